@@ -5,6 +5,7 @@
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/SpriteActionBar.h"
 #include "client/menus/Toasters.h"
+#include "client/rooms/RoomPerson.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/IncentiveStand.h"
@@ -53,12 +54,13 @@ OverRoom::Ground OverRoom::at(Point point) const {
     bool fPressed = false, fListens = false;
     for (; hit; hit = hit->parent()) {
         if (hit == world) return fPressed ? Ground::Taken : Ground::Free;
+        if (dynamic_cast<const RoomPerson*>(hit)) return Ground::Free;  // he walks on
         const bool fSmall = hit->bounds(stage2d()).width < kFillsScreen;
         fListens = fListens || (fSmall && hit->hasEventListener("click"));
         fPressed = fPressed || hit->buttonMode() || dynamic_cast<const StateButton*>(hit);
         auto* thing = dynamic_cast<const RoomObject*>(hit);
         if (!thing) continue;
-        // Panels lie before the room; in it people press doors. Who walks about is no hindrance.
+        // Panels lie before the room; in it people press doors.
         const bool fPanel = thing->getLayer() == RoomObject::UI_LAYER;
         fPressed = fPressed || (fPanel ? fSmall || fListens : !thing->getActions("click").empty());
     }
