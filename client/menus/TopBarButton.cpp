@@ -74,8 +74,7 @@ void ShellMenuButton::setText(const FString& text, std::uint32_t color) {
     if (!m_label) {
         const double size = isOnPhone() ? 18 : 14;
         m_label = addChild(make<FixedWidthTextField>(TextHelper::setFormat(size, "FFF_LT65Bold", color),
-                                                     TextHelper::setFormat(isOnPhone() ? 14 : 11, "FFF_LT55", color),
-                                                     int(m_width)));
+                                                     TextHelper::setFormat(11, "FFF_LT55", color), int(m_width)));
     }
     m_label->setTextColor(color);
     m_label->setText(text);

@@ -5,6 +5,7 @@
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/SpriteActionBar.h"
 #include "client/menus/Toasters.h"
+#include "client/rooms/RoomPerson.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/IncentiveStand.h"
@@ -44,35 +45,34 @@ bool OverRoom::isRoomSeen() const {
            !(dialogs && dialogs->numChildren());
 }
 
-// In a room people press doors, and whatever lies before it. A game that fills the screen has keys of its own.
-static bool isPressed(const DisplayObject& object) {
-    if (object.buttonMode() || dynamic_cast<const StateButton*>(&object)) return true;
-    auto* thing = dynamic_cast<const RoomObject*>(&object);
-    if (!thing) return false;
-    constexpr double kFillsScreen = 600;
-    if (thing->getLayer() == RoomObject::UI_LAYER) return thing->bounds(stage2d()).width < kFillsScreen;
-    return thing->hasActions() && !thing->getActions("click").empty();
-}
-
 OverRoom::Ground OverRoom::at(Point point) const {
+    constexpr double kFillsScreen = 600;
     const Stage& stage = *stageGlobal();
     const DisplayObject *world = screen_.getWorld().worldClient(),
                         *hit = stage.objectAt(stage2d()->localToGlobal(point));
     if (hit == &stage) return Ground::Free;
-    bool fPressed = false;
+    bool fPressed = false, fListens = false;
     for (; hit; hit = hit->parent()) {
         if (hit == world) return fPressed ? Ground::Taken : Ground::Free;
-        fPressed = fPressed || isPressed(*hit);
+        if (dynamic_cast<const RoomPerson*>(hit)) return Ground::Free;  // he walks on
+        const bool fSmall = hit->bounds(stage2d()).width < kFillsScreen;
+        fListens = fListens || (fSmall && hit->hasEventListener("click"));
+        fPressed = fPressed || hit->buttonMode() || dynamic_cast<const StateButton*>(hit);
+        auto* thing = dynamic_cast<const RoomObject*>(hit);
+        if (!thing) continue;
+        // Panels lie before the room; in it people press doors.
+        const bool fPanel = thing->getLayer() == RoomObject::UI_LAYER;
+        fPressed = fPressed || (fPanel ? fSmall || fListens : !thing->getActions("click").empty());
     }
     return Ground::Covered;
 }
 
 OverRoom::Ground OverRoom::at(const Rect& box) const {
-    constexpr int kAcross = 4, kDown = 2;
+    constexpr double kSmallestKey = 20;
     Ground worst = Ground::Free;
-    for (int i = 0; i <= kAcross; ++i) {
-        for (int j = 0; j <= kDown; ++j) {
-            worst = std::max(worst, at(Point{box.x + box.width * i / kAcross, box.y + box.height * j / kDown}));
+    for (double x = box.x + kSmallestKey / 2; x < box.right(); x += kSmallestKey) {
+        for (double y = box.y + kSmallestKey / 2; y < box.bottom(); y += kSmallestKey) {
+            worst = std::max(worst, at(Point{x, y}));
         }
     }
     return worst;

@@ -149,9 +149,7 @@ void ShellUI::updatePlayerState() {
     m_topBar->setVeskBoost(state.m_boost);
     m_topBar->setRezuriCoinsPerDay(state.m_rezuriDailyIncome);
     const bool fWheel = m_shell.getExtras() && m_shell.getExtras()->isPrizeWheelLoaded();
-    if (!state.m_fVeskTold) {
-        // A tip would be a guess.
-    } else if (state.m_vesk == 0) {
+    if (state.m_vesk == 0 && state.m_fVeskTold) {
         showToasterTip(ToasterTips::kTipLowVesk);
     } else if (state.m_vesk > kEnoughToSpend && !fWheel) {
         showToasterTip(ToasterTips::kTipSpendVesk);

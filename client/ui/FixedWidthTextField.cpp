@@ -77,7 +77,16 @@ void FixedWidthTextField::fit() {
     field_->setMultiline(false);
     field_->setWordWrap(false);
     field_->setSize(width_, defaultFormat_.size.value_or(12) + 10);
-    fWhole_ = fits(defaultFormat_) || (smallFormat_ && fits(*smallFormat_));
+    const auto fitsSmaller = [this] {
+        const double usual = defaultFormat_.size.value_or(12), least = smallFormat_->size.value_or(usual);
+        TextFormat format = defaultFormat_;  // no smaller than it must be
+        for (double size = usual - 1; size > least; --size) {
+            format.size = size;
+            if (fits(format)) return true;
+        }
+        return fits(*smallFormat_);
+    };
+    fWhole_ = fits(defaultFormat_) || (smallFormat_ && fitsSmaller());
     if (fWhole_) return;
     fits(defaultFormat_);
     fTruncate_ ? cut(width_ - 5) : startScroll();

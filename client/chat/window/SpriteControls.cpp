@@ -7,6 +7,7 @@
 #include "client/chat/window/ControllerChat.h"
 #include "client/chat/window/SpriteChat.h"
 #include "client/core/helpers/Utf.h"
+#include "client/model/Pcache.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteStage2d.h"
@@ -23,6 +24,12 @@ const TextFormat SpriteControls::TEXT_FORMAT_WHISPER_NAME{.font = "FFF_LT55", .c
 
 static constexpr char kAfterName[] = ": ";
 static constexpr int kFewLettersLeft = 20;  // from here on their number shows
+
+// What a guest wanted to say before he was asked to save himself.
+static struct {
+    int userid = 0;
+    std::string line;
+} unsaid;
 
 SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     : module_(module), model_(module.model()), art_(ClipHelper::getAsset<Clip>(&art, "chatControls")) {
@@ -71,10 +78,17 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     updateWhisperCounter(0);
     listen(true);
     onToggle();
+    takeUnsaid();
     showPrompt();
 }
 
 SpriteControls::~SpriteControls() = default;
+
+// Once he has saved himself, all screens begin anew.
+void SpriteControls::takeUnsaid() {
+    const auto [userid, line] = std::exchange(unsaid, {});
+    if (userid && userid == Pcache::useridMe()) input_->setText(line);
+}
 
 void SpriteControls::close() {
     listen(false);
@@ -201,6 +215,11 @@ void SpriteControls::onEnter() {
         // Somebody else may have the same name by now.
         const bool fFilled = !fGroup && !nameShown_.empty() && name == nameShown_;
         model_->sendChat(line, fGroup, fFilled ? partner_ : 0);
+        const Player* me = Pcache::playerMe();
+        if (me && me->isGuest) {
+            unsaid = {Pcache::useridMe(), line};
+            return;
+        }
         if (!name) model_->setStateTab(ChatModel::STSTATE_PUBLIC_TAB);
     } else if (Plat::current().fSupportsTouchInput()) {
         SpriteStage2d::setFocus(nullptr);

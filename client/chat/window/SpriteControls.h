@@ -43,6 +43,7 @@ private:
     void onLeft(EventPlayerUserID& event);
     void onKeyDown(runtime::KeyboardEvent& event);
     void onEnter();
+    void takeUnsaid();
     void reset(const std::string& name, bool fFocus, bool fForce);
     bool isEmpty() const;
     bool isWhispering() const;
