@@ -315,7 +315,10 @@ std::string Day::purse() const {
     for (const localworld::Owned& thing : world_->accounts().owned(account->id)) things[thing.item->id] += thing.count;
     for (const Ref<zantalia::ActionItem>& item : zantalia::ActionItemCache::cachedItems()) {
         const int id = item->getItemID();
-        if (item->hasFiniteQuantity()) compare("of thing " + std::to_string(id), item->getStoredCount(), things[id]);
+        // Presents are his at once, and are shown when he has read their letter.
+        const int shown = item->getStoredCount();
+        if (item->hasFiniteQuantity() && shown > things[id])
+            compare("of thing " + std::to_string(id), shown, things[id]);
     }
     return wrong.str().empty() ? "as the world says" : wrong.str();
 }
@@ -340,6 +343,6 @@ std::string Day::players() const {
 
 void Day::report(const std::string& name) const {
     savePng(screen_->picture(), "out/evening/" + name + ".png");
-    std::ofstream("out/evening/" + name + ".txt") << players() << "\n"
+    std::ofstream("out/evening/" + name + ".txt") << players() << purse() << "\n\n"
                                                   << Inspector::text("messages") << Inspector::text("tree");
 }

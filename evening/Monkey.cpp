@@ -20,10 +20,25 @@ constexpr const char* kTexts[] = {
     "-1",           "99999999999", " ",
     "<b>a & b</b>", "Grüße 🍰",    "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
 // What a player looks for who wants to get out of something.
-constexpr const char* kWaysBack[] = {
-    "Play as a guest", "closeDialog", "close",     "closeButton", "closeMenu", "closeProfile",
-    "closePrizes",     "closeStore",  "closeShop", "closeX",      "Close",     "Cancel",
-    "Not now",         "No",          "OK",        "BACK",        "Leave",     "Skip"};
+constexpr const char* kWaysBack[] = {"Play as a guest",
+                                     "Don't ask me again",
+                                     "closeDialog",
+                                     "close",
+                                     "closeButton",
+                                     "closeMenu",
+                                     "closeProfile",
+                                     "closePrizes",
+                                     "closeStore",
+                                     "closeShop",
+                                     "closeX",
+                                     "Close",
+                                     "Cancel",
+                                     "Not now",
+                                     "No",
+                                     "OK",
+                                     "BACK",
+                                     "Leave",
+                                     "Skip"};
 
 std::string quoted(const std::string& text) {
     std::string result = "\"";
@@ -152,18 +167,16 @@ std::string Monkey::wayBack() {
     }
 }
 
-// To a room with a floor, by the map.
+// Everybody has a home with a floor.
 std::string Monkey::travel() {
-    constexpr int kTries = 20;
-    const bool fThere = Inspector::text("players").find(" in cafe") != std::string::npos;
+    constexpr int kTries = 12;
+    const bool fThere = Inspector::text("players").find(" in condos/") != std::string::npos;
     if (fThere || ++tries_ == kTries) {
         tries_ = 0;
         ++check_;
-        return "expect players \" in cafe\"\nwait 3000";
+        return "expect players \" in condos/\"\nwait 3000";
     }
-    for (const char* name : {"The Moon & Kettle", "Places", "Gull Pier"}) {
-        if (isThere(name)) return "tap " + quoted(name) + "\nwait 2000";
-    }
+    if (isThere("My home")) return "tap \"My home\"\nwait 3000";
     // Something may lie on the menu.
     const std::string way = tries_ % 2 ? "" : close();
     if (!way.empty()) return way;
