@@ -185,13 +185,20 @@ std::string Monkey::travel() {
 
 // Not everywhere is floor: people stand there, and tables.
 std::string Monkey::walk() {
-    constexpr int kTries = 12;
+    constexpr int kTries = 16;
     const bool fWalks = Inspector::text("players").find("walks") != std::string::npos;
     if (fWalks || ++tries_ == kTries) {
         ++check_;
         return fWalks ? "wait 100" : "expect players \"walks\"";
     }
-    if (const std::string way = close(); !way.empty()) return way;
+    if (const std::string way = close(); !way.empty() && patience_-- > 0) {
+        --tries_;
+        return way;
+    }
+    if (tries_ % 4 == 2) return "key Escape\nwait 500";
+    // At home he may have a tool in his hand.
+    const std::string tool = tries_ == 12 ? "edit" : "inspect";
+    if (tries_ % 4 == 0 && isThere(tool)) return "tap " + quoted(tool) + "\nwait 500";
     return "tap " +
            numbers({stage_.stageWidth() * (1 + tries_ * 5 % kTries) / (kTries + 1), stage_.stageHeight() * 0.8});
 }

@@ -73,8 +73,10 @@ bool isAsTold(const Evenings& all, const std::string& script, const std::string&
     if (all.settings.damage || all.fOwnData || (!all.fRecord && !std::filesystem::exists(kept))) return true;
     std::ofstream(all.fRecord ? kept : now) << "# " << all.command << "\n" << told;
     if (all.fRecord) return true;
-    const bool fSame =
-        playApart([&] { return execlp("diff", "diff", "-U1", kept.c_str(), now.c_str(), nullptr) == 0; });
+    const bool fSame = apart([&] {
+                           execlp("diff", "diff", "-U1", kept.c_str(), now.c_str(), nullptr);
+                           return std::string("There is no diff");
+                       }).empty();
     if (!fSame) std::fprintf(stderr, "%s tells something else now. If it should: --record\n", script.c_str());
     return fSame;
 }

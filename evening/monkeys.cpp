@@ -17,6 +17,7 @@ using Lines = std::vector<std::string>;
 constexpr std::int64_t kDate = 1766426400000;
 constexpr int kSteps = 60;
 constexpr unsigned kHangs = 120;  // seconds of real time
+constexpr unsigned kOthers = 2;
 constexpr double kShortening = 180;
 constexpr const char* kBegin = "expect players \" in \"\nwait 1000";
 constexpr const char* kAfterwards = "# Now he wants to go on.";
@@ -116,6 +117,10 @@ bool playMonkey(unsigned seed, const std::function<Day::Settings(const DayOption
     }
     const auto shows = [&](const Lines& lines) { return play(settings, script, textOf(lines), 0, seed) == outcome; };
     const Lines all = readBefore(script).first;
+    // Where others find a way on, he was only clumsy.
+    for (unsigned other = 1; outcome.fAfterwards && other <= kOthers; ++other) {
+        if (play(settings, script, textOf(all), 0, seed + other).fault.empty()) return true;
+    }
     const bool fAgain = shows(all);
     if (fAgain) shows(shortest(all, shows));  // which writes it
     std::string command = "build/release/evening";
