@@ -48,7 +48,6 @@ public:
 
     // The same with somebody who says what to do next each time the last lines are done, until he says nothing.
     std::string improvise(const std::function<std::string()>& next);
-    const runtime::Stage& stage() const { return *stage_; }
 
     // After a fork: goes on with copies of all files, in this folder.
     void moveTo(const std::string& folder);
