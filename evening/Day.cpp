@@ -10,8 +10,11 @@
 #include "client/ads/AdProviders.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/SpriteOutput.h"
+#include "client/model/ActionItemCache.h"
+#include "client/model/Player.h"
 #include "client/modules.h"
 #include "client/protocol/MessageLog.h"
+#include "client/shell/Shell.h"
 #include "client/signin/Launcher.h"
 #include "evening/Walk.h"
 #include "evening/WatchedScreen.h"
@@ -94,6 +97,8 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Inspector::addText("status", &zantalia::ToggleData::text);
     yesterday_ = Files::read("yesterday.txt").value_or("");
     Inspector::addText("players", [this] { return players(); });
+    Inspector::addText("purse", [this] { return purse(); });
+    Inspector::addText("told", [this] { return world_ ? told() : ""; });
 
     // Scripts count on how long a way takes: tips come on it, and no pictures that one waits for.
     zantalia::AdProviders::random = [] { return 0.0; };
@@ -134,7 +139,7 @@ void Day::serve() {
             {[damaged, peer](std::string_view frame) { peer->send(damaged(frame)); }, [peer] { peer->close(); }});
         const auto hear = [this, damaged, c = connection.get()](DataEvent& event) {
             const Ref<localworld::Connection> keep(c);
-            told_.frame(event.text());
+            told_.frame(event.text(), c->person() ? c->person()->id() : 0);
             c->received(damaged(event.text()));
             if (!told_.hasBegun() && c->isTown() && c->person()) told_.begin(*world_, c->person()->id());
         };
@@ -184,9 +189,10 @@ void Day::followKeyboard() {
 }
 
 std::string Day::playLines(const std::string& lines, const std::string& name,
-                           const std::function<void(int)>& beforeStep) {
+                           const std::function<void(int)>& beforeStep, const std::function<std::string()>& more) {
     std::optional<std::string> end;
     script_ = make<Script>(*screen_, lines, name);
+    script_->setMore(more);
     script_->start([&end](const std::string& error) { end = error; });
     while (!end && Clock::now() < bedtime_) {
         if (beforeStep) beforeStep(script_->line());
@@ -218,6 +224,10 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
             Files::write("yesterday.txt", belongingsOf(*world_, person->account, person->account.coins));
     }
     return settings_.damage ? "" : fault;
+}
+
+std::string Day::improvise(const std::function<std::string()>& next) {
+    return playLines("", "line", nullptr, next);
 }
 
 void Day::moveTo(const std::string& folder) {
@@ -289,6 +299,29 @@ std::string Day::belongings() const {
     return "";
 }
 
+// What the program shows him of his coins, gems and what he can throw, held against the world's books.
+std::string Day::purse() const {
+    const zantalia::Shell* shell = zantalia::ShellSingleton::shell();
+    const localworld::Account* account = world_ && shell ? world_->account(shell->getUserId()) : nullptr;
+    if (!account || !shell->getMe()) return "nobody is there";
+    std::ostringstream wrong;
+    const auto compare = [&wrong](const std::string& what, std::int64_t shown, std::int64_t real) {
+        if (shown != real) wrong << shown << " " << what << " in place of " << real << "; ";
+    };
+    compare("coins", shell->getMe()->money.to64(), account->coins);
+    compare("gems", shell->getMe()->getGems(), account->gems);
+    std::map<int, int> things;
+    for (const localworld::Owned& thing : world_->accounts().owned(account->id)) things[thing.item->id] += thing.count;
+    for (const Ref<zantalia::ActionItem>& item : zantalia::ActionItemCache::cachedItems()) {
+        const int id = item->getItemID();
+        // Presents are his at once, and are shown when he has read their letter.
+        const int shown = item->getStoredCount();
+        if (item->hasFiniteQuantity() && shown > things[id])
+            compare("of thing " + std::to_string(id), shown, things[id]);
+    }
+    return wrong.str().empty() ? "as the world says" : wrong.str();
+}
+
 std::string Day::players() const {
     if (!world_) return "The world is gone";
     std::ostringstream text;
@@ -309,6 +342,6 @@ std::string Day::players() const {
 
 void Day::report(const std::string& name) const {
     savePng(screen_->picture(), "out/evening/" + name + ".png");
-    std::ofstream("out/evening/" + name + ".txt") << players() << "\n"
+    std::ofstream("out/evening/" + name + ".txt") << players() << purse() << "\n\n"
                                                   << Inspector::text("messages") << Inspector::text("tree");
 }

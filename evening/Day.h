@@ -46,6 +46,9 @@ public:
     // What went wrong, or an empty text. `beforeStep` is called all the while.
     std::string play(const std::string& script, const std::function<void(int line)>& beforeStep = nullptr);
 
+    // The same with somebody who says what to do next each time the last lines are done, until he says nothing.
+    std::string improvise(const std::function<std::string()>& next);
+
     // After a fork: goes on with copies of all files, in this folder.
     void moveTo(const std::string& folder);
     // The world is gone for so many milliseconds, in which the script goes on, and then back with what it remembers.
@@ -68,7 +71,9 @@ private:
     void plugIn();
     void serve();
     std::string playLines(const std::string& lines, const std::string& name,
-                          const std::function<void(int line)>& beforeStep);
+                          const std::function<void(int line)>& beforeStep,
+                          const std::function<std::string()>& more = nullptr);
+    std::string purse() const;
     std::string players() const;
     std::string belongings() const;  // of the player, while he is in the world
 

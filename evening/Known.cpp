@@ -1,16 +1,17 @@
 #include "evening/Known.h"
 
-#include <set>
-
 #include "localworld/World.h"
 
 using runtime::Json;
 
-Known::Known(localworld::World& world) {
+Known::Known(localworld::World& world, const Known* before) {
     localworld::Store& store = world.store();
-    std::set<std::string> players;
-    for (const auto& row : store.rows("SELECT id FROM players")) players.insert(row[0].text());
-    for (const auto& named : store.rows("SELECT name FROM sqlite_master WHERE type = 'table'")) {
+    if (before) players_ = before->players_;
+    for (const auto& row : store.rows("SELECT id FROM players")) {
+        if (!before) players_.insert(row[0].text());
+    }
+    for (const auto& named :
+         store.rows("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite%'")) {
         const std::string table = named[0].text();
         const auto columns = store.rows("SELECT name FROM pragma_table_info(?)", {table});
         for (const auto& row : store.rows("SELECT rowid, * FROM " + table)) {
@@ -18,7 +19,7 @@ Known::Known(localworld::World& world) {
             bool fPlayers = false;
             for (std::size_t i = 0; i < columns.size(); ++i) {
                 const std::string name = columns[i][0].text(), value = row[i + 1].text();
-                fPlayers = fPlayers || players.contains(value);
+                fPlayers = fPlayers || players_.contains(value);
                 if (name != "facts") {
                     fields.emplace_back(name, value);
                     continue;

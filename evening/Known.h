@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 
 namespace localworld {
@@ -12,11 +13,13 @@ class Known {
 public:
     using Fields = std::vector<std::pair<std::string, std::string>>;
 
-    explicit Known(localworld::World& world);
+    // Of those who are there now, or of the ones whom `before` knew.
+    explicit Known(localworld::World& world, const Known* before = nullptr);
 
     // What has come (+), gone (-) and changed (~) since then: the sign with the table's name, and the row.
     std::vector<std::pair<std::string, Fields>> since(const Known& before) const;
 
 private:
+    std::set<std::string> players_;
     std::map<std::string, std::map<std::int64_t, Fields>> tables_;
 };

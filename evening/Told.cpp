@@ -101,11 +101,12 @@ void Told::add(const std::string& line) {
 
 void Told::begin(localworld::World& world, int player) {
     before_.emplace(world);
-    me_ = std::to_string(player);
+    first_ = me_ = std::to_string(player);
 }
 
-void Told::frame(std::string_view frame) {
+void Told::frame(std::string_view frame, int player) {
     if (!hasBegun()) return;
+    if (player) me_ = std::to_string(player);
     const auto message = localworld::messageOf(frame);
     add(message ? shortName(message->getTag().toDebugString()) + fieldsOf(message->getBody()) : "nonsense");
 }
@@ -120,10 +121,11 @@ void Told::page(const runtime::HttpQuery& query) {
 
 std::string Told::text(localworld::World& world) const {
     Told all = *this;
+    all.me_ = first_;
     if (hasBegun()) {
-        for (const auto& [table, row] : Known(world).since(*before_)) {
+        for (const auto& [table, row] : Known(world, &*before_).since(*before_)) {
             std::string line = table;
-            for (const auto& [name, value] : row) line += value == "0" ? "" : field(name, value);
+            for (const auto& [name, value] : row) line += value == "0" ? "" : all.field(name, value);
             if (line != table) all.add(line);
         }
     }

@@ -19,8 +19,10 @@ public:
     void begin(localworld::World& world, int player);
     bool hasBegun() const { return before_.has_value(); }
 
-    void frame(std::string_view frame);          // to a game server
-    void page(const runtime::HttpQuery& query);  // to the web server
+    // To a game server, by that player; 0: nobody has said yet who it is.
+    void frame(std::string_view frame, int player);
+    // To the web server.
+    void page(const runtime::HttpQuery& query);
     std::string text(localworld::World& world) const;
 
 private:
@@ -30,5 +32,5 @@ private:
 
     std::vector<std::pair<std::string, int>> lines_;  // and how often each came, one after the other
     std::optional<Known> before_;
-    std::string me_;
+    std::string first_, me_;  // players: with whom it began, and who speaks now
 };

@@ -1,16 +1,19 @@
-#include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <random>
 #include <stdexcept>
 #include <utility>
 
 #include "evening/Day.h"
 #include "evening/Eyes.h"
+#include "evening/apart.h"
+#include "evening/monkeys.h"
 #include "runtime/player/Workers.h"
 
 namespace {
@@ -23,6 +26,7 @@ constexpr const char* kHelp =
     evening --record ... SCRIPT...
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
     evening --damage=SEED SCRIPT...
+    evening --monkey[=SEED or FIRST-LAST]
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --faults=FOLDER SCRIPT...
 
@@ -33,6 +37,8 @@ With --open the day begins with that screen: a link, or the name of a menu or di
 With --unplug the world goes away at each line of the last script, or at every third and so on, for ten
 seconds or as given.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
+With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
+time with another one. What goes wrong is told with the shortest script that shows it.
 With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder. --frames says for which
 of them a frame took more than 16 ms of work.
 In all of them the program looks at its own pictures. With --faults, those of what is wrong there go to the folder.
@@ -46,31 +52,18 @@ struct Evenings {
     bool fRecord = false;
     bool fOwnData = false;  // of a player who has been there before
     double blackout = 0;    // milliseconds
+    bool fMonkeys = false;
+    std::optional<std::pair<unsigned, unsigned>> monkeys;  // the first and last seed
     bool fWalk = false;
     std::string pictures;  // of the walk, and of what looks wrong: a folder
     int every = 1;         // line, or every second one and so on
     std::vector<std::string> scripts;
 };
 
-// In a process of its own: the program starts anew every day.
 bool playApart(const std::function<bool()>& day) {
-    std::fflush(stdout);
-    const pid_t child = fork();
-    if (child < 0) throw std::runtime_error("Can't start another process");
-    if (child == 0) {
-        bool fGood = false;
-        try {
-            fGood = day();
-        } catch (const std::exception& error) {
-            std::fprintf(stderr, "%s\n", error.what());
-        }
-        std::fflush(nullptr);
-        std::_Exit(fGood ? 0 : 1);  // as the program itself ends: its statics have no order
-    }
-    int status = 0;
-    waitpid(child, &status, 0);
-    if (WIFSIGNALED(status)) std::fprintf(stderr, "%s\n", strsignal(WTERMSIG(status)));
-    return WIFEXITED(status) && WEXITSTATUS(status) == 0;
+    const std::string fault = apart([&] { return std::string(day() ? "" : " "); });
+    if (fault.size() > 1) std::fprintf(stderr, "%s\n", fault.c_str());
+    return fault.empty();
 }
 
 // Whether somebody who plays this script tells the world what he always did.
@@ -80,8 +73,10 @@ bool isAsTold(const Evenings& all, const std::string& script, const std::string&
     if (all.settings.damage || all.fOwnData || (!all.fRecord && !std::filesystem::exists(kept))) return true;
     std::ofstream(all.fRecord ? kept : now) << "# " << all.command << "\n" << told;
     if (all.fRecord) return true;
-    const bool fSame =
-        playApart([&] { return execlp("diff", "diff", "-U1", kept.c_str(), now.c_str(), nullptr) == 0; });
+    const bool fSame = apart([&] {
+                           execlp("diff", "diff", "-U1", kept.c_str(), now.c_str(), nullptr);
+                           return std::string("There is no diff");
+                       }).empty();
     if (!fSame) std::fprintf(stderr, "%s tells something else now. If it should: --record\n", script.c_str());
     return fSame;
 }
@@ -179,6 +174,11 @@ Evenings evenings(int argc, char** argv) {
         } else if (argument.starts_with("--walk")) {
             result.fWalk = true;
             if (argument.starts_with("--walk=")) result.pictures = argument.substr(7);
+        } else if (argument.starts_with("--monkey")) {
+            result.fMonkeys = true;
+            unsigned first = 0, last = 0;
+            const int seeds = std::sscanf(argv[i], "--monkey=%u-%u", &first, &last);
+            if (seeds > 0) result.monkeys = {first, seeds == 2 ? last : first};
         } else if (argument.starts_with("--unplug")) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
         } else if (argument.starts_with("--every=")) {
@@ -206,11 +206,34 @@ Evenings evenings(int argc, char** argv) {
     return result;
 }
 
+bool playMonkeys(const Evenings& all) {
+    constexpr double kMinute = 60;
+    const auto settings = [&all](DayOptions options) {
+        options.insert(options.begin(), "evening");
+        std::vector<char*> words;
+        for (std::string& option : options) words.push_back(option.data());
+        Day::Settings result = evenings(int(words.size()), words.data()).settings;
+        result.folder = all.settings.folder;
+        return result;
+    };
+    const auto start = std::chrono::steady_clock::now();
+    const auto isOver = [&](unsigned count) {
+        if (all.monkeys) return all.monkeys->first + count > all.monkeys->second;
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() > kMinute;
+    };
+    unsigned count = 0;
+    for (; !isOver(count); ++count) {
+        if (!playMonkey(all.monkeys ? all.monkeys->first + count : std::random_device()(), settings)) return false;
+    }
+    std::printf("%u evenings by chance\n", count);
+    return true;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
     Evenings all = evenings(argc, argv);
-    if (all.scripts.empty() && !all.fWalk) {
+    if (all.scripts.empty() && !all.fWalk && !all.fMonkeys) {
         std::fputs(kHelp, stderr);
         return 2;
     }
@@ -222,7 +245,10 @@ int main(int argc, char** argv) {
         all.settings.folder = own;
     }
     std::filesystem::create_directories(all.settings.folder);
-    const bool fGood = all.fWalk ? walk(all) : all.blackout > 0 ? playUnplugged(all) : playDays(all);
+    const bool fGood = all.fMonkeys       ? playMonkeys(all)
+                       : all.fWalk        ? walk(all)
+                       : all.blackout > 0 ? playUnplugged(all)
+                                          : playDays(all);
     if (!own.empty()) std::filesystem::remove_all(own);
     return fGood ? 0 : 1;
 }

@@ -61,12 +61,17 @@ std::vector<double> scriptNumbers(const std::vector<std::string>& words) {
 }  // namespace
 
 Script::Script(Screen& screen, std::string_view lines, std::string name) : screen_(screen), name_(std::move(name)) {
-    for (int number = 1; !lines.empty(); ++number) {
+    readAll(lines);
+}
+
+void Script::readAll(std::string_view lines) {
+    while (!lines.empty()) {
         const std::size_t end = std::min(lines.find('\n'), lines.size());
+        ++lines_;
         try {
-            read(lines.substr(0, end), number);
+            read(lines.substr(0, end), lines_);
         } catch (const std::invalid_argument& error) {
-            throw std::invalid_argument(name_ + ":" + std::to_string(number) + ": " + error.what());
+            throw std::invalid_argument(name_ + ":" + std::to_string(lines_) + ": " + error.what());
         }
         lines.remove_prefix(std::min(end + 1, lines.size()));
     }
@@ -137,6 +142,7 @@ void Script::again(const Action& action, const std::string& reason) {
 }
 
 void Script::run() {
+    if (at_ == actions_.size() && more_) readAll(more_());
     if (at_ == actions_.size()) {
         if (done_) done_("");
         return;
@@ -180,6 +186,14 @@ bool holds(const DisplayObject* object, const DisplayObject* other) {
 
 }  // namespace
 
+std::optional<Point> Script::reach(const Stage& stage, const DisplayObject& object) {
+    const double bottom = stage.softKeyboard() ? stage.softKeyboard()->y : stage.stageHeight();
+    const Rect seen = object.bounds(nullptr).intersected({0, 0, stage.stageWidth(), bottom});
+    const DisplayObject* there = takerAt(stage, seen.center());
+    const bool fReached = there != &stage && (holds(&object, there) || holds(there, &object));
+    return !seen.isEmpty() && fReached ? std::optional(seen.center()) : std::nullopt;
+}
+
 std::optional<Script::Target> Script::find(const Stage& stage, const std::string& wanted) {
     std::optional<Target> found;
     bool fByName = false;  // somebody's name plate is not himself
@@ -188,12 +202,8 @@ std::optional<Script::Target> Script::find(const Stage& stage, const std::string
         auto* text = dynamic_cast<const TextClient*>(&object);
         const bool fNamed = object.name() == wanted;
         if (fNamed || (text && text->text() == wanted && !fByName)) {
-            const double bottom = stage.softKeyboard() ? stage.softKeyboard()->y : stage.stageHeight();
-            const Rect seen = object.bounds(nullptr).intersected({0, 0, stage.stageWidth(), bottom});
-            const DisplayObject* there = takerAt(stage, seen.center());
-            const bool fReached = there != &stage && (holds(&object, there) || holds(there, &object));
-            if (!seen.isEmpty() && fReached) {
-                found = Target{&object, seen.center()};
+            if (const auto at = reach(stage, object)) {
+                found = Target{&object, *at};
                 fByName = fNamed;
             }
         }

@@ -31,6 +31,8 @@ public:
 
     // `done` is called once, with what went wrong or an empty text.
     void start(std::function<void(const std::string& error)> done);
+    // Somebody who thinks of more while it is played: asked for further lines each time the last ones are done.
+    void setMore(std::function<std::string()> more) { more_ = std::move(more); }
     // Of the action that is being done, counted from 1; 0 after the last.
     int line() const { return at_ < actions_.size() ? actions_[at_].line : 0; }
 
@@ -40,6 +42,8 @@ public:
         Point at;
     };
     static std::optional<Target> find(const Stage& stage, const std::string& nameOrText);
+    // Where the pointer reaches the object, if it does.
+    static std::optional<Point> reach(const Stage& stage, const DisplayObject& object);
 
 private:
     struct Action {
@@ -52,6 +56,7 @@ private:
 
     // The target, or none: then the action runs again later, or has failed.
     std::optional<Target> await(const Action& action, const std::string& wanted);
+    void readAll(std::string_view lines);
     void read(std::string_view line, int number);
     void run();
     void tap(const Action& action);
@@ -72,9 +77,11 @@ private:
     Screen& screen_;
     std::string name_;
     std::vector<Action> actions_;
+    int lines_ = 0;
     std::size_t at_ = 0;
     std::optional<double> waitingSince_;
     std::function<void(const std::string&)> done_;
+    std::function<std::string()> more_;
 };
 
 }  // namespace runtime

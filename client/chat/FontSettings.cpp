@@ -53,6 +53,7 @@ void FontSettings::build() {
     addChild(title);
     auto close =
         make<ShapedButton>("ui/button-close.svg", "close", Btncontrol::Function(this, [this] { removeFromParent(); }));
+    close->setName("close");
     close->setPosition(width() - 44, 10);
     addChild(close);
 

@@ -9,6 +9,7 @@
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 
@@ -245,11 +246,16 @@ void addPlayers(World& world) {
     world.onCommand("experience", [&world](Person& person, const std::string& points) {
         gainExperience(world, person.account, std::atoi(points.c_str()));
     });
-    // As when the line breaks.
-    world.onCommand("drop", [](Person& person, const std::string&) {
-        for (Connection* line : {person.town, person.info}) {
-            if (line) line->end("");
-        }
+    // As when the line breaks, now or in so many milliseconds.
+    world.onCommand("drop", [&world](Person& person, const std::string& later) {
+        const auto drop = [&world, id = person.id()] {
+            const Person* player = world.person(id);
+            for (Connection* line : {player ? player->town : nullptr, player ? player->info : nullptr}) {
+                if (line) line->end("");
+            }
+        };
+        if (later.empty()) return drop();
+        runtime::Loop::get().callAt(runtime::Clock::now() + std::atof(later.c_str()), {&world, drop});
     });
     world.on(MsgTag::kTagMessageMyDetails, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);

@@ -5,6 +5,7 @@
 #include "client/payment/PaymentHelper.h"
 #include "client/payment/center/PaymentCenterContext.h"
 #include "client/payment/center/ProductTabEnum.h"
+#include "client/payment/center/ProductsContainer.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
@@ -97,6 +98,34 @@ TEST_F(PaymentModelTest, SlowWaysToPayGoWhenThereAreManyOthers) {
     gems[0]->rgkpayid.clear();
     EXPECT_EQ(ways(2), "16 22 58 10 ") << "only copies are given away";
     EXPECT_EQ(context->payments->paymentDatas()[0].label, "1") << "the first label counts";
+}
+
+TEST_F(PaymentModelTest, MorePacksThanFitTurnLikePages) {
+    load();
+    std::string packs;
+    for (int id : {2, 4, 6, 19, 21, 26}) packs += pack(id, 1000 - id, {16});
+    answer(0, packs);
+    auto shelf = stage->addChild(runtime::make<ProductsContainer>(*context));
+    shelf->setPosition(10, 85);
+    shelf->setProductOptions(context->payments->getProductsByTab(ProductTabEnum::GEMS.id));
+    const auto inView = [&] {
+        std::string ids;
+        for (const Ref<ProductOption>& card : shelf->products()) {
+            const double middle = card->bounds(nullptr).center().x;
+            if (middle > 0 && middle < 990) ids += std::to_string(card->id()) + " ";
+        }
+        return ids;
+    };
+    const auto turn = [&](double x) {
+        stage->click({x, 550});
+        Loop::get().step(1000);
+        return inView();
+    };
+    constexpr double kNext = 935, kBack = 30;
+    Loop::get().step(2000);  // they slide in
+    EXPECT_EQ(inView(), "2 4 6 19 ");
+    EXPECT_EQ(turn(kNext), "6 19 21 26 ") << "the last page is full, too";
+    EXPECT_EQ(turn(kBack), "2 4 6 19 ");
 }
 
 TEST_F(PaymentModelTest, AskedFourTimesAndTheFirstAnswerCounts) {

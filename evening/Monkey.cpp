@@ -1,0 +1,231 @@
+#include "evening/Monkey.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "runtime/GpuStage.h"
+#include "runtime/Inspector.h"
+#include "runtime/Script.h"
+#include "runtime/Stage.h"
+#include "runtime/TextClient.h"
+
+using namespace runtime;
+
+namespace {
+
+constexpr const char* kKeys[] = {"Escape", "Escape", "Enter", "Tab",  "Shift+Tab", "Delete", "Backspace", "Space",
+                                 "Left",   "Right",  "Up",    "Down", "PageDown",  "End",    "Ctrl+A",    "Ctrl+V"};
+constexpr const char* kTexts[] = {
+    "Hello",        "Marlo",       "3",
+    "-1",           "99999999999", " ",
+    "<b>a & b</b>", "Grüße 🍰",    "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
+// What a player looks for who wants to get out of something.
+constexpr const char* kWaysBack[] = {"Play as a guest",
+                                     "Don't ask me again",
+                                     "closeDialog",
+                                     "close",
+                                     "closeButton",
+                                     "closeMenu",
+                                     "closeProfile",
+                                     "closePrizes",
+                                     "closeStore",
+                                     "closeShop",
+                                     "closeX",
+                                     "Close",
+                                     "Cancel",
+                                     "Not now",
+                                     "No",
+                                     "OK",
+                                     "BACK",
+                                     "Leave",
+                                     "Skip"};
+
+std::string quoted(const std::string& text) {
+    std::string result = "\"";
+    for (const char c : text) result += (c == '"' || c == '\\' ? "\\" : "") + std::string(1, c);
+    return result + "\"";
+}
+
+void collect(const DisplayObject& object, std::vector<const DisplayObject*>& takers) {
+    static const EventType kPresses[] = {"click", "mouseDown", "touch"};
+    if (!object.visible()) return;
+    if (std::ranges::any_of(kPresses, [&](const EventType& type) { return object.hasEventListener(type); }))
+        takers.push_back(&object);
+    if (auto* group = dynamic_cast<const Container*>(&object)) {
+        for (const Ref<DisplayObject>& child : group->children()) collect(*child, takers);
+    }
+}
+
+// The words on it, if there are some.
+std::string wordsOn(const DisplayObject& object) {
+    if (auto* text = dynamic_cast<const TextClient*>(&object)) return text->text();
+    auto* group = dynamic_cast<const Container*>(&object);
+    if (!group) return "";
+    for (const Ref<DisplayObject>& child : group->children()) {
+        if (std::string words = wordsOn(*child); !words.empty()) return words;
+    }
+    return "";
+}
+
+std::string numbers(Point at) {
+    return std::to_string(std::lround(at.x)) + " " + std::to_string(std::lround(at.y));
+}
+
+}  // namespace
+
+bool Monkey::isThere(const std::string& name) const {
+    return Script::find(stage_, name).has_value();
+}
+
+std::string Monkey::anyPoint() {
+    return numbers({double(below(int(stage_.stageWidth()))), double(below(int(stage_.stageHeight())))});
+}
+
+// Something that can be pressed, as a script would call it.
+std::string Monkey::anyTarget() {
+    constexpr int kTries = 20;
+    std::vector<const DisplayObject*> all;
+    if (stage_.gpuStage()) collect(*stage_.gpuStage(), all);
+    collect(stage_, all);
+    for (int i = 0; i < kTries && !all.empty(); ++i) {
+        const DisplayObject& object = *all[std::size_t(below(int(all.size())))];
+        const std::optional<Point> at = Script::reach(stage_, object);
+        if (!at) continue;
+        for (const std::string& name : {object.name(), wordsOn(object)}) {
+            const auto found = name.empty() || name.find('\n') != name.npos ? std::nullopt : Script::find(stage_, name);
+            if (found && numbers(found->at) == numbers(*at)) return quoted(name);
+        }
+        return numbers(*at);
+    }
+    return anyPoint();
+}
+
+// What takes several lines goes on as long as it can be done.
+std::string Monkey::planned() {
+    while (!plan_.empty()) {
+        const auto [verb, words] = plan_.front();
+        plan_.pop_front();
+        if (verb == "tap" ? isThere(words) : stage_.wantsText())
+            return verb + " " + (verb == "key" ? words : quoted(words));
+        plan_.clear();
+    }
+    return "";
+}
+
+std::string Monkey::anything() {
+    if (const std::string line = planned(); !line.empty()) return line;
+    const auto oneOf = [this](const auto& list) { return std::string(list[below(int(std::size(list)))]); };
+    const auto tap = [this] { return "tap " + anyTarget(); };
+    const auto begin = [&](Plan plan) {
+        plan_ = std::move(plan);
+        const std::string line = planned();
+        return line.empty() ? tap() : line;
+    };
+    const std::pair<int, std::function<std::string()>> habits[] = {
+        {60, tap},
+        {6, [&] { return "tap " + anyPoint(); }},
+        {6, [&] { return "drag " + anyPoint() + " " + anyPoint(); }},
+        {2, [&] { return "menu " + anyTarget(); }},
+        {2, [&] { return "point " + anyTarget(); }},
+        {8, [&] { return "key " + oneOf(kKeys); }},
+        {8, [&] { return begin({{"text", oneOf(kTexts)}}); }},
+        {6, [&] { return "wait " + std::to_string(100 * (1 + below(40))); }},
+        {3,
+         [&] {
+             return begin({{"tap", "chat"}, {"text", "/drop " + std::to_string(100 * below(40))}, {"key", "Enter"}});
+         }},
+        {1, [&] { return begin({{"tap", "Account"}, {"tap", "Sign out"}}); }},
+    };
+    int at = 0;
+    for (const auto& [share, line] : habits) at += share;
+    at = below(at);
+    for (const auto& [share, line] : habits) {
+        if ((at -= share) < 0) return line();
+    }
+    return "";
+}
+
+// What closes something, if there is such a thing.
+std::string Monkey::close() const {
+    for (const char* name : kWaysBack) {
+        if (isThere(name)) return "tap " + quoted(name) + "\nwait 1000";
+    }
+    return "";
+}
+
+// Nothing when he is free to go on.
+std::string Monkey::wayBack() {
+    if (const std::string way = close(); !way.empty()) return way;
+    if (isThere("mainButton") && isThere("chat")) return "";
+    switch (patience_ % 4) {
+        case 0:
+            return "key Escape\nwait 500";
+        case 1:
+            return "wait 5000";
+        default:
+            return "tap " + anyTarget() + "\nwait 500";
+    }
+}
+
+// Everybody has a home with a floor.
+std::string Monkey::travel() {
+    constexpr int kTries = 12;
+    const bool fThere = Inspector::text("players").find(" in condos/") != std::string::npos;
+    if (fThere || ++tries_ == kTries) {
+        tries_ = 0;
+        ++check_;
+        return "expect players \" in condos/\"\nwait 3000";
+    }
+    if (isThere("My home")) return "tap \"My home\"\nwait 3000";
+    // Something may lie on the menu.
+    const std::string way = tries_ % 2 ? "" : close();
+    if (!way.empty()) return way;
+    return isThere("mainButton") && tries_ % 4 != 3 ? "tap \"mainButton\"\nwait 1000" : "key Escape\nwait 3000";
+}
+
+// Not everywhere is floor: people stand there, and tables.
+std::string Monkey::walk() {
+    constexpr int kTries = 16;
+    const bool fWalks = Inspector::text("players").find("walks") != std::string::npos;
+    if (fWalks || ++tries_ == kTries) {
+        ++check_;
+        return fWalks ? "wait 100" : "expect players \"walks\"";
+    }
+    if (const std::string way = close(); !way.empty() && patience_-- > 0) {
+        --tries_;
+        return way;
+    }
+    if (tries_ % 4 == 2) return "key Escape\nwait 500";
+    // At home he may have a tool in his hand.
+    const std::string tool = tries_ == 12 ? "edit" : "inspect";
+    if (tries_ % 4 == 0 && isThere(tool)) return "tap " + quoted(tool) + "\nwait 500";
+    return "tap " +
+           numbers({stage_.stageWidth() * (1 + tries_ * 5 % kTries) / (kTries + 1), stage_.stageHeight() * 0.8});
+}
+
+std::string Monkey::next() {
+    if (!first_.empty()) return std::exchange(first_, "");
+    if (steps_ > 0) {
+        --steps_;
+        return anything();
+    }
+    if (!std::exchange(fWantsToGoOn_, true)) dice_.seed(seed_);  // whatever came before
+    switch (check_) {
+        case 0:
+            if (const std::string back = patience_-- > 0 ? wayBack() : ""; !back.empty()) return back;
+            ++check_;
+            [[fallthrough]];
+        case 1:
+            return travel();
+        case 2:
+            return walk();
+        case 3:
+            ++check_;
+            return "tap \"chat\"\ntext \"Is anybody here?\"\nkey Enter\nexpect told \"Is anybody here?\"";
+        case 4:
+            ++check_;
+            return "wait 5000\nexpect purse \"as the world says\"";
+        default:
+            return "";
+    }
+}

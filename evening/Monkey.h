@@ -1,0 +1,48 @@
+#pragma once
+#include <deque>
+#include <random>
+#include <string>
+
+#include "runtime/Geometry.h"
+
+namespace runtime {
+class Stage;
+}
+
+// Somebody who taps, drags and types by chance, mostly on what is shown, and then wants to go on playing: he looks for
+// a way back, walks, speaks, and counts his coins and things. It writes the script of that, a few lines each time the
+// last ones are done. The same seed does the same.
+class Monkey {
+public:
+    // He begins with these lines, and then does so many things by chance.
+    Monkey(const runtime::Stage& stage, std::string first, int steps, unsigned seed)
+        : stage_(stage), first_(std::move(first)), steps_(steps), seed_(seed), dice_(seed) {}
+
+    // What to do next; nothing at the end.
+    std::string next();
+    bool wantsToGoOn() const { return fWantsToGoOn_; }
+
+private:
+    using Plan = std::deque<std::pair<std::string, std::string>>;  // verbs and words
+
+    int below(int end) { return int(dice_() % unsigned(end)); }
+    bool isThere(const std::string& name) const;
+    std::string anyTarget();
+    std::string anyPoint();
+    std::string anything();
+    std::string planned();
+    std::string close() const;
+    std::string wayBack();
+    std::string travel();
+    std::string walk();
+
+    const runtime::Stage& stage_;
+    std::string first_;
+    int steps_;
+    bool fWantsToGoOn_ = false;
+    unsigned seed_;
+    std::minstd_rand dice_;
+    Plan plan_;
+    int patience_ = 60;  // of somebody who looks for a way back
+    int check_ = 0, tries_ = 0;
+};

@@ -1,0 +1,36 @@
+#include "evening/apart.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <stdexcept>
+
+std::string apart(const std::function<std::string()>& play) {
+    int ends[2];
+    std::fflush(nullptr);
+    const pid_t child = pipe(ends) == 0 ? fork() : -1;
+    if (child < 0) throw std::runtime_error("Can't start another process");
+    if (child == 0) {
+        std::string words;
+        try {
+            words = play();
+        } catch (const std::exception& error) {
+            words = error.what();
+        }
+        std::fflush(nullptr);
+        const bool fSaid = write(ends[1], words.data(), words.size()) == ssize_t(words.size());
+        std::_Exit(fSaid ? 0 : 1);  // as the program itself ends: its statics have no order
+    }
+    close(ends[1]);
+    std::string words;
+    char bytes[4096];
+    for (ssize_t size; (size = read(ends[0], bytes, sizeof bytes)) > 0;) words.append(bytes, std::size_t(size));
+    close(ends[0]);
+    int status = 0;
+    waitpid(child, &status, 0);
+    if (WIFSIGNALED(status)) return strsignal(WTERMSIG(status));
+    return status && words.empty() ? "It ended too early" : words;
+}

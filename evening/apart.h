@@ -1,0 +1,7 @@
+#pragma once
+#include <functional>
+#include <string>
+
+// In a process of its own, since the program starts anew every day. What it says comes back; if it ended in another
+// way, that does.
+std::string apart(const std::function<std::string()>& play);

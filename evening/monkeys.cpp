@@ -1,0 +1,131 @@
+#include "evening/monkeys.h"
+
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+#include "evening/Monkey.h"
+#include "evening/apart.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+constexpr std::int64_t kDate = 1766426400000;
+constexpr int kSteps = 60;
+constexpr unsigned kHangs = 120;  // seconds of real time
+constexpr unsigned kOthers = 2;
+constexpr double kShortening = 180;
+constexpr const char* kBegin = "expect players \" in \"\nwait 1000";
+constexpr const char* kAfterwards = "# Now he wants to go on.";
+
+DayOptions optionsOf(unsigned seed) {
+    static constexpr const char* kBegins[] = {"place/arcadia-boardwalk-exterior",
+                                              "place/cafe",
+                                              "place/condos/condo1",
+                                              "place/condos/garden1",
+                                              "place/pier",
+                                              "place/tailor",
+                                              "place/slotmachine",
+                                              "place/districts/wonderland/exterior",
+                                              "profile?userid=97001"};
+    DayOptions options = {"--developer", std::string("--open=") + kBegins[seed / 6 % std::size(kBegins)]};
+    if (seed % 2) options.push_back("--dazmora");
+    if (seed % 3 == 1) options.push_back("--touch");
+    if (seed % 3 == 2) options.insert(options.end(), {"--device=android", "--size=844x390"});
+    return options;
+}
+
+std::string textOf(const Lines& lines) {
+    std::string text;
+    for (const std::string& line : lines) text += line + "\n";
+    return text;
+}
+
+// The lines before he wanted to go on, and whether he did.
+std::pair<Lines, bool> readBefore(const std::string& file) {
+    Lines lines;
+    std::ifstream in(file);
+    for (std::string line; std::getline(in, line);) {
+        if (line == kAfterwards) return {lines, true};
+        lines.push_back(line);
+    }
+    return {lines, false};
+}
+
+struct Outcome {
+    std::string fault;
+    bool fAfterwards = false;  // of somebody who only wants to go on playing
+
+    bool operator==(const Outcome& other) const = default;
+};
+
+// An evening of a new player. What he does goes to the file, with a remark where he stops playing about.
+Outcome play(Day::Settings settings, const std::string& file, const std::string& first, int steps, unsigned seed) {
+    const std::string folder = settings.folder + "/monkey";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    settings.folder = folder;
+    std::string fault = apart([&] {
+        alarm(kHangs);
+        Day day(settings, kDate);
+        Monkey monkey(day.stage(), first, steps, seed);
+        std::ofstream written(file);
+        bool fBefore = true;
+        return day.improvise([&] {
+            const std::string lines = monkey.next();
+            if (monkey.wantsToGoOn() && std::exchange(fBefore, false)) written << kAfterwards << "\n";
+            if (!lines.empty()) written << lines << std::endl;
+            return lines;
+        });
+    });
+    const std::size_t line = fault.find(": ");  // "line:12: ..."
+    return {line == fault.npos ? fault : fault.substr(line + 2), readBefore(file).second};
+}
+
+// Leaves out what the fault doesn't need: large parts first.
+Lines shortest(Lines lines, const std::function<bool(const Lines&)>& shows) {
+    using std::chrono::steady_clock;
+    const auto end = steady_clock::now() + std::chrono::duration<double>(kShortening);
+    for (std::size_t part = (lines.size() + 1) / 2; part > 0; part /= 2) {
+        for (std::size_t at = 0; at < lines.size() && steady_clock::now() < end;) {
+            Lines fewer = lines;
+            fewer.erase(fewer.begin() + long(at), fewer.begin() + long(std::min(at + part, lines.size())));
+            if (shows(fewer)) {
+                lines = fewer;
+            } else {
+                at += part;
+            }
+        }
+    }
+    return lines;
+}
+
+}  // namespace
+
+bool playMonkey(unsigned seed, const std::function<Day::Settings(const DayOptions&)>& settingsOf) {
+    const DayOptions options = optionsOf(seed);
+    const Day::Settings settings = settingsOf(options);
+    const std::string script = "out/evening/monkey-" + std::to_string(seed) + ".script";
+    const Outcome outcome = play(settings, script, kBegin, kSteps, seed);
+    if (outcome.fault.empty()) {
+        std::filesystem::remove(script);
+        return true;
+    }
+    const auto shows = [&](const Lines& lines) { return play(settings, script, textOf(lines), 0, seed) == outcome; };
+    const Lines all = readBefore(script).first;
+    // Where others find a way on, he was only clumsy.
+    for (unsigned other = 1; outcome.fAfterwards && other <= kOthers; ++other) {
+        if (play(settings, script, textOf(all), 0, seed + other).fault.empty()) return true;
+    }
+    const bool fAgain = shows(all);
+    if (fAgain) shows(shortest(all, shows));  // which writes it
+    std::string command = "build/release/evening";
+    for (const std::string& option : options) command += " '" + option + "'";
+    std::fprintf(stderr, "evening --monkey=%u: %s\n%s %s%s\n", seed, outcome.fault.c_str(), command.c_str(),
+                 script.c_str(), fAgain ? "" : "  # shows it by chance only");
+    return false;
+}
