@@ -345,9 +345,7 @@ void Stage::endPress() {
     if (!input_->fButton) return;
     input_->fButton = false;
     input_->aim = {};
-    Ref<DisplayObject> pressed = input_->pressed.lock();
     passPress(nullptr, false);
-    raise("mouseUp", pressed && pressed->stage() == this ? pressed.get() : this);
 }
 
 void Stage::startDrag(Sprite* sprite, bool fLockCenter, std::optional<Rect> limits) {

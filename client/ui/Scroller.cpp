@@ -44,7 +44,10 @@ constexpr double kSlowDown = 4;       // the speed's loss a second, as a power o
 constexpr double kRestingSpeed = 20;  // pixels a second
 
 void ScrollerDob::addTouchArea(DisplayObject* dob) {
-    dob->addEventListener("mouseDown", {this, &ScrollerDob::onPress});
+    // On its way down, too: what lies in a list may stop a press there.
+    for (const bool fCapture : {true, false}) {
+        dob->addEventListener("mouseDown", {this, &ScrollerDob::onPress}, fCapture);
+    }
     dob->addEventListener("pressMove", {this, &ScrollerDob::onMove});
     for (const char* end : {"pressEnd", "pressLost"}) dob->addEventListener(end, {this, &ScrollerDob::onRelease});
     dob->addEventListener("mouseWheel", {this, &ScrollerDob::onWheel});
