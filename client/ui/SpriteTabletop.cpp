@@ -142,11 +142,11 @@ void SpriteTabletop::change(Change change) {
 
 // --- the handle ---
 
+static constexpr double kDot = 20;
+
 void SpriteTabletop::makeHandle() {
-    constexpr double kDot = 16, kFinger = 40;
     handle_ = addChild(make<Sprite>());
     handle_->setName("handle");
-    DrawUtils::fillRect(handle_->graphics(), -kFinger / 2, -kFinger / 2, kFinger, kFinger, 0, 0);
     DrawUtils::fillRoundRect(handle_->graphics(), -kDot / 2, -kDot / 2, kDot, kDot, Colors::Gold, kDot);
     DrawUtils::drawRoundRect(handle_->graphics(), -kDot / 2, -kDot / 2, kDot, kDot, Colors::Ink, kDot, 1, 2);
     handle_->setButtonMode(true);
@@ -165,11 +165,12 @@ Point SpriteTabletop::handleFromMiddle() const {
     return Point(mouseX(), mouseY()) - selected_->position();
 }
 
-// At the lower right corner.
+// At the lower right corner, where it covers nothing of the thing.
 void SpriteTabletop::placeHandle() {
     if (!selected_) return;
     const Rect box = selected_->bounds(this);
-    handle_->setPosition(box.right(), box.bottom());
+    handle_->setPosition(std::min<double>(box.right() + kDot / 2, width_),
+                         std::min<double>(box.bottom() + kDot / 2, height_));
 }
 
 void SpriteTabletop::onHandle() {

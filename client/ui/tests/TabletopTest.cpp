@@ -73,11 +73,11 @@ TEST_F(TabletopTest, TheHandleTurnsAndSizes) {
     auto one = thing(100, 100);
     click(*one);
     DisplayObject* handle = table->childByName("handle");
-    EXPECT_EQ(handle->position(), (Point{120, 120}));
-    drag(*handle, {-40, 0});  // a quarter round the middle
+    EXPECT_EQ(handle->position(), (Point{130, 130}));
+    drag(*handle, {-60, 0});  // a quarter round the middle
     EXPECT_NEAR(one->rotation(), 90, 0.01);
     EXPECT_NEAR(one->scaleX(), 1, 0.01);
-    drag(*handle, {10, 10});
+    drag(*handle, {15, 15});
     EXPECT_NEAR(one->scaleX(), 1.5, 0.01);
     EXPECT_TRUE(changes.back().fScale && changes.back().fRotation);
 }
