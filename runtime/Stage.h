@@ -38,8 +38,8 @@ public:
     void stopDrag(const Sprite* sprite);
 
     // A press belongs to what it began on and its parents, wherever the pointer goes ("pressMove", "pressEnd"). Who
-    // makes a drag of it takes it for itself: all others hear "pressLost", and no click follows.
-    void takePress(DisplayObject& object);
+    // makes a drag of it takes it for itself: all others hear "pressLost", and no click follows. False: somebody was faster.
+    bool takePress(DisplayObject& object);
     // Something comes between: everybody loses the press, and nothing is clicked.
     void endPress();
 

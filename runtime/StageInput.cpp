@@ -302,7 +302,7 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
 // Also of a tap that slipped off a little.
 bool Stage::isClick(const DisplayObject& pressed, const DisplayObject& target) const {
     if (&target == &pressed) return true;
-    const double reach = std::max(kTapReach, fingerSize_ / 4);
+    const double reach = std::max(kTapReach, fingerSize_ / 2);
     return (pointer_ - input_->pressedFrom).length() <= reach && objectAt(input_->pressedFrom) == &pressed;
 }
 
@@ -318,10 +318,11 @@ void Stage::raiseSwipe(DisplayObject& from, Point to) {
         SwipeEvent(fSideways ? (way.x > 0 ? 1 : -1) : 0, fSideways ? 0 : (way.y > 0 ? 1 : -1), input_->pressedFrom));
 }
 
-void Stage::takePress(DisplayObject& object) {
-    if (!input_->fButton) return;
+bool Stage::takePress(DisplayObject& object) {
+    if (!input_->fButton || (input_->fTaken && input_->pressed != &object)) return false;
     input_->clicked = nullptr;
     passPress(&object, true);
+    return true;
 }
 
 void Stage::passPress(DisplayObject* next, bool fTaken) {
@@ -344,9 +345,7 @@ void Stage::endPress() {
     if (!input_->fButton) return;
     input_->fButton = false;
     input_->aim = {};
-    Ref<DisplayObject> pressed = input_->pressed.lock();
     passPress(nullptr, false);
-    raise("mouseUp", pressed && pressed->stage() == this ? pressed.get() : this);
 }
 
 void Stage::startDrag(Sprite* sprite, bool fLockCenter, std::optional<Rect> limits) {

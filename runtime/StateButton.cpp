@@ -14,10 +14,11 @@ StateButton::StateButton(Ref<DisplayObject> up, Ref<DisplayObject> over, Ref<Dis
                                        fPressed_ = true;
                                        show(Look::Down);
                                    }});
-    addEventListener("mouseUp", {this, [this] {
-                                     fPressed_ = false;
-                                     show(Look::Over);
-                                 }});
+    addEventListener("pressEnd", {this, [this] {
+                                      fPressed_ = false;
+                                      if (look_ == Look::Down) show(Look::Over);
+                                  }});
+    addEventListener("pressLost", {this, [this] { show(Look::Up); }});
     setTicking(true);
 }
 

@@ -78,9 +78,8 @@ WorldPerson::WorldPerson(WorldClient& world, Ref<Player> player, bool fReal, boo
     EnterFrameHelper::addListener({this, &WorldPerson::onFrame});
     WorldCamera::getCam()->addEventListener("onCameraChange", {this, &WorldPerson::onCameraChange});
     m_image->addEventListener("click", {this, &WorldPerson::onImageClick});
-    for (const char* press : {"mouseDown", "mouseUp"}) {  // a tap on somebody is no tap on the floor
-        m_image->addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }});
-    }
+    // A tap on somebody is no tap on the floor.
+    m_image->addEventListener("mouseDown", {this, [](Event& event) { event.stopPropagation(); }});
     m_image->addEventListener("complete", {this, &WorldPerson::showCharacter});
     m_stopTick = make<Timer>(10, 1, Listener(this, &WorldPerson::onStopTick));
     m_turnDelay = make<Timer>(10, 1, Listener(this, &WorldPerson::onDelayedStart));

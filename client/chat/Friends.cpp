@@ -128,14 +128,14 @@ Ref<DisplayObject> Friends::makeArrow(Direction direction) {
     arrow->setPosition(direction == Left ? 8 : width_ - 8, 20);
     arrow->addEventListener("click", {this, [this, direction] { scroll(direction); }});
     arrow->addEventListener("mouseDown", {this, [this, direction] { hold(direction); }});
+    for (const char* end : {"pressEnd", "pressLost"})
+        arrow->addEventListener(end, {this, [this] { holdTimer_->reset(); }});
     return arrow;
 }
 
 void Friends::hold(Direction direction) {
-    if (holdTimer_->isRunning() || !stage()) return;
     held_ = direction;
     holdTimer_->start();
-    stage()->addEventListener("mouseUp", {holdTimer_.get(), &Timer::reset});
 }
 
 void Friends::scroll(Direction direction) {

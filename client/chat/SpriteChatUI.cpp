@@ -105,9 +105,7 @@ void ChatPlayerList::build() {
             const Point corner = SpriteStage2d::mapCoordToGlobal(row, {0, 0});
             placeCardAt(card, {corner.x - card.width() - 8, corner.y});
         };
-        row->addEventListener("click", {this, [this, userid, beside] {
-                                            if (!fScrolled()) openCard_(userid, CardPlacer(this, beside));
-                                        }});
+        row->addEventListener("click", {this, [this, userid, beside] { openCard_(userid, CardPlacer(this, beside)); }});
         insert(row);
         y += kPlayerHeight;
     }
@@ -174,7 +172,7 @@ void ChatLineList::append(const Line& line) {
 }
 
 void ChatLineList::onTap(MouseEvent& event) {
-    if (!functionName || fScrolled()) return;
+    if (!functionName) return;
     int at = field_->charAtPoint(field_->globalToLocal(event.stagePosition()));
     if (at < 0) return;
     for (const Length& length : lengths_) {

@@ -1,7 +1,7 @@
 #include "client/directory/CoverFlow.h"
 
 #include "client/directory/ListItem.h"
-#include "runtime/Stage.h"
+#include "client/ui/Drag.h"
 
 namespace zantalia {
 
@@ -16,17 +16,16 @@ CoverFlow::CoverFlow()
     frame->setPosition(PANE_X, PANE_Y);
     frame->setClipRect(Rect{0, 0, PANE_WIDTH, 480});
     frame->addChild(strip_);
-    strip_->addEventListener("mouseDown", {this, &CoverFlow::onPress});
+    Drag::follow(*strip_,
+                 {.begin = {this, &CoverFlow::onDrag}, .move = {this, &CoverFlow::onMove}, .reach = Drag::kReach});
 }
 
 CoverFlow::~CoverFlow() = default;
 
 void CoverFlow::renderPlane(int position) {
     auto item = make<ListItem>(entry(position));
-    item->addEventListener("click", {this, [this, position] {
-                                         if (!fDragged_)
-                                             dispatchEvent(CoverFlowEvent(CoverFlowEvent::ITEM_CLICK, position));
-                                     }});
+    item->addEventListener(
+        "click", {this, [this, position] { dispatchEvent(CoverFlowEvent(CoverFlowEvent::ITEM_CLICK, position)); }});
     item->setX(kStep * position);
     items_[position] = strip_->addChild(item);
 }
@@ -41,28 +40,19 @@ void CoverFlow::shiftToItem(int position, bool) {
 
 // --- by hand ---
 
-void CoverFlow::onPress() {
-    if (!stage() || stage_) return;
-    fDragged_ = false;
+static constexpr double kWayForOne = 90;
+
+// The first step comes with the drag, each further one after some way.
+void CoverFlow::onDrag(MouseEvent& press) {
     held_ = mouseX();
-    stage_ = Weak<DisplayObject>(stage());
-    stage_->addEventListener("mouseMove", {this, &CoverFlow::onMove});
-    stage_->addEventListener("mouseUp", {this, &CoverFlow::onRelease});
+    setPosition(position() + (held_ < globalToLocal(press.stagePosition()).x ? 1 : -1));
 }
 
 void CoverFlow::onMove() {
-    constexpr double kWayForOne = 90;
     const int steps = int((held_ - mouseX()) / kWayForOne);
     if (!steps) return;
-    fDragged_ = true;
     held_ -= steps * kWayForOne;
     setPosition(position() + steps);
-}
-
-void CoverFlow::onRelease() {
-    stage_->removeEventListener("mouseMove", {this, &CoverFlow::onMove});
-    stage_->removeEventListener("mouseUp", {this, &CoverFlow::onRelease});
-    stage_ = nullptr;
 }
 
 }  // namespace zantalia

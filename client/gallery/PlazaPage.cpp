@@ -139,7 +139,7 @@ Ref<Clip> PlazaPage::addButton(const std::string& file, const std::string& label
     holder->addEventListener("rollOver", {holder, shows("over")});
     holder->addEventListener("rollOut", {holder, shows("up")});
     holder->addEventListener("mouseDown", {holder, shows("down")});
-    holder->addEventListener("mouseUp", {holder, shows("over")});
+    holder->addEventListener("pressEnd", {holder, shows("up")});
     holder->addEventListener("click", {this, [onClick] { onClick(); }});
     return button;
 }

@@ -117,7 +117,8 @@ static const DisplayObject& topOf(const DisplayObject& dob) {
 void Button::onTouch(GpuTouchEvent& event) {
     if (!fEnabled()) return setZoom(false);
     const GpuTouch* touch = event.touch(this);
-    if (!touch) {  // it has moved away
+    if (!touch) {  // it has moved away, or is somebody else's
+        fDown_ = false;
         setKbuttonstate(Kbuttonstate::Up);
         return setZoom(false);
     }

@@ -5,10 +5,12 @@
 #include "client/assets/gpu/TxShared.h"
 #include "client/assets/gpu/Txman.h"
 #include "client/core/helpers/Assert.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/gpuui/ButtonText.h"
 #include "client/gpuui/Kmodal.h"
 #include "client/gpuui/SpriteDialogFrame.h"
 #include "client/ui/Layr.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -118,6 +120,7 @@ void Dialog::setStTitle(const std::optional<FString>& stTitle) {
 // --- from showing to disposal ---
 
 void Dialog::showModal(const Ref<Kmodal>& kmodal) {
+    if (stageGlobal()) stageGlobal()->endPress();
     kmodal_ = kmodal;
     kmodal_->add(*this);
     // The close button rises above the frame.

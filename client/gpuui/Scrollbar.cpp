@@ -121,40 +121,15 @@ void Scrollbar::setUThumb(double uThumb) {
 // --- dragging ---
 
 void Scrollbar::onThumbTouch(GpuTouchEvent& event) {
-    const GpuTouch* touch = event.touch(buttonThumb_.get(), GpuTouch::Phase::Began);
-    if (touch && !drag_) beginDrag(touch->id, touch->at);
-}
-
-// Nothing else takes a touch until the thumb is let go.
-void Scrollbar::beginDrag(int touch, Point at) {
-    Stage* native = stage();
-    if (!native || !native->gpuStage()) return;
-    GpuStage* gpuStage = native->gpuStage();
-    drag_ = Drag{touch, at, int(uThumb()), gpuStage, gpuStage->touchGroup(), native->mouseChildren()};
-    gpuStage->addEventListener("touch", {this, &Scrollbar::onStageTouch});
-    gpuStage->setTouchGroup(true);
-    native->setMouseChildren(false);
-}
-
-void Scrollbar::onStageTouch(GpuTouchEvent& event) {
-    for (const GpuTouch& touch : event.touches()) {
-        if (!drag_ || touch.id != drag_->touch) continue;
-        if (touch.phase == GpuTouch::Phase::Moved) {
-            const Point moved = touch.at - drag_->from;
-            setUThumb(drag_->uThumb + (fVert ? moved.y : moved.x));
-        } else if (touch.phase == GpuTouch::Phase::Ended) {
-            endDrag();
-        }
+    const GpuTouch* touch = event.touch(buttonThumb_.get());
+    if (touch && touch->phase == GpuTouch::Phase::Began) {
+        drag_ = Drag{touch->at, uThumb()};
+    } else if (touch && touch->phase == GpuTouch::Phase::Moved && drag_) {
+        const Point moved = touch->at - drag_->from;
+        setUThumb(drag_->uThumb + (fVert ? moved.y : moved.x));
+    } else if (!touch || touch->phase != GpuTouch::Phase::Stationary) {
+        drag_ = std::nullopt;
     }
-}
-
-void Scrollbar::endDrag() {
-    if (!drag_) return;
-    const Drag drag = *std::exchange(drag_, std::nullopt);
-    if (!drag.gpuStage) return;
-    drag.gpuStage->removeEventListener("touch", {this, &Scrollbar::onStageTouch});
-    drag.gpuStage->setTouchGroup(drag.fTouchGroup);
-    if (Stage* native = drag.gpuStage->stage()) native->setMouseChildren(drag.fMouseChildren);
 }
 
 // --- showing around a scroll ---
@@ -189,7 +164,7 @@ void Scrollbar::fadeOut() {
 
 void Scrollbar::dispose() {
     const Ref<Shared> keep(this);
-    endDrag();
+    drag_ = std::nullopt;
     for (Ref<Tweener>* tweener : {&tweenerIn_, &tweenerOut_}) {
         if (*tweener) std::exchange(*tweener, nullptr)->dispose();
     }

@@ -59,18 +59,12 @@ private:
     void sizeAndPositionThumb();
 
     void onThumbTouch(runtime::GpuTouchEvent& event);
-    void onStageTouch(runtime::GpuTouchEvent& event);
-    void beginDrag(int touch, runtime::Point at);
-    void endDrag();
     void showThumb();
     void fadeOut();
 
     struct Drag {
-        int touch;
         runtime::Point from;
-        int uThumb;
-        runtime::Weak<runtime::GpuStage> gpuStage;
-        bool fTouchGroup, fMouseChildren;  // of the stages, as they were
+        double uThumb;
     };
 
     static inline std::optional<bool> fMobileNative_;

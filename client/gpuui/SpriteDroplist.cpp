@@ -110,14 +110,10 @@ void SpriteDroplist::onTouch(GpuTouchEvent& event) {
         if (!drag_ || touch.id != drag_->touch) continue;
         if (touch.phase == GpuTouch::Phase::Moved) {
             const double moved = drag_->yFrom - touch.locationIn(*this).y;
-            drag_->fMoved = drag_->fMoved || std::abs(moved) > kSlack;
-            if (drag_->fMoved) {
-                rows_->setTouchable(false);
-                scrollbar_->set_uScroll(drag_->uScroll + moved, true);
-            }
+            if (touch.target.get() != this && std::abs(moved) > kSlack) stage()->gpuStage()->takeTouch(touch.id, *this);
+            if (touch.target.get() == this) scrollbar_->set_uScroll(drag_->uScroll + moved, true);
         } else if (touch.phase == GpuTouch::Phase::Ended) {
             drag_ = std::nullopt;
-            rows_->setTouchable(true);
             scrollbar_->setFUserCurrentlyTouchScrolling(false);
         }
     }

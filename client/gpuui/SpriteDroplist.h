@@ -30,7 +30,6 @@ private:
     struct Drag {
         int touch;
         double yFrom, uScroll;
-        bool fMoved = false;
     };
     Dropdown* dropdown_;  // holds this
     Ref<runtime::GpuSprite> rows_;

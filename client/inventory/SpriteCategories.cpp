@@ -3,7 +3,6 @@
 #include "client/boot/Plat.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/ScrollGuard.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -129,10 +128,7 @@ static Ref<DisplayObject> linkTo(EventDispatcher* tile, const Ref<Catg>& catg, c
                                  const TextFormat& format, std::uint32_t color) {
     TextFormat over = format;
     over.underline = true;
-    const auto choose = [tile, catg](MouseEvent&) {
-        if (ScrollGuard::endsDrag(static_cast<Sprite*>(tile))) return;
-        tile->dispatchEvent(EventCategorySelectionChanged(catg));
-    };
+    const auto choose = [tile, catg](MouseEvent&) { tile->dispatchEvent(EventCategorySelectionChanged(catg)); };
     auto link =
         ButtonUtils::buildHyperlink(text, TouchButtonHelper::Function(tile, choose), format, over, color, color);
     link->setName(std::string(catg->xmlCategory->label));

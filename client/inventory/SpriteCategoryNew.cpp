@@ -3,7 +3,6 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/ScrollGuard.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
 
@@ -29,9 +28,7 @@ SpriteCategoryNew::SpriteCategoryNew(int dxWidth, Ref<Catg> category, bool fProf
     setButtonMode(true);
     setMouseChildren(false);
     TouchButtonHelper::addClickSound(this);
-    addEventListener("click", {this, [this] {
-                                   if (!ScrollGuard::endsDrag(this)) dispatchEvent(EventCategorySelectionChanged(catg));
-                               }});
+    addEventListener("click", {this, [this] { dispatchEvent(EventCategorySelectionChanged(catg)); }});
 }
 
 Ref<DisplayObject> SpriteCategoryNew::createBackground(bool fProfile3) {

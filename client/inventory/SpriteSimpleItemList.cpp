@@ -47,9 +47,7 @@ Ref<DisplayObject> SpriteSimpleItemList::makeCell(const Ref<Item>& item) {
     cell->setButtonMode(true);
     cell->addEventListener("rollOver", {cell, [over = over.get()] { over->setAlpha(kHighlight); }});
     cell->addEventListener("rollOut", {cell, [over = over.get()] { over->setAlpha(0); }});
-    cell->addEventListener("click", {this, [this, item, cell = cell.get()] {
-                                         if (!ScrollGuard::endsDrag(cell)) dispatchEvent(EventClickItem(item));
-                                     }});
+    cell->addEventListener("click", {this, [this, item] { dispatchEvent(EventClickItem(item)); }});
     return cell;
 }
 

@@ -11,6 +11,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldInput.h"
 #include "runtime/InputEvents.h"
 
 namespace zantalia {
@@ -159,13 +160,13 @@ void ThrowWindow::startThrow(const ActionItem& item) {
     stage2d()->addChild(inHand_);
     follow({stage2d()->mouseX(), stage2d()->mouseY()});
     inHand_->addEventListener("escape", {this, &ThrowWindow::cancelThrow});
-    grab_ = make<PointerGrab>(PointerGrab::Until::NextPress, PointerGrab::Function(this, &ThrowWindow::follow),
-                              PointerGrab::Function(this, &ThrowWindow::release));
+    hand_ = make<InHand>(InHand::Function(this, &ThrowWindow::follow), InHand::Function(this, &ThrowWindow::release),
+                         &WorldInput::isInRoom);
 }
 
 void ThrowWindow::cancelThrow() {
-    if (grab_) grab_->stop();
-    grab_.reset();
+    if (hand_) hand_->stop();
+    hand_.reset();
     if (inHand_) inHand_->removeFromParent();
     inHand_.reset();
     thrown_.reset();

@@ -4,6 +4,7 @@
 #include "client/menus/ActionButton.h"
 #include "client/menus/ActionEvent.h"
 #include "client/menus/ActionWindow.h"
+#include "client/ui/InHand.h"
 
 namespace runtime {
 class KeyboardEvent;
@@ -85,7 +86,7 @@ private:
 
     Ref<ActionItem> thrown_;
     Ref<DisplayObject> inHand_;
-    Ref<PointerGrab> grab_;
+    Ref<InHand> hand_;
 };
 
 }  // namespace zantalia

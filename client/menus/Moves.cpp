@@ -50,6 +50,8 @@ Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, 
         panel->addEventListener(ActionEvent::COUNT_CHANGED, {this, &Moves::refresh});
         panel->enableButtonDrag({this, &Moves::onPress}, nullptr);
     }
+    expander_->addEventListener("pressMove", {this, &Moves::onPressMove});
+    for (const char* end : {"pressEnd", "pressLost"}) expander_->addEventListener(end, {this, &Moves::endPress});
     movesTab_ = tabs_->addTab(ArtLibrary::create("Icon_Moves"), {this, [this] { show(moves_, ST_SHOW_MOVES_EVENT); }},
                               moves_, LS("shell.moves.tooltip1"));
 }
@@ -238,35 +240,24 @@ void Moves::onPress(Event& event) {
     if (!button || button->getActionItem()->getCount() <= 0 || !button->stage()) return;
     pressed_ = button->getActionItem();
     pressedAt_ = Clock::now();
-    stage_ = button->stage();
-    stage_->addEventListener("mouseMove", {this, &Moves::onPressedMove});
-    stage_->addEventListener("mouseUp", {this, &Moves::endPress});
 }
 
-void Moves::endPress() {
-    pressed_.reset();
-    if (!stage_) return;
-    stage_->removeEventListener("mouseMove", {this, &Moves::onPressedMove});
-    stage_->removeEventListener("mouseUp", {this, &Moves::endPress});
+void Moves::onPressMove() {
+    if (pressed_ && Clock::now() >= pressedAt_ + kDragAfter && stage()->takePress(*expander_)) beginDrag();
+    if (dragged_) dragged_->setPosition(stage2d()->mouseX() - kDragged / 2, stage2d()->mouseY() - kDragged / 2);
 }
 
-void Moves::onPressedMove(Event&) {
-    if (!pressed_ || Clock::now() < pressedAt_ + kDragAfter) return;
-    dragged_ = make<ActionButton>(pressed_, kDragged);
-    endPress();
+void Moves::beginDrag() {
+    dragged_ = make<ActionButton>(std::exchange(pressed_, nullptr), kDragged);
     dragged_->setTouchable(false);
     stage2d()->addChild(dragged_);
     favorites_->glow(true);
-    grab_ = make<PointerGrab>(PointerGrab::Until::Release, PointerGrab::Function(this, &Moves::drag),
-                              PointerGrab::Function(this, &Moves::drop));
 }
 
-void Moves::drag(Point at) {
-    dragged_->setPosition(at.x - kDragged / 2, at.y - kDragged / 2);
-}
-
-void Moves::drop(Point) {
-    const int slot = favorites_->getReplacementTarget(*dragged_);
+void Moves::endPress(Event& event) {
+    pressed_.reset();
+    if (!dragged_) return;
+    const int slot = event.type() == "pressEnd" ? favorites_->getReplacementTarget(*dragged_) : -1;
     if (slot >= 0) favorites_->replaceFavorite(slot, dragged_->getActionItem());
     dragged_->removeFromParent();
     dragged_.reset();

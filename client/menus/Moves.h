@@ -60,10 +60,9 @@ private:
     void forward(ActionEvent& event);
     void onFavorite(EventFavorite& event);
     void onPress(runtime::Event& event);
-    void onPressedMove(runtime::Event& event);
-    void endPress();
-    void drag(runtime::Point at);
-    void drop(runtime::Point at);
+    void onPressMove();
+    void beginDrag();
+    void endPress(runtime::Event& event);
 
     Ref<runtime::Container> expanderParent_;
     Ref<SpriteActionBar> tabs_;
@@ -80,9 +79,7 @@ private:
     // A button on its way to the favourites.
     Ref<ActionItem> pressed_;
     Ref<ActionButton> dragged_;
-    Ref<PointerGrab> grab_;
     double pressedAt_ = 0;
-    runtime::Weak<runtime::Stage> stage_;
 };
 
 }  // namespace zantalia

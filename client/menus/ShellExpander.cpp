@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Drag.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCursor.h"
@@ -37,8 +38,10 @@ ShellExpander::ShellExpander(double width, double height)
     handle_->setMouseChildren(false);
     handle_->setMouseEnabled(false);
     handle_->addEventListener("rollOver", {this, [this] { showHandle(true); }});
-    handle_->addEventListener("rollOut", {this, [this] { showHandle(grab_ && grab_->isRunning()); }});
-    handle_->addEventListener("mouseDown", {this, &ShellExpander::onPress});
+    handle_->addEventListener("rollOut", {this, [this] { showHandle(fDragging_); }});
+    Drag::follow(*handle_, {.begin = {this, &ShellExpander::onPress},
+                            .move = {this, &ShellExpander::onDrag},
+                            .end = {this, &ShellExpander::endDrag}});
     addChild(handle_);
     scrollBar_->addEventListener("scroll", {this, [this] { showFrom(scrollBar_->scrollPosition()); }});
     scrollBar_->setVisible(false);
@@ -125,22 +128,18 @@ void ShellExpander::onPress() {
     if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->freeze(true);
     grabbedAt_ = stage2d()->mouseY();
     grabbedHeight_ = height_;
-    grab_ = make<PointerGrab>(PointerGrab::Until::Release, PointerGrab::Function(this, &ShellExpander::onDrag),
-                              PointerGrab::Function(this, [this](Point at) {
-                                  onDrag(at);
-                                  endDrag();
-                              }));
+    fDragging_ = true;
 }
 
 void ShellExpander::endDrag() {
-    if (!grab_) return;
-    std::exchange(grab_, nullptr)->stop();
+    if (!std::exchange(fDragging_, false)) return;
     if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->freeze(false);
     showHandle(false);
 }
 
-void ShellExpander::onDrag(Point at) {
-    setHeight(std::clamp(grabbedHeight_ - (at.y - grabbedAt_), m_heightMin, m_heightMax));
+void ShellExpander::onDrag() {
+    if (fDragging_)
+        setHeight(std::clamp(grabbedHeight_ - (stage2d()->mouseY() - grabbedAt_), m_heightMin, m_heightMax));
 }
 
 // --- scrolling ---

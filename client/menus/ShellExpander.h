@@ -1,6 +1,5 @@
 #pragma once
 #include "client/core/tweening/ValueTween.h"
-#include "client/ui/PointerGrab.h"
 #include "client/ui/ScrollBar.h"
 
 namespace zantalia {
@@ -42,14 +41,14 @@ private:
     void showHandle(bool fOver);
     void onPress();
     void endDrag();
-    void onDrag(runtime::Point at);
+    void onDrag();
 
     double width_, height_, contentHeight_ = 0;
     bool fOpen_ = false;
     Ref<runtime::Sprite> content_, handle_;
     Ref<DisplayObject> background_, thumb_, thumbOver_;
     Ref<ValueTween> slide_;
-    Ref<PointerGrab> grab_;
+    bool fDragging_ = false;
     double grabbedAt_ = 0, grabbedHeight_ = 0;
 };
 

@@ -9,6 +9,7 @@
 #include "client/core/localization/Klocalefont.h"
 #include "client/poker/ZantaliaPokerCore.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
+#include "client/ui/Drag.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 
@@ -224,13 +225,11 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
         if (i >= values.size()) continue;
         const auto step =
             make<ButtonBet>(values[i], int(i), *label, ButtonBet::Function(this, &ZantaliaPokerGameUI::chooseRaise));
-        step->addEventListener("mouseDown", {this, [this, step = step.get()] { fDragging_ = step->fSelected(); }});
+        Drag::follow(*step, {.move = {this, &ZantaliaPokerGameUI::dragPeg},
+                             .end = {this, &ZantaliaPokerGameUI::dropPeg},
+                             .reach = Drag::kReach});
         steps_.push_back(raise_->addChild(step));
     }
-    raise_->addEventListener("mouseMove", {this, &ZantaliaPokerGameUI::dragPeg});
-    raise_->addEventListener("mouseUp", {this, [this] {
-                                             if (std::exchange(fDragging_, false)) chooseRaise(raiseAmount_);
-                                         }});
 
     const runtime::Rect box = raise_->childByName("amount")->bounds(raise_.get());
     raiseField_ = make<LocaleTextField>();
@@ -242,9 +241,8 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
     raiseField_->setRestrict("0-9");
     raiseField_->setMaxChars(8);
     raiseField_->addEventListener("focusIn", {this, [this] { raiseField_->setText(""); }});
-    raiseField_->addEventListener("change", {this, [this] {
-                                                 Delayer::call(10, {this, &ZantaliaPokerGameUI::typeRaise});
-                                             }});
+    raiseField_->addEventListener("change",
+                                  {this, [this] { Delayer::call(10, {this, &ZantaliaPokerGameUI::typeRaise}); }});
     raiseField_->addEventListener("keyDown", {this, [this](runtime::KeyboardEvent& event) {
                                                   if (event.keyCode() == kEnter) clickRaiseButton();
                                               }});
@@ -285,15 +283,22 @@ void ZantaliaPokerGameUI::chooseRaise(std::int32_t value) {
     }
 }
 
+static constexpr double kMiddle = 12;  // of a step
+
 void ZantaliaPokerGameUI::dragPeg() {
-    constexpr double kMiddle = 12;
-    if (!fDragging_ || steps_.empty()) return;
+    if (steps_.empty()) return;
     const double x = std::clamp(raise_->mouseX(), steps_.front()->x() + kMiddle, steps_.back()->x() + kMiddle);
     peg_->setX(x);
     const auto nearest = std::ranges::min_element(
         steps_, {}, [&](const Ref<ButtonBet>& step) { return std::abs(step->x() + kMiddle - x); });
     raiseAmount_ = (*nearest)->getValue();
     raiseField_->setText(StringUtils::formatInteger(raiseAmount_));
+}
+
+// The nearest amount is chosen as by a tap.
+void ZantaliaPokerGameUI::dropPeg() {
+    const auto step = std::ranges::find(steps_, raiseAmount_, &ButtonBet::getValue);
+    if (step != steps_.end()) (*step)->onClick();
 }
 
 void ZantaliaPokerGameUI::typeRaise() {

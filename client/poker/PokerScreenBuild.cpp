@@ -260,7 +260,7 @@ void ZantaliaPokerGameUI::buildTable() {
     checkout_->addEventListener("mouseDown", look("mcDown"));
     checkout_->addEventListener("rollOver", look("mcOver"));
     checkout_->addEventListener("rollOut", look("mcDefault"));
-    checkout_->addEventListener("mouseUp", look("mcDefault"));
+    for (const char* end : {"pressEnd", "pressLost"}) checkout_->addEventListener(end, look("mcDefault"));
     checkout_->addEventListener("click", {this, &ZantaliaPokerGameUI::cashoutClick});
     TouchButtonHelper::addClickSound(checkout_.get());
     checkout_->setButtonMode(true);

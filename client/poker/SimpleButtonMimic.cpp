@@ -22,7 +22,8 @@ SimpleButtonMimic::SimpleButtonMimic(runtime::Clip* clip, const Function& clickF
                                            if (clip_->currentFrame() != kPressed) show(kUp);
                                        }});
     clip->addEventListener("mouseDown", {this, [this] { show(kPressed); }});
-    clip->addEventListener("mouseUp", {this, [this] { show(fOver_ ? kOver : kUp); }});
+    for (const char* end : {"pressEnd", "pressLost"})
+        clip->addEventListener(end, {this, [this] { show(fOver_ ? kOver : kUp); }});
 }
 
 void SimpleButtonMimic::show(Frame frame) {

@@ -149,6 +149,7 @@ private:
     void chooseRaise(std::int32_t value);
     void typeRaise();
     void dragPeg();
+    void dropPeg();
     bool isKeyDown(int code) const { return keys_[std::size_t(code & 255)]; }
 
     // --- buying in ---
@@ -209,7 +210,6 @@ private:
     Ref<LocaleTextField> raiseField_;
     std::vector<Ref<ButtonBet>> steps_;
     std::int32_t raiseAmount_ = 0, raiseMin_ = 0, raiseMax_ = 0;
-    bool fDragging_ = false;
     std::bitset<256> keys_;
 
     int chipBuyin_ = -1, chipRebuy_ = -1;

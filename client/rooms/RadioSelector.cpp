@@ -17,7 +17,7 @@ static constexpr double kTop = 70;  // below the bar of the shell
 RadioSelector::RadioSelector() {
     setName("radio_selector");
     setVisible(false);
-    for (const char* tap : {"click", "mouseDown", "mouseUp"}) {  // nobody walks to where the panel hangs
+    for (const char* tap : {"click", "mouseDown"}) {  // nobody walks to where the panel hangs
         addEventListener(tap, {this, [](runtime::Event& event) { event.stopPropagation(); }});
     }
 }

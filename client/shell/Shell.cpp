@@ -57,7 +57,6 @@
 #include "client/ui/SpriteModal.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
-#include "client/ui/TouchClickHacker.h"
 #include "client/world/WorldSounds.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
@@ -155,10 +154,6 @@ Ref<ShellMessageHandler> Shell::makeHandler(const std::string& sessionID, int pr
 }
 
 void Shell::watchStage() {
-    if (Plat::current().fUseTouchClickHack()) {
-        m_touchClickHacker = make<TouchClickHacker>();
-        m_touchClickHacker->enable();
-    }
     stage2d()->addEventListener("added", {this, &Shell::onAdded});
     stageGlobal()->addEventListener("quit", {this, &Shell::leaveScreens});
     stage2d()->addEventListener("updateGems", {this, [] { MessageHandlerCaches::instance().requestGemUpdate(); }});

@@ -21,7 +21,6 @@ class ShellPreloader;
 class ShellStats;
 class ShellWorld;
 class SplashScreen;
-class TouchClickHacker;
 class VeskBoost;
 
 // The top of the program once somebody has signed in. It owns the player's connection, the view of the world and the
@@ -237,7 +236,6 @@ private:
     Ref<CrewInviteManager> m_crewInviteManager;
     Ref<QuestHintDisplay> m_questHint;
     Ref<SplashScreen> m_splashScreen;
-    Ref<TouchClickHacker> m_touchClickHacker;
     int m_userID = 0;
     bool m_fAccepted = false;  // the first-time steps have begun
     bool m_initialized = false;

@@ -55,7 +55,7 @@ MiniProfile::MiniProfile(Ref<Player> player, bool fFriendBar, bool fIsOnPublicTa
                 ? page("UC_Challenges", "profile.path.achieve", "achievements")
                 : page("UC_Challenges", "profile.path.challenge", "challenge")};
     // The room behind the card is not meant.
-    for (const char* press : {"mouseDown", "mouseUp", "click"}) {
+    for (const char* press : {"mouseDown", "click"}) {
         addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }}, false, 1);
     }
 }

@@ -88,9 +88,10 @@ void ShellCamera::activate() {
     aim(Plat::current().fSupportsTouchInput()
             ? Point{stage2d()->width() + kPictureWidth, stage2d()->height() + kPictureHeight} * 0.5
             : Point{stage2d()->mouseX(), stage2d()->mouseY()});
-    // The tap on the button is still under way: the picture is taken by the next one.
-    grab_ = make<PointerGrab>(PointerGrab::Until::NextPress, PointerGrab::Function(this, &ShellCamera::aim),
-                              PointerGrab::Function(this, &ShellCamera::onTakePicture));
+    // Whatever is on the screen can be taken.
+    const auto fPicture = [this](const DisplayObject& pressed) { return !button_->contains(&pressed); };
+    hand_ = make<InHand>(InHand::Function(this, &ShellCamera::aim), InHand::Function(this, &ShellCamera::onTakePicture),
+                         InHand::Takes(this, fPicture));
     if (!sound_) sound_ = ShellResources::getSound(ShellSettings::kSoundCamera);
     sound_->load(this);
 }
@@ -102,14 +103,14 @@ void ShellCamera::aim(Point at) {
 }
 
 void ShellCamera::deactivate() {
-    if (grab_) grab_->stop();
-    grab_.reset();
+    if (hand_) hand_->stop();
+    hand_.reset();
     viewer_->removeFromParent();
     shell_.updateAlbum();
 }
 
-void ShellCamera::onTakePicture(Point at) {
-    if (button_->stage() && button_->hitTestPoint(stage2d()->localToGlobal(at))) return deactivate();
+void ShellCamera::onTakePicture() {
+    hand_->stop();
     const bool fTaken = capturePicture({viewer_->x(), viewer_->y(), kPictureWidth, kPictureHeight});
     if (!fTaken || !sound_->fLoadComplete()) return;
     sound_->setVolume(kVolume);

@@ -3,7 +3,7 @@
 #include "client/core/tweening/ValueTween.h"
 #include "client/quests/IQuestHintDisplay.h"
 #include "client/shellui/BarButtons.h"
-#include "client/ui/PointerGrab.h"
+#include "client/ui/InHand.h"
 
 namespace runtime {
 class Bitmap;
@@ -35,7 +35,7 @@ private:
     void activate();
     void deactivate();
     void aim(runtime::Point at);
-    void onTakePicture(runtime::Point at);
+    void onTakePicture();
     void drawViewer(double width, double height, bool fBlink = false);
     Ref<runtime::Bitmap> develop(const runtime::Rect& part) const;
     void blink(const runtime::Rect& part);
@@ -45,7 +45,7 @@ private:
     Shell& shell_;
     Ref<CameraButton> button_;
     Ref<runtime::Sprite> viewer_;
-    Ref<PointerGrab> grab_;
+    Ref<InHand> hand_;
     Ref<Ksound> sound_;
     Ref<ValueTween> shrink_;
     runtime::Point start_;  // of the last picture

@@ -269,9 +269,7 @@ WhatsNew2::Panel WhatsNew2::createPanel(const Ref<WhatsNewItem>& item) {
     sprite->setMouseChildren(false);
     if (!item->link().empty()) {
         sprite->setButtonMode(true);
-        sprite->addEventListener("click", {this, [this, link = item->link()] {
-                                               if (!m_scroller->fDragged()) follow(link);
-                                           }});
+        sprite->addEventListener("click", {this, [this, link = item->link()] { follow(link); }});
     }
     return {item, sprite, holder, nullptr};
 }

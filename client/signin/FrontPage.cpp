@@ -90,7 +90,7 @@ void FrontPage::makeButton(const char* name, const char* textKey, void (FrontPag
     button->stop();
     buttons_.push_back({button, textKey});
     const std::pair<const char*, const char*> looks[] = {
-        {"rollOver", "over"}, {"rollOut", "up"}, {"mouseDown", "down"}, {"mouseUp", "over"}};
+        {"rollOver", "over"}, {"rollOut", "up"}, {"mouseDown", "down"}, {"pressEnd", "up"}, {"pressLost", "up"}};
     for (auto [event, look] : looks) {
         button->addEventListener(event, {this, [this, clip = button.get(), look, textKey] {
                                              if (!fBusy_) showButton(*clip, look, LS(textKey).toString());

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
 #include "client/catalog/Tourney.h"
 #include "client/core/audio/Musicman.h"
 #include "client/core/helpers/StringUtils.h"
@@ -56,9 +57,11 @@ ThemedMachine::ThemedMachine(const SlotTheme& theme) : SlotMachine(theme.gameID)
     sndRBEarned_ = sound(theme.sndRBEarned, theme.volume);
     for (const std::string& win : theme.rgSndWin) rgSndWin_.push_back(sound(win, theme.volume));
     for (const std::string& bonus : theme.rgSndBonus) rgSndBonus_.push_back(sound(bonus, theme.volume));
-    addEventListener("swipe", {this, [this](SwipeEvent& event) {
-                                   if (event.offsetY() == 1) pressSpin(getJackpotTokens() > 0);
-                               }});
+    if (Plat::current().fSupportsTouchInput()) {
+        addEventListener("swipe", {this, [this](SwipeEvent& event) {
+                                       if (event.offsetY() == 1) pressSpin(getJackpotTokens() > 0);
+                                   }});
+    }
     ThemedMachine::setUIEnabled(false);
 }
 

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/translation/TranslateUtils.h"
+#include "client/ui/Drag.h"
 #include "client/ui/Dragger.h"
 #include "client/ui/SpriteButton.h"
 
@@ -24,8 +25,8 @@ void addDragThumb(DialogBase2& dialog) {
     };
     thumb->addEventListener("rollOver", {thumb.get(), [light] { light(true); }});
     thumb->addEventListener("rollOut", {thumb.get(), [light] { light(false); }});
-    thumb->addEventListener("mouseDown", {&dialog, [&dialog] { dialog.startDrag(); }});
-    thumb->addEventListener("mouseUp", {&dialog, [&dialog] { dialog.stopDrag(); }});
+    Drag::follow(*thumb, {.begin = {&dialog, [&dialog] { dialog.startDrag(); }},
+                          .end = {&dialog, [&dialog] { dialog.stopDrag(); }}});
     thumb->setMouseChildren(false);
     thumb->setButtonMode(true);
     thumb->setName("thumb");

@@ -28,6 +28,7 @@ void Btncontrol::listen() {
     if (!Plat::current().fSupportsTouchInput()) listener->addEventListener("mouseOver", {this, &Btncontrol::onOver});
     listener->addEventListener("mouseOut", {this, &Btncontrol::onOut});
     listener->addEventListener("mouseDown", {this, &Btncontrol::onDown});
+    for (const char* end : {"pressEnd", "pressLost"}) listener->addEventListener(end, {this, &Btncontrol::onUp});
     listener->addEventListener("click", {this, &Btncontrol::onClick});
     listener->setButtonMode(true);
 }
@@ -88,33 +89,26 @@ void Btncontrol::onDown(MouseEvent& event) {
     if (!fEnabled()) return;
     setStateDown();
     fPressed_ = true;
-    Sprite* listener = buttonstate_->spriteMouseListener();
-    if (Stage* stage = listener->stage()) {
-        stage_ = Weak<DisplayObject>(stage);
-        stage->addEventListener("mouseUp", {this, &Btncontrol::onUp});
-    }
     ++press_;
-    fClicked_ = kbutton_->fClickOnMouseDown() && !ScrollGuard::around(listener);
+    fClicked_ = kbutton_->fClickOnMouseDown() && !ScrollGuard::around(buttonstate_->spriteMouseListener());
     if (fClicked_) click(event);
 }
 
 void Btncontrol::onUp() {
-    if (stage_) stage_->removeEventListener("mouseUp", {this, &Btncontrol::onUp});
     fPressed_ = false;
     if (!buttonstate_) return;
-    // When the finger has slipped off, or what it opened lies under it, a click may still be made up for it.
+    // Not every release is a click.
     if (fClicked_) {
         Delayer::call(kClickFollows, {this, [this, press = press_] {
                                           if (press == press_) fClicked_ = false;
                                       }});
     }
-    if (fEnabled()) setStateUp();
+    if (state_ == ST_BUTTON_STATE_DOWN) setStateUp();  // also when its own tap has disabled it
 }
 
 // Also raised by the keyboard.
 void Btncontrol::onClick(MouseEvent& event) {
-    if (std::exchange(fClicked_, false) || !buttonstate_) return;
-    if (!ScrollGuard::endsDrag(buttonstate_->spriteMouseListener())) click(event);
+    if (!std::exchange(fClicked_, false)) click(event);
 }
 
 void Btncontrol::click(MouseEvent& event) {
@@ -129,7 +123,6 @@ void Btncontrol::click(MouseEvent& event) {
 }
 
 void Btncontrol::dispose() {
-    if (stage_) stage_->removeEventListener("mouseUp", {this, &Btncontrol::onUp});
     if (buttonstate_) buttonstate_->dispose();
     fDisablePending_ = false;
     buttonstate_ = nullptr;

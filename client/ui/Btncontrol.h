@@ -57,7 +57,6 @@ private:
     Function click_;
     Ref<Ksound> ksoundClick_;
     std::string state_ = ST_BUTTON_STATE_UP;
-    runtime::Weak<runtime::DisplayObject> stage_;  // where the release is awaited
     bool fPressed_ = false;
     int press_ = 0;
     bool fClicked_ = false;  // by the press: the click that follows is the same one

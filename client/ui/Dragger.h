@@ -1,7 +1,9 @@
 #pragma once
-#include "client/ui/PointerGrab.h"
+#include "runtime/InputEvents.h"
 
 namespace zantalia {
+
+using runtime::Ref;
 
 // How far an object has been dragged from where it stood in its parent.
 class EventDrag : public runtime::Event {
@@ -26,17 +28,14 @@ public:
     explicit Dragger(runtime::DisplayObject& sprite, int left = -1, int top = -1, int right = -1, int bottom = -1);
 
 private:
-    void onPress(runtime::MouseEvent& event);
-    void onMove(runtime::Point at);
-    void onRelease();
+    void onBegin(runtime::MouseEvent& press);
+    void onMove(runtime::MouseEvent& event);
     void raise(bool fDone);
 
     const runtime::Weak<runtime::DisplayObject> sprite_;
     const int left_, top_, right_, bottom_;
-    Ref<PointerGrab> grab_;
     runtime::Point anchor_, start_;
     runtime::Rect bounds_;
-    bool fDragging_ = false;
     int dx_ = 0, dy_ = 0;
 };
 

@@ -2,8 +2,6 @@
 
 #include <stdexcept>
 
-#include "client/ui/ScrollGuard.h"
-
 namespace zantalia {
 
 using namespace runtime;
@@ -61,7 +59,7 @@ const Ref<DisplayObject>& LazyimgDob::ensureDob() {
 }
 
 void LazyimgDob::onClick() {
-    if (!ScrollGuard::endsDrag(dob_.get())) fireMouseClick();
+    fireMouseClick();
 }
 
 void LazyimgDob::clearImage() {

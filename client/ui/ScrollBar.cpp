@@ -1,9 +1,8 @@
 #include "client/ui/ScrollBar.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Drag.h"
 #include "client/ui/DrawUtils.h"
-#include "runtime/InputEvents.h"
-#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -23,12 +22,14 @@ ScrollBar::ScrollBar(int length, Ref<DisplayObject> gutter, bool fHorizontal, st
     setMouseChildren(false);
     layout();
     showThumb("up");
-    addEventListener("mouseDown", {this, &ScrollBar::onPress});
+    Drag::follow(*this, {.begin = {this, &ScrollBar::onPress},
+                         .move = {this, &ScrollBar::onMove},
+                         .end = {this, &ScrollBar::onRelease}});
     addEventListener("rollOver", {this, [this] {
-                                      if (!stage_) showThumb("over");
+                                      if (!fHeld_) showThumb("over");
                                   }});
     addEventListener("rollOut", {this, [this] {
-                                     if (!stage_) showThumb("up");
+                                     if (!fHeld_) showThumb("up");
                                  }});
 }
 
@@ -88,15 +89,11 @@ double ScrollBar::pointerAlong() const {
     return fHorizontal_ ? mouseX() : mouseY();
 }
 
-void ScrollBar::onPress(Event& event) {
-    event.stopPropagation();  // what it scrolls is not dragged as well
-    if (most_ <= least_ || !stage()) return;
+void ScrollBar::onPress() {
     Rect thumb = thumb_->bounds(this);
     double at = pointerAlong() - (fHorizontal_ ? thumb.x : thumb.y);
     grip_ = at >= 0 && at <= thumbLength() ? at : thumbLength() / 2;
-    stage_ = Weak<DisplayObject>(stage());
-    stage_->addEventListener("mouseMove", {this, &ScrollBar::onMove});
-    stage_->addEventListener("mouseUp", {this, &ScrollBar::onRelease});
+    fHeld_ = true;
     showThumb("down");
     onMove();
 }
@@ -113,11 +110,7 @@ void ScrollBar::move(double position) {
 }
 
 void ScrollBar::onRelease() {
-    if (stage_) {
-        stage_->removeEventListener("mouseMove", {this, &ScrollBar::onMove});
-        stage_->removeEventListener("mouseUp", {this, &ScrollBar::onRelease});
-    }
-    stage_ = nullptr;
+    fHeld_ = false;
     showThumb("up");
 }
 

@@ -34,7 +34,7 @@ private:
     void layout();
     double thumbLength() const;
     void move(double position);
-    void onPress(runtime::Event& event);
+    void onPress();
     void onMove();
     void onRelease();
     double pointerAlong() const;
@@ -43,7 +43,7 @@ private:
     bool fHorizontal_;
     Ref<runtime::DisplayObject> gutter_;
     Ref<runtime::Clip> thumb_;
-    runtime::Weak<runtime::DisplayObject> stage_;  // while the thumb is held
+    bool fHeld_ = false;
     double thickness_;
     double length_;
     double least_ = 0, most_ = 0, window_ = 0, position_ = 0;

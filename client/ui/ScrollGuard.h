@@ -3,12 +3,11 @@
 
 namespace zantalia {
 
-// Something that moves what it holds under the finger. Buttons inside it act on the release, and not after a drag.
+// Something that moves what it holds under the finger. Buttons inside it act on the release.
 class ScrollGuard {
 public:
     virtual ~ScrollGuard() = default;
     virtual bool fCanScroll() const = 0;
-    virtual bool fScrolled() const = 0;  // since the last press
 
     // What can move this object, or none.
     static const ScrollGuard* around(const runtime::DisplayObject* object) {
@@ -17,11 +16,6 @@ public:
             if (guard && guard->fCanScroll()) return guard;
         }
         return nullptr;
-    }
-    // Whether a click on the object is the end of a drag.
-    static bool endsDrag(const runtime::DisplayObject* object) {
-        const ScrollGuard* guard = around(object);
-        return guard && guard->fScrolled();
     }
 };
 

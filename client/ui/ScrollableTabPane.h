@@ -49,7 +49,6 @@ public:
     int duVisible() const { return m_scroller->duVisible(); }
 
     bool fCanScroll() const override { return m_scroller && m_scroller->duScrollMax() > 0; }
-    bool fScrolled() const override { return m_scroller && m_scroller->fDragged(); }
 
 protected:
     virtual void onDuScroll();

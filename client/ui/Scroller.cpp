@@ -1,5 +1,6 @@
 #include "client/ui/Scroller.h"
 
+#include "client/ui/Drag.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Stage.h"
@@ -39,12 +40,16 @@ void Scroller::sizesChanged() {
 
 // --- by hand ---
 
-constexpr double kDragReach = 8;      // pixels until a press is a drag
 constexpr double kSlowDown = 4;       // the speed's loss a second, as a power of e
 constexpr double kRestingSpeed = 20;  // pixels a second
 
 void ScrollerDob::addTouchArea(DisplayObject* dob) {
-    dob->addEventListener("mouseDown", {this, &ScrollerDob::onPress});
+    // On its way down, too: what lies in a list may stop a press there.
+    for (const bool fCapture : {true, false}) {
+        dob->addEventListener("mouseDown", {this, &ScrollerDob::onPress}, fCapture);
+    }
+    dob->addEventListener("pressMove", {this, &ScrollerDob::onMove});
+    for (const char* end : {"pressEnd", "pressLost"}) dob->addEventListener(end, {this, &ScrollerDob::onRelease});
     dob->addEventListener("mouseWheel", {this, &ScrollerDob::onWheel});
 }
 
@@ -76,16 +81,12 @@ double ScrollerDob::pointerAlong() const {
 }
 
 void ScrollerDob::onPress(Event& event) {
-    fDragged_ = false;
     Steps::stop(this);
-    auto* area = static_cast<DisplayObject*>(event.currentTarget());
     auto* text = dynamic_cast<TextClient*>(event.target());
-    if (!area->stage() || duScrollMax() == 0 || (text && text->takesFocus())) return;
-    letGo();
-    area_ = Weak<DisplayObject>(area);
-    stage_ = Weak<DisplayObject>(area->stage());
-    stage_->addEventListener("mouseMove", {this, &ScrollerDob::onMove});
-    stage_->addEventListener("mouseUp", {this, &ScrollerDob::onRelease});
+    const bool fScrolls = duScrollMax() > 0 && !(text && text->takesFocus());
+    area_ = Weak<DisplayObject>(fScrolls ? static_cast<DisplayObject*>(event.currentTarget()) : nullptr);
+    fDragging_ = false;
+    if (!area_) return;
     pressedAt_ = lastPlace_ = pointerAlong();
     scrollAtPress_ = duScroll();
     lastTime_ = Clock::now();
@@ -93,10 +94,11 @@ void ScrollerDob::onPress(Event& event) {
 }
 
 void ScrollerDob::onMove() {
-    if (!area_) return letGo();
+    if (!area_) return;
     double place = pointerAlong(), now = Clock::now();
-    if (!fDragged_ && std::abs(place - pressedAt_) < kDragReach) return;
-    fDragged_ = true;
+    if (!fDragging_ && std::abs(place - pressedAt_) < Drag::kReach) return;
+    fDragging_ = fDragging_ || area_->stage()->takePress(*area_);
+    if (!fDragging_) return;
     if (double passed = now - lastTime_; passed > 0) {
         speed_ = 0.4 * speed_ + 0.6 * (lastPlace_ - place) * 1000 / passed;
         lastPlace_ = place;
@@ -106,20 +108,13 @@ void ScrollerDob::onMove() {
 }
 
 void ScrollerDob::onRelease() {
-    letGo();
+    area_ = nullptr;
     constexpr double rest = 100;  // ms without a move: the finger had stopped
-    if (!fDragged_ || Clock::now() - lastTime_ > rest || std::abs(speed_) < kRestingSpeed) return;
+    if (!std::exchange(fDragging_, false) || Clock::now() - lastTime_ > rest || std::abs(speed_) < kRestingSpeed)
+        return;
     flying_ = duScroll();
     lastTime_ = Clock::now();
     Steps::start(this);
-}
-
-void ScrollerDob::letGo() {
-    if (stage_) {
-        stage_->removeEventListener("mouseMove", {this, &ScrollerDob::onMove});
-        stage_->removeEventListener("mouseUp", {this, &ScrollerDob::onRelease});
-    }
-    stage_ = nullptr;
 }
 
 bool ScrollerDob::step(double now) {

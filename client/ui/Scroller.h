@@ -48,7 +48,6 @@ public:
     void setScrollbar(Ref<ScrollBar> scrollbar);
     void setScaleScrollbar(double scale);
     void setDuScroll(int duScroll) override;
-    bool fDragged() const { return fDragged_; }  // since the last press
 
     bool step(double now) override;
 
@@ -61,12 +60,10 @@ private:
     void onRelease();
     void onWheel(runtime::Event& event);
     double pointerAlong() const;
-    void letGo();
 
     Ref<ScrollBar> scrollbar_;
     runtime::Weak<runtime::DisplayObject> area_;  // that is pressed
-    runtime::Weak<runtime::DisplayObject> stage_;
-    bool fDragged_ = false;
+    bool fDragging_ = false;
     double pressedAt_ = 0, scrollAtPress_ = 0;
     double lastPlace_ = 0, lastTime_ = 0, speed_ = 0;  // pixels a second
     double flying_ = 0;                                // the exact place

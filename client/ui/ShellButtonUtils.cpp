@@ -21,7 +21,7 @@ ShellButtonBase::ShellButtonBase(Ref<DisplayObject> up, Ref<DisplayObject> over,
     addEventListener("rollOver", {this, [this] { setState(ST_STATE_OVER); }});
     addEventListener("rollOut", {this, [this] { setState(ST_STATE_UP); }});
     addEventListener("mouseDown", {this, [this] { setState(ST_STATE_DOWN); }});
-    addEventListener("mouseUp", {this, [this] { setState(ST_STATE_UP); }});
+    for (const char* end : {"pressEnd", "pressLost"}) addEventListener(end, {this, [this] { setState(ST_STATE_UP); }});
     addEventListener("click", {this, [this] { KsoundButton::STANDARD()->play(this); }});
 }
 

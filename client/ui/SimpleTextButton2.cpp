@@ -196,7 +196,7 @@ void SimpleTextButton2::setTextColors(std::uint32_t upColor, std::uint32_t overC
     addEventListener("mouseOver", {this, [this] { setTextColor(overColor_); }});
     addEventListener("mouseOut", {this, [this] { setTextColor(upColor_); }});
     addEventListener("mouseDown", {this, [this] { setTextColor(downColor_); }});
-    addEventListener("mouseUp", {this, [this] { setTextColor(upColor_); }});
+    for (const char* end : {"pressEnd", "pressLost"}) addEventListener(end, {this, [this] { setTextColor(upColor_); }});
 }
 
 void SimpleTextButton2::enable() {

@@ -51,9 +51,7 @@ SpriteCbitemsMobile::SpriteCbitemsMobile(const std::vector<Cbitem>& items, int s
         entry->setPosition(i % columns * cell.x, i / columns * cell.y);
         pane->insert(entry);
         if (!items[i].fChoice()) continue;
-        entry->addEventListener("click", {this, [chosen, i, entry = entry.get()] {
-                                              if (!ScrollGuard::endsDrag(entry)) chosen(i);
-                                          }});
+        entry->addEventListener("click", {this, [chosen, i] { chosen(i); }});
     }
     pane->updateScrollBar(int(rows * cell.y));
     if (selected >= 0 && selected < count) pane->scrollTo(int((selected / columns + 0.5) * cell.y - height / 2.0));

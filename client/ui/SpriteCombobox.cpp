@@ -301,9 +301,8 @@ void SpriteCombobox::showItems(bool fShow) {
 // --- pointer ---
 
 void SpriteCombobox::setClickable(bool fClickable) {
-    const char* type = Plat::current().fTablet() ? "click" : "mouseDown";
     const Listener open(this, &SpriteCombobox::onHeader);
-    fClickable ? header_->addEventListener(type, open) : header_->removeEventListener(type, open);
+    fClickable ? header_->addEventListener("click", open) : header_->removeEventListener("click", open);
     for (const Cbitem& item : items_) {
         if (item.fChoice()) listenToLabel(*item.dobLabel, fClickable);
     }

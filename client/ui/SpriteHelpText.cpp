@@ -16,7 +16,7 @@ using namespace runtime;
 SpriteButtonHelp::SpriteButtonHelp(FString stHelp, int dxWidth, int dyHeight)
     : SpriteButton(Kbutton::Question()), help_(std::move(stHelp)), dxWidth_(dxWidth), dyHeight_(dyHeight) {
     resize(14, 14);
-    addEventListener("mouseDown", {this, &SpriteButtonHelp::open});
+    addEventListener("click", {this, &SpriteButtonHelp::open});
 }
 
 void SpriteButtonHelp::open() {

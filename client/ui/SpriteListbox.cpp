@@ -16,11 +16,11 @@ SpriteListbox::SpriteListbox(int width, int height, Options options)
     : ScrollableTabPane(width, height, downwards(std::move(options))) {}
 
 void SpriteListbox::watch(DisplayObject& lbitem, bool fWatch) {
-    const Listener press(this, &SpriteListbox::onPress);
-    fWatch ? lbitem.addEventListener("mouseDown", press) : lbitem.removeEventListener("mouseDown", press);
+    const Listener tap(this, &SpriteListbox::onTap);
+    fWatch ? lbitem.addEventListener("click", tap) : lbitem.removeEventListener("click", tap);
 }
 
-void SpriteListbox::onPress(Event& event) {
+void SpriteListbox::onTap(Event& event) {
     selectItem(Ref<DisplayObject>(static_cast<DisplayObject*>(event.currentTarget())));
 }
 

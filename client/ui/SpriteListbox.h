@@ -45,7 +45,7 @@ public:
 
 private:
     void watch(DisplayObject& lbitem, bool fWatch);
-    void onPress(runtime::Event& event);
+    void onTap(runtime::Event& event);
     void stackFrom(int index);
     void updateHeight();
     int checkedIndex(const DisplayObject* lbitem) const;

@@ -89,7 +89,6 @@ public:
     void dispose() override;
 
     bool fCanScroll() const override { return scroller_ && scroller_->duScrollMax() > 0; }
-    bool fScrolled() const override { return scroller_ && scroller_->fDragged(); }
 
 private:
     void listen(Lazyimg& lazyimg, bool fListen);

@@ -101,6 +101,7 @@ void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, d
     if (fOwned_ && (!owner_ || !owner_->stage())) return;
     if (!dobcParent) dobcParent = stage2d();
     const bool fOnStage = dobcParent == stage2d();
+    if (fOnStage) stageGlobal()->endPress();
     Point size{double(dxWidthModal), double(dyHeightModal)};
     if (fOnStage) {
         takeFocus();

@@ -1,6 +1,5 @@
 #include "client/ui/SpriteRadio.h"
 
-#include "client/boot/Plat.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
@@ -23,20 +22,20 @@ SpriteRadio::SpriteRadio(const Kradio& kradio, const FString& stLabel, std::opti
       click_(std::move(functionClick)),
       fMarked_(fMarked) {
     addChild(label_);
-    label_->addEventListener("click", {this, [this](MouseEvent& event) {
-                                           if (!fMarked_) setFMarked(true);
-                                           click_(event);
-                                       }});
+    label_->addEventListener("click", {this, &SpriteRadio::onTap});
     setFMarked(fMarked);
+}
+
+void SpriteRadio::onTap(MouseEvent& event) {
+    if (!fMarked_) setFMarked(true);
+    click_(event);
 }
 
 void SpriteRadio::setFMarked(bool fMarked) {
     Ref<SpriteRadio> keep(this);
     if (button_) button_->removeFromParent();
-    button_ = make<SpriteButton>(fMarked ? kradio_.kbuttonMarked : kradio_.kbuttonUnmarked, click_);
-    button_->addEventListener(Plat::current().stEventClick(), {this, [this] {
-                                                                   if (!fMarked_) setFMarked(true);
-                                                               }});
+    button_ = make<SpriteButton>(fMarked ? kradio_.kbuttonMarked : kradio_.kbuttonUnmarked,
+                                 Btncontrol::Function(this, &SpriteRadio::onTap));
     const Layr::List row = {button_, 2, label_};
     Layr::listH(Layr::Left, 0, row, this);
     Layr::alignY(Layr::Center, int(height() / 2), row);

@@ -30,6 +30,8 @@ public:
     Value oData;  // what the choice stands for
 
 private:
+    void onTap(runtime::MouseEvent& event);
+
     Kradio kradio_;
     Ref<LocaleTextField> label_;
     Btncontrol::Function click_;

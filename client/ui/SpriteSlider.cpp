@@ -1,9 +1,9 @@
 #include "client/ui/SpriteSlider.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Drag.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
-#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -26,7 +26,9 @@ SpriteSlider::SpriteSlider()
     auto reach = make<Sprite>();
     DrawUtils::fillRect(reach->graphics(), -thumbWidth_, 0, 3 * thumbWidth_, thumb_->height(), 0, 0);
     thumb_->addChildAt(reach, 0);
-    thumb_->addEventListener("mouseDown", {this, &SpriteSlider::onThumbDown});
+    Drag::follow(*thumb_, {.begin = {this, &SpriteSlider::beginDrag},
+                           .move = {this, [this] { setSliderX(mouseX() - grip_); }},
+                           .end = {this, &SpriteSlider::endDrag}});
     addEventListener("click", {this, &SpriteSlider::onClick});
     addEventListener("rollOver", {this, [this] { showTrack(true); }});
     addEventListener("rollOut", {this, [this] { showTrack(false); }});
@@ -55,42 +57,25 @@ void SpriteSlider::setSliderX(double x) {
     setValue((x - thumbMinX_) / (thumbMaxX_ - thumbMinX_));
 }
 
-double SpriteSlider::pointerX() const {
-    return mouseX();
-}
-
-void SpriteSlider::onThumbDown() {
-    if (!fEnabled_ || stage_ || !stage()) return;
-    stage_ = Weak<DisplayObject>(stage());
-    stage_->addEventListener("mouseMove", {this, &SpriteSlider::onMove});
-    stage_->addEventListener("mouseUp", {this, &SpriteSlider::endDrag});
-    grip_ = pointerX() - thumb_->x();
+void SpriteSlider::beginDrag() {
+    grip_ = mouseX() - thumb_->x();
     addChild(dobThumbDrag_);
     dobThumbDrag_->setMouseEnabled(false);
 }
 
-void SpriteSlider::onMove() {
-    setSliderX(pointerX() - grip_);
-}
-
 void SpriteSlider::endDrag() {
-    if (!stage_) return;
-    stage_->removeEventListener("mouseMove", {this, &SpriteSlider::onMove});
-    stage_->removeEventListener("mouseUp", {this, &SpriteSlider::endDrag});
-    stage_ = nullptr;
-    fDragged_ = true;
     dobThumbDrag_->removeFromParent();
     dispatchEvent(Event("complete"));
 }
 
-void SpriteSlider::onClick(Event& event) {
-    if (std::exchange(fDragged_, false) || !fEnabled_ || event.target() == thumb_.get()) return;
-    setSliderX(pointerX() - thumbWidth_ / 2);
+void SpriteSlider::onClick() {
+    if (fEnabled_) setSliderX(mouseX() - thumbWidth_ / 2);
 }
 
 void SpriteSlider::setEnabled(bool fEnabled) {
     if (fEnabled == fEnabled_) return;
     fEnabled_ = fEnabled;
+    thumb_->setTouchable(fEnabled);
     setAlpha(fEnabled ? 1 : 0.5);
 }
 

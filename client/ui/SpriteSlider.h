@@ -18,22 +18,18 @@ public:
 
 private:
     void setEnabled(bool fEnabled);
-    void onThumbDown();
-    void onClick(runtime::Event& event);
-    void onMove();
+    void onClick();
+    void beginDrag();
     void endDrag();
     void showTrack(bool fOver);
-    double pointerX() const;
 
     Ref<runtime::DisplayObject> dobUp_, dobOver_, dobThumbDrag_;
     Ref<SpriteButton> thumb_;
-    runtime::Weak<runtime::DisplayObject> stage_;  // during a drag
     double thumbWidth_;
     int thumbMinX_, thumbMaxX_;
     double value_ = 0, change_ = 0;
     double grip_ = 0;
     bool fEnabled_ = true;
-    bool fDragged_ = false;  // the click that ends a drag moves nothing
 };
 
 // A slider between two icons.

@@ -1,5 +1,8 @@
 #include "client/ui/SpriteTabletop.h"
 
+#include <numbers>
+
+#include "client/ui/Drag.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteHelper.h"
@@ -16,13 +19,14 @@ enum Key { kLeft = 37, kUp, kRight, kDown };
 SpriteTabletop::SpriteTabletop(int width, int height, std::uint32_t colorBackground, double alphaBackground)
     : width_(width), height_(height), items_(addChild(make<Sprite>())), tooltip_(make<ToolTip>(this, 400)) {
     DrawUtils::fillRect(graphics(), 0, 0, width, height, colorBackground, alphaBackground);
+    makeHandle();
     addEventListener("addedToStage", {this, [this] { onStage(true); }});
     addEventListener("removedFromStage", {this, [this] { onStage(false); }});
 }
 
 // A press anywhere lets go of what is selected. One on an object takes that up again.
 void SpriteTabletop::onStage(bool fHere) {
-    const Listener press(this, [this] { select(nullptr); }), key(this, &SpriteTabletop::onKey);
+    const Listener press(this, &SpriteTabletop::onPress), key(this, &SpriteTabletop::onKey);
     if (fHere) {
         stage2d()->addEventListener("mouseDown", press, true);
         stage2d()->addEventListener("keyDown", key, false, kBeforeTheWorld);
@@ -31,6 +35,10 @@ void SpriteTabletop::onStage(bool fHere) {
         stage2d()->removeEventListener("mouseDown", press, true);
         stage2d()->removeEventListener("keyDown", key);
     }
+}
+
+void SpriteTabletop::onPress(MouseEvent& event) {
+    if (event.target() != handle_.get()) select(nullptr);
 }
 
 void SpriteTabletop::addSprite(const Ref<DisplayObject>& sprite, const FString& tooltipText) {
@@ -73,9 +81,11 @@ void SpriteTabletop::select(const Ref<DisplayObject>& sprite) {
     tooltip_->hide();
     if (selected_) FilterHelper::setFiltersFor(selected_, {});
     selected_ = sprite;
+    handle_->setVisible(bool(sprite));
     if (!sprite) return;
     FilterHelper::setFiltersFor(sprite, {Filter::glow(Colors::Cyan, 0.6, 20, 20)});
     SpriteHelper::bringToTop(*sprite);
+    placeHandle();
     raise(sprite, {.fBringToTop = true});
 }
 
@@ -94,6 +104,7 @@ void SpriteTabletop::showTooltip(DisplayObject& sprite, const FString& text) {
 void SpriteTabletop::onDrag(EventDrag& event) {
     tooltip_->hide();
     event.sprite->setPosition(event.xStart + event.dx, event.yStart + event.dy);
+    placeHandle();
     raise(event.sprite, {.fPosition = true});
 }
 
@@ -118,10 +129,59 @@ void SpriteTabletop::onKey(KeyboardEvent& event) {
             return;
     }
     event.stopImmediatePropagation();
+    this->change(change);
+    placeHandle();
+}
+
+void SpriteTabletop::change(Change change) {
     const Rect inside = edges();
     change.fPosition = SpriteHelper::restrictPosition(*selected_, int(inside.x), int(inside.y), int(inside.right()),
                                                       int(inside.bottom()));
     raise(selected_, change);
+}
+
+// --- the handle ---
+
+static constexpr double kDot = 20;
+
+void SpriteTabletop::makeHandle() {
+    handle_ = addChild(make<Sprite>());
+    handle_->setName("handle");
+    DrawUtils::fillRoundRect(handle_->graphics(), -kDot / 2, -kDot / 2, kDot, kDot, Colors::Gold, kDot);
+    DrawUtils::drawRoundRect(handle_->graphics(), -kDot / 2, -kDot / 2, kDot, kDot, Colors::Ink, kDot, 1, 2);
+    handle_->setButtonMode(true);
+    handle_->setVisible(false);
+    Drag::follow(*handle_, {.begin = {this,
+                                      [this] {
+                                          grabbed_ = handleFromMiddle();
+                                          grabbedScale_ = selected_->scaleX();
+                                          grabbedRotation_ = selected_->rotation();
+                                      }},
+                            .move = {this, &SpriteTabletop::onHandle},
+                            .end = {this, &SpriteTabletop::placeHandle}});
+}
+
+Point SpriteTabletop::handleFromMiddle() const {
+    return Point(mouseX(), mouseY()) - selected_->position();
+}
+
+// At the lower right corner, where it covers nothing of the thing.
+void SpriteTabletop::placeHandle() {
+    if (!selected_) return;
+    const Rect box = selected_->bounds(this);
+    handle_->setPosition(std::min<double>(box.right() + kDot / 2, width_),
+                         std::min<double>(box.bottom() + kDot / 2, height_));
+}
+
+void SpriteTabletop::onHandle() {
+    if (!selected_) return;
+    const Point to = handleFromMiddle();
+    if (to.length() < 1 || grabbed_.length() < 1) return;
+    const double turned = std::atan2(to.y, to.x) - std::atan2(grabbed_.y, grabbed_.x);
+    selected_->setScale(std::clamp(grabbedScale_ * to.length() / grabbed_.length(), kLeastScale, kMostScale));
+    selected_->setRotation(grabbedRotation_ + turned * 180 / std::numbers::pi);
+    handle_->setPosition(mouseX(), mouseY());
+    change({.fScale = true, .fRotation = true});
 }
 
 }  // namespace zantalia

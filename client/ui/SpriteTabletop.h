@@ -20,8 +20,8 @@ public:
     const Change change;
 };
 
-// A surface on which things lie freely, above one another. The user picks one by a press, drags it, and makes it larger
-// or turns it with the arrow keys. Raises EventTableItemChange.
+// A surface on which things lie freely, above one another. The user picks one by a press and drags it; its handle and
+// the arrow keys turn it and make it larger. Raises EventTableItemChange.
 class SpriteTabletop : public runtime::Sprite {
 public:
     SpriteTabletop(int width, int height, std::uint32_t colorBackground = Colors::White, double alphaBackground = 1);
@@ -41,7 +41,13 @@ private:
     void addDragger(runtime::DisplayObject& sprite);
     void onDrag(EventDrag& event);
     void onStage(bool fHere);
+    void onPress(runtime::MouseEvent& event);
     void onKey(runtime::KeyboardEvent& event);
+    void makeHandle();
+    void placeHandle();
+    void onHandle();
+    runtime::Point handleFromMiddle() const;
+    void change(Change change);
     void showTooltip(runtime::DisplayObject& sprite, const FString& text);
     void raise(const Ref<runtime::DisplayObject>& sprite, const Change& change);
 
@@ -49,6 +55,9 @@ private:
     bool fSelectionEnabled_ = true;
     Ref<runtime::Sprite> items_;
     Ref<runtime::DisplayObject> selected_;
+    Ref<runtime::Sprite> handle_;  // of the selected one
+    runtime::Point grabbed_;       // from the middle to the handle, and what the thing was like then
+    double grabbedScale_ = 1, grabbedRotation_ = 0;
     Ref<ToolTip> tooltip_;
     std::vector<Ref<Dragger>> draggers_;
 };

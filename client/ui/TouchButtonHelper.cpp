@@ -28,6 +28,7 @@ public:
                                                   highlight(false);
                                                   roll(scale_, origin_);
                                               }});
+        object->addEventListener("pressLost", {this, [this] { highlight(false); }});
         object->addEventListener("click", {this, &TouchHelper::onClick});
         if (fRoll) object->addEventListener("mouseOver", {this, [this] { roll(scale_ * kRollScale, target_); }});
     }

@@ -31,7 +31,7 @@ static constexpr int kViewCount = int(std::size(kViews));
 WorldInput::WorldInput(WorldClient& world)
     : world_(world),
       follow_(runtime::make<runtime::Timer>(kHoldBegins, 1, runtime::Listener(this, &WorldInput::onFollow))) {
-    world_.addEventListener("mouseUp", {this, &WorldInput::stopFollowing});
+    for (const char* end : {"pressEnd", "pressLost"}) world_.addEventListener(end, {this, &WorldInput::stopFollowing});
     world_.addEventListener("rollOut", {this, &WorldInput::onRollOut});
     world_.addEventListener("rollOver", {this, &WorldInput::onRollOver});
 }
@@ -54,6 +54,10 @@ void WorldInput::enable(bool fEnable) {
     listen(world_, "mouseDown", {this, &WorldInput::onDown});
     listen(world_, "click", {this, &WorldInput::onClick});
     listen(*stage2d(), "keyDown", {this, &WorldInput::onKey});
+}
+
+bool WorldInput::isInRoom(const runtime::DisplayObject& object) {
+    return dynamic_cast<const WorldClient*>(&object) || (object.parent() && isInRoom(*object.parent()));
 }
 
 // Those take the pointer themselves.

@@ -19,6 +19,8 @@ public:
     bool isEnabled() const { return fEnabled_; }
     void stopFollowing();
 
+    static bool isInRoom(const runtime::DisplayObject& object);
+
 private:
     void onMove(runtime::MouseEvent& event);
     void onDown(runtime::MouseEvent& event);

@@ -88,7 +88,7 @@ TEST_F(StageInput, ClicksWherePressAndReleaseMeet) {
     stage->pointerPressed({5, 5});
     stage->setActive(false);
     stage->pointerReleased({5, 5});
-    EXPECT_EQ(taken(), "mouseDown:left mouseUp:left ");
+    EXPECT_EQ(taken(), "mouseDown:left ");
 }
 
 TEST_F(StageInput, APressStaysWithWhomItBeganWith) {

@@ -79,7 +79,7 @@ SpriteIcon::SpriteIcon(const Ref<DisplayObject>& icon, std::uint32_t nameIconId,
     const double scale = icon->scaleX();
     addEventListener("mouseOver", {this, [icon = icon.get(), scale] { icon->setScale(scale * kGrown); }});
     addEventListener("mouseOut", {this, [icon = icon.get(), scale] { icon->setScale(scale); }});
-    addEventListener(Plat::current().stEventClick(), {this, [this] { _functionOnClick(*this); }});
+    addEventListener("click", {this, [this] { _functionOnClick(*this); }});
 }
 
 DialogIconChooser::DialogIconChooser(Ref<Player> player, Callback<void()> functionOnChangeIcon)
@@ -99,8 +99,8 @@ DialogIconChooser::DialogIconChooser(Ref<Player> player, Callback<void()> functi
 
 void DialogIconChooser::addOffered(Sprite& content) {
     const bool fPlatinum = player_->isPlatinum;
-    content.addChild(heading(LS(fPlatinum ? "account.icon_platinum" : "account.icon_resident"),
-                             Styles::textformatDialogText.color));
+    content.addChild(
+        heading(LS(fPlatinum ? "account.icon_platinum" : "account.icon_resident"), Styles::textformatDialogText.color));
     _spriteOutline = ArtLibrary::create("MC_vicon_selected");
     int i = 0;
     Point chosen = cellAt(0);
@@ -129,8 +129,8 @@ void DialogIconChooser::addLocked(Sprite& content) {
     auto lock = content.addChild(ArtLibrary::create("Icon_Lock"));
     SpriteHelper::scaleToFit(*lock, kLock, kLock, true);
     lock->setPosition(title->width() + 8 + kLock / 2, top + kLock / 2);
-    auto words = TextHelper::buildDialogText(LS("account.icon_locked"),
-                                             TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Gold));
+    auto words =
+        TextHelper::buildDialogText(LS("account.icon_locked"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Gold));
     content.addChild(words)->setPosition(lock->x() + kLock / 2 + 6, top + 4);
     int i = 0;
     for (const KnameIcon& one : KnameIcon::rgknameicon()) {
@@ -139,15 +139,15 @@ void DialogIconChooser::addLocked(Sprite& content) {
         cell->addChild(makeIcon(one.dbvalue, true))->setPosition(kCell / 2, kCell / 2);
     }
     const bool fInvited = player_->isPlatinumInvited();
-    auto join = content.addChild(
-        make<SpriteButtonText>(Kbutton::Standard(), LS(fInvited ? "account.zor_join_title" : "account.icon_how"),
-                               Btncontrol::Function(this, [fInvited] {
-                                   if (fInvited) {
-                                       SystemLink::navigateTo("payment/devuzavi");
-                                   } else {
-                                       tellOfIcon("profile.join", LS("account.zor_join"));
-                                   }
-                               })));
+    auto join = content.addChild(make<SpriteButtonText>(Kbutton::Standard(),
+                                                        LS(fInvited ? "account.zor_join_title" : "account.icon_how"),
+                                                        Btncontrol::Function(this, [fInvited] {
+                                                            if (fInvited) {
+                                                                SystemLink::navigateTo("payment/devuzavi");
+                                                            } else {
+                                                                tellOfIcon("profile.join", LS("account.zor_join"));
+                                                            }
+                                                        })));
     const double right = cellAt(15).x + kCell;
     join->setPosition(right - join->width(), top - 4);
     DrawUtils::fillRoundRect(backdrop->graphics(), -kBorder, top - kBorder, right + 2 * kBorder,

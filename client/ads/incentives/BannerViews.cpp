@@ -30,9 +30,7 @@ static FString unitText(const char* key) {
 
 IncentiveView::IncentiveView(IncentiveBanners& module) : module_(module) {
     // What lies below must not hear of taps on it.
-    for (const char* press : {"mouseDown", "mouseUp"}) {
-        addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }});
-    }
+    addEventListener("mouseDown", {this, [](Event& event) { event.stopPropagation(); }});
 }
 
 Clip* IncentiveView::place(const LoadedFile& skin) {

@@ -1,5 +1,6 @@
 #include "client/chat/window/DragBar.h"
 
+#include "client/ui/Drag.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCursor.h"
 
@@ -11,30 +12,30 @@ DragBar::DragBar(Ref<DisplayObject> handle, std::string cursor, Function onMove,
     : handle_(std::move(handle)), cursor_(std::move(cursor)), move_(std::move(onMove)), stop_(std::move(onStop)) {
     handle_->addEventListener("mouseOver", {this, [this] { showCursor(true); }});
     handle_->addEventListener("mouseOut", {this, [this] { showCursor(false); }});
-    handle_->addEventListener("mouseDown", {this, &DragBar::onDown});
+    Drag::follow(
+        *handle_,
+        {.begin = {this, &DragBar::onPress}, .move = {this, &DragBar::onMove}, .end = {this, &DragBar::onRelease}});
 }
 
 DragBar::~DragBar() = default;
 
 void DragBar::close() {
     if (!handle_) return;
-    if (grab_) onRelease();
+    if (fDragging_) onRelease();
     handle_.reset();
     move_ = stop_ = nullptr;
 }
 
 void DragBar::showCursor(bool fShow) const {
     WorldCursor* cursor = WorldCursor::getInstance();
-    if (!cursor || grab_) return;
+    if (!cursor || fDragging_) return;
     fShow ? cursor->show(cursor_) : cursor->hide();
 }
 
-void DragBar::onDown() {
-    if (!handle_ || !handle_->stage()) return;
+void DragBar::onPress() {
     showCursor(true);
     last_ = {stage2d()->mouseX(), stage2d()->mouseY()};
-    grab_ = make<PointerGrab>(PointerGrab::Until::Release, PointerGrab::Function(this, &DragBar::onMove),
-                              PointerGrab::Function(this, &DragBar::onRelease));
+    fDragging_ = true;
 }
 
 // Towards the handle's own place nothing moves.
@@ -42,7 +43,9 @@ static double leading(double change, double pointer, double origin) {
     return (pointer > origin && change < 0) || (pointer < origin && change > 0) ? 0 : change;
 }
 
-void DragBar::onMove(Point at) {
+void DragBar::onMove() {
+    if (!handle_) return;
+    const Point at{stage2d()->mouseX(), stage2d()->mouseY()};
     const Point origin = SpriteStage2d::mapCoordToGlobal(handle_.get(), {0, 0});
     dx_ = leading(at.x - last_.x, at.x, origin.x);
     dy_ = leading(at.y - last_.y, at.y, origin.y);
@@ -51,7 +54,7 @@ void DragBar::onMove(Point at) {
 }
 
 void DragBar::onRelease() {
-    if (const Ref<PointerGrab> grab = std::exchange(grab_, nullptr)) grab->stop();
+    fDragging_ = false;
     showCursor(false);
     stop_();
 }

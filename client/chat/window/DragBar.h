@@ -1,7 +1,9 @@
 #pragma once
-#include "client/ui/PointerGrab.h"
+#include "runtime/DisplayObject.h"
 
 namespace zantalia {
+
+using runtime::Ref;
 
 // An edge or corner that the player drags. The edge follows as long as the pointer leads it: after a limit stopped it,
 // the way back counts from where the handle stands.
@@ -18,14 +20,14 @@ public:
 
 private:
     void showCursor(bool fShow) const;
-    void onDown();
-    void onMove(runtime::Point at);
+    void onPress();
+    void onMove();
     void onRelease();
 
     Ref<runtime::DisplayObject> handle_;
     std::string cursor_;
     Function move_, stop_;
-    Ref<PointerGrab> grab_;  // while it is dragged
+    bool fDragging_ = false;
     runtime::Point last_;
     double dx_ = 0, dy_ = 0;
 };

@@ -7,6 +7,7 @@
 #include "client/protocol/MsgSource.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCharacter.h"
+#include "client/world/WorldInput.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -58,8 +59,12 @@ void CatwalkThrowing::onUse() {
     m_pointTouch = {pointer.x - kHalfIcon, pointer.y - kHalfIcon};
     m_fArmed = false;
     carry(pointer);
-    m_grab = make<PointerGrab>(PointerGrab::Until::Release, PointerGrab::Function(this, &CatwalkThrowing::carry),
-                               PointerGrab::Function(this, &CatwalkThrowing::release));
+    const auto fThere = [this](const DisplayObject& pressed) {
+        return WorldInput::isInRoom(pressed) && !m_inventory->contains(&pressed);
+    };
+    m_hand = make<InHand>(InHand::Function(this, &CatwalkThrowing::carry),
+                          InHand::Function(this, &CatwalkThrowing::release), InHand::Takes(this, fThere));
+    m_hand->takePress();
 }
 
 void CatwalkThrowing::carry(Point at) {
@@ -69,12 +74,7 @@ void CatwalkThrowing::carry(Point at) {
 
 // Who only tapped the icon still holds the thing; the next tap throws it.
 void CatwalkThrowing::release(Point at) {
-    if (!m_fArmed) {
-        m_fArmed = true;
-        m_grab = make<PointerGrab>(PointerGrab::Until::NextPress, PointerGrab::Function(this, &CatwalkThrowing::carry),
-                                   PointerGrab::Function(this, &CatwalkThrowing::release));
-        return;
-    }
+    if (!std::exchange(m_fArmed, true)) return;
     const bool fOverBar = m_inventory->hitTestPoint(stage2d()->localToGlobal(at), true);
     const Ref<WorldCharacter> me = fOverBar ? nullptr : m_catwalk.world().getCharacter(m_catwalk.myId());
     if (me) {
@@ -86,7 +86,7 @@ void CatwalkThrowing::release(Point at) {
 }
 
 void CatwalkThrowing::letGo() {
-    if (m_grab) std::exchange(m_grab, nullptr)->stop();
+    if (m_hand) std::exchange(m_hand, nullptr)->stop();
     if (m_cursor) std::exchange(m_cursor, nullptr)->removeFromParent();
     m_itemToThrow = nullptr;
 }

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "client/contests/runway/RoomInventory.h"
-#include "client/ui/PointerGrab.h"
+#include "client/ui/InHand.h"
 
 namespace zantalia {
 
@@ -37,7 +37,7 @@ private:
     Ref<runtime::DisplayObject> m_cursor;
     runtime::Point m_pointTouch;
     bool m_fArmed = false;
-    Ref<PointerGrab> m_grab;
+    Ref<InHand> m_hand;
 };
 
 }  // namespace zantalia

@@ -129,15 +129,14 @@ TEST_F(GpuDialogTest, TheThumbScrolls) {
     bar->set_uScroll(600, false);
     EXPECT_NEAR(thumb.y(), 202.67, 0.01);
     press(20, 300);
-    EXPECT_TRUE(stage->gpuStage()->touchGroup());
-    move(20, 3000);
+    move(900, 3000);  // the pointer may leave it
     EXPECT_EQ(said(heard), "600 1200");
-    release(20, 3000);
-    EXPECT_FALSE(stage->gpuStage()->touchGroup());
+    release(900, 3000);
+    move(20, 300);
+    EXPECT_EQ(said(heard), "600 1200");
     press(20, 500);
     bar->dispose();
-    EXPECT_FALSE(stage->gpuStage()->touchGroup());
-    EXPECT_TRUE(stage->mouseChildren());
+    move(20, 300);
 }
 
 TEST_F(GpuDialogTest, OnPhonesTheThumbShowsAroundAScroll) {

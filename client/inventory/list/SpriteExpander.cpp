@@ -4,7 +4,6 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/ScrollGuard.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -45,9 +44,8 @@ void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item&
         tile->addChild(picture)->setPosition(4, 4);
         tile->setMouseChildren(false);
         tile->setButtonMode(true);
-        tile->addEventListener("click", {this, [this, look, tile = tile.get()](Event& event) {
+        tile->addEventListener("click", {this, [this, look](Event& event) {
                                              event.stopPropagation();
-                                             if (ScrollGuard::endsDrag(tile)) return;
                                              dispatchEvent(EventItemColorVariationClick(look));
                                          }});
         tiles.insert(tiles.end(), {tile, kButtonGap});

@@ -8,9 +8,8 @@
 #include "client/inventory/list/SpriteItemDetails.h"
 #include "client/model/Mys.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Drag.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/ScrollGuard.h"
-#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -22,7 +21,9 @@ SpriteItem::SpriteItem(Content content) : ItemLooks(content.looks), content_(std
     if (!item_) item_ = content_.itemToShow ? content_.itemToShow : rgitem.front();
     build();
     if (content_.dobItem) setLoadedMainImage(content_.dobItem);
-    if (content_.sty.fEnableDragAndDrop) addEventListener("mouseDown", {this, &SpriteItem::onDrag});
+    if (!content_.sty.fEnableDragAndDrop) return;
+    Drag::follow(*this,
+                 {.begin = {this, &SpriteItem::onDrag}, .end = {this, &SpriteItem::onDrop}, .reach = Drag::kReach});
 }
 
 void SpriteItem::build() {
@@ -159,7 +160,7 @@ void SpriteItem::updateOwnedIndicator() {
 
 void SpriteItem::onIconClick(Event&) {
     // In a closed cell the tap only chooses the entry, which puts it on.
-    if (content_.fSelected && !ScrollGuard::endsDrag(this)) toggleWearing(item_);
+    if (content_.fSelected) toggleWearing(item_);
 }
 
 void SpriteItem::toggleWearing(const Ref<Item>& item) {
@@ -174,15 +175,11 @@ void SpriteItem::addToCart(bool fCoin) {
 }
 
 void SpriteItem::onDrag() {
-    if (!stage()) return;
     setAlpha(0.5);
-    stage()->addEventListener("mouseUp", {this, &SpriteItem::onDrop});
     dispatchEvent(EventItemDrag(this));
 }
 
 void SpriteItem::onDrop() {
-    if (stage()) stage()->removeEventListener("mouseUp", {this, &SpriteItem::onDrop});
-    if (alpha() == 1) return;
     setAlpha(1);
     dispatchEvent(EventItemDrop(this));
 }

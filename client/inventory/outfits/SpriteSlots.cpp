@@ -6,7 +6,6 @@
 #include "client/inventory/outfits/DialogSave.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/ScrollGuard.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
@@ -72,9 +71,7 @@ Ref<SpriteSlot> SpriteSlots::makeSlot(int islot, SpriteSlot::Content content) {
                                  Callback<void()>(this, [this, islot] { askToDelete(islot); }));
     TouchButtonHelper::addClickSound(tile.get());
     tile->setMouseChildren(true);  // its cross is a button, too
-    tile->addEventListener("click", {this, [this, islot] {
-                                         if (!ScrollGuard::endsDrag(this)) onTile(islot);
-                                     }});
+    tile->addEventListener("click", {this, [this, islot] { onTile(islot); }});
     return tile;
 }
 

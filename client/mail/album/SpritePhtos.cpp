@@ -29,9 +29,7 @@ public:
         picture->setPosition(5, 5);
         picture->setTouchable(false);
         setButtonMode(true);
-        addEventListener("click", {this, [this] {
-                                       if (!grid_.pane_->fScrolled()) grid_.dispatchEvent(EventPhtoClick(photo_));
-                                   }});
+        addEventListener("click", {this, [this] { grid_.dispatchEvent(EventPhtoClick(photo_)); }});
         check_ = make<Sprite>();
         if (grid.marks_ == kMarks) addChild(check_);
         check_->setName("choosePhoto");

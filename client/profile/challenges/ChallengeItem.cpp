@@ -8,7 +8,6 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/ScrollGuard.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
@@ -41,7 +40,7 @@ ChallengeItem::ChallengeItem(Ref<Quest> quest, int width)
     build();
     addEventListener("click", {this, [this](Event& event) {
                                    event.stopPropagation();
-                                   if (!ScrollGuard::endsDrag(this)) dispatchEvent(Event(TOGGLE));
+                                   dispatchEvent(Event(TOGGLE));
                                }});
 }
 

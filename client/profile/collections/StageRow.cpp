@@ -5,7 +5,6 @@
 #include "client/diag/Output.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/ScrollGuard.h"
 #include "client/ui/SpriteHelpText.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
@@ -67,9 +66,7 @@ static Ref<Sprite> makeCollection(const Coll& coll, const StageRow::Function& on
     tile->setMouseChildren(false);
     SpriteHelper::addHighlightEventListeners(tile.get(), 1.25);
     TouchButtonHelper::addClickSound(tile.get());
-    tile->addEventListener("click", {tile, [onTap, coll, tile = tile.get()] {
-                                         if (!ScrollGuard::endsDrag(tile)) onTap(coll);
-                                     }});
+    tile->addEventListener("click", {tile, [onTap, coll] { onTap(coll); }});
     return tile;
 }
 

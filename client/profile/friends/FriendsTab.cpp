@@ -132,9 +132,7 @@ void FriendsTab::addPane(const Ref<Friend>& who, int index) {
     const bool fMine = profile_.isMe(profile_.getUserID()) && std::ranges::count(friends_, who);
     auto pane = make<FriendPane>(who, fMine);
     pane->setPosition(index * (FriendPane::kWidth + kPaneGap2), 2);
-    pane->addEventListener(FriendPane::VISIT, {this, [this, user = who->getUserID()] {
-                                                   if (!strip_->fScrolled()) profile_.switchUser(user);
-                                               }});
+    pane->addEventListener(FriendPane::VISIT, {this, [this, user = who->getUserID()] { profile_.switchUser(user); }});
     pane->addEventListener(FriendPane::REMOVE, {this, [this, one = pane.get()] { askToRemove(*one); }});
     strip_->insert(pane);
     panes_.push_back(pane);

@@ -342,7 +342,7 @@ void JobRoom::watchItem(const std::string& name, const runtime::Callback<bool()>
 }
 
 void JobRoom::keepTaps(DisplayObject& thing) {
-    for (const char* tap : {"click", "mouseDown", "mouseUp"}) {
+    for (const char* tap : {"click", "mouseDown"}) {
         thing.addEventListener(tap, {&thing, [](Event& event) { event.stopPropagation(); }});
     }
 }

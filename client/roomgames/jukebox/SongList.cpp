@@ -111,7 +111,6 @@ void SongList::addSong(const Ref<Song>& song) {
     if (containsSong(*song)) return;
     auto entry = make<SongListEntry>(song, m_paneWidth - kRowMargin);
     const auto select = [this, row = Weak<SongListEntry>(entry)] {
-        if (fScrolled()) return;
         unselectAll();
         m_selected = Ref<SongListEntry>(row.get());
         m_selected->setSelected(true);

@@ -1,9 +1,8 @@
 #include "client/roomgames/jukebox/VolumeControl.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/ui/SpriteStage2d.h"
+#include "client/ui/Drag.h"
 #include "client/ui/TextHelper.h"
-#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -24,7 +23,9 @@ VolumeControl::VolumeControl(const FString& label)
     m_thumb->setScale(kThumb / m_thumb->height());
     m_thumb->setY(kLabel);
     for (const Ref<DisplayObject>& part : {track, m_filler, Ref<DisplayObject>(m_thumb)}) addChild(part);
-    m_thumb->addEventListener("mouseDown", {this, &VolumeControl::onPress});
+    Drag::follow(*m_thumb, {.begin = {this, [this] { m_offsetX = mouseX() - getVolume() * kTrack; }},
+                            .move = {this, &VolumeControl::onMove},
+                            .end = {this, [this] { dispatchEvent(Event("change")); }}});
     setVolume(0.5);
 }
 
@@ -40,25 +41,8 @@ void VolumeControl::moveTo(double x) {
     m_filler->setWidth(std::max(x + kThumb / 2, 8.0));
 }
 
-void VolumeControl::onPress() {
-    if (m_stage || !stage()) return;
-    m_stage = Weak<DisplayObject>(stage());
-    m_stage->addEventListener("mouseMove", {this, &VolumeControl::onMove});
-    for (const char* end : {"mouseUp", "mouseLeave"}) m_stage->addEventListener(end, {this, &VolumeControl::onRelease});
-    m_offsetX = mouseX() - getVolume() * kTrack;
-}
-
 void VolumeControl::onMove() {
     setVolume((mouseX() - m_offsetX) / kTrack);
-    dispatchEvent(Event("change"));
-}
-
-void VolumeControl::onRelease() {
-    if (!m_stage) return;
-    m_stage->removeEventListener("mouseMove", {this, &VolumeControl::onMove});
-    for (const char* end : {"mouseUp", "mouseLeave"})
-        m_stage->removeEventListener(end, {this, &VolumeControl::onRelease});
-    m_stage = nullptr;
     dispatchEvent(Event("change"));
 }
 

@@ -13,15 +13,12 @@ public:
     void setVolume(double volume);
 
 private:
-    void onPress();
     void onMove();
-    void onRelease();
     void moveTo(double x);
 
     Ref<SpriteButton> m_thumb;
     Ref<runtime::DisplayObject> m_filler;
     double m_offsetX = 0;
-    runtime::Weak<runtime::DisplayObject> m_stage;  // during a drag
 };
 
 }  // namespace zantalia

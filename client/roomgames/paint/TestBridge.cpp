@@ -62,21 +62,17 @@ std::string Tools::iconOf(const std::string& tool) {
     return kind ? kind->icon : "icon_Eraser";
 }
 
-TestBridge::TestBridge(Slate& slate) : Test(slate), m_stage(slate.stage()) {
-    slate.addEventListener("mouseDown", {this, &TestBridge::MousePress});
-    if (!m_stage) return;
-    m_stage->addEventListener("mouseMove", {this, &TestBridge::MouseMove});
-    // On their way to something that keeps them, too.
-    for (bool fCapture : {false, true})
-        m_stage->addEventListener("mouseUp", {this, &TestBridge::MouseRelease}, fCapture);
+TestBridge::TestBridge(Slate& slate) : Test(slate) {
+    listen(true);
 }
 
-void TestBridge::RemoveMouseEvents() {
-    m_slate.removeEventListener("mouseDown", {this, &TestBridge::MousePress});
-    if (!m_stage) return;
-    m_stage->removeEventListener("mouseMove", {this, &TestBridge::MouseMove});
-    for (bool fCapture : {false, true}) {
-        m_stage->removeEventListener("mouseUp", {this, &TestBridge::MouseRelease}, fCapture);
+void TestBridge::listen(bool fOn) {
+    const std::pair<const char*, runtime::Listener> all[] = {{"mouseDown", {this, &TestBridge::MousePress}},
+                                                             {"pressMove", {this, &TestBridge::MouseMove}},
+                                                             {"pressEnd", {this, &TestBridge::MouseRelease}},
+                                                             {"pressLost", {this, &TestBridge::MouseRelease}}};
+    for (const auto& [type, listener] : all) {
+        fOn ? m_slate.addEventListener(type, listener) : m_slate.removeEventListener(type, listener);
     }
 }
 

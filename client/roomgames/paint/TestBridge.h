@@ -20,7 +20,7 @@ public:
 
     explicit TestBridge(Slate& slate);
     void Update() override;
-    void RemoveMouseEvents();
+    void RemoveMouseEvents() { listen(false); }
 
     void setPaintMode(const std::string& tool) { paintMode = tool; }
     const std::string& getPaintMode() const { return paintMode; }
@@ -55,6 +55,7 @@ private:
         Course::Line line;
     };
 
+    void listen(bool fOn);
     void MousePress(runtime::MouseEvent& event);
     void MouseMove(runtime::MouseEvent& event);
     void MouseRelease();
@@ -77,7 +78,6 @@ private:
     bool m_fLinesChanged = false, m_fLinesFall = false;
     bool bMouseDown = false;
     Point cursorNode, gMouse;
-    runtime::Weak<runtime::DisplayObject> m_stage;
 };
 
 // From a point to a piece of a line.

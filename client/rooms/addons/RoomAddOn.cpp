@@ -12,7 +12,7 @@ using runtime::Listener;
 using runtime::make;
 
 RoomAddOn::RoomAddOn() : world_(runtime::make<WorldClientInterface>()) {
-    for (const char* tap : {"click", "mouseDown", "mouseUp"}) {
+    for (const char* tap : {"click", "mouseDown"}) {
         addEventListener(tap, {this, [](Event& event) { event.stopPropagation(); }});
     }
 }

@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/rooms/addons/LayerSelect.h"
 #include "client/rooms/addons/SkySpot.h"
+#include "client/ui/Drag.h"
 #include "client/ui/ShellButtonUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
@@ -32,7 +33,7 @@ void SkyScope::onStart() {
 
 void SkyScope::onMyExit() {
     EnterFrameHelper::removeListener({this, &SkyScope::onFrame}, false);
-    grab_ = nullptr;
+    side_ = Side::None;
 }
 
 void SkyScope::onAction(const std::string& target) {
@@ -47,7 +48,7 @@ void SkyScope::buildView() {
     hole->setClipRect(Rect{kCenterX - kRadius, kCenterY - kRadius, 2 * kRadius, 2 * kRadius});
     map_ = hole->addChild(make<Sprite>());
     map_->setName("downworldmap");
-    map_->addEventListener("mouseDown", {this, &SkyScope::onPress});
+    Drag::follow(*map_, {.begin = {this, &SkyScope::onDrag}, .move = {this, &SkyScope::onMove}, .reach = Drag::kReach});
     scope_->addChild(ArtLibrary::create("Eyepiece"))->setPosition(-500, 0);
 
     addArrow(Side::Left, -250, 310, -90);
@@ -73,12 +74,8 @@ void SkyScope::addArrow(Side side, double x, double y, double rotation) {
     holder->setRotation(rotation);
     auto arrow = holder->addChild(ShellButtonUtils::makeArrowButton(kWidth, kHeight));
     arrow->setPosition(-kWidth / 2.0, -kHeight / 2.0);
-    holder->addEventListener("mouseDown", {this, [this, side] {
-                                               side_ = side;
-                                               const auto release = [this](Point) { side_ = Side::None; };
-                                               grab_ = make<PointerGrab>(PointerGrab::Until::Release, nullptr,
-                                                                         PointerGrab::Function(this, release));
-                                           }});
+    Drag::follow(*holder,
+                 {.begin = {this, [this, side] { side_ = side; }}, .end = {this, [this] { side_ = Side::None; }}});
 }
 
 void SkyScope::showLayer(int layer) {
@@ -125,15 +122,12 @@ void SkyScope::moveTo(Point to) {
     notes_->removeChildren();  // their spots are elsewhere now
 }
 
-void SkyScope::onPress(MouseEvent& event) {
-    const Point at = stage2d()->globalToLocal(event.stagePosition());
-    grabbed_ = {map_->x() - at.x, map_->y() - at.y};
-    grab_ = make<PointerGrab>(PointerGrab::Until::Release, PointerGrab::Function(this, &SkyScope::onDrag),
-                              PointerGrab::Function());
+void SkyScope::onDrag(MouseEvent& press) {
+    grabbed_ = Point(map_->x(), map_->y()) - stage2d()->globalToLocal(press.stagePosition());
 }
 
-void SkyScope::onDrag(Point at) {
-    const Point end = reach();
+void SkyScope::onMove(MouseEvent& event) {
+    const Point end = reach(), at = stage2d()->globalToLocal(event.stagePosition());
     moveTo({std::clamp(grabbed_.x + at.x, -end.x, end.x), std::clamp(grabbed_.y + at.y, -end.y, end.y)});
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/rooms/addons/RoomAddOn.h"
-#include "client/ui/PointerGrab.h"
 
 namespace zantalia {
 
@@ -29,8 +28,8 @@ private:
     void onPicture(int layer, const Ref<DisplayObject>& picture);
     void onFrame();
     void moveTo(runtime::Point to);
-    void onPress(runtime::MouseEvent& event);
-    void onDrag(runtime::Point at);
+    void onDrag(runtime::MouseEvent& press);
+    void onMove(runtime::MouseEvent& event);
     runtime::Point reach() const;
 
     runtime::Xml description_;
@@ -39,7 +38,6 @@ private:
     Ref<runtime::Sprite> map_;    // moves behind the hole
     Ref<runtime::Sprite> notes_;  // of the spots, over the frame
     Side side_ = Side::None;
-    Ref<PointerGrab> grab_;
     runtime::Point grabbed_;
 };
 

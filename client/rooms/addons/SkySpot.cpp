@@ -1,19 +1,17 @@
 #include "client/rooms/addons/SkySpot.h"
 
+#include "client/boot/Plat.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
-#include "runtime/Clock.h"
 
 namespace zantalia {
 
-using runtime::Clock;
 using runtime::make;
 using runtime::Point;
 
 static constexpr double kSize = 30, kNoteWidth = 190, kFade = 300;
-static constexpr double kSameTouch = 250;  // a touch enters and taps in one
 
 SkySpot::SkySpot(FString title, FString description, runtime::Container& notes)
     : title_(std::move(title)), description_(std::move(description)), notes_(notes) {
@@ -25,9 +23,12 @@ SkySpot::SkySpot(FString title, FString description, runtime::Container& notes)
     letter->setPosition((kSize - letter->width()) / 2, (kSize - letter->height()) / 2);
     setMouseChildren(false);
     setButtonMode(true);
+    if (Plat::current().fSupportsTouchInput()) {
+        addEventListener("click", {this, [this] { note_ && note_->parent() ? close() : open(); }});
+        return;
+    }
     addEventListener("rollOver", {this, &SkySpot::open});
     addEventListener("rollOut", {this, &SkySpot::close});
-    addEventListener("click", {this, &SkySpot::onClick});
 }
 
 void SkySpot::open() {
@@ -40,17 +41,11 @@ void SkySpot::open() {
     const Point top = SpriteStage2d::mapCoordToLocal(&notes_, SpriteStage2d::mapCoordToGlobal(this, {kSize / 2, 0}));
     notes_.addChild(note_);
     note_->setPosition(top.x - kNoteWidth / 2, top.y - note_->height());
-    opened_ = Clock::now();
     fade(0, 1);
 }
 
 void SkySpot::close() {
     if (note_ && note_->parent()) fade(1, 0);
-}
-
-void SkySpot::onClick() {
-    if (Clock::now() - opened_ < kSameTouch) return;
-    note_ && note_->parent() ? close() : open();
 }
 
 void SkySpot::fade(double from, double to) {

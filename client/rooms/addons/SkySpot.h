@@ -13,14 +13,12 @@ public:
 private:
     void open();
     void close();
-    void onClick();
     void fade(double from, double to);
 
     FString title_, description_;
     runtime::Container& notes_;  // over the frame
     Ref<SpriteTextBubble> note_;
     Ref<TweenHelper> fade_;
-    double opened_ = 0;
 };
 
 }  // namespace zantalia

@@ -8,7 +8,6 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
-#include "client/ui/TouchClickHacker.h"
 #include "client/ui/ZantaliaLoader2.h"
 #include "client/ui/tests/UiTest.h"
 
@@ -202,33 +201,6 @@ TEST_F(FormTest, LoadingBarIsFullOnce) {
     bar->setLevel(1);
     step(500);
     EXPECT_EQ(heard, "complete complete ");
-}
-
-TEST_F(FormTest, ASlippedTapIsAClick) {
-    auto hacker = make<TouchClickHacker>();
-    hacker->enable();
-    auto one = stage2d()->addChild(make<Sprite>()), other = stage2d()->addChild(make<Sprite>());
-    for (const auto& box : {one, other}) {
-        box->graphics().beginFill(0);
-        box->graphics().drawRect(0, 0, 40, 40);
-        hear(*box, "click");
-    }
-    other->setX(40);
-    auto slip = [&] {
-        stage->pointerMoved({38, 20});
-        stage->pointerPressed({38, 20});
-        stage->pointerMoved({42, 20});
-        stage->pointerReleased({42, 20});
-        step(30);
-    };
-    slip();
-    EXPECT_EQ(heard, "click ");
-    stage->click({20, 20});
-    step(30);
-    EXPECT_EQ(heard, "click click ");
-    one->addEventListener("mouseDown", {one, [&] { one->removeFromParent(); }});
-    slip();
-    EXPECT_EQ(heard, "click click ") << "what closed takes no click, nor what lay below";
 }
 
 }  // namespace

@@ -1,8 +1,10 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteHelpText.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteListbox.h"
 #include "client/ui/SpriteListboxLazy.h"
+#include "client/ui/SpriteRadio.h"
 #include "client/ui/tests/UiTest.h"
 #include "runtime/TextField.h"
 
@@ -129,6 +131,51 @@ TEST_F(ListTest, ButtonsInsideActOnTheRelease) {
     EXPECT_EQ(clicks, 2);
     drag({20, 25}, {20, 12});
     EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(ListTest, WhoScrollsPressesNothing) {
+    for (const bool fTouch : {false, true}) {
+        useDevice(fTouch);
+        int taps = 0;
+        const Btncontrol::Function tap(stage, [&] { ++taps; });
+        auto box = make<SpriteCheckbox>(FS("All of it"), false);
+        box->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED, {stage, [&] { ++taps; }});
+        auto choice = make<SpriteCombobox>(100, SpriteCombobox::Options());
+        choice->addTextItem(FS("One"), 1);
+        auto keeper = block(100, 20);  // stops presses on their way up
+        keeper->addEventListener("mouseDown", [](Event& event) { event.stopPropagation(); });
+        const Ref<DisplayObject> things[] = {make<SpriteButton>(Kbutton::Small(), tap),
+                                             box,
+                                             make<SpriteRadio>(Kradio::Standard(), FS("Mine"), 0, false, tap),
+                                             choice,
+                                             SpriteHelpText::spriteButtonHelp(FS("What it is"), 100, 50),
+                                             keeper};
+        auto pane = stage2d()->addChild(make<ScrollableTabPane>(200, 100, ScrollableTabPane::Options{.fScroll = true}));
+        pane->insert(block(10, 400));
+        pane->updateScrollBar(400);
+        for (const Ref<DisplayObject>& thing : things) {
+            pane->scrollTo(0);
+            pane->insert(thing);
+            thing->setY(60);
+            const Point from = thing->bounds(nullptr).center();
+            drag(from, from - Point{0, 40});
+            EXPECT_GE(pane->getScrollPosition(), 40);
+            thing->removeFromParent();
+        }
+        EXPECT_EQ(taps, 0);
+        EXPECT_EQ(stage2d()->numChildren(), 1) << "a list or a box has opened";
+        pane->removeFromParent();
+    }
+}
+
+TEST_F(ListTest, AButtonThatItsOwnTapDisablesRises) {
+    auto button = stage2d()->addChild(make<SpriteButton>(Kbutton::Small(), nullptr));
+    const DisplayObject* up = button->childAt(0);
+    stage->pointerPressed({5, 5});
+    EXPECT_NE(button->childAt(0), up);
+    button->setFEnabled(false);
+    stage->pointerReleased({5, 5});
+    EXPECT_EQ(button->childAt(0), up);
 }
 
 TEST_F(ListTest, PaneShowsItsBarWhenTheContentIsLonger) {

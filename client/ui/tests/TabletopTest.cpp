@@ -69,6 +69,19 @@ TEST_F(TabletopTest, KeysSizeAndTurnWhatIsSelected) {
     EXPECT_DOUBLE_EQ(one->rotation(), 5);
 }
 
+TEST_F(TabletopTest, TheHandleTurnsAndSizes) {
+    auto one = thing(100, 100);
+    click(*one);
+    DisplayObject* handle = table->childByName("handle");
+    EXPECT_EQ(handle->position(), (Point{130, 130}));
+    drag(*handle, {-60, 0});  // a quarter round the middle
+    EXPECT_NEAR(one->rotation(), 90, 0.01);
+    EXPECT_NEAR(one->scaleX(), 1, 0.01);
+    drag(*handle, {15, 15});
+    EXPECT_NEAR(one->scaleX(), 1.5, 0.01);
+    EXPECT_TRUE(changes.back().fScale && changes.back().fRotation);
+}
+
 TEST_F(TabletopTest, VisitorsOnlyLook) {
     table->enableSelection(false);
     auto one = thing(50, 50);

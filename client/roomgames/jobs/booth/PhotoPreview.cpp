@@ -5,13 +5,12 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/roomgames/jobs/JobRoom.h"
+#include "client/ui/Drag.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 
 using runtime::make;
-using runtime::Point;
 
 static constexpr double kFirstMark = 60, kBetweenMarks = 69;
 static constexpr int kLastMark = 4;
@@ -28,10 +27,7 @@ PhotoPreview::PhotoPreview(const runtime::Callback<void()>& onZoom) : onZoom_(on
     addStep(1, kRight);
     thumb_ = addChild(JobRoom::tapArea("zoomSlider", kFinger, kFinger));
     thumb_->addChild(ArtLibrary::create("ZoomThumb"));
-    thumb_->addEventListener("mouseDown", {this, [this] {
-                                               const PointerGrab::Function move(this, &PhotoPreview::drag);
-                                               grab_ = make<PointerGrab>(PointerGrab::Until::Release, move, move);
-                                           }});
+    Drag::follow(*thumb_, {.move = {this, &PhotoPreview::drag}});
     thumb_->setPosition(kFirstMark + kBetweenMarks * position_, -10);
 }
 
@@ -42,8 +38,8 @@ void PhotoPreview::addStep(int by, double x) {
     step->addEventListener("click", {this, [this, by] { setSliderPosition(position_ + by); }});
 }
 
-void PhotoPreview::drag(Point at) {
-    const double x = SpriteStage2d::mapCoordToLocal(this, at).x - 13;
+void PhotoPreview::drag() {
+    const double x = mouseX() - 13;
     setSliderPosition(int(std::lround((x - kFirstMark) / kBetweenMarks)));
 }
 

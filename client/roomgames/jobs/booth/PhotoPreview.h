@@ -1,8 +1,9 @@
 #pragma once
-#include "client/ui/PointerGrab.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
+
+using runtime::Ref;
 
 // How near the people in the booth are, in five steps.
 class PhotoPreview : public runtime::Sprite {
@@ -13,12 +14,11 @@ public:
     void setSliderPosition(int position);
 
 private:
-    void drag(runtime::Point at);
+    void drag();
     void addStep(int by, double x);
 
     runtime::Callback<void()> onZoom_;
     Ref<runtime::Sprite> thumb_;
-    Ref<PointerGrab> grab_;
     int position_ = 2;
 };
 

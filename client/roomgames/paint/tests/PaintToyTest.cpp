@@ -17,7 +17,7 @@ struct PaintToyTest : JobFixture {
     void press(Point at) {
         const Point stage = thing("slate")->localToGlobal(at);
         thing("slate")->dispatchEvent(runtime::MouseEvent("mouseDown", true, stage));
-        thing("slate")->dispatchEvent(runtime::MouseEvent("mouseUp", true, stage));
+        thing("slate")->dispatchEvent(runtime::MouseEvent("pressEnd", true, stage));
         step(100);
     }
 };

@@ -1,0 +1,33 @@
+#include "client/ui/Drag.h"
+
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+void Drag::follow(DisplayObject& object, Drag drag) {
+    struct State {
+        Drag drag;
+        std::unique_ptr<Event> press = {};
+        bool fDragging = false;
+    };
+    const auto state = std::make_shared<State>(State{std::move(drag)});
+    const auto follow = [state, &object](MouseEvent& event) {
+        const bool fPress = event.type() == "mouseDown";
+        if (fPress) state->press = event.clone();
+        const Point way = event.stagePosition() - static_cast<MouseEvent&>(*state->press).stagePosition();
+        if (!state->fDragging && way.length() >= state->drag.reach && object.stage()->takePress(object)) {
+            state->fDragging = true;
+            state->drag.begin(*state->press);
+        }
+        if (state->fDragging && !fPress) state->drag.move(event);
+    };
+    const auto end = [state](MouseEvent& event) {
+        if (std::exchange(state->fDragging, false)) state->drag.end(event);
+    };
+    for (const char* type : {"mouseDown", "pressMove"}) object.addEventListener(type, {&object, follow});
+    for (const char* type : {"pressEnd", "pressLost"}) object.addEventListener(type, {&object, end});
+}
+
+}  // namespace zantalia
