@@ -39,19 +39,16 @@ Rect shownOf(const DisplayObject& object) {
 }
 
 bool isClipped(const DisplayObject& object, const Rect& place) {
-    constexpr double kNoticed = 1.5;
+    constexpr double kNoticed = 1.5, kScrolled = 5;
+    const Rect own = object.bounds(nullptr);
     for (const Container* holder = object.parent(); holder; holder = holder->parent()) {
         if (!holder->clipRect() && !holder->scrollRect()) continue;
         const Rect window = holder->bounds(nullptr);
         Rect content;
         for (const Ref<DisplayObject>& child : holder->children()) content = content.united(child->bounds(nullptr));
-        const auto isCut = [&](double beyond, double contentBeyond, double size) {
-            return beyond > kNoticed && beyond < size && contentBeyond < size;
-        };
-        if (isCut(window.y - place.y, window.y - content.y, place.height) ||
-            isCut(window.x - place.x, window.x - content.x, place.height)) {
-            return true;
-        }
+        const double above = window.y - place.y, before = window.x - place.x;
+        if (above > kNoticed) return content.y > own.y - 1 && above < kScrolled;
+        if (before > kNoticed) return content.x > own.x - 1 && before < kScrolled;
     }
     return false;
 }
