@@ -165,6 +165,7 @@ void Eyes::judge(const SeenText& text) {
 
 // Not by the window of something that scrolls, nor by another thing that came to lie above.
 bool Eyes::isCutOff(const SeenText& text) const {
+    if (isClipped(*text.object, text.box)) return true;
     auto* field = dynamic_cast<const TextField*>(text.object);
     const std::optional<Point> at = text.hidden(shownOf(*text.object));
     if (!at || (field && field->isEditable()) || (stage_->popup() && stage_->popup()->hitTestPoint(*at))) return false;

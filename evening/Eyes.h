@@ -72,5 +72,7 @@ double opacityOf(const runtime::DisplayObject& object);
 // What shows of an object: cut by those that hold it, not by what lies above.
 runtime::Rect shownOf(const runtime::DisplayObject& object);
 bool isAbove(const runtime::DisplayObject& one, const runtime::DisplayObject& other);
+// Whether what holds it cuts a little off, though nothing there scrolls so far.
+bool isClipped(const runtime::DisplayObject& object, const runtime::Rect& place);
 // Whether both belong to one window, so that neither should cover the other.
 bool isTogether(const runtime::DisplayObject& one, const runtime::DisplayObject& other);

@@ -38,6 +38,21 @@ Rect shownOf(const DisplayObject& object) {
     return shown;
 }
 
+bool isClipped(const DisplayObject& object, const Rect& place) {
+    constexpr double kNoticed = 1.5, kScrolled = 5;
+    const Rect own = object.bounds(nullptr);
+    for (const Container* holder = object.parent(); holder; holder = holder->parent()) {
+        if (!holder->clipRect() && !holder->scrollRect()) continue;
+        const Rect window = holder->bounds(nullptr);
+        Rect content;
+        for (const Ref<DisplayObject>& child : holder->children()) content = content.united(child->bounds(nullptr));
+        const double above = window.y - place.y, before = window.x - place.x;
+        if (above > kNoticed) return content.y > own.y - 1 && above < kScrolled;
+        if (before > kNoticed) return content.x > own.x - 1 && before < kScrolled;
+    }
+    return false;
+}
+
 namespace {
 
 struct Control {
@@ -61,6 +76,16 @@ void findControls(const DisplayObject& object, std::vector<Control>& found) {
 bool holds(const DisplayObject& object, const DisplayObject* other) {
     auto* group = dynamic_cast<const Container*>(&object);
     return &object == other || (group && group->contains(other));
+}
+
+// Without what is hidden.
+Rect visibleBounds(const DisplayObject& object) {
+    auto* group = dynamic_cast<const Container*>(&object);
+    if (!object.visible()) return {};
+    if (!group || group->numChildren() == 0) return object.bounds(nullptr);
+    Rect all;
+    for (const Ref<DisplayObject>& child : group->children()) all = all.united(visibleBounds(*child));
+    return all;
 }
 
 // Whether the pointer would be on it there if nothing lay above.
@@ -95,6 +120,8 @@ void findUnreachable(const Stage& stage, const std::function<void(Meant, const D
         if (mine == 0) continue;  // behind a window
         reached.push_back(control);
         if (taken > (1 - kEnough) * (mine + taken)) found(Meant::Covered, *control.object, control.shown);
+        if (isClipped(*control.object, visibleBounds(*control.object)))
+            found(Meant::Cut, *control.object, control.whole);
         const double area = control.shown.width * control.shown.height;
         if (seen.width * seen.height < 0.8 * area) found(Meant::Away, *control.object, control.shown);
     }

@@ -180,13 +180,13 @@ void Walk::judge(const Way& way) {
         const std::vector<Eyes::Fault> now = eyes_.look(screen_.stage());
         std::erase_if(faults, [&now](const Eyes::Fault& fault) { return std::ranges::find(now, fault) == now.end(); });
     }
-    for (const Eyes::Fault& fault : faults) eyes_.tell(way.name, fault, folder_);
-    unsightly_ += int(faults.size());
+    for (const Eyes::Fault& fault : faults) {
+        if (seen_.insert(fault.what).second) eyes_.tell(way.name, fault, folder_);
+    }
 }
 
 int Walk::countFaults() {
     int count = 0;
-    unsightly_ = 0;
     for (const Way& way : ways()) {
         faults_.clear();
         go(way);
@@ -194,5 +194,5 @@ int Walk::countFaults() {
         count += int(faults_.size());
         if (!isNothingOpen()) break;
     }
-    return count + unsightly_;
+    return count + int(seen_.size());
 }

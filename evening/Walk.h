@@ -45,6 +45,6 @@ private:
     std::string folder_;
     std::uint64_t sink_;
     Eyes eyes_;
-    int unsightly_ = 0;             // faults that they saw
+    std::set<std::string> seen_;    // faults that they saw
     std::set<std::string> faults_;  // of the way that is open
 };

@@ -251,11 +251,11 @@ void DialogNestShop::buildNestTitle(const Ref<Item>& nest) {
     const NestStat stat(*nest);
     auto picture = m_title->addChild(make<GardenPicture>(nest->getInventoryImageURL(), 56));
     picture->setPosition(44, 36);
-    m_title->addChild(words(FS(nest->getName()), 17, Colors::Cream, true))->setPosition(82, 12);
+    m_title->addChild(words(FS(nest->getName()), 17, Colors::Cream, true))->setPosition(82, 6);
     m_title
         ->addChild(words(LS("condo.hatch.shop.nestinfo", wholePercent(stat.salebonus), wholePercent(stat.pctRare())),
                          12, Colors::LilacLight))
-        ->setPosition(82, 36);
+        ->setPosition(82, 28);
 }
 
 void DialogNestShop::showNextEgg(double progress, const std::string& url) {

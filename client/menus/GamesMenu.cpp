@@ -178,7 +178,7 @@ double GamesMenu::addPagingButton(const char* name, int category, double x, doub
         Btncontrol::Function(this, [this, fMore, category] { fMore ? gotoCategory(category, false) : goBack(); }));
     button->setName(name + std::to_string(category));
     button->setScale(0.8);
-    button->setPosition(x, y - 2);
+    button->setPosition(x, y);
     m_menu->addChild(button);
     return x + button->width() + 6;
 }

@@ -84,6 +84,23 @@ const Look kLooks[] = {
          list->setScrollRect(Rect{0, 0, 200, 51});
      },
      {}},
+    {"begins above its list",
+     [](Container& w) {
+         auto list = w.addChild(make<Sprite>());
+         words(*list, kCream, 40, 40);
+         list->setScrollRect(Rect{0, 50, 200, 60});
+         list->setY(40);
+     },
+     {Meant::Cut}},
+    {"scrolled",
+     [](Container& w) {
+         auto list = w.addChild(make<Sprite>());
+         words(*list, kCream, 40, 10, "The Moon & Kettle");
+         words(*list, kCream, 40, 40);
+         list->setScrollRect(Rect{0, 50, 200, 60});
+         list->setY(40);
+     },
+     {}},
     {"on other words",
      [](Container& w) {
          words(w, kCream, 40, 40);

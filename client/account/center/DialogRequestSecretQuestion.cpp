@@ -107,6 +107,7 @@ void DialogRequestSecretQuestion::addButtons(double y, bool fDemand) {
     if (fDemand) return;
     cancel_ = addChild(make<SpriteButtonText>(Kbutton::Negative(), LS("dialog.button_cancel"),
                                               Btncontrol::Function(this, [this] { close(); }), 110));
+    cancel_->resize(-1, save_->height());
     cancel_->setPosition(save_->x() + save_->width() + 15, y);
 }
 
