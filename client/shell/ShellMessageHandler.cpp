@@ -173,6 +173,10 @@ void ShellMessageHandler::send(MsgTag kind, const Fields& fields, int source) {
     sendMessage(*makeMessage(kind, fields, source));
 }
 
+void ShellMessageHandler::ask(MsgTag kind, const Fields& fields, int source) {
+    InfoMessageHandler::ask(*makeMessage(kind, fields, source));
+}
+
 void ShellMessageHandler::sendToTown(MsgTag kind, const Fields& fields) {
     m_shell.getWorld().sendToWorld(*makeMessage(kind, fields));
 }

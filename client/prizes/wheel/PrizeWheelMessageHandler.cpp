@@ -18,7 +18,7 @@ PrizeWheelMessageHandler::~PrizeWheelMessageHandler() = default;
 
 void PrizeWheelMessageHandler::requestWheel() {
     timeOfWheelRequest_ = now();
-    sendMessage(*createMessage(MsgTag::kTagMessageRequestWheel));
+    ask(*createMessage(MsgTag::kTagMessageRequestWheel), MsgTag::kTagMessageWheel);
 }
 
 void PrizeWheelMessageHandler::sendSpinRequest() {
