@@ -48,7 +48,7 @@ private:
     Ref<runtime::Sprite> console_, sets_;
     Ref<LocaleTextField> setName_;
     Ref<IceRink> m_iceRink;
-    bool fHasPlayed_ = false, fAtDesk_ = false;
+    bool fAtDesk_ = false;
 };
 
 }  // namespace zantalia
