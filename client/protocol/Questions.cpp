@@ -60,8 +60,8 @@ void Questions::connected(const std::string& connectionType) {
         const Ref<MessageHandler> asker = one->asker.lock();
         if (one->fSent || !asker || one->connectionType != connectionType) continue;
         one->fSent = true;  // sending may come here again
+        if (beforeQuestion) beforeQuestion(connectionType);
         one->fSent = asker->sendQuestion(*one->message);
-        if (one->fSent && questionSent) questionSent(connectionType);
     }
 }
 

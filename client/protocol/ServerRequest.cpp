@@ -60,8 +60,8 @@ void ServerRequestQueue::sendWaiting() {
             continue;
         }
         waiting_[i].fSent = true;
+        if (fWay && waiting_[i].repeat != Repeat::Never && beforeQuestion) beforeQuestion(connectionType_);
         fWay = fWay && waiting_[i].send();
-        if (fWay && waiting_[i].repeat != Repeat::Never && questionSent) questionSent(connectionType_);
         if (fWay) continue;
         waiting_[i].fSent = false;
         if (waiting_[i].repeat == Repeat::Never) fail(*waiting_[i--].request);

@@ -49,8 +49,8 @@ constexpr Repeat repeatIf(bool fOnlyAsks) {
     return fOnlyAsks ? Repeat::AfterReconnect : Repeat::Never;
 }
 
-// Told of each question that went out, with the kind of its connection: for whoever breaks that before the answer.
-inline std::function<void(const std::string& connectionType)> questionSent;
+// Told of each question that goes out now, with the kind of its connection: for whoever breaks that before the answer.
+inline std::function<void(const std::string& connectionType)> beforeQuestion;
 
 // The requests of one cache or one class of messengers, answered in the order in which they were added, whatever their
 // kinds.

@@ -33,6 +33,7 @@ ShellMessageHandler::~ShellMessageHandler() = default;
 // --- the connection ---
 
 void ShellMessageHandler::connect() {
+    fAllowAutoReconnect = true;  // until he is in a place that forbids it
     Startup::Needs needs;
     needs.onLoadComplete = {this, &ShellMessageHandler::onConfigFilesLoaded};
     needs.placeID = Places::getPlaceID(m_shell.getWorld().getStartRoom());
