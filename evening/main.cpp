@@ -11,6 +11,7 @@
 
 #include "evening/Day.h"
 #include "evening/Eyes.h"
+#include "evening/Lose.h"
 #include "runtime/player/Workers.h"
 
 namespace {
@@ -22,6 +23,7 @@ constexpr const char* kHelp =
             [--env=EDITION] [--device=android] [--set=NAME=VALUE] SCRIPT...
     evening --record ... SCRIPT...
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
+    evening --lose [--every=3] SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --faults=FOLDER SCRIPT...
@@ -32,6 +34,8 @@ is one. --record writes it anew.
 With --open the day begins with that screen: a link, or the name of a menu or dialog.
 With --unplug the world goes away at each line of the last script, or at every third and so on, for ten
 seconds or as given.
+With --lose the connection breaks after each question of the last script (or every third and so on), before its answer:
+the evening must end the same.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder. --frames says for which
 of them a frame took more than 16 ms of work.
@@ -46,6 +50,7 @@ struct Evenings {
     bool fRecord = false;
     bool fOwnData = false;  // of a player who has been there before
     double blackout = 0;    // milliseconds
+    bool fLose = false;
     bool fWalk = false;
     std::string pictures;  // of the walk, and of what looks wrong: a folder
     int every = 1;         // line, or every second one and so on
@@ -140,6 +145,13 @@ bool playUnplugged(const Evenings& all) {
     return fGood && fault.empty();
 }
 
+bool playLosing(Evenings all) {
+    const std::string last = all.scripts.back();
+    all.scripts.pop_back();
+    const std::int64_t date = kFirstDay + std::int64_t(all.scripts.size()) * kDay;
+    return playDays(all) && playLosing(all.settings, date, last, all.every);
+}
+
 bool walk(Evenings all) {
     if (all.settings.open.empty()) all.settings.open = "place/arcadia-boardwalk-exterior";
     return playApart([&all] { return Day(all.settings, kFirstDay).walk(all.pictures) == 0; });
@@ -181,6 +193,8 @@ Evenings evenings(int argc, char** argv) {
             if (argument.starts_with("--walk=")) result.pictures = argument.substr(7);
         } else if (argument.starts_with("--unplug")) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
+        } else if (argument == "--lose") {
+            result.fLose = true;
         } else if (argument.starts_with("--every=")) {
             result.every = std::max(1, std::atoi(argv[i] + 8));
         } else if (argument.starts_with("--damage=")) {
@@ -222,7 +236,10 @@ int main(int argc, char** argv) {
         all.settings.folder = own;
     }
     std::filesystem::create_directories(all.settings.folder);
-    const bool fGood = all.fWalk ? walk(all) : all.blackout > 0 ? playUnplugged(all) : playDays(all);
+    const bool fGood = all.fWalk          ? walk(all)
+                       : all.blackout > 0 ? playUnplugged(all)
+                       : all.fLose        ? playLosing(all)
+                                          : playDays(all);
     if (!own.empty()) std::filesystem::remove_all(own);
     return fGood ? 0 : 1;
 }

@@ -31,6 +31,8 @@ public:
 
     // `done` is called once, with what went wrong or an empty text.
     void start(std::function<void(const std::string& error)> done);
+    // He does nothing for so many milliseconds, whatever comes next.
+    void rest(double milliseconds);
     // Of the action that is being done, counted from 1; 0 after the last.
     int line() const { return at_ < actions_.size() ? actions_[at_].line : 0; }
 
@@ -74,6 +76,7 @@ private:
     std::vector<Action> actions_;
     std::size_t at_ = 0;
     std::optional<double> waitingSince_;
+    double restsUntil_ = 0;
     std::function<void(const std::string&)> done_;
 };
 
