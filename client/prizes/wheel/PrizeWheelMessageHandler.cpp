@@ -18,7 +18,7 @@ PrizeWheelMessageHandler::~PrizeWheelMessageHandler() = default;
 
 void PrizeWheelMessageHandler::requestWheel() {
     timeOfWheelRequest_ = now();
-    ask(*createMessage(MsgTag::kTagMessageRequestWheel), MsgTag::kTagMessageWheel);
+    sendMessage(*createMessage(MsgTag::kTagMessageRequestWheel));
 }
 
 void PrizeWheelMessageHandler::sendSpinRequest() {
