@@ -36,8 +36,8 @@ bool MessageHandler::sendMessage(Message& message) {
     return false;
 }
 
-void MessageHandler::ask(Message& question, MsgTag answer) {
-    Questions::ask(*this, question, answer);
+void MessageHandler::ask(Message& question) {
+    Questions::ask(*this, question);
 }
 
 void MessageHandler::sendLogMessage(std::string_view text, std::string_view statType, std::int32_t timingVal) {

@@ -47,10 +47,9 @@ protected:
     bool passToNextHandler(Message& message);
     // False when the message could not go out; it is dropped then.
     virtual bool sendMessage(Message& message);
-    // For what changes nothing: asked again when the connection is lost before the answer, which is of the same kind if
-    // nothing else is said, and this handler still there.
-    void ask(Message& question) { ask(question, question.getTag()); }
-    void ask(Message& question, MsgTag answer);
+    // For what changes nothing: asked again when the connection is lost before the answer, which is of the same kind,
+    // and this handler still there.
+    void ask(Message& question);
     void ask(MsgTag kind) { ask(*createMessage(kind)); }
 
     std::string m_type;  // the kind of connection: "info" or "town"

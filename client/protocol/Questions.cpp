@@ -12,17 +12,16 @@ namespace zantalia {
 namespace {
 
 struct Question : runtime::Shared {
-    Question(MessageHandler& handler, Message& asked, MsgTag kind)
-        : asker(&handler), connectionType(handler.getType()), message(&asked), answer(kind) {}
+    Question(MessageHandler& handler, Message& asked)
+        : asker(&handler), connectionType(handler.getType()), message(&asked) {}
     // Replies carry the number that the question had.
     bool isAnsweredBy(const Message& reply) const {
-        return fSent && reply.getTag() == answer && reply.getSender() == message->getSender();
+        return fSent && reply.getTag() == message->getTag() && reply.getSender() == message->getSender();
     }
 
     runtime::Weak<MessageHandler> asker;
     std::string connectionType;
     Ref<Message> message;
-    MsgTag answer;
     bool fSent = false;
 };
 
@@ -35,8 +34,8 @@ const PlayerReset::Entry kForgetQuestions([] { openQuestions().clear(); });
 
 }  // namespace
 
-void Questions::ask(MessageHandler& asker, Message& question, MsgTag answer) {
-    openQuestions().push_back(runtime::make<Question>(asker, question, answer));
+void Questions::ask(MessageHandler& asker, Message& question) {
+    openQuestions().push_back(runtime::make<Question>(asker, question));
     connected(asker.getType());
 }
 

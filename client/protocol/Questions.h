@@ -11,7 +11,7 @@ class MessageHandler;
 // come, and asked again when the connection was lost before, in order, while its handler is there.
 namespace Questions {
 
-void ask(MessageHandler& asker, Message& question, MsgTag answer);
+void ask(MessageHandler& asker, Message& question);
 
 // For the connections.
 void answered(const std::string& connectionType, const Message& message);
