@@ -13,6 +13,7 @@
 #include "client/model/ActionItemCache.h"
 #include "client/model/Player.h"
 #include "client/modules.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageLog.h"
 #include "client/shell/Shell.h"
 #include "client/signin/Launcher.h"
@@ -282,6 +283,19 @@ std::string Day::outcomeWithout(double blackout, double patience) {
         if (Script::find(*stage_, way)) return std::string("can tap \"") + way + "\"";
     }
     return kStuck;
+}
+
+localworld::Connection* Day::line(const std::string& type) const {
+    for (const auto& [id, person] : world_->people()) {
+        if (person->fPlayer) return type == zantalia::ClientSocket::kTypeTown ? person->town : person->info;
+    }
+    return nullptr;
+}
+
+void Day::breakConnection(const std::string& type) {
+    constexpr double kBack = 10000;
+    if (localworld::Connection* connection = line(type)) connection->end({});
+    script_->rest(kBack);
 }
 
 // All that he has is the same, but perhaps he was paid for something.

@@ -9,6 +9,7 @@
 #include "runtime/Ref.h"
 
 namespace localworld {
+class Connection;
 class World;
 struct Account;
 }  // namespace localworld
@@ -54,6 +55,10 @@ public:
     // The world is gone for so many milliseconds, in which the script goes on, and then back with what it remembers.
     // Says what the player has of it in the end.
     std::string outcomeWithout(double blackout, double patience);
+    std::string belongings() const;  // of the player, while he is in the world
+    bool isConnected(const std::string& type) const { return line(type); }
+    // The player's connection of that kind breaks, and he waits until he is back.
+    void breakConnection(const std::string& type);
     static constexpr const char* kStuck = "stuck";
     static constexpr const char* kPoorer = "back in the world, but poorer: ";
     runtime::Stage& stage() const { return *stage_; }
@@ -75,7 +80,7 @@ private:
                           const std::function<std::string()>& more = nullptr);
     std::string purse() const;
     std::string players() const;
-    std::string belongings() const;  // of the player, while he is in the world
+    localworld::Connection* line(const std::string& type) const;
 
     Settings settings_;
     double bedtime_;  // an evening that lasts longer has no end

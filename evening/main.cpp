@@ -12,6 +12,7 @@
 
 #include "evening/Day.h"
 #include "evening/Eyes.h"
+#include "evening/Lose.h"
 #include "evening/apart.h"
 #include "evening/monkeys.h"
 #include "runtime/player/Workers.h"
@@ -25,6 +26,7 @@ constexpr const char* kHelp =
             [--env=EDITION] [--device=android] [--set=NAME=VALUE] SCRIPT...
     evening --record ... SCRIPT...
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
+    evening --lose [--every=3] SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --monkey[=SEED or FIRST-LAST]
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
@@ -36,6 +38,8 @@ is one. --record writes it anew.
 With --open the day begins with that screen: a link, or the name of a menu or dialog.
 With --unplug the world goes away at each line of the last script, or at every third and so on, for ten
 seconds or as given.
+With --lose the connection breaks after each question of the last script (or every third and so on), before its answer:
+the evening must end the same.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
 time with another one. What goes wrong is told with the shortest script that shows it.
@@ -54,6 +58,7 @@ struct Evenings {
     double blackout = 0;    // milliseconds
     bool fMonkeys = false;
     std::optional<std::pair<unsigned, unsigned>> monkeys;  // the first and last seed
+    bool fLose = false;
     bool fWalk = false;
     std::string pictures;  // of the walk, and of what looks wrong: a folder
     int every = 1;         // line, or every second one and so on
@@ -135,6 +140,13 @@ bool playUnplugged(const Evenings& all) {
     return fGood && fault.empty();
 }
 
+bool playLosing(Evenings all) {
+    const std::string last = all.scripts.back();
+    all.scripts.pop_back();
+    const std::int64_t date = kFirstDay + std::int64_t(all.scripts.size()) * kDay;
+    return playDays(all) && playLosing(all.settings, date, last, all.every);
+}
+
 bool walk(Evenings all) {
     if (all.settings.open.empty()) all.settings.open = "place/arcadia-boardwalk-exterior";
     return playApart([&all] { return Day(all.settings, kFirstDay).walk(all.pictures) == 0; });
@@ -181,6 +193,8 @@ Evenings evenings(int argc, char** argv) {
             if (seeds > 0) result.monkeys = {first, seeds == 2 ? last : first};
         } else if (argument.starts_with("--unplug")) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
+        } else if (argument == "--lose") {
+            result.fLose = true;
         } else if (argument.starts_with("--every=")) {
             result.every = std::max(1, std::atoi(argv[i] + 8));
         } else if (argument.starts_with("--damage=")) {
@@ -248,6 +262,7 @@ int main(int argc, char** argv) {
     const bool fGood = all.fMonkeys       ? playMonkeys(all)
                        : all.fWalk        ? walk(all)
                        : all.blackout > 0 ? playUnplugged(all)
+                       : all.fLose        ? playLosing(all)
                                           : playDays(all);
     if (!own.empty()) std::filesystem::remove_all(own);
     return fGood ? 0 : 1;

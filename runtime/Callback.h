@@ -36,13 +36,19 @@ To& narrow(From& from) {
     throw std::logic_error(std::string("A listener for ") + typeid(To).name() + " got " + typeid(from).name());
 }
 
-// Calls with all arguments, with none, or with the argument as the class that the function asks for.
+template <class A>
+using Pointee = std::remove_pointer_t<std::remove_cvref_t<A>>;
+
+// Calls with all arguments, with none, or with the argument as the class that the function asks for. A function that
+// takes what a pointer leads to is not called with none.
 template <class R, class Signature, class F, class... A>
 R adapt(F&& function, A&&... arguments) {
     if constexpr (std::is_invocable_v<F, A...>) {
         return static_cast<R>(function(std::forward<A>(arguments)...));
     } else if constexpr (std::is_invocable_v<F>) {
         return static_cast<R>(function());
+    } else if constexpr ((std::is_pointer_v<std::remove_cvref_t<A>> && ...) && std::is_invocable_v<F, Pointee<A>&...>) {
+        return (arguments && ...) ? static_cast<R>(function(*arguments...)) : R();
     } else {
         using To = std::remove_reference_t<typename OnlyArgument<Signature>::Type>;
         return static_cast<R>(function(narrow<To>(arguments...)));
@@ -61,15 +67,16 @@ public:
     Callback(std::nullptr_t) {}
 
     template <class T, class M>
-    requires std::is_member_function_pointer_v<M> Callback(T* object, M method)
-        : object_(object, detail::sharedOf(object)), call_(&callMethod<T, M>) {
+        requires std::is_member_function_pointer_v<M>
+    Callback(T* object, M method) : object_(object, detail::sharedOf(object)), call_(&callMethod<T, M>) {
         static_assert(sizeof(M) <= sizeof(method_));
         pointer_ = object;
         std::memcpy(method_, &method, sizeof(M));
     }
 
     template <class T, class F>
-    requires std::is_class_v<std::remove_cvref_t<F>> Callback(T* object, F&& lambda)
+        requires std::is_class_v<std::remove_cvref_t<F>>
+    Callback(T* object, F&& lambda)
         : object_(object, detail::sharedOf(object)),
           lambda_(std::make_shared<std::remove_cvref_t<F>>(std::forward<F>(lambda))),
           call_(&callLambda<std::remove_cvref_t<F>>) {}
@@ -79,9 +86,8 @@ public:
 
     // A plain function is bound to nothing and never dies.
     template <class F>
-    requires std::convertible_to<F, R (*)(A...)> &&
-        (!std::same_as<std::remove_cvref_t<F>, std::nullptr_t>)Callback(F function)
-        : call_(&callFunction) {
+        requires std::convertible_to<F, R (*)(A...)> && (!std::same_as<std::remove_cvref_t<F>, std::nullptr_t>)
+    Callback(F function) : call_(&callFunction) {
         R (*plain)(A...) = function;
         std::memcpy(method_, &plain, sizeof(plain));
     }

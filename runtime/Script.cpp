@@ -141,7 +141,13 @@ void Script::again(const Action& action, const std::string& reason) {
     later(kBeat, [this] { run(); });
 }
 
+void Script::rest(double milliseconds) {
+    restsUntil_ = Clock::now() + milliseconds;
+    if (waitingSince_) waitingSince_ = restsUntil_;
+}
+
 void Script::run() {
+    if (Clock::now() < restsUntil_) return later(restsUntil_ - Clock::now(), [this] { run(); });
     if (at_ == actions_.size() && more_) readAll(more_());
     if (at_ == actions_.size()) {
         if (done_) done_("");

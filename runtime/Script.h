@@ -33,6 +33,8 @@ public:
     void start(std::function<void(const std::string& error)> done);
     // Somebody who thinks of more while it is played: asked for further lines each time the last ones are done.
     void setMore(std::function<std::string()> more) { more_ = std::move(more); }
+    // He does nothing for so many milliseconds, whatever comes next.
+    void rest(double milliseconds);
     // Of the action that is being done, counted from 1; 0 after the last.
     int line() const { return at_ < actions_.size() ? actions_[at_].line : 0; }
 
@@ -80,6 +82,7 @@ private:
     int lines_ = 0;
     std::size_t at_ = 0;
     std::optional<double> waitingSince_;
+    double restsUntil_ = 0;
     std::function<void(const std::string&)> done_;
     std::function<std::string()> more_;
 };

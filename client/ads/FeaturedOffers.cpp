@@ -121,7 +121,7 @@ void FeaturedOffers::resume() {
 // Once: whoever has no country does without.
 bool FeaturedOffers::askForCountry() {
     if (!country_.empty() || !handler_ || std::exchange(fAskedForCountry_, true)) return false;
-    if (!handler_->getPlayerCountry()) return false;
+    handler_->getPlayerCountry();
     countryPatience_ = Delayer::call(kPatience, {this, [this] { setCountryAndGetProviderData(""); }});
     return true;
 }

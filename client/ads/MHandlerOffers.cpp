@@ -11,8 +11,8 @@ MHandlerOffers::MHandlerOffers(FeaturedOffers& offers) : offers_(offers) {
     setSocket(ClientSocket::cloneInfoSocket(*this));
 }
 
-bool MHandlerOffers::getPlayerCountry() {
-    return sendMessage(*createMessage(MsgTag::kTagMessageCountryLookup));
+void MHandlerOffers::getPlayerCountry() {
+    ask(MsgTag::kTagMessageCountryLookup);
 }
 
 bool MHandlerOffers::receivedMessage(Message& message) {

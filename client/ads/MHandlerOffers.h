@@ -10,7 +10,7 @@ class FeaturedOffers;
 class MHandlerOffers : public MessageHandler {
 public:
     explicit MHandlerOffers(FeaturedOffers& offers);
-    bool getPlayerCountry();  // whether it was sent
+    void getPlayerCountry();
     bool receivedMessage(Message& message) override;
 
 private:

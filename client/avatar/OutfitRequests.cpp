@@ -15,7 +15,7 @@ std::string pictureURL(const SavedOutfit& outfit) {
 // --- listing, fetching, saving, deleting ---
 
 SreqGetOutfitNames::SreqGetOutfitNames(Koutfit koutfit, int userid)
-    : SreqFor(MsgTag::kTagMessageGetOutfitNames, Ksocket::Info) {
+    : SreqFor(MsgTag::kTagMessageGetOutfitNames, Ksocket::Info, Repeat::AfterReconnect) {
     msg().addInteger(Tag::kTagType, int(koutfit));
     msg().addInteger(Tag::kTagUser, userid);
 }
@@ -28,7 +28,7 @@ SretvalGetOutfit::SretvalGetOutfit(Sreq& sreq, const MessageBody& body) : Sretva
 }
 
 SreqGetOutfit::SreqGetOutfit(int islot, int userid, Koutfit koutfit)
-    : SreqFor(MsgTag::kTagMessageGetOutfits, Ksocket::Info) {
+    : SreqFor(MsgTag::kTagMessageGetOutfits, Ksocket::Info, Repeat::AfterReconnect) {
     msg().addInteger(Tag::kTagType, int(koutfit));
     msg().addInteger(Tag::kTagSlot, denormalizeSlot(islot, koutfit));
     msg().addInteger(Tag::kTagUser, userid);

@@ -33,12 +33,12 @@ void SpriteAvatarHandler::requestClothes() {
     auto message = createMessage(MsgTag::kTagMessageClothes);
     message->addInteger(Tag::kTagUser, avatar_.userid);
     message->addString(Tag::kTagFields, "location");
-    sendMessage(*message);
+    ask(*message);
 }
 
 void SpriteAvatarHandler::requestDefaultOutfit() {
     if (avatar_.userid != Interface::userID()) return;
-    sendMessage(*createMessage(MsgTag::kTagMessageGetDefaultOutfit));
+    ask(*createMessage(MsgTag::kTagMessageGetDefaultOutfit));
 }
 
 bool SpriteAvatarHandler::receivedMessage(Message& message) {

@@ -23,7 +23,7 @@ private:
 };
 
 SreqCharmAutoEquip::SreqCharmAutoEquip(const CharmAutoEquip& wish)
-    : SreqFor(MsgTag::kTagMessageCharmAutoEquip, Ksocket::Info) {
+    : SreqFor(MsgTag::kTagMessageCharmAutoEquip, Ksocket::Info, repeatIf(wish.action != CharmAutoEquip::kWrite)) {
     writeRecord(msg().getBody(), wish);
 }
 

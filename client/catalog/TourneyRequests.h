@@ -18,7 +18,8 @@ public:
 
 class SreqGetTournaments : public SreqFor<SretvalTournaments> {
 public:
-    explicit SreqGetTournaments(bool fFinished = false) : SreqFor(MsgTag::kTagMessageGetTournaments, Ksocket::Info) {
+    explicit SreqGetTournaments(bool fFinished = false)
+        : SreqFor(MsgTag::kTagMessageGetTournaments, Ksocket::Info, Repeat::AfterReconnect) {
         msg().addBoolean(Tag::kDBDone, fFinished);
     }
 };
@@ -67,7 +68,8 @@ struct MyTourneys {
 
 class SreqMyTournaments : public SreqFor<SretvalOf<MyTourneys>> {
 public:
-    explicit SreqMyTournaments(int count) : SreqFor(MsgTag::kTagMessageMyTournaments, Ksocket::Info) {
+    explicit SreqMyTournaments(int count)
+        : SreqFor(MsgTag::kTagMessageMyTournaments, Ksocket::Info, Repeat::AfterReconnect) {
         msg().addInteger(Tag::kDBCount, count);
     }
 };
@@ -86,7 +88,7 @@ struct TourneyScores {
 class SreqCurrentTournamentScores : public SreqFor<SretvalOf<TourneyScores>> {
 public:
     explicit SreqCurrentTournamentScores(const IdTourney& id)
-        : SreqFor(MsgTag::kTagMessageCurrentTournamentScores, Ksocket::Info) {
+        : SreqFor(MsgTag::kTagMessageCurrentTournamentScores, Ksocket::Info, Repeat::AfterReconnect) {
         msg().addLong(Tag::kDBContestID, id.v());
     }
 };

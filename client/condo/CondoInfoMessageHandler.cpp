@@ -41,7 +41,7 @@ void CondoInfoMessageHandler::requestFurniture(std::int32_t userID, int room) {
     const Ref<Message> message = createMessage(MsgTag::kTagMessageFurniture);
     message->addInteger(Tag::kTagUser, userID);
     if (room >= 0) message->addInteger(Tag::kDBRoom, room);
-    sendMessage(*message);
+    ask(*message);
 }
 
 bool CondoInfoMessageHandler::updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items) {
@@ -164,7 +164,7 @@ void CondoInfoMessageHandler::getCondoRating(std::int32_t owner) {
     const Ref<Message> message = createMessage(MsgTag::kTagMessageGetRating);
     message->addInteger(Tag::kTagUser, owner);
     message->addInteger(Tag::kTagTarget, kRatingOfHomes);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void CondoInfoMessageHandler::setCondoRating(std::int32_t owner, int hundredths) {
@@ -185,7 +185,7 @@ void CondoInfoMessageHandler::requestMyCrewRank(std::int32_t crew) {
     message->addInteger(Tag::kTagAction, kOwnRank);
     message->addInteger(Tag::kTagUser, crew);
     message->addInteger(Tag::kTagSource, MsgSource::kSourceCondoInfoHandler);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void CondoInfoMessageHandler::receivedCrewRanks(const MessageBody& body) {
@@ -200,7 +200,7 @@ void CondoInfoMessageHandler::receivedCrewRanks(const MessageBody& body) {
 // --- rooms ---
 
 void CondoInfoMessageHandler::getRoomsForSale() {
-    sendMessage(*createMessage(MsgTag::kTagMessageGetCondoRoomsForSale));
+    ask(*createMessage(MsgTag::kTagMessageGetCondoRoomsForSale));
 }
 
 void CondoInfoMessageHandler::receivedRoomsForSale(const MessageBody& body) {
@@ -228,7 +228,7 @@ void CondoInfoMessageHandler::receivedBuyRoom(const MessageBody& body) {
 void CondoInfoMessageHandler::getNumPeopleInCondo() {
     const Ref<Message> message = createMessage(MsgTag::kTagMessagePlayersInCondo);
     message->addInteger(Tag::kTagUser, CondoInfo::ownerID());
-    sendMessage(*message);
+    ask(*message);
 }
 
 void CondoInfoMessageHandler::receivedPlayers(const MessageBody& body) {

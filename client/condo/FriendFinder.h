@@ -18,7 +18,8 @@ using SretvalFindFriend = SretvalOf<FoundFriend>;
 // Looks somebody up by his name.
 class FriendFinder : public SreqFor<SretvalFindFriend> {
 public:
-    explicit FriendFinder(const std::string& name) : SreqFor(MsgTag::kTagMessageFindFriend, Ksocket::Info) {
+    explicit FriendFinder(const std::string& name)
+        : SreqFor(MsgTag::kTagMessageFindFriend, Ksocket::Info, Repeat::AfterReconnect) {
         msg().addString(Tag::kTagName, name);
     }
 };

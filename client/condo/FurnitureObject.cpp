@@ -210,7 +210,8 @@ void FurnitureObject::onPictures() {
     m_fLoading = false;
     m_loader = nullptr;
     dispatchEvent(Event("complete"));
-    rotateTo(m_view);
+    const FurnitureFrame* wanted = frame(m_view);
+    if (wanted && wanted->image) rotateTo(m_view);  // else it failed, and is asked for when the piece is turned
 }
 
 void FurnitureObject::deleteExtraViews(double delay) {

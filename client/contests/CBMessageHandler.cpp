@@ -14,14 +14,14 @@ CBMessageHandler::CBMessageHandler(ContestBrowser& browser)
 CBMessageHandler::~CBMessageHandler() = default;
 
 void CBMessageHandler::getDetails() {
-    sendMessage(*createMessage(MsgTag::kTagMessageMyDetails));
+    ask(MsgTag::kTagMessageMyDetails);
 }
 
 void CBMessageHandler::getContestData() {
     constexpr int kAll = 3;
     auto message = createMessage(MsgTag::kTagMessageGetContests);
     message->addInteger(Tag::kTagType, kAll);
-    sendMessage(*message);
+    ask(*message);
 }
 
 bool CBMessageHandler::enterContest(const ContestNode& contest) {
@@ -40,7 +40,7 @@ void CBMessageHandler::getCandidates(int contest, int pairs) {
     auto message = createMessage(MsgTag::kTagMessageGetCandidates);
     message->addInteger(Tag::kDBContestID, contest);
     message->addInteger(Tag::kTagSize, pairs);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void CBMessageHandler::sendVote(int voter, int contest, Long chosen, Long other) {
@@ -59,14 +59,14 @@ void CBMessageHandler::getHotPlayers(int contest, int start) {
                     .sort = int(ValuesEnum::kByValue)};
     auto message = createMessage(MsgTag::kTagMessageGetHotPlayers);
     writeRecord(message->getBody(), query);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void CBMessageHandler::requestContestClothes(int contest, Long entry) {
     auto message = createMessage(MsgTag::kTagMessageContestClothes);
     message->addInteger(Tag::kDBContestID, contest);
     message->addLong(Tag::kDBEntryID, entry);
-    sendMessage(*message);
+    ask(*message);
 }
 
 bool CBMessageHandler::receivedMessage(Message& message) {

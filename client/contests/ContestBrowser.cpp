@@ -33,8 +33,9 @@ ContestBrowser::ContestBrowser() {
 
 ContestBrowser::~ContestBrowser() = default;
 
+// What is shown was asked for when it appeared. After a lost connection it may have changed.
 void ContestBrowser::onAccepted() {
-    refreshContests();
+    if (std::exchange(fAccepted_, true)) refreshContests();
 }
 
 void ContestBrowser::refreshContests() {

@@ -35,6 +35,7 @@ private:
     void vote(bool fFirst);
 
     Ref<CBMessageHandler> msghandler_;
+    bool fAccepted_ = false;
     std::vector<Ref<ContestGroupNode>> groups_;
     Ref<SpriteEnterContest> enterContest_;
     Ref<PlayerDisplayNode> playerDisplay_;

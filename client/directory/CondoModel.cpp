@@ -52,11 +52,8 @@ void CondoModel::onMoreData(int position) {
     if (!fAsked_) fAsked_ = msghandler_->requestCommonListFragment(selectedItem_->commonlist, friendFilter_, position);
 }
 
-// What was asked on the connection before this one will not be answered any more.
 void CondoModel::infoConnectionReset() {
-    fAsked_ = fOutdated_ = false;
     if (!dataProvider_) onMoreData(0);
-    dispatchEvent(Event(RENDER_UPDATE));
 }
 
 void CondoModel::onRecievedListData(EventListDataRecieved& event) {

@@ -42,7 +42,8 @@ bool LBMessageHandler::requestCommonListFragment(const std::string& query, bool 
     if (friendFilter || !fPlayers) atLeast(Tag::kDBCanEnterCondo, friendFilter ? kOpenToFriends : kOpenToAll);
     auto message = createMessage(list->message);
     writeRecord(message->getBody(), question);
-    return sendMessage(*message);
+    ask(*message);
+    return true;
 }
 
 bool LBMessageHandler::receivedMessage(Message& message) {

@@ -1,6 +1,7 @@
 #include "client/garden/EggShop.h"
 
 #include "client/assets/SADLoader.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/garden/NestFurnitureObject.h"
 #include "client/model/KshoppingMethod.h"
@@ -100,6 +101,7 @@ void EggShop::onError(Kserror kserror) {
 FastBuyEggHelper::FastBuyEggHelper() {
     m_type = ClientSocket::kTypeInfo;
     setSocket(ClientSocket::cloneInfoSocket(*this));
+    ClientSocket::addLostListener({this, &FastBuyEggHelper::onLost});
 }
 
 void FastBuyEggHelper::buyEgg(Purchase purchase, ErrorCallback onError) {
@@ -112,7 +114,8 @@ void FastBuyEggHelper::buyEgg(Purchase purchase, ErrorCallback onError) {
     message->addInteger(Tag::kTagMethod, int(KshoppingMethod::DirectItemBuy));
     message->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, purchase.egg->getItemID());
     helper->m_eggItems.push_back(std::move(purchase));
-    helper->sendMessage(*message);
+    if (helper->sendMessage(*message)) return;
+    Delayer::nextFrame({helper, [helper = helper.get()] { helper->onLost(ClientSocket::kTypeInfo); }});
 }
 
 void FastBuyEggHelper::close() {
@@ -133,17 +136,24 @@ bool FastBuyEggHelper::receivedMessage(Message& message) {
     return false;
 }
 
+void FastBuyEggHelper::onLost(const std::string& connectionType) {
+    if (connectionType == ClientSocket::kTypeInfo && !m_eggItems.empty()) fail(Kserror::BadConnection);
+}
+
+// The server may have sold the others; the garden finds them in its next list.
+void FastBuyEggHelper::fail(Kserror kserror) {
+    const Ref<FastBuyEggHelper> keep(this);
+    const std::deque<Purchase> waiting = std::exchange(m_eggItems, {});
+    leave();
+    for (const Purchase& purchase : waiting) purchase.onFailed();
+    m_errorCallback(kserror);
+}
+
 void FastBuyEggHelper::receivedBuyItems(const MessageBody& body) {
     if (body.getInteger(Tag::kTagSource) != MsgSource::kSourceCondoInfoHandler) return;
     if (m_eggItems.empty()) return Output::error("error, receivedBuyItems but queue is empty");
     const Kserror kserror = Kserror::fromCode(body.getInteger(Tag::kTagStatus));
-    if (!kserror.fSuccess()) {
-        // The server may have sold the others; the garden finds them at the next visit.
-        const std::deque<Purchase> waiting = std::exchange(m_eggItems, {});
-        leave();
-        for (const Purchase& purchase : waiting) purchase.onFailed();
-        return m_errorCallback(kserror);
-    }
+    if (!kserror.fSuccess()) return fail(kserror);
     for (int i = body.getNumberChildren() - 1; i >= 0; --i) {
         const MessageBody& child = *body.getChild(i);
         if (child.getInteger(Tag::kDBItemID) != m_eggItems.front().egg->getItemID()) continue;

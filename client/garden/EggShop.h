@@ -50,6 +50,8 @@ public:
 
 private:
     void receivedBuyItems(const MessageBody& body);
+    void onLost(const std::string& connectionType);
+    void fail(Kserror kserror);
     void leave();
 
     std::deque<Purchase> m_eggItems;  // not yet answered

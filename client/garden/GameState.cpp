@@ -106,7 +106,7 @@ void GameState::requestHighScores() {
     if (!CondoInfo::isMyCondo()) {
         message->createChild(Tag::kTagUser).createChild(Tag::kDBUsers).addInteger(Tag::kDBUserId, CondoInfo::ownerID());
     }
-    m_world->sendMessage(*message);
+    m_world->ask(*message);
 }
 
 void GameState::receivedMessage(WorldEvent& event) {

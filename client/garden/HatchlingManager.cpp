@@ -13,6 +13,7 @@
 #include "client/model/CacheFriends.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/UIFlag.h"
 #include "client/world/WorldClientInterface.h"
@@ -49,6 +50,7 @@ HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo) {
     CacheFriends::changed().registerObserver({this, &HatchlingManager::updateRights});
     m_updateTimer = make<Timer>(kUpdateEvery, 0, Listener(this, &HatchlingManager::updateStates));
     m_updateTimer->start();
+    ClientSocket::addLostListener({this, &HatchlingManager::onLost});
     m_tutorial = garden::Tutorial::init(*dialogs);
     m_score = dialogs->addChild(make<HatchlingScore>());
     m_score->setPosition(kScoreAt.x, kScoreAt.y);
@@ -109,11 +111,13 @@ void HatchlingManager::updateFurniture(const Items& items) {
     }
     m_nests = std::move(nests);
     m_critters = critters;
-    const bool fFirst = fFromServer && !std::exchange(m_listReceived, m_listReceived || fFromServer);
+    const bool fFirst = fFromServer && !m_listReceived && !ClientSocket::isAway(ClientSocket::kTypeInfo);
+    m_listReceived = m_listReceived || fFirst;
     if (CondoInfo::isMyCondo()) {
         if (fFirst) checkIntegrity(m_nests, critters, eggs);
         deleteRemoved();
     }
+    if (fFirst) endLostHatches();
     for (const Ref<FurnitureItem>& item : m_nests) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
         if (!nest || item->getState() < kFirstRank) continue;
@@ -276,6 +280,21 @@ void HatchlingManager::combine(const Ref<FurnitureItem>& nest, const FurnitureIt
     m_condo->getInfoMessageHandler()->combineNestEgg(*nest, egg, FlowerManager::flowersInBloom);
 }
 
+// Eggs and nests may have become something that nobody has told: the next list is looked through as the first one was.
+void HatchlingManager::onLost(const std::string& connectionType) {
+    if (!m_condo || !m_listReceived || connectionType != ClientSocket::kTypeInfo) return;
+    m_nestQueue.clear();
+    m_listReceived = false;
+    m_condo->requestFurniture();
+}
+
+void HatchlingManager::endLostHatches() {
+    for (const std::int32_t rank : std::exchange(m_hatching, {})) {
+        const Ref<FurnitureItem> critter = withRank(m_critters, rank);
+        if (critter) completeHatch(rank, critter->getState() == HatchlingState::kHatched ? 0 : 1);
+    }
+}
+
 // --- the server's answers ---
 
 void HatchlingManager::createHatchling(int status, std::int32_t, std::int32_t rank) {
@@ -296,6 +315,7 @@ void HatchlingManager::createHatchling(int status, std::int32_t, std::int32_t ra
 }
 
 void HatchlingManager::completeHatch(std::int32_t rank, int status) {
+    m_hatching.erase(rank);
     const Ref<FurnitureItem> item = nestWith(rank);
     if (!item) return Output::error("nest not found for hatchling " + std::to_string(rank));
     const Ref<NestFurnitureObject> nest = objectOf(*item);

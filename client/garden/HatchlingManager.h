@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <set>
 #include <span>
 
 #include "client/condo/FurnitureItem.h"
@@ -65,6 +66,8 @@ private:
     bool addHatchlingToNest(NestFurnitureObject& nest);
     void setNestState(NestFurnitureObject& nest, std::int32_t state);
     void combine(const Ref<FurnitureItem>& nest, const FurnitureItem& egg);
+    void onLost(const std::string& connectionType);
+    void endLostHatches();
     void listenToNest(NestFurnitureObject& nest, bool fOn);
     void showScore();
     void updateRights();
@@ -94,6 +97,7 @@ private:
     Ref<HatchlingScore> m_score;
     Ref<garden::Tutorial> m_tutorial;
     std::deque<Ref<FurnitureItem>> m_nestQueue;  // combined, and not answered
+    std::set<std::int32_t> m_hatching;           // ranks that the server has not answered for
     Items m_nests, m_critters;
     std::vector<runtime::Weak<NestFurnitureObject>> m_nestObjects;
     bool m_listReceived = false, m_canHatch = false;

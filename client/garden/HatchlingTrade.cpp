@@ -57,11 +57,15 @@ void HatchlingManager::onPrepare() {
 void HatchlingManager::onHatch(const NestFurnitureObject& nest) {
     const Ref<Hatchling> tapped = nest.getHatchling();
     if (garden::Tutorial::isActive()) return completeHatch(tapped->getRank(), 0);
-    m_condo->getInfoMessageHandler()->hatchEgg(*tapped->getItem());
+    const auto hatch = [this](const Hatchling& egg) {
+        m_hatching.insert(egg.getRank());
+        m_condo->getInfoMessageHandler()->hatchEgg(*egg.getItem());
+    };
+    hatch(*tapped);
     if (!standsHere(kOmniHatchItems)) return;
     for (const Ref<Hatchling>& other : activeHatchlings()) {
         const bool fReady = other->getState() == HatchlingState::kReadyToHatch && other->canHatch();
-        if (other != tapped && fReady) m_condo->getInfoMessageHandler()->hatchEgg(*other->getItem());
+        if (other != tapped && fReady) hatch(*other);
     }
 }
 

@@ -50,7 +50,7 @@ void MessageHandlerLeaderboard::requestScores(Received onReceived) {
     m_krequest = krequestMe;
     const Ref<Message> message = makeRequest(kMostOwn, false, 2);
     message->createChild(Tag::kTagUser).createChild(Tag::kDBUsers).addInteger(Tag::kDBUserId, m_player);
-    sendMessage(*message);
+    ask(*message);
 }
 
 bool MessageHandlerLeaderboard::receivedMessage(Message& message) {
@@ -84,13 +84,13 @@ void MessageHandlerLeaderboard::requestFacebookFriends(const ZTFacebook::Facepla
     if (!users.hasChildren()) return requestFriends();
     m_onStatus("Retrieving Facebook friend scores...");
     m_krequest = krequestFacebook;
-    sendMessage(*message);
+    ask(*message);
 }
 
 void MessageHandlerLeaderboard::requestFriends() {
     m_onStatus("Requesting Zantalia scores...");
     m_krequest = krequestFriend;
-    sendMessage(*makeRequest(kMostFriends, true, 1));
+    ask(*makeRequest(kMostFriends, true, 1));
 }
 
 // Who is a friend here and there is shown once.
@@ -147,8 +147,7 @@ public:
                               .size = row.fFacebookFriend ? 14.0 : 16.0,
                               .color = row.fFacebookFriend ? kFacebookColor : Colors::White});
         if (fNamedThere) {
-            const auto there =
-                add(row.stNameFacebook, name, {.font = "FFF_LT55", .size = 14, .color = Colors::White});
+            const auto there = add(row.stNameFacebook, name, {.font = "FFF_LT55", .size = 14, .color = Colors::White});
             there->setY(kScoreRow / 2.0 + 1 - there->height());
             own->setY(kScoreRow / 2.0 - 1);
         }

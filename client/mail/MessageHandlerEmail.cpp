@@ -20,15 +20,14 @@ void MessageHandlerEmail::close() {
 
 // --- asking ---
 
-bool MessageHandlerEmail::requestMail(int iemailStart, int cemailMax, const KemmFilter& filter) {
+void MessageHandlerEmail::requestMail(int iemailStart, int cemailMax, const KemmFilter& filter) {
     auto message = createMessage(MsgTag::kTagMessageInbox, MsgSource::kSourceUserCenterInbox);
     message->addInteger(Tag::kTagSource, MsgSource::kSourceUserCenterInbox);
     message->addInteger(Tag::kTagStart, iemailStart);
     message->addInteger(Tag::kTagSize, cemailMax);
     if (filter.value >= 0) message->addInteger(Tag::kDBMessageClass, filter.value);
-    if (!sendMessage(*message)) return false;
     asked_.push_back({&filter, cemailMax == 0, Clock::now()});
-    return true;
+    ask(*message);
 }
 
 bool MessageHandlerEmail::requestItems(const Emm::List& mails) {
@@ -38,7 +37,9 @@ bool MessageHandlerEmail::requestItems(const Emm::List& mails) {
     for (const Ref<Emm>& emm : mails) {
         if (emm->getItemid() >= 0) message->createChild(Tag::kTagItems).addInteger(Tag::kTagID, emm->getItemid());
     }
-    return !message->children().empty() && sendMessage(*message);
+    if (message->children().empty()) return false;
+    ask(*message);
+    return true;
 }
 
 bool MessageHandlerEmail::sendAbout(MsgTag kind, const std::vector<Long>& ids,
@@ -74,10 +75,6 @@ bool MessageHandlerEmail::sendFriendRequestReponse(int userid, bool fAccept) {
 
 // The shell counts letters, too: its answers carry another source.
 bool MessageHandlerEmail::receivedMessage(Message& message) {
-    if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) {
-        asked_.clear();  // with the last connection
-        awaitItems_.clear();
-    }
     const bool fInbox = message.getTag() == MsgTag::kTagMessageInbox;
     if (!fInbox && message.getTag() != MsgTag::kTagMessageItemInfo) return false;
     if (message.getInteger(Tag::kTagSource) != MsgSource::kSourceUserCenterInbox) return false;

@@ -36,7 +36,7 @@ public:
     bool receivedMessage(Message& message) override;
 
     // No letters, only how many there are, for a count of 0.
-    bool requestMail(int iemailStart, int cemailMax, const KemmFilter& filter = KemmFilter::ALL);
+    void requestMail(int iemailStart, int cemailMax, const KemmFilter& filter = KemmFilter::ALL);
     bool markEMailAsRead(const std::vector<Long>& ids);
     bool starEmail(Long id, bool fStar);
     bool deleteEmails(const std::vector<Long>& ids);

@@ -27,7 +27,7 @@ public:
 class SreqGames : public SreqFor<SretvalGames> {
 public:
     explicit SreqGames(CacheGames::Function callback)
-        : SreqFor(MsgTag::kTagMessageGames, Ksocket::Info), function(std::move(callback)) {}
+        : SreqFor(MsgTag::kTagMessageGames, Ksocket::Info, Repeat::AfterReconnect), function(std::move(callback)) {}
     void ask() {
         send({this, [this](SretvalGames* reply) {
                   if (reply) unlockedGames() = reply->rggameid;

@@ -22,7 +22,8 @@ public:
 class SreqEvolveNotifications : public SreqFor<SretvalEvolveNotifications> {
 public:
     enum Action { KactionAsk = 1, KactionClear = 2 };
-    explicit SreqEvolveNotifications(Action kaction) : SreqFor(MsgTag::kTagMessageEvolveNotifications, Ksocket::Info) {
+    explicit SreqEvolveNotifications(Action kaction)
+        : SreqFor(MsgTag::kTagMessageEvolveNotifications, Ksocket::Info, repeatIf(kaction == KactionAsk)) {
         msg().addInteger(Tag::kTagAction, int(kaction));
     }
 };
@@ -47,7 +48,7 @@ public:
 
 class SreqGetEvolveChoice : public SreqFor<SretvalGetEvolveChoice> {
 public:
-    SreqGetEvolveChoice() : SreqFor(MsgTag::kTagMessageGetEvolveChoice, Ksocket::Info) {}
+    SreqGetEvolveChoice() : SreqFor(MsgTag::kTagMessageGetEvolveChoice, Ksocket::Info, Repeat::AfterReconnect) {}
 };
 
 }  // namespace zantalia

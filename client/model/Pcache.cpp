@@ -1,5 +1,6 @@
 #include "client/model/Pcache.h"
 
+#include <set>
 #include <stdexcept>
 
 #include "client/boot/Interface.h"
@@ -48,6 +49,7 @@ struct PlayerCache {
     int useridMe = 0;
     bool fInit = false;
     std::map<int, Ref<Player>> players;
+    std::set<int> old;  // those who may have changed while the connection was lost
     Ref<ServerRequestQueue> requests = makeCacheQueue();
 };
 
@@ -146,7 +148,8 @@ void Pcache::ensurePlayer(const std::vector<int>& rguserid, Function functionCal
     wait->function = std::move(functionCallback);
     for (auto id = rguserid.begin(); id != rguserid.end(); ++id) {
         const bool fAskedAlready = std::find(rguserid.begin(), id, *id) != id;
-        if (fAskedAlready || (hasPlayer(*id) && !fGetLatestFromServer)) continue;
+        const bool fKnown = hasPlayer(*id) && !playerCache().old.contains(*id);
+        if (fAskedAlready || (fKnown && !fGetLatestFromServer)) continue;
         requestPlayer(*id, fGetLatestFromServer, wait);
     }
     if (wait->missing == 0 && wait->function) Delayer::queue([wait] { wait->tell(); });
@@ -183,6 +186,7 @@ void Pcache::hold(Ref<Player> player) {
 void Pcache::onReceivedPlayerInfo(const EventReceivedPlayerInfo& event) {
     for (const Ref<Player>& fresh : event.rgplayer) {
         const int userid = fresh->getUserID();
+        playerCache().old.erase(userid);
         if (Player* held = getPlayer(userid)) {
             held->copyFrom(*fresh);
         } else {
@@ -195,13 +199,15 @@ void Pcache::onReceivedPlayerInfo(const EventReceivedPlayerInfo& event) {
 }
 
 void Pcache::reinit() {
-    playerCache().players.clear();
+    for (const auto& [userid, player] : playerCache().players) playerCache().old.insert(userid);
     playerCache().fInit = false;
 }
 
 void Pcache::reset() {
     playerCache().requests->failAll();
-    reinit();
+    playerCache().players.clear();
+    playerCache().old.clear();
+    playerCache().fInit = false;
     playerCache().useridMe = 0;
 }
 

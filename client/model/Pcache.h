@@ -48,7 +48,7 @@ public:
     static void hold(Ref<Player> player);
     static void onReceivedPlayerInfo(const EventReceivedPlayerInfo& event);
 
-    // Forgets the records, not who waits for one: after a reconnect.
+    // After a reconnect: the records stay, but whoever wants one has it asked for anew.
     static void reinit();
     static void reset();
 };

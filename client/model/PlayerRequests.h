@@ -17,7 +17,7 @@ public:
 class SreqNotifyServer : public SreqFor<SretvalNotifyServer> {
 public:
     SreqNotifyServer(bool fVeskBoost, bool fGems, bool fMember)
-        : SreqFor(MsgTag::kTagMessageNotifyServer, Ksocket::Info) {
+        : SreqFor(MsgTag::kTagMessageNotifyServer, Ksocket::Info, Repeat::AfterReconnect) {
         msg().addBoolean(Tag::kTagVeskBoost, fVeskBoost);
         msg().addBoolean(Tag::kDBGems, fGems);
         msg().addBoolean(Tag::kDBMemberIsCurrent, fMember);
@@ -80,7 +80,7 @@ public:
 
 class SreqGetTotemHistory : public SreqFor<SretvalGetTotemHistory> {
 public:
-    SreqGetTotemHistory() : SreqFor(MsgTag::kTagMessageGetTotemHistory, Ksocket::Info) {}
+    SreqGetTotemHistory() : SreqFor(MsgTag::kTagMessageGetTotemHistory, Ksocket::Info, Repeat::AfterReconnect) {}
 };
 
 // Items of one page of the stamp book.
@@ -110,7 +110,8 @@ public:
 class SreqGetItemList : public SreqFor<SretvalGetItemList> {
 public:
     enum List { klistAllTotems = 1, klistAllMonthly = 2 };
-    explicit SreqGetItemList(List list) : SreqFor(MsgTag::kTagMessageGetItemList, Ksocket::Info), klist(list) {
+    explicit SreqGetItemList(List list)
+        : SreqFor(MsgTag::kTagMessageGetItemList, Ksocket::Info, Repeat::AfterReconnect), klist(list) {
         msg().addInteger(Tag::kTagAction, int(klist));
     }
     const List klist;

@@ -48,7 +48,8 @@ using SretvalUserEventManage = SretvalOf<UserEventReply>;
 class SreqUserEventManage : public SreqFor<SretvalUserEventManage> {
 public:
     enum Action { kAdd = 1, kEdit, kDelete, kDetails };
-    SreqUserEventManage(Long eventid, Action action) : SreqFor(MsgTag::kTagMessageUserEventManage, Ksocket::Info) {
+    SreqUserEventManage(Long eventid, Action action)
+        : SreqFor(MsgTag::kTagMessageUserEventManage, Ksocket::Info, repeatIf(action == kDetails)) {
         msg().addLong(Tag::kDBEventID, eventid);
         msg().addInteger(Tag::kTagAction, int(action));
     }

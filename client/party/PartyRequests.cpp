@@ -49,7 +49,7 @@ SretvalPartyBouncer::SretvalPartyBouncer(Sreq& sreq, MessageBody& body)
 }
 
 SreqPartyBouncer::SreqPartyBouncer(Action kaction, std::int32_t gemPrice)
-    : SreqFor(MsgTag::kTagMessagePartyBouncer, Ksocket::Town) {
+    : SreqFor(MsgTag::kTagMessagePartyBouncer, Ksocket::Town, repeatIf(kaction == KactionWantsToEnter)) {
     msg().addInteger(Tag::kTagAction, int(kaction));
     if (kaction == KactionAgreesToFee) msg().addInteger(Tag::kDBGems, gemPrice);
 }
@@ -62,7 +62,7 @@ SretvalUserEventList::SretvalUserEventList(Sreq& sreq, MessageBody& body)
 }
 
 SreqUserEventList::SreqUserEventList(std::int32_t cpartyinfoMaxToReturn)
-    : SreqFor(MsgTag::kTagMessageUserEventList, Ksocket::Info) {
+    : SreqFor(MsgTag::kTagMessageUserEventList, Ksocket::Info, Repeat::AfterReconnect) {
     msg().addInteger(Tag::kTagMax, cpartyinfoMaxToReturn);
 }
 

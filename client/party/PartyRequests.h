@@ -77,7 +77,8 @@ enum class KactionMarriage { GetPendingProposals = 1 };
 
 class SreqMarriage : public SreqFor<SretvalMarriage> {
 public:
-    SreqMarriage(int userid, KactionMarriage kaction) : SreqFor(MsgTag::kTagMessageMarriage, Ksocket::Info) {
+    SreqMarriage(int userid, KactionMarriage kaction)
+        : SreqFor(MsgTag::kTagMessageMarriage, Ksocket::Info, Repeat::AfterReconnect) {
         msg().addInteger(Tag::kTagUser, userid);
         msg().addInteger(Tag::kTagAction, int(kaction));
     }

@@ -30,7 +30,7 @@ public:
 class SreqChangePartyTheme : public SreqFor<SretvalChangePartyTheme> {
 public:
     explicit SreqChangePartyTheme(const Ksuiteact& action, int dbvalue = 0)
-        : SreqFor(MsgTag::kTagMessageChangePartyTheme, Ksocket::Info) {
+        : SreqFor(MsgTag::kTagMessageChangePartyTheme, Ksocket::Info, repeatIf(action == Ksuiteact::GetThemes)) {
         msg().addInteger(Tag::kTagAction, action.value());
         if (action == Ksuiteact::SwitchTheme) msg().addInteger(Tag::kDBPartyTheme, dbvalue);
     }

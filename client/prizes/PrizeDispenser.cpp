@@ -313,7 +313,9 @@ void PrizeDispenser::giveUpJackpot() {
     patience_ = m_jackpotTimer = nullptr;
     ++m_numTokens;
     // When he may try again, only the server knows.
-    if (const int me = Pcache::useridMe()) Pcache::ensurePlayer({me}, nullptr, true);
+    if (const int me = Pcache::useridMe()) {
+        Pcache::ensurePlayer({me}, Pcache::Function(this, &PrizeDispenser::updateChoice), true);
+    }
     select();
 }
 

@@ -14,7 +14,7 @@ public:
 
     bool receivedMessage(Message& message) override;
     bool tryForJackpot() { return sendMessage(*createMessage(MsgTag::kTagMessageJackpotTry)); }
-    void requestJackpotStatus() { sendMessage(*createMessage(MsgTag::kTagMessageJackpotStatus)); }
+    void requestJackpotStatus() { ask(MsgTag::kTagMessageJackpotStatus); }
 
 private:
     void receivedLevelUp(const MessageBody& body);

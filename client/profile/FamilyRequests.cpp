@@ -31,7 +31,8 @@ SreqChildRequest::SreqChildRequest(int useridOther, const KfamilyAction& kfamily
     msg().addInteger(Tag::kTagAction, kfamilyaction.dbvalue());
 }
 
-SreqGetFamily::SreqGetFamily(int userid) : SreqFor(MsgTag::kTagMessageGetFamily, Ksocket::Info) {
+SreqGetFamily::SreqGetFamily(int userid)
+    : SreqFor(MsgTag::kTagMessageGetFamily, Ksocket::Info, Repeat::AfterReconnect) {
     msg().addInteger(Tag::kDBUserId, userid);
 }
 

@@ -124,8 +124,8 @@ void Profile::completeUserSwitch() {
     refresh();
     CacheFriends::ensureRelationInfo(useridMe_, useridProfilee_,
                                      {this,
-                                      [this](ParamsEnsureRelationInfo* info) {
-                                          if (info->useridAskingAbout == useridTarget_) onRelation(info->relation);
+                                      [this](ParamsEnsureRelationInfo& info) {
+                                          if (info.useridAskingAbout == useridTarget_) onRelation(info.relation);
                                       }},
                                      true);
 }
@@ -156,7 +156,7 @@ void Profile::build() {
         };
         inventory_->requestInventory(Kinventory::Personal, false, useridMe_, {this, fillBag});
         CacheFriends::getFriendCount(useridMe_, false,
-                                     {this, [this](ParamsGetFriendCount* count) { cfriendMe = count->cfriend; }});
+                                     {this, [this](ParamsGetFriendCount& count) { cfriendMe = count.cfriend; }});
     }
     start();
 }
@@ -451,10 +451,9 @@ void Profile::requestFriendList() {
     const int user = useridProfilee_;
     CacheFriends::ensureFriendList(user, playerProfilee->isCrew(),
                                    {this,
-                                    [this, user](ParamsEnsureFriendList* list) {
+                                    [this, user](ParamsEnsureFriendList& list) {
                                         if (user != useridProfilee_) return;
-                                        if (auto* page = friendsPage())
-                                            page->updateFriends(list->rgfriend, !list->fCrew);
+                                        if (auto* page = friendsPage()) page->updateFriends(list.rgfriend, !list.fCrew);
                                     }},
                                    true);
 }

@@ -25,7 +25,9 @@ EventReceivedGifts::EventReceivedGifts(int user, std::vector<Itemgift> gifts)
 }
 
 ProfileMessageHandler::ProfileMessageHandler(Profile& profile, Accepted onAcceptedConnection)
-    : InfoMessageHandler(nullptr, std::move(onAcceptedConnection)), profile(profile) {}
+    : InfoMessageHandler(nullptr, std::move(onAcceptedConnection)), profile(profile) {
+    ClientSocket::addLostListener({this, &ProfileMessageHandler::onLost});
+}
 
 void ProfileMessageHandler::close() {
     if (getSocket()) getSocket()->quit();
@@ -37,7 +39,7 @@ void ProfileMessageHandler::requestFeatures(int userID) {
     auto message = createMessage(MsgTag::kTagMessageAllFeatures);
     message->addInteger(Tag::kTagUser, userID);
     message->addString(Tag::kTagFields, "all");
-    sendMessage(*message);
+    ask(*message);
 }
 
 void ProfileMessageHandler::requestAddFriend(int youUserID, const std::string& subject, const std::string& text) {
@@ -83,19 +85,19 @@ void ProfileMessageHandler::requestComments(int userID, int start, int count) {
     message->addInteger(Tag::kTagStart, start);
     message->addInteger(Tag::kTagSize, count);
     message->addInteger(Tag::kTagSource, MsgSource::kSourceProfile);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void ProfileMessageHandler::findFriend(const std::string& name) {
     auto message = createMessage(MsgTag::kTagMessageFindFriend);
     message->addString(Tag::kTagName, name);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void ProfileMessageHandler::requestGifts(int userid) {
     auto message = createMessage(MsgTag::kTagMessageGifts);
     message->addInteger(Tag::kTagUser, userid);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void ProfileMessageHandler::sendUpdatedDetails(const Player& player, bool fIncludeDescription) {
@@ -117,7 +119,7 @@ void ProfileMessageHandler::requestMark(int userid, bool fFrom, int mark) {
     message->addInteger(Tag::kTagUser, userid);
     message->addBoolean(Tag::kTagDirection, fFrom);
     message->addInteger(Tag::kTagMark, mark);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void ProfileMessageHandler::disconnectUser(int userid) {
@@ -129,7 +131,7 @@ void ProfileMessageHandler::disconnectUser(int userid) {
 void ProfileMessageHandler::requestBadges(int userid) {
     auto message = createMessage(MsgTag::kTagMessageBadges);
     message->addInteger(Tag::kTagUser, userid);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void ProfileMessageHandler::updateBadges(const std::vector<Bditem*>& badges) {
@@ -137,7 +139,7 @@ void ProfileMessageHandler::updateBadges(const std::vector<Bditem*>& badges) {
     for (Bditem* badge : badges) {
         if (std::exchange(badge->fDirty, false)) badge->createUpdateBody(message->createChild(Tag::kDBItems));
     }
-    if (message->getBody().hasChildren()) sendMessage(*message);
+    if (message->getBody().hasChildren() && !sendMessage(*message)) unsent_.push_back(message);
 }
 
 void ProfileMessageHandler::sendAddressBook(const std::string& realName, const std::vector<std::string>& names,
@@ -149,7 +151,7 @@ void ProfileMessageHandler::sendAddressBook(const std::string& realName, const s
         contact.addString(Tag::kTagEmail, emails[i]);
         contact.addString(Tag::kTagName, names[i]);
     }
-    sendMessage(*message);
+    ask(*message);
 }
 
 void ProfileMessageHandler::requestCrewInvitation(int numInvites) {
@@ -159,6 +161,16 @@ void ProfileMessageHandler::requestCrewInvitation(int numInvites) {
 }
 
 // --- answers ---
+
+// The answers that are still to come would be taken for those of later deletions.
+void ProfileMessageHandler::onLost(const std::string& connectionType) {
+    if (connectionType != ClientSocket::kTypeInfo) return;
+    for (const auto& deleted : std::exchange(deletions_, {})) deleted(Kserror::BadConnection);
+}
+
+void ProfileMessageHandler::sendUnsent() {
+    for (const Ref<Message>& message : std::exchange(unsent_, {})) sendMessage(*message);
+}
 
 bool ProfileMessageHandler::receivedMessage(Message& message) {
     using Handler = ProfileMessageHandler;
@@ -180,6 +192,9 @@ bool ProfileMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageAddressBook, &Handler::receivedAddressBook},
         {MsgTag::kTagMessageRequestCrewInvitation, &Handler::receivedCrewInvitation},
     };
+    if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) {
+        Delayer::nextFrame({this, &ProfileMessageHandler::sendUnsent});
+    }
     return InfoMessageHandler::receivedMessage(message) || table.hand(*this, message);
 }
 

@@ -40,12 +40,13 @@ public:
                          const std::vector<std::string>& emails);
     // A pass for so many new members: EventCrewInvitation.
     void requestCrewInvitation(int numInvites);
-    void requestLeaveCrew() { ask(MsgTag::kTagMessageLeaveCrew); }
-    void recordLastItemRank() { ask(MsgTag::kTagMessageRecordLastItemRank); }
+    void requestLeaveCrew() { sendMessage(*createMessage(MsgTag::kTagMessageLeaveCrew)); }
+    void recordLastItemRank() { sendMessage(*createMessage(MsgTag::kTagMessageRecordLastItemRank)); }
     void requestGetLastItemRank() { ask(MsgTag::kTagMessageGetLastItemRank); }
 
 private:
-    void ask(MsgTag kind) { sendMessage(*createMessage(kind)); }
+    void onLost(const std::string& connectionType);
+    void sendUnsent();
     void receivedChangeGender();
     void receivedAllFeatures(const MessageBody& body);
     void receivedChangedClothes(const MessageBody& body);
@@ -65,6 +66,7 @@ private:
 
     Profile& profile;
     std::vector<Callback<void(Kserror)>> deletions_;  // in the order in which they were asked for
+    std::vector<Ref<Message>> unsent_;                // how badges were laid out while the connection was lost
 };
 
 }  // namespace zantalia

@@ -82,9 +82,9 @@ void SpriteTitlebar::showBack(bool fShow) {
 
 void SpriteTitlebar::updateNumberOfMembers(const Player& crew) {
     CacheFriends::getFriendCount(crew.getUserID(), true,
-                                 {this, [this](ParamsGetFriendCount* count) {
-                                      const FString words = LS("profile.titlebar.label_members_count", count->cfriend);
-                                      members_->setText(FS(words.toString() + (count->cfriend == 1 ? "" : "s")));
+                                 {this, [this](ParamsGetFriendCount& count) {
+                                      const FString words = LS("profile.titlebar.label_members_count", count.cfriend);
+                                      members_->setText(FS(words.toString() + (count.cfriend == 1 ? "" : "s")));
                                       layout();
                                   }});
 }

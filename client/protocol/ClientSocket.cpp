@@ -1,14 +1,18 @@
 #include "client/protocol/ClientSocket.h"
 
+#include <set>
 #include <stdexcept>
 #include <typeinfo>
 
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperStackTrace.h"
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/protocol/MessageLog.h"
 #include "client/protocol/MyByteArray.h"
+#include "client/protocol/Questions.h"
+#include "client/protocol/ServerRequest.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/LoadEvents.h"
@@ -31,6 +35,7 @@ struct ClientSocket::Shared {
     Ref<ClientSocket> master;
     std::vector<Entry> listeners;
     std::vector<Callback<void(const std::string&)>> lostListeners;
+    std::set<std::string> away;
 };
 
 ClientSocket::Shared& ClientSocket::shared() {
@@ -47,6 +52,7 @@ void ClientSocket::reset() {
     Shared& s = shared();
     s.bytesSent = s.bytesReceived = s.infoSockets = 0;
     s.listeners.clear();
+    s.away.clear();
     s.master = nullptr;
 }
 
@@ -81,6 +87,10 @@ void ClientSocket::addLostListener(const Callback<void(const std::string&)>& lis
     auto& listeners = shared().lostListeners;
     std::erase_if(listeners, [](const auto& one) { return !one; });
     if (std::find(listeners.begin(), listeners.end(), listener) == listeners.end()) listeners.push_back(listener);
+}
+
+bool ClientSocket::isAway(const std::string& type) {
+    return shared().away.contains(type);
 }
 
 ClientSocket::ClientSocket() = default;
@@ -141,7 +151,8 @@ void ClientSocket::connect(const std::string& host, int port) {
 
 // Joins the shared connection in the state it is in.
 void ClientSocket::attach() {
-    if (!owner_->fConnected_) return setState(owner_->state_);
+    fJoins_ = !owner_->fConnected_;
+    if (fJoins_) return setState(owner_->state_);
     fConnected_ = true;
     setState("connected");
     dispatchEvent(runtime::Event("connect"));
@@ -149,6 +160,7 @@ void ClientSocket::attach() {
     const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageAcceptedConnection);
     deliver(*message);
     enterAccepted();
+    Delayer::queue([] { Questions::connected(kTypeInfo); });  // what its handler has asked before
 }
 
 void ClientSocket::listen(bool fOn) {
@@ -236,10 +248,22 @@ void ClientSocket::onData(runtime::DataEvent& event) {
     const bool fAccepts = state_ != ACCEPTED && message->getTag() == MsgTag::kTagMessageAcceptedConnection;
     const int sender = message->getHeader().getSender();
     if (sender > 0) message->addInteger(Tag::kTagSource, sender);
+    noteReturn(message->getTag());
+    Questions::answered(type_, *message);
     deliver(*message);
     if (isMaster()) deliverToListeners(*message, fAccepts);
     if (fAccepts) enterAccepted();
     dispatchEvent(SocketEvent(SocketEvent::RECEIVE, message));
+}
+
+// What waits for it goes out once everybody has heard this message.
+void ClientSocket::noteReturn(MsgTag kind) {
+    if (kind != (type_ == kTypeTown ? MsgTag::kTagMessageTownStatus : MsgTag::kTagMessageAcceptedConnection)) return;
+    shared().away.erase(type_);
+    Delayer::queue([type = type_] {
+        ServerRequestQueue::connected(type);
+        Questions::connected(type);
+    });
 }
 
 void ClientSocket::deliver(Message& message) {
@@ -250,6 +274,7 @@ void ClientSocket::deliverToListeners(Message& message, bool fAccepts) {
     std::vector<std::pair<Ref<MessageHandler>, Ref<ClientSocket>>> present;
     for (const Shared::Entry& entry : shared().listeners) {
         Ref<MessageHandler> handler = entry.handler.lock();
+        if (fAccepts && std::exchange(entry.socket->fJoins_, false)) entry.socket->fConnected_ = true;
         if (handler && entry.socket->fConnected_) present.emplace_back(handler, entry.socket);
     }
     for (const auto& [handler, socket] : present) {
@@ -285,6 +310,8 @@ void ClientSocket::setUnconnected() {
 
 void ClientSocket::tellLost() {
     if (!std::exchange(fTellLost_, false)) return;
+    shared().away.insert(type_);
+    Questions::lost(type_);
     const auto listeners = shared().lostListeners;
     for (const auto& listener : listeners) {
         runtime::guarded("Lost connection", [&] { listener(type_); });
@@ -325,7 +352,7 @@ void ClientSocket::close() {
 }
 
 void ClientSocket::quit() {
-    if (!fConnected_) return;
+    if (!fConnected_ && !fJoins_) return;
     const Ref<ClientSocket> keep(this);
     Output::info(toString() + " Called quit() method to shut down connection");
     if (!owner_) listen(false);

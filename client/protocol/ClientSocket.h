@@ -37,6 +37,8 @@ public:
     static ClientSocket* getInfoMaster();
     // Told whenever a connection is gone, with its kind: what was asked on it will not be answered any more.
     static void addLostListener(const Callback<void(const std::string& type)>& listener);
+    // Lost, and not back yet: the server accepts the player, and in the town he has his room again.
+    static bool isAway(const std::string& type);
 
     ClientSocket();
     ~ClientSocket() override;
@@ -82,6 +84,7 @@ private:
     Ref<Message> readFrame(const std::string& text);
     void deliver(Message& message);
     void deliverToListeners(Message& message, bool fAccepts);
+    void noteReturn(MsgTag kind);
 
     std::string state_ = "launch";
     runtime::Weak<MessageHandler> handler_;
@@ -89,6 +92,7 @@ private:
     int port_ = 0;
     std::string type_;
     bool fConnected_ = false;
+    bool fJoins_ = false;      // the shared connection, as soon as that is accepted
     bool fTellLost_ = false;   // something may wait for an answer on this connection
     Ref<ClientSocket> owner_;  // of the shared connection; none when it is this one's own
 };

@@ -26,9 +26,7 @@ namespace zantalia {
 //
 // What is absent keeps the value that the record gives it. What is there in another kind, or too large, throws.
 template <class Record, class Field>
-concept HasFields = requires(Record& record, const Field& field) {
-    record.fields(field);
-};
+concept HasFields = requires(Record& record, const Field& field) { record.fields(field); };
 
 class FieldReader {
 public:

@@ -14,12 +14,8 @@ public:
 
     // Unknown for a code that the table does not have.
     static Kserror fromCode(int code);
-    constexpr int code() const {
-        return getValue();
-    }
-    constexpr bool fSuccess() const {
-        return code() == 0;
-    }
+    constexpr int code() const { return getValue(); }
+    constexpr bool fSuccess() const { return code() == 0; }
 };
 
 #define KSERROR(name, code) inline constexpr Kserror Kserror::name{code};

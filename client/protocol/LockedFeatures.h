@@ -20,15 +20,9 @@ public:
     // "kPier", as places name their lock.
     static const LockedFeatures* fromName(std::string_view name);
 
-    Long getDbValue() const {
-        return value_;
-    }
-    int getLevelRequired() const {
-        return level_;
-    }
-    bool isLocked(Long dbValue) const {
-        return dbValue.and_(value_) == value_;
-    }
+    Long getDbValue() const { return value_; }
+    int getLevelRequired() const { return level_; }
+    bool isLocked(Long dbValue) const { return dbValue.and_(value_) == value_; }
 
 private:
     int level_;

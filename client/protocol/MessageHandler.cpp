@@ -2,6 +2,7 @@
 
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/Questions.h"
 
 namespace zantalia {
 
@@ -33,6 +34,10 @@ bool MessageHandler::sendMessage(Message& message) {
     if (m_Socket) Output::trace("Socket state was " + m_Socket->getState());
     Output::trace("msg is : " + message.toString());
     return false;
+}
+
+void MessageHandler::ask(Message& question) {
+    Questions::ask(*this, question);
 }
 
 void MessageHandler::sendLogMessage(std::string_view text, std::string_view statType, std::int32_t timingVal) {

@@ -33,6 +33,9 @@ public:
     void clearLastError() { m_LastError.clear(); }
     void setLastError(std::string text) { m_LastError = std::move(text); }
 
+    // For questions that wait for the connection.
+    bool sendQuestion(Message& question) { return sendMessage(question); }
+
     // Tells the server how long something took. No answer comes.
     void sendLogMessage(std::string_view text, std::string_view statType, std::int32_t timingVal);
 
@@ -44,6 +47,10 @@ protected:
     bool passToNextHandler(Message& message);
     // False when the message could not go out; it is dropped then.
     virtual bool sendMessage(Message& message);
+    // For what changes nothing: asked again when the connection is lost before the answer, which is of the same kind,
+    // and this handler still there.
+    void ask(Message& question);
+    void ask(MsgTag kind) { ask(*createMessage(kind)); }
 
     std::string m_type;  // the kind of connection: "info" or "town"
     bool m_ShowAlertOnDisconnect = false;

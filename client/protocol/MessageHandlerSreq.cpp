@@ -16,7 +16,7 @@ Ref<MessageHandlerSreq>& sreqInstance() {
 
 }  // namespace
 
-MessageHandlerSreq::MessageHandlerSreq() : queue_(MsgSource::kSourceSreqInfo) {
+MessageHandlerSreq::MessageHandlerSreq() : queue_(runtime::make<ServerRequestQueue>(ClientSocket::kTypeInfo)) {
     m_type = ClientSocket::kTypeInfo;
 }
 
@@ -24,7 +24,6 @@ MessageHandlerSreq& MessageHandlerSreq::instance() {
     Ref<MessageHandlerSreq>& instance = sreqInstance();
     if (!instance) {
         instance = runtime::make<MessageHandlerSreq>();
-        ClientSocket::addLostListener({instance, &MessageHandlerSreq::onLost});
         instance->setSocket(ClientSocket::cloneInfoSocket(*instance));
         Serverlog::init(&MessageHandlerSreq::sendServerLog);
     }
@@ -35,22 +34,18 @@ void MessageHandlerSreq::sendServerLog(std::string_view stLog, std::string_view 
     runtime::make<SreqLog>(stLog, stTimeStat, dtickStat)->send();
 }
 
-void MessageHandlerSreq::sendSreqMessage(Sreq& request, Message& message) {
-    queue_.send(request, message, [this](Message& ready) { return sendMessage(ready); });
+void MessageHandlerSreq::sendSreqMessage(Sreq& request) {
+    request.waitIn(*queue_, MsgSource::kSourceSreqInfo, [this](Message& ready) { return sendMessage(ready); });
 }
 
 bool MessageHandlerSreq::receivedMessage(Message& message) {
-    return queue_.receive(message);
-}
-
-void MessageHandlerSreq::onLost(const std::string& type) {
-    if (type == ClientSocket::kTypeInfo) queue_.failAll();
+    return Sreq::receive(*queue_, MsgSource::kSourceSreqInfo, message);
 }
 
 void MessageHandlerSreq::close() {
     const Ref<MessageHandlerSreq> keep(this);
     if (getSocket()) getSocket()->quit();
-    queue_.failAll();
+    queue_->failAll();
     if (sreqInstance() == this) sreqInstance() = nullptr;
 }
 

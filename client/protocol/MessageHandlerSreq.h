@@ -1,6 +1,6 @@
 #pragma once
 #include "client/protocol/MessageHandler.h"
-#include "client/protocol/SreqQueue.h"
+#include "client/protocol/Sreq.h"
 
 namespace zantalia {
 
@@ -13,15 +13,13 @@ public:
 
     MessageHandlerSreq();
 
-    void sendSreqMessage(Sreq& request, Message& message);
+    void sendSreqMessage(Sreq& request);
     bool receivedMessage(Message& message) override;
     // Leaves the connection; the next use makes a new dispatcher.
     void close();
 
 private:
-    void onLost(const std::string& type);
-
-    SreqQueue queue_;
+    Ref<ServerRequestQueue> queue_;
 };
 
 }  // namespace zantalia

@@ -5,9 +5,7 @@
 
 namespace zantalia {
 
-MessageHandlerTownSreq::MessageHandlerTownSreq() : queue_(MsgSource::kSourceSreqTown) {
-    ClientSocket::addLostListener({this, &MessageHandlerTownSreq::onLost});
-}
+MessageHandlerTownSreq::MessageHandlerTownSreq() : queue_(runtime::make<ServerRequestQueue>(ClientSocket::kTypeTown)) {}
 
 MessageHandlerTownSreq& MessageHandlerTownSreq::instance() {
     static auto& instance = *new Ref<MessageHandlerTownSreq>(runtime::make<MessageHandlerTownSreq>());
@@ -22,17 +20,13 @@ void MessageHandlerTownSreq::init(Ref<runtime::EventDispatcher> worldinterface, 
     if (worldinterface) worldinterface->addEventListener("receivedMessage", listener);
 }
 
-void MessageHandlerTownSreq::sendSreqMessage(Sreq& request, Message& message) {
-    queue_.send(request, message, send_);
+void MessageHandlerTownSreq::sendSreqMessage(Sreq& request) {
+    request.waitIn(*queue_, MsgSource::kSourceSreqTown, [this](Message& ready) { return send_(ready); });
 }
 
 void MessageHandlerTownSreq::onReceivedMessage(MessageEvent& event) {
     dispatchEvent(*event.clone());
-    if (event.getMessage()) queue_.receive(*event.getMessage());
-}
-
-void MessageHandlerTownSreq::onLost(const std::string& type) {
-    if (type == ClientSocket::kTypeTown) queue_.failAll();
+    if (event.getMessage()) Sreq::receive(*queue_, MsgSource::kSourceSreqTown, *event.getMessage());
 }
 
 }  // namespace zantalia

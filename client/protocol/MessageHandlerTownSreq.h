@@ -1,6 +1,6 @@
 #pragma once
 #include "client/protocol/SocketEvent.h"
-#include "client/protocol/SreqQueue.h"
+#include "client/protocol/Sreq.h"
 #include "runtime/EventDispatcher.h"
 
 namespace zantalia {
@@ -18,15 +18,14 @@ public:
     // The world client's interface raises "receivedMessage" (a MessageEvent) for each message of its connection.
     void init(Ref<runtime::EventDispatcher> worldinterface, Send send);
     runtime::EventDispatcher* worldinterface() const { return worldinterface_.get(); }
-    void sendSreqMessage(Sreq& request, Message& message);
+    void sendSreqMessage(Sreq& request);
 
 private:
     void onReceivedMessage(MessageEvent& event);
-    void onLost(const std::string& type);
 
     runtime::Weak<runtime::EventDispatcher> worldinterface_;
     Send send_;
-    SreqQueue queue_;
+    Ref<ServerRequestQueue> queue_;
 };
 
 }  // namespace zantalia

@@ -1,5 +1,6 @@
 #include "client/protocol/ServerRequest.h"
 
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/protocol/ClientSocket.h"
 
@@ -17,6 +18,9 @@ void forEachQueue(Call call) {
     const std::vector<ServerRequestQueue*> queues = requestQueues();
     for (ServerRequestQueue* queue : queues) call(*queue);
 }
+
+// Who has left gets no answers.
+const PlayerReset::Entry kForgetRequests([] { forEachQueue([](ServerRequestQueue& queue) { queue.failAll(); }); });
 
 }  // namespace
 
@@ -48,10 +52,15 @@ void ServerRequestQueue::sendWaiting() {
         explicit Guard(bool& sending) : flag(sending) { flag = true; }
         ~Guard() { flag = false; }
     } guard(fSending_);
-    bool fWay = true;
+    bool fWay = !ClientSocket::isAway(connectionType_);
     for (std::size_t i = 0; i < waiting_.size(); ++i) {
         if (waiting_[i].fSent) continue;
+        if (!waiting_[i].request->isAwaited()) {
+            fail(*waiting_[i--].request);
+            continue;
+        }
         waiting_[i].fSent = true;
+        if (fWay && waiting_[i].repeat != Repeat::Never && beforeQuestion) beforeQuestion(connectionType_);
         fWay = fWay && waiting_[i].send();
         if (fWay) continue;
         waiting_[i].fSent = false;

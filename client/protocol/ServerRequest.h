@@ -23,6 +23,8 @@ public:
     void doCallback(Params* params) {
         if (!fCancel) call(params);
     }
+    // A question is not asked again for nobody.
+    virtual bool isAwaited() const { return !fCancel; }
 
 private:
     virtual void call(Params* params) = 0;
@@ -41,7 +43,14 @@ private:
 };
 
 // Whether a request may be sent again after its connection was lost: never when the server may have done what it asks.
+// One that only asks waits until the player is back, and its caller with it.
 enum class Repeat { Never, AfterReconnect };
+constexpr Repeat repeatIf(bool fOnlyAsks) {
+    return fOnlyAsks ? Repeat::AfterReconnect : Repeat::Never;
+}
+
+// Told of each question that goes out now, with the kind of its connection: for whoever breaks that before the answer.
+inline std::function<void(const std::string& connectionType)> beforeQuestion;
 
 // The requests of one cache or one class of messengers, answered in the order in which they were added, whatever their
 // kinds.

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/protocol/Fields.h"
 #include "client/protocol/Message.h"
+#include "client/protocol/ServerRequest.h"
 #include "runtime/Callback.h"
 #include "runtime/Log.h"
 
@@ -11,31 +12,35 @@ using runtime::Callback;
 // The connection a typed request goes on.
 enum class Ksocket { Info, Town };
 
-// A request that is sent once and answered once. Replies come in the order of the requests.
-class Sreq : public runtime::Shared {
+// A request that is answered once. Replies come in the order of the requests.
+class Sreq : public ServerRequest {
 public:
-    bool fCancel = false;
-
     // It keeps its place in the queue, and its reply is dropped.
     void cancel() { fCancel = true; }
     MsgTag msgtag() const { return msgtag_; }
     bool fReceived() const { return fReceived_; }
+    bool fOnlyAsks() const { return repeat_ == Repeat::AfterReconnect; }
     std::string toString() const;
 
-    // For the dispatchers. None: no answer will come.
-    void receive(MessageBody* body);
+    // For the dispatchers.
+    void waitIn(ServerRequestQueue& queue, int source, const std::function<bool(Message&)>& send);
+    static bool receive(ServerRequestQueue& queue, int source, Message& message);
 
 protected:
-    Sreq(MsgTag msgtag, Ksocket ksocket);
+    // One that only asks says so with Repeat::AfterReconnect.
+    Sreq(MsgTag msgtag, Ksocket ksocket, Repeat repeat = Repeat::Never);
     Message& msg() { return *msg_; }
     void sendOnce();
 
 private:
-    virtual void answer(MessageBody* body) = 0;
+    void call(Params*) override { receive(nullptr); }
+    void receive(MessageBody* body);
+    virtual void answer(MessageBody* body) = 0;  // with none when no answer will come
 
     Ref<Message> msg_;
     MsgTag msgtag_;
     Ksocket ksocket_;
+    Repeat repeat_;
     bool fSent_ = false;
     bool fReceived_ = false;
 };
@@ -70,7 +75,9 @@ public:
 //     make<SreqBuyCharm>(5)->send({this, &Shop::onBought});   // void onBought(SretvalBuyCharm* reply)
 //
 // The callback comes on a later event, with none when the request could not be sent, its connection was lost or the
-// reply can't be read. Such a request is not repeated: the server may have carried it out.
+// reply can't be read. Such a request is not repeated: the server may have carried it out. One that only asks is made
+// with Repeat::AfterReconnect: it waits for the connection and gets none only when that is given up, so its callback
+// may take a reference, and is not called then.
 template <class Reply>
 class SreqFor : public Sreq {
 public:
@@ -78,10 +85,12 @@ public:
     using Function = Callback<void(Reply*)>;
 
     Ref<SreqFor> send(Function function = nullptr) {
+        fCaller_ = bool(function);
         functionCallback_ = std::move(function);
         sendOnce();
         return Ref<SreqFor>(this);
     }
+    bool isAwaited() const override { return Sreq::isAwaited() && (!fCaller_ || functionCallback_); }
 
 protected:
     using Sreq::Sreq;
@@ -95,6 +104,7 @@ private:
     }
 
     Function functionCallback_;
+    bool fCaller_ = false;
 };
 
 }  // namespace zantalia

@@ -11,7 +11,8 @@ class SreqRequestQuestStatus : public SreqFor<SretvalRequestQuestStatus> {
 public:
     enum Kind { Tasks = 0, Achievements = 2 };
     SreqRequestQuestStatus(bool fDoneToo, std::vector<Ref<Quest>> quests, Kind kind)
-        : SreqFor(MsgTag::kTagMessageQuestStatus, kind == Tasks ? Ksocket::Town : Ksocket::Info),
+        : SreqFor(MsgTag::kTagMessageQuestStatus, kind == Tasks ? Ksocket::Town : Ksocket::Info,
+                  Repeat::AfterReconnect),
           rgquest(std::move(quests)) {
         msg().addBoolean(Tag::kTagTotal, fDoneToo);
         if (kind != Tasks) msg().addInteger(Tag::kTagType, int(kind));
@@ -43,7 +44,8 @@ public:
 };
 class SreqQuestDetails : public SreqFor<SretvalQuestDetails> {
 public:
-    explicit SreqQuestDetails(int questid) : SreqFor(MsgTag::kTagMessageQuestDetails, Ksocket::Town) {
+    explicit SreqQuestDetails(int questid)
+        : SreqFor(MsgTag::kTagMessageQuestDetails, Ksocket::Town, Repeat::AfterReconnect) {
         msg().addInteger(Tag::kTagID, questid);
     }
 };

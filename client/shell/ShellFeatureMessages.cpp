@@ -47,7 +47,7 @@ void ShellMessageHandler::requestRoomFull(Long eventID, int placeID, int ownerID
     event.addLong(Tag::kDBEventID, eventID);
     event.addInteger(Tag::kDBPlaceID, placeID);
     event.addInteger(Tag::kDBOwnerID, ownerID);
-    sendMessage(*message);
+    InfoMessageHandler::ask(*message);
 }
 
 void ShellMessageHandler::receivedRoomFull(const MessageBody& body) {
@@ -101,7 +101,7 @@ void ShellMessageHandler::receivedGetContests(const MessageBody& body) {
 // --- places that open ---
 
 void ShellMessageHandler::requestHasUnlocked() {
-    send(MsgTag::kTagMessageHasUnlocked);
+    ask(MsgTag::kTagMessageHasUnlocked);
 }
 
 void ShellMessageHandler::receivedHasUnlocked(const MessageBody& body) {
@@ -121,7 +121,7 @@ void ShellMessageHandler::receivedUnlockedPlaces(const MessageBody& body) {
 }
 
 void ShellMessageHandler::getUnlockItemsInInventory() {
-    send(MsgTag::kTagMessagePartialInventory, {{Tag::kDBCategory, std::string("x")}}, MsgSource::kSourceShell);
+    ask(MsgTag::kTagMessagePartialInventory, {{Tag::kDBCategory, std::string("x")}}, MsgSource::kSourceShell);
 }
 
 void ShellMessageHandler::receivedPartialInventory(const MessageBody& body) {
@@ -146,7 +146,7 @@ void ShellMessageHandler::useItem(const Item& item) {
 // --- items, money, level ---
 
 void ShellMessageHandler::requestStackables() {
-    send(MsgTag::kTagMessageGetStackables);
+    ask(MsgTag::kTagMessageGetStackables);
 }
 
 void ShellMessageHandler::receivedEarnItem(const MessageBody& body) {
@@ -301,7 +301,7 @@ std::optional<Date> ShellMessageHandler::getServerTime() const {
 }
 
 void ShellMessageHandler::getABTests() {
-    send(MsgTag::kTagMessageGetActiveABTests);
+    ask(MsgTag::kTagMessageGetActiveABTests);
 }
 
 void ShellMessageHandler::receivedABTests(const MessageBody& body) {
@@ -311,7 +311,7 @@ void ShellMessageHandler::receivedABTests(const MessageBody& body) {
 // --- events of today ---
 
 void ShellMessageHandler::getNumEvents(int most) {
-    send(MsgTag::kTagMessageUserEventList, {{Tag::kTagMax, most}}, MsgSource::kSourceShell);
+    ask(MsgTag::kTagMessageUserEventList, {{Tag::kTagMax, most}}, MsgSource::kSourceShell);
 }
 
 void ShellMessageHandler::receivedEvents(const MessageBody& body) {

@@ -33,6 +33,7 @@ ShellMessageHandler::~ShellMessageHandler() = default;
 // --- the connection ---
 
 void ShellMessageHandler::connect() {
+    fAllowAutoReconnect = true;  // until he is in a place that forbids it
     Startup::Needs needs;
     needs.onLoadComplete = {this, &ShellMessageHandler::onConfigFilesLoaded};
     needs.placeID = Places::getPlaceID(m_shell.getWorld().getStartRoom());
@@ -171,6 +172,10 @@ Ref<Message> ShellMessageHandler::makeMessage(MsgTag kind, const Fields& fields,
 
 void ShellMessageHandler::send(MsgTag kind, const Fields& fields, int source) {
     sendMessage(*makeMessage(kind, fields, source));
+}
+
+void ShellMessageHandler::ask(MsgTag kind, const Fields& fields, int source) {
+    InfoMessageHandler::ask(*makeMessage(kind, fields, source));
 }
 
 void ShellMessageHandler::sendToTown(MsgTag kind, const Fields& fields) {

@@ -103,6 +103,7 @@ private:
     };
     using Fields = std::vector<Field>;
     void send(MsgTag kind, const Fields& fields = {}, int source = 0);
+    void ask(MsgTag kind, const Fields& fields = {}, int source = 0);
     void sendToTown(MsgTag kind, const Fields& fields);
     static Ref<Message> makeMessage(MsgTag kind, const Fields& fields, int source = 0);
 

@@ -40,11 +40,11 @@ void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
 }
 
 void ShellMessageHandler::firstMyDetails(const std::string& locale) {
-    send(MsgTag::kTagMessageGetContests, {{Tag::kTagType, 1}});
-    send(MsgTag::kTagMessageMultiplayerGames);
-    send(MsgTag::kTagMessagePopularityStats, {{Tag::kTagType, 1}, {Tag::kTagSort, 9}});
-    send(MsgTag::kTagMessageGetGoldenKey);
-    send(MsgTag::kTagMessageAdProviders);
+    ask(MsgTag::kTagMessageGetContests, {{Tag::kTagType, 1}});
+    ask(MsgTag::kTagMessageMultiplayerGames);
+    ask(MsgTag::kTagMessagePopularityStats, {{Tag::kTagType, 1}, {Tag::kTagSort, 9}});
+    ask(MsgTag::kTagMessageGetGoldenKey);
+    ask(MsgTag::kTagMessageAdProviders);
     m_inboxTimer->start();
     if (!locale.empty() && locale != GlobalStringResources::getLocale()) m_shell.changeLocale(locale);
 }
@@ -60,7 +60,7 @@ void ShellMessageHandler::receivedCharacterDetail(const MessageBody& body) {
 }
 
 void ShellMessageHandler::requestFriends(int userID, bool fAll) {
-    send(MsgTag::kTagMessageFriends, {{Tag::kTagUser, userID}, {Tag::kTagFields, std::string(fAll ? "all" : "small")}});
+    ask(MsgTag::kTagMessageFriends, {{Tag::kTagUser, userID}, {Tag::kTagFields, std::string(fAll ? "all" : "small")}});
 }
 
 void ShellMessageHandler::receivedFriends(const MessageBody& body) {

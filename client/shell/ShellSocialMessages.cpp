@@ -15,8 +15,8 @@ namespace zantalia {
 // --- mail and comments ---
 
 void ShellMessageHandler::checkInbox() {
-    send(MsgTag::kTagMessageInbox, {{Tag::kTagUser, m_userID}, {Tag::kTagStart, 0}, {Tag::kTagSize, 0}});
-    send(MsgTag::kTagMessageGetNumberUnreadComments);
+    ask(MsgTag::kTagMessageInbox, {{Tag::kTagUser, m_userID}, {Tag::kTagStart, 0}, {Tag::kTagSize, 0}});
+    ask(MsgTag::kTagMessageGetNumberUnreadComments);
 }
 
 void ShellMessageHandler::receivedInbox(const MessageBody& body) {
@@ -171,7 +171,7 @@ void ShellMessageHandler::sendInvite(int invitee, int type) {
 }
 
 void ShellMessageHandler::requestGroup() {
-    send(MsgTag::kTagMessageGroup);
+    ask(MsgTag::kTagMessageGroup);
 }
 
 void ShellMessageHandler::leaveGroup() {

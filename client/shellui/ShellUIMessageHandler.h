@@ -59,6 +59,7 @@ public:
 private:
     using Write = std::function<void(Message&)>;
     bool send(MsgTag kind, const Write& write = nullptr);
+    void ask(MsgTag kind, const Write& write = nullptr);
     void sendToTown(MsgTag kind, const Write& write);
 
     void receivedMyDetails(const MessageBody& body);

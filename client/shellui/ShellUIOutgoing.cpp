@@ -26,6 +26,12 @@ bool ShellUIMessageHandler::send(MsgTag kind, const Write& write) {
     return sendMessage(*message);
 }
 
+void ShellUIMessageHandler::ask(MsgTag kind, const Write& write) {
+    Ref<Message> message = createMessage(kind);
+    if (write) write(*message);
+    MessageHandler::ask(*message);
+}
+
 void ShellUIMessageHandler::sendToTown(MsgTag kind, const Write& write) {
     Ref<Message> message = createMessage(kind);
     write(*message);
@@ -63,7 +69,7 @@ void ShellUIMessageHandler::sendGroupChat(const std::string& chat, bool fHelp, b
 // --- action bar ---
 
 void ShellUIMessageHandler::requestItemInfo(const std::vector<int>& rgitemid) {
-    send(MsgTag::kTagMessageItemInfo, [&](Message& message) {
+    ask(MsgTag::kTagMessageItemInfo, [&](Message& message) {
         message.addInteger(Tag::kTagSource, MsgSource::kSourceShell);
         message.addInteger(Tag::kTagFields, 2);
         for (int itemid : rgitemid) message.createChild(Tag::kTagItem).addInteger(Tag::kTagID, itemid);
@@ -71,11 +77,11 @@ void ShellUIMessageHandler::requestItemInfo(const std::vector<int>& rgitemid) {
 }
 
 void ShellUIMessageHandler::requestStackables() {
-    send(MsgTag::kTagMessageGetStackables);
+    ask(MsgTag::kTagMessageGetStackables);
 }
 
 void ShellUIMessageHandler::requestAnimations() {
-    send(MsgTag::kTagMessageAnimations, [](Message& message) {
+    ask(MsgTag::kTagMessageAnimations, [](Message& message) {
         message.addInteger(Tag::kTagUser, ShellPlayers::useridMe());
         message.addString(Tag::kTagFields, "animation");
     });
@@ -115,8 +121,8 @@ void ShellUIMessageHandler::requestStartAnimation(const std::string& animation) 
 // --- himself and others ---
 
 void ShellUIMessageHandler::requestCollections() {
-    send(MsgTag::kTagMessageCollections,
-         [](Message& message) { message.addInteger(Tag::kTagUser, ShellPlayers::useridMe()); });
+    ask(MsgTag::kTagMessageCollections,
+        [](Message& message) { message.addInteger(Tag::kTagUser, ShellPlayers::useridMe()); });
 }
 
 void ShellUIMessageHandler::leaveGroup() {
@@ -140,7 +146,7 @@ void ShellUIMessageHandler::setUIVisible(std::uint32_t flags) {
 }
 
 void ShellUIMessageHandler::requestJackpotStatus() {
-    send(MsgTag::kTagMessageJackpotStatus);
+    ask(MsgTag::kTagMessageJackpotStatus);
 }
 
 // --- live help ---

@@ -97,10 +97,10 @@ MessageHandlerDialogBuyItems::MessageHandlerDialogBuyItems() {
     setSocket(ClientSocket::cloneInfoSocket(*this));
 }
 
-bool MessageHandlerDialogBuyItems::requestRelatedItems(int itemid) {
+void MessageHandlerDialogBuyItems::requestRelatedItems(int itemid) {
     Ref<Message> message = createMessage(MsgTag::kTagMessageItemVariations);
     message->addInteger(Tag::kTagItem, itemid);
-    return sendMessage(*message);
+    ask(*message);
 }
 
 bool MessageHandlerDialogBuyItems::receivedMessage(Message& message) {

@@ -35,7 +35,7 @@ class MessageHandlerDialogBuyItems : public MessageHandler {
 public:
     MessageHandlerDialogBuyItems();
 
-    bool requestRelatedItems(int itemid);
+    void requestRelatedItems(int itemid);
     bool receivedMessage(Message& message) override;
     void term();
 };

@@ -130,7 +130,8 @@ SpriteBuyItems::SpriteBuyItems(int dxWidth, int dyHeight, const FString& stButto
         handler_ = make<MessageHandlerDialogBuyItems>();
         handler_->addEventListener(EventReceivedRelatedItems::RECEIVED_RELATED_ITEMS,
                                    {this, &SpriteBuyItems::onRelatedItems});
-        for (int itemid : rgitemid_) cEventCount_ += handler_->requestRelatedItems(itemid);
+        cEventCount_ = rgitemid_.size();
+        for (int itemid : rgitemid_) handler_->requestRelatedItems(itemid);
     }
     if (cEventCount_ == 0) requestItems();
 }

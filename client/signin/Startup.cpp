@@ -9,6 +9,8 @@
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
+#include "client/protocol/ServerRequest.h"
+#include "client/shell/ConnectionNotice.h"
 #include "client/ui/SocketMonitor.h"
 #include "runtime/Clock.h"
 
@@ -232,6 +234,8 @@ void Startup::giveUp(const std::string& details) {
     stage_ = Stage::Ended;
     connectQueue().fFirstOver = true;
     leaveQueue();
+    ConnectionNotice::hide();  // a dialog tells more
+    for (const char* type : {ClientSocket::kTypeInfo, ClientSocket::kTypeTown}) ServerRequestQueue::givenUp(type);
     ErrorReporter::disconnectError(details);
     connectNext();
 }

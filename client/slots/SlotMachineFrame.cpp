@@ -208,7 +208,7 @@ void SlotMachineFrame::onStart() {
 }
 
 void SlotMachineFrame::onMyEntry() {
-    if (std::exchange(fEntered_, true)) return;
+    if (std::exchange(fEntered_, true)) return lookAnew();
     const Player* me = Pcache::playerMe();
     fUseCoins_ = !me || me->isAdult();
     const DataSlotMachine* wanted = nullptr;
@@ -219,6 +219,11 @@ void SlotMachineFrame::onMyEntry() {
     if (!wanted) wanted = &DataSlotMachine::all().front();
     selectListed(*wanted);
     load(*wanted);
+}
+
+// Back after a lost connection: bets and a tournament's credits may have changed meanwhile.
+void SlotMachineFrame::lookAnew() {
+    if (machine_ && !machine_->isSpinning()) getSlotMachineDetails();
 }
 
 void SlotMachineFrame::onReveal() {

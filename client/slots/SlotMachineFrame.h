@@ -28,6 +28,7 @@ protected:
     void onStart() override;
     void onReveal() override;
     void onMyEntry() override;
+    void lookAnew();
     void onMyExit() override;
     void onMessage(const Message& message) override;
 

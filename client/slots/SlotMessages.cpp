@@ -29,7 +29,7 @@ std::vector<std::vector<std::int32_t>> SlotMachineDetails::betRanges() const {
 }
 
 SreqGetSlotMachineDetails::SreqGetSlotMachineDetails(int gameID, int betRange, std::int64_t tourney)
-    : SreqFor(MsgTag::kTagMessageGetSlotMachineDetails, Ksocket::Town) {
+    : SreqFor(MsgTag::kTagMessageGetSlotMachineDetails, Ksocket::Town, Repeat::AfterReconnect) {
     msg().addInteger(Tag::kTagGameID, gameID);
     msg().addInteger(Tag::kTagLevel, betRange);
     if (tourney) msg().addLong(Tag::kDBContestID, Long::from64(tourney));

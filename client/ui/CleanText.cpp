@@ -42,7 +42,8 @@ void CleanText::reset() {
 
 void CleanText::clean(std::string_view text, const Function& function) {
     CleanText& self = instance();
-    const auto box = WaitBox::open({.failed = {&self, [function](WaitBox::End) { function(nullptr); }}});
+    const auto box =
+        WaitBox::open({.failed = {&self, [function](WaitBox::End) { function(nullptr); }}, .fGame = false});
     const auto onAnswer = [box = box.get(), function](ParamsCleanText* params) {
         const bool fWaited = box->end(params ? WaitBox::End::Answered : WaitBox::End::ConnectionLost);
         if (fWaited && params) function(params);
@@ -54,7 +55,7 @@ void CleanText::clean(std::string_view text, const Function& function) {
         return self.sendMessage(*question);
     };
     self.queue_->ask(make<ServerRequestFor<ParamsCleanText>>(Callback<void(ParamsCleanText*)>(box, onAnswer)), send,
-                     Repeat::Never);
+                     Repeat::AfterReconnect);
 }
 
 void CleanText::whenClean(std::string_view text, const Callback<void()>& function) {

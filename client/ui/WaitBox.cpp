@@ -22,6 +22,8 @@ Ref<WaitBox> WaitBox::open(Options options) {
     box->appearing_ = Delayer::call(kAppearsAfter, {box, [box = box.get()] { box->appear(true); }});
     box->patience_ = Delayer::call(kPatience, {box, [box = box.get()] { box->end(End::TooLate); }});
     if (box->options_.fGame) ClientSocket::addLostListener({box, &WaitBox::onLost});
+    if (box->options_.fGame && ClientSocket::isAway(ClientSocket::kTypeInfo))
+        Delayer::nextFrame({box, &WaitBox::onLost});
     return box;
 }
 
@@ -35,6 +37,10 @@ void WaitBox::onLost() {
     end(End::ConnectionLost);
 }
 
+void WaitBox::tell(End how) {
+    make<DialogMessageBox>(LS("dialog.title_sorry"), LS(how == End::TooLate ? "wait.late" : "wait.lost"))->showModal();
+}
+
 bool WaitBox::end(End how) {
     const Ref<WaitBox> keep(this);
     const auto patience = std::exchange(patience_, nullptr);
@@ -44,7 +50,7 @@ bool WaitBox::end(End how) {
     close();
     if (how == End::Answered) return true;
     if (asked_) asked_->cancel();
-    make<DialogMessageBox>(LS("dialog.title_sorry"), LS(how == End::TooLate ? "wait.late" : "wait.lost"))->showModal();
+    tell(how);
     options_.failed(how);
     return true;
 }

@@ -22,7 +22,7 @@ public:
         FString text = LS("dialog.processing_text");
         // The player has been told already. What comes later is dropped.
         Callback<void(End)> failed = {};
-        // The answer comes on a game connection, whose loss ends the waiting.
+        // The loss of the game connection ends the waiting: not for what only asks, which is asked again.
         bool fGame = true;
         bool fAtOnce = false;  // shows itself for the quickest answer too
     };
@@ -32,6 +32,7 @@ public:
     template <class Request>
     static void send(const Ref<Request>& request, Callback<void(typename Request::Retval&)> answered, Options options) {
         using Reply = typename Request::Retval;
+        if (request->fOnlyAsks()) options.fGame = false;  // it is asked again
         const Ref<WaitBox> box = open(std::move(options));
         box->asked_ = request->send({box, [box = box.get(), answered](Reply* reply) {
                                          if (!box->end(reply ? End::Answered : End::ConnectionLost)) return;
@@ -45,6 +46,8 @@ public:
 
     // False when it had ended before.
     bool end(End how);
+    // The words for an end without an answer.
+    static void tell(End how);
 
     explicit WaitBox(Options options);
 

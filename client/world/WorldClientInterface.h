@@ -31,6 +31,8 @@ public:
 
     // --- messages and chat ---
     bool sendMessage(Message& message);
+    // For what changes nothing: asked again after a lost connection, once the player is back in the room.
+    void ask(Message& question) { world().ask(question); }
     void sendChat(std::int32_t user, const std::string& text, const std::string& format = {}) {
         world().sendChat(user, text, format);
     }

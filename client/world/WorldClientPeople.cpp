@@ -153,7 +153,15 @@ bool WorldClient::setMePositionWithGotoPerson() {
     return !(room_ && room_->width() <= kNarrowRoom) && setMePositionNear(request_.useridGoTo());
 }
 
+// Else he is back from a lost connection, and stays where he was.
+static bool fComesIn(const WorldPerson& me, const Position& landing) {
+    const Position at = me.getPosition();
+    return landing == RoomEntryLocation::INVALID || std::hypot(at.m_a - landing.m_a, at.m_b - landing.m_b) < 2;
+}
+
 bool WorldClient::setMePositionByNPC() {
+    const WorldPerson* me = getMe();
+    if (!me || !room_ || !fComesIn(*me, room_->getEntryPosition(lastRoomName_))) return false;
     const QuestManager* quests = getQuestManager();
     const Quest* quest = quests ? quests->getActiveQuest() : nullptr;
     const QuestLeg* leg = quest ? quest->getCurrentLeg() : nullptr;
@@ -194,10 +202,8 @@ bool WorldClient::setMePositionBesideOthers() {
             return other != me && std::abs(at.m_a - place.m_a) < kWide && std::abs(at.m_b - place.m_b) < kDeep;
         });
     };
-    const Position landing = room_->getEntryPosition(lastRoomName_), at = me->getPosition();
-    const bool fComesIn =
-        std::hypot(at.m_a - landing.m_a, at.m_b - landing.m_b) < 2;  // else back from a lost connection
-    if (landing == RoomEntryLocation::INVALID || !fComesIn || !isTaken(landing)) return false;
+    const Position landing = room_->getEntryPosition(lastRoomName_);
+    if (landing == RoomEntryLocation::INVALID || !fComesIn(*me, landing) || !isTaken(landing)) return false;
     constexpr int kStep = 50, kFarthest = 1000;
     for (int away = kStep; away <= kFarthest; away += kStep) {
         for (const int side : {away, -away}) {

@@ -117,8 +117,9 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     enableMouseEvents(true);
     WorldChatBubble::enableChatBubbles(true, false);
     danceOff_->exitGame();
-    npcManager_->getQuestManager()->closeDialogs();
     if (WorldPerson* me = getMe()) me->setAFK(false);
+    if (place.fComesBack) return;  // to what he was just writing or reading
+    npcManager_->getQuestManager()->closeDialogs();
     SpriteStage2d::setFocus(nullptr);
 }
 

@@ -397,6 +397,9 @@ bool WorldInterface::sendMessage(Message& message) {
     WorldMessageHandler* handler = world_ ? world_->getMessageHandler() : nullptr;
     return handler && handler->sendMessageToServer(message);
 }
+void WorldInterface::ask(Message& question) {
+    if (WorldMessageHandler* handler = world_ ? world_->getMessageHandler() : nullptr) handler->ask(question);
+}
 void WorldInterface::sendChat(std::int32_t user, const std::string& text, const std::string& format) {
     WorldMessageHandler* handler = world_ ? world_->getMessageHandler() : nullptr;
     if (handler) handler->sendChat(user, text, format);

@@ -118,6 +118,7 @@ public:
 
     // --- messages, sound, shell ---
     bool sendMessage(Message& message);
+    void ask(Message& question);
     void sendChat(std::int32_t user, const std::string& text, const std::string& format = {});
     void resetMessageCount();
 

@@ -196,7 +196,10 @@ void WorldMessageHandler::receivedAcceptedConnection(const MessageBody& body) {
     onAccepted_(userID_);
     if (!fGameRoom_) sendMessage(*createMessage(MsgTag::kTagMessageGetSlots));
     fSwitchingRooms_ = false;
-    if (std::exchange(fNewConnection_, false)) requestSystemInfo();
+    if (std::exchange(fNewConnection_, false)) {
+        requestSystemInfo();
+        world_.getDanceOff().exitGame();  // it has ended with the last connection
+    }
     for (const Ref<Message>& line : std::exchange(unsaid_, {})) sendMessage(*line);
 }
 

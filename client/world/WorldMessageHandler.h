@@ -55,6 +55,7 @@ public:
     void onClose() override;
     // For add-ons and shell. Some kinds go out on the info connection. False: it was refused or lost.
     bool sendMessageToServer(Message& message) { return sendMessage(message); }
+    using MessageHandler::ask;
     void exitRoom(bool fDisconnect = false);
     void requestRoom(const std::string& room, bool fChangeServer = false);
     void requestGame(const std::string& game = {}, bool fChangeServer = false);
@@ -73,9 +74,9 @@ public:
 
     // --- people ---
     void sendMoveRequest(double x, double y, double z, unsigned speed = 6000);
-    bool requestClothes(std::int32_t user);
+    void requestClothes(std::int32_t user);
     void requestInventory(std::int32_t user, const std::string& fields = "location");
-    bool requestAnimations(std::int32_t user);
+    void requestAnimations(std::int32_t user);
     bool requestStartAnimation(const Animation& animation);
     void requestDefaultOutfit();
     void saveDefaultOutfit();

@@ -149,24 +149,24 @@ void WorldMessageHandler::sendMoveRequest(double x, double y, double z, unsigned
 
 // --- looks ---
 
-bool WorldMessageHandler::requestClothes(std::int32_t user) {
+void WorldMessageHandler::requestClothes(std::int32_t user) {
     Ref<Message> message = createMessage(MsgTag::kTagMessageClothes);
     message->addInteger(Tag::kTagUser, user);
     message->addString(Tag::kTagFields, "location");
-    return sendMessage(*message);
+    ask(*message);
 }
 
 void WorldMessageHandler::requestInventory(std::int32_t user, const std::string& fields) {
     Ref<Message> message = createMessage(MsgTag::kTagMessageInventory);
     message->addInteger(Tag::kTagUser, user);
     message->addString(Tag::kTagFields, fields);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void WorldMessageHandler::requestDefaultOutfit() {
     Ref<Message> message = createMessage(MsgTag::kTagMessageGetDefaultOutfit);
     message->addInteger(Tag::kTagUser, userID_);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void WorldMessageHandler::saveDefaultOutfit() {
@@ -192,11 +192,11 @@ void WorldMessageHandler::receivedDefaultOutfit(Message& message) {
 
 // --- animations ---
 
-bool WorldMessageHandler::requestAnimations(std::int32_t user) {
+void WorldMessageHandler::requestAnimations(std::int32_t user) {
     Ref<Message> message = createMessage(MsgTag::kTagMessageAnimations);
     message->addInteger(Tag::kTagUser, user);
     message->addString(Tag::kTagFields, "animation");
-    return sendMessage(*message);
+    ask(*message);
 }
 
 bool WorldMessageHandler::requestStartAnimation(const Animation& a) {

@@ -23,13 +23,13 @@ void WorldMessageHandler::setQuestIntroSeen() {
 }
 
 void WorldMessageHandler::requestAvailableQuests() {
-    sendMessage(*createMessage(MsgTag::kTagMessageAvailableQuests));
+    ask(MsgTag::kTagMessageAvailableQuests);
 }
 
 void WorldMessageHandler::requestQuestDetails(std::int32_t quest) {
     Ref<Message> message = createMessage(MsgTag::kTagMessageQuestDetails);
     message->addInteger(Tag::kTagID, quest);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void WorldMessageHandler::requestQuestAction(std::int32_t npc, std::int32_t quest, const std::string& action,
@@ -59,7 +59,7 @@ void WorldMessageHandler::requestQuestStatus(bool fAll, int start, int max) {
     message->addBoolean(Tag::kTagTotal, fAll);
     message->addInteger(Tag::kTagStart, start);
     message->addInteger(Tag::kTagSize, max);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void WorldMessageHandler::earnMiniquestItem(std::int32_t item) {

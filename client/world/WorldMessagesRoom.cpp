@@ -414,7 +414,7 @@ void WorldMessageHandler::sendDanceOffMove(const std::string& animation, std::in
 void WorldMessageHandler::sendRequestPlayerRecord(int sort) {
     Ref<Message> message = createMessage(MsgTag::kTagMessageGetTopPlayerRecord);
     message->addInteger(Tag::kTagSort, sort);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void WorldMessageHandler::receivedPlayerRecord(const MessageBody& body) {
@@ -482,7 +482,7 @@ void WorldMessageHandler::receivedCrewAdmin(const MessageBody& body) {
 void WorldMessageHandler::sendIsAvatarNameOK(const std::string& name) {
     Ref<Message> message = createMessage(MsgTag::kTagMessageIsAvatarNameOK);
     message->addString(Tag::kTagName, name);
-    sendMessage(*message);
+    ask(*message);
 }
 
 }  // namespace zantalia

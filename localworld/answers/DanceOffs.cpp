@@ -48,6 +48,17 @@ public:
         tell(to, from.id(), action);
     }
 
+    // The duel ends with the connection, and the partner is free for the next one.
+    void left(int user) {
+        const int partner = dancers_[user].partner;
+        dancers_[user].partner = 0;
+        dancers_[user].fDancing = false;
+        if (!partner || dancers_[partner].partner != user) return;
+        dancers_[partner].partner = 0;
+        dancers_[partner].fDancing = false;
+        tell(partner, user, kEnd);
+    }
+
     void moved(const Person& from, int item) {
         Dancer& one = dancers_[from.id()];
         const Item* move = world_.catalogue().item(item);
@@ -148,6 +159,9 @@ void addDanceOffs(World& world) {
     const auto floor = runtime::make<DanceFloor>(world);
     world.on(MsgTag::kTagMessageDanceOffStatus, [floor](Connection& by, const Message& asked) {
         floor->heard(*by.person(), asked.getInteger(Tag::kTagUser), asked.getInteger(Tag::kTagAction));
+    });
+    world.onPresence([floor](const Person& who, bool fHere) {
+        if (!fHere) floor->left(who.id());
     });
     world.on(MsgTag::kTagMessageDanceOffMove, [floor](Connection& by, const Message& asked) {
         floor->moved(*by.person(), asked.getInteger(Tag::kTagItem));

@@ -53,8 +53,9 @@ SMessengerAccountCenter::SMessengerAccountCenter(InfoMessageHandler::Accepted on
 
 void SMessengerAccountCenter::sendRequestCharacterDetails(int userid,
                                                           Function<ParamsReceivedCharacterDetails> functionCallback) {
-    addServerRequest(make<ServerRequestFor<ParamsReceivedCharacterDetails>>(std::move(functionCallback)),
-                     [userid] { return line().msghandler->requestCharacterDetail(userid); });
+    addServerRequest(
+        make<ServerRequestFor<ParamsReceivedCharacterDetails>>(std::move(functionCallback)),
+        [userid] { return line().msghandler->requestCharacterDetail(userid); }, Repeat::AfterReconnect);
 }
 
 void SMessengerAccountCenter::sendRequestNameChange(const std::string& stNewName, int gemCost,
@@ -70,8 +71,9 @@ void SMessengerAccountCenter::sendUseCoupon(const std::string& stCoupon, bool is
 }
 
 void SMessengerAccountCenter::sendGetEmailing(Function<ParamsGetEmailing> functionCallback) {
-    addServerRequest(make<ServerRequestFor<ParamsGetEmailing>>(std::move(functionCallback)),
-                     [] { return line().msghandler->getEmailing(); });
+    addServerRequest(
+        make<ServerRequestFor<ParamsGetEmailing>>(std::move(functionCallback)),
+        [] { return line().msghandler->getEmailing(); }, Repeat::AfterReconnect);
 }
 
 void SMessengerAccountCenter::sendDeleteAccount(Function<ParamsGetEmailing> functionCallback) {
@@ -124,8 +126,7 @@ void SMessengerAccountCenter::sendSetEmailing(bool fValue, const Sent& functionC
 // --- answers ---
 
 void SMessengerAccountCenter::receivedCharacterDetails(Ref<Player> player) {
-    complete<ServerRequestFor<ParamsReceivedCharacterDetails>>(
-        make<ParamsReceivedCharacterDetails>(std::move(player)));
+    complete<ServerRequestFor<ParamsReceivedCharacterDetails>>(make<ParamsReceivedCharacterDetails>(std::move(player)));
 }
 
 void SMessengerAccountCenter::receivedNameChange(bool fAccepted, int result) {

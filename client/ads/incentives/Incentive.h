@@ -52,7 +52,7 @@ public:
     enum Kaction { KactionRequestCurrent = 1, KactionClickThrough, KactionClickClose };
 
     explicit SreqIncentiveBanners(Kaction kaction, std::int64_t idIncentive = 0)
-        : SreqFor(MsgTag::kTagMessageIncentiveActions, Ksocket::Info) {
+        : SreqFor(MsgTag::kTagMessageIncentiveActions, Ksocket::Info, repeatIf(kaction == KactionRequestCurrent)) {
         msg().addInteger(Tag::kTagAction, int(kaction));
         if (idIncentive) msg().addLong(Tag::kDBID, Long::from64(idIncentive));
     }

@@ -121,6 +121,32 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUndoneIsDoneAtTheNextVisit) {
     EXPECT_EQ(kept(me, forgotten).item, nullptr);
 }
 
+TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
+    // The world hears the tap, but nobody hears the world.
+    const auto tapWithoutAnswer = [this](int rank) {
+        nest(rank).dispatchEvent(MouseEvent("click"));
+        Loop::get().post([this] { info->getSocket()->close(); });
+        step(2000);
+        startup->reconnect(false);
+        step(5000);
+    };
+    const int ripe = putCritter(11 * kMinute), full = put(kNest, -900, ripe), free = put(kNest, -500, 1);
+    visitGarden();
+    tapWithoutAnswer(full);
+    EXPECT_EQ(stateOf(ripe), 3);
+    EXPECT_EQ(nest(full).getHatchling()->getState(), HatchlingState::kHatched);
+
+    Ref<Item> egg;
+    Mcache::getItemInfo({kFernEgg}, {world, [&](ParamsGetItemInfo* found) { egg = found->item(); }});
+    step(1000);
+    EggShop::enableBuyOnClick(egg);
+    step(500);
+    tapWithoutAnswer(free);
+    EXPECT_EQ(kept(me, stateOf(free)).item->subtype, "hatc") << "it is paid for";
+    EXPECT_TRUE(nest(free).getHatchling());
+    EXPECT_TRUE(nest(full).getHatchling()) << "and has driven nobody out";
+}
+
 TEST_F(GardenClientTest, TheGongWakesAllAndEscapedOnesLeaveTheirNest) {
     const int ripe = putCritter(11 * kMinute), alsoRipe = putCritter(12 * kMinute), young = putCritter(2 * kMinute),
               gone = putCritter(21 * kMinute);

@@ -32,10 +32,10 @@ bool MessageHandlerAlbum::sendPhoto(const Pixels& pixels, const std::string& doc
     return sendMessage(*message);
 }
 
-bool MessageHandlerAlbum::requestAlbum(int userid) {
+void MessageHandlerAlbum::requestAlbum(int userid) {
     auto message = createMessage(MsgTag::kTagMessageGetAlbum);
     message->addInteger(Tag::kTagUser, userid);
-    return sendMessage(*message);
+    ask(*message);
 }
 
 bool MessageHandlerAlbum::manage(const Phto::List& photos, Action action, int userid) {

@@ -50,7 +50,7 @@ public:
 
     // A painting brings the document from which it can go on.
     bool sendPhoto(const runtime::Pixels& pixels, const std::string& document = {});
-    bool requestAlbum(int userid);
+    void requestAlbum(int userid);
     bool deletePhotos(const Phto::List& photos, int userid);
     bool namePhoto(const Ref<Phto>& photo, int userid);
     bool moveToCrew(const Phto::List& photos, int crewID);  // out of one's own album

@@ -6,6 +6,7 @@
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -40,7 +41,7 @@ private:
         message->addInteger(Tag::kTagCommand, 1);
         message->addString(Tag::kDBSubject, getSubject());
         message->addString(Tag::kDBMessage, getMessage());
-        ClientSocket::sendInfoSocketMessage(*message);
+        if (!ClientSocket::sendInfoSocketMessage(*message)) return WaitBox::tell(WaitBox::End::ConnectionLost);
         CacheFriends::setRelationInfo(Interface::userID(), useridTo, {&Krelation::RequestedFriend});
         CacheFriends::changed().notifyObservers();
         close();

@@ -63,8 +63,8 @@ SpriteFindFriends::~SpriteFindFriends() = default;
 
 void SpriteFindFriends::loadMascot() {
     constexpr int kWidth = 300, kHeight = 320, kPostman = 97004;
-    const std::string picture =
-        Kworld::current().fDazmora() ? Kmascot::style3.getFilename() + ".svg" : "i/quests/" + std::to_string(kPostman) + ".svg";
+    const std::string picture = Kworld::current().fDazmora() ? Kmascot::style3.getFilename() + ".svg"
+                                                             : "i/quests/" + std::to_string(kPostman) + ".svg";
     const auto mascot = addChild(make<SpriteLoader>(kWidth, kHeight, Interface::imagePathOffset() + picture));
     mascot->setTouchable(false);
     mascot->setScaleX(-1);  // he looks at what the player does
@@ -186,7 +186,8 @@ void SpriteFindFriends::onContacts(Event& event) {
         emails.push_back(rgContacts.back().email);
     }
     wait_ =
-        WaitBox::open({.text = LS("profile.friends.dialog.import_addresses.message.checking", int(rgContacts.size()))});
+        WaitBox::open({.text = LS("profile.friends.dialog.import_addresses.message.checking", int(rgContacts.size())),
+                       .fGame = false});
     msghandler.addEventListener(EventReceivedAddressBook::RECEIVED_ADDRESS_BOOK,
                                 {this, &SpriteFindFriends::onAddressBook});
     msghandler.sendAddressBook(Pcache::playerMe()->getName(), names, emails);

@@ -162,6 +162,8 @@ TEST_F(CachesTest, ALostConnectionThatComesBackAnswersEverybody) {
     step();
     EXPECT_EQ(questions, 5);
     EXPECT_EQ(notes, "a:Answer 3, b:Answer 4, c:Answer 5, ");
+    Pcache::reinit();
+    EXPECT_TRUE(Pcache::getPlayer(700)) << "screens that are open go on with what they know";
     EXPECT_EQ(changes, "none not used item");
 }
 

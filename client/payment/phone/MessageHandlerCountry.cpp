@@ -13,8 +13,8 @@ void MessageHandlerCountry::close() {
     if (getSocket()) getSocket()->quit();
 }
 
-bool MessageHandlerCountry::getPlayerCountry() {
-    return sendMessage(*createMessage(MsgTag::kTagMessageCountryLookup));
+void MessageHandlerCountry::getPlayerCountry() {
+    ask(MsgTag::kTagMessageCountryLookup);
 }
 
 bool MessageHandlerCountry::receivedMessage(Message& message) {

@@ -11,7 +11,7 @@ public:
 
     explicit MessageHandlerCountry(const Function& onCountry);
     void close();
-    bool getPlayerCountry();  // whether it was sent
+    void getPlayerCountry();
     bool receivedMessage(Message& message) override;
 
 private:

@@ -20,6 +20,7 @@
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/ToolTip.h"
 #include "client/ui/UIFlag.h"
+#include "client/ui/WaitBox.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -112,12 +113,12 @@ void SpriteDescription::edit() {
     if (stage()) stage()->setFocus(input_.get());
 }
 
-// The record already has the new words when the question goes out; the old ones come back if they are refused.
+// The record already has the new words when they go out; the old ones come back if they are refused.
 void SpriteDescription::save() {
     before_ = std::exchange(words(), input_->text());
     profile_.getMessageHandler().addEventListener(EventReceivedUpdateDetails::UPDATE_DETAILS,
                                                   {this, &SpriteDescription::onUpdated});
-    save_->setFEnabled(false);
+    wait_ = WaitBox::open({.failed = {this, &SpriteDescription::goOnWriting}});
     profile_.getMessageHandler().sendUpdatedDetails(*profile_.playerProfilee, true);
 }
 
@@ -125,12 +126,21 @@ void SpriteDescription::cancel() {
     dispatchEvent(Event(DESCRIPTION_EDIT));
 }
 
-void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {
+void SpriteDescription::goOnWriting() {
     profile_.getMessageHandler().removeEventListener(EventReceivedUpdateDetails::UPDATE_DETAILS,
                                                      {this, &SpriteDescription::onUpdated});
-    if (event.kserror.fSuccess()) return dispatchEvent(Event(DESCRIPTION_EDIT)), void();
     words() = before_;
-    save_->setFEnabled(true);
+}
+
+void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {
+    const std::string written = words();
+    wait_->end(WaitBox::End::Answered);
+    goOnWriting();
+    if (event.kserror.fSuccess()) {
+        words() = written;
+        dispatchEvent(Event(DESCRIPTION_EDIT));
+        return;
+    }
     const std::string refused = fPrivate_ ? event.stDescriptionPrivate : event.stDescription;
     make<DialogBadWords>(FString(), FS(refused))->showModal();
 }

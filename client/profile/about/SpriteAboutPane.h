@@ -6,6 +6,7 @@
 
 namespace zantalia {
 
+class WaitBox;
 class Player;
 class Profile;
 
@@ -40,6 +41,7 @@ private:
     void edit();
     void save();
     void cancel();
+    void goOnWriting();
     void onUpdated(EventReceivedUpdateDetails& event);
 
     Profile& profile_;
@@ -47,6 +49,7 @@ private:
     std::string before_;
     Ref<LocaleTextField> text_, input_;
     Ref<SpriteButtonText> save_, cancel_;
+    Ref<WaitBox> wait_;
 };
 
 // Where he is from. The owner chooses.

@@ -33,7 +33,8 @@ class SretvalGetAchievements;
 class SreqGetAchievements : public SreqFor<SretvalGetAchievements> {
 public:
     enum Mode { Quests, Records };
-    explicit SreqGetAchievements(Mode mode) : SreqFor(MsgTag::kTagMessageGetAchievements, Ksocket::Info), mode(mode) {
+    explicit SreqGetAchievements(Mode mode)
+        : SreqFor(MsgTag::kTagMessageGetAchievements, Ksocket::Info, Repeat::AfterReconnect), mode(mode) {
         msg().addInteger(Tag::kTagType, int(mode));
     }
     const Mode mode;

@@ -20,6 +20,7 @@
 #include "client/ui/SpriteHeadshot.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {
@@ -352,7 +353,15 @@ void AppearancePage::changeGender() {
     genderButton_->setTouchable(false);
     auto message = Message::makeMessage(MsgTag::kTagMessageChangeGender);
     message->addInteger(Tag::kTagUser, Interface::userID());
-    ClientSocket::sendInfoSocketMessage(*message);
+    ClientSocket::addLostListener({this, &AppearancePage::onLost});
+    if (!ClientSocket::sendInfoSocketMessage(*message)) onLost(ClientSocket::kTypeInfo);
+}
+
+void AppearancePage::onLost(const std::string& connectionType) {
+    if (connectionType != ClientSocket::kTypeInfo || !std::exchange(fGenderAsked_, false)) return;
+    genderButton_->setTouchable(true);
+    profile_.getMessageHandler().requestFeatures(Interface::userID());
+    WaitBox::tell(WaitBox::End::ConnectionLost);
 }
 
 }  // namespace zantalia

@@ -52,6 +52,7 @@ private:
     void showGenderButton();
     void askForGender();
     void changeGender();
+    void onLost(const std::string& connectionType);
     Person& person() const;
 
     Profile& profile_;

@@ -19,14 +19,14 @@ void MessageHandlerQuestOutfit::close() {
 void MessageHandlerQuestOutfit::requestCollections(int userid) {
     auto message = createMessage(MsgTag::kTagMessageCollections);
     message->addInteger(Tag::kTagUser, userid);
-    sendMessage(*message);
+    ask(*message);
 }
 
 void MessageHandlerQuestOutfit::requestCollectionContents(int userid, const Coll& coll) {
     auto message = createMessage(MsgTag::kTagMessageGetCollection);
     message->addInteger(Tag::kTagUser, userid);
     message->addLong(Tag::kDBCollectionID, coll.idColl);
-    sendMessage(*message);
+    ask(*message);
 }
 
 bool MessageHandlerQuestOutfit::receivedMessage(Message& message) {

@@ -13,6 +13,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -175,6 +176,12 @@ void CommentsTab::remove(const Comment& comment) {
             std::erase_if(*m_comments, [id](const Comment& one) { return one.m_id == id; });
             return redraw();
         }
+        if (status == Kserror::BadConnection) {  // it may be gone
+            m_comments.reset();
+            m_requestCount = kFirstRequest;
+            request();
+            return WaitBox::tell(WaitBox::End::ConnectionLost);
+        }
         make<DialogMessageBox>(LS("profile.error.insufficient_privilege.title"),
                                LS("profile.error.insufficient_privilege.message"))
             ->showModal();
@@ -207,7 +214,8 @@ void CommentsTab::submit() {
     ccommentSubmit = (ccommentSubmit + 1) % 4;
     tickLastCommentSubmit = Clock::now();
     m_strComment = text;
-    if (profile_.getMessageHandler().sendInboxMessage(m_profilee->getUserID(), "", text, false, 0)) input_->setText("");
+    const bool fSent = profile_.getMessageHandler().sendInboxMessage(m_profilee->getUserID(), "", text, false, 0);
+    fSent ? input_->setText("") : WaitBox::tell(WaitBox::End::ConnectionLost);
 }
 
 void CommentsTab::onBadWords() {

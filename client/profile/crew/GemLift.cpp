@@ -5,11 +5,13 @@
 namespace zantalia {
 
 SreqGemLift::SreqGemLift(int userid, bool fCrew)
-    : SreqFor(fCrew ? MsgTag::kTagMessageCrewPrizes : MsgTag::kTagMessageInvitedFriendsPrizes, Ksocket::Info) {
+    : SreqFor(fCrew ? MsgTag::kTagMessageCrewPrizes : MsgTag::kTagMessageInvitedFriendsPrizes, Ksocket::Info,
+              Repeat::AfterReconnect) {
     msg().addInteger(Tag::kTagUser, userid);
 }
 
-SreqInvitedFriends::SreqInvitedFriends(int userid) : SreqFor(MsgTag::kTagMessageInvitedFriends, Ksocket::Info) {
+SreqInvitedFriends::SreqInvitedFriends(int userid)
+    : SreqFor(MsgTag::kTagMessageInvitedFriends, Ksocket::Info, Repeat::AfterReconnect) {
     msg().addInteger(Tag::kTagUser, userid);
     msg().addBoolean(Tag::kTagTotal, false);
 }

@@ -22,9 +22,7 @@ void HelperCrews::bootMember(int userid, const std::string& name, Callback<void(
         function(user, status);
     };
     ask(LS("profile.crew_boot.title"), LS("profile.crew_boot.message", name),
-        {owner, [owner = owner.get(), userid, answered] {
-             CacheCrewRanks::bootFromCrew(userid, {owner, answered});
-         }});
+        {owner, [owner = owner.get(), userid, answered] { CacheCrewRanks::bootFromCrew(userid, {owner, answered}); }});
 }
 
 // The box for one member's rank. All that he may be given is in its list; what is chosen is asked for at once.

@@ -152,7 +152,7 @@ void MembersPage::showInvitation(bool fInvite) {
     }
     CacheFriends::ensureFriendList(
         Pcache::playerMe()->getUserID(), false,
-        {this, [this](ParamsEnsureFriendList* list) { updateFriends(list->rgfriend, true, true); }}, true);
+        {this, [this](ParamsEnsureFriendList& list) { updateFriends(list.rgfriend, true, true); }}, true);
 }
 
 // Friends who don't play yet.
@@ -177,14 +177,14 @@ void MembersPage::addInvitation(FriendPane& pane) {
 // --- of the whole crew ---
 
 void MembersPage::manageRanks() {
-    CacheCrewRanks::ensureMyRanks(
-        profile_.getUserID(),
-        {this,
-         [this](ParamsCrewRanks* all) {
-             if (!all || !all->crewRanks) return;
-             ManageRankDisplay::open(all->crewRanks, userRank_ == kCrewLeader, {this, &MembersPage::load});
-         }},
-        true);
+    CacheCrewRanks::ensureMyRanks(profile_.getUserID(),
+                                  {this,
+                                   [this](ParamsCrewRanks* all) {
+                                       if (!all || !all->crewRanks) return;
+                                       ManageRankDisplay::open(all->crewRanks, userRank_ == kCrewLeader,
+                                                               {this, &MembersPage::load});
+                                   }},
+                                  true);
 }
 
 void MembersPage::writeToAll() {

@@ -91,11 +91,10 @@ void SpriteGemAwards::visit(const Ref<Npath>&, const Npath*) {
     make<SreqGemLift>(user, fCrew_)->send({this, &SpriteGemAwards::onLift});
     if (fCrew_) {
         CacheFriends::ensureFriendList(
-            user, true, {this, [this](ParamsEnsureFriendList* list) { updateMembers(list->rgfriend); }}, true);
+            user, true, {this, [this](ParamsEnsureFriendList& list) { updateMembers(list.rgfriend); }}, true);
     } else {
-        make<SreqInvitedFriends>(user)->send({this, [this](SretvalInvitedFriends* friends) {
-                                                  if (friends) updateMembers(friends->rgfriend);
-                                              }});
+        make<SreqInvitedFriends>(user)->send(
+            {this, [this](SretvalInvitedFriends& friends) { updateMembers(friends.rgfriend); }});
     }
 }
 

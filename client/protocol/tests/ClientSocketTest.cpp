@@ -34,6 +34,8 @@ struct RecordingHandler : MessageHandler {
         return sendMessage(*message);
     }
 
+    using MessageHandler::ask;
+
     std::string name;
     std::string* diary;
     std::vector<MsgTag> received, sent;
@@ -169,7 +171,8 @@ struct SretvalNumber : Sretval {
     int number;
 };
 struct SreqNumber : SreqFor<SretvalNumber> {
-    explicit SreqNumber(MsgTag kind, Ksocket ksocket = Ksocket::Info) : SreqFor(kind, ksocket) {}
+    explicit SreqNumber(MsgTag kind, Ksocket ksocket = Ksocket::Info, Repeat repeat = Repeat::Never)
+        : SreqFor(kind, ksocket, repeat) {}
 };
 
 // Notes each answer: its number, or "none".
@@ -222,7 +225,7 @@ TEST_F(Requests, AReplyOfAnotherKindCostsOneRequest) {
     answer(kParty, 1);
     EXPECT_TRUE(log.has("E Tag mismatch between message received (425) and message in our queue (442)"));
     answer(kCharm, 2);
-    EXPECT_EQ(caller->answers, "2 ");
+    EXPECT_EQ(caller->answers, "none 2 ");
 }
 
 TEST_F(Requests, ALostConnectionAnswersEveryCallerOnce) {
@@ -241,6 +244,59 @@ TEST_F(Requests, ALostConnectionAnswersEveryCallerOnce) {
     make<SreqNumber>(kParty)->send(caller->note());
     answer(kParty, 7);
     EXPECT_EQ(caller->answers, "none none 7 ");
+}
+
+TEST_F(Requests, QuestionsAreAskedAgainWhileSomebodyWaits) {
+    const auto question = [](MsgTag kind) { return make<SreqNumber>(kind, Ksocket::Info, Repeat::AfterReconnect); };
+    const auto heard = [&] {
+        server->step();
+        std::string kinds;
+        for (const Ref<Message>& message : std::exchange(server->received, {})) {
+            kinds += message->getTag().toDebugString().substr(sizeof("kTagMessage") - 1) + " ";
+        }
+        return kinds;
+    };
+    auto page = listener<OtherHandler>("P:");
+    auto closed = listener<UploadHandler>("C:");
+    auto gone = make<Caller>();
+    page->ask(MsgTag::kTagMessageGifts);
+    page->ask(MsgTag::kTagMessageBadges);
+    closed->ask(MsgTag::kTagMessageComments);
+    question(kCharm)->send(caller->note());
+    question(kCharm)->send(gone->note());
+    make<SreqNumber>(kParty)->send(caller->note());
+    EXPECT_EQ(heard(), "Gifts Badges Comments BuyCharm BuyCharm HostParty ");
+    answer(MsgTag::kTagMessageGifts, 0, 0);
+    server->peers.back()->close();
+    server->step();
+    EXPECT_EQ(caller->answers, "none ") << "what may have been done";
+
+    gone = nullptr;
+    closed = nullptr;
+    question(kParty)->send(caller->note());
+    auto late = listener<UploadHandler>("L:");
+    late->ask(MsgTag::kTagMessageInbox);
+    master->getSocket()->reconnect();
+    EXPECT_EQ(heard(), "") << "not before the server accepts";
+    accept();
+    EXPECT_EQ(heard(), "BuyCharm HostParty Badges Inbox ");
+    answer(kCharm, 1);
+    answer(kParty, 2);
+    EXPECT_EQ(caller->answers, "none 1 2 ");
+    readDiary();
+    answer(MsgTag::kTagMessageInbox, 0, 0);
+    EXPECT_EQ(readDiary(), "M:Inbox P:Inbox L:Inbox ");
+}
+
+TEST_F(Requests, WhoTakesAReferenceIsNotCalledWithNone) {
+    int number = 0;
+    const auto note = [&number](SretvalNumber& reply) { number += reply.number; };
+    make<SreqNumber>(kCharm)->send({caller, note});
+    make<SreqNumber>(kCharm)->send({caller, note});
+    answer(kCharm, 5);
+    server->peers.back()->close();
+    server->step();
+    EXPECT_EQ(number, 5);
 }
 
 TEST_F(Requests, TheTownHasItsOwnQueue) {
@@ -270,7 +326,9 @@ TEST_F(Requests, MessengersCompleteTheOldestRequest) {
     struct Messenger : SMessengerBase {
         using SMessengerBase::SMessengerBase;
         explicit Messenger(Ref<ServerRequestQueue> queue) : SMessengerBase(queue) {}
-        void ask(Callback<void(Number*)> callback) { addServerRequest(make<ServerRequestFor<Number>>(callback), [] { return true; }); }
+        void ask(Callback<void(Number*)> callback) {
+            addServerRequest(make<ServerRequestFor<Number>>(callback), [] { return true; });
+        }
     };
     std::string answers;
     auto note = [&](const char* name) {

@@ -109,7 +109,7 @@ void Job::removeUniform(WorldClientInterface& world) const {
     Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageClothes);
     message->addInteger(Tag::kTagUser, m_userid);
     message->addString(Tag::kTagFields, "location");
-    world.sendMessage(*message);
+    world.ask(*message);
 }
 
 // --- messages ---

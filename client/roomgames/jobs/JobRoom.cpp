@@ -79,7 +79,7 @@ void JobRoom::requestClothes(int userid) {
     Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageClothes);
     message->addInteger(Tag::kTagUser, userid);
     message->addString(Tag::kTagFields, "location");
-    world().sendMessage(*message);
+    world().ask(*message);
 }
 
 void JobRoom::sendVeskInformationToServer(double points, const std::string& activity) {
@@ -103,6 +103,7 @@ void JobRoom::onReceivedGetSlotsMessage(const MessageBody& body) {
         if (before == now) continue;
         if (before) onFreed(*slots_[i], before);
         Job* job = jobAt(int(i));
+        if (job && isMe(before)) fHasWorked_ = false;
         if (job && now && !isMe(now)) job->takeJob(now);
         if (now && world().getCharacter(now)) dress(now);
     }

@@ -82,6 +82,7 @@ protected:
     virtual void onJobTimerExpire(Job&) {}  // the player's clock has run out
     virtual void onReceivedEnd() {}         // the server ends the player's shift
     virtual void dress(int /*userid*/) {}   // who works here, and has just come into view
+    bool fHasWorked_ = false;               // one shift a visit; one that ended with the connection doesn't count
 
     // --- slots and jobs ---
     bool request(const Slot& slot, bool fTake);

@@ -306,7 +306,8 @@ void VoririzezorModule::showUnableSaveMessage() {
 
 void VoririzezorModule::exportPicture() {
     if (!m_fCanExport) return showUnableSaveMessage();
-    m_fAsked = m_album->requestAlbum(myId());
+    m_fAsked = true;
+    m_album->requestAlbum(myId());
 }
 
 void VoririzezorModule::onAlbum(EventReceivedAlbum& event) {

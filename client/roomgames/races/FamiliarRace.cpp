@@ -70,6 +70,7 @@ void FamiliarRace::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
     if (kind == MsgTag::kTagMessageTownStatus) {
         fInRoom_ = false;  // he may come back after the connection was lost
+        control_->freeFlagAndIce();
         return askForStatus();
     }
     if (!fInRoom_) return;

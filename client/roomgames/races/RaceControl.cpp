@@ -130,9 +130,25 @@ void RaceControl::checkTransition(RaceState next) {
     const bool fBack = state_ == RaceState::Started && (next == RaceState::Waiting || next == RaceState::PlaceBets);
     const bool fAgain = state_ == RaceState::Finished && next == RaceState::Started;
     const bool fNeverRan = state_ != RaceState::Started && next == RaceState::Finished && state_ != next;
+    if (fBack) {  // its end was missed
+        app_.stopMusic();
+        const auto& all = racers_;
+        if (std::ranges::all_of(all, &Racer::hasArrived)) {
+            showResults();
+        } else {
+            for (const Ref<Racer>& racer : racers_) racer->startExitAnimation();
+        }
+        reset();
+    }
     if (fBack || fAgain || fNeverRan)
         Output::error("A race goes from " + std::to_string(int(state_)) + " to " + std::to_string(int(next)));
-    if (fBack) reset();
+}
+
+// What was on its way when the connection was lost has not come: the status tells whose flags stand.
+void RaceControl::freeFlagAndIce() {
+    if (startDialog_) startDialog_->removeFlag();
+    if (startDialog_) startDialog_->setEnabled(true);
+    if (state_ == RaceState::Started) app_.enableIce(true);
 }
 
 // --- from state to state ---

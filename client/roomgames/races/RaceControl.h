@@ -23,6 +23,7 @@ public:
     void readStatusFromMessage(const MessageBody& body);
     void readPlaceFlagFromMessage(const MessageBody& body);
     void freeze(int lane, int milliseconds);
+    void freeFlagAndIce();
 
     RaceState state() const { return state_; }
     Racer* getRacerForLane(int lane) const;

@@ -10,7 +10,8 @@ const Klotto& Klotto::fromValue(int value) {
 
 class SreqLotteryStatus : public SreqFor<ParamsLotteryStatus> {
 public:
-    explicit SreqLotteryStatus(const Klotto& klotto) : SreqFor(MsgTag::kTagMessageLotteryStatus, Ksocket::Info) {
+    explicit SreqLotteryStatus(const Klotto& klotto)
+        : SreqFor(MsgTag::kTagMessageLotteryStatus, Ksocket::Info, Repeat::AfterReconnect) {
         msg().addInteger(Tag::kDBType, klotto.dbvalue());
     }
 };

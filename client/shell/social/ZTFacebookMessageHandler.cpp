@@ -18,40 +18,41 @@ void ZTFacebookMessageHandler::close() {
 
 // --- asking ---
 
-bool ZTFacebookMessageHandler::ask(Action action, const std::string& id,
-                                   std::function<void(int, const std::string&)> answered) {
+void ZTFacebookMessageHandler::manage(Action action, const std::string& id,
+                                      std::function<void(int, const std::string&)> answered) {
     waiting_[action] = std::move(answered);
     auto message = createMessage(MsgTag::kTagMessageManagePartnerID);
     message->addInteger(Tag::kTagPartner, kFacebook);
     message->addInteger(Tag::kDBAction, int(action));
     if (!id.empty()) message->addString(Tag::kTagID, id);
-    return sendMessage(*message);
+    const bool fOnlyAsks = action == kActionGetFBID || action == kActionCheckFBIDInUse;
+    fOnlyAsks ? ask(*message) : void(sendMessage(*message));
 }
 
-bool ZTFacebookMessageHandler::getFBID(Callback<void(int, const std::string&)> callback) {
-    return ask(kActionGetFBID, {}, callback);
+void ZTFacebookMessageHandler::getFBID(Callback<void(int, const std::string&)> callback) {
+    manage(kActionGetFBID, {}, callback);
 }
 
-bool ZTFacebookMessageHandler::setFBID(const std::string& id, Callback<void()> callback) {
-    return ask(kActionSetFBID, id, [callback](int, const std::string&) { callback(); });
+void ZTFacebookMessageHandler::setFBID(const std::string& id, Callback<void()> callback) {
+    manage(kActionSetFBID, id, [callback](int, const std::string&) { callback(); });
 }
 
-bool ZTFacebookMessageHandler::unlinkFBAccount(Callback<void()> callback) {
-    return ask(kActionUnlinkFBAccount, {}, [callback](int, const std::string&) { callback(); });
+void ZTFacebookMessageHandler::unlinkFBAccount(Callback<void()> callback) {
+    manage(kActionUnlinkFBAccount, {}, [callback](int, const std::string&) { callback(); });
 }
 
-bool ZTFacebookMessageHandler::checkFBIDInUse(const std::string& id, Callback<void(bool)> callback) {
-    return ask(kActionCheckFBIDInUse, id,
-               [callback](int status, const std::string&) { callback(status == Kserror::InUse.code()); });
+void ZTFacebookMessageHandler::checkFBIDInUse(const std::string& id, Callback<void(bool)> callback) {
+    manage(kActionCheckFBIDInUse, id,
+           [callback](int status, const std::string&) { callback(status == Kserror::InUse.code()); });
 }
 
-bool ZTFacebookMessageHandler::requestFriends(int userid, Callback<void(const Faceplayers&)> callback) {
+void ZTFacebookMessageHandler::requestFriends(int userid, Callback<void(const Faceplayers&)> callback) {
     friends_ = std::move(callback);
     Output::trace("Profile: Requesting friends for user " + std::to_string(userid));
     auto message = createMessage(MsgTag::kTagMessageFriends);
     message->addInteger(Tag::kTagUser, userid);
     message->addString(Tag::kTagFields, "all");
-    return sendMessage(*message);
+    ask(*message);
 }
 
 // --- answers ---

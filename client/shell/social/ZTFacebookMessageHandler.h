@@ -33,16 +33,16 @@ public:
     explicit ZTFacebookMessageHandler(Accepted onAccepted) : InfoMessageHandler(nullptr, std::move(onAccepted)) {}
     void close();
 
-    bool getFBID(Callback<void(int status, const std::string& id)> callback);
-    bool setFBID(const std::string& id, Callback<void()> callback);
-    bool unlinkFBAccount(Callback<void()> callback);
-    bool checkFBIDInUse(const std::string& id, Callback<void(bool fInUse)> callback);
-    bool requestFriends(int userid, Callback<void(const Faceplayers&)> callback);
+    void getFBID(Callback<void(int status, const std::string& id)> callback);
+    void setFBID(const std::string& id, Callback<void()> callback);
+    void unlinkFBAccount(Callback<void()> callback);
+    void checkFBIDInUse(const std::string& id, Callback<void(bool fInUse)> callback);
+    void requestFriends(int userid, Callback<void(const Faceplayers&)> callback);
 
     bool receivedMessage(Message& message) override;
 
 private:
-    bool ask(Action action, const std::string& id, std::function<void(int status, const std::string& id)> answered);
+    void manage(Action action, const std::string& id, std::function<void(int status, const std::string& id)> answered);
     void receivedPartner(const Message& message);
     void receivedFriends(const Message& message);
 

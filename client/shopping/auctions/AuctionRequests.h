@@ -14,7 +14,7 @@ public:
 };
 class SreqGetAuctions : public SreqFor<SretvalGetAuctions> {
 public:
-    SreqGetAuctions() : SreqFor(MsgTag::kTagMessageGetAuctions, Ksocket::Info) {}
+    SreqGetAuctions() : SreqFor(MsgTag::kTagMessageGetAuctions, Ksocket::Info, Repeat::AfterReconnect) {}
 };
 
 class SretvalGetPlayersBids : public Sretval {
@@ -25,7 +25,7 @@ public:
 };
 class SreqGetPlayersBids : public SreqFor<SretvalGetPlayersBids> {
 public:
-    SreqGetPlayersBids() : SreqFor(MsgTag::kTagMessageGetPlayersBids, Ksocket::Info) {}
+    SreqGetPlayersBids() : SreqFor(MsgTag::kTagMessageGetPlayersBids, Ksocket::Info, Repeat::AfterReconnect) {}
 };
 
 // What comes up next.
@@ -38,7 +38,7 @@ public:
 };
 class SreqGetWishedForItems : public SreqFor<SretvalGetWishedForItems> {
 public:
-    SreqGetWishedForItems() : SreqFor(MsgTag::kTagMessageGetWishedForItems, Ksocket::Info) {}
+    SreqGetWishedForItems() : SreqFor(MsgTag::kTagMessageGetWishedForItems, Ksocket::Info, Repeat::AfterReconnect) {}
 };
 
 class SretvalAuctionBid : public Sretval {

@@ -23,7 +23,8 @@ namespace {
 
 class SreqSaleItems : public SreqFor<SretvalStoreItems> {
 public:
-    explicit SreqSaleItems(std::uint32_t bodyType) : SreqFor(MsgTag::kTagMessageStoreItems, Ksocket::Info) {
+    explicit SreqSaleItems(std::uint32_t bodyType)
+        : SreqFor(MsgTag::kTagMessageStoreItems, Ksocket::Info, Repeat::AfterReconnect) {
         msg().addBoolean(Tag::kTagSpecial, true);
         msg().addBoolean(Tag::kDBOnSale, true);
         msg().addInteger(Tag::kDBBodyType, std::int32_t(bodyType));
@@ -98,7 +99,7 @@ struct ClubOffers {
 
 class SreqPlatinumStoreList : public SreqFor<SretvalOf<ClubOffers>> {
 public:
-    SreqPlatinumStoreList() : SreqFor(MsgTag::kTagMessagePlatinumStoreList, Ksocket::Info) {}
+    SreqPlatinumStoreList() : SreqFor(MsgTag::kTagMessagePlatinumStoreList, Ksocket::Info, Repeat::AfterReconnect) {}
 };
 
 }  // namespace

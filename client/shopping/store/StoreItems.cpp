@@ -10,7 +10,7 @@ static const CategoryDef& treeOf(const Catg& catg) {
 
 SreqStoreItems::SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const StoreSettings& store)
     : SreqFor(store.kstore.fMarketplace() ? MsgTag::kTagMessageGetMarketItems : MsgTag::kTagMessageStoreItems,
-              Ksocket::Info) {
+              Ksocket::Info, Repeat::AfterReconnect) {
     if (catg.fNewCategory) msg().addBoolean(Tag::kTagNew, true);
     if (catg.fLimitedItems) msg().addBoolean(Tag::kTagLimit, true);
     msg().addInteger(Tag::kDBBodyType, std::int32_t(bodyType));

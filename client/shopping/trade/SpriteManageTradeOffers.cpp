@@ -31,7 +31,7 @@ SpriteManageTradeOffers::SpriteManageTradeOffers(int dxWidth, int dyHeight) : wi
 }
 
 void SpriteManageTradeOffers::load() {
-    waiting_ = WaitBox::open();
+    waiting_ = WaitBox::open({.fGame = false});
     messenger_ = make<SMessengerItemTrading>();
     messenger_->requestTradeOffers({this, &SpriteManageTradeOffers::onReceivedTradeOffers});
 }
@@ -46,15 +46,15 @@ void SpriteManageTradeOffers::onReceivedTradeOffers(ParamsRequestTradeOffers* an
         }
     }
     if (wanted.empty()) return buildUI();
-    Mcache::getItemInfo(wanted,
-                        {this, [this](ParamsGetItemInfo* params) {
-                             if (params) mpitemid_item_ = params->mpitemid_item();
-                             Item::List known;
-                             for (const auto& [id, item] : mpitemid_item_) {
-                                 if (item) known.push_back(item);
-                             }
-                             Mcache::populateMarketPrices(known, false, {this, &SpriteManageTradeOffers::buildUI});
-                         }});
+    Mcache::getItemInfo(wanted, {this, [this](ParamsGetItemInfo* params) {
+                                     if (params) mpitemid_item_ = params->mpitemid_item();
+                                     Item::List known;
+                                     for (const auto& [id, item] : mpitemid_item_) {
+                                         if (item) known.push_back(item);
+                                     }
+                                     Mcache::populateMarketPrices(known, false,
+                                                                  {this, &SpriteManageTradeOffers::buildUI});
+                                 }});
 }
 
 SpriteManageTradeOffers::Things SpriteManageTradeOffers::askedFor(const Tradeoffer& offer) {
@@ -68,8 +68,8 @@ SpriteManageTradeOffers::Things SpriteManageTradeOffers::askedFor(const Tradeoff
 void SpriteManageTradeOffers::buildTradeOfferGroups(const Offers& offers) {
     groups_.clear();
     for (const Ref<Tradeoffer>& offer : offers) {
-        const auto group =
-            std::ranges::find_if(groups_, [&](const Offers& one) { return askedFor(*one.front()) == askedFor(*offer); });
+        const auto group = std::ranges::find_if(
+            groups_, [&](const Offers& one) { return askedFor(*one.front()) == askedFor(*offer); });
         if (group == groups_.end()) {
             groups_.push_back({offer});
         } else {

@@ -73,7 +73,6 @@ private:
     Ref<Cancellable> step_, orderInfo_;
     std::string baking_, carried_, color_;
     bool fReady_ = false;  // the baker, here, holds a frosted cake
-    bool fHasWorked_ = false;
     int completed_ = 0, lost_ = 0;
 };
 

@@ -79,11 +79,8 @@ void Vuzideriv::onControls() {
 void Vuzideriv::onHelpWanted() {
     const Slot* job = freeSlot("waiter");
     if (!job) return;
-    if (m_isJobAvailable) {
-        request(*job, true);
-    } else {
-        make<DialogMessageBox>(LS("dazmora.job"), LS("dazmora.job_msg"))->showModal();
-    }
+    if (fHasWorked_) return make<DialogMessageBox>(LS("dazmora.job"), LS("dazmora.job_msg"))->showModal();
+    request(*job, true);
 }
 
 void Vuzideriv::hireBartender(Slot& slot, int userid) {
@@ -110,7 +107,7 @@ void Vuzideriv::retireBartender(Slot& slot, int userid) {
     if (!job->isJobTaken()) job->takeJob(userid);  // his clock has run out
     job->removeUniform(world());
     job->leaveJob();
-    m_isJobAvailable = !isMe(userid);
+    fHasWorked_ = isMe(userid);  // until somebody else has poured
     if (!isMe(userid)) return;
     m_isBehindBar = false;
     world().rotateTo(myId(), 0);

@@ -52,7 +52,7 @@ private:
     std::optional<Position> getCharacterPositionForDrink() const;
 
     Ref<JobSign> m_spriteHelpWanted, m_spritePourDrink, m_spriteLeaveJob;
-    bool m_isJobAvailable = true, m_isBehindBar = false;
+    bool m_isBehindBar = false;
     Ref<RoomObject3D> drink_;
     Ref<DrinkAnimation> flight_;
     Ref<Cancellable> m_drinkTimer;

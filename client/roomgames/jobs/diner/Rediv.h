@@ -66,7 +66,6 @@ private:
     std::map<std::string, Machine> machines_;
     Ref<JobSign> prompt_;
     Ref<runtime::Sprite> menu_;
-    bool fHasWorked_ = false;
     int delivered_ = 0, missed_ = 0, othersInARow_ = 0;
     Plate* serving_ = nullptr;
     Ref<Cancellable> lapse_, dismissal_;

@@ -70,7 +70,7 @@ void ZirudorezIreruv::onSlotMade(Slot& slot) {
 void ZirudorezIreruv::requestForDJ() {
     const Slot* deck = freeSlot("DJ");
     if (!deck) return;
-    if (fHasPlayed_) return showPopUpBox(kOneTurnAVisit, 5000);
+    if (fHasWorked_) return showPopUpBox(kOneTurnAVisit, 5000);
     request(*deck, true);
 }
 
@@ -79,7 +79,7 @@ void ZirudorezIreruv::onTaken(Slot& slot, int userid) {
     if (!job) return;
     job->takeJob(userid, Job::kShift);
     if (!isMe(userid)) return;
-    fHasPlayed_ = true;
+    fHasWorked_ = true;
     sendVeskInformationToServer(0, "becomeDJ");
     job->sendJobStartMessage(world());
     const std::string word = "TryOnDJClothes:" + std::to_string(slot.SlotNum());

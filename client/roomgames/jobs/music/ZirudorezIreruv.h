@@ -51,7 +51,7 @@ private:
     Ref<Popover> setsOpen_;
     Ref<LocaleTextField> setName_;
     Ref<IceRink> m_iceRink;
-    bool fHasPlayed_ = false, fAtDesk_ = false;
+    bool fAtDesk_ = false;
 };
 
 }  // namespace zantalia
