@@ -145,10 +145,13 @@ std::string Monkey::anything() {
     return "";
 }
 
-// What closes something, if there is such a thing.
-std::string Monkey::close() const {
+// What closes something, if there is such a thing. What is still there after some taps is a word like any other.
+std::string Monkey::close() {
+    constexpr int kMostTaps = 6;
     for (const char* name : kWaysBack) {
-        if (isThere(name)) return "tap " + quoted(name) + "\nwait 1000";
+        if (!isThere(name)) continue;
+        taps_ = std::exchange(closing_, name) == name ? taps_ + 1 : 1;
+        if (taps_ <= kMostTaps) return "tap " + quoted(name) + "\nwait 1000";
     }
     return "";
 }

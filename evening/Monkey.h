@@ -31,7 +31,7 @@ private:
     std::string anyPoint();
     std::string anything();
     std::string planned();
-    std::string close() const;
+    std::string close();
     std::string wayBack();
     std::string travel();
     std::string walk();
@@ -45,4 +45,6 @@ private:
     Plan plan_;
     int patience_ = 60;  // of somebody who looks for a way back
     int check_ = 0, tries_ = 0;
+    std::string closing_;  // what he tapped last to close something, and how often
+    int taps_ = 0;
 };
