@@ -133,6 +133,7 @@ void CacheFriends::dropFriend(int userid) {
     if (!fMyFriend(userid)) return;
     std::erase_if(friendsCache().lists[Interface::userID()],
                   [&](const Ref<Friend>& one) { return one->getUserID() == userid; });
+    friendsCache().relations.remove(Interface::userID(), userid);  // a request from before he was one
     changed().notifyObservers();
 }
 

@@ -235,8 +235,10 @@ TEST_F(CachesTest, FriendsRelationsAndBlocks) {
     step();
     EXPECT_EQ(found, "1 2");
     CacheFriends::setBlock(other.id, true);
+    CacheFriends::setRelationInfo(me, other.id, {&Krelation::RequestedFriend});  // before he said yes
     CacheFriends::removeFriend(other.id);
     EXPECT_FALSE(CacheFriends::fMyFriend(other.id));
+    EXPECT_FALSE(CacheFriends::getRelationInfo(me, other.id));
     step();
     MessageHandlerCaches::instance().requestBlocks();
     step();
