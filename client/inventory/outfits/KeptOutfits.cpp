@@ -47,8 +47,11 @@ void KeptOutfits::remove(int islot) {
 
 // The server keeps what it knows of, so it hears first what is worn.
 void KeptOutfits::save(const std::string& name, const Wearer& wearer, int islot, const Callback<void()>& functionEnd) {
-    const Ref<WaitBox> box =
-        WaitBox::open({.text = LS("savedialog.dialog.saving"), .failed = {this, [functionEnd] { functionEnd(); }}});
+    const auto failed = [=, this] {
+        refresh();  // it may be kept all the same
+        functionEnd();
+    };
+    const Ref<WaitBox> box = WaitBox::open({.text = LS("savedialog.dialog.saving"), .failed = {this, failed}});
     const auto onReply = [=, this](SretvalSaveOutfit* reply) {
         if (!box->end(reply ? WaitBox::End::Answered : WaitBox::End::ConnectionLost) || !reply) return;
         onSaved(*reply, name, wearer, islot);
