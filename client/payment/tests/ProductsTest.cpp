@@ -117,8 +117,13 @@ struct Form : GenericPipeline {
                                  {runtime::make<Page>(), runtime::make<Page>(), runtime::make<Page>()},
                                  {runtime::make<Nod>(), runtime::make<Nod>(), runtime::make<Nod>()});
     }
-    using GenericPipeline::clickBack, GenericPipeline::clickNext, GenericPipeline::startPipe;
-    bool fGood = false;
+    void onClose() override {
+        fLeft = true;
+        GenericPipeline::onClose();
+    }
+    using GenericPipeline::background, GenericPipeline::clickBack, GenericPipeline::clickNext,
+        GenericPipeline::startPipe;
+    bool fGood = false, fLeft = false;
 };
 
 TEST(Products, AFormGoesBackAndForth) {
@@ -132,6 +137,10 @@ TEST(Products, AFormGoesBackAndForth) {
         way += std::to_string(form->currentStep());
     }
     EXPECT_EQ(way, "12101");
+    const auto place = runtime::make<runtime::Sprite>();
+    form->background()->show(place.get(), 0, 0);
+    place->dispatchEvent(runtime::Event("removedFromStage"));
+    EXPECT_TRUE(form->fLeft) << "who leaves the place leaves the form, with all that is written there";
 }
 
 }  // namespace
