@@ -25,6 +25,7 @@
 #include "client/shell/IShell.h"
 #include "client/shopping/trade/SpriteManageTradeOffers.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {
@@ -384,7 +385,9 @@ void SpriteEmail::answer(bool fYes) {
     const Ref<Emm> emm = inbox_->emmSelected();
     if (emm->fFriendRequest) {
         if (fYes && !profile_.checkOkayToAddFriends()) return;
-        handler_->sendFriendRequestReponse(emm->useridFrom, fYes);
+        if (!handler_->sendFriendRequestReponse(emm->useridFrom, fYes)) {
+            return WaitBox::tell(WaitBox::End::ConnectionLost);
+        }
         if (fYes) {
             ++profile_.cfriendMe;
             Pcache::ensurePlayer({emm->useridFrom}, {this, [user = emm->useridFrom](auto&&...) {
