@@ -62,7 +62,6 @@ public:
     bool blockUnverified();
     bool checkOkayToAddFriends();
     void removeFriend(int userid);
-    void onFriendsChanged();
     void sendGift();
     void updateCrush();
     void onReceivedComments(const Comments& comments, int total);
@@ -107,6 +106,7 @@ private:
     void onPlayer(int userid);
     void completeUserSwitch();
     void onRelation(const Relation& relation);
+    void onFriendsChanged();
     void build();
     void clean();
     void buildAvatar();

@@ -105,10 +105,10 @@ void SpriteDescription::edit() {
     const auto button = [&](const Ref<Kbutton>& look, const char* key, auto method) {
         return addChild(make<SpriteButtonText>(look, LS(key), Btncontrol::Function(this, method), 80));
     };
-    save_ = button(Kbutton::Positive(), "profile.button.save", &SpriteDescription::save);
-    cancel_ = button(Kbutton::Negative(), "profile.button.cancel", &SpriteDescription::cancel);
-    Layr::listH(Layr::Right, width_ - kMargin, {cancel_, 8, save_});
-    for (auto& one : {save_, cancel_}) one->setY(kContentTop + inputHeight + 8);
+    const auto save = button(Kbutton::Positive(), "profile.button.save", &SpriteDescription::save);
+    const auto cancel = button(Kbutton::Negative(), "profile.button.cancel", &SpriteDescription::cancel);
+    Layr::listH(Layr::Right, width_ - kMargin, {cancel, 8, save});
+    for (const auto& one : {save, cancel}) one->setY(kContentTop + inputHeight + 8);
     dispatchEvent(Event("resize"));
     if (stage()) stage()->setFocus(input_.get());
 }
@@ -133,14 +133,11 @@ void SpriteDescription::goOnWriting() {
 }
 
 void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {
-    const std::string written = words();
     wait_->end(WaitBox::End::Answered);
+    const bool fKept = event.kserror.fSuccess();
+    if (fKept) before_ = words();
     goOnWriting();
-    if (event.kserror.fSuccess()) {
-        words() = written;
-        dispatchEvent(Event(DESCRIPTION_EDIT));
-        return;
-    }
+    if (fKept) return dispatchEvent(Event(DESCRIPTION_EDIT)), void();
     const std::string refused = fPrivate_ ? event.stDescriptionPrivate : event.stDescription;
     make<DialogBadWords>(FString(), FS(refused))->showModal();
 }

@@ -48,7 +48,6 @@ private:
     bool fPrivate_;
     std::string before_;
     Ref<LocaleTextField> text_, input_;
-    Ref<SpriteButtonText> save_, cancel_;
     Ref<WaitBox> wait_;
 };
 

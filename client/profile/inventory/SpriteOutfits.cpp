@@ -86,7 +86,7 @@ void SpriteOutfits::show(Tab tab) {
     active_->setScaleX(std::abs(active_->scaleX()) * (tab == Outfits ? -1 : 1));
     active_->setX(tab == Outfits ? width : 0);
     addChild(labels_[tab]);
-    tab == Wearing ? addChild(Ref<DisplayObject>(wearing_)) : addChild(Ref<DisplayObject>(slots_));
+    addChild(tab == Wearing ? Ref<DisplayObject>(wearing_) : slots_);
 }
 
 // --- what he wears ---
