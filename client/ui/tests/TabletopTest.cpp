@@ -51,6 +51,19 @@ TEST_F(TabletopTest, ThingsAreDraggedAsFarAsTheEdge) {
     EXPECT_EQ(low->position(), (Point{380, 20}));
 }
 
+TEST_F(TabletopTest, WhatKeepsAPressToItselfDragsNothing) {
+    auto one = thing(100, 100);
+    auto key = one->addChild(make<Sprite>());
+    key->graphics().beginFill(0);
+    key->graphics().drawRect(5, 5, 10, 10);
+    key->addEventListener("mouseDown", [](Event& event) { event.stopPropagation(); });
+    drag(*key, {50, 0});
+    EXPECT_EQ(one->position(), (Point{100, 100}));
+    drag(*one, {-20, 0});
+    drag(*key, {50, 0});
+    EXPECT_EQ(one->position(), (Point{80, 100})) << "by the press before";
+}
+
 TEST_F(TabletopTest, KeysSizeAndTurnWhatIsSelected) {
     enum { kLeft = 37, kUp, kRight, kDown };
     auto one = thing(21, 21);
