@@ -16,6 +16,7 @@ struct Stages {
     Ref<Container> stage2d;
     bool fUseStage2d = false;
     double lifted = 0;
+    std::vector<Weak<DisplayObject>> liftedChildren;  // without a stage2d of its own
 };
 
 Stages& stages() {
@@ -77,9 +78,18 @@ void SpriteStage2d::unlockStage() {
 }
 
 void SpriteStage2d::lift(double pixels) {
-    const double change = std::exchange(stages().lifted, pixels) - pixels;
-    if (fUseStage2d()) return stage2d()->setY(stage2d()->y() + change);
-    for (const Ref<DisplayObject>& child : stage2d()->children()) child->setY(child->y() + change);
+    Stages& s = stages();
+    const double before = std::exchange(s.lifted, pixels);
+    if (s.fUseStage2d) return s.stage2d->setY(s.stage2d->y() + before - pixels);
+    // Only what was lifted comes down again: a dialog may have opened meanwhile.
+    for (const Weak<DisplayObject>& child : std::exchange(s.liftedChildren, {})) {
+        if (child) child->setY(child->y() + before);
+    }
+    if (pixels == 0) return;
+    for (const Ref<DisplayObject>& child : s.stage2d->children()) {
+        child->setY(child->y() - pixels);
+        s.liftedChildren.emplace_back(child);
+    }
 }
 
 Point SpriteStage2d::mapCoordToGlobal(const DisplayObject* object, Point point) {

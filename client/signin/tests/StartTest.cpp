@@ -180,27 +180,30 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
 }
 
 TEST_F(StartTest, TheKeyboardLiftsOnlyWhatItWouldCover) {
-    start();
-    const Ref<DisplayObject> page = stage2d()->childAt(0);
-    tap("passwordField");
-    const Ref<DisplayObject> next(stage->focus());
-    tap("nameField");
-    const double top = stage->focus()->bounds(nullptr).y;
-    stage->setSoftKeyboard(Rect{0, top - 20, 990, 658 - top + 20});
-    const auto pageTop = [&] { return page->localToGlobal({}).y; };
-    EXPECT_LT(pageTop(), 0);
-    EXPECT_LE(stage->focus()->bounds(nullptr).bottom(), top - 20);
-    const double lifted = pageTop();
+    for (const char* env : {"home", "tollimar_mobile"}) {
+        SCOPED_TRACE(env);
+        start({.parameters = {{"env", env}}});
+        const Ref<DisplayObject> page = stage2d()->childAt(0);
+        tap("passwordField");
+        const Ref<DisplayObject> next(stage->focus());
+        tap("nameField");
+        const double top = stage->focus()->bounds(nullptr).y;
+        stage->setSoftKeyboard(Rect{0, top - 20, 990, 658 - top + 20});
+        const auto pageTop = [&] { return page->localToGlobal({}).y; };
+        EXPECT_LT(pageTop(), 0);
+        EXPECT_LE(stage->focus()->bounds(nullptr).bottom(), top - 20);
+        const double lifted = pageTop();
 
-    // Something opens while he writes, and he goes on in the next field, which is still covered.
-    const Ref<Sprite> dialog = make<Sprite>();
-    stage2d()->addChild(dialog);
-    stage->setFocus(next.get());
-    EXPECT_LT(pageTop(), lifted);
-    EXPECT_LE(next->bounds(nullptr).bottom(), top - 20);
-    stage->setSoftKeyboard(std::nullopt);
-    EXPECT_EQ(pageTop(), 0);
-    EXPECT_EQ(dialog->localToGlobal({}).y, 0);
+        // Something opens while he writes, and he goes on in the next field, which is still covered.
+        const Ref<Sprite> dialog = make<Sprite>();
+        stage2d()->addChild(dialog);
+        stage->setFocus(next.get());
+        EXPECT_LT(pageTop(), lifted);
+        EXPECT_LE(next->bounds(nullptr).bottom(), top - 20);
+        stage->setSoftKeyboard(std::nullopt);
+        EXPECT_EQ(pageTop(), 0);
+        EXPECT_EQ(dialog->localToGlobal({}).y, 0);
+    }
 }
 
 TEST_F(StartTest, EveryFailureOfTheServersLeadsToABoxAndOn) {
