@@ -110,6 +110,7 @@ SpriteFilterBox::SpriteFilterBox(Options options)
       yStart_(options.yStart),
       icons_(std::move(options.rgdobSub)),
       labels_(std::move(options.rgstlabelSub)) {
+    addEventListener("removedFromStage", {this, &SpriteFilterBox::closeSiblings});
     setSelection(fSelected_);
     addTexts(fSimple_ ? std::nullopt : options.stTitleTop, options.spriteIcon,
              fBlank_ ? std::nullopt : options.stLabelBottom);
