@@ -58,6 +58,7 @@ void Toasters::wait(bool fWait) {
 
 bool Toasters::showToast(const Toast& toast, double duration) {
     if (!Kpopnotify::Toast.fEnabled() || toast.priority < m_minPriority) return false;
+    if (isEmpty()) functionPlace();
     if (fWaits_) {
         if (waiting_.size() == kMaxToasts) waiting_.erase(waiting_.begin());
         waiting_.push_back({toast, duration});

@@ -20,6 +20,7 @@ public:
     void setMinPriority(int priority) { m_minPriority = priority; }
     int getMinPriority() const { return m_minPriority; }
     void setPosition(double x, double y);
+    runtime::Callback<void()> functionPlace;  // finds the place for the first one, or says wait()
     void hide();
     // What is told meanwhile comes later, and so does what stood there: one after the other, as long as this is called
     // with false.

@@ -27,11 +27,12 @@ static constexpr double kNoticesTop = 110, kNoticesLowest = 400, kStep = 45;
 OverRoom::OverRoom(ShellUIBase& screen)
     : screen_(screen), timer_(make<Timer>(kLooksEvery, 0, Listener(this, &OverRoom::look))) {
     timer_->start();
+    screen.getToasts()->functionPlace = {this, &OverRoom::placeNotices};
 }
 
 void OverRoom::look() {
     if (!screen_.stage()) return;
-    placeNotices();
+    if (!screen_.getToasts()->isEmpty()) placeNotices();
     placeOffer();
     placeMeter();
     restMoves();

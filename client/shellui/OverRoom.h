@@ -6,9 +6,7 @@ namespace zantalia {
 
 using runtime::Ref;
 
-class IncentiveStand;
 class ShellUIBase;
-class Toasters;
 
 // Who may stand over the room, where and when. What comes by itself has one place each: notices at the upper right, the
 // small offer at the lower right. There it keeps off panels, buttons and doors, and it waits while a window is open or
@@ -16,18 +14,17 @@ class Toasters;
 // moves rest: nobody dances or throws unseen.
 class OverRoom : public runtime::Shared {
 public:
+    explicit OverRoom(ShellUIBase& screen);
+
+private:
     enum class Ground {
         Free,
         Taken,    // by something in the room that people press
         Covered,  // by a window, a menu, or the picture on the way to another room
     };
 
-    explicit OverRoom(ShellUIBase& screen);
-
-    void look();  // also does so by itself, some times a second
+    void look();  // some times a second
     Ground at(const runtime::Rect& box) const;
-
-private:
     bool isRoomSeen() const;
     Ground at(runtime::Point point) const;
     void placeNotices();
