@@ -111,8 +111,8 @@ void ShellCamera::deactivate() {
 
 void ShellCamera::onTakePicture() {
     hand_->stop();
-    const bool fTaken = capturePicture({viewer_->x(), viewer_->y(), kPictureWidth, kPictureHeight});
-    if (!fTaken || !sound_->fLoadComplete()) return;
+    if (!capturePicture({viewer_->x(), viewer_->y(), kPictureWidth, kPictureHeight})) return deactivate();
+    if (!sound_->fLoadComplete()) return;
     sound_->setVolume(kVolume);
     sound_->play(this);
 }
@@ -124,7 +124,6 @@ bool ShellCamera::capturePicture(const Rect& part) {
     Ref<Bitmap> picture;
     if (!guarded("Camera", [&] { picture = develop(part); })) {
         showMessage("shell.camera.errortitle", "shell.camera.errormsg");
-        deactivate();
         return false;
     }
     PhotoCache::instance().addPicture(picture, currentPlaceID());

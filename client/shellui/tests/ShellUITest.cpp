@@ -262,6 +262,12 @@ TEST_F(ShellUITest, TheCameraKeepsPicturesForTheAlbum) {
     const std::size_t before = PhotoCache::instance().pictures().size();
     EXPECT_FALSE(camera.capturePicture({100, 100, 384, 288})) << "it is off";
     camera.enable(true);
+    camera.onClickCamera();
+    EXPECT_TRUE(camera.isActive());
+    camera.enable(false);  // he has come to a place without pictures
+    stage->click({500, 640});
+    EXPECT_FALSE(camera.isActive());
+    camera.enable(true);
     EXPECT_TRUE(camera.capturePicture({100, 100, 384, 288}));
     EXPECT_EQ(PhotoCache::instance().pictures().size(), before + 1);
 }
