@@ -97,7 +97,6 @@ std::string ShellUIBase::getChatLog() {
 bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool fHelp) {
     if (!m_friends) return false;
     ShellResources::playSound(ShellSettings::kSoundWhisper);
-    CacheFriends::setOnline(userid, true);
     if (!fHelp || userid == ShellPlayers::useridIAmHelping() || m_friends->isHelping(userid)) {
         return m_friends->whisperChat(userid, text, fHelp);
     }
