@@ -22,6 +22,7 @@
 #include "client/rooms/Room.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldClientInterface.h"
@@ -48,9 +49,7 @@ void Condo::worldClientInit(const Ref<WorldClientInterface>& world) {
     m_world = world;
     m_uiParent = make<Sprite>();
     m_uiParent->setMouseEnabled(false);
-    for (const char* tap : {"click", "mouseDown", "mouseUp"}) {  // on what lies there, nobody walks
-        m_uiParent->addEventListener(tap, {m_uiParent, [](Event& event) { event.stopPropagation(); }});
-    }
+    SpriteHelper::keepTaps(*m_uiParent);  // nobody walks to what lies there
     CondoInfo::init(*world->getRoom());
     m_hideUI = CondoInfo::ownerID() == 0;
     JukeboxInterface::sinit(world);

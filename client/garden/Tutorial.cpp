@@ -117,8 +117,8 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     m_box = m_layer->addChild(make<TutorialBox>(LS(step.text), step.style));
     stage2d()->addChild(m_layer);
     if (step.fDim) liftTarget();
-    followTarget();
     EnterFrameHelper::addListener({this, &Tutorial::followTarget}, false);
+    followTarget();
 }
 
 // Above the dark, where it can be tapped. Its bar may take it back when it lays itself out anew.

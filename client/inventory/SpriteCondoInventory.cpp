@@ -7,6 +7,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteNav.h"
 #include "client/ui/SpriteStage2d.h"
 
@@ -33,10 +34,7 @@ SpriteCondoInventory::SpriteCondoInventory() {
     cross->setName("closeDrawer");
     cross->setScale(36 / cross->height());
     addChild(cross)->setPosition(kDrawerWidth - 8 - cross->width(), 8);
-    // The room behind it hears nothing.
-    for (const char* type : {"mouseDown", "click"}) {
-        addEventListener(type, [](Event& event) { event.stopPropagation(); });
-    }
+    SpriteHelper::keepTaps(*this);
 }
 
 void SpriteCondoInventory::setPlayer(Player& owner) {

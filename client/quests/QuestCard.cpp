@@ -27,10 +27,7 @@ QuestCard::QuestCard(double width)
     if (Plat::current().fSupportsTouchInput()) setScale(kCardForFingers);
     rows_->setPosition(kMargin, kHeader + 10);
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(4, 90, 0, 0.45, 10, 10)});
-    // What lies below it has no part in what is tapped here.
-    for (const char* type : {"click", "mouseDown"}) {
-        addEventListener(type, {this, [](Event& event) { event.stopPropagation(); }});
-    }
+    SpriteHelper::keepTaps(*this);
 }
 
 void QuestCard::setSpeaker(int npcUserID, const FString& title) {

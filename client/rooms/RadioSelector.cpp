@@ -4,6 +4,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/SpriteStage2d.h"
 
@@ -17,9 +18,7 @@ static constexpr double kTop = 70;  // below the bar of the shell
 RadioSelector::RadioSelector() {
     setName("radio_selector");
     setVisible(false);
-    for (const char* tap : {"click", "mouseDown"}) {  // nobody walks to where the panel hangs
-        addEventListener(tap, {this, [](runtime::Event& event) { event.stopPropagation(); }});
-    }
+    SpriteHelper::keepTaps(*this);  // nobody walks to where the panel hangs
 }
 
 void RadioSelector::setStations(const std::vector<RadioStation>& stations, const Choice& onChoice) {

@@ -8,6 +8,7 @@
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/ui/SpriteHelper.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -54,10 +55,7 @@ MiniProfile::MiniProfile(Ref<Player> player, bool fFriendBar, bool fIsOnPublicTa
             fDazmora || !Plat::current().fSupportsFeature("challenge")
                 ? page("UC_Challenges", "profile.path.achieve", "achievements")
                 : page("UC_Challenges", "profile.path.challenge", "challenge")};
-    // The room behind the card is not meant.
-    for (const char* press : {"mouseDown", "click"}) {
-        addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }}, false, 1);
-    }
+    SpriteHelper::keepTaps(*this, 1);
 }
 
 MiniProfile::~MiniProfile() = default;

@@ -4,6 +4,7 @@
 #include "client/diag/Output.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteModal.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Meant.h"
@@ -38,9 +39,7 @@ ShellDialogContainer::ShellDialogContainer(Shell& shell) : shell_(&shell) {
     addEventListener("removed", {this, &ShellDialogContainer::onRemoved});
     addEventListener("escape", {&shell, &Shell::onEscape});
     // The screen behind closes its menus when it is pressed.
-    for (const char* press : {"mouseDown", "click"}) {
-        addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }});
-    }
+    SpriteHelper::keepTaps(*this);
 }
 
 void ShellDialogContainer::onAdded(Event& event) {

@@ -31,6 +31,7 @@
 #include "client/shellui/ShellMiniProfile.h"
 #include "client/shellui/ShellUIMessageHandler.h"
 #include "client/shellui/SpriteBottomBar.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Chance.h"
 #include "runtime/Meant.h"
@@ -85,10 +86,7 @@ void ShellUIBase::create() {
     addChild(m_menus);
     createTopBar();
     m_overRoom = make<OverRoom>(*this);
-    // What lies behind the bars takes no part in presses on them.
-    for (const char* press : {"mouseDown", "click"}) {
-        addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }}, false, -1);
-    }
+    SpriteHelper::keepTaps(*this, -1);
     ShellWorld& world = getWorld();
     if (!world.getCurrentRoom().empty()) {
         m_shell.setCurrentPlace(world.getGame(), world.getCurrentRoom(), world.getCurrentRoomOwner());

@@ -9,7 +9,6 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/model/Pcache.h"
-#include "client/slots/reels/ReelPositionMap.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"

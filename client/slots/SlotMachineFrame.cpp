@@ -221,7 +221,7 @@ void SlotMachineFrame::onMyEntry() {
     load(*wanted);
 }
 
-// Back after a lost connection: bets and a tournament's credits may have changed meanwhile.
+// After a lost connection or answer only the server knows the bets and a tournament's credits.
 void SlotMachineFrame::lookAnew() {
     if (machine_ && !machine_->isSpinning()) getSlotMachineDetails();
 }
@@ -375,7 +375,10 @@ void SlotMachineFrame::await() {
 // Or a refusal. What he has stands at the top again, and he may go on.
 void SlotMachineFrame::noAnswer() {
     enableList(true);
-    if (machine_ && machine_->isSpinning()) machine_->stopReels();
+    if (machine_ && machine_->isSpinning()) {
+        machine_->stopReels();
+        lookAnew();
+    }
     make<DialogMessageBox>(LS("slotmachine.noanswer.title"), LS("slotmachine.noanswer"))->showFor(*this);
 }
 

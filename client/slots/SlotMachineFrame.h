@@ -28,7 +28,6 @@ protected:
     void onStart() override;
     void onReveal() override;
     void onMyEntry() override;
-    void lookAnew();
     void onMyExit() override;
     void onMessage(const Message& message) override;
 
@@ -42,6 +41,7 @@ private:
     void onSlotMachineLoaded(const Ref<SlotMachine>& machine);
     void onMissing();
     void getSlotMachineDetails();
+    void lookAnew();
     void enableList(bool fEnabled);
     void popUpWelcome();
 

@@ -66,6 +66,8 @@ public:
     static void replaceTextWithLocalizedStrings(DisplayObject* dob);
 
     // --- under the pointer ---
+    // What lies behind it has no part in presses and taps on it.
+    static void keepTaps(DisplayObject& dob, int priority = 0);
     static void addHighlightEventListeners(DisplayObject* dob, double pctBrightness = 2);
     static void addGlowEventListeners(DisplayObject* dob, double valueGlow = 14, std::uint32_t color = Colors::White);
     static void addScaleListeners(DisplayObject* dob, double pctScale = 1.2, double xRegPoint = 0,

@@ -84,6 +84,12 @@ void SpriteHelper::replaceTextWithLocalizedStrings(DisplayObject* dob) {
 
 // --- under the pointer ---
 
+void SpriteHelper::keepTaps(DisplayObject& dob, int priority) {
+    for (const char* type : {"mouseDown", "click"}) {
+        dob.addEventListener(type, {&dob, [](Event& event) { event.stopPropagation(); }}, false, priority);
+    }
+}
+
 // Listens while the object is on the stage, and from now on when it has a parent already.
 static void whileUnderPointer(DisplayObject* dob, std::function<void()> over, std::function<void()> out,
                               std::function<void()> attached = nullptr) {

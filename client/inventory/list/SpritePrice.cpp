@@ -8,6 +8,7 @@
 #include "client/model/Pcache.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 
@@ -63,9 +64,7 @@ SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int dyHeight
         auto cancel =
             make<SpriteButton>(Kbutton::CloseXMini(),
                                Btncontrol::Function(this, [this, item] { dispatchEvent(EventCancelMarket(item)); }));
-        for (const char* type : {"mouseDown", "click"}) {
-            cancel->addEventListener(type, [](Event& event) { event.stopPropagation(); });
-        }
+        SpriteHelper::keepTaps(*cancel);
         top.push_back(4);
         top.push_back(cancel);
     }

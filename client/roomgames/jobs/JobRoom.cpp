@@ -115,7 +115,7 @@ void JobRoom::makeSlot(const Slot::Plan& plan) {
     if (plan.type == "seat") {
         constexpr int kBeforeSitter = 20;
         world().addItemToRoomXY(slot, int(plan.tap.x), int(plan.tap.y), int(plan.person.m_b) - kBeforeSitter);
-        keepTaps(*slot);
+        SpriteHelper::keepTaps(*slot);
         slot->addEventListener("click", {this, [this, seat = slot.get()] { onSeatClick(*seat); }});
     }
     onSlotMade(*slot);
@@ -342,12 +342,6 @@ void JobRoom::watchItem(const std::string& name, const runtime::Callback<bool()>
                                      }});
 }
 
-void JobRoom::keepTaps(DisplayObject& thing) {
-    for (const char* tap : {"click", "mouseDown"}) {
-        thing.addEventListener(tap, {&thing, [](Event& event) { event.stopPropagation(); }});
-    }
-}
-
 Ref<runtime::Sprite> JobRoom::tapArea(const std::string& name, double width, double height) {
     auto area = make<runtime::Sprite>();
     area->setName(name);
@@ -378,14 +372,14 @@ Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const std::string&
 Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const Position& at, int layer) {
     constexpr int kBeforeFurniture = 20;  // on which it stands
     const runtime::Point screen = world().worldToScreenCoordinates(at).value_or(runtime::Point());
-    keepTaps(*thing);
+    SpriteHelper::keepTaps(*thing);
     return world().addItemToRoomXY(thing, int(std::lround(screen.x)), int(std::lround(screen.y)),
                                    int(at.m_b) - kBeforeFurniture, layer);
 }
 
 Ref<RoomObject> JobRoom::putOnScreen(const Ref<DisplayObject>& thing, double x, double y) {
     const Ref<RoomObject> holder = world().addItemToRoomXY(thing, 0, 0, 100, WorldClientInterface::UI_LAYER);
-    keepTaps(*thing);
+    SpriteHelper::keepTaps(*thing);
     if (holder) holder->setPosition(x, y);
     return holder;
 }

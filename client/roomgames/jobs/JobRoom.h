@@ -46,7 +46,6 @@ public:
     Ref<runtime::Sprite> wordedButton(const char* art, const FString& text, const runtime::Callback<void()>& onClick);
     // A thing that the room has already. Where nobody may tap it, taps go on to the room.
     void watchItem(const std::string& name, const runtime::Callback<bool()>& onClick);
-    static void keepTaps(DisplayObject& thing);
     static Ref<runtime::Sprite> tapArea(const std::string& name, double width, double height);
 
     // A clip of the room's folder, from its beginning to its end, where it stays.

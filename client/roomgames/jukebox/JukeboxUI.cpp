@@ -5,6 +5,7 @@
 #include "client/roomgames/jukebox/SongList.h"
 #include "client/roomgames/jukebox/VolumeControl.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -26,9 +27,7 @@ JukeboxUI::JukeboxUI(Jukebox& jukebox, const FString& title, int width, int heig
       m_volume(addChild(make<VolumeControl>(LS("jukebox.volume")))),
       m_list(addChild(make<SongList>(width - 2 * kMargin, height - kListLess))) {
     setName("jukebox panel");
-    for (const char* tap : {"click", "mouseDown"}) {  // nobody walks to where the panel hangs
-        addEventListener(tap, {this, [](Event& event) { event.stopPropagation(); }});
-    }
+    SpriteHelper::keepTaps(*this);  // nobody walks to where the panel hangs
     build();
     updateLibrary(jukebox.getLibrary());
     showPlaybackControls(false);

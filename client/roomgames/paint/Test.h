@@ -57,6 +57,4 @@ private:
         mcPaintBombStroke;
 };
 
-// From 0 up to 1, excluded.
-
 }  // namespace zantalia

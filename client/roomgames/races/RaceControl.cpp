@@ -132,8 +132,7 @@ void RaceControl::checkTransition(RaceState next) {
     const bool fNeverRan = state_ != RaceState::Started && next == RaceState::Finished && state_ != next;
     if (fBack) {  // its end was missed
         app_.stopMusic();
-        const auto& all = racers_;
-        if (std::ranges::all_of(all, &Racer::hasArrived)) {
+        if (std::ranges::all_of(racers_, &Racer::hasArrived)) {
             showResults();
         } else {
             for (const Ref<Racer>& racer : racers_) racer->startExitAnimation();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numbers>
 
-#include "client/roomgames/races/RaceCurve.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Sprite.h"

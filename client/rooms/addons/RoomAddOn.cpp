@@ -2,6 +2,7 @@
 
 #include "client/assets/ImageLoadHelper.h"
 #include "client/rooms/RoomAssets.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/world/RoomActionEvent.h"
 #include "client/world/WorldEvent.h"
 
@@ -12,9 +13,7 @@ using runtime::Listener;
 using runtime::make;
 
 RoomAddOn::RoomAddOn() : world_(runtime::make<WorldClientInterface>()) {
-    for (const char* tap : {"click", "mouseDown"}) {
-        addEventListener(tap, {this, [](Event& event) { event.stopPropagation(); }});
-    }
+    SpriteHelper::keepTaps(*this);
 }
 
 RoomAddOn::~RoomAddOn() = default;

@@ -11,7 +11,6 @@
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/slots/SlotLines.h"
-#include "client/slots/reels/ReelPositionMap.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"

@@ -7,7 +7,6 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/slots/BigMoney.h"
-#include "client/slots/reels/ReelPositionMap.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Chance.h"

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteHelper.h"
 #include "runtime/Chance.h"
 
 namespace zantalia {
@@ -140,7 +141,7 @@ void Vuzideriv::makeDrink() {
     holder->addChild(glass);
     holder->setButtonMode(true);
     holder->setMouseChildren(false);
-    keepTaps(*holder);
+    SpriteHelper::keepTaps(*holder);
     holder->addEventListener("click", {this, &Vuzideriv::requestPickUpDrink});
     drink_ = runtime::as<RoomObject3D>(world().addItemToRoom(holder, spot("drink1")));
     drink_->enableScaling(false);
