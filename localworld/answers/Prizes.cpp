@@ -202,6 +202,7 @@ void PrizeCentre::open(Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
     reply->addBoolean(Tag::kTagInvalid, why != kNone);
     if (why == kNone) {
+        world_.store().putsBack(bubbles_);
         const PrizeGoods::Bubble burst = std::exchange(*bubble, {});
         world_.store().together([&] { pay(person, burst.tokens, burst.things); });
         reply->addInteger(Tag::kTagToken, person.account.facts["tokens"].integer());
