@@ -413,12 +413,9 @@ void SlotHall::buyTokens(Connection& by, const Message& asked) {
     const SlotRules* rules = machine(asked);
     const int wanted = asked.getInteger(Tag::kTagToken), gems = asked.getInteger(Tag::kDBGems);
     JackpotTokens reply{Kserror::NotPossible, rules ? tokens(account, rules->game()) : 0};
-    if (rules && gems == 1 && wanted == kTokensForGem) {
-        world_.store().together([&] {
-            if (!changePurse(world_, account, 0, -gems, "slots")) return;
-            setTokens(account, rules->game(), reply.tokens + wanted);
-            reply = {Kserror::Success, reply.tokens + wanted};
-        });
+    if (rules && gems == 1 && wanted == kTokensForGem && changePurse(world_, account, 0, -gems, "slots")) {
+        setTokens(account, rules->game(), reply.tokens + wanted);
+        reply = {Kserror::Success, reply.tokens + wanted};
     }
     by.answer(asked, reply);
 }
