@@ -254,7 +254,7 @@ void Accounts::change(Account& account, const std::function<void(Account&)>& cha
     Account changed = account;
     change(changed);
     save(changed);
-    store_.onUndo([&account, before = account] { account = before; });
+    store_.putsBack(account);
     account = std::move(changed);
 }
 

@@ -54,9 +54,7 @@ void Connection::closed() {
 }
 
 void Connection::sendFrame(std::string_view frame) {
-    if (!isOpen()) return;
-    if (!world_.store().isChanging()) return line_.send(frame);
-    world_.store().whenKept([send = line_.send, frame = std::string(frame)] { send(frame); });
+    if (isOpen()) world_.store().whenKept([send = line_.send, frame = std::string(frame)] { send(frame); });
 }
 
 Ref<Message> Connection::reply(const Message& asked) const {
@@ -71,9 +69,10 @@ void Connection::end(const std::string& reason) {
         error->addString(Tag::kTagText, reason);
         send(*error);
     }
-    auto close = std::move(line_.close);
+    const auto close = std::move(line_.close);
+    world_.store().onUndo(close);  // it has ended, whatever fails
     closed();
-    world_.store().whenKept(std::move(close));
+    world_.store().whenKept(close);
 }
 
 }  // namespace localworld

@@ -154,12 +154,8 @@ void Store::onUndo(std::function<void()> undo) {
     if (depth_ > 0) undos_.push_back(std::move(undo));
 }
 
-bool Store::isChanging() const {
-    return depth_ > 0 && sqlite3_txn_state(file_, nullptr) == SQLITE_TXN_WRITE;
-}
-
 void Store::whenKept(std::function<void()> tell) {
-    if (!isChanging()) return tell();
+    if (depth_ == 0) return tell();
     news_.push_back(std::move(tell));
 }
 

@@ -55,9 +55,12 @@ public:
     void together(const std::function<void()>& changes);
     // Called when the changes of the present together() fail, for what is kept in memory as well. Never without one.
     void onUndo(std::function<void()> undo);
-    // Whether changes wait for the end of together(). What others are told of them must wait as well: it is called once
-    // they are kept, and never when they fail.
-    bool isChanging() const;
+    // The same for a value that changes with them.
+    template <class Value>
+    void putsBack(Value& value) {
+        onUndo([&value, before = value] { value = before; });
+    }
+    // What others are told waits for the end of together(): it is called once all is kept, and never when it fails.
     void whenKept(std::function<void()> tell);
     // After a fork: goes on with this copy of the file, since the file itself belongs to the other process.
     void goOnWith(const std::string& copy);

@@ -136,6 +136,11 @@ Account* World::visitor(const runtime::HttpQuery& query) {
     return accounts_->signedIn(session);
 }
 
+// What comes about without a message: one change, too.
+static void happen(Store& store, const std::function<void()>& what) {
+    runtime::guarded("World", [&] { store.together(what); });
+}
+
 void World::checkAlive() {
     const auto question = Message::makeMessage(MsgTag::kTagMessageCheckAlive);
     const std::vector<Ref<Connection>> all = connections_;
@@ -149,7 +154,7 @@ void World::checkAlive() {
     for (const auto& [id, person] : people_) {
         if (person->fPlayer && person->hasBeenStill(kAwayAfter)) person->setAway(true);
     }
-    for (const auto& beat : heartbeats_) runtime::guarded("World", [&] { store_.together(beat); });
+    for (const auto& beat : heartbeats_) happen(store_, beat);
 }
 
 // All that a message brings about is one change: with a kill or a full disk in between, nothing has happened, and
@@ -158,7 +163,12 @@ void World::received(Connection& by, const Message& message) {
     const MsgTag kind = message.getTag();
     if (!by.person()) {
         if (kind != MsgTag::kTagMessageInitializeConnection) return by.end("Please sign in first.");
-        return store_.together([&] { welcome(by, message); });
+        try {
+            return store_.together([&] { welcome(by, message); });
+        } catch (const std::exception&) {
+            by.end("");  // his program tries again
+            throw;
+        }
     }
     if (kind == MsgTag::kTagMessageAlive) return;
     if (std::ranges::find(kSignsOfLife, kind) != std::end(kSignsOfLife)) by.person()->stir();
@@ -231,12 +241,14 @@ void World::lost(Connection& connection) {
     if (person) {
         if (person->town == &connection) {
             person->town = nullptr;
-            leave(*person);
+            happen(store_, [&] { leave(*person); });
         }
         if (person->info == &connection) person->info = nullptr;
         if (!person->town && !person->info) {
             people_.erase(person->id());
-            for (const Presence& heard : presence_) heard(*person, false);
+            happen(store_, [&] {
+                for (const Presence& heard : presence_) heard(*person, false);
+            });
         }
     }
     std::erase(connections_, &connection);

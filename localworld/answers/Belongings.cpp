@@ -89,14 +89,12 @@ void sellNewest(World& world, Connection& by, const Message& asked, int item) {
         if (fSells && (!newest || thing.rank > newest->rank)) newest = &thing;
     }
     if (newest) {
-        world.store().together([&] {
-            if (newest->item->fCounted()) {
-                world.accounts().useOne(account.id, *newest->item);
-            } else {
-                world.accounts().take(account.id, newest->rank);
-            }
-            changePurse(world, account, newest->item->sell, 0, "sales");
-        });
+        if (newest->item->fCounted()) {
+            world.accounts().useOne(account.id, *newest->item);
+        } else {
+            world.accounts().take(account.id, newest->rank);
+        }
+        changePurse(world, account, newest->item->sell, 0, "sales");
     }
     by.answer(asked, StatusReply{newest ? Kserror::Success : Kserror::NotPossible});
 }
@@ -111,13 +109,11 @@ void sell(World& world, Connection& by, const Message& asked) {
     });
     if (fGood) {
         int coins = 0;
-        world.store().together([&] {
-            for (const Owned& thing : things) {
-                world.accounts().take(account.id, thing.rank);
-                coins += thing.item->sell * thing.count;
-            }
-            changePurse(world, account, coins, 0, "sales");
-        });
+        for (const Owned& thing : things) {
+            world.accounts().take(account.id, thing.rank);
+            coins += thing.item->sell * thing.count;
+        }
+        changePurse(world, account, coins, 0, "sales");
         if (std::ranges::any_of(things, &Owned::fWorn)) tellClothes(world, *by.person());
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});
@@ -186,18 +182,16 @@ void use(World& world, Connection& by, const Message& asked) {
         fSet = action.verb == "set";
         fUsed = fRoom || fPass || !items.empty();
         if (fUsed) {
-            world.store().together([&] {
-                world.accounts().take(account.id, things[0].rank);
-                for (const Item* item : items) {
-                    got.push_back(world.accounts().give(account.id, *item, 1, item->fFurniture() ? "a" : "c"));
-                }
-                if (fPass) extendMembership(world, account, Membership::Resident, action.number(0), 0, false);
-                if (fRoom) {
-                    world.accounts().change(account, [&](Account& changed) {
-                        changed.facts.set("capacity." + action.words[0], action.number(1));
-                    });
-                }
-            });
+            world.accounts().take(account.id, things[0].rank);
+            for (const Item* item : items) {
+                got.push_back(world.accounts().give(account.id, *item, 1, item->fFurniture() ? "a" : "c"));
+            }
+            if (fPass) extendMembership(world, account, Membership::Resident, action.number(0), 0, false);
+            if (fRoom) {
+                world.accounts().change(account, [&](Account& changed) {
+                    changed.facts.set("capacity." + action.words[0], action.number(1));
+                });
+            }
         }
     }
     by.answer(asked, StatusReply{fUsed ? Kserror::Success : Kserror::NotPossible});

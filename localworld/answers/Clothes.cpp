@@ -70,15 +70,12 @@ namespace {
 void updateClothes(World& world, Connection& by, const Message& asked) {
     Person& person = *by.person();
     const std::vector<Owned> things = world.accounts().owned(person.id());
-    world.store().together([&] {
-        for (const MessageBody* change : asked.children()) {
-            const int rank = change->getInteger(Tag::kDBRank);
-            const std::string status = change->getString(Tag::kDBStatus);
-            const bool fOwned =
-                std::any_of(things.begin(), things.end(), [&](const Owned& t) { return t.rank == rank; });
-            if (fOwned && (status == "w" || status == "c")) world.accounts().setStatus(person.id(), rank, status);
-        }
-    });
+    for (const MessageBody* change : asked.children()) {
+        const int rank = change->getInteger(Tag::kDBRank);
+        const std::string status = change->getString(Tag::kDBStatus);
+        const bool fOwned = std::any_of(things.begin(), things.end(), [&](const Owned& t) { return t.rank == rank; });
+        if (fOwned && (status == "w" || status == "c")) world.accounts().setStatus(person.id(), rank, status);
+    }
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, 0);
     addCapacities(world, person.account, *reply);

@@ -105,11 +105,9 @@ void changeCrewRank(World& world, Connection& by, const Message& asked) {
         fOurs ? crewRanks(world, me.crew)->getPromotableRanks(me.rank, other.rank) : std::vector<int>();
     const bool fMay = std::ranges::count(possible, rank) > 0;
     if (fMay) {
-        world.store().together([&] {
-            constexpr std::string_view kSetRank = "UPDATE crewMembers SET rank = ? WHERE player = ?";
-            world.store().run(kSetRank, {rank, other.player});
-            if (rank == CrewMember::kLeads) world.store().run(kSetRank, {CrewMember::kSecond, me.player});
-        });
+        constexpr std::string_view kSetRank = "UPDATE crewMembers SET rank = ? WHERE player = ?";
+        world.store().run(kSetRank, {rank, other.player});
+        if (rank == CrewMember::kLeads) world.store().run(kSetRank, {CrewMember::kSecond, me.player});
     }
     by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::InsufficientPrivilege});
     if (fMay) tellIfHere(world, other.player);

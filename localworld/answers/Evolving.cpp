@@ -131,10 +131,8 @@ void change(World& world, Connection& by, const Message& asked, const Owned* thi
     if (into) {
         const Growth growth = growthOf(world, thing->rank);
         const bool fFurther = reached > growth.reached || growth.since == 0;  // what went into its box has grown
-        world.store().together([&] {
-            world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, "c", thing->rank});
-            if (fFurther) keepGrowth(world, thing->rank, reached);
-        });
+        world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, "c", thing->rank});
+        if (fFurther) keepGrowth(world, thing->rank, reached);
         if (thing->fWorn()) tellClothes(world, *by.person());
         MessageBody& body = reply->createChild(Tag::kDBItems);
         into->addTo(body);

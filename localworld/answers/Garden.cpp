@@ -101,14 +101,12 @@ void combine(World& world, Connection& by, const Message& asked) {
         critter.room = zantalia::CondoRoomInfo::kGarden.m_index;
         critter.a = egg->item->id;
         critter.b = int(critter.item->sell * (1 + kBonus[levelOf(*nest->item)]) + 0.5) - egg->item->coins;
-        world.store().together([&] {
-            world.accounts().take(owner, egg->rank);
-            critter.rank = world.homes().give(owner, *critter.item, "h");
-            world.homes().place(critter);
-            Piece taken = *nest;
-            taken.state = critter.rank;
-            world.homes().place(taken);
-        });
+        world.accounts().take(owner, egg->rank);
+        critter.rank = world.homes().give(owner, *critter.item, "h");
+        world.homes().place(critter);
+        Piece taken = *nest;
+        taken.state = critter.rank;
+        world.homes().place(taken);
         MessageBody& child = reply->createChild(Tag::kDBItems);
         child.addInteger(Tag::kDBItemID, critter.item->id);
         child.addInteger(Tag::kDBRank, critter.rank);
@@ -199,14 +197,10 @@ void upgradeNest(World& world, Connection& by, const Message& asked) {
     if (!nest || !better || nest->item->id != named[0]->getInteger(Tag::kDBItemID) ||
         nextNest(world, nest->item->id) != better->id) {
         status = Kserror::NotPossible;
+    } else if (!changePurse(world, account, better->gems ? 0 : -better->coins, -better->gems, "garden")) {
+        status = Kserror::InsufficientMoney;
     } else {
-        world.store().together([&] {
-            if (!changePurse(world, account, better->gems ? 0 : -better->coins, -better->gems, "garden")) {
-                status = Kserror::InsufficientMoney;
-            } else {
-                world.store().run("UPDATE things SET item = ? WHERE rank = ?", {better->id, rank});
-            }
-        });
+        world.store().run("UPDATE things SET item = ? WHERE rank = ?", {better->id, rank});
     }
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, status.code());
@@ -238,10 +232,8 @@ void buyPet(World& world, Connection& by, const Message& asked) {
     Kserror status = fHatched ? mayHave(world, account, {{pet}}) : Kserror::Missing;
     if (status.fSuccess() && account.gems < pet->gems) status = Kserror::InsufficientMoney;
     if (status.fSuccess()) {
-        world.store().together([&] {
-            world.accounts().book(account, "garden", 0, -pet->gems);
-            bought = {world.accounts().give(account.id, *pet)};
-        });
+        world.accounts().book(account, "garden", 0, -pet->gems);
+        bought = {world.accounts().give(account.id, *pet)};
     }
     receipt.send(by, asked, status, bought);
 }

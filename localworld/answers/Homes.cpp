@@ -42,29 +42,27 @@ void listFurniture(World& world, Connection& by, const Message& asked) {
 void updateFurniture(World& world, Connection& by, const Message& asked) {
     const int owner = asked.getInteger(Tag::kTagUser);
     const std::vector<Piece> pieces = world.homes().piecesOf(owner);
-    world.store().together([&] {
-        int earned = 0;
-        for (const MessageBody* change : asked.children()) {
-            const Piece* known = world.homes().movable(pieces, *by.person(), owner, change->getInteger(Tag::kDBRank));
-            if (known && known->item->fCritter()) {
-                if (owner == by.person()->id()) earned += tendCritter(world, *by.person(), *known, *change);
-                continue;
-            }
-            const std::string status = change->getString(Tag::kDBStatus);
-            if (!known || (status != "h" && status != "a")) continue;
-            Piece piece = *known;
-            piece.status = status;
-            piece.a = change->getInteger(Tag::kDBPosA);
-            piece.b = change->getInteger(Tag::kDBPosB);
-            piece.c = change->getInteger(Tag::kDBPosC);
-            piece.facing = change->getInteger(Tag::kDBfacing);
-            piece.state = std::uint32_t(change->getInteger(Tag::kDBState));
-            piece.room = change->getInteger(Tag::kDBRoom);
-            tendPlace(world, pieces, *known, piece);
-            world.homes().place(piece);
+    int earned = 0;
+    for (const MessageBody* change : asked.children()) {
+        const Piece* known = world.homes().movable(pieces, *by.person(), owner, change->getInteger(Tag::kDBRank));
+        if (known && known->item->fCritter()) {
+            if (owner == by.person()->id()) earned += tendCritter(world, *by.person(), *known, *change);
+            continue;
         }
-        if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
-    });
+        const std::string status = change->getString(Tag::kDBStatus);
+        if (!known || (status != "h" && status != "a")) continue;
+        Piece piece = *known;
+        piece.status = status;
+        piece.a = change->getInteger(Tag::kDBPosA);
+        piece.b = change->getInteger(Tag::kDBPosB);
+        piece.c = change->getInteger(Tag::kDBPosC);
+        piece.facing = change->getInteger(Tag::kDBfacing);
+        piece.state = std::uint32_t(change->getInteger(Tag::kDBState));
+        piece.room = change->getInteger(Tag::kDBRoom);
+        tendPlace(world, pieces, *known, piece);
+        world.homes().place(piece);
+    }
+    if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
 }
 
 void deleteItems(World& world, Connection& by, const Message& asked) {
@@ -92,21 +90,19 @@ void manageLayout(World& world, Connection& by, const Message& asked) {
     const auto rows = world.store().rows(
         "SELECT rank, room, a, b, c, facing, state FROM layouts WHERE owner = ? AND name = ?", {person.id(), name});
     if (rows.empty()) return;
-    world.store().together([&] {
-        for (Piece& piece : world.homes().piecesOf(person.id())) {
-            auto row = std::ranges::find_if(rows, [&](const Row& r) { return r[0].number() == piece.rank; });
-            piece.status = row == rows.end() ? "a" : "h";
-            if (row != rows.end()) {
-                piece.room = int((*row)[1].number());
-                piece.a = int((*row)[2].number());
-                piece.b = int((*row)[3].number());
-                piece.c = int((*row)[4].number());
-                piece.facing = int((*row)[5].number());
-                piece.state = (*row)[6].number();
-            }
-            world.homes().place(piece);
+    for (Piece& piece : world.homes().piecesOf(person.id())) {
+        auto row = std::ranges::find_if(rows, [&](const Row& r) { return r[0].number() == piece.rank; });
+        piece.status = row == rows.end() ? "a" : "h";
+        if (row != rows.end()) {
+            piece.room = int((*row)[1].number());
+            piece.a = int((*row)[2].number());
+            piece.b = int((*row)[3].number());
+            piece.c = int((*row)[4].number());
+            piece.facing = int((*row)[5].number());
+            piece.state = (*row)[6].number();
         }
-    });
+        world.homes().place(piece);
+    }
 }
 
 // --- rooms ---
@@ -141,11 +137,9 @@ void buyRoom(World& world, Connection& by, const Message& asked) {
     } else if (account.gems < offer->second) {
         status = Kserror::InsufficientMoney;
     } else {
-        world.store().together([&] {
-            world.accounts().book(account, "rooms", 0, -offer->second);
-            world.accounts().change(
-                account, [&](Account& changed) { changed.facts.set("rooms", roomsOf(changed) | room->m_bit); });
-        });
+        world.accounts().book(account, "rooms", 0, -offer->second);
+        world.accounts().change(account,
+                                [&](Account& changed) { changed.facts.set("rooms", roomsOf(changed) | room->m_bit); });
     }
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kDBItemID, item);

@@ -103,11 +103,9 @@ void buy(World& world, Connection& by, const Message& asked) {
                      : friendly && !isDeviceConfirmed(account)            ? Kserror::InsufficientPrivilege
                                                                           : mayHave(world, *receiver, wishes);
     if (status.fSuccess()) {
-        world.store().together([&] {
-            status = statusOf(world.accounts().buy(account, wishes, &bought));
-            if (friendly && status.fSuccess()) deliver(world, *by.person(), friendly, bought);
-            if (!friendly) giveSecondCharm(world, account, bought);
-        });
+        status = statusOf(world.accounts().buy(account, wishes, &bought));
+        if (friendly && status.fSuccess()) deliver(world, *by.person(), friendly, bought);
+        if (!friendly) giveSecondCharm(world, account, bought);
     }
     if (!friendly) showBought(*by.person(), bought);
     receipt.send(by, asked, status, bought);

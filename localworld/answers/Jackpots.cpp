@@ -138,15 +138,13 @@ void Jackpots::play(Connection& by, const Message& asked) {
     const bool fWins = fMay && int(chance_.between(0, kOneWins)) == 0;
     auto reply = by.reply(asked);
     if (fMay) {
-        world_.store().together([&] {
-            spendTokens(world_, account, 1);
-            world_.accounts().change(
-                account, [](Account& changed) { changed.facts.set("jackpotNext", Clock::date() + kBetweenTries); });
-            const int won = fWins ? amount(pot) : kForTrying;
-            const bool fGems = fWins && pot.currency == kGems;
-            if (fWins) win(pot, account);
-            changePurse(world_, account, fGems ? 0 : won, fGems ? won : 0, "jackpots");
-        });
+        spendTokens(world_, account, 1);
+        world_.accounts().change(
+            account, [](Account& changed) { changed.facts.set("jackpotNext", Clock::date() + kBetweenTries); });
+        const int won = fWins ? amount(pot) : kForTrying;
+        const bool fGems = fWins && pot.currency == kGems;
+        if (fWins) win(pot, account);
+        changePurse(world_, account, fGems ? 0 : won, fGems ? won : 0, "jackpots");
         MessageBody& prize = reply->createChild(Tag::kTagPrize);
         if (fWins) {
             addWinner(prize);

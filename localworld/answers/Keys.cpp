@@ -219,10 +219,8 @@ void openChest(World& world, Connection& by, const Message& asked) {
     if (fGood) {
         const int hat = int(key["hat"].integer());
         const Prize& prize = drawPrize(hat != 0);
-        world.store().together([&] {
-            changeKey(world, person.account, "status", int(Key::kStatusPrizeClaimed));
-            give(world, person, prize, hat);
-        });
+        changeKey(world, person.account, "status", int(Key::kStatusPrizeClaimed));
+        give(world, person, prize, hat);
         addPrize(reply->createChild(Tag::kDBGoldenKeyPrizes), prize, hat);
     }
     by.send(*reply);

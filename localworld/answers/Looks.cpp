@@ -50,28 +50,26 @@ void wearFeature(World& world, const Account& account, const Item& feature) {
 
 void updateFeatures(World& world, Connection& by, const Message& asked) {
     Person& person = *by.person();
-    world.store().together([&] {
-        for (const MessageBody* change : asked.children()) {
-            const Item* item = world.catalogue().item(change->getInteger(Tag::kDBItemID));
-            const bool fFits = item && fFace(*item) && (item->wear & person.account.bodyType());
-            if (fFits && change->getString(Tag::kDBStatus) == "a") wearFeature(world, person.account, *item);
+    for (const MessageBody* change : asked.children()) {
+        const Item* item = world.catalogue().item(change->getInteger(Tag::kDBItemID));
+        const bool fFits = item && fFace(*item) && (item->wear & person.account.bodyType());
+        if (fFits && change->getString(Tag::kDBStatus) == "a") wearFeature(world, person.account, *item);
+    }
+    world.accounts().change(person.account, [&](Account& changed) {
+        const std::pair<const char*, Tag> colours[] = {{"skin", Tag::kDBSkinColor},
+                                                       {"hair", Tag::kDBHairColor},
+                                                       {"eye", Tag::kDBEyeColor},
+                                                       {"brow", Tag::kDBEyebrowColor}};
+        for (const auto& [channel, tag] : colours) {
+            if (asked.fHasField(tag)) {
+                changed.facts.set(std::string("colour.") + channel, asked.getInteger(tag) & 0xFFFFFF);
+            }
         }
-        world.accounts().change(person.account, [&](Account& changed) {
-            const std::pair<const char*, Tag> colours[] = {{"skin", Tag::kDBSkinColor},
-                                                           {"hair", Tag::kDBHairColor},
-                                                           {"eye", Tag::kDBEyeColor},
-                                                           {"brow", Tag::kDBEyebrowColor}};
-            for (const auto& [channel, tag] : colours) {
-                if (asked.fHasField(tag)) {
-                    changed.facts.set(std::string("colour.") + channel, asked.getInteger(tag) & 0xFFFFFF);
-                }
-            }
-            for (const auto& [tag, range] : kProportions) {
-                if (!asked.fHasField(tag)) continue;
-                changed.facts.set("looks." + tag.toDebugString(),
-                                  std::clamp(asked.getInteger(tag), range.least, range.most));
-            }
-        });
+        for (const auto& [tag, range] : kProportions) {
+            if (!asked.fHasField(tag)) continue;
+            changed.facts.set("looks." + tag.toDebugString(),
+                              std::clamp(asked.getInteger(tag), range.least, range.most));
+        }
     });
     tellClothes(world, person);
 }
@@ -83,15 +81,13 @@ void changeGender(World& world, Connection& by, const Message& asked) {
     if (person.account.level > kLastLevel) return by.answer(asked, StatusReply{Kserror::TooLate});
     const bool fMale = !person.account.fMale;
     const Figure& figure = *world.catalogue().newcomers(fMale).front();
-    world.store().together([&] {
-        for (const Owned& thing : world.accounts().owned(person.id())) {
-            if (thing.item->category == "s") world.accounts().take(person.id(), thing.rank);
-        }
-        for (const Item* item : figure.items) {
-            if (item->category == "s") world.accounts().give(person.id(), *item, 1, "w");
-        }
-        world.accounts().change(person.account, [&](Account& changed) { changed.fMale = fMale; });
-    });
+    for (const Owned& thing : world.accounts().owned(person.id())) {
+        if (thing.item->category == "s") world.accounts().take(person.id(), thing.rank);
+    }
+    for (const Item* item : figure.items) {
+        if (item->category == "s") world.accounts().give(person.id(), *item, 1, "w");
+    }
+    world.accounts().change(person.account, [&](Account& changed) { changed.fMale = fMale; });
     tellOwnDetails(world, person);
     by.answer(asked, StatusReply{});
 }

@@ -111,10 +111,13 @@ private:
     bool give(Person& from, const Meeting& meeting) {
         std::vector<Owned> gift;
         const std::vector<Wish> wishes{{world_.catalogue().item(meeting.itemid), 1, 0}};
-        if (world_.accounts().buy(from.account, wishes, &gift) != Purchase::Done) return false;
-        deliver(world_, from, meeting.to, gift);
-        tellOwnDetails(world_, from);
-        return true;
+        bool fBought = false;
+        world_.store().together([&] {
+            fBought = world_.accounts().buy(from.account, wishes, &gift) == Purchase::Done;
+            if (fBought) deliver(world_, from, meeting.to, gift);
+        });
+        if (fBought) tellOwnDetails(world_, from);
+        return fBought;
     }
 
     void answer(const Meeting& meeting, int user, bool fYes, Kserror status = Kserror::Success) const {

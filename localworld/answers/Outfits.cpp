@@ -136,13 +136,10 @@ void saveOutfit(World& world, Connection& by, const Message& asked) {
     const std::string other = Words::rest(marked);  // that would do
     reply->addString(Tag::kTagName, marked.empty() ? name : other.empty() ? "Outfit" : other);
     if (status.fSuccess()) {
-        world.store().together([&] {
-            world.store().run("DELETE FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
-            world.store().run(
-                "INSERT INTO saved_outfits (player, slot, name, ranks, version) VALUES (?, ?, ?, ?, 0)",
-                {user, slot, name, fClothes ? ranksWornBy(world, *by.person()) : arrangementOf(world, user)});
-            if (fClothes && asked.getBoolean(Tag::kTagImage)) takePicture(world, user, slot);
-        });
+        world.store().run("DELETE FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
+        world.store().run("INSERT INTO saved_outfits (player, slot, name, ranks, version) VALUES (?, ?, ?, ?, 0)",
+                          {user, slot, name, fClothes ? ranksWornBy(world, *by.person()) : arrangementOf(world, user)});
+        if (fClothes && asked.getBoolean(Tag::kTagImage)) takePicture(world, user, slot);
         SavedOutfit saved = readOutfit(
             world.store()
                 .rows("SELECT id, slot, name, version FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot})

@@ -36,13 +36,11 @@ void keepPicture(World& world, Connection& by, const Message& asked) {
                        (fHome ? bytes.starts_with(kJpegStart) && world.homes().mayFurnish(*by.person(), owner)
                               : isPlainName(name) && bytes.starts_with(kPngStart));
     if (fGood) {
-        world.store().together([&] {
-            world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {owner, name, bytes});
-            world.accounts().change(account, [&](Account& changed) {
-                // All three have to be there before anybody looks at them.
-                if (name == kLastPicture) changed.picture = "players/" + std::to_string(account.id);
-                if (asked.getBoolean(Tag::kTagNext)) ++changed.pictureVersion;
-            });
+        world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {owner, name, bytes});
+        world.accounts().change(account, [&](Account& changed) {
+            // All three have to be there before anybody looks at them.
+            if (name == kLastPicture) changed.picture = "players/" + std::to_string(account.id);
+            if (asked.getBoolean(Tag::kTagNext)) ++changed.pictureVersion;
         });
     }
     auto reply = by.reply(asked);

@@ -156,12 +156,10 @@ void PrizeCentre::spin(Connection& by, const Message&) {
         if (std::exchange(cards[std::size_t(beside)].fShown, true)) continue;
         addCard(Tag::kTagReplace, beside);
     }
-    world_.store().together([&] {
-        pay(person, 1, {won});
-        cards[std::size_t(number)] = {goods_.another(won.category(), account)};
-        const std::int64_t day = account.facts["wheel"]["day"].integer();
-        world_.accounts().change(account, [&](Account& changed) { keep(changed, cards, day); });
-    });
+    pay(person, 1, {won});
+    cards[std::size_t(number)] = {goods_.another(won.category(), account)};
+    const std::int64_t day = account.facts["wheel"]["day"].integer();
+    world_.accounts().change(account, [&](Account& changed) { keep(changed, cards, day); });
     reply->addInteger(Tag::kTagToken, account.facts["tokens"].integer());
     by.send(*reply);
     tellMeter(world_, person, true);
@@ -202,8 +200,9 @@ void PrizeCentre::open(Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
     reply->addBoolean(Tag::kTagInvalid, why != kNone);
     if (why == kNone) {
+        world_.store().putsBack(bubbles_);
         const PrizeGoods::Bubble burst = std::exchange(*bubble, {});
-        world_.store().together([&] { pay(person, burst.tokens, burst.things); });
+        pay(person, burst.tokens, burst.things);
         reply->addInteger(Tag::kTagToken, person.account.facts["tokens"].integer());
     } else {
         reply->addInteger(Tag::kTagDetails, int(why));

@@ -166,7 +166,9 @@ void Runway::vote(Person& voter, const Message& asked) {
 Runways::Runways(World& world, Ref<Contests> contests) : world_(world), contests_(std::move(contests)) {
     world.onArrival({[this](Person& player) { arrived(player); }});
     world.onDeed([this](Person& player, const std::string& deed) {
-        if (deed.starts_with("pay(")) ++packs_[{player.id(), std::atoi(deed.c_str() + 4)}];
+        if (!deed.starts_with("pay(")) return;
+        world_.store().putsBack(packs_);
+        ++packs_[{player.id(), std::atoi(deed.c_str() + 4)}];
     });
     // A round for all is announced by who has paid it.
     world.on(kRunway, MsgTag::kTagMessageEcho, [this](Connection& by, const Message& asked) {

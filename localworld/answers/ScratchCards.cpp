@@ -100,13 +100,11 @@ void ScratchCards::scratch(Connection& by, const Message& asked) {
     if (world_.isDazmora() && waiting > 0) {
         card = {.won = draw(), .left = waiting - 1};
         card.coins = lay(card.won);
-        world_.store().together([&] {
-            world_.accounts().change(account, [&](Account& changed) {
-                changed.facts.set(kWaiting, card.left);
-                changed.facts.set(kUsed, changed.facts[kUsed].integer() + 1);
-            });
-            if (card.won) changePurse(world_, account, card.won, 0, "scratch cards");
+        world_.accounts().change(account, [&](Account& changed) {
+            changed.facts.set(kWaiting, card.left);
+            changed.facts.set(kUsed, changed.facts[kUsed].integer() + 1);
         });
+        if (card.won) changePurse(world_, account, card.won, 0, "scratch cards");
     }
     by.answer(asked, card);
 }

@@ -124,10 +124,8 @@ void useCoupon(World& world, Connection& by, const Message& asked) {
     if (account.facts[used].integer()) {
         return by.answer(asked, CouponReply{false, world.texts().text("account.coupon_used")});
     }
-    world.store().together([&] {
-        world.accounts().change(account, [&](Account& changed) { changed.facts.set(used, 1); });
-        changePurse(world, account, int(coupon["coins"].integer()), int(coupon["gems"].integer()), "coupons");
-    });
+    world.accounts().change(account, [&](Account& changed) { changed.facts.set(used, 1); });
+    changePurse(world, account, int(coupon["coins"].integer()), int(coupon["gems"].integer()), "coupons");
     by.answer(asked, CouponReply{true, coupon["say"].text()});
 }
 

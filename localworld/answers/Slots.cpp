@@ -272,6 +272,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
         reply.error = Kserror::InsufficientMoney;
         return by.answer(asked, reply);
     }
+    world_.store().putsBack(visits_);
     const bool fPearls = fCoins && rules->fHasSafe();  // what chips bring would open a safe with coins later
     std::int64_t won = 0;
     world_.store().together([&] {
@@ -390,6 +391,7 @@ SlotPowerUp SlotHall::hostedBonus(Account& account, Visit& visit, int action) {
 }
 
 void SlotHall::powerUp(Connection& by, const Message& asked) {
+    world_.store().putsBack(visits_);
     Visit& visit = visits_[by.person()->id()];
     const int action = asked.getInteger(Tag::kTagAction);
     const SlotRules* rules = machine(asked);
@@ -411,12 +413,9 @@ void SlotHall::buyTokens(Connection& by, const Message& asked) {
     const SlotRules* rules = machine(asked);
     const int wanted = asked.getInteger(Tag::kTagToken), gems = asked.getInteger(Tag::kDBGems);
     JackpotTokens reply{Kserror::NotPossible, rules ? tokens(account, rules->game()) : 0};
-    if (rules && gems == 1 && wanted == kTokensForGem) {
-        world_.store().together([&] {
-            if (!changePurse(world_, account, 0, -gems, "slots")) return;
-            setTokens(account, rules->game(), reply.tokens + wanted);
-            reply = {Kserror::Success, reply.tokens + wanted};
-        });
+    if (rules && gems == 1 && wanted == kTokensForGem && changePurse(world_, account, 0, -gems, "slots")) {
+        setTokens(account, rules->game(), reply.tokens + wanted);
+        reply = {Kserror::Success, reply.tokens + wanted};
     }
     by.answer(asked, reply);
 }

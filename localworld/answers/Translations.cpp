@@ -212,38 +212,34 @@ void WordCollection::submit(const Person& by, const Message& asked) {
     const bool fKnown = languages_.contains(language) && world_.texts().text(whole) != whole;
     if (rightOf(by) < kCollects || !fKnown || text.empty() || runtime::utf16Length(text) > kLongestText) return;
     const int rating = rightOf(by) >= kJudges ? asked.getInteger(Tag::kDBRating) : kUndecided;
-    world_.store().together([&] {
-        world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND rating <> 100",
-                           {language, key, by.id()});
-        world_.store().run(
-            "INSERT INTO translations (key, language, text, rating, votes, author, reviewer, since, maxLength, "
-            "actualLength) VALUES (?, ?, ?, ?, 0, ?, 0, ?, ?, ?)",
-            {key, language, text, rating < 0 ? kRejected : kUndecided, by.id(), runtime::Clock::date(),
-             asked.getInteger(Tag::kDBMaxLength), asked.getInteger(Tag::kDBActualLength)});
-        if (rating == kAccepted) accept(world_.store().lastId(), by.id());
-    });
+    world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND rating <> 100",
+                       {language, key, by.id()});
+    world_.store().run(
+        "INSERT INTO translations (key, language, text, rating, votes, author, reviewer, since, maxLength, "
+        "actualLength) VALUES (?, ?, ?, ?, 0, ?, 0, ?, ?, ?)",
+        {key, language, text, rating < 0 ? kRejected : kUndecided, by.id(), runtime::Clock::date(),
+         asked.getInteger(Tag::kDBMaxLength), asked.getInteger(Tag::kDBActualLength)});
+    if (rating == kAccepted) accept(world_.store().lastId(), by.id());
 }
 
 void WordCollection::review(const Person& by, const Message& asked) {
     if (rightOf(by) < kJudges) return;
     const std::string language = asked.getString(Tag::kDBLocale), key = asked.getString(Tag::kDBKeyStr);
-    world_.store().together([&] {
-        for (const MessageBody* row : asked.children()) {
-            const std::int64_t id = row->getLong(Tag::kDBRowID).to64();
-            const int rating = row->getInteger(Tag::kDBRating);
-            const bool fTheirs = world_.store()
-                                     .one("SELECT count(*) FROM translations WHERE id = ? AND language = ? AND key = ?",
-                                          {id, language, key})
-                                     .number();
-            if (!fTheirs) continue;
-            if (rating == kAccepted) {
-                accept(id, by.id());
-            } else {
-                world_.store().run("UPDATE translations SET rating = ?, reviewer = ? WHERE id = ?",
-                                   {rating < 0 ? kRejected : kUndecided, by.id(), id});
-            }
+    for (const MessageBody* row : asked.children()) {
+        const std::int64_t id = row->getLong(Tag::kDBRowID).to64();
+        const int rating = row->getInteger(Tag::kDBRating);
+        const bool fTheirs =
+            world_.store()
+                .one("SELECT count(*) FROM translations WHERE id = ? AND language = ? AND key = ?", {id, language, key})
+                .number();
+        if (!fTheirs) continue;
+        if (rating == kAccepted) {
+            accept(id, by.id());
+        } else {
+            world_.store().run("UPDATE translations SET rating = ?, reviewer = ? WHERE id = ?",
+                               {rating < 0 ? kRejected : kUndecided, by.id(), id});
         }
-    });
+    }
 }
 
 // It takes the place of the one before.

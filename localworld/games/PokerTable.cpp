@@ -134,10 +134,10 @@ void PokerTable::heard(const Person& player, const Xml& message) {
         addTable(batch, player);
         send(player, batch);
     } else if (kind == "buyin" && seat < 0) {
-        world_.store().onUndo([this, before = seats_] { seats_ = before; });
+        world_.store().putsBack(seats_);
         buyIn(player, message.child("chipCount").integer());
     } else if (kind == "rebuyin" && seat >= 0) {
-        world_.store().onUndo([this, before = seats_] { seats_ = before; });
+        world_.store().putsBack(seats_);
         buyMore(player, message.child("chipCount").integer());
     } else if (round_ && round_->turn() == seat) {
         if (kind == "timeout") act(std::nullopt);

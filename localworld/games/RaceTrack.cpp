@@ -74,7 +74,7 @@ Kserror RaceTrack::placeFlag(const Person& player, int lane) {
     if (std::ranges::count(lanes_, player.id(), &Lane::owner)) return Kserror::NotPossible;
     if (lanes_[std::size_t(lane)].owner) return Kserror::InUse;
     if (!world_.wagers().take(player.id(), wager_, flag_.coins)) return Kserror::InsufficientMoney;
-    world_.store().onUndo([this, lane] { lanes_[std::size_t(lane)].owner = 0; });
+    world_.store().putsBack(lanes_);
     plant(player.id(), lane);
     return Kserror::Success;
 }

@@ -35,12 +35,7 @@ public:
         const int action = asked.getInteger(Tag::kTagAction);
         const Ref<Message> reply = by.reply(asked);
         reply->addInteger(Tag::kTagAction, action);
-        const auto held = hands_.find(by.person()->id());
-        const auto before = held == hands_.end() ? std::nullopt : std::optional(held->second);
-        world_.store().onUndo([this, before, id = by.person()->id()] {
-            hands_.erase(id);
-            if (before) hands_.emplace(id, *before);
-        });
+        world_.store().putsBack(hands_);
         const bool fDone =
             action == Messages::kActionDeal ? deal(*by.person(), asked, *reply) : exchange(*by.person(), asked, *reply);
         reply->addInteger(Tag::kTagStatus, fDone ? 0 : Kserror::NotPossible.code());

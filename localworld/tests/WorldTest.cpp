@@ -6,11 +6,13 @@
 #include <filesystem>
 #include <fstream>
 
+#include "localworld/Catalogue.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
+#include "runtime/Log.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -167,31 +169,127 @@ TEST_F(WorldTest, AFailureInBetweenTakesBackAllOfAChange) {
     EXPECT_EQ(store.one("SELECT coins FROM purse").number(), 6);
 }
 
-// As when the disk is full, or the world is killed in between.
-TEST_F(WorldTest, AMessageIsOneChangeAndNobodyHearsOfWhatFailed) {
-    Visitor mia(world);
-    ASSERT_TRUE(mia.signIn());
-    mia.enter();
-    Account& account = world->person(mia.id)->account;
-    world->accounts().book(account, "test", 0, 20);
-    const auto call = [&](const char* name) {
+// Has no room for the n-th write from now on; with 0, for the end of the whole change.
+class FullDisk {
+public:
+    explicit FullDisk(Store& store) : store_(store) {
+        for (const Row& row : store.rows("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE "
+                                         "'sqlite%'")) {
+            tables_.push_back(row[0].text());
+        }
+        store.run(
+            "CREATE TABLE disk (room INTEGER, promise INTEGER REFERENCES players(id) DEFERRABLE INITIALLY DEFERRED)");
+        store.run("INSERT INTO disk VALUES (1000000, NULL)");
+        for (const std::string& table : tables_) {
+            for (const std::string write : {"INSERT", "UPDATE", "DELETE"}) {
+                store.run("CREATE TRIGGER " + write + table + " BEFORE " + write + " ON " + table +
+                          " BEGIN UPDATE disk SET room = room - 1, promise = CASE WHEN room < 1 THEN -1 END; "
+                          "SELECT RAISE(FAIL, 'full') FROM disk WHERE room = 0; END");
+            }
+        }
+    }
+    void setRoom(int writes) { store_.run("UPDATE disk SET room = ?", {writes}); }
+    int room() { return int(store_.one("SELECT room FROM disk").number()); }
+    std::vector<std::string> kept() {
+        std::vector<std::string> lines;
+        for (const std::string& table : tables_) {
+            for (const Row& row : store_.rows("SELECT * FROM " + table)) {
+                lines.push_back(table);
+                for (const Cell& cell : row) lines.back() += " " + cell.text();
+            }
+        }
+        return lines;
+    }
+
+private:
+    Store& store_;
+    std::vector<std::string> tables_;
+};
+
+// The same as when the world is killed in between.
+TEST_F(WorldTest, WhicheverWriteFailsNothingIsHalfDoneAndNobodyHearsOfIt) {
+    Visitor mia(world), tom(world, "his device"), eve(world, "new here");
+    for (Visitor* one : {&mia, &tom}) {
+        ASSERT_TRUE(one->signIn());
+        one->enter();
+        world->accounts().book(world->person(one->id)->account, "test", 1000, 50);
+    }
+    const int hoodie = world->accounts().give(tom.id, *world->catalogue().item(kHoodie)).rank;
+    const auto rename = [&](const char* name) {
         auto message = Message::makeMessage(MsgTag::kTagMessageChangeName, 1);
         message->addString(Tag::kTagNew, name);
         mia.say(mia.info, *message);
-        return mia.last(MsgTag::kTagMessageChangeName)->getBoolean(Tag::kTagStatus);
     };
-    EXPECT_TRUE(call("Mia Lamps"));
-    world->store().run(
-        "CREATE TRIGGER full BEFORE UPDATE OF name ON players WHEN NEW.name <> OLD.name BEGIN SELECT RAISE(FAIL, "
-        "'full'); END");
-    const std::size_t before = mia.heard.size();
-    call("Mia Again");
-    EXPECT_EQ(mia.heard.size(), before + 1) << "only the refusal";
-    EXPECT_EQ(account.gems, 30);
-    EXPECT_EQ(world->store().one("SELECT gems FROM players WHERE id = ?", {mia.id}).number(), 30);
-    world->store().run("DROP TRIGGER full");
-    call("Mia Again");
-    EXPECT_EQ(account.gems, 10);
+    const auto offer = [&] {
+        auto message = Message::makeMessage(MsgTag::kTagMessageOfferTrade, 1);
+        message->addInteger(Tag::kDBOtherID, tom.id);
+        message->addInteger(Tag::kDBCoins, 100);
+        MessageBody& thing = message->createChild(Tag::kDBSell);
+        thing.addInteger(Tag::kDBItemID, kHoodie);
+        thing.addInteger(Tag::kDBRank, hoodie);
+        mia.say(mia.info, *message);
+    };
+    const auto accept = [&] {
+        auto message = Message::makeMessage(MsgTag::kTagMessageTradeItems, 1);
+        message->addLong(Tag::kTagID, Long::from64(world->store().one("SELECT id FROM offers").number()));
+        message->addBoolean(Tag::kTagAction, true);
+        tom.say(tom.info, *message);
+    };
+    const auto save = [&] {
+        runtime::HttpQuery query;
+        query.url = "http://127.0.0.1:8090/ext/saveGuest?" + runtime::formEncode({{"sessionID", tom.session},
+                                                                                  {"avatarName", "Tom Lamps"},
+                                                                                  {"email", "tom@example.com"},
+                                                                                  {"password", "lamps"}});
+        world->answer(query);
+    };
+    const auto inMemory = [&] {
+        std::vector<std::string> facts;
+        for (const Visitor* one : {&mia, &tom}) {
+            const Account& account = world->person(one->id)->account;
+            facts.push_back(account.name + " " + std::to_string(account.coins) + " " + std::to_string(account.gems) +
+                            " " + account.facts.write());
+        }
+        return facts;
+    };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+    } changes[] = {{"buys", [&] { mia.say(mia.info, *purchase(kHoodie)); }},
+                   {"takes a name", [&] { rename("Mia Lamps"); }},
+                   {"pays for another", [&] { rename("Mia Again"); }},
+                   {"offers a trade", offer},
+                   {"accepts it", accept},
+                   {"saves himself", save},
+                   {"comes for the first time", [&] { eve.signIn(); }}};
+    runtime::setLogSink([](runtime::LogLevel, std::string_view) {});
+    FullDisk disk(world->store());
+    for (const auto& [what, happens] : changes) {
+        int writes = 0;
+        for (bool fFailed = true; fFailed; ++writes) {
+            ASSERT_LT(writes, 500) << what << ": never again";
+            disk.setRoom(writes);
+            const auto kept = disk.kept(), remembered = inMemory();
+            const std::size_t heard = mia.heard.size() + tom.heard.size();
+            happens();
+            fFailed = disk.room() == writes;
+            if (!fFailed) continue;
+            EXPECT_EQ(disk.kept(), kept) << what << ", write " << writes;
+            EXPECT_EQ(inMemory(), remembered) << what << ", write " << writes;
+            EXPECT_LE(mia.heard.size() + tom.heard.size(), heard + 1) << what << ": only the refusal";
+        }
+        EXPECT_GT(writes, 2) << what;
+    }
+    EXPECT_EQ(world->person(mia.id)->account.gems, 10 + 50 - 20);
+    // Who can't come in isn't left waiting.
+    disk.setRoom(0);
+    eve.enter();
+    EXPECT_FALSE(eve.info->isOpen() || eve.town->isOpen() || world->person(eve.id));
+    EXPECT_EQ(eve.closes, 2);
+    disk.setRoom(1000000);
+    eve.enter();
+    EXPECT_TRUE(eve.last(MsgTag::kTagMessageTownStatus));
+    runtime::setLogSink({});
 }
 
 TEST(StoreTest, ADamagedFileIsPutAsideAndAFullDiskOnlyForgets) {
