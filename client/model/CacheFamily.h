@@ -16,7 +16,6 @@ public:
     // It has changed: whoever shows one watches changed() and asks anew.
     static void removeFamily(int userid);
     static Subject& changed();
-    static bool hasFamily(int userid) { return bool(getFamily(userid)); }
 };
 
 }  // namespace zantalia
