@@ -200,7 +200,7 @@ private:
     void receivedAvailableQuests(const MessageBody& body);
     void receivedQuestDetails(const MessageBody& body);
     void receivedQuestEvent(const MessageBody& body);
-    void receivedQuestStatus(const MessageBody& body);
+    void receivedQuestStatus(Message& message);
     void receivedHelper(const MessageBody& body);
     Quest* ensureQuest(std::int32_t quest, std::int32_t giver);
 

@@ -120,9 +120,11 @@ void WorldMessageHandler::receivedQuestEvent(const MessageBody& body) {
     if (action >= QuestAction::kCompletedExceptReward) world_.updateNPCMarkers();
 }
 
-void WorldMessageHandler::receivedQuestStatus(const MessageBody& body) {
+void WorldMessageHandler::receivedQuestStatus(Message& message) {
     QuestManager* quests = world_.getQuestManager();
-    if (!quests) return;
+    // Pages of the profile ask for achievements in the same words; their requests carry a source.
+    if (!quests || message.getSender()) return;
+    const MessageBody& body = message.getBody();
     for (const MessageBody* child : body.children()) {
         if (child->getInteger(Tag::kDBStatus) == QuestStatus::kCompleted) continue;
         ensureQuest(child->getInteger(Tag::kDBQuestID), 0);
