@@ -96,6 +96,8 @@ public:
     void replaceBackgroundWithBitmap(double depth = 0);
     void removeBackgroundBitmap();
     std::shared_ptr<runtime::Pixels> snapshotBackground(double depth = 0);
+    // Where it ends it goes on mirrored and soft, for windows that show more than the stage.
+    void mirrorEnds();
 
     // --- where things are ---
     Position stageToWorld(int x, int y, int c = 0) const;
@@ -227,6 +229,7 @@ private:
     void onWalkMarker();
     Ref<RoomObject> placeItem(const Ref<RoomObject>& object);
     void drawBands();
+    void drawBackground(runtime::Pixels& picture, const runtime::Matrix& matrix, double depth = 0);
     void makeRadioSelector();
 
     RoomWorld* m_world;  // none once it is destroyed

@@ -275,6 +275,7 @@ void WorldClient::onRoomLoadComplete() {
     room_->addEventListener(RoomActionEvent::ACTION, {this, &WorldClient::onRoomAction});
     addChildAt(room_, 0);
     room_->addedToStage();
+    room_->mirrorEnds();
     WorldRoom::setCurrentRoom(room_.get());
     Kpopnotify::notifyRoomLoad(WorldRoom::currentRoom()->getXML());
     fInRoom_ = false;

@@ -20,6 +20,7 @@ using runtime::MouseEvent;
 
 static constexpr double kHoldBegins = 500, kHoldRepeats = 200;
 static constexpr int kQuickPointer = 50;
+static constexpr double kEdge = 30;
 static constexpr double kZoomStep = 0.05;
 
 static constexpr double radians(double degrees) {
@@ -116,6 +117,8 @@ void WorldInput::onClick(MouseEvent& event) {
 void WorldInput::walk(runtime::Point stage, bool fShowMarker) {
     WorldPerson* me = world_.getMe();
     if (!me || !world_.isRoomShown() || me->getRoom() != world_.getRoom()) return;
+    // What lies beside the stage comes onto it when he stands at the edge.
+    stage.x = std::clamp(stage.x, kEdge, SpriteStage2d::designWidth - kEdge);
     world_.getRoom()->movePersonTo(*me, int(stage.x), int(stage.y), 0, nullptr, fShowMarker);
 }
 
