@@ -11,11 +11,11 @@ static constexpr std::uint32_t kAtStage = 0x26000000, kAtWindow = 0x99000000;
 
 Dusk::Dusk() {
     setName("dusk");
-    stageGlobal()->addEventListener("resize", {this, &Dusk::draw});
-    draw();
+    stageGlobal()->addEventListener("resize", {this, &Dusk::fill});
+    fill();
 }
 
-void Dusk::draw() {
+void Dusk::fill() {
     constexpr Rect stage{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight};
     const Rect window = SpriteStage2d::window();
     graphics().clear();

@@ -9,7 +9,7 @@ public:
     Dusk();
 
 private:
-    void draw();
+    void fill();
 };
 
 }  // namespace zantalia

@@ -135,6 +135,7 @@ std::shared_ptr<Pixels> Room::snapshotBackground(double depth) {
 
 // So small that it is soft when it is shown in the room's size.
 void Room::mirrorEnds() {
+    if (!m_world) return;
     constexpr double kSmaller = 8;
     const Point small{std::ceil(m_roomWidth / kSmaller), std::ceil(m_roomHeight / kSmaller)};
     const Point scale{m_roomWidth / small.x, m_roomHeight / small.y};

@@ -3,6 +3,7 @@
 #include "client/boot/Kworld.h"
 #include "client/chat/WorldChatBubble.h"
 #include "client/core/audio/Musicman.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/diag/CrashReportMobile.h"
 #include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
@@ -275,7 +276,7 @@ void WorldClient::onRoomLoadComplete() {
     room_->addEventListener(RoomActionEvent::ACTION, {this, &WorldClient::onRoomAction});
     addChildAt(room_, 0);
     room_->addedToStage();
-    room_->mirrorEnds();
+    Delayer::nextFrame({room_.get(), &Room::mirrorEnds});  // a frame has enough to do with the rest
     WorldRoom::setCurrentRoom(room_.get());
     Kpopnotify::notifyRoomLoad(WorldRoom::currentRoom()->getXML());
     fInRoom_ = false;

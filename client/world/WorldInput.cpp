@@ -20,7 +20,6 @@ using runtime::MouseEvent;
 
 static constexpr double kHoldBegins = 500, kHoldRepeats = 200;
 static constexpr int kQuickPointer = 50;
-static constexpr double kEdge = 30;
 static constexpr double kZoomStep = 0.05;
 
 static constexpr double radians(double degrees) {
@@ -117,8 +116,7 @@ void WorldInput::onClick(MouseEvent& event) {
 void WorldInput::walk(runtime::Point stage, bool fShowMarker) {
     WorldPerson* me = world_.getMe();
     if (!me || !world_.isRoomShown() || me->getRoom() != world_.getRoom()) return;
-    // What lies beside the stage comes onto it when he stands at the edge.
-    stage.x = std::clamp(stage.x, kEdge, SpriteStage2d::designWidth - kEdge);
+    if (stage.x < 0 || stage.x > SpriteStage2d::designWidth) return world_.getRoom()->movePersonToEdge(*me, stage);
     world_.getRoom()->movePersonTo(*me, int(stage.x), int(stage.y), 0, nullptr, fShowMarker);
 }
 
