@@ -120,7 +120,11 @@ void Condo::completeInit() {
     if (owner && Kworld::current().fDazmora()) {
         getPlayer()->kpartysetInCondo = owner->kpartyset;  // its food is served here
         showParty(*owner->kpartyset);
-        m_party = make<HelperTotemParty>(*m_uiParent, m_world);
+        const auto players = std::ranges::count_if(m_users, [this](std::int32_t user) {
+            const Ref<WorldCharacter> who = m_world->getCharacter(user);
+            return who && who->isReal();
+        });
+        m_party = make<HelperTotemParty>(*m_uiParent, m_world, int(players));
         m_party->handleRoomLoaded(CondoInfo::ownerID());
     }
     m_firstList = true;

@@ -58,6 +58,7 @@ void ContestBrowser::ensureContest(const MessageBody& body, std::int64_t now) {
                       : record.dbStatus == ContestRecord::kVoting ? ContestGroupNode::kVotingContests
                                                                   : ContestGroupNode::kResultContests;
     if (kind == ContestGroupNode::kResultContests && record.dbStatus != ContestRecord::kFinished) return;
+    if (findContest(record.dbContestID)) return;
     const FString left = record.dbStatus == ContestRecord::kOpen     ? buildDateString(now, record.dbEntryEnd)
                          : record.dbStatus == ContestRecord::kVoting ? buildDateString(now, record.dbVotingEnd)
                                                                      : FString();
@@ -71,7 +72,10 @@ void ContestBrowser::onRefreshContests(const Message& message) {
     for (Tag part : {Tag::kTagOpen, Tag::kTagClosed}) {
         const MessageBody* contests = message.getChildByTag(part);
         if (!contests) continue;
-        for (const MessageBody* contest : contests->children()) ensureContest(*contest, now);
+        for (const MessageBody* contest : contests->children()) {
+            const bool fOver = contest->getInteger(Tag::kDBStatus) == ContestRecord::kFinished;
+            if (part == Tag::kTagClosed || !fOver) ensureContest(*contest, now);
+        }
     }
     setState(StateChange::BASE);
 }

@@ -162,8 +162,8 @@ void SpriteEnterContest::renderState(const StateChange& state) {
             refreshPhotoUI();
             return showPage(nullptr);
         case StateChange::OFFSCREENDONE: {
-            if (currentContestNode_ == state.targetNode && y() == 40)
-                return;  // each column says that it has come to its place
+            // Each column says that it has come to its place.
+            if (currentContestNode_ == state.targetNode && btnEnter_->visible()) return;
             currentContestNode_ = state.targetNode;
             setPosition(261, 40);
             refreshPhotoUI();

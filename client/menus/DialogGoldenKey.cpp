@@ -9,7 +9,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kKeyDialogWidth = 300, kKeyDialogHeight = 256, kKeyPicture = 100;
+static constexpr int kKeyDialogWidth = 300, kKeyDialogHeight = 280, kKeyPicture = 100;
 
 DialogGoldenKey::DialogGoldenKey(const Taken& taken)
     : DialogBase2(kKeyDialogWidth, kKeyDialogHeight, {make<Dlb>(LS("shell.goldenkey.take"))},
@@ -20,7 +20,7 @@ DialogGoldenKey::DialogGoldenKey(const Taken& taken)
     picture->setPosition(xCenter() - kKeyPicture / 2, yTop() + 12);
     TextFormat format = TextHelper::setFormat(14, "FFF_LT55", Colors::Ink);
     format.align = TextAlign::Center;
-    auto text = TextHelper::buildDialogText(LS("shell.goldenkey.text", Time::formatDate(key.getTargetDate())), format);
+    auto text = TextHelper::buildDialogText(LS("shell.goldenkey.text", key.getTargetDate()), format);
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setWidth(dxWidthInner());

@@ -18,7 +18,7 @@ void GoldenKeyTab::update(std::optional<Date> serverTime, const Ref<DisplayObjec
     const Ref<Place> here = Places::currentPlace();
     const bool fOpens = serverTime && key.canClaimPrize(*serverTime);
     fUsable_ = fOpens && here && !key.getDungeon().empty() && here->getName() == key.getDungeon();
-    const FString tip = !fOpens    ? LS("shell.goldenkey.tooltip", key.getName(), Time::formatDate(key.getTargetDate()))
+    const FString tip = !fOpens    ? LS("shell.goldenkey.tooltip", key.getName(), key.getTargetDate())
                         : fUsable_ ? FString(LS("shell.goldenkey.tooltip3"))
                         : ShellPlayers::getMe()->isMember ? LS("shell.goldenkey.tooltip2", key.getName())
                                                           : LS("shell.goldenkey.tooltip4", key.getName());

@@ -54,7 +54,7 @@ void ToasterMessage::show(const Toast& toast, double duration) {
     for (const Ref<DisplayObject>& below : {fReward ? makeReward(toast.coinReward) : nullptr, toast.button}) {
         if (!below) continue;
         below->setPosition((kWidth - below->width()) / 2, height_);
-        addChild(below);
+        addChild(below)->addEventListener("click", {this, [this] { hide(); }});
         height_ += below->height() + kGap;
     }
     background->setWidth(kWidth);

@@ -101,6 +101,10 @@ bool GoldenKey::canClaimPrize(Date serverTime) const {
     return isPickedUp() && start_ <= serverTime && serverTime < end_;
 }
 
+std::string GoldenKey::getTargetDate() const {
+    return Time::formatDate(target_) + ", " + Time::formatTime(target_);
+}
+
 std::string GoldenKey::getName() const {
     return item_ ? item_->getName() : kindOfKey(itemID_).name;
 }

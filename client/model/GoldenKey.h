@@ -22,7 +22,7 @@ public:
     bool isExpired() const { return status_ == kStatusExpired; }
     bool canClaimPrize(Date serverTime) const;
     std::optional<Long> getKeyID() const { return keyID_; }
-    Date getTargetDate() const { return target_; }  // what the player is told
+    std::string getTargetDate() const;  // and the time, as the player is told
     Date getStartDate() const { return start_; }
     Date getEndDate() const { return end_; }
 

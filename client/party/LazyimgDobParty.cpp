@@ -43,16 +43,37 @@ static TextFormat boldWhite() {
     return TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White);
 }
 
-// A square of one letter, for what is seldom needed.
-static Ref<Sprite> letterButton(const char* name, const char* letter, const char* tip, Btncontrol::Function onClick) {
-    constexpr int kSize = 24;
+static constexpr int kSize = 24;
+
+static Ref<Sprite> flag() {
+    auto flag = make<Sprite>();
+    DrawUtils::fillRect(flag->graphics(), 7, 5, 2, 14, Colors::White);
+    flag->graphics().beginFill(Colors::White);
+    flag->graphics().moveTo(9, 5);
+    flag->graphics().lineTo(19, 9);
+    flag->graphics().lineTo(9, 13);
+    flag->graphics().endFill();
+    return flag;
+}
+
+static Ref<Sprite> cross() {
+    auto cross = make<Sprite>();
+    cross->graphics().lineStyle(2.5, Colors::White);
+    for (const int from : {7, kSize - 7}) {
+        cross->graphics().moveTo(from, 7);
+        cross->graphics().lineTo(kSize - from, kSize - 7);
+    }
+    return cross;
+}
+
+// For what is seldom needed.
+static Ref<Sprite> smallButton(const char* name, const Ref<Sprite>& sign, const char* tip,
+                               Btncontrol::Function onClick) {
     auto button = make<Sprite>();
     button->setName(name);
     DrawUtils::fillRoundRect(button->graphics(), 0, 0, kSize, kSize, Colors::Plum, 8, 1);
     DrawUtils::drawRoundRect(button->graphics(), 0, 0, kSize, kSize, Colors::Lilac, 8, 1, 1.5);
-    auto label = TextHelper::buildDialogText(letter, TextHelper::setFormat(17, "FFF_LT65Bold", Colors::White));
-    Layr::centerX(kSize / 2, label, button.get());
-    Layr::centerY(kSize / 2, {label});
+    button->addChild(sign);
     button->setButtonMode(true);
     button->setMouseChildren(false);
     SpriteHelper::addScaleListeners(button.get(), 1.2, kSize / 2, kSize / 2);
@@ -73,6 +94,7 @@ void LazyimgDobParty::clearImage() {
     LazyimgDob::clearImage();
     go_ = nullptr;
     wave_ = nullptr;
+    when_ = nullptr;
 }
 
 // --- the row ---
@@ -88,7 +110,7 @@ Ref<Sprite> LazyimgDobParty::build() {
     addWhat(*row);
     addDetails(*row);
     addEntry(*row);
-    addWhen(*row);
+    showWhen(*row);
     if (fDisable_) {
         row->setAlpha(0.85);
         row->setMouseChildren(false);
@@ -102,9 +124,8 @@ std::string LazyimgDobParty::picture() const {
     if (party_->kparty() == Kparty::MatchUp) return events + "veroziduda.svg";
     if (party_->fCharmParty()) return events + "charmparty.svg";
     if (party_->kpartyset() != Kpartyset::None) return party_->kpartyset().getFilepathMovie(true);
-    const Partyplace* place = Partyplace::getPartyPlace(party_->placeid);
-    if (place && !place->urlIcon.empty()) return Interface::imagePathOffset() + place->urlIcon;
-    return events + "party.svg";
+    const std::string place = Partyplace::urlIcon(party_->placeid);
+    return place.empty() ? events + "party.svg" : place;
 }
 
 FString LazyimgDobParty::place() const {
@@ -174,12 +195,12 @@ void LazyimgDobParty::addDetails(Sprite& row) {
     text->addChild(field);
     text->setScrollRect(Rect{0, 0, kWidth, kHeight});
     if (fTutorial()) return;
-    row.addChild(letterButton("reportParty", "!", "Report Event", {this, &LazyimgDobParty::onReport}))
+    row.addChild(smallButton("reportParty", flag(), "Report Event", {this, &LazyimgDobParty::onReport}))
         ->setPosition(kButtons, 9);
     constexpr Date kLatest = 20 * 60000;
     const bool fMay = party_->useridHost == Pcache::useridMe() && party_->dateStart - Partyinfo::dateNow() > kLatest;
     if (!fMay) return;
-    row.addChild(letterButton("deleteParty", "X", "Delete Event", {this, &LazyimgDobParty::onDelete}))
+    row.addChild(smallButton("deleteParty", cross(), "Delete Event", {this, &LazyimgDobParty::onDelete}))
         ->setPosition(kButtons, 41);
 }
 
@@ -216,33 +237,40 @@ void LazyimgDobParty::addFee(Sprite& row, const Item& item) {
     centreIn(pass, 2, kLower);
 }
 
-void LazyimgDobParty::addWhen(Sprite& row) {
-    constexpr int kMiddle = dyHeightInner / 2, kTextWidth = 200;
+void LazyimgDobParty::followClock() {
+    if (dob()) showWhen(static_cast<Sprite&>(*dob()));
+}
+
+void LazyimgDobParty::showWhen(Sprite& row) {
+    if (go_) return;
+    if (party_->dateStart != 0 && !party_->fCurrentlyRunning()) return showTime(row);
+    if (when_) when_->removeFromParent();
+    const bool fOrange = party_->fCharmParty() || !Kworld::current().fDazmora();
+    auto go = make<SpriteButtonText>(fOrange ? Kbutton::BigOrange() : Kbutton::BigSilver(), LS("shell.events.go_cap"),
+                                     Btncontrol::Function(this, &LazyimgDobParty::onGo), kGoWidth, kGoHeight);
+    if (!fOrange) go->setTextColor(Colors::Blue);
+    go->setName("goToParty");
+    go_ = go;
+    centreIn(row.addChild(go), 3, dyHeightInner / 2);
+}
+
+void LazyimgDobParty::showTime(Sprite& row) {
+    constexpr int kTextWidth = 200;
     constexpr Date kHour = 3600000, kMinute = 60000;
-    const Date now = Partyinfo::dateNow(), start = party_->dateStart;
-    if (start == 0 || party_->fCurrentlyRunning()) {
-        const bool fOrange = party_->fCharmParty() || !Kworld::current().fDazmora();
-        auto go =
-            make<SpriteButtonText>(fOrange ? Kbutton::BigOrange() : Kbutton::BigSilver(), LS("shell.events.go_cap"),
-                                   Btncontrol::Function(this, &LazyimgDobParty::onGo), kGoWidth, kGoHeight);
-        if (!fOrange) go->setTextColor(Colors::Blue);
-        go->setName("goToParty");
-        go_ = go;
-        return centreIn(row.addChild(go), 3, kMiddle);
+    const Date start = party_->dateStart, left = start - Partyinfo::dateNow();
+    if (!when_) {
+        when_ = row.addChild(make<LocaleTextField>());
+        when_->setDefaultTextFormat(
+            {.font = "FFF_LT65Bold", .size = 14, .color = Colors::White, .align = TextAlign::Center});
+        when_->setMultiline(true);
+        when_->setWidth(kTextWidth);
     }
-    auto when = make<LocaleTextField>();
-    when->setDefaultTextFormat(
-        {.font = "FFF_LT65Bold", .size = 14, .color = Colors::White, .align = TextAlign::Center});
-    when->setMultiline(true);
-    when->setWidth(kTextWidth);
-    if (start - now < kHour) {
-        when->setText(LS("shell.events.create.time.inxmin", (start - now + kMinute / 2) / kMinute));
-    } else {
-        when->setUpperCase(true);
-        when->setText(Time::formatDate(start, "MMMM D\nL:NN A"));
-    }
-    when->setHeight(when->textHeight() + 4);
-    centreIn(row.addChild(when), 3, kMiddle);
+    when_->setUpperCase(left >= kHour);
+    when_->setText(left < kHour
+                       ? LS("shell.events.create.time.inxmin", std::max<Date>(1, (left + kMinute / 2) / kMinute))
+                       : FString(Time::formatDate(start, "MMMM D\nL:NN A")));
+    when_->setHeight(when_->textHeight() + 4);
+    centreIn(when_, 3, dyHeightInner / 2);
 }
 
 // --- going there ---

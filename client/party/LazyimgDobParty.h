@@ -8,6 +8,7 @@ namespace zantalia {
 
 class EventManageParty;
 class Item;
+class LocaleTextField;
 class PartySystemMessageHandler;
 class Player;
 class SpriteButton;
@@ -26,6 +27,8 @@ public:
                     bool fDisable = false);
 
     void clearImage() override;
+    bool fOver() const { return party_->dateEnd <= Partyinfo::dateNow(); }
+    void followClock();  // says how long it still takes, and offers the way once it has begun
 
 private:
     using Sprite = runtime::Sprite;
@@ -37,7 +40,8 @@ private:
     void addDetails(Sprite& row);
     void addEntry(Sprite& row);
     void addFee(Sprite& row, const Item& item);
-    void addWhen(Sprite& row);
+    void showWhen(Sprite& row);
+    void showTime(Sprite& row);
     FString place() const;
     std::string picture() const;
 
@@ -54,6 +58,7 @@ private:
     bool fLast_, fDisable_;
     Ref<SpriteButton> go_;
     Ref<runtime::DisplayObject> wave_;
+    Ref<LocaleTextField> when_;
     Ref<WaitBox> asking_;
     Date asked_ = 0;
 };

@@ -37,6 +37,9 @@ bool PartySystem::initComponent() {
     loading_ = loading;
     handler_ = make<PartySystemMessageHandler>(InfoMessageHandler::Accepted(this, &PartySystem::onAccepted),
                                                Callback<void()>(this, &PartySystem::refreshPartyList));
+    handler_->addEventListener(EventManageParty::ADD_PARTY, {this, [this](EventManageParty& event) {
+                                                                 if (event.status.fSuccess()) added_ = event.partyID;
+                                                             }});
     startup_ = make<Startup>(handler_.get());
 
     list_ = addChild(make<SpriteListboxLazy>(
@@ -55,6 +58,9 @@ bool PartySystem::initComponent() {
                                           refreshPartyList();
                                           list_->setMouseChildren(true);
                                       }});
+    constexpr double kSecond = 1000;
+    clock_ = make<Timer>(kSecond, 0, Listener(this, &PartySystem::followClock));
+    clock_->start();
     return true;
 }
 
@@ -156,13 +162,13 @@ void PartySystem::buildFilter() {
     auto label = addChild(TextHelper::buildDialogText(LS("shell.events.party_show_label"),
                                                       TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)));
     label->setPosition(PADDING, kFootTop + 12);
-    auto filter = addChild(make<SpriteCombobox>(kWidth, SpriteCombobox::Options{.fListAbove = true}));
-    filter->addTextItem(LS("shell.events.all_parties_label"), "all");
-    filter->addTextItem(LS("shell.events.charm_only_label"), "charmonly");
-    filter->selectItem(fCharmPartiesOnly_ ? 1 : 0);
-    filter->setPosition(PADDING + label->width() + 8, kFootTop + 10);
-    filter->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
-                             {this, [this, filter = filter.get()] { onFilter(filter->getSelectedIndex() == 1); }});
+    filter_ = addChild(make<SpriteCombobox>(kWidth, SpriteCombobox::Options{.fListAbove = true}));
+    filter_->addTextItem(LS("shell.events.all_parties_label"), "all");
+    filter_->addTextItem(LS("shell.events.charm_only_label"), "charmonly");
+    filter_->selectItem(fCharmPartiesOnly_ ? 1 : 0);
+    filter_->setPosition(PADDING + label->width() + 8, kFootTop + 10);
+    filter_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
+                              {this, [this] { onFilter(filter_->getSelectedIndex() == 1); }});
 }
 
 void PartySystem::onFilter(bool fCharmPartiesOnly) {
@@ -181,10 +187,31 @@ void PartySystem::refreshPartyList() {
 void PartySystem::onPartyinfo(const Partyinfo::List& rgpartyinfo, int gemPartyPassPlayer) {
     rgpartyinfo_ = rgpartyinfo;
     gemPartyPassPlayer_ = gemPartyPassPlayer;
+    showAdded();
     Pcache::waitForPlayerMe({this, &PartySystem::layoutList});
 }
 
+// Whoever has just published a party finds it on the list.
+void PartySystem::showAdded() {
+    const auto added = std::ranges::find(rgpartyinfo_, std::exchange(added_, Long()), &Partyinfo::partyid);
+    const bool fHidden = fCharmPartiesOnly_ && added != rgpartyinfo_.end() && !(*added)->fCharmParty();
+    if (fHidden) filter_->selectItem(0);
+}
+
+// Not while a row waits for an answer.
+void PartySystem::followClock() {
+    if (!stage() || !list_->mouseChildren()) return;
+    bool fOver = false;
+    for (const Ref<Lazyimg>& cell : list_->rglazyimg()) {
+        auto& row = static_cast<LazyimgDobParty&>(*cell);
+        row.followClock();
+        fOver = fOver || row.fOver();
+    }
+    if (fOver) layoutList();
+}
+
 void PartySystem::layoutList() {
+    const int scrolled = list_->duScroll();
     buildHeader();
     if (passes_) passes_->removeFromParent();
     loading_->setVisible(false);
@@ -198,6 +225,7 @@ void PartySystem::layoutList() {
         if (party->dateEnd <= now || (fCharmPartiesOnly_ && !party->fCharmParty())) continue;
         addEntry(party, party == rgpartyinfo_.back(), fIntro);
     }
+    list_->setDuScroll(scrolled);
     const bool fEmpty = list_->rglazyimg().empty();
     list_->setVisible(!fEmpty);
     header_->setVisible(!fEmpty && !rgpartyinfo_.empty());

@@ -3,11 +3,13 @@
 #include "client/party/Partyinfo.h"
 #include "client/shell/ShellModules.h"
 #include "client/ui/SpriteListboxLazy.h"
+#include "runtime/Timer.h"
 
 namespace zantalia {
 
 class LazyimgDobParty;
 class PartySystemMessageHandler;
+class SpriteCombobox;
 class Startup;
 
 // The screen of events: who gives a party, where and when. Raises "close" when the player goes to one.
@@ -31,6 +33,8 @@ private:
     void onAccepted();
     void createParty();
     void onPartyinfo(const Partyinfo::List& rgpartyinfo, int gemPartyPassPlayer);
+    void showAdded();
+    void followClock();
     void layoutList();
     void addEntry(const Ref<Partyinfo>& party, bool fLast, bool fDisable);
     void addIntro();
@@ -43,6 +47,9 @@ private:
     Ref<Startup> startup_;
     Ref<runtime::DisplayObject> loading_, passes_;
     Ref<SpriteListboxLazy> list_;
+    Ref<SpriteCombobox> filter_;  // in the sister world
+    Ref<runtime::Timer> clock_;
+    Long added_;  // the party that the player has just published
     Ref<runtime::Sprite> header_, splash_;
 };
 

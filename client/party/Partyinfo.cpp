@@ -135,10 +135,11 @@ void Partyinfo::getPartyinfo(bool fGetLatestFromServer, Function functionCallbac
                                           }});
 }
 
-bool Partyinfo::isRunningAt(int placeid, const Kparty& kparty) {
+bool Partyinfo::isRunningAt(int placeid, int useridOwner, const Kparty& kparty) {
     const auto& list = cachePartyinfo()->rgpartyinfo;
     return list && std::ranges::any_of(*list, [&](const Ref<Partyinfo>& party) {
-               return party->placeid == placeid && party->kparty() == kparty && party->fCurrentlyRunning();
+               const bool fHere = party->placeid == placeid && (!useridOwner || party->useridPlaceOwner == useridOwner);
+               return fHere && party->kparty() == kparty && party->fCurrentlyRunning();
            });
 }
 

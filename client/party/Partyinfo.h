@@ -29,8 +29,8 @@ public:
     static Date dateNow();
     // Calls back later, with the list that is held or a fresh one; not at all when no answer comes.
     static void getPartyinfo(bool fGetLatestFromServer, Function functionCallback);
-    // As far as is known at present.
-    static bool isRunningAt(int placeid, const Kparty& kparty);
+    // As far as is known at present. All homes are one place: there the owner counts, too; elsewhere he is 0.
+    static bool isRunningAt(int placeid, int useridOwner, const Kparty& kparty);
     static void clearCache();  // the next one who asks gets a fresh list
     static Ref<Partyinfo> getHostCharmParty(int useridOwner, const List& rgpartyinfo);
     static void reset();

@@ -7,13 +7,12 @@ namespace zantalia {
 // A place in town where a party can be.
 struct Partyplace {
     int placeid;
-    bool fMajor = false;  // stands out in the list; the others belong to the one before
-    std::string urlIcon = {};
+    bool fMajor = false;   // stands out in the list; the others belong to the one before
     bool fFuture = false;  // for developers only
 
-    // Those of the running world.
+    // Those of the running world. What the map lacks is not offered.
     static const std::vector<Partyplace>& rgpartyplaceWorld();
-    static const Partyplace* getPartyPlace(int placeid);  // none when it is no such place
+    static std::string urlIcon(int placeid);  // empty for a home
 };
 
 }  // namespace zantalia

@@ -62,7 +62,7 @@ struct Ad {
 };
 // The last one is for those who are no residents yet.
 static constexpr Ad kAds[] = {{"i/zt/dialog/internal_ads/rixty_ad_7", "payment/buygems"},
-                              {"i/zt/dialog/internal_ads/ugc_2", "menu/contests"},
+                              {"i/zt/dialog/internal_ads/ugc_2", "menu/contest"},
                               {"i/zt/dialog/internal_ads/10dollar2", "menu/shop"},
                               {"i/zt/dialog/internal_ads/mondo_condo_ad_02", "payment/upsell"}};
 

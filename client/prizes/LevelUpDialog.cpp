@@ -85,14 +85,19 @@ static Ref<Sprite> coinPanel(int coins) {
 
 // --- the dialog ---
 
-void LevelUpDialog::show(int, int, const Player& player, int coins, const Item::List& items, Long lockedBefore) {
+std::vector<const LevelItem*> LevelUpDialog::opened(int level, const Player& player) const {
+    std::vector<const LevelItem*> all = LevelItem::getItemsForLevel(level);
+    std::erase_if(all, [&](const LevelItem* one) {
+        return !one->getFeature().isLocked(everLocked_) || one->getFeature().isLocked(player.lockedFeatures);
+    });
+    return all;
+}
+
+void LevelUpDialog::show(int, int, const Player& player, int coins, const Item::List& items, Long everLocked) {
     const int level = int(player.level);
+    everLocked_ = everLocked;
     std::vector<Ref<Sprite>> panels;
-    for (const LevelItem* opened : LevelItem::getItemsForLevel(level)) {
-        const LockedFeatures& feature = opened->getFeature();
-        if (feature.isLocked(lockedBefore) && !feature.isLocked(player.lockedFeatures))
-            panels.push_back(panelOf(*opened));
-    }
+    for (const LevelItem* one : opened(level, player)) panels.push_back(panelOf(*one));
     std::vector<int> shown;
     for (const auto& item : items) {
         if (panels.size() >= kMostPanels) break;
@@ -141,17 +146,17 @@ void LevelUpDialog::share() {
     const int level = int(me.level);
     std::vector<std::string> things, places;
     for (int one = level; one > level - kLevels; --one) {
-        for (const LevelItem* opened : LevelItem::getItemsForLevel(one)) {
-            if (opened->isPlace()) {
-                places.push_back(LS("share.facebook.level.accessto", opened->getName()).toString());
+        for (const LevelItem* item : opened(one, me)) {
+            if (item->isPlace()) {
+                places.push_back(LS("share.facebook.level.accessto", item->getName()).toString());
             } else {
-                things.push_back(opened->getName());
+                things.push_back(item->getName());
             }
         }
     }
     things.insert(things.end(), places.begin(), places.end());
     things.resize(std::min(things.size(), kMostLines));
-    std::string description = LS("share.facebook.awesome").toString();
+    std::string description = things.empty() ? "" : LS("share.facebook.awesome").toString();
     for (const std::string& thing : things) description += " \u2022 " + thing;
     hide();
     SocialHelper::publishTouch({.trackingTag = "levelUp",

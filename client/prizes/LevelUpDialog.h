@@ -13,15 +13,18 @@ class LevelUpDialog : public runtime::Sprite {
 public:
     LevelUpDialog();
 
-    // `lockedBefore`: the features that the player did not have. Only what has opened since counts as new.
-    void show(int width, int height, const Player& player, int coins, const Item::List& items, Long lockedBefore);
+    // `everLocked`: the features that the player once lacked. Only those count as new.
+    void show(int width, int height, const Player& player, int coins, const Item::List& items, Long everLocked);
     void hide() { removeFromParent(); }
 
 private:
+    std::vector<const LevelItem*> opened(int level, const Player& player) const;
     void addTitle(int level, bool fAlone);
     void addButtons(const Player& player);
     void share();
     void layoutPanels(const std::vector<Ref<runtime::Sprite>>& panels);
+
+    Long everLocked_;
 };
 
 }  // namespace zantalia

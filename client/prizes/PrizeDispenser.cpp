@@ -111,9 +111,9 @@ void PrizeDispenser::select() {
     if (m_prizeMechanism) m_prizeMechanism->setVisible(false);
     m_innerFrame->setVisible(false);
     m_select->update();
-    m_player = Ref<Player>(Pcache::playerMe());
     m_select->enableJackpotTry(false);
     updateChoice();
+    Pcache::waitForPlayerMe({this, &PrizeDispenser::updateChoice});  // after a lost connection he is fetched anew
     m_dialogContainer->addChild(m_select);
     if (m_numTokens == 0) {
         auto dialog = make<LowVeskDialog>();
@@ -123,9 +123,10 @@ void PrizeDispenser::select() {
 }
 
 void PrizeDispenser::updateChoice() {
-    if (!m_select || !m_player) return;
-    m_select->setResidentMode(m_player->isMember);
-    if (!m_jackpotTimer) m_select->enableJackpotTry(m_player->canTryForJackpot() && m_numTokens > 0);
+    const Player* me = Pcache::playerMe();
+    if (!m_select || !me) return;
+    m_select->setResidentMode(me->isMember);
+    if (!m_jackpotTimer) m_select->enableJackpotTry(me->canTryForJackpot() && m_numTokens > 0);
 }
 
 void PrizeDispenser::onGo(const std::string& choice) {
@@ -138,8 +139,7 @@ void PrizeDispenser::onGo(const std::string& choice) {
 
 void PrizeDispenser::updatePlayerInfo(int tokens) {
     m_numTokens = tokens;
-    m_player = Ref<Player>(Pcache::playerMe());
-    if (m_player) lockedBefore_ = m_player->lockedFeatures;
+    if (const Player* me = Pcache::playerMe()) everLocked_ = everLocked_.or_(me->lockedFeatures);
     if (m_prizeMechanism) m_prizeMechanism->setTokenCount(tokens);
     updateChoice();
 }
@@ -214,7 +214,7 @@ void PrizeDispenser::levelUp(int level, int coins, const Item::List& items) {
     me->level = std::uint32_t(level);
     m_levelUp = make<LevelUpDialog>();
     m_levelUp->setName("levelup");
-    m_levelUp->show(kFrameWidth, kFrameHeight, *me, coins, items, lockedBefore_);
+    m_levelUp->show(kFrameWidth, kFrameHeight, *me, coins, items, everLocked_);
 }
 
 void PrizeDispenser::onShowLevelUp() {
@@ -244,6 +244,8 @@ void PrizeDispenser::showUpsell() {
         m_upsell->loadUpsell();
     }
     m_dialogContainer->addChild(m_upsell);
+    // The news of a level come first.
+    if (DisplayObject* news = m_dialogContainer->childByName("levelup")) m_dialogContainer->addChild(news);
     m_upsell->show();
 }
 
@@ -258,7 +260,7 @@ void PrizeDispenser::tryForJackpot() {
     m_select->playJackpotAnimation();
     m_jackpotResult.reset();
     --m_numTokens;
-    if (m_player) m_player->jackpotTry = Item::kNoNumber;
+    if (Player* me = Pcache::playerMe()) me->jackpotTry = Item::kNoNumber;
     m_jackpotTimer = make<Timer>(kJackpotWait, 1, Listener(this, &PrizeDispenser::onJackpotTimer));
     m_jackpotTimer->start();
     patience_ = make<Timer>(kPatienceWithServer, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
@@ -293,12 +295,13 @@ void PrizeDispenser::onJackpotTimer() {
 
 void PrizeDispenser::showJackpotResult() {
     const Jackpot result = *std::exchange(m_jackpotResult, std::nullopt);
+    const Player* me = Pcache::playerMe();
     Ref<DisplayObject> dialog;
     if (result.isJackpotPrize()) {
         dialog = make<JackpotWinDialog2>(int(result.getAmount()), result.isGems());
         play(kJackpotFanfareMP3);
     } else {
-        dialog = make<JackpotLoseDialog2>(int(result.getAmount()), m_player && m_player->isMember);
+        dialog = make<JackpotLoseDialog2>(int(result.getAmount()), me && me->isMember);
         play(kJackpotLoseMP3);
     }
     m_dialogContainer->removeChildren();

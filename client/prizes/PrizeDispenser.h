@@ -68,9 +68,8 @@ private:
     void play(const char* sound);
 
     bool m_soundEnabled = true;
-    Ref<Player> m_player;
     int m_numTokens = 0;
-    Long lockedBefore_;  // features that the player did not have when he last spent or got a token
+    Long everLocked_;  // features that the player once lacked
     Ref<UpsellDialog2> m_upsell;
     Ref<LevelUpDialog> m_levelUp;  // waits for the next prize
     Ref<SelectDialog> m_select;

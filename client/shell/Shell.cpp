@@ -245,7 +245,7 @@ void Shell::doStartAction() {
     if (fSells && settings.showUpsell() && !me->isMember && !isFirstDay()) showDialog("upsell");
 }
 
-// "profile|comments|123", "game|NAME"
+// "profile|comments|123", "game|NAME", "contest|12"
 void Shell::runStartAction(const std::string& action) {
     std::vector<std::string> pieces = HelperString::split(action, '|');
     if (pieces[0] == "profile") {
@@ -253,6 +253,8 @@ void Shell::runStartAction(const std::string& action) {
         m_extras->showProfile(pieces.size() > 1 ? std::atoi(pieces.back().c_str()) : 0, tab);
     } else if (pieces[0] == "game" && pieces.size() > 1 && Game::getGameByName(pieces[1])) {
         gotoPlace({.room = ShellSettings::kDefaultWrapper, .game = pieces[1]});
+    } else if (pieces[0] == "contest") {
+        m_ui->openMenu("contest");
     }
 }
 

@@ -67,10 +67,10 @@ void ShellExternalComponents::onProfile(DisplayObject& module) {
     }
     module.addEventListener("close", {this, &ShellExternalComponents::onProfileClose});
     module.addEventListener("removedFromStage", {this, &ShellExternalComponents::onProfileGone});
-    module.setPosition(-stage2d()->width() / 2, -stage2d()->height() / 2);
     if (m_fImageCapture) {
         captureImage(module);
     } else {
+        module.setPosition(-stage2d()->width() / 2, -stage2d()->height() / 2);
         show(module);
         m_shell.updateCrewJoinDialog(true);
     }
@@ -84,7 +84,7 @@ void ShellExternalComponents::onProfile(DisplayObject& module) {
 // Below the shell, which hides it.
 void ShellExternalComponents::captureImage(DisplayObject& module) {
     if (!m_shell.parent()) return;
-    m_shell.parent()->addChildAt(Ref<DisplayObject>(&module), 0);
+    m_shell.parent()->addChildAt(Ref<DisplayObject>(&module), 0)->setPosition(0, 0);
     m_captureTimer = make<Timer>(kCaptureInterval, kCaptureTries, Listener(this, &ShellExternalComponents::onCapture));
     m_captureTimer->start();
 }

@@ -22,6 +22,7 @@
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldInterface.h"
 
@@ -84,10 +85,17 @@ struct Shell::Links {
         auto dialog = dialogs.find(link.path);
         shell.showDialog(dialog == dialogs.end() ? "payment" : dialog->second);
     }
+    static Ref<runtime::DisplayObject> partyButton(Shell& shell) {
+        constexpr int kWidth = 100, kHeight = 30;
+        return runtime::make<SpriteButtonText>(
+            Kbutton::BigOrange(), LS("shell.events.go_cap"),
+            Btncontrol::Function(&shell, [&shell] { shell.m_ui->openMenu("events"); }), kWidth, kHeight);
+    }
     static void toaster(Shell& shell, const Link& link) {
         shell.showToasterMessage({.text = link.var("text"),
                                   .icon = link.var("icon"),
                                   .link = link.var("link"),
+                                  .button = link.var("button") == "true" ? partyButton(shell) : nullptr,
                                   .color = std::uint32_t(std::strtoul(link.var("color").c_str(), nullptr, 0))});
     }
     static void contest(Shell& shell, const Link& link) {
@@ -237,8 +245,9 @@ bool Shell::isReady(const std::string& link) {
 // page or a letter, must not log anybody out.
 static bool fOnlyLeads(const std::string& link) {
     static const std::set<std::string> leading = {
-        "profile", "account", "world", "place",       "party",        "game",   "condo",  "garden", "payment",
-        "dialog",  "menu",    "shop",  "contest",     "npc",          "forum",  "blog",   "prizes", "worldmap",
+        "profile", "account", "world",       "place",        "party",          "game",
+        "condo",   "garden",  "payment",     "dialog",       "menu",           "shop",
+        "contest", "npc",     "forum",       "blog",         "prizes",         "worldmap",
         "http:",   "https:",  "whisperchat", "prizecentral", "show_food_menu", "show_radio_selector"};
     return leading.contains(link.substr(0, link.find_first_of("/?")));
 }

@@ -189,10 +189,9 @@ void WhatsNew2::addGoldenKey() {
     auto picture = m_topBar->addChild(make<SpriteLoader>(kPicture, kPicture, key.getItem()->getInventoryImageURL()));
     picture->setPosition(left, (kButtonHeight - kPicture) / 2);
     const bool fReady = key.canClaimPrize(m_serverTime);
-    auto text = addNewsText(*m_topBar,
-                            fReady ? FString(LS("shell.goldenkey.ready"))
-                                   : LS("shell.goldenkey.activates", Time::formatDate(key.getTargetDate())),
-                            "FFF_LT65Bold", 11.5, kText);
+    auto text = addNewsText(
+        *m_topBar, fReady ? FString(LS("shell.goldenkey.ready")) : LS("shell.goldenkey.activates", key.getTargetDate()),
+        "FFF_LT65Bold", 11.5, kText);
     text->setPosition(left + kPicture + 2, (kButtonHeight - text->height()) / 2);
 }
 

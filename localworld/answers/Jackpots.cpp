@@ -41,27 +41,38 @@ public:
         for (const Pot& pot : kPots) {
             store.run("INSERT OR IGNORE INTO jackpots VALUES (?, ?)", {int(pot.fResident), Clock::date()});
         }
+        told_ = amounts();
     }
 
     void status(Connection& by, const Message& asked);
     void play(Connection& by, const Message& asked);
     void letTownWin();
+    void tellGrowth();
 
 private:
     int amount(const Pot& pot);
+    std::vector<int> amounts();
     void note(const Pot& pot, const Account& winner, int amount, std::int64_t when);
     void win(const Pot& pot, const Account& winner);
     void addPot(MessageBody& body, const Pot& pot);
     bool addWinner(MessageBody& body);
+    void addStatus(Message& message);
+    void tellPlayers(const Message& news, int except) const;
+    void tellWin(int winner);
 
     World& world_;
     Dice chance_;
+    std::vector<int> told_;  // what everybody knows of
 };
 
 int Jackpots::amount(const Pot& pot) {
     const std::int64_t since =
         world_.store().one("SELECT since FROM jackpots WHERE resident = ?", {int(pot.fResident)}).number();
     return pot.begins + int((Clock::date() - since) / pot.grows) * pot.by;
+}
+
+std::vector<int> Jackpots::amounts() {
+    return {amount(kPots[0]), amount(kPots[1])};
 }
 
 void Jackpots::addPot(MessageBody& body, const Pot& pot) {
@@ -114,20 +125,47 @@ void Jackpots::letTownWin() {
         return note(pot, winner, pot.begins + int(kDays / pot.grows) * pot.by, Clock::date() - kDays);
     }
     world_.store().together([&] { win(potOf(winner.isResident()), winner); });
-    auto news = Message::makeMessage(MsgTag::kTagMessageJackpot);
-    addWinner(news->createChild(Tag::kTagPrize));
-    for (const auto& [id, person] : world_.people()) {
-        if (person->fPlayer) world_.tell(id, *news);
-    }
+    tellWin(winner.id);
+}
+
+void Jackpots::addStatus(Message& message) {
+    addWinner(message.createChild(Tag::kTagLast));
+    addPot(message.createChild(Tag::kTagResident), potOf(true));
+    addPot(message.createChild(Tag::kTagTourist), potOf(false));
 }
 
 void Jackpots::status(Connection& by, const Message& asked) {
     letTownWin();
     auto reply = by.reply(asked);
-    addWinner(reply->createChild(Tag::kTagLast));
-    addPot(reply->createChild(Tag::kTagResident), potOf(true));
-    addPot(reply->createChild(Tag::kTagTourist), potOf(false));
+    addStatus(*reply);
     by.send(*reply);
+}
+
+void Jackpots::tellPlayers(const Message& news, int except) const {
+    for (const auto& [id, person] : world_.people()) {
+        if (person->fPlayer && id != except) world_.tell(id, news);
+    }
+}
+
+// The winner's own machine still runs.
+void Jackpots::tellWin(int winner) {
+    constexpr double kMachineRuns = 5000;
+    told_ = amounts();
+    auto news = Message::makeMessage(MsgTag::kTagMessageJackpot);
+    addWinner(news->createChild(Tag::kTagPrize));
+    tellPlayers(*news, winner);
+    auto status = Message::makeMessage(MsgTag::kTagMessageJackpotStatus);
+    addStatus(*status);
+    tellPlayers(*status, winner);
+    runtime::Loop::get().callAt(Clock::now() + kMachineRuns,
+                                {this, [this, winner, status] { world_.tell(winner, *status); }});
+}
+
+void Jackpots::tellGrowth() {
+    if (std::exchange(told_, amounts()) == told_) return;
+    auto status = Message::makeMessage(MsgTag::kTagMessageJackpotStatus);
+    addStatus(*status);
+    tellPlayers(*status, 0);
 }
 
 void Jackpots::play(Connection& by, const Message& asked) {
@@ -148,6 +186,7 @@ void Jackpots::play(Connection& by, const Message& asked) {
         MessageBody& prize = reply->createChild(Tag::kTagPrize);
         if (fWins) {
             addWinner(prize);
+            tellWin(account.id);
         } else {
             prize.addInteger(Tag::kTagType, kCoins);
             prize.addInteger(Tag::kTagSize, kForTrying);
@@ -172,7 +211,10 @@ void addJackpots(World& world) {
              [jackpots](Connection& by, const Message& asked) { jackpots->status(by, asked); });
     world.on(MsgTag::kTagMessageJackpotTry,
              [jackpots](Connection& by, const Message& asked) { jackpots->play(by, asked); });
-    world.onHeartbeat([jackpots] { jackpots->letTownWin(); });
+    world.onHeartbeat([jackpots] {
+        jackpots->letTownWin();
+        jackpots->tellGrowth();
+    });
 }
 
 }  // namespace localworld

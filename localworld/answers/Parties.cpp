@@ -89,7 +89,11 @@ std::vector<Party> playersParties(World& world) {
     std::vector<Party> parties;
     for (const Row& row : world.store().rows(
              "SELECT id, host, crew, ends, party FROM parties WHERE ends > ? ORDER BY ends", {Clock::date()})) {
-        parties.push_back(readParty(row));
+        Party& party = parties.emplace_back(readParty(row));
+        const Account* host = world.account(party.useridHost);
+        const bool fAtHome = world.texts().placePath(party.placeid).starts_with("condos/");
+        if (host && fAtHome && party.useridPlaceOwner == party.useridHost)
+            party.partyset = int(host->facts["partyTheme"].integer());
     }
     return parties;
 }

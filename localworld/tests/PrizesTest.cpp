@@ -145,6 +145,32 @@ TEST_F(PrizesTest, OneTryAnHour) {
     EXPECT_EQ(status->getChildByTag(Tag::kTagTourist)->getInteger(Tag::kTagDisplayText), 1010);
 }
 
+// Its machine runs for four seconds.
+TEST_F(PrizesTest, EverybodySeesWhatAWinLeavesTheWinnerALittleLater) {
+    Visitor noah(world, "his device");
+    noah.signIn();
+    noah.enter();
+    const auto sum = [](Visitor& who) {
+        const Ref<Message> status = who.last(MsgTag::kTagMessageJackpotStatus);
+        return status ? status->getChildByTag(Tag::kTagTourist)->getInteger(Tag::kTagDisplayText) : 0;
+    };
+    const auto wins = [&] {
+        earnTokens(*world, account(), 1);
+        const Ref<Message> played = ask(MsgTag::kTagMessageJackpotTry, MsgTag::kTagMessageJackpotTry);
+        return played->getChildByTag(Tag::kTagPrize)->getBoolean(Tag::kTagPrize);
+    };
+    for (int hours = 0; !wins(); ++hours) {
+        ASSERT_LT(hours, 1000);
+        runtime::Clock::advance(double(kHours));
+        for (Visitor* who : {&*mia, &noah}) who->enter();
+        runtime::Loop::get().step(60000);
+    }
+    EXPECT_EQ(sum(noah), 1000);
+    EXPECT_GT(sum(*mia), 1000);
+    runtime::Loop::get().step(5100);
+    EXPECT_EQ(sum(*mia), 1000);
+}
+
 TEST_F(PrizesTest, ALevelIsToldAgainToWhoeverOpensThePrizesLater) {
     const auto levels = [&] {
         return std::ranges::count_if(

@@ -5,6 +5,7 @@
 #include "client/contests/runway/Catwalk.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/protocol/MsgSource.h"
+#include "client/shopping/HelperBuyItem.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldInput.h"
@@ -40,8 +41,11 @@ void CatwalkThrowing::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
     const bool fMine = message.getInteger(Tag::kTagSource) == MsgSource::kSourceCatwalk;
     if (kind == MsgTag::kTagMessageItemInfo && fMine) m_inventory->readItemInfoMessage(message);
-    if (kind == MsgTag::kTagMessageBuyItems && fMine) onBought(message);
+    if (kind == MsgTag::kTagMessageBuyItems && fMine) onBought(message.getBody().getKserror());
     if (kind == MsgTag::kTagMessageEcho) onRoomBuys(message);
+    // With some servers this alone tells that it went well.
+    const bool fMe = kind == MsgTag::kTagMessagePlayerInfo && m_catwalk.isMe(message.getInteger(Tag::kTagUser));
+    if (fMe) onBought(Kserror::Success);
 }
 
 // --- throwing ---
@@ -72,15 +76,16 @@ void CatwalkThrowing::carry(Point at) {
     m_fArmed = m_fArmed || std::abs(at.x - kHalfIcon - m_pointTouch.x) > kSideways;
 }
 
-// Who only tapped the icon still holds the thing; the next tap throws it.
+// Who only tapped the icon still holds the thing; a tap somewhere else throws it.
 void CatwalkThrowing::release(Point at) {
-    if (!std::exchange(m_fArmed, true)) return;
+    if (!m_fArmed) return;
     const bool fOverBar = m_inventory->hitTestPoint(stage2d()->localToGlobal(at), true);
     const Ref<WorldCharacter> me = fOverBar ? nullptr : m_catwalk.world().getCharacter(m_catwalk.myId());
     if (me) {
         m_itemToThrow->add(-1);
         m_inventory->refresh();
         me->throwItem(m_itemToThrow->url, {at.x, at.y - abovePointer()});
+        m_inventory->showMinimized();
     }
     letGo();
 }
@@ -105,14 +110,15 @@ void CatwalkThrowing::onBuy() {
     if (!m_catwalk.world().sendMessage(*message)) m_inventory->setCanBuy(true);
 }
 
-void CatwalkThrowing::onBought(const Message& message) {
-    m_inventory->setCanBuy(true);
+void CatwalkThrowing::onBought(Kserror kserror) {
     const Ref<RoomItem> item = std::exchange(m_buying, nullptr);
     if (!item) return;
-    const Kserror kserror = message.getBody().getKserror();
+    m_inventory->setCanBuy(true);
     if (!kserror.fSuccess()) {
-        make<DialogMessageBox>(LS("catwalk.not_enough_gems.title"),
-                               LS("catwalk.not_enough_gems.text", item->getNamePlural()))
+        const bool fPoor = kserror == Kserror::InsufficientMoney;
+        make<DialogMessageBox>(
+            fPoor ? LS("catwalk.not_enough_gems.title") : LS("store.market.buy_error.title"),
+            fPoor ? LS("catwalk.not_enough_gems.text", item->getNamePlural()) : HelperBuyItem::getErrorMessage(kserror))
             ->showModal();
         return;
     }
@@ -145,7 +151,7 @@ void CatwalkThrowing::addBuyItemToNameLabel(int userid, const RoomItem& item) {
     const int icons = row.numChildren() - 1;
     for (int i = 0; i < icons; ++i) {
         DisplayObject& icon = *row.childAt(i + 1);
-        icon.setPosition(20 * i - 10 * icons, -icon.height());
+        icon.setPosition(5 + 20 * i - 10 * icons, -icon.height());
     }
 }
 

@@ -26,7 +26,7 @@ private:
     void release(runtime::Point at);
     void letGo();
     void onBuy();
-    void onBought(const Message& message);
+    void onBought(Kserror kserror);
     void onRoomBuys(const Message& message);
     void addBuyItemToNameLabel(int userid, const RoomItem& item);
 

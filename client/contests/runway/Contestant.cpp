@@ -13,7 +13,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kPhotoWidthMax = 350, kPhotoHeightMax = 265;
+static constexpr double kPhotoWidthMax = 350, kPhotoHeightMax = 265, kCaptionWidthMax = 420;
 static constexpr double kFeetLine = 412, kPhotoLine = 380, kAbove = -200, kBelow = 500, kMove = 500;
 
 TextButton::TextButton(const FString& text)
@@ -37,8 +37,8 @@ void TextButton::underline(bool fUnder) {
 
 Contestant::Contestant(const Contest& contest) : m_contest(contest), m_nameLabel(make<TextButton>()) {
     m_entrant.userid = -1;
-    m_descriptionLabel = TextHelper::buildCenteredLabel({.font = "FFF_LT55", .size = 13, .color = Colors::White},
-                                                        FString::Empty, kPhotoWidthMax);
+    m_descriptionLabel =
+        TextHelper::buildDialogText(FString::Empty, TextHelper::setFormat(13, "FFF_LT55", Colors::White));
     m_nameLabel->addEventListener(
         "click", {this, [this] { SystemLink::navigateTo("profile?userid=" + std::to_string(m_entrant.userid)); }});
 }
@@ -113,7 +113,10 @@ void Contestant::onPicture(const Ref<DisplayObject>& picture) {
         DrawUtils::fillRect(image->graphics(), 0, 0, picture->width() + 4, picture->height() + 4, Colors::White);
         picture->setPosition(2, 2);
         image->addChild(picture);
+        // One line, however long: below his name the footlights begin.
+        m_descriptionLabel->setScale(1);
         m_descriptionLabel->setText(m_entrant.caption);
+        TextHelper::scaleToSize(*m_descriptionLabel, kCaptionWidthMax);
         m_nameLabel->setText(LS("catwalk.photocaption", m_entrant.entryName));
         move(image, kPhotoLine - image->height(), nullptr);
     } else {

@@ -7,10 +7,12 @@
 #include "client/protocol/MsgSource.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
+#include "client/ui/Popover.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/WorldDataStore.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -115,7 +117,13 @@ RoomInventory::RoomInventory()
     m_buymore = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(12, Colors::Gold, true));
     m_buymore->setPosition(m_bkgExpanded->width() - 8 - m_buymore->width(), 4);
     addEventListener("rollOver", {this, [this] { show(true); }});
-    addEventListener("rollOut", {this, [this] { show(false); }});
+    addEventListener("rollOut", {this, &RoomInventory::onRollOut});
+}
+
+// A finger that was lifted here leaves it open until the next press elsewhere.
+void RoomInventory::onRollOut() {
+    if (!hitTestPoint(stage()->pointer(), true)) return show(false);
+    m_held = make<Popover>(*this, *this, Popover::Function(this, &RoomInventory::showMinimized));
 }
 
 RoomInventory::~RoomInventory() = default;
@@ -146,6 +154,7 @@ void RoomInventory::refresh() {
 }
 
 void RoomInventory::show(bool fExpanded) {
+    m_held = nullptr;
     if (std::exchange(m_fExpanded, fExpanded) == fExpanded) return;
     (fExpanded ? m_bkgMinimized : m_bkgExpanded)->removeFromParent();
     addChildAt(fExpanded ? m_bkgExpanded : m_bkgMinimized, 0);

@@ -23,10 +23,11 @@ struct RoomItem : runtime::Shared {
     LString getNamePlural() const { return LString(namePlural); }
 };
 
+class Popover;
 class RoomInventoryPane;
 
-// A bar at the room's edge with an icon for each such thing. Under the pointer it opens, and shows how many there are
-// and what more would cost. Raises "useItem" and, when the player has agreed to pay, "buyItem".
+// A bar at the room's edge with an icon for each such thing. Under the pointer or by a tap it opens, and shows how many
+// there are and what more would cost. Raises "useItem" and, when the player has agreed to pay, "buyItem".
 class RoomInventory : public runtime::Sprite {
 public:
     static constexpr char kEventUseItem[] = "useItem", kEventBuyItem[] = "buyItem";
@@ -45,12 +46,14 @@ protected:
 
 private:
     void show(bool fExpanded);
+    void onRollOut();
     void onUseItem(const Ref<RoomItem>& item);
 
     std::vector<Ref<RoomInventoryPane>> m_panes;
     Ref<runtime::DisplayObject> m_bkgExpanded, m_bkgMinimized, m_highlight;
     Ref<LocaleTextField> m_buymore;
     Ref<RoomItem> m_selected;
+    Ref<Popover> m_held;
     bool m_fExpanded = false;
 };
 

@@ -26,7 +26,7 @@ namespace zantalia {
 using namespace runtime;
 
 void SpriteBouncer::say(const FString& text) {
-    constexpr int kTextWidth = 325, kTextHeight = 130;
+    constexpr int kTextWidth = 345, kTextHeight = 130;
     removeChildren();
     auto art = addChild(ArtLibrary::create("MC_Dialog_CharmParty_Bouncer"));
     if (const auto clip = as<Clip>(art); clip && clip->totalFrames() > 1) {

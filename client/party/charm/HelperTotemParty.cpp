@@ -29,8 +29,8 @@ static void onGift(Shell&, const MessageBody&) {
 }
 static const ServerNews::Entry kGift(MsgTag::kTagMessagePartyGiftReceived, &onGift);
 
-HelperTotemParty::HelperTotemParty(Container& spriteParent, const Ref<WorldClientInterface>& wci)
-    : spriteParent_(&spriteParent), wci_(wci) {
+HelperTotemParty::HelperTotemParty(Container& spriteParent, const Ref<WorldClientInterface>& wci, int cplayer)
+    : cplayer_(std::max(1, cplayer)), spriteParent_(&spriteParent), wci_(wci) {
     wci_->addEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &HelperTotemParty::onMessage});
     spriteParent_->addEventListener("removedFromStage", {this, &HelperTotemParty::handleRoomExit});
 }
@@ -92,7 +92,9 @@ void HelperTotemParty::onMessage(WorldEvent& event) {
         if (message.getInteger(Tag::kDBStarter) != Pcache::useridMe()) checkForBouncer();
     } else if (message.getTag() == MsgTag::kTagMessagePeopleStatus) {
         const MessageBody* people = message.getChildByTag(Tag::kTagPeople);
-        cplayer_ = std::max(1, people ? people->getNumberChildren() : 0);
+        if (!people) return;
+        const auto isPlayer = [](const MessageBody* person) { return person->getBoolean(Tag::kTagPlayer); };
+        cplayer_ = std::max(1, int(std::ranges::count_if(people->children(), isPlayer)));
         if (spritePartyTrigger_) spritePartyTrigger_->setCplayer(cplayer_);
     }
 }

@@ -17,8 +17,8 @@ class HelperTotemParty : public runtime::Shared {
 public:
     static constexpr int cCharmIntro = 9;  // what the house gives at the first one
 
-    // The dialogs lie on that container.
-    HelperTotemParty(runtime::Container& spriteParent, const Ref<WorldClientInterface>& wci);
+    // The dialogs lie on that container. `cplayer` is how many players have come already.
+    HelperTotemParty(runtime::Container& spriteParent, const Ref<WorldClientInterface>& wci, int cplayer);
     ~HelperTotemParty() override;
 
     void handleRoomLoaded(int useridOwner);
@@ -43,7 +43,7 @@ private:
     void doTriggerTotemBuy();
     void showModal(const Ref<SpriteModal>& dialog);
 
-    int useridOwner_ = 0, cplayer_ = 1;
+    int useridOwner_ = 0, cplayer_;
     bool fHere_ = true, fBouncerHasBeenShown_ = false;
     Ref<runtime::Container> spriteParent_;
     Ref<WorldClientInterface> wci_;

@@ -30,7 +30,7 @@ SpriteTotemPartyTrigger::SpriteTotemPartyTrigger(int useridHost, int gemGuestEnt
         return field;
     };
     players_ = text(16, 62);
-    notice_ = text(14, 92);
+    notice_ = text(16, 92);
     alert_ =
         addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("totem_party.host.alert_friends.button"),
                                         Btncontrol::Function(this, &SpriteTotemPartyTrigger::alertFriends), 138, 36));
@@ -44,6 +44,8 @@ SpriteTotemPartyTrigger::SpriteTotemPartyTrigger(int useridHost, int gemGuestEnt
 
 void SpriteTotemPartyTrigger::setCplayer(int cplayer) {
     players_->setText(LS(cplayer == 1 ? "totem_party.players_singular" : "totem_party.players_multiple", cplayer));
+    constexpr int kHeight = 25;
+    TextHelper::shrinkToHeightByChangingFont(*players_, kHeight, 1);
 }
 
 void SpriteTotemPartyTrigger::updateNotice() {

@@ -30,7 +30,7 @@ struct MeetingInvite : Meeting {
 struct MeetingReply : Meeting {
     std::int32_t placeid = LOVE_HOTEL_PLACE_ID;
     bool fAccepted = false;
-    Kserror kserror = Kserror::Success;  // the server's
+    std::optional<Kserror> kserror;  // only the server says how it went
 
     void fields(const auto& field) {
         field(Tag::kDBItemID, itemid);

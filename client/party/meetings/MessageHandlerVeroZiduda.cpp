@@ -12,6 +12,7 @@
 #include "client/shell/Places.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
+#include "client/shell/ShellWorld.h"
 #include "client/shellui/MiniProfile.h"
 
 namespace zantalia {
@@ -23,7 +24,8 @@ static const PlayerReset::Entry kForgetMeetings(&VeroZidudaDialogs::closeAll);
 bool MessageHandlerVeroZiduda::userIsInVeroZidudaParty() {
     const Ref<Place> place = Places::currentPlace();
     return place && Props::Shell::fAllowVeroZidudaAndLoveHotel() &&
-           Partyinfo::isRunningAt(place->getID(), Kparty::MatchUp);
+           Partyinfo::isRunningAt(place->getID(), ShellSingleton::shell()->getWorld().getCurrentRoomOwner(),
+                                  Kparty::MatchUp);
 }
 
 template <class Record>
@@ -42,6 +44,7 @@ static bool& userCanceledInvitation() {
     static bool fCanceled = false;
     return fCanceled;
 }
+static const PlayerReset::Entry kForgetCancelation([] { userCanceledInvitation() = false; });
 
 void MessageHandlerVeroZiduda::sendInvitationCancelation(const Meeting& meeting) {
     userCanceledInvitation() = true;
@@ -73,12 +76,13 @@ static void onInvitation(Shell&, const MessageBody& body) {
 static void onReply(Shell& shell, const MessageBody& body) {
     constexpr double kALook = 1000;
     const auto reply = readRecord<MeetingReply>(body);
+    const Kserror kserror = reply.kserror.value_or(Kserror::Success);
     VeroZidudaDialogs::hideInvitationSent(reply);
-    if (reply.kserror == Kserror::InsufficientMoney) {
+    if (kserror == Kserror::InsufficientMoney) {
         make<DialogMessageBox>(LS("veroziduda.dialogs.gift_options.title"), LS("quickshop.buying.not_enough_gems"))
             ->showModal();
-    } else if (!reply.kserror.fSuccess()) {
-        Output::warn("Meet Market Reply; unexpected error ( " + std::to_string(reply.kserror.code()) + " )");
+    } else if (!kserror.fSuccess()) {
+        Output::warn("Meet Market Reply; unexpected error ( " + std::to_string(kserror.code()) + " )");
     } else if (reply.fAccepted) {
         VeroZidudaDialogs::showAccepted();
         Delayer::call(kALook, {&shell, [&shell] { shell.goToLoveHotel(); }});

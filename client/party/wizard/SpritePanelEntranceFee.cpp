@@ -23,9 +23,10 @@ static Ref<LocaleTextField> feeText(const FString& text, const char* face, std::
 SpritePanelEntranceFee::SpritePanelEntranceFee(int dxWidth, int dyHeight)
     : SpritePanelBase(dxWidth, dyHeight, LS("event_dialog.create.entrance_fee.title"), FString::Empty, true,
                       Ends::WithPublish) {
-    constexpr int kStrip = 40, kFoot = 50;
+    constexpr int kStrip = 28, kFoot = 50;
     setFShowContinueButton(false);
     auto strip = addChild(make<Sprite>());
+    strip->setY(-kStrip - 1);  // in the row of the subtitle, which it has none of
     DrawUtils::fillRoundRect(strip->graphics(), 0, 0, dxWidth, kStrip, Colors::PlumDeep, 12, 0.9);
     const int guests = Props::Shell::cplayerMaximumToStartParty();
     const Layr::List words{feeText(LS("event_dialog.create.hostcharm.1"), "FFF_LT65Bold", Colors::Gold), 8,
@@ -33,8 +34,8 @@ SpritePanelEntranceFee::SpritePanelEntranceFee(int dxWidth, int dyHeight)
     Layr::listH(Layr::Center, dxWidth / 2, words, strip.get());
     Layr::alignY(Layr::Center, kStrip / 2, words);
 
-    shop_ = addChild(make<SpriteSimpleShop>(dxWidth, dyHeight - kFoot - kStrip - 6));
-    shop_->setY(kStrip + 6);
+    shop_ = addChild(make<SpriteSimpleShop>(dxWidth, dyHeight - kFoot - 6));
+    shop_->setY(6);
     shop_->showItemIds(Pcache::playerMe()->kpartyset->rgitemidCharm(), {this, &SpritePanelEntranceFee::onShown});
 }
 
@@ -56,15 +57,19 @@ void SpritePanelEntranceFee::onShown() {
     count_->selectItem(0);
     count_->setPosition(quantity->width() + 8, foot - 3);
     addChild(feeText(LS("event_dialog.create.extra_charm"), "FFF_LT55", colorHint()))->setPosition(0, foot + 22);
-    total_ = make<SpriteMoney>(getTotalPrice(), Kcurrency::Gem, 18, colorText(), true);
-    Layr::listH(Layr::Right, dxWidth,
-                {feeText(LS("event_dialog.create.entrance_fee.total_cost"), "FFF_LT65Bold", colorText()), 8, total_},
-                this);
-    for (int i = 1; i <= 2; ++i) childAt(numChildren() - i)->setY(foot);
-    const Callback<void()> update(this, [this] { total_->setMoney(getTotalPrice()); });
-    shop_->addEventListener(SpriteSimpleShop::SELECTION, {this, [update] { update(); }});
-    count_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, [update] { update(); }});
+    labelTotal_ = addChild(feeText(LS("event_dialog.create.entrance_fee.total_cost"), "FFF_LT65Bold", colorText()));
+    total_ = addChild(make<SpriteMoney>(0, Kcurrency::Gem, 18, colorText(), true));
+    for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(labelTotal_), Ref<DisplayObject>(total_)})
+        part->setY(foot);
+    showTotal();
+    shop_->addEventListener(SpriteSimpleShop::SELECTION, {this, &SpritePanelEntranceFee::showTotal});
+    count_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &SpritePanelEntranceFee::showTotal});
     setFShowContinueButton(true);
+}
+
+void SpritePanelEntranceFee::showTotal() {
+    total_->setMoney(getTotalPrice());
+    Layr::listH(Layr::Right, dxWidth, {labelTotal_, 8, total_});
 }
 
 int SpritePanelEntranceFee::count() const {

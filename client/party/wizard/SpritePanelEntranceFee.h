@@ -17,9 +17,11 @@ public:
 private:
     void onShown();
     int count() const;
+    void showTotal();
 
     Ref<SpriteSimpleShop> shop_;
     Ref<SpriteCombobox> count_;
+    Ref<runtime::DisplayObject> labelTotal_;
     Ref<SpriteMoney> total_;
 };
 

@@ -3,7 +3,6 @@
 #include <ctime>
 
 #include "client/boot/Future.h"
-#include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/model/Pcache.h"
 #include "client/party/Partyinfo.h"
@@ -122,9 +121,8 @@ void SpritePanelScheduleTime::showPicture() {
         picture_->addChild(make<SpriteLoader>(kSize, kSize, kpartyset->getFilepathMovie()))->setY(22);
         return;
     }
-    const Partyplace* place = Partyplace::getPartyPlace(placeidCurrent());
-    if (!place || place->urlIcon.empty()) return;
-    picture_->addChild(make<SpriteLoader>(kSize, kSize, Interface::imagePathOffset() + place->urlIcon));
+    const std::string icon = Partyplace::urlIcon(placeidCurrent());
+    if (!icon.empty()) picture_->addChild(make<SpriteLoader>(kSize, kSize, icon));
 }
 
 // --- when ---

@@ -1,5 +1,6 @@
 #include "client/party/wizard/SpritePanelWhoCanAttend.h"
 
+#include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/party/wizard/SpritePanelScheduleTime.h"
@@ -46,16 +47,19 @@ void SpritePanelWhoCanAttend::addNotice(bool fMember) {
         addChild(TextHelper::buildDialogText(audienceText("decide"), format))->setPosition(kRowLeft, 24);
     } else {
         auto strip = addChild(make<Sprite>());
+        strip->setY(8);
         DrawUtils::fillRoundRect(strip->graphics(), 0, 0, dxWidth, kStrip, Colors::GoldLight, 12, 1);
-        auto notice = TextHelper::buildDialogText(audienceText("resident_notice"), format);
-        auto upgrade = make<SpriteButtonText>(
-            Kbutton::Negative(), audienceText("upgrade_button"),
-            Btncontrol::Function(this, [] { SystemLink::navigateTo("payment/upgrade"); }), -1, kButtonHeight);
-        upgrade->setPosition(dxWidth - upgrade->width() - 8, (kStrip - kButtonHeight) / 2);
-        TextHelper::scaleToSize(*notice, upgrade->x() - 20);
+        auto notice = strip->addChild(TextHelper::buildDialogText(audienceText("resident_notice"), format));
+        double right = dxWidth;
+        if (Plat::current().fSupportsResidencyPurchase()) {
+            auto upgrade = strip->addChild(make<SpriteButtonText>(
+                Kbutton::Negative(), audienceText("upgrade_button"),
+                Btncontrol::Function(this, [] { SystemLink::navigateTo("payment/upgrade"); }), -1, kButtonHeight));
+            right -= upgrade->width() + 8;
+            upgrade->setPosition(right, (kStrip - kButtonHeight) / 2);
+        }
+        TextHelper::scaleToSize(*notice, right - 20);
         notice->setPosition(12, (kStrip - notice->height()) / 2);
-        strip->addChild(notice);
-        strip->addChild(upgrade);
     }
     auto openTo =
         TextHelper::buildDialogText(audienceText("open_to"), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));

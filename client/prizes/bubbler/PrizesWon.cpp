@@ -7,14 +7,14 @@
 #include "client/prizes/bubbler/PrizeBubblerMessageHandler.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
-#include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ToolTip.h"
 
 namespace zantalia::bubbler {
 
 using namespace runtime;
 
-static constexpr double kCoinPulse = 500, kCoinLarge = 0.3, kTipWidth = 160;
+static constexpr double kCoinPulse = 500, kCoinLarge = 0.3;
 
 PrizesWon::PrizesWon(int width, int height, Ref<PrizeBubblerMessageHandler> handler)
     : width_(width), height_(height), next_{double(kPrizeLeft), height / 2.0 - 1}, handler_(std::move(handler)) {
@@ -32,10 +32,6 @@ PrizesWon::PrizesWon(int width, int height, Ref<PrizeBubblerMessageHandler> hand
     coins_->setY(height - 20);
     coins_->setTouchable(false);
     addChild(coins_);
-    tip_ =
-        TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 14, .color = Colors::White}, FS(""), kTipWidth);
-    tip_->setTouchable(false);
-    FilterHelper::setFiltersFor(tip_.get(), {Filter::dropShadow(1, 0, Colors::Black, 1, 3, 3)});
 }
 
 // --- what is in it ---
@@ -87,9 +83,9 @@ void PrizesWon::onLanded(PrizeItem& item) {
     if (item.isCoins()) return onCoinsLanded(item);
     PrizeImage& image = *item.getImage();
     image.setName("wonThing");
+    ToolTip::addTooltipToObject(&image, item.getName(), ToolTip::kAlignTopCenter, nullptr, 0);
+    if (item.getSellPrice() <= 0) return;
     image.setButtonMode(true);
-    image.addEventListener("rollOver", {this, [this, item = &item] { showTip(*item); }});
-    image.addEventListener("rollOut", {this, [this] { tip_->removeFromParent(); }});
     image.addEventListener("click", {this, [this, item = &item] { askToSell(*item); }});
 }
 
@@ -120,15 +116,7 @@ void PrizesWon::addCoins(int amount) {
     if (coinImage_) coinImage_->setVisible(coinTotal_ > 0);
 }
 
-// --- names, and selling ---
-
-void PrizesWon::showTip(PrizeItem& item) {
-    tip_->setText(item.getName());
-    const double margin = (kTipWidth - tip_->textWidth()) / 2;
-    const double x = std::clamp(item.getImage()->x() - kTipWidth / 2, -margin, width_ - kTipWidth + margin);
-    tip_->setPosition(x, -tip_->textHeight() - 6);
-    addChild(tip_);
-}
+// --- selling ---
 
 void PrizesWon::askToSell(PrizeItem& item) {
     toSell_ = Ref<PrizeItem>(&item);
@@ -142,7 +130,6 @@ void PrizesWon::sell() {
     const Ref<PrizeItem> item = std::exchange(toSell_, nullptr);
     if (!item) return;
     handler_->sellItem(*item);
-    tip_->removeFromParent();
     removePrize(item);
 }
 

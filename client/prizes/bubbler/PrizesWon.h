@@ -31,14 +31,13 @@ public:
 private:
     void onLanded(PrizeItem& item);
     void onCoinsLanded(PrizeItem& item);
-    void showTip(PrizeItem& item);
     void askToSell(PrizeItem& item);
     void sell();
 
     int width_, height_, coinTotal_ = 0;
     runtime::Point next_;
     std::vector<Ref<PrizeItem>> prizes_;
-    Ref<LocaleTextField> coins_, tip_;
+    Ref<LocaleTextField> coins_;
     Ref<PrizeImage> coinImage_;
     Ref<ValueTween> pulse_;
     Ref<PrizeItem> toSell_;

@@ -5,6 +5,7 @@
 #include "client/prizes/scratch/DialogSendGiftScratch.h"
 #include "client/prizes/scratch/ScratchField.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Drag.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteButton.h"
@@ -33,9 +34,9 @@ DialogScratchCard::DialogScratchCard()
     layout();
     sheet_->setPosition(xCenter() - kSheetWidth / 2, yTop() + kWords);
     another_->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogScratchCard::ask});
-    for (const char* type : {"mouseDown", "mouseMove"}) {
-        sheet_->addEventListener(type, {this, &DialogScratchCard::onPointer});
-    }
+    Drag::follow(*sheet_, {.begin = {this, [this](MouseEvent& press) { last_ = press.stagePosition(); }},
+                           .move = {this, &DialogScratchCard::onRub},
+                           .reach = Drag::kReach});
     ask();
 }
 
@@ -79,10 +80,8 @@ void DialogScratchCard::layCard() {
     say(LS("scratchcard.how"));
 }
 
-void DialogScratchCard::onPointer(MouseEvent& event) {
-    const Point to = event.stagePosition(), from = event.type() == "mouseDown" ? to : last_;
-    last_ = to;
-    if (!event.buttonDown()) return;
+void DialogScratchCard::onRub(MouseEvent& event) {
+    const Point to = event.stagePosition(), from = std::exchange(last_, to);
     const std::vector<Ref<ScratchField>> fields = fields_;
     for (const Ref<ScratchField>& field : fields) field->rub(field->globalToLocal(from), field->globalToLocal(to));
 }

@@ -16,7 +16,7 @@ private:
     void onCard(SretvalOf<ScratchCard>* card);
     void layCard();
     void say(const FString& text);
-    void onPointer(runtime::MouseEvent& event);
+    void onRub(runtime::MouseEvent& event);
     void onOpen();
     void finish(const std::vector<Ref<ScratchField>>& won);
 

@@ -102,6 +102,8 @@ TEST_F(PrizeCentreTest, ARefusedSpinCostsNothing) {
     EXPECT_TRUE(shows("Your wardrobe is full"));
     EXPECT_FALSE(SpriteHelper::getByName(centre.get(), "spinWheel")->visible());
     centre->updatePlayerInfo(5);
+    EXPECT_FALSE(SpriteHelper::getByName(centre.get(), "spinWheel")->visible()) << "the box lies there";
+    stage->keyReleased(key::Escape);
     EXPECT_TRUE(SpriteHelper::getByName(centre.get(), "spinWheel")->visible());
 }
 

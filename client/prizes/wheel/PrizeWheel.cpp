@@ -168,7 +168,7 @@ void PrizeWheel::setTokenCount(int tokens) {
 void PrizeWheel::setNumSpins(int count) {
     spinsLeft_ = count;
     if (count <= 0) fKeepSpinning_ = false;
-    if (fSpinning_ || !spinButton_) return;
+    if (fSpinning_ || refusal_ || !spinButton_) return;
     if (count <= 0) return showNoTokens();
     showSpinButton();
     if (fShowStart_) showStartMessage();
@@ -177,7 +177,7 @@ void PrizeWheel::setNumSpins(int count) {
 void PrizeWheel::onShown() {
     spinCount_ = 0;
     fKeepSpinning_ = false;
-    if (fSpinning_) return;
+    if (fSpinning_ || refusal_) return;
     display_->hide(false);
     showReady();
 }
@@ -261,10 +261,13 @@ void PrizeWheel::spinInvalid(const PrizeWheelError& error) {
     fSpinning_ = false;
     spinsLeft_ = tokens_;
     Kmoneylock::PrizeWheel.unlock();
-    auto box = make<PopUpMessage>();
-    parent_->addChild(box);
-    box->show(error.title(), error.text());
-    box->setPosition(kMiddle - box->width() / 2, (PrizeDispenser::kFrameHeight - box->height()) / 2);
+    refusal_ = parent_->addChild(make<PopUpMessage>());
+    refusal_->show(error.title(), error.text());
+    refusal_->setPosition(kMiddle - refusal_->width() / 2, (PrizeDispenser::kFrameHeight - refusal_->height()) / 2);
+    refusal_->addEventListener("close", {this, [this] {
+                                             refusal_ = nullptr;
+                                             showReady();
+                                         }});
 }
 
 // --- the ring stands: three cards turn over, one after the other ---

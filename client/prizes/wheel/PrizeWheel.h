@@ -6,6 +6,7 @@
 
 namespace zantalia {
 
+class PopUpMessage;
 class PrizeWheelError;
 class PrizeWheelMessageHandler;
 class SpriteButtonText;
@@ -65,6 +66,7 @@ private:
     Ref<LocaleTextField> instructions_;
     Ref<TweenHelper> bouncer_;
     Ref<ScaleHelper> growing_;
+    Ref<PopUpMessage> refusal_;  // why it didn't turn: until it is read nothing else shows
     Ref<PrizeWheelMessageHandler> handler_;
     Ref<Ksound> prizeSound_;
     Ref<Cancellable> step_;  // of the reveal

@@ -19,6 +19,7 @@ using runtime::Sprite;
 using runtime::TextFormat;
 
 static constexpr double kWidth = 192, kMargin = 8;
+static constexpr const char* kOutside = "districts/dazmora/exterior";
 
 // --- the panel ---
 
@@ -125,7 +126,7 @@ void ChatRoom::buildUI(const UserEvent& event) {
     change_->setPosition(0, below);
     exit_ = make<SpriteButton>(make<KbuttonTimeline>(ArtLibrary::create<runtime::Clip>("Exit_Btn")),
                                Btncontrol::Function(this, [this] {
-                                   if (isHere()) world().gotoPlace(Kworld::current().fDazmora() ? "casino" : "back");
+                                   if (isHere()) world().gotoPlace(Kworld::current().fDazmora() ? kOutside : "back");
                                }));
     exit_->setPosition(kWidth - exit_->width(), below);
     if (fRevealed_) show();

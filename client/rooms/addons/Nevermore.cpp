@@ -4,6 +4,7 @@
 #include "client/model/shopHours.h"
 #include "client/rooms/addons/ShopDoor.h"
 #include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
@@ -122,8 +123,7 @@ void Nevermore::drawPrizes(double margin) {
     if (!prizes_) return;
     prizes_->graphics().clear();
     const double width = prizes_->width() + 20, height = prizes_->height() + margin;
-    prizes_->graphics().beginFill(0, 0.5);
-    prizes_->graphics().drawRect(-10, -10, width, height);
+    DrawUtils::fillRoundRect(prizes_->graphics(), -10, -10, width, height, Colors::PlumDeep, 12);
 }
 
 }  // namespace zantalia

@@ -70,11 +70,12 @@ SpriteLotteryInfo::SpriteLotteryInfo(const LotteryStatus& status) : jackpot_(std
 
     setMouseChildren(false);
     setButtonMode(true);
-    counting_ = make<Timer>(50, 0, runtime::Listener(this, [this] {
+    const int left = status.coinTotal - int(jackpot_);
+    counting_ = make<Timer>(50, left, runtime::Listener(this, [this] {
                                 ++jackpot_;
                                 showJackpot();
                             }));
-    counting_->start();
+    if (left > 0) counting_->start();
     addEventListener("removedFromStage", {this, [this] { counting_->stop(); }});
 }
 

@@ -515,7 +515,7 @@ def salon():
             ("armchair1", "50-armchair-right.svg", 500, 536, 2, {"cursor": "hand"}), ("armchair2", "50-armchair-left.svg", 1100, 536, 2, {"cursor": "hand"}),
             ("table", "50-table-low.svg", 800, 520, 0, {}),
             ("pouf1", "50-pouf-teal.svg", 660, 574, 2, {"cursor": "hand"}), ("pouf2", "50-pouf-gold.svg", 940, 574, 2, {"cursor": "hand"}),
-            ("plant", "50-plant.svg", 1430, 424, 0, {})]
+            ("plant", "50-plant.svg", 106, 424, 0, {})]
     write(SALON, {
         "assets": backs(("10-walls.svg",)) + [{"name": "fire", "file": "12-fire.svg", "layer": 12, "coords": "screen", "x": 800, "y": 404, "stopFrame": 0}]
         + backs(("16-floor.svg",)) + things(rows) + backs(("60-lamps.svg",)),
