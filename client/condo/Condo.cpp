@@ -82,6 +82,7 @@ void Condo::onRoomLoaded() {
     m_editor->addEventListener(CondoEditorEvent::CHANGED, {this, &Condo::onFurnitureObjectChanged});
     m_editor->addEventListener(CondoEditorEvent::EDIT_BEGIN, {this, &Condo::onEnterEditMode});
     m_editor->addEventListener(CondoEditorEvent::EDIT_END, {this, &Condo::onExitEditMode});
+    m_editor->addEventListener(CondoRefusedEvent::REFUSED, {this, &Condo::onFurnitureRefused});
     m_world->addItemToRoomXY(m_uiParent, 0, 0, 0, WorldClientInterface::UI_LAYER);
     m_infoHandler = make<CondoInfoMessageHandler>(
         *this, InfoMessageHandler::Accepted(this, [this](InfoMessageHandler&) { onAcceptedConnection(); }));
@@ -89,7 +90,8 @@ void Condo::onRoomLoaded() {
 }
 
 void Condo::onAcceptedConnection() {
-    if (!m_infoHandler || std::exchange(m_accepted, true)) return;  // connected again
+    if (!m_infoHandler) return;
+    if (std::exchange(m_accepted, true)) return m_editor->loadMissing();  // connected again
     if (CondoInfo::isGarden() && CondoInfo::ownerID() && CondoGarden::maker) m_garden = CondoGarden::maker(*this);
     std::vector<int> people = {m_userID};
     if (CondoInfo::ownerID() && CondoInfo::ownerID() != m_userID) people.push_back(CondoInfo::ownerID());
@@ -307,6 +309,7 @@ void Condo::removePopupDialogs() {
 void Condo::showPopup(const FString& title, const FString& text, Point middle) {
     removePopupDialogs();
     auto box = make<DialogMessageBox>(title, text, DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))});
+    if (m_drawer && m_drawer->parent()) return box->showFor(*m_drawer);  // which would cover it
     box->setName(kPopup);
     box->show(m_uiParent.get(), int(middle.x), int(middle.y));
 }
