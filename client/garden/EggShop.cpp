@@ -27,22 +27,23 @@ static constexpr char kEggCursor[] = "egg";
 // --- the mode ---
 
 static Ref<DisplayObject> makeSign(const Item& egg) {
-    constexpr double kWidth = 190, kEgg = 34, kInset = 8, kTextX = kEgg + 2 * kInset;
+    constexpr double kEgg = 34, kInset = 8, kTextX = kEgg + 2 * kInset, kSize = 12;
+    const double size = TextHelper::legible(kSize), width = kTextX + 132 * size / kSize + kInset;
     auto sign = make<Sprite>();
     sign->setName("chosenEgg");
     sign->setTouchable(false);
     auto price = sign->addChild(make<SpriteMoney>(egg.getPrice(Kprice::Buy), egg.getKcurrencyToBuy(),
                                                   int(TextHelper::legible(14)), Colors::White, true));
     price->setPosition(kTextX, kInset);
-    auto words = sign->addChild(make<LocaleTextField>(kWidth - kTextX - kInset));
-    words->setDefaultTextFormat(TextHelper::setFormat(TextHelper::legible(12), "FFF_LT55", Colors::Cream));
+    auto words = sign->addChild(make<LocaleTextField>(width - kTextX - kInset));
+    words->setDefaultTextFormat(TextHelper::setFormat(size, "FFF_LT55", Colors::Cream));
     words->setMultiline(true);
     words->setWordWrap(true);
     words->setText(LS("condo.hatch.nexttap"));
-    words->setSize(kWidth - kTextX - kInset, words->textHeight() + 5);
+    words->setSize(width - kTextX - kInset, words->textHeight() + 5);
     words->setPosition(kTextX, price->y() + price->height() + 2);
     const double height = words->y() + words->height() + kInset / 2;
-    DrawUtils::fillRoundRect(sign->graphics(), 0, 0, kWidth, height, Colors::PlumDeep, 10, 0.85);
+    DrawUtils::fillRoundRect(sign->graphics(), 0, 0, width, height, Colors::PlumDeep, 10, 0.85);
     auto picture = sign->addChild(make<GardenPicture>(egg.getInventoryImageURL(), kEgg));
     picture->setPosition(kInset + kEgg / 2, height / 2);
     return sign;

@@ -190,8 +190,9 @@ void NestBehavior::onClickHatchling(MouseEvent& event) {
         const Ref<Hatchling> hatchling = m_hatchling;
         hatchling->onClick(event);
         m_world->playSound(hatchling->getState() >= HatchlingState::kHatched ? "egg_hatch" : "egg_jump");
+        if (hatchling->getState() < HatchlingState::kReadyToHatch) showTip();  // how long it still takes
     } else {
-        showTip();  // how long it still takes
+        showTip();
     }
 }
 
