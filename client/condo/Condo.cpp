@@ -91,11 +91,22 @@ void Condo::onRoomLoaded() {
 
 void Condo::onAcceptedConnection() {
     if (!m_infoHandler) return;
-    if (std::exchange(m_accepted, true)) return m_editor->loadMissing();  // connected again
+    if (std::exchange(m_accepted, true)) return onReturn();
     if (CondoInfo::isGarden() && CondoInfo::ownerID() && CondoGarden::maker) m_garden = CondoGarden::maker(*this);
     std::vector<int> people = {m_userID};
     if (CondoInfo::ownerID() && CondoInfo::ownerID() != m_userID) people.push_back(CondoInfo::ownerID());
     Pcache::ensurePlayer(people, Pcache::Function(this, [this](ParamsGetPlayerInfo*) { completeInit(); }));
+}
+
+// What failed while there was no connection, or was bought without an answer.
+void Condo::onReturn() {
+    m_editor->loadMissing();
+    if (!CondoInfo::isMyCondo()) return;
+    const auto update = [this](ParamsGetPlayerInfo*) {
+        CondoInfo::updateRoomsOwned();
+        if (m_toolBar) m_toolBar->updateMap();
+    };
+    Pcache::ensurePlayer({m_userID}, Pcache::Function(this, update), true);
 }
 
 Player* Condo::getPlayer() const {
@@ -355,11 +366,6 @@ void Condo::onReceivedRating(std::int32_t owner, int hundredths) {
 
 void Condo::onBuyRoom(std::int32_t itemid) {
     if (itemid > 0) CondoInfo::addRoomByItemID(itemid);
-    if (m_toolBar) m_toolBar->updateMap();
-}
-
-void Condo::onRemoveRoom(std::int32_t itemid) {
-    if (itemid > 0) CondoInfo::removeRoomByItemID(itemid);
     if (m_toolBar) m_toolBar->updateMap();
 }
 

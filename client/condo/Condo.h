@@ -70,7 +70,6 @@ public:
     bool doLink(const std::string& link, const SystemLink::Parameter& parameter);
     void onReceivedRating(std::int32_t owner, int hundredths);
     void onBuyRoom(std::int32_t itemid);     // 0: only the offers changed
-    void onRemoveRoom(std::int32_t itemid);  // the purchase failed
 
     // --- the furniture list (CondoFurniture.cpp) ---
     void requestFurniture(bool fRoomOnly = false, bool fReadRoom = false);
@@ -104,6 +103,7 @@ private:
     void readDescription();
     void onRoomLoaded();
     void onAcceptedConnection();
+    void onReturn();
     void completeInit();
     void addRater();
     void showParty(const Kpartyset& kpartyset);
