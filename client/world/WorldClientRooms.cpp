@@ -76,6 +76,7 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     }
     RoomRequest next(place);
     debugTrace("switchRoom " + next.room());
+    if (roomLoading_ && fLoadingNewRoom_ && !place.fComesBack && isOnTheWayTo(next)) return;
 
     Player* owner = next.useridOwner() > 0 ? Pcache::getPlayer(next.useridOwner()) : nullptr;
     const Hotelfloor* hotelfloor = owner ? owner->hotelfloorCurrent : nullptr;
@@ -122,6 +123,12 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     if (place.fComesBack) return;  // to what he was just writing or reading
     npcManager_->getQuestManager()->closeDialogs();
     SpriteStage2d::setFocus(nullptr);
+}
+
+// Who taps twice gets there once.
+bool WorldClient::isOnTheWayTo(const RoomRequest& next) const {
+    const bool fAnew = next.changeServer() || next.useridGroup() || next.useridGoTo() || Kpartyset::fPartySetChange;
+    return !fAnew && next.isSameRoom(request_) && request_.isSameRoom(next);
 }
 
 bool WorldClient::mustLoad(const RoomRequest& next, const Hotelfloor* hotelfloor, bool fComesBack) const {
