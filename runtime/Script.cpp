@@ -1,9 +1,11 @@
 #include "runtime/Script.h"
 
 #include <charconv>
+#include <sstream>
 #include <stdexcept>
 
 #include "runtime/Clock.h"
+#include "runtime/Files.h"
 #include "runtime/GpuStage.h"
 #include "runtime/Inspector.h"
 #include "runtime/KeyCodes.h"
@@ -77,6 +79,14 @@ void Script::readAll(std::string_view lines) {
     }
 }
 
+// Its lines count as the one that names it.
+void Script::readFile(const std::string& name, int number) {
+    const std::optional<std::string> lines = Files::readAnywhere(name);
+    if (!lines) throw std::invalid_argument("there is no file " + name);
+    std::istringstream file(*lines);
+    for (std::string line; std::getline(file, line);) read(line, number);
+}
+
 void Script::read(std::string_view line, int number) {
     struct Form {
         std::string_view verb;
@@ -101,6 +111,7 @@ void Script::read(std::string_view line, int number) {
         {"picture", Action::Picture, 2, false, ""}};
     const std::vector<std::string> words = scriptWords(line);
     if (words.empty() || words[0].starts_with('#')) return;
+    if (words[0] == "play" && words.size() == 2) return readFile(words[1], number);
     const char* example = nullptr;
     for (const Form& form : kForms) {
         if (form.verb != words[0]) continue;

@@ -23,6 +23,7 @@ class Screen;
 //     key Ctrl+A
 //     wait 2000                        milliseconds
 //     expect messages "Hello"          one of the inspector's texts contains it; it is waited for
+//     play FILE                        the lines of another script
 //     picture FILE.png                 the screen, or with a name in quotes after it, that object alone
 class Script : public Shared {
 public:
@@ -59,6 +60,7 @@ private:
     // The target, or none: then the action runs again later, or has failed.
     std::optional<Target> await(const Action& action, const std::string& wanted);
     void readAll(std::string_view lines);
+    void readFile(const std::string& name, int number);
     void read(std::string_view line, int number);
     void run();
     void tap(const Action& action);
