@@ -52,6 +52,9 @@ bool Account::isInClub() const {
 bool Account::isResident() const {
     return isInClub() || residentUntil() > runtime::Clock::date();
 }
+bool Account::isExpected() const {
+    return facts[kExpected].integer() && runtime::Clock::date() < created + kHours;
+}
 
 Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), catalogue_(catalogue) {
     store_.run(
@@ -159,10 +162,13 @@ std::string Accounts::freeName() {
     }
 }
 
-Account& Accounts::newcomer(bool fMale, const std::string& device) {
+Account& Accounts::newcomer(bool fMale, const std::string& device, const std::string& wanted, bool fExpected) {
+    constexpr int kIntroductionSeen = 16;
     const auto figures = catalogue_.newcomers(fMale);
-    const Figure& figure = *figures.at(below(figures.size()));
+    const auto chosen = std::ranges::find(figures, wanted, &Figure::id);
+    const Figure& figure = chosen != figures.end() ? **chosen : *figures.at(below(figures.size()));
     runtime::Json facts;
+    fExpected ? facts.set(Account::kExpected, 1) : facts.set("property.kDBUIVisible", kIntroductionSeen);
     for (const auto& [channel, colour] : figure.colours) facts.set("colour." + channel, colour);
     int id = 0;
     store_.together([&] {

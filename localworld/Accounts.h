@@ -51,7 +51,12 @@ struct Account {
     // Members: residents, and those of the club, who are residents too.
     bool isInClub() const;
     bool isResident() const;
-    int gemsThisMonth() const;  // all that came in since it began
+    bool isGuest() const { return name.starts_with("Guest"); }  // not saved yet
+    int gemsThisMonth() const;                                  // all that came in since it began
+    // Somebody waits for him with a first quest. Until that is done or refused nobody else asks for him, for an hour at
+    // most.
+    static constexpr const char* kExpected = "expected";
+    bool isExpected() const;
     int experienceOfLevel() const { return 100 + 50 * (level - 1); }
     int bodyType() const { return fMale ? 2 : 1; }
 };
@@ -90,7 +95,8 @@ public:
 
     // The device's id is known by its digest only. None when it is another device than the guest's.
     Account* guest(int id, const std::string& device);
-    Account& newcomer(bool fMale, const std::string& device);
+    // Without a figure it is one by chance.
+    Account& newcomer(bool fMale, const std::string& device, const std::string& figure = {}, bool fExpected = false);
     int newcomersCoins = 500;
     // Newcomers have names of their own and may do everything. With this, they are guests as elsewhere: nameless, and
     // silent until they are saved.

@@ -187,7 +187,7 @@ std::string Contests::copyOf(const Account& player, const Message& asked, int ki
 
 bool Contests::enter(Account& player, const Message& asked) {
     const int contest = asked.getInteger(Tag::kDBContestID);
-    const bool fGuest = player.name.starts_with("Guest");
+    const bool fGuest = player.isGuest();
     if (contest != newest() || fGuest) return false;
     const ContestRecord about = record(contest);
     const std::string picture = copyOf(player, asked, about.dbKind);

@@ -193,6 +193,10 @@ private:
         if (visitor) {
             greeted_[visitor->id()] = Clock::now();
             turnTo(*visitor);
+            if (visitor->account.isExpected()) {
+                play("wave");
+                return nextIn(moods.between(8000, 15000));
+            }
             person_->chat(addressed(party_ ? party_->greeting : anyLine(story_["greetings"]), visitor->account.name));
             return nextIn(moods.between(8000, 15000));
         }
@@ -212,7 +216,8 @@ private:
             nextIn(moods.between(4000, 9000));
         } else {
             // Talks to himself now and then only: the room belongs to the players.
-            if (Clock::now() - murmured_ > 90000) {
+            const auto isNew = [](const Ref<Person>& person) { return person->account.isExpected(); };
+            if (Clock::now() - murmured_ > 90000 && std::ranges::none_of(people, isNew)) {
                 murmured_ = Clock::now();
                 person_->chat(anyLine(habits_["idle"]));
             }
@@ -241,6 +246,7 @@ private:
         const double earshot = party_ ? 10 * kEarshot : kEarshot;  // a host sees everybody who comes in
         for (const Ref<Person>& person : person_->room()->people()) {
             if (!person->fPlayer || person->at().distance(person_->at()) > earshot) continue;
+            if (person->account.isExpected() && !habits_["receives"].flag()) continue;
             auto known = greeted_.find(person->id());
             if (known == greeted_.end() || Clock::now() - known->second > kGreetAgain) return person.get();
         }

@@ -2,25 +2,32 @@
 
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Kworld.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/LockedFeatures.h"
+#include "client/quests/ChallengeMenu.h"
 #include "client/quests/CrewDialog.h"
 #include "client/quests/NpcProperties.h"
 #include "client/quests/QuestDialogUI.h"
+#include "client/quests/QuestEvent.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/Room.h"
+#include "client/shell/ShellConnection.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/SpriteTextBubble.h"
 #include "client/ui/ToolTip.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldMessageHandler.h"
+#include "client/world/WorldShellInterface.h"
 #include "runtime/Chance.h"
 
 namespace zantalia {
 
 using namespace runtime;
+
+static constexpr double kLooksAgain = 500;
 
 NpcManager::NpcManager(WorldClient& world)
     : m_world(world),
@@ -36,10 +43,8 @@ NpcManager::~NpcManager() {
 
 // --- talks ---
 
-// Guests have numbers in place of names.
 static std::string nameToSay(const WorldPerson* me) {
-    if (!me) return "";
-    return me->getPlayer()->isGuest ? LS("quest.guest").toString() : me->getName();
+    return me ? Quest::nameToSay(*me->getPlayer()) : "";
 }
 
 DisplayObject* NpcManager::startDialogForNPC(int npcUserID, Container& parent) {
@@ -124,10 +129,38 @@ Ref<DisplayObject> NpcManager::showIntro() {
     if (introSeen() || !npc || !me || !npc->isLoaded() || !m_quests->hasAvailableQuestDetails(m_introNPC)) {
         return nullptr;
     }
+    const ShellCommands* shell = ShellConnection::shell();
+    const bool fFree = !shell || shell->isRoomFree();
+    if (!std::exchange(m_roomWasFree, fFree) || !fFree) {  // a page that he came for may be on its way
+        if (!m_introWaits) {
+            m_introWaits = Delayer::call(kLooksAgain, {this, [this] {
+                                                           m_introWaits = nullptr;
+                                                           showIntro();
+                                                       }});
+        }
+        return nullptr;
+    }
     if (WorldMessageHandler* handler = m_world.getMessageHandler()) handler->setQuestIntroSeen();
     m_introShown = true;
     Container* layer = ShellDialogContainer::getInstance();
-    return m_quests->startQuestDialogForNPC(m_introNPC, nameToSay(me), layer ? layer : stage2d());
+    const Ref<DisplayObject> talk =
+        m_quests->startQuestDialogForNPC(m_introNPC, nameToSay(me), layer ? layer : stage2d());
+    if (auto card = as<ChallengeMenu>(talk)) {
+        constexpr int kBeside = 60;
+        const Point rightEdge = {SpriteStage2d::designWidth, SpriteStage2d::designHeight / 2};
+        card->setPosition(SpriteStage2d::mapCoordToLocal(card->parent(), rightEdge));
+        const double left = SpriteStage2d::mapCoordToGlobal(card.get(), {0, 0}).x;
+        m_world.getShellInterface().putCharacterAt(0, int(left) - kBeside);  // both of them stand left of it
+        card->addEventListener("removedFromStage", {this, &NpcManager::onIntroClosed});
+    }
+    return talk;
+}
+
+// Whoever doesn't take the first quest is free for everybody else.
+void NpcManager::onIntroClosed() {
+    for (const Ref<Quest>& quest : m_quests->getQuestsAvailableToStartByNPC(m_introNPC)) {
+        m_quests->dispatchEvent(QuestEvent(QuestEvent::DELETE_, 0, quest->getID()));
+    }
 }
 
 // --- inhabitants come and are met ---

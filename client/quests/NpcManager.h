@@ -50,13 +50,16 @@ public:
 private:
     runtime::DisplayObject* talkOfCrews(int npcUserID, runtime::Container& parent);
     runtime::DisplayObject* chatOfDazmora();
+    void onIntroClosed();
 
     WorldClient& m_world;
     Ref<QuestManager> m_quests;
     Ref<NpcHelperManager> m_helpers;
     Ref<MiniQuestManager> m_miniQuests;
-    int m_introNPC = 0;  // 0: nobody introduces the world
+    int m_introNPC = 97001;  // he lights the lamps, and knows who is new
     bool m_shouldShowIntro = false, m_introShown = false;
+    bool m_roomWasFree = false;
+    Ref<Cancellable> m_introWaits;  // until nothing lies over the room
 };
 
 }  // namespace zantalia

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/LString.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/MessageBody.h"
@@ -182,12 +183,16 @@ void Quest::setState(int state) {
 
 // --- texts ---
 
+std::string Quest::nameToSay(const Player& player) {
+    return player.isGuest ? LS("quest.guest").toString() : player.getName();
+}
+
 std::string Quest::customizeString(const std::string& text, const Player* player) {
     static constexpr std::string_view kPlayer = "{player}";
     if (text.empty()) return text;
     std::string words = GlobalStringResources::getString(text);
     if (!player) return words;
-    const std::string& name = player->getName();
+    const std::string name = nameToSay(*player);
     for (std::size_t at = 0; (at = words.find(kPlayer, at)) != words.npos; at += name.size()) {
         words.replace(at, kPlayer.size(), name);
     }

@@ -43,6 +43,8 @@ public:
     const std::string& getTitleImage() const { return m_titleImage; }
     const std::string& getDescriptionImageURL() const { return m_descriptionImage; }
     // The text of that key, or the text itself, with the player's name in its place.
+    // Guests have numbers in place of names: nobody speaks to them with those.
+    static std::string nameToSay(const Player& player);
     static std::string customizeString(const std::string& text, const Player* player = nullptr);
 
     // --- inhabitants ---

@@ -24,6 +24,7 @@ public:
     virtual void receiveMessage(Message& message) = 0;
     // The shell's rules decide; a permitted change comes back as WorldCommands::switchRoom.
     virtual void gotoRoom(const RoomRequest& request) = 0;
+    virtual bool isRoomFree() const { return true; }  // no window lies over it, so somebody may speak to the player
     virtual void updateUI(const Ref<RoomUISettings>& settings) = 0;
     virtual void showMiniProfile(std::int32_t userid, CardShown onShown = nullptr) = 0;
     // The tab of the running mini-quest in the action bar; empty texts take it away.

@@ -48,6 +48,7 @@ public:
     virtual void closeMenus(bool /*fKeepGameHidden*/ = false) {}
     virtual void closeAll() {}  // menus, the expander window and the meter's prompt
     virtual bool isMenuOpen() { return false; }
+    virtual bool isRoomFree() const { return true; }  // seen, with no window over it
     virtual bool isNavigationEnabled() { return true; }
     virtual void showTopBar(bool /*fShow*/) {}
     virtual void updateTopBar(const Ref<NamedValues>& /*options*/) {}

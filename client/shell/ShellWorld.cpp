@@ -304,6 +304,10 @@ void ShellWorld::miniQuestItem(const std::string& imageURL, const std::string& n
     m_shell.getUI().addMiniTab(imageURL, name);
 }
 
+bool ShellWorld::isRoomFree() const {
+    return m_shell.getUI().isRoomFree();
+}
+
 void ShellWorld::hideTopBar(bool fHide) {
     m_shell.getUI().showTopBar(!fHide);
 }

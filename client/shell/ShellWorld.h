@@ -76,6 +76,7 @@ public:
     void sendMessage(Message& message) override;
     void receiveMessage(Message& message) override;
     void gotoRoom(const RoomRequest& request) override;
+    bool isRoomFree() const override;
     void updateUI(const Ref<RoomUISettings>& settings) override;
     void showMiniProfile(std::int32_t userid, CardShown onShown) override;
     void miniQuestItem(const std::string& imageURL, const std::string& name) override;

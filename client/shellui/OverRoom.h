@@ -15,6 +15,7 @@ class ShellUIBase;
 class OverRoom : public runtime::Shared {
 public:
     explicit OverRoom(ShellUIBase& screen);
+    bool isRoomSeen() const;
 
 private:
     enum class Ground {
@@ -25,7 +26,6 @@ private:
 
     void look();  // some times a second
     Ground at(const runtime::Rect& box) const;
-    bool isRoomSeen() const;
     Ground at(runtime::Point point) const;
     void placeNotices();
     void placeOffer();

@@ -257,6 +257,9 @@ void ShellUIBase::closeAll() {
     if (m_moves) m_moves->closeExpander(false);
 }
 
+bool ShellUIBase::isRoomFree() const {
+    return m_overRoom && m_overRoom->isRoomSeen();
+}
 bool ShellUIBase::isMenuOpen() {
     return m_menus->numChildren() > 0;
 }

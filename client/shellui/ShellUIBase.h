@@ -71,6 +71,7 @@ public:
     void closeMenus(bool fKeepGameHidden = false) override;
     void closeAll() override;
     bool isMenuOpen() override;
+    bool isRoomFree() const override;
     void actionWindowShowChatLog(bool fOpenNow, double pctOpen = 1);
 
     // --- notices and boxes ---

@@ -7,7 +7,6 @@
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
 #include "client/boot/SharedObjectHelper.h"
-#include "client/boot/Version.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
@@ -107,7 +106,7 @@ void FrontPage::showTexts() {
                              {"orLabel", "boot.front.or"}}) {
         field(name)->setText(LS(key).toString());
     }
-    field("version")->setText(Version::getVersion());
+    if (figures_) field("title")->setText(LS("boot.front.figure").toString());
     for (const Button& button : buttons_)
         showButton(*button.clip, fBusy_ ? "disabled" : "up", LS(button.textKey).toString());
     if (Clip* box = part("rememberBox"))
@@ -162,79 +161,84 @@ void FrontPage::onSignIn() {
     signIn_->asPlayer(email, password, fRemember_);
 }
 
-// One tap and you are in: whoever wants to choose a figure first makes a person of his own.
 void FrontPage::onGuest() {
-    if (std::int32_t id = HelperLoginData::guestUserID()) {
-        setBusy(true);
-        signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
-        signIn_->asGuest(id);
-    } else {
-        enterAs(Clock::date() % 2 ? SignIn::Figure::Female : SignIn::Figure::Male);
-    }
-}
-
-void FrontPage::enterAs(SignIn::Figure figure) {
+    const std::int32_t id = HelperLoginData::guestUserID();
+    if (!id) return chooseFigure("");
     setBusy(true);
     signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
-    signIn_->asNewGuest(figure);
+    signIn_->asGuest(id);
 }
 
+// The rest of him is chosen where one sees it.
 void FrontPage::onNewGuest() {
-    chooseFigure();
+    chooseFigure("profile/appearance");
 }
 
-void FrontPage::chooseFigure() {
+void FrontPage::enterAs(const std::string& figure) {
+    setBusy(true);
+    signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
+    signIn_->asNewGuest(figure.starts_with("female") ? SignIn::Figure::Female : SignIn::Figure::Male, figure);
+}
+
+void FrontPage::chooseFigure(const std::string& opensThen) {
+    constexpr double kWidth = 322, kColumn = 75, kFirstRow = 255, kRow = 193;
+    constexpr int kInRow = 4;
     if (figures_) return;
     figures_ = make<Sprite>();
     figures_->graphics().beginFill(Colors::Plum);
-    figures_->graphics().drawRoundRect(0, 66, 322, 424, 28, 28);
+    figures_->graphics().drawRoundRect(0, 66, kWidth, 424, 28, 28);
     figures_->graphics().beginFill(Colors::Plum);
-    figures_->graphics().drawRect(0, 64, 322, 28);  // straight below the card's title
-    addFigureText("boot.front.figure", 92, {.font = "FFF_LT75Black", .size = 22, .color = Colors::Cream});
-    addFigure(SignIn::Figure::Female, "female", 92);
-    addFigure(SignIn::Figure::Male, "male", 230);
-    addFigureText("boot.back", 448, {.font = "FFF_LT65Bold", .size = 14, .color = Colors::Gold})
-        ->addEventListener("click", {this, &FrontPage::closeFigures});
+    figures_->graphics().drawRect(0, 64, kWidth, 28);  // straight below the card's title
+    for (int i = 0; i < 2 * kInRow; ++i) {
+        const std::string name = (i < kInRow ? "female" : "male") + std::to_string(1 + i % kInRow);
+        const double x = kWidth / 2 + (i % kInRow - (kInRow - 1) / 2.0) * kColumn;
+        addFigure(name, opensThen, {x, i < kInRow ? kFirstRow : kFirstRow + kRow});
+    }
+    addBack(464);
     card_->addChild(figures_);
+    showTexts();
 }
 
-Ref<TextField> FrontPage::addFigureText(const char* key, double y, TextFormat format) {
-    format.align = TextAlign::Center;
+void FrontPage::addBack(double y) {
     auto text = figures_->addChild(make<TextField>());
-    text->setDefaultTextFormat(format);
-    text->setSize(322, format.size.value_or(0) + 10);
+    text->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 14, .color = Colors::Gold, .align = TextAlign::Center});
+    text->setSize(322, 24);
     text->setY(y);
-    text->setText(LS(key).toString());
-    return text;
+    text->setText(LS("boot.back").toString());
+    text->addEventListener("click", {this, &FrontPage::closeFigures});
 }
 
-void FrontPage::addFigure(SignIn::Figure figure, const char* name, double x) {
+// Who is pointed at smiles, and comes a little nearer.
+void FrontPage::addFigure(const std::string& name, const std::string& opensThen, Point feet) {
+    constexpr double kScale = 0.92, kNear = 1.05;
     auto choice = figures_->addChild(make<Sprite>());
     choice->setName(name);
     choice->graphics().beginFill(Colors::VioletDeep);
-    choice->graphics().drawRoundRect(-62, -226, 124, 262, 28, 28);
-    if (auto person = ArtLibrary::movie("toolkit/silhouettes.svg")->create(name)) {
-        constexpr double kScale = 0.24, kFeetX = 200, kFeetY = 950;
-        person->setScale(kScale);
-        person->setColorTransform({1.6, 1.6, 1.35});
-        person->setPosition(-kScale * kFeetX, 14 - kScale * kFeetY);
-        choice->addChild(person);
-    }
-    choice->setPosition(x, 392);
+    choice->graphics().drawRoundRect(-36, -174, 72, 184, 20, 20);
+    Ref<DisplayObject> moods[] = {choice->addChild(ArtLibrary::create("Newcomer_" + name)),
+                                  choice->addChild(ArtLibrary::create("Newcomer_" + name + "_glad"))};
+    for (const Ref<DisplayObject>& mood : moods) mood->setScale(kScale);
+    const auto show = [choice = choice.get(), calm = moods[0], glad = moods[1]](bool fGlad) {
+        calm->setVisible(!fGlad);
+        glad->setVisible(fGlad);
+        choice->setScale(fGlad ? kNear : 1);
+    };
+    show(false);
+    choice->setPosition(feet.x, feet.y);
     choice->setMouseChildren(false);
     choice->setButtonMode(true);
-    choice->addEventListener("click", {this, [this, figure] {
+    choice->addEventListener("rollOver", {choice, [show] { show(true); }});
+    choice->addEventListener("rollOut", {choice, [show] { show(false); }});
+    choice->addEventListener("click", {this, [this, name, opensThen] {
                                            closeFigures();
-                                           // The rest of him is chosen where one sees it.
-                                           LaunchParameters::current()->set("open", "profile/appearance");
-                                           enterAs(figure);
+                                           if (!opensThen.empty()) LaunchParameters::current()->set("open", opensThen);
+                                           enterAs(name);
                                        }});
-    choice->addEventListener("rollOver", {choice, [c = choice.get()] { c->setColorTransform({1.2, 1.2, 1.2}); }});
-    choice->addEventListener("rollOut", {choice, [c = choice.get()] { c->setColorTransform({}); }});
 }
 
 void FrontPage::closeFigures() {
     if (figures_) std::exchange(figures_, nullptr)->removeFromParent();
+    showTexts();
 }
 
 void FrontPage::onForgot() {

@@ -24,10 +24,11 @@ private:
     void onForgot();
     void onRemember();
     void onSignedIn(const std::string& message);
-    void chooseFigure();
-    Ref<runtime::TextField> addFigureText(const char* key, double y, runtime::TextFormat format);
-    void addFigure(SignIn::Figure figure, const char* name, double x);
-    void enterAs(SignIn::Figure figure);
+    // Turns the card to the people whom a newcomer can be. With a link, that screen opens when he is in.
+    void chooseFigure(const std::string& opensThen);
+    void addBack(double y);
+    void addFigure(const std::string& name, const std::string& opensThen, runtime::Point feet);
+    void enterAs(const std::string& figure);
     void closeFigures();
     void nextLanguage();
     // The address when it can be one, else an empty text and a message on the page.

@@ -47,11 +47,12 @@ void SignIn::asGuest(std::int32_t id) {
          {{"machine-id", Machineid::getInstance().id()}, {"userid", std::to_string(id)}});
 }
 
-void SignIn::asNewGuest(Figure figure) {
+void SignIn::asNewGuest(Figure body, const std::string& figure) {
     fGuest_ = true;
-    send(WebserverRequest::kCheckGuestLogin.url(), {{"machine-id", Machineid::getInstance().id()},
-                                                    {"userid", "0"},
-                                                    {"gender", figure == Figure::Female ? "f" : "m"}});
+    FormVariables variables = {
+        {"machine-id", Machineid::getInstance().id()}, {"userid", "0"}, {"gender", body == Figure::Female ? "f" : "m"}};
+    if (!figure.empty()) variables.emplace_back("figure", figure);
+    send(WebserverRequest::kCheckGuestLogin.url(), std::move(variables));
 }
 
 void SignIn::send(const std::string& url, FormVariables variables) {

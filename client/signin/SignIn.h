@@ -17,7 +17,8 @@ public:
     void asPlayer(const std::string& email, const std::string& password, bool fRemember);
     // The one who was here before.
     void asGuest(std::int32_t id);
-    void asNewGuest(Figure figure);
+    // "female1" is one of those among whom newcomers choose; without one, chance does.
+    void asNewGuest(Figure body, const std::string& figure = {});
     static void signOut();
 
 private:

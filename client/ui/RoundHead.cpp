@@ -18,9 +18,13 @@ RoundHead::RoundHead(double radius)
     DrawUtils::fillCircle(hole->graphics(), 0, 0, radius, 0);
     addChild(hole);
     inside_->setMask(hole);
-    Ref<DisplayObject> anybody = ArtLibrary::create("kFriendImage");
-    inside_->addChild(anybody);
-    place(*anybody);
+    show(ArtLibrary::create("kFriendImage"));
+}
+
+void RoundHead::show(const Ref<DisplayObject>& picture) {
+    inside_->removeChildren();
+    inside_->addChild(picture);
+    place(*picture);
 }
 
 void RoundHead::setRing(std::uint32_t color) {
@@ -44,10 +48,7 @@ void RoundHead::show(const std::string& url, const Ref<Player>& player) {
     headshot_ = make<SpriteHeadshot>(url);
     if (player) headshot_->registerForUpdates(*player);
     headshot_->load({this, [this](SpriteHeadshot& head, bool fLoaded) {
-                         if (!fLoaded) return;
-                         inside_->removeChildren();
-                         inside_->addChild(Ref<SpriteHeadshot>(&head));
-                         place(head);
+                         if (fLoaded) show(Ref<DisplayObject>(&head));
                      }});
 }
 

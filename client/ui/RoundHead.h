@@ -9,6 +9,7 @@ public:
     explicit RoundHead(double radius);
 
     void show(const std::string& url, const Ref<Player>& player = nullptr);
+    void show(const Ref<runtime::DisplayObject>& picture);
     // Of a Player or a Friend: nothing when he has no pictures.
     template <class T>
     static std::string urlOf(T& who) {

@@ -156,6 +156,7 @@ private:
     void checkAcceptance();
 
     bool setMePositionNear(std::int32_t userid);
+    bool setMePositionBeside(const WorldPerson* host);
     bool putMe(WorldPerson& me, const Position& place);  // true
     void onQuestEvent(QuestEvent& event);
     void readHelp();

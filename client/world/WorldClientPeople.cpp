@@ -162,6 +162,9 @@ static bool fComesIn(const WorldPerson& me, const Position& landing) {
 bool WorldClient::setMePositionByNPC() {
     const WorldPerson* me = getMe();
     if (!me || !room_ || !fComesIn(*me, room_->getEntryPosition(lastRoomName_))) return false;
+    if (npcManager_ && npcManager_->shouldShowIntro(npcManager_->getIntroNPC())) {
+        return setMePositionBeside(getPerson(npcManager_->getIntroNPC()));
+    }
     const QuestManager* quests = getQuestManager();
     const Quest* quest = quests ? quests->getActiveQuest() : nullptr;
     const QuestLeg* leg = quest ? quest->getCurrentLeg() : nullptr;
@@ -186,6 +189,19 @@ bool WorldClient::setMePositionNear(std::int32_t userid) {
     if (!person->isReal() && base.m_c > 0) base = {base.m_a, base.m_b - 100, 0};  // behind a counter or on a stage
     for (int i = 0; i < kPlacesToTry; ++i) {
         Position place(base.m_a + offsetBeside(), base.m_b - int(Chance::between(0, 200)), base.m_c);
+        if (room_->canMoveTo(place)) return putMe(*me, place);
+    }
+    return false;
+}
+
+// So near that both are seen at once, with room for their names.
+bool WorldClient::setMePositionBeside(const WorldPerson* host) {
+    constexpr int kNames = 420, kMostNearer = 400;
+    WorldPerson* me = getMe();
+    if (!host || !me) return false;
+    const Position base = host->getPosition();
+    for (int nearer = 0; nearer < kMostNearer; nearer += 50) {
+        const Position place(base.m_a + kNames, base.m_b - nearer, base.m_c);
         if (room_->canMoveTo(place)) return putMe(*me, place);
     }
     return false;

@@ -103,6 +103,7 @@ void WorldMessageHandler::addNewPerson(const MessageBody& body) {
     Ref<WorldPerson> person = runtime::make<WorldPerson>(world_, player, fReal, fMobile);
     person->updatePlayerFromMessage(body);
     world_.addPerson(person, &position);
+    person->setPlayer(Pcache::getPlayer(player->getUserID()));
 }
 
 // What they cannot know of the player yet.

@@ -15,10 +15,6 @@ using zantalia::SreqIncentiveBanners;
 
 constexpr const char* kPartied = "incentive.partied";
 
-bool isGuest(const Account& account) {
-    return account.name.starts_with("Guest");
-}
-
 struct SmallOffer {
     int id;
     const char* banner;
@@ -30,8 +26,8 @@ struct SmallOffer {
 // The first that holds is shown.
 const SmallOffer kSmallOffers[] = {
     // Saving itself pays.
-    {IncentiveAction::ACTION_ID_REGISTER, "register", 1000, [](World&, const Account& a) { return isGuest(a); },
-     [](World&, const Account& a) { return !isGuest(a); }},
+    {IncentiveAction::ACTION_ID_REGISTER, "register", 1000, [](World&, const Account& a) { return a.isGuest(); },
+     [](World&, const Account& a) { return !a.isGuest(); }},
     {IncentiveAction::ACTION_ID_FIND_FRIENDS, "find_friends", 100,
      [](World& world, const Account& a) { return friendsOf(world, a.id).empty(); },
      [](World& world, const Account& a) { return !friendsOf(world, a.id).empty(); }},
@@ -79,6 +75,7 @@ void settle(World& world, Person& person) {
 
 // Each is offered until the player answers it, and again the next day.
 Incentive due(World& world, Account& account) {
+    if (account.isExpected()) return {.kserror = Kserror::Missing};
     for (const SmallOffer& action : kSmallOffers) {
         if (!action.fDue(world, account) || account.facts[answered(action)].integer() == dayBegan()) continue;
         if (account.facts[promised(action)].isNull()) remember(world, account, promised(action), 1);

@@ -191,7 +191,7 @@ void listComments(World& world, Connection& by, const Message& asked) {
 // The town says how things are, and the postman that he is there.
 void greet(World& world, const Person& player) {
     constexpr const char* kGreeted = "greeted by mail";
-    if (player.account.facts[kGreeted].integer()) return;
+    if (player.account.facts[kGreeted].integer() || player.account.isExpected()) return;
     world.store().together([&] {
         sendLetter(world, {.to = player.id(),
                            .from = world.inhabitants().postman(),
@@ -252,6 +252,9 @@ void addMail(World& world) {
         " saved INTEGER DEFAULT 0, system INTEGER, html INTEGER, meta TEXT, kind INTEGER, private INTEGER)");
     world.store().run("CREATE INDEX IF NOT EXISTS lettersOf ON letters (receiver, private, id)");
     world.onArrival([&world](Person& player) { greet(world, player); });
+    world.onDeed([&world](Person& player, const std::string& deed) {
+        if (deed == "received()") greet(world, player);
+    });
     world.on(MsgTag::kTagMessageInbox, &openBox);
     world.on(MsgTag::kTagMessageSendInboxMessage, &write);
     world.on(MsgTag::kTagMessageMessagesDeleted, &remove);

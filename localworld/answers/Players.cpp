@@ -35,7 +35,7 @@ bool isAdministrator(const Account& account) {
 }
 
 bool mayGamble(const Account& account) {
-    return !account.name.starts_with("Guest");
+    return !account.isGuest();
 }
 
 namespace {
@@ -113,7 +113,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
     body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
     body.addBoolean(Tag::kDBIsPlatinumInvited, account.isResident());  // the club takes every resident
-    body.addBoolean(Tag::kDBIsGuest, account.name.starts_with("Guest"));
+    body.addBoolean(Tag::kDBIsGuest, account.isGuest());
     body.addString(Tag::kDBThumbnailURL, account.picture);
     body.addInteger(Tag::kDBImageVersion, account.pictureVersion);
     body.addInteger(Tag::kDBImageTypes, 0);

@@ -53,6 +53,7 @@ private:
 
     void accept(Person& person, const Json& quest);
     void drop(Person& person, int quest);
+    void endReception(Person& person);
     void activate(Person& person, int quest);
     void pay(Person& person, const Json& quest);
     void finishLeg(Person& person, const Json& quest, Taken taken);
@@ -103,7 +104,8 @@ bool QuestBook::fOffered(const Account& account, const Json& quest, const std::v
         if (one.quest == quest["id"].integer()) return false;
         if (one.quest == quest["after"].integer() && one.status == QuestStatus::kCompleted) fBefore = true;
     }
-    return fBefore && account.level >= quest["level"].integer(1);
+    const bool fForHim = !quest["guests"].flag() || account.isGuest();
+    return fBefore && fForHim && account.level >= quest["level"].integer(1);
 }
 
 int QuestBook::homeOf(int npc) const {
@@ -249,9 +251,18 @@ void QuestBook::accept(Person& person, const Json& quest) {
     startLeg(person, quest, 1);
 }
 
+// The town turns to him.
+void QuestBook::endReception(Person& person) {
+    if (!person.account.isExpected()) return;
+    world_.accounts().change(person.account, [](Account& account) { account.facts.set(Account::kExpected, 0); });
+    world_.did(person, "received()");
+}
+
+// He has thought better of it, or never wanted it.
 void QuestBook::drop(Person& person, int quest) {
     world_.store().run("DELETE FROM quests WHERE player = ? AND quest = ? AND status <> ?",
                        {person.id(), quest, int(QuestStatus::kCompleted)});
+    endReception(person);
     if (person.town) tellAvailable(*person.town);
     if (person.account.facts[kActive].integer() == quest) follow(person);
 }
@@ -321,6 +332,7 @@ void QuestBook::pay(Person& person, const Json& quest) {
         write(account.id, one);
     });
     tell(person, QuestAction::kCompleted, one.quest);
+    endReception(person);
     tellMeter(world_, person, true);
     follow(person);
     world_.did(person, "quest(" + quest["name"].text() + ")");

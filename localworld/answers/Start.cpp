@@ -86,7 +86,11 @@ HttpReply guestSignIn(World& world, const HttpQuery& query) {
     const int user = std::atoi(variable(query, "userid").c_str());
     if (user) return signedIn(world, world.accounts().guest(user, device), device);
     if (device.empty()) return signedIn(world, nullptr, device);
-    return signedIn(world, &world.accounts().newcomer(variable(query, "gender") != "f", device), device);
+    // Who comes by a link, and has chosen nobody, has something else to do here.
+    const std::string figure = variable(query, "figure");
+    const bool fExpected = !figure.empty() && !world.isDazmora();
+    return signedIn(world, &world.accounts().newcomer(variable(query, "gender") != "f", device, figure, fExpected),
+                    device);
 }
 
 // As if he had followed the link in the letter that would come.

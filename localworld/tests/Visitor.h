@@ -25,7 +25,8 @@ public:
         query.method = runtime::HttpMethod::Post;
         query.url = "http://127.0.0.1:8090/guestdevicelogin";
         query.setHeader("Content-Type", "application/x-www-form-urlencoded");
-        query.body = runtime::formEncode({{"machine-id", device_}, {"userid", std::to_string(guest)}, {"gender", "f"}});
+        query.body = runtime::formEncode(
+            {{"machine-id", device_}, {"userid", std::to_string(guest)}, {"gender", "f"}, {"figure", figure}});
         const auto reply = runtime::Json::parse(world_->answer(query).body);
         id = int(reply["userID"].integer());
         session = reply["sessionID"].text();
@@ -78,6 +79,7 @@ public:
         return found == heard.rend() ? nullptr : *found;
     }
 
+    std::string figure;  // chosen at the front door: then he is received first
     int id = 0, closes = 0;
     std::string session;
     Ref<Connection> info, town;

@@ -18,7 +18,7 @@ SCRIPTS = {
     "ui": "controls icons brand",
     "avatar": "make",     # the wardrobe makes pictures of these clothes, too
     "wardrobe": "make",
-    "people": "inhabitants townspeople travellers",
+    "people": "inhabitants townspeople travellers newcomers",
     "screens": "actions bars booth card chat emoticons entrance invitations menus places pointers save throwables world",
     "toolkit": "classic textures mascots",
     "homes": "furniture screens photos",

@@ -1,5 +1,6 @@
 #include "client/profile/appearance/AppearancePage.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
@@ -17,6 +18,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Popover.h"
+#include "client/ui/RoundHead.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteStage2d.h"
@@ -32,6 +34,7 @@ static const ProfilePages::Entry kAppearancePage("appearance",
 
 static constexpr int kChoices = 500, kChoicesLeft = 369, kCell = 44, kRow = 73;  // the figure stands at their left
 static constexpr int kLastGenderLevel = 5;
+static constexpr int kButtonsLeft = 16, kSmallButtons = ProfileSettings::kContentHeight - 88;
 
 AppearancePage::AppearancePage(Profile& profile)
     : SpriteProfileContent("profile.path.appearance"),
@@ -197,7 +200,10 @@ void AppearancePage::buildButtons() {
                                                         getDisplay()->syncDisplay();
                                                     }),
                                130);
-    content_->addChild(zoomButton_)->setPosition(16, ProfileSettings::kContentHeight - 44);
+    content_->addChild(zoomButton_)->setPosition(kButtonsLeft, kSmallButtons);
+    auto done = make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.appearance.done"),
+                                       Btncontrol::Function(this, [this] { profile_.close(); }), 268, 44);
+    content_->addChild(done)->setPosition(kButtonsLeft, ProfileSettings::kContentHeight - 50);
     showGenderButton();
 }
 
@@ -337,7 +343,11 @@ void AppearancePage::showGenderButton() {
     genderButton_ = make<SpriteButtonText>(Kbutton::Standard(), label,
                                            Btncontrol::Function(this, &AppearancePage::askForGender), 130);
     genderButton_->setName("changeGender");
-    content_->addChild(genderButton_)->setPosition(154, ProfileSettings::kContentHeight - 44);
+    content_->addChild(genderButton_)->setPosition(kButtonsLeft + 138, kSmallButtons);
+    auto other = make<RoundHead>(15);  // so he looks then
+    other->show(ArtLibrary::create(person().isMale() ? "Newcomer_female1" : "Newcomer_male1"));
+    other->setTouchable(false);
+    content_->addChild(other)->setPosition(genderButton_->x() + 136, kSmallButtons + 4);
 }
 
 void AppearancePage::askForGender() {

@@ -120,9 +120,9 @@ TEST_F(StartTest, AGuestComesBackWithoutBeingAskedAndSignsOut) {
     start();
     EXPECT_TRUE(shows("Play as a guest"));
     tap("New here? Make your own person");
-    tap("male");
+    tap("male3");
     EXPECT_EQ(TestShell::made, 1);
-    EXPECT_NE(bodies["/guestdevicelogin"].find("userid=0&gender=m"), std::string::npos);
+    EXPECT_NE(bodies["/guestdevicelogin"].find("userid=0&gender=m&figure=male3"), std::string::npos);
 
     start();
     EXPECT_EQ(TestShell::made, 2);

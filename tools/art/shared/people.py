@@ -30,7 +30,10 @@ def dressed(p, clothes=None):
 def figure(p, view=3, pose=None, face=None):
     """A figure as movies can show it: without masks, so whoever wears a hat wears short hair. The hand that talks is empty."""
     look = dressed(p, [c for c in p["clothes"] if c != "coffee_001"])
-    svg = avatar.figure(look, view, *(pose or p.get("pose", ("talk", 160))), face=face)
+    return plain(avatar.figure(look, view, *(pose or p.get("pose", ("talk", 160))), face=face))
+
+
+def plain(svg):
     svg = re.sub(r"<mask.*?</mask>", "", svg, flags=re.S)
     svg = re.sub(r' mask="[^"]*"', "", svg)
     svg = re.sub(r'(<[^>]*?) (?:id|data-[a-z]+|overflow|style|class)="[^"]*"', r"\1", svg)
