@@ -110,6 +110,7 @@ void WorldMessageHandler::receivedQuestDetails(const MessageBody& body) {
     }
     QuestReward::cacheRewardItems();
     world_.updateNPCMarkers();
+    if (world_.getNpcManager()) world_.getNpcManager()->showIntro();  // it waits for the first quest
 }
 
 void WorldMessageHandler::receivedQuestEvent(const MessageBody& body) {
