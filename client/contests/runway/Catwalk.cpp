@@ -20,7 +20,7 @@ using namespace runtime;
 
 static constexpr int kTimeBetweenCandidatesInSeconds = 20, kPointsOfVote = 50, kRoundWithoutFail = 5;
 static constexpr std::uint32_t kColorLeft = 0x6699FF, kColorRight = 0xFF4455, kColorNone = 0xAB6B00;
-static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, kNameY = 445, kCaptionY = 381,
+static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, kNameY = 449, kCaptionY = 381,
                         kCaptionLine = 16;
 static constexpr const char* kPlaces[] = {"contestant1", "contestant2"};
 
