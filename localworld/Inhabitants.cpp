@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <numbers>
-#include <set>
 #include <stdexcept>
 
 #include "client/core/helpers/CountryData.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Dice.h"
+#include "localworld/SmallTalk.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
@@ -23,34 +23,13 @@ using runtime::Clock;
 using runtime::Json;
 using runtime::Loop;
 
-constexpr double kEarshot = 1300;
+constexpr double kEarshot = 1300, kNear = 500, kBeside = 700;
 constexpr double kGreetAgain = 20 * 60000;
+constexpr double kListens = 12000;                // after the last word
 constexpr int kStroll = 4000;                     // half the hurry of a player
 constexpr std::int64_t kForLife = 4102444800000;  // residents until 2100
 
 Dice moods;
-
-std::string anyLine(const Json& lines) {
-    return lines.size() ? lines[std::size_t(moods.between(0, double(lines.size())))].text() : "";
-}
-
-std::string addressed(std::string line, const std::string& name) {
-    const std::size_t at = line.find("{0}");
-    return at == line.npos ? line : line.replace(at, 3, name);
-}
-
-std::set<std::string> wordsOf(const std::string& text) {
-    std::set<std::string> words;
-    std::string word;
-    for (char c : text + " ") {
-        if (std::isalpha(std::uint8_t(c)) || (c & 0x80)) {
-            word += char(std::tolower(std::uint8_t(c)));
-        } else if (!word.empty()) {
-            words.insert(std::exchange(word, ""));
-        }
-    }
-    return words;
-}
 
 Json readShared(const std::string& file) {
     return Json::parse(runtime::Files::readAnywhere(file).value_or(""));
@@ -62,9 +41,9 @@ class Inhabitants::Inhabitant : public runtime::Shared {
 public:
     Inhabitant(World& world, const Json& all, const Json& habits, const Json& story)
         : world_(world),
-          all_(all),
           habits_(habits),
           story_(story),
+          talk_(world, all, habits),
           home_{habits["at"][0].number(), habits["at"][1].number(), 0} {
         const Figure* figure = world.catalogue().figure(habits["id"].text());
         if (!figure) throw std::runtime_error("An inhabitant without a figure: " + habits["id"].text());
@@ -79,6 +58,7 @@ public:
         account_.facts.set("property.kDBProfileColor", std::stoi(habits["colour"].text().substr(1), nullptr, 16));
         for (const auto& [channel, colour] : figure->colours) account_.facts.set("colour." + channel, colour);
         person_ = runtime::make<Person>(account_, false);
+        person_->fOnDuty = habits["duty"].flag();
         world.add(person_);
         goHome();
     }
@@ -91,7 +71,8 @@ public:
         fOut_ = true;
         fKeepsPlace_ = place;
         world_.enter(*person_, room, person_->room()->path());
-        base_ = place ? *place : room->plan().somewhereFrom(person_->at());
+        const Spot door = person_->at();
+        base_ = place ? *place : freeSpotFrom(door).value_or(room->plan().somewhereFrom(door));
         person_->put(base_);
         if (place) sitDownAt(base_);
         goingHome_ = Loop::get().callAt(until, {this, &Inhabitant::goHome});
@@ -124,51 +105,37 @@ public:
     }
 
     std::string lineFor(const Person& to, const std::string& text) const {
-        const Json* topic = topicOf(wordsOf(text));
-        return addressed(anyLine(topic ? (*topic)["say"] : all_["otherwise"]), to.account.name);
+        return talk_.answer(text, to.account.name).line;
     }
 
     // Thinks a moment, then answers aloud or to the one who whispered.
     // `own`: what he says to that, when it isn't one of his usual topics.
     void answer(const Person& speaker, const std::string& text, bool fWhisper, const std::string& own = {}) {
-        const Json* topic = own.empty() ? topicOf(wordsOf(text)) : nullptr;
-        const std::string usual = own.empty() ? anyLine(topic ? (*topic)["say"] : all_["otherwise"]) : own;
-        const std::string line = addressed(usual, speaker.account.name);
-        const std::string move = topic ? (*topic)["move"].text() : "";
+        const std::string& name = speaker.account.name;
+        const SmallTalk::Answer said = own.empty() ? talk_.answer(text, name) : SmallTalk::Answer{addressed(own, name)};
         greeted_[speaker.id()] = Clock::now();
+        if (person_->room() == speaker.room()) listenTo(speaker);
         const double thinking = moods.between(900, 1800);
-        const auto speak = [this, line, move, fWhisper, to = Ref<Person>(const_cast<Person*>(&speaker))] {
-            if (fWhisper) return whisper(*to, line);
+        const auto speak = [this, said, fWhisper, to = Ref<Person>(const_cast<Person*>(&speaker))] {
+            if (!said.way.empty()) showWay(*to, said.way);
+            if (fWhisper) return whisper(*to, said.line);
             turnTo(*to);
-            person_->chat(line);
-            if (!move.empty()) play(move);
+            person_->chat(said.line);
+            if (!said.move.empty()) play(said.move);
         };
         Loop::get().callAt(Clock::now() + thinking, {this, speak});
-        nextIn(thinking + moods.between(5000, 9000));  // stays for the next question
+        nextIn(thinking + kListens + moods.between(0, 4000));
     }
 
-    void whisper(const Person& to, const std::string& line) const {
-        auto message = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
-        message->addInteger(Tag::kTagUser, account_.id);
-        message->addInteger(Tag::kTagToPlayer, to.id());
-        message->addString(Tag::kTagText, line);
-        if (to.info) to.info->send(*message);
-    }
+    bool isListening() const { return Clock::now() - listened_ < kListens; }
 
-private:
-    const Json* topicOf(const std::set<std::string>& words) const {
-        for (const Json* topics : {&habits_["answers"], &all_["everyone"]}) {
-            for (const Json& topic : *topics) {
-                for (const Json& word : topic["words"]) {
-                    if (words.contains(word.text())) return &topic;
-                }
-            }
-        }
-        return nullptr;
-    }
-
-    void play(const std::string& move) const {
-        person_->animate(std::string("i/avatars/animation/") + (account_.fMale ? "male/" : "female/") + move);
+    // Whoever is spoken to stops for it.
+    void listenTo(const Person& speaker) {
+        const bool fBegins = !isListening();
+        listened_ = Clock::now();
+        if (person_->isMoving()) person_->walk(person_->at(), kStroll);
+        turnTo(speaker);
+        if (fBegins && !hasSlot()) play("wave");
     }
 
     void turnTo(const Person& other) const {
@@ -182,6 +149,28 @@ private:
         person_->room()->tell(*turn);
     }
 
+    void whisper(const Person& to, const std::string& line) const {
+        auto message = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
+        message->addInteger(Tag::kTagUser, account_.id);
+        message->addInteger(Tag::kTagToPlayer, to.id());
+        message->addString(Tag::kTagText, line);
+        if (to.info) to.info->send(*message);
+    }
+
+private:
+    // After his words.
+    void showWay(const Person& to, const std::string& way) const {
+        constexpr double kAfterwards = 1000;
+        auto notice = Message::makeMessage(MsgTag::kTagMessageToast);
+        notice->addString(Tag::kTagText, way);
+        Loop::get().callAt(Clock::now() + kAfterwards,
+                           {this, [this, notice, to = to.id()] { world_.tell(to, *notice); }});
+    }
+
+    void play(const std::string& move) const {
+        person_->animate(std::string("i/avatars/animation/") + (account_.fMale ? "male/" : "female/") + move);
+    }
+
     void nextIn(double milliseconds) {
         Loop::get().cancel(call_);
         call_ = Loop::get().callAt(Clock::now() + milliseconds, {this, &Inhabitant::next});
@@ -190,16 +179,7 @@ private:
     // Chooses what to do now. Nobody acts for an empty house.
     void next() {
         const Person* visitor = fKeepsPlace_ ? nullptr : newVisitor();  // who watches a show is quiet
-        if (visitor) {
-            greeted_[visitor->id()] = Clock::now();
-            turnTo(*visitor);
-            if (visitor->account.isExpected()) {
-                play("wave");
-                return nextIn(moods.between(8000, 15000));
-            }
-            person_->chat(addressed(party_ ? party_->greeting : anyLine(story_["greetings"]), visitor->account.name));
-            return nextIn(moods.between(8000, 15000));
-        }
+        if (visitor) return greet(*visitor);
         const auto& people = person_->room()->people();
         if (std::none_of(people.begin(), people.end(), [](const Ref<Person>& p) { return p->fPlayer; })) {
             return nextIn(3000);
@@ -217,7 +197,8 @@ private:
         } else {
             // Talks to himself now and then only: the room belongs to the players.
             const auto isNew = [](const Ref<Person>& person) { return person->account.isExpected(); };
-            if (Clock::now() - murmured_ > 90000 && std::ranges::none_of(people, isNew)) {
+            if (Clock::now() - murmured_ > 90000 && !person_->room()->hearsSomebody() &&
+                std::ranges::none_of(people, isNew)) {
                 murmured_ = Clock::now();
                 person_->chat(anyLine(habits_["idle"]));
             }
@@ -225,10 +206,26 @@ private:
         }
     }
 
+    // One voice at a time. Who has something over his head to show says nothing.
+    void greet(const Person& visitor) {
+        const bool fWaves = !party_ && hasTask(visitor);
+        if (!fWaves && person_->room()->hearsSomebody()) return nextIn(moods.between(1000, 3000));
+        greeted_[visitor.id()] = Clock::now();
+        turnTo(visitor);
+        if (fWaves) {
+            if (!hasSlot() && !person_->isMoving()) play("wave");
+        } else {
+            person_->chat(addressed(party_ ? party_->greeting : anyLine(story_["greetings"]), visitor.account.name));
+        }
+        nextIn(moods.between(8000, 15000));
+    }
+    bool hasTask(const Person& visitor) const { return world_.hasTask(person_->id(), visitor); }
+
     void celebrateOn() {
         constexpr double kBetweenLines = 35000;
         const double choice = moods.between(0, 1);
-        if (choice < 0.4 && Clock::now() - murmured_ > kBetweenLines && !party_->lines.empty()) {
+        const bool fMaySpeak = Clock::now() - murmured_ > kBetweenLines && !person_->room()->hearsSomebody();
+        if (choice < 0.4 && fMaySpeak && !party_->lines.empty()) {
             murmured_ = Clock::now();
             person_->chat(party_->lines[std::size_t(moods.between(0, double(party_->lines.size())))]);
         } else if (choice >= 0.4 && choice < 0.5 && !fKeepsPlace_) {
@@ -243,10 +240,11 @@ private:
 
     const Person* newVisitor() const {
         if (party_ && party_->greeting.empty()) return nullptr;
-        const double earshot = party_ ? 10 * kEarshot : kEarshot;  // a host sees everybody who comes in
         for (const Ref<Person>& person : person_->room()->people()) {
-            if (!person->fPlayer || person->at().distance(person_->at()) > earshot) continue;
-            if (person->account.isExpected() && !habits_["receives"].flag()) continue;
+            if (!person->fPlayer || (person->account.isExpected() && !habits_["receives"].flag())) continue;
+            // A host sees everybody who comes in.
+            const double far = party_ ? 10 * kEarshot : hasTask(*person) ? kEarshot : kNear;
+            if (person->at().distance(person_->at()) > far) continue;
             auto known = greeted_.find(person->id());
             if (known == greeted_.end() || Clock::now() - known->second > kGreetAgain) return person.get();
         }
@@ -265,19 +263,29 @@ private:
         const RoomPlan& plan = person_->room()->plan();
         const Spot here = person_->at();
         // Never far for long.
-        Spot to = here.distance(base_) > 1800 && plan.fClear(here, base_) ? base_ : plan.somewhereFrom(here);
-        for (int tries = 0; tries < 8 && isCrowded(to); ++tries) to = plan.somewhereFrom(here);
+        const bool fBack = here.distance(base_) > 1800 && plan.fClear(here, base_) && !isCrowded(base_);
+        const Spot to = fBack ? base_ : freeSpotFrom(here).value_or(here);
         const double walk = walkTime(here.distance(to), kStroll);
         if (walk > 0) person_->walk(to, kStroll);
         nextIn(walk + moods.between(3000, 12000));
     }
 
-    // Nobody likes somebody else's back before his face.
+    std::optional<Spot> freeSpotFrom(const Spot& here) const {
+        for (int tries = 0; tries < 8; ++tries) {
+            const Spot to = person_->room()->plan().somewhereFrom(here);
+            if (!isCrowded(to)) return to;
+        }
+        return {};
+    }
+
+    // Nobody likes somebody else's back before his face, or on his name.
     bool isCrowded(const Spot& spot) const {
+        const auto hides = [&](const RoomPlan::Area& area) { return area.holds(spot); };
+        if (std::ranges::any_of(person_->room()->plan().hidesSign, hides)) return true;
         const auto& people = person_->room()->people();
         return std::any_of(people.begin(), people.end(), [&](const Ref<Person>& other) {
             const Spot there = other->destination();
-            return other != person_ && std::abs(there.x - spot.x) < 220 && std::abs(there.y - spot.y) < 500;
+            return other != person_ && std::abs(there.x - spot.x) < 400 && std::abs(there.y - spot.y) < 500;
         });
     }
 
@@ -306,7 +314,8 @@ private:
     }
 
     World& world_;
-    const Json all_, habits_, story_;
+    const Json habits_, story_;
+    const SmallTalk talk_;
     Account account_;
     Ref<Person> person_;
     const Spot home_;
@@ -315,7 +324,7 @@ private:
     std::optional<Party> party_;
     std::uint64_t goingHome_ = 0;
     std::map<int, double> greeted_;
-    double murmured_ = 0;
+    double murmured_ = 0, listened_ = -kListens;
     int seat_ = -1;
     std::uint64_t call_ = 0;
 };
@@ -408,6 +417,7 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
         if (one->person().room() != speaker.room()) continue;
         const std::string own = world_.answerFor(one->person().id(), speaker, text);
         if (!own.empty()) return one->answer(speaker, text, false, own);
+        if (!speaker.room()->plan().fInPicture(speaker.at(), one->person().at())) continue;
         if (one->isCalled(words)) {
             chosen = one.get();
             break;
@@ -424,6 +434,11 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
     const auto players = std::count_if(people.begin(), people.end(), [](const Ref<Person>& p) { return p->fPlayer; });
     const bool fGreeting = words.contains("hello") || words.contains("hi") || words.contains("evening");
     if (players > 1 && !chosen->isCalled(words) && !(fGreeting && players < 5)) return;
+    for (const Ref<Inhabitant>& one : all_) {
+        const Person& other = one->person();
+        const bool fHears = other.room() == speaker.room() && other.at().distance(chosen->person().at()) < kBeside;
+        if (fHears && one != chosen) one->turnTo(speaker);
+    }
     chosen->answer(speaker, text, false);
     talkedWith(world_, chosen->person().id(), speaker);
 }
@@ -441,6 +456,15 @@ void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& le
 void Inhabitants::whispered(Person& inhabitant, const Person& speaker, const std::string& text) {
     if (Inhabitant* who = find(inhabitant.id())) {
         who->answer(speaker, text, true, world_.answerFor(inhabitant.id(), speaker, text));
+    }
+}
+
+void Inhabitants::gotFlower(const Person& from, double x, double y) {
+    for (const Ref<Inhabitant>& one : all_) {
+        const Person& person = one->person();
+        if (person.room() != from.room() || !from.room()->plan().fCovers(person.at(), x, y)) continue;
+        if (!one->isListening()) one->answer(from, {}, false, lineFor("flower", from.account.name));
+        return;
     }
 }
 

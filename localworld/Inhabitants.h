@@ -19,6 +19,8 @@ public:
 
     // Somebody said something in a room.
     void heard(const Person& speaker, const std::string& text);
+    // Thrown to that point of the room's picture.
+    void gotFlower(const Person& from, double x, double y);
     void whispered(Person& inhabitant, const Person& speaker, const std::string& text);
     // Those who would come if somebody asked them. Whoever arrives stays.
     std::vector<Account> travellers() const;

@@ -71,7 +71,7 @@ bool Person::hasBeenStill(double milliseconds) const {
 void Person::addTo(MessageBody& body) const {
     const Spot now = at();
     body.addInteger(Tag::kTagUser, id());
-    body.addBoolean(Tag::kTagPlayer, fPlayer);
+    body.addBoolean(Tag::kTagPlayer, !fOnDuty);
     body.addInteger(Tag::kTagX, now.x);
     body.addInteger(Tag::kTagY, now.y);
     body.addInteger(Tag::kTagZ, now.z);
@@ -106,6 +106,7 @@ void Person::chat(const std::string& text, const std::string& format) const {
     line->addString(Tag::kTagText, text);
     line->addString(Tag::kTagFormat, format);
     room_->tell(*line);
+    room_->heardSomebody();
 }
 
 void Person::animate(const std::string& animation) const {

@@ -67,6 +67,15 @@ Ref<Message> Room::peopleList() const {
     return list;
 }
 
+bool Room::hearsSomebody() const {
+    return runtime::Clock::now() < quietAt_;
+}
+
+void Room::heardSomebody() {
+    constexpr double kWordsStand = 7000;
+    quietAt_ = runtime::Clock::now() + kWordsStand;
+}
+
 void Room::tellSlot(int slot, int user, bool fTaken) const {
     auto change = Message::makeMessage(MsgTag::kTagMessageSlotChange);
     change->addInteger(Tag::kTagUser, user);

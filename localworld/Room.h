@@ -24,6 +24,7 @@ struct RoomPlan {
         Spot corner;
         double width, depth;
         Spot somewhere() const;
+        bool holds(const Spot& spot) const;
     };
     struct Entry {
         std::string from;  // the room that one comes from; empty: any
@@ -37,8 +38,11 @@ struct RoomPlan {
     std::vector<Entry> entries;
     std::vector<Slot> slots;
     std::map<std::string, Area> spots;  // places by name; most are a point
+    std::vector<Area> hidesSign;        // where one's words would lie on a sign
     std::vector<Spot> outline;
     std::vector<std::vector<Spot>> holes;
+    Spot camera;
+    double focalLength = 1000, focalY = 0;
 
     // None when the content has no such room.
     static std::shared_ptr<const RoomPlan> read(const std::string& content, const std::string& path);
@@ -47,6 +51,10 @@ struct RoomPlan {
     // Somewhere on the floor, reached from there in a straight line.
     Spot somewhereFrom(const Spot& from) const;
     bool fClear(const Spot& from, const Spot& to) const;
+    // That point of the room's picture lies on somebody who stands there.
+    bool fCovers(const Spot& person, double pictureX, double pictureY) const;
+    // Whoever stands there sees the other place; where the room ends he sees farther inwards.
+    bool fInPicture(const Spot& from, const Spot& other) const;
 };
 
 class Person;
@@ -77,6 +85,10 @@ public:
     void peopleChanged();
     Ref<Message> peopleList() const;
 
+    // Somebody's words still stand over his head.
+    bool hearsSomebody() const;
+    void heardSomebody();
+
     // Who holds each slot, 0 for nobody.
     const std::vector<int>& slots() const { return slots_; }
     // False when somebody else has it.
@@ -99,6 +111,7 @@ private:
     std::vector<Ref<Person>> people_;
     std::vector<int> slots_;
     std::uint64_t announcement_ = 0;
+    double quietAt_ = 0;
 };
 
 }  // namespace localworld

@@ -51,6 +51,11 @@ std::shared_ptr<const RoomPlan> RoomPlan::read(const std::string& content, const
         plan->slots.push_back({slot["type"], slot.has("wx") ? work : spotOf(slot)});
     }
     for (const Xml& spot : room.child("Spots").children("Spot")) plan->spots.emplace(spot["name"], areaOf(spot));
+    const Xml camera = room.child("Camera");
+    plan->camera = spotOf(camera);
+    plan->focalLength = camera.number("focalLength", plan->focalLength);
+    plan->focalY = camera.number("focalY", 0);
+    for (const Xml& piece : room.child("Signs").children("Hides")) plan->hidesSign.push_back(areaOf(piece));
     const Xml layout = room.child("Layout");
     plan->outline = corners(layout.child("Perimeter"));
     for (const Xml& hole : layout.children("Hole")) plan->holes.push_back(corners(hole));
@@ -70,6 +75,11 @@ Spot RoomPlan::Area::somewhere() const {
     return {corner.x + places.between(0, 1) * width, corner.y + places.between(0, 1) * depth, corner.z};
 }
 
+bool RoomPlan::Area::holds(const Spot& spot) const {
+    return spot.z == corner.z && spot.x >= corner.x && spot.x <= corner.x + width && spot.y >= corner.y &&
+           spot.y <= corner.y + depth;
+}
+
 bool RoomPlan::fClear(const Spot& from, const Spot& to) const {
     const int steps = int(from.distance(to) / 40) + 1;
     for (int i = 1; i <= steps; ++i) {
@@ -81,6 +91,23 @@ bool RoomPlan::fClear(const Spot& from, const Spot& to) const {
         }
     }
     return true;
+}
+
+bool RoomPlan::fCovers(const Spot& person, double pictureX, double pictureY) const {
+    constexpr double kHalf = 90, kHigh = 560;
+    const double scale = focalLength / (person.y - camera.y);
+    const double feet = (camera.z - person.z) * scale + focalY;
+    return std::abs(pictureX - (person.x - camera.x) * scale) < kHalf * scale && pictureY < feet &&
+           pictureY > feet - kHigh * scale;
+}
+
+bool RoomPlan::fInPicture(const Spot& from, const Spot& other) const {
+    constexpr double kHalf = 1650;
+    if (outline.empty()) return true;
+    const auto [left, right] = std::ranges::minmax(outline, {}, &Spot::x);
+    const double middle =
+        right.x - left.x <= 2 * kHalf ? (left.x + right.x) / 2 : std::clamp(from.x, left.x + kHalf, right.x - kHalf);
+    return std::abs(other.x - middle) <= kHalf;
 }
 
 Spot RoomPlan::somewhereFrom(const Spot& from) const {

@@ -4,9 +4,17 @@
 
 #include "client/core/helpers/HelperString.h"
 #include "runtime/Files.h"
+#include "runtime/Utf.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
+
+using zantalia::HelperString;
+
+// As people type it.
+static std::string plain(const std::string& text) {
+    return HelperString::replaceAll(runtime::lowerCase(text), "é", "e");
+}
 
 Texts::Texts(const std::string& content) {
     std::istringstream lines(runtime::Files::readAnywhere(content + "/config/strings_en.properties").value_or(""));
@@ -15,13 +23,18 @@ Texts::Texts(const std::string& content) {
         if (line.starts_with('#') || equals == line.npos) continue;
         const std::size_t value = line.find_first_not_of(' ', equals + 1);
         texts_[line.substr(0, line.find_last_not_of(' ', equals - 1) + 1)] =
-            value == line.npos ? "" : zantalia::HelperString::replaceAll(line.substr(value), "\\n", "\n");
+            value == line.npos ? "" : HelperString::replaceAll(line.substr(value), "\\n", "\n");
     }
     const runtime::Xml places = runtime::Xml::parse(runtime::Files::readShipped("places_zt.xml").value_or(""));
     for (const runtime::Xml& place : places.descendants()) {
         if (!place.has("url")) continue;
         places_.emplace(place["url"], place.integer("id"));
-        if (!place.flag("future")) open_.emplace(place.integer("id"), place["url"]);
+        if (place.flag("future")) continue;
+        open_.emplace(place.integer("id"), place["url"]);
+        if (place.has("details") || place.flag("exclude")) continue;
+        const std::string name = plain(placeName(place["url"]));
+        spoken_.emplace(name.starts_with("the ") ? name.substr(4) : name, place["url"]);
+        spoken_.emplace(place["url"].substr(place["url"].rfind('/') + 1), place["url"]);
     }
 }
 
@@ -53,6 +66,16 @@ bool Texts::fOpenPlace(const std::string& path) const {
 std::string Texts::placePath(int id) const {
     auto found = open_.find(id);
     return found == open_.end() ? "" : found->second;
+}
+
+std::string Texts::placeIn(const std::string& line) const {
+    const std::string said = plain(line);
+    const std::pair<const std::string, std::string>* found = nullptr;
+    for (const auto& place : spoken_) {
+        const bool fLonger = !found || place.first.size() > found->first.size();
+        if (fLonger && said.find(place.first) != said.npos) found = &place;
+    }
+    return found ? found->second : "";
 }
 
 std::string Texts::placeName(const std::string& path) const {

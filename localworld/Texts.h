@@ -15,14 +15,16 @@ public:
     // With values in place of {0}, {1} and so on.
     std::string text(const std::string& key, const std::vector<std::string>& values) const;
     std::string placeName(const std::string& path) const;
-    int placeId(const std::string& path) const;      // 0 when it is in no list
-    bool fOpenPlace(const std::string& path) const;  // it is in the list, and built
-    std::string placePath(int id) const;             // empty for one that nobody can enter
+    int placeId(const std::string& path) const;          // 0 when it is in no list
+    bool fOpenPlace(const std::string& path) const;      // it is in the list, and built
+    std::string placePath(int id) const;                 // empty for one that nobody can enter
+    std::string placeIn(const std::string& line) const;  // of which somebody speaks: "Where is the café?"
 
 private:
     std::map<std::string, std::string> texts_;
     std::map<std::string, int> places_;
     std::map<int, std::string> open_;
+    std::map<std::string, std::string> spoken_;  // what people call places
 };
 
 }  // namespace localworld

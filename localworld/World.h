@@ -81,6 +81,11 @@ public:
         return talk == talks_.end() ? "" : talk->second(speaker, text);
     }
 
+    // An inhabitant has a task for him, or a reward.
+    using Task = std::function<bool(int inhabitant, const Person& player)>;
+    void onTask(Task task) { task_ = std::move(task); }
+    bool hasTask(int inhabitant, const Person& player) const { return task_ && task_(inhabitant, player); }
+
     // Twice a minute, for what goes on by itself.
     void onHeartbeat(std::function<void()> beat) { heartbeats_.push_back(std::move(beat)); }
 
@@ -156,6 +161,7 @@ private:
     std::vector<Departure> departures_;
     std::vector<Deed> deeds_;
     std::map<int, Talk> talks_;
+    Task task_;
     std::vector<std::function<void()>> heartbeats_;
     std::map<std::string, Command> commands_;
     std::map<int, Ref<Person>> people_;

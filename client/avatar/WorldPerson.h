@@ -61,6 +61,7 @@ public:
     std::string getName() const override;
     bool isMe() const override { return m_fMe; }
     bool isReal() const override { return m_fReal; }
+    bool isInhabitant() const;
     bool isFemale() const override;
     bool isGuest() const { return m_player->isGuest; }
     bool isMember() const { return m_player->isMember; }

@@ -18,6 +18,7 @@
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/GroupInvite.h"
+#include "client/quests/NpcProperties.h"
 #include "client/quests/NpcTalks.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/Room.h"
@@ -119,6 +120,10 @@ void WorldPerson::setHelperStatus(bool fHelper) {
 void WorldPerson::broadcastHelperStatus() {
     if (m_fMe && handler()) handler()->sendHelperStatus(m_fHelper);
 }
+bool WorldPerson::isInhabitant() const {
+    return !m_fReal || NpcProperties::isInhabitant(m_userid);
+}
+
 void WorldPerson::setBetAccuracyVisible(bool fVisible) {
     m_label->showBetAccuracy(fVisible);
 }

@@ -14,6 +14,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
@@ -397,7 +398,8 @@ void ChatBubble::standOver(const DisplayObject& person, Point head) {
 }
 
 double ChatBubble::readableScale() {
-    return Plat::current().fSupportsTouchInput() ? 1.6 : 4.0 / 3;
+    constexpr double kSize = 11, kMouse = 1.05, kFinger = 1.15;
+    return std::max(Plat::current().fSupportsTouchInput() ? kFinger : kMouse, TextHelper::legible(kSize) / kSize);
 }
 
 void ChatBubble::setKbubbletail(const Kbubbletail& tail) {

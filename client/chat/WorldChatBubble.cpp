@@ -296,6 +296,12 @@ void WorldChatBubble::hideCovered() const {
     }
 }
 
+void WorldChatBubble::fadeNear(const Rect& onStage) {
+    for (const Spot& spot : spots()) {
+        if (spot.fShowing && spot.covers(onStage)) spot.owner->m_chatBubble->hide();
+    }
+}
+
 void WorldChatBubble::makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight) {
     Spot& spot = spots[i];
     ChatBubble& bubble = *spot.owner->m_chatBubble;

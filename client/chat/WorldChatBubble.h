@@ -59,6 +59,8 @@ public:
     ChatBubble* getBubble() const { return m_chatBubble.get(); }
 
     static bool placeChatBubble(WorldChatBubble* wcb, double minTailHeight = kMinTail);
+    // Words that lie there fade: somebody has something to say to the player.
+    static void fadeNear(const runtime::Rect& onStage);
     static void enableChatBubbles(bool fEnable, bool fOverlap = true);
     static bool isChatBubblesEnabled();
     static ChatSpeaker* getPersonWhoLastChatted();

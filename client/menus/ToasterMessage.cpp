@@ -37,19 +37,30 @@ Ref<LocaleTextField> ToasterMessage::makeToasterTextField(std::uint32_t color) {
     return field;
 }
 
+// A link in the words is that of the whole notice, which is easier to hit.
+static std::string linkIn(const std::string& markup) {
+    constexpr std::string_view kBegin = "<a href=\"";
+    const std::size_t begin = markup.find(kBegin);
+    if (begin == markup.npos) return {};
+    const std::size_t link = begin + kBegin.size();
+    return markup.substr(link, markup.find('"', link) - link);
+}
+
 void ToasterMessage::show(const Toast& toast, double duration) {
-    link_ = toast.link;
+    link_ = toast.link.empty() ? linkIn(toast.text.toString()) : toast.link;
     onLink_ = toast.onLink;
     if (fade_) fade_->stop(false, true);
     setAlpha(1);
     removeChildren();
-    auto background = addChild(ArtLibrary::create("Toast_Background"));
-    background->addEventListener("click", {this, &ToasterMessage::onClick});
-    if (auto button = as<Sprite>(background)) button->setButtonMode(!link_.empty() || bool(onLink_));
+    auto face = addChild(make<Sprite>());
+    face->setMouseChildren(false);
+    face->setButtonMode(!link_.empty() || bool(onLink_));
+    face->addEventListener("click", {this, &ToasterMessage::onClick});
+    auto background = face->addChild(ArtLibrary::create("Toast_Background"));
     if (toast.color) DrawUtils::setColor(*background, toast.color);
 
     const bool fCloses = !Plat::current().fSupportsTouchInput();  // a finger dismisses a notice by touching it
-    height_ = addContent(toast, kWidth - (fCloses ? kCloseRoom : kMargin));
+    height_ = addContent(*face, toast, kWidth - (fCloses ? kCloseRoom : kMargin));
     const bool fReward = !toast.coinReward.empty() && toast.coinReward != "0";
     for (const Ref<DisplayObject>& below : {fReward ? makeReward(toast.coinReward) : nullptr, toast.button}) {
         if (!below) continue;
@@ -65,23 +76,21 @@ void ToasterMessage::show(const Toast& toast, double duration) {
     time_->start();
 }
 
-double ToasterMessage::addContent(const Toast& toast, double right) {
+double ToasterMessage::addContent(Container& face, const Toast& toast, double right) {
     Ref<DisplayObject> image = toast.image;
     if (!image && ArtLibrary::has(toast.icon)) image = ArtLibrary::create(toast.icon);
     const bool fText = toast.text.length() > 0;
     double x = kMargin, bottom = kHeight;
     if (image) {
-        image->setTouchable(false);
-        addChild(image);
+        face.addChild(image);
         SpriteHelper::scaleToFit(*image, fText ? kIconWidth : kWidth - 2 * kMargin, fText ? kIconHeight : 200);
         x += (fText ? kIconWidth : image->width()) + kGap;
         bottom = std::max(bottom, image->height() + 10);
     }
     if (fText) {
-        auto text = addChild(makeToasterTextField());
+        auto text = face.addChild(makeToasterTextField());
         text->setWidth(right - x);
         text->setHtmlText(toast.text);
-        text->setMouseEnabled(lowerCase(toast.text.toString()).find("<a href") != std::string::npos);
         bottom = std::max(bottom, text->height() + 14);
         text->setPosition(x, (bottom - text->height()) / 2);
     }

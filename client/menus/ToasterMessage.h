@@ -31,7 +31,8 @@ private:
     void onClick();
     void fadeTo(double alpha, double duration, double delay = 0);
     void onFaded();
-    double addContent(const Toast& toast, double right);  // picture and words; how far down they go
+    double addContent(runtime::Container& face, const Toast& toast,
+                      double right);  // picture and words; how far down they go
     void addCloseButton();
     Ref<DisplayObject> makeReward(const std::string& coins) const;
 

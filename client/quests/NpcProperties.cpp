@@ -29,6 +29,10 @@ std::string NpcProperties::getName(int userID) {
     return npc ? std::string(npc->name) : "";
 }
 
+bool NpcProperties::isInhabitant(int userID) {
+    return findNpc(userID);
+}
+
 int NpcProperties::getUserID(std::string_view name) {
     auto found = std::ranges::find(kNPCs, name, &Npc::name);
     return found == std::end(kNPCs) ? 0 : found->userID;

@@ -11,6 +11,7 @@ namespace zantalia {
 class NpcProperties {
 public:
     static std::string getName(int userID);  // empty when there is no such inhabitant
+    static bool isInhabitant(int userID);    // on duty or not
     static int getUserID(std::string_view name);
     static bool isQuestGiver(int userID);
     // How his words look; none: like everybody's.

@@ -1,9 +1,12 @@
 #include "client/quests/QuestDialogUI.h"
 
+#include "client/chat/WorldChatBubble.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/quests/NpcProperties.h"
 #include "client/quests/Quest.h"
 #include "client/ui/Colors.h"
+#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 
@@ -13,6 +16,10 @@ static constexpr double kTailLength = 16, kTailHeight = 22;
 
 QuestDialogUI::QuestDialogUI() {
     last_ = Weak<QuestDialogUI>(this);
+    const auto fadeOthers = [this] {
+        if (stage()) WorldChatBubble::fadeNear(bounds(stage2d()));
+    };
+    addEventListener("addedToStage", {this, [this, fadeOthers] { Delayer::nextFrame({this, fadeOthers}); }});
 }
 
 void QuestDialogUI::setLeft(bool fLeft) {

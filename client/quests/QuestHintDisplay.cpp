@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/boot/Plat.h"
+#include "client/chat/WorldChatBubble.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Parsing.h"
@@ -287,6 +288,7 @@ void QuestHintDisplay::showToolTip(bool fFollowMe) {
     }
     Ref<ToolTip> tip = ShellToolTips::showTipHtml(pointer_.get(), text, align, at);
     if (!tip) return;
+    WorldChatBubble::fadeNear(tip->bounds(stage2d()));
     tip->setMouseEnabled(fFollowMe);
     const Listener close(tip.get(), &ToolTip::hide);
     tip->removeEventListener("click", close);

@@ -18,7 +18,6 @@ public:
     virtual runtime::DisplayObject& display() = 0;  // stands among the room's things
     virtual int getUserID() const = 0;
     virtual bool isMe() const = 0;
-    virtual bool isReal() const { return true; }  // no inhabitant
     virtual bool isFemale() const { return false; }
     virtual std::string getName() const { return {}; }
 

@@ -34,7 +34,7 @@ public:
     virtual void registerHint(const std::string& /*pattern*/, IQuestHintDisplay& /*room*/) {}
     virtual void unregisterHint(const std::string& /*pattern*/, IQuestHintDisplay& /*room*/) {}
     virtual void updateHints() {}
-    virtual void updateMiniQuests(int /*npcUserID*/, const std::string& /*action*/) {}
+    virtual void onHit(int /*userid*/) {}  // by what the player has thrown
     virtual void throwItem(int /*userid*/, const std::string& /*url*/, runtime::Point /*stage*/, int /*count*/,
                            const std::string& /*chat*/) {}
     virtual void grabGoldenKey() {}

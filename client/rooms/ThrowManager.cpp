@@ -198,8 +198,8 @@ void ThrowManager::removeThrownItems() {
 
 // --- who is there ---
 
-void ThrowManager::updateMiniQuests(int npcUserID, const std::string& action) {
-    world_.updateMiniQuests(npcUserID, action);
+void ThrowManager::onHit(const RoomPerson& person, const RoomPerson& thrower) {
+    if (thrower.isMe()) world_.onHit(person.getUserID());
 }
 
 Room* ThrowManager::getRoom() const {

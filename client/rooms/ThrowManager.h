@@ -52,7 +52,7 @@ public:
     void removeItemFromRoom(const Ref<ThrowableItem>& item);
     void removeThrownItems();
 
-    void updateMiniQuests(int npcUserID, const std::string& action);
+    void onHit(const RoomPerson& person, const RoomPerson& thrower);
     Room* getRoom() const;  // none between two rooms
     std::vector<RoomPerson*> getPeopleInRoom() const;
     // None when the thrower is in no crew.

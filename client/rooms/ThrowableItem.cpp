@@ -148,10 +148,10 @@ void ThrowableItem::land(const Position& at) {
 
 void ThrowableItem::hit(RoomPerson* person) {
     if (!person) return;
-    if (!person->isReal()) manager_->updateMiniQuests(person->getUserID(), "throw(person)");
     RoomPerson* thrower = getThrower();
-    const bool fReturns = animation_.fReturns && !fReturned_ && thrower && thrower != person;
-    if (fReturns) manager_->returnThrow(*person, *this, 1, {});
+    if (!thrower || thrower == person) return;
+    manager_->onHit(*person, *thrower);
+    if (animation_.fReturns && !fReturned_) manager_->returnThrow(*person, *this, 1, {});
 }
 
 void ThrowableItem::fall(double seconds) {

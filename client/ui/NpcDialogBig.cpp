@@ -173,6 +173,13 @@ void NpcDialogBig::onStep(double part) {
 void NpcDialogBig::onOpened() {
     if (!portrait_ || !parent()) return;
     portrait_->setPosition(portraitAt_.x, portraitAt_.y);
+    if (m_bkg) {  // nothing of him shows below the frame
+        constexpr double kBeyond = 400, kFrame = 8;
+        auto above = addChild(make<Sprite>());
+        DrawUtils::fillRect(above->graphics(), -kBeyond, -kBeyond, m_width + 2 * kBeyond, m_height + kBeyond - kFrame,
+                            0);
+        portrait_->setMask(above);
+    }
     addChild(portrait_);
     make<TweenHelper>(portrait_, "y", portraitAt_.y + 100 + m_height, portraitAt_.y, kOpening)
         ->start(0, false, {this, [this] { addChild(m_chatbubble); }});

@@ -36,8 +36,8 @@ Player* WorldCharacter::player() const {
 bool WorldCharacter::isGuest() const {
     return player() && player()->isGuest;
 }
-bool WorldCharacter::isReal() const {
-    return person_ && person_->isReal();
+bool WorldCharacter::isInhabitant() const {
+    return person_ && person_->isInhabitant();
 }
 bool WorldCharacter::isModerator() const {
     return player() && player()->isModerator();

@@ -29,7 +29,7 @@ public:
     std::string getName() const;
     bool isFemale() const;
     bool isGuest() const;
-    bool isReal() const;  // no inhabitant
+    bool isInhabitant() const;
     bool isModerator() const;
     unsigned getLevel() const;
     bool isFeatureLocked(const LockedFeatures& feature) const;

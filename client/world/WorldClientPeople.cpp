@@ -186,7 +186,7 @@ bool WorldClient::setMePositionNear(std::int32_t userid) {
     WorldPerson* me = getMe();
     if (!person || !me) return false;
     Position base = person->getPosition();
-    if (!person->isReal() && base.m_c > 0) base = {base.m_a, base.m_b - 100, 0};  // behind a counter or on a stage
+    if (person->isInhabitant() && base.m_c > 0) base = {base.m_a, base.m_b - 100, 0};  // behind a counter or on a stage
     for (int i = 0; i < kPlacesToTry; ++i) {
         Position place(base.m_a + offsetBeside(), base.m_b - int(Chance::between(0, 200)), base.m_c);
         if (room_->canMoveTo(place)) return putMe(*me, place);

@@ -42,9 +42,9 @@ public:
         QuestHint::unregister(patternOf(pattern), dynamic_cast<runtime::EventDispatcher*>(&room));
     }
     void updateHints() override { QuestHint::update(); }
-    void updateMiniQuests(int npcUserID, const std::string& action) override {
-        WorldPerson* npc = world_.getPerson(npcUserID);
-        if (npc && world_.getNpcManager()) world_.getNpcManager()->updateMiniQuests(*npc, action.c_str());
+    void onHit(int userid) override {
+        WorldPerson* person = world_.getPerson(userid);
+        if (person && world_.getNpcManager()) world_.getNpcManager()->updateMiniQuests(*person, "throw(person)");
     }
     void throwItem(int userid, const std::string& url, runtime::Point stage, int count,
                    const std::string& chat) override {

@@ -102,7 +102,7 @@ void WorldInterface::triggerIntroCharmParty() {
     constexpr int kLatest = 2000;
     if (!world_) return;
     for (const Ref<WorldPerson>& person : world_->getPeople()) {
-        if (person->isReal() || Chance::below(2)) continue;
+        if (!person->isInhabitant() || Chance::below(2)) continue;
         Delayer::call(Chance::below(kLatest), {person, [person = person.get()] { person->showIntroCharmPartyChat(); }});
     }
 }
@@ -145,7 +145,7 @@ void WorldInterface::setWalkableAreaPoly(const std::vector<runtime::Point>& vert
 // The player; at his home also the inhabitants, whom nobody else moves there.
 void WorldInterface::walkOut(const RoomGrid& grid, const std::function<bool(const Position&)>& isInside) {
     for (const Ref<WorldPerson>& who : WorldClient::People(world_->getPeople())) {
-        if (!who->isMe() && (who->isReal() || !world_->getRoomOwner())) continue;
+        if (!who->isMe() && !(who->isInhabitant() && world_->getRoomOwner())) continue;
         Position here = who->getPosition();
         std::optional<Position> out = isInside(here) ? grid.getClosestLegalPosition(here) : std::nullopt;
         if (out && *out != here) who->walkTo(*out);

@@ -42,6 +42,7 @@ public:
     void act(Connection& by, const Message& asked);
     void happened(Person& person, const std::string& deed);
     void earn(Connection& by, const Message& asked);
+    bool hasTask(int giver, const Person& player);
 
 private:
     const Json* quest(int id) const;
@@ -106,6 +107,18 @@ bool QuestBook::fOffered(const Account& account, const Json& quest, const std::v
     }
     const bool fForHim = !quest["guests"].flag() || account.isGuest();
     return fBefore && fForHim && account.level >= quest["level"].integer(1);
+}
+
+// What the program shows over his head.
+bool QuestBook::hasTask(int giver, const Person& player) {
+    const std::vector<Taken> mine = taken(player.id());
+    return std::ranges::any_of(quests_, [&](const Json& quest) {
+        const auto isBack = [&](const Taken& one) {
+            return one.quest == quest["id"].integer() && one.status == QuestStatus::kAchieved;
+        };
+        return quest["giver"].integer() == giver &&
+               (fOffered(player.account, quest, mine) || std::ranges::any_of(mine, isBack));
+    });
 }
 
 int QuestBook::homeOf(int npc) const {
@@ -369,6 +382,7 @@ void addQuests(World& world) {
     world.on(MsgTag::kTagMessageQuestEvent, [book](Connection& by, const Message& asked) {
         book->happened(*by.person(), withoutBlanks(asked.getString(Tag::kTagAction)));
     });
+    world.onTask([book](int giver, const Person& player) { return book->hasTask(giver, player); });
     world.onDeed([book](Person& person, const std::string& deed) { book->happened(person, deed); });
 }
 

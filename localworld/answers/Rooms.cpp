@@ -1,6 +1,7 @@
 // What people do in a room: walk, sit, move, throw.
 #include <algorithm>
 
+#include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 
@@ -104,6 +105,8 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
         }
     }
     person.room()->relay(asked);
+    if (text != "throw" || !asked.getString(Tag::kTagURL).ends_with("flower")) return;
+    world.inhabitants().gotFlower(person, asked.getInteger(Tag::kTagDestX), asked.getInteger(Tag::kTagDestY));
 }
 
 void addRooms(World& world) {

@@ -61,7 +61,7 @@ TEST_F(WorldTest, AGuestComesIntoThePlazaAndIsAnswered) {
         EXPECT_NE(person->getInteger(Tag::kTagY), 0) << names.back();
     }
     EXPECT_EQ(std::count(names.begin(), names.end(), "Marlo Quince"), 1);
-    EXPECT_EQ(names.size(), 6u);
+    EXPECT_EQ(names.size(), 5u);
 
     const std::size_t before = mia.heard.size();
     mia.chat("Good evening, Marlo! Which lamps are lit?");

@@ -33,6 +33,8 @@ def plan_of(layout):
         if "shape" in door:
             out += f'<polygon points="{points(door["shape"])}" fill="#FFC547" fill-opacity=".35"/>'
             out += '<circle cx="{}" cy="{}" r="6" fill="#FFC547"/>'.format(*door["walkTo"])
+    for x, y, width, height in layout.get("signs", {}).values():
+        out += f'<rect x="{x}" y="{y}" width="{width}" height="{height}" fill="#FFC547" fill-opacity=".35"/>'
     out += "".join(f'<circle cx="{s["x"]}" cy="{s["y"] - s["height"]}" r="7" fill="#FFFFFF"/>' for s in layout.get("seats", []))
     for spot in layout.get("spots", []):
         if "box" in spot:

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "client/diag/Output.h"
+#include "client/quests/NpcProperties.h"
 #include "client/roomgames/jukebox/Jukebox.h"
 
 namespace zantalia {
@@ -108,7 +109,8 @@ void JukeboxMessageHandler::receivedPeople(const Message& message) {
     std::vector<std::int32_t> players;
     if (const MessageBody* people = message.getChildByTag(Tag::kTagPeople)) {
         for (const MessageBody* one : people->children()) {
-            if (one->getBoolean(Tag::kTagPlayer)) players.push_back(one->getInteger(Tag::kTagUser));
+            const std::int32_t userid = one->getInteger(Tag::kTagUser);
+            if (!NpcProperties::isInhabitant(userid)) players.push_back(userid);
         }
     }
     std::ranges::sort(players);

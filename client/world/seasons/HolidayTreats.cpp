@@ -104,7 +104,7 @@ WorldPerson* HolidayTreats::speakerAt(const TreatBasket& basket) const {
     for (const Ref<WorldPerson>& person : world_->getPeople()) {
         const Position at = person->getPosition(), to = basket.getPosition();
         const double distance = std::hypot(at.m_a - to.m_a, at.m_b - to.m_b);
-        if (person->isReal() || (nearest && distance >= least)) continue;
+        if (!person->isInhabitant() || (nearest && distance >= least)) continue;
         nearest = person.get();
         least = distance;
     }

@@ -19,7 +19,7 @@ TEST_F(WorldClientTest, ThePlayerArrivesAmongTheInhabitants) {
     EXPECT_EQ(room(), kPlaza);
     ASSERT_TRUE(world->getMe());
     EXPECT_EQ(world->getMe()->getUserID(), me);
-    EXPECT_EQ(world->getPeople().size(), 6u);
+    EXPECT_EQ(world->getPeople().size(), 5u);
     EXPECT_TRUE(world->getRoom()->canMoveTo(world->getMe()->getPosition()));
     EXPECT_EQ(shell->shown, 1);
     for (const Ref<WorldPerson>& person : world->getPeople()) EXPECT_TRUE(person->isLoaded()) << person->getName();
@@ -68,7 +68,7 @@ TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     step(4000);
     ASSERT_TRUE(world->getMessageHandler()->isConnected());
     EXPECT_EQ(heard, "say(still here)");
-    EXPECT_EQ(world->getPeople().size(), 6u);
+    EXPECT_EQ(world->getPeople().size(), 5u);
     EXPECT_EQ(world->getMe()->getPosition(), place);
     EXPECT_EQ(server->person(me)->at().x, place.m_a);
 

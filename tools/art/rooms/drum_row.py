@@ -215,6 +215,7 @@ def layout():
             ("seat1", "50-drum-seat.svg", 1180, 500, 2, {"cursor": "hand"}), ("seat2", "50-drum-seat.svg", 1420, 520, 2, {"cursor": "hand"}),
             ("buckets", "50-buckets.svg", 1300, 500, 0, {}), ("tree", "50-orange-tree.svg", 224, 428, 0, {})]
     write(ROOM, {
+        "signs": {"square": [73, 191, 75, 26], "records": [321, 208, 156, 29], "battle": [712, 208, 176, 29], "studio": [1183, 200, 107, 25]},
         "startScrollX": 0,
         "assets": backs(("10-sky.svg", "16-street.svg", "20-houses.svg")) + things(rows) + backs(("60-lights.svg",)),
         "walk": {"outline": [[24, 428], [1576, 428], [1590, 588], [10, 588]], "holes": [box_hole(1300, 500, 180), box_hole(1420, 438, 170, 8, 6), box_hole(344, 440, 170, 8, 6)]},

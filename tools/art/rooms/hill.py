@@ -501,12 +501,13 @@ def plan():
              ("little1", "50-little-pumpkin.svg", 404, 430, 0, {"stopFrame": 0}), ("little2", "50-little-pumpkin.svg", 1198, 440, 0, {"stopFrame": 0}),
              ("little3", "50-little-pumpkin.svg", 1466, 438, 0, {"stopFrame": 0})]
     write("hill", startScrollX=305, name="Gloaming Hill",
+           signs={"buffet": [279, 223, 214, 33], "cellars": [1062, 193, 113, 28], "square": [663, 332, 92, 27], "outlet": [20, 180, 176, 32]},
            assets=backs(("10-sky.svg", "16-ground.svg", "20-houses-left.svg", "22-houses-right.svg")) + things(rows) + backs(("60-lights.svg", "70-fog.svg")),
            walk={"outline": [[24, 430], [520, 430], [540, 448], [1030, 448], [1060, 430], [1576, 430], [1590, 500], [1560, 588], [40, 588], [10, 500]],
                  "holes": [[[690, 506], [800, 496], [910, 506], [910, 536], [800, 548], [690, 536]]]},
            enter={"box": [700, 562, 200, 18], "room": place(700, 562), "angle": 0},
            seats=seats,
-           doors=[door("square", "plaza", (662, 300, 856, 404), (760, 458), "front", arrive=[740, 460, 90, 14]), door("buffet", "districts/nevermore/midnight_buffet", (292, 258, 384, 404), (338, 434), "front"), door("cellars", "districts/nevermore/goldenkey_dungeon", (1066, 240, 1172, 404), (1119, 434), "front")],
+           doors=[door("square", "plaza", (662, 300, 856, 404), (760, 458), "front", arrive=[918, 470, 60, 14]), door("buffet", "districts/nevermore/midnight_buffet", (292, 258, 384, 404), (338, 434), "front"), door("cellars", "districts/nevermore/goldenkey_dungeon", (1066, 240, 1172, 404), (1119, 434), "front")],
            areas=[{"name": "outlet", "cursor": "hand", "shape": [[38, 304], [154, 304], [154, 392], [38, 392]]}], xml=['<Outlet url="stores/odds_and_evenings"/>'],
            modules=[{"key": "nevermore", "layer": 60}], taps=[{"name": "outlet", "target": "outlet", "walkTo": [95, 434]}], sounds=["wind round the chimneys", "an owl"], ambience="hill")
 

@@ -572,6 +572,7 @@ def plan():
     floor = [[20, 496], [228, 496], [236, 486], [384, 486], [392, 496], [660, 496], [770, 452], [800, 430], [1576, 430], [1590, 500], [1560, 588], [40, 588], [10, 540]]
     keys = "/i/world/districts/electric_avenue/exterior/audio/key{}.mp3".format
     write("meadow", startScrollX=305, name="Mossbell Meadow",
+           signs={"bakery": [742, 321, 86, 42], "square": [1520, 332, 77, 26], "lift up": [401, 344, 97, 45]},
            assets=backs(("10-sky.svg", "16-ground.svg", "18-mushrooms.svg", "20-terrace.svg")) + things(rows) + on_terrace
            + [{**e, "stopFrame": 0} for e in backs(("60-fireflies.svg",))] + backs(("70-flowers.svg",)),
            walk={"outline": floor, "holes": [[[744, 512], [856, 512], [856, 540], [744, 540]], [[452, 496], [616, 496], [616, 516], [452, 516]], [[1384, 548], [1424, 548], [1424, 562], [1384, 562]]],

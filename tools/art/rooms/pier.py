@@ -415,6 +415,7 @@ def layout():
     moving = [{"name": "ferry", "file": "13-ferry.svg", "layer": 13, "coords": "screen", "x": 742, "y": 326, "stopFrame": 0},
               {"name": "gulls", "file": "17-gulls.svg", "layer": 17, "coords": "screen", "x": 704, "y": 368, "stopFrame": 0}]
     write(ROOM, {
+        "signs": {"square": [31, 191, 69, 25], "snaps": [161, 219, 123, 25], "races": [328, 191, 147, 50], "beach": [530, 320, 65, 24], "ferry": [813, 302, 67, 25], "lounge": [975, 218, 179, 28], "wreck": [1267, 229, 111, 25]},
         "assets": backs(("10-sky.svg",)) + moving[:1] + backs(("16-deck.svg",)) + moving[1:] + backs(("20-houses.svg",)) + things(rows) + backs(("60-lights.svg", "70-front.svg")),
         "walk": {"outline": [[24, 428], [1576, 428], [1590, 500], [1540, 588], [60, 588], [10, 500]],
                  "holes": [box_hole(300, 540, 96), box_hole(1320, 548, 96), box_hole(1214, 450, 110, 8, 6)]},

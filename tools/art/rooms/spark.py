@@ -626,6 +626,7 @@ def layout():
     assets.append({"name": "pool_menu", "file": "21-pool-table.svg", "layer": 21, "coords": "screen", "x": 328, "y": 258, "cursor": "hand"})
     assets.append({"name": "tram", "file": "24-tram.svg", "layer": 24, "coords": "screen", "x": 736, "y": 412, "stopFrame": 0})
     write("spark", {
+        "signs": {"square": [644, 226, 184, 25], "cinema": [1091, 171, 277, 62], "garage": [22, 184, 260, 38], "diner": [990, 199, 95, 50], "pool_menu": [321, 202, 182, 35]},
         "startScrollX": 305, "ambience": "street",
         "assets": assets + things(rows) + backs(("60-wires.svg", "70-front.svg")),
         "walk": {"outline": [[20, 430], [1580, 430], [1590, 500], [1560, 588], [40, 588], [10, 500]],

@@ -634,6 +634,7 @@ def layout():
         assets.append({"name": name, "file": file, "layer": 50, "coords": "screen", "x": fx - (16 if name == "coin_splash" else 0), "y": y, "depth": far + nudge, "scale": 1, **more})
     ring = [[round(1120 + 206 * math.cos(t)), round(472 + 52 * math.sin(t))] for t in (math.tau * k / 12 for k in range(12))]
     write("velvet", {
+        "signs": {"square": [6, 194, 98, 29], "runway": [270, 274, 78, 22], "dress_shop": [806, 216, 176, 33], "gallery": [1006, 160, 224, 32]},
         "startScrollX": 305, "ambience": "velvet",
         "assets": assets + things(rows) + backs(("60-lights.svg", "70-front.svg")),
         "walk": {"outline": [[20, 428], [1580, 428], [1590, 500], [1560, 588], [40, 588], [10, 500]],

@@ -148,7 +148,7 @@ void ViraVarur::onDelivered(int baker, int customer) {
     if (isMe(customer)) {
         world().wearSpecialItem(customer, costume, "cost", kWearsIt);
         sendRoomChat(kMyCake);
-    } else if (!eater->isReal()) {  // nobody else dresses an inhabitant
+    } else if (eater->isInhabitant()) {  // nobody else dresses an inhabitant
         world().wearItem(customer, costume, "cost");
     }
 }

@@ -1,0 +1,71 @@
+#include "localworld/SmallTalk.h"
+
+#include "client/core/helpers/HelperString.h"
+#include "localworld/Dice.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+
+namespace localworld {
+
+using runtime::Json;
+
+std::set<std::string> wordsOf(const std::string& text) {
+    std::set<std::string> words;
+    std::string word;
+    for (char c : text + " ") {
+        if (std::isalpha(std::uint8_t(c)) || (c & 0x80)) {
+            word += char(std::tolower(std::uint8_t(c)));
+        } else if (!word.empty()) {
+            words.insert(std::exchange(word, ""));
+        }
+    }
+    return words;
+}
+
+std::string addressed(std::string line, const std::string& name) {
+    const std::size_t at = line.find("{0}");
+    return at == line.npos ? line : line.replace(at, 3, name);
+}
+
+std::string anyLine(const Json& lines) {
+    static Dice moods;
+    return lines.size() ? lines[std::size_t(moods.between(0, double(lines.size())))].text() : "";
+}
+
+SmallTalk::SmallTalk(const World& world, const Json& everybodys, const Json& own)
+    : world_(world), all_(everybodys), own_(own["answers"]) {}
+
+// Who asks for something that every newcomer needs hears that first.
+const Json* SmallTalk::topicOf(const std::string& text) const {
+    const std::set<std::string> words = wordsOf(text);
+    const bool fAsks = text.find('?') != text.npos || words.contains("how") || words.contains("where");
+    const Json &questions = all_["questions"], none = {};
+    for (const Json* topics : {fAsks ? &questions : &none, &own_, &questions, &all_["everyone"]}) {
+        for (const Json& topic : *topics) {
+            if (topic["place"].flag() && world_.texts().placeIn(text).empty()) continue;
+            for (const Json& word : topic["words"]) {
+                if (words.contains(word.text())) return &topic;
+            }
+        }
+    }
+    return nullptr;
+}
+
+std::string SmallTalk::wayOf(const Json& topic, const std::string& text) const {
+    std::string link = topic["link"].text(), words = topic["way"].text();
+    if (topic["place"].flag()) {
+        const std::string place = world_.texts().placeIn(text);
+        link = "place/" + place;
+        words = addressed(words, world_.texts().placeName(place));
+    }
+    if (link.empty()) return {};
+    return "<a href=\"" + link + "\"><u>" + zantalia::HelperString::escapeHtml(words) + "</u></a>";
+}
+
+SmallTalk::Answer SmallTalk::answer(const std::string& text, const std::string& name) const {
+    const Json* topic = topicOf(text);
+    if (!topic) return {addressed(anyLine(all_["otherwise"]), name)};
+    return {addressed(anyLine((*topic)["say"]), name), (*topic)["move"].text(), wayOf(*topic, text)};
+}
+
+}  // namespace localworld

@@ -1,0 +1,34 @@
+#pragma once
+#include <set>
+#include <string>
+
+#include "runtime/Json.h"
+
+namespace localworld {
+
+class World;
+
+std::set<std::string> wordsOf(const std::string& text);
+std::string addressed(std::string line, const std::string& name);
+std::string anyLine(const runtime::Json& lines);
+
+// What an inhabitant has to say to a line: he knows the way about town, has topics of his own, and some that all share.
+class SmallTalk {
+public:
+    struct Answer {
+        std::string line, move = {};
+        std::string way = {};  // where it leads, as a notice with a link
+    };
+
+    SmallTalk(const World& world, const runtime::Json& everybodys, const runtime::Json& own);
+    Answer answer(const std::string& text, const std::string& name) const;
+
+private:
+    const runtime::Json* topicOf(const std::string& text) const;
+    std::string wayOf(const runtime::Json& topic, const std::string& text) const;
+
+    const World& world_;
+    const runtime::Json &all_, own_;
+};
+
+}  // namespace localworld

@@ -1,0 +1,90 @@
+#include "localworld/Inhabitants.h"
+
+#include <gtest/gtest.h>
+
+#include "localworld/tests/TestClock.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+constexpr int kCountsLamps = 96146;
+
+struct InhabitantsTest : TestClock {
+    InhabitantsTest() { mia.signIn(), mia.enter(); }
+    static void step(double milliseconds) { runtime::Loop::get().step(milliseconds); }
+    std::string said(MsgTag kind) const {
+        const Ref<Message> last = mia.last(kind);
+        return last ? last->getString(Tag::kTagText) : "";
+    }
+
+    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    Visitor mia{world};
+};
+
+TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
+    const struct {
+        const char *question, *answer, *link;
+    } talks[] = {
+        {"Marlo, whose cat is that?", "owns the square", ""},  // his own topic
+        {"How do I earn coins?", "whoever wears", "place/cafe"},
+        {"Tilly, where can I buy clothes?", "The Third Sleeve", "place/store_clothing"},
+        {"Where is my house?", "You have one", "\"condo\""},
+        {"Pim, where is Gull Pier?", "That way", "place/pier"},
+        {"And where's the café?", "That way", "place/cafe"},
+    };
+    for (const auto& talk : talks) {
+        mia.heard.clear();
+        mia.chat(talk.question);
+        step(4000);
+        EXPECT_NE(said(MsgTag::kTagMessageChat).find(talk.answer), std::string::npos)
+            << talk.question << " " << said(MsgTag::kTagMessageChat);
+        EXPECT_NE(said(MsgTag::kTagMessageToast).find(talk.link), std::string::npos) << talk.question;
+        step(15000);
+    }
+}
+
+TEST_F(InhabitantsTest, OneSpeaksAtATimeAndWhoHasATaskOnlyWaves) {
+    for (int giver : {97001, 97003, 97004}) EXPECT_TRUE(world->hasTask(giver, *world->person(mia.id)));
+    EXPECT_FALSE(world->hasTask(kCountsLamps, *world->person(mia.id)));
+    double before = -1e9;
+    std::size_t read = mia.heard.size();
+    for (int second = 0; second < 200; ++second) {
+        step(1000);
+        for (; read < mia.heard.size(); ++read) {
+            if (mia.heard[read]->getTag() != MsgTag::kTagMessageChat) continue;
+            EXPECT_GE(runtime::Clock::now() - before, 6900) << said(MsgTag::kTagMessageChat);
+            before = runtime::Clock::now();
+        }
+    }
+    EXPECT_GT(before, 0);  // they murmur now and then
+    EXPECT_TRUE(std::ranges::any_of(mia.heard, [](const Ref<Message>& message) {
+        return message->getInteger(Tag::kTagUser) == 97003 && message->getString(Tag::kTagAnimation).ends_with("wave");
+    }));
+}
+
+TEST_F(InhabitantsTest, WhoeverIsSpokenToStopsAndStays) {
+    const Ref<Person> tilly(world->person(kCountsLamps));
+    const Spot here = tilly->at();
+    mia.stand({here.x + 300, here.y, 0});
+    tilly->walk({here.x - 800, here.y, 0}, 2000);
+    step(500);
+    ASSERT_TRUE(tilly->isMoving());
+    mia.chat("Tilly?");
+    EXPECT_FALSE(tilly->isMoving());
+    const Spot stops = tilly->at();
+    step(12000);
+    EXPECT_EQ(tilly->at(), stops);
+    // From the far end of the square nobody hears him.
+    mia.stand({2700, 500, 0});
+    mia.heard.clear();
+    mia.chat("Marlo, can you hear me?");
+    step(3000);
+    EXPECT_EQ(said(MsgTag::kTagMessageChat), "Marlo, can you hear me?");
+}
+
+}  // namespace
+}  // namespace localworld
