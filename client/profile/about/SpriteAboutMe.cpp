@@ -13,6 +13,7 @@
 #include "client/profile/about/SpriteAboutPane.h"
 #include "client/profile/comments/CommentsTab.h"
 #include "client/profile/crew/CrewPanels.h"
+#include "client/shell/Shell.h"
 #include "client/ui/SpriteSlider.h"
 #include "client/ui/UIFlag.h"
 
@@ -38,6 +39,9 @@ SpriteAboutMe::SpriteAboutMe(Profile& profile)
         addChild(make<SpriteCrewInvite>(profile))->setPosition(8, 363);
     }
     buildPanes();
+    addEventListener("removedFromStage", {this, [this] {
+                                              if (zoomSaving_) saveZoom();
+                                          }});
 }
 
 bool SpriteAboutMe::fUsesAvatar() const {
@@ -51,7 +55,9 @@ AvatarStyle SpriteAboutMe::getAvatarStyle() {
 
 void SpriteAboutMe::visit(const Ref<Npath>& npath, const Npath*) {
     updateGifts();
-    if (npath->npeTail() == ProfilePages::npe("about.sendgift").get()) profile_.sendGift();
+    const Ref<Npe> way = npath->npeTail();
+    if (way == ProfilePages::npe("about.sendgift")) profile_.sendGift();
+    if (way == ProfilePages::npe("bragbag")) ShellSingleton::shell()->showDialog("bragbag", profilee_->getUserID());
 }
 
 // --- panes ---
@@ -150,6 +156,7 @@ void SpriteAboutMe::onSlide() {
 }
 
 void SpriteAboutMe::saveZoom() {
+    std::exchange(zoomSaving_, nullptr)->cancel();
     profile_.getMessageHandler().sendUpdatedDetails(*profilee_, false);
 }
 

@@ -103,11 +103,11 @@ void SpriteDescription::edit() {
     input_->setPosition(6, 4);
     field->addChild(input_);
     const auto button = [&](const Ref<Kbutton>& look, const char* key, auto method) {
-        return addChild(make<SpriteButtonText>(look, LS(key), Btncontrol::Function(this, method), 80));
+        return addChild(make<SpriteButtonText>(look, LS(key), Btncontrol::Function(this, method), 80, 30));
     };
     const auto save = button(Kbutton::Positive(), "profile.button.save", &SpriteDescription::save);
     const auto cancel = button(Kbutton::Negative(), "profile.button.cancel", &SpriteDescription::cancel);
-    Layr::listH(Layr::Right, width_ - kMargin, {cancel, 8, save});
+    Layr::listH(Layr::Right, width_ - kMargin, {save, 8, cancel});
     for (const auto& one : {save, cancel}) one->setY(kContentTop + inputHeight + 8);
     dispatchEvent(Event("resize"));
     if (stage()) stage()->setFocus(input_.get());

@@ -60,6 +60,7 @@ private:
     std::vector<ColorPick> colorPicks_;
     std::vector<FeaturePick> featurePicks_;
     Item::List features_;
+    Item::List candies_;                             // that he has taken off here
     std::map<std::string, Ref<Item>> worn_, saved_;  // by location
     Ref<runtime::Sprite> content_, popup_;
     Ref<Popover> open_;
