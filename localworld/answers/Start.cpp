@@ -5,6 +5,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Codec.h"
@@ -146,6 +147,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
         return savingReply("emailexists", "");
     world.accounts().change(*account, [&](Account& changed) { changed.name = name; });
     if (fFirst) world.accounts().book(*account, "welcome", kSavingBonus);
+    if (!fSaved) tellAddress(world, *account);
     return savingReply(nullptr, "");
 }
 

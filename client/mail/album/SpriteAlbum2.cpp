@@ -82,13 +82,14 @@ SpriteAlbum2::SpriteAlbum2(Profile& profile)
     handler_->addEventListener(EventManageAlbum::PHOTOS_CREW_MOVED,
                                {this, [this](EventManageAlbum& event) { onMovedToCrew(event.status); }});
     CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteAlbum2::onRanks});
-    upload_->addEventListener(EventPhotosSaved::PHOTOS_SAVED, {this, [this] {
-                                                                   if (upload_->parent() && upload_->photos()->fEmpty()) {
-                                                                       goTo(partNodes().front());
-                                                                   } else {
-                                                                       refresh();
-                                                                   }
-                                                               }});
+    upload_->addEventListener(EventPhotosSaved::PHOTOS_SAVED,
+                              {this, [this] {
+                                   if (upload_->parent() && upload_->photos()->fEmpty()) {
+                                       goTo(partNodes().front());
+                                   } else {
+                                       refresh();
+                                   }
+                               }});
 }
 
 // --- its parts ---
@@ -170,8 +171,9 @@ void SpriteAlbum2::showEmpty(bool fLoading) {
     auto title = empty_->addChild(
         text(fLoading ? "dialog.loading_text" : "profile.album.message.empty_title", 22, "FFF_LT65Bold"));
     title->setX((ProfileSettings::kContentWidth - title->width()) / 2);
-    empty_->setY(150);
+    empty_->setY(230);
     if (fLoading) return;
+    empty_->addChild(ArtLibrary::create("Album_Empty"))->setPosition((ProfileSettings::kContentWidth - 120) / 2, -122);
     std::vector<Ref<DisplayObject>> row;
     if (kParts[partOf(npe_.get())].type == Phto::kPainting) {
         row = {text("profile.album.message.empty_splatter", 16, "FFF_LT55")};
@@ -343,7 +345,9 @@ void SpriteAlbum2::onViewer(SpritePhotoViewer& viewer, int step) {
         return;
     }
     const Phto::List all = current().rgphto();
-    const auto at = std::ranges::find(all, viewer.photo);
+    const auto at = std::ranges::find_if(all, [&](const Ref<Phto>& one) {  // the album may have come anew
+        return one == viewer.photo || (one->isStored() && one->photoid == viewer.photo->photoid);
+    });
     const auto next = at - all.begin() + step;
     viewer.close();
     if (at != all.end() && next >= 0 && next < std::ssize(all)) open(all[std::size_t(next)]);

@@ -73,8 +73,8 @@ void SpriteFindFriends::loadMascot() {
 
 void SpriteFindFriends::loadGift() {
     Mcache::getItemInfo({giftID}, {this, [this](ParamsGetItemInfo* items) {
-                                       if (!items || items->rgitem.empty()) return;
-                                       gift_ = make<SpriteLoader>(50, 50, items->rgitem[0]->getInventoryImageURL());
+                                       if (!items || !items->item()) return;  // not every world knows it
+                                       gift_ = make<SpriteLoader>(50, 50, items->item()->getInventoryImageURL());
                                        if (shown_ == email_ || shown_ == invite_) {
                                            setChatBubble(LS("profile.friends.invite.new.mascot").toString(), gift_);
                                        }
