@@ -237,8 +237,9 @@ bool Shell::isReady(const std::string& link) {
 // page or a letter, must not log anybody out.
 static bool fOnlyLeads(const std::string& link) {
     static const std::set<std::string> leading = {
-        "profile", "account", "world", "place",       "party",        "game",   "condo",  "garden", "payment",
-        "dialog",  "menu",    "shop",  "contest",     "npc",          "forum",  "blog",   "prizes", "worldmap",
+        "profile", "account", "world",       "place",        "party",          "game",
+        "condo",   "garden",  "payment",     "dialog",       "menu",           "shop",
+        "contest", "npc",     "forum",       "blog",         "prizes",         "worldmap",
         "http:",   "https:",  "whisperchat", "prizecentral", "show_food_menu", "show_radio_selector"};
     return leading.contains(link.substr(0, link.find_first_of("/?")));
 }
@@ -262,6 +263,12 @@ void Shell::showProfile(const std::string& tab, int userID, const std::string& t
 
 void Shell::showSettings(const std::string& tab) {
     if (m_extras) m_extras->showAccountCenter(tab);
+}
+
+bool Shell::hideSettings() {
+    if (!m_extras || !m_extras->isShowingAccountCenter()) return false;
+    m_extras->hideAccountCenter();
+    return true;
 }
 
 void Shell::gotoPrizes() {

@@ -162,7 +162,7 @@ std::string typeOf(const std::string& path) {
 }
 
 // What others put into their pages of somebody is his portrait, and things go there as they are drawn.
-constexpr std::pair<std::string_view, std::string_view> kStandIns[] = {{"/promo.png", "/head.png"},
+constexpr std::pair<std::string_view, std::string_view> kStandIns[] = {{"/promo.png", "/head2.png"},
                                                                        {"/item512x512.png", "/item.svg"}};
 
 // The texts that only the sister world has, for those who translate them.
