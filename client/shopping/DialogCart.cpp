@@ -151,8 +151,8 @@ void DialogCart::askForWhom(const Ref<Item>& item) {
 }
 
 void DialogCart::buy(const Ref<Item>& item, Purchase purchase) {
-    buyer_->buy(item, std::move(purchase), {this, [this](bool fBought) {
-                                                if (fBought) close();
+    buyer_->buy(item, std::move(purchase), {this, [this](Buyer::End end) {
+                                                if (end == Buyer::End::Bought) close();
                                             }});
 }
 

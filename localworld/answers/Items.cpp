@@ -76,11 +76,11 @@ void showBought(const Person& buyer, const std::vector<Owned>& bought) {
     buyer.room()->tell(*news);
 }
 
-// A clubhouse takes furniture, as much as comes.
+// A crew takes furniture for its clubhouse, as much as comes, and small presents, which stand on its page.
 Kserror mayGet(World& world, int receiver, const std::vector<Wish>& things) {
     if (isCrew(world, receiver)) {
-        const bool fGood = std::ranges::all_of(things, [](const Wish& one) { return one.item->fFurniture(); });
-        return fGood ? Kserror::Success : Kserror::NotPossible;
+        const auto fTakes = [](const Wish& one) { return one.item->fFurniture() || one.item->subtype == "gift"; };
+        return std::ranges::all_of(things, fTakes) ? Kserror::Success : Kserror::NotPossible;
     }
     const Account* account = world.account(receiver);
     return account ? mayHave(world, *account, things) : Kserror::Missing;
