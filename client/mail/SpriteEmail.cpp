@@ -302,7 +302,7 @@ void SpriteEmail::reply() {
     const Ref<Emm> emm = inbox_->emmSelected();
     if (CacheFriends::fBlockingMe(emm->useridFrom)) {
         make<DialogMessageBox>(LS("profile.email.blocked.title"), LS("profile.email.blocked.text"), std::nullopt, 400)
-            ->showModal();
+            ->showFor(*this);
         return;
     }
     const auto onWriter = [this, emm](ParamsGetPlayerInfo* info) {
@@ -367,13 +367,13 @@ void SpriteEmail::openResidencyGift(const Ref<Emm>& emm) {
     if (player_->getHasRecurringSubscription()) {
         make<DialogMessageBox>(LS("profile.residency_gift.open.error_recurring.title"),
                                LS("profile.residency_gift.open.error_recurring.message"))
-            ->showModal();
+            ->showFor(*this);
         return;
     }
     const auto onUsed = [this, emm](EventReceivedItemNotification& event) {
         if (!event.kserror.fSuccess()) {
             make<DialogMessageBox>(LS("profile.residency_gift.open.title"), LS("profile.residency_gift.open.error"))
-                ->showModal();
+                ->showFor(*this);
             return;
         }
         profile_.updateInventory();
@@ -387,7 +387,7 @@ void SpriteEmail::tellOpened(const Ref<Emm>& emm, const char* key, bool fSuccess
     if (!fSuccess) {
         make<DialogMessageBox>(LS("profile.gift_box_open_error.title"),
                                LS(std::string("profile.gift_box_open_error.message_") + key))
-            ->showModal();
+            ->showFor(*this);
         return;
     }
     const auto sendOneBack = [user = emm->useridFrom] {
@@ -397,7 +397,7 @@ void SpriteEmail::tellOpened(const Ref<Emm>& emm, const char* key, bool fSuccess
     make<DialogMessageBox>(
         LS(std::string("profile.") + key + ".title"), LS(std::string("profile.") + key + ".message"),
         DialogBase2::Dlbs{yes, DialogBase2::createDlbNegative(LS("profile.gift_box_opened.button_no"))})
-        ->showModal();
+        ->showFor(*this);
 }
 
 // --- requests ---
@@ -432,7 +432,7 @@ void SpriteEmail::onFamilyAnswer(const std::string& name, Kserror status) {
     const FString text = status.fSuccess()               ? LS("profile.family.child_success", name)
                          : status == Kserror::AlreadyHas ? LS("profile.adopt.error.already_parent")
                                                          : LS("profile.adopt.error.unexpected");
-    make<DialogMessageBox>(LS(status.fSuccess() ? "dialog.title_success" : "dialog.title_error"), text)->showModal();
+    make<DialogMessageBox>(LS(status.fSuccess() ? "dialog.title_success" : "dialog.title_error"), text)->showFor(*this);
 }
 
 }  // namespace zantalia

@@ -245,6 +245,7 @@ void Profile::hideFromStrangers() {
 }
 
 void Profile::renew() {
+    if (auto* page = appearancePage()) page->onGenderChanged();
     clearAvatar();
     isHeadShotUpdateNeeded = true;
     npeStart_ = ProfilePages::npe("appearance");

@@ -246,7 +246,7 @@ void SpriteAlbum2::askToDelete() {
     auto remove = make<Dlb>(LS("profile.button.delete"), Dlb::Function(this, &SpriteAlbum2::deleteSelected));
     make<DialogMessageBox>(LS(key + "title"), LS(key + (chosen == 1 ? "message.singular" : "message.plural"), chosen),
                            DialogBase2::Dlbs{remove, DialogBase2::createDlbNegative(LS("profile.button.cancel"))})
-        ->showModal();
+        ->showFor(*this);
 }
 
 void SpriteAlbum2::deleteSelected() {
@@ -274,7 +274,7 @@ void SpriteAlbum2::onMovedToCrew(Kserror status) {
         buttons.insert(buttons.begin(), make<Dlb>(LS(dialog + "button_view_album"), Dlb::Function(this, view)));
         refresh();
     }
-    make<DialogMessageBox>(LS(key + ".title"), LS(key + ".message"), buttons)->showModal();
+    make<DialogMessageBox>(LS(key + ".title"), LS(key + ".message"), buttons)->showFor(*this);
 }
 
 // --- by e-mail ---
@@ -284,7 +284,7 @@ void SpriteAlbum2::askToMail() {
     const auto dialog = make<DialogSendPhotos>(int(photos_->rgphtoSelected().size()),
                                                Callback<void()>(this, [this, letter] { mail(letter->get()); }));
     *letter = dialog.get();
-    dialog->showModal();
+    dialog->showFor(*this);
     dialog->focus();
 }
 
@@ -292,11 +292,11 @@ void SpriteAlbum2::askToMail() {
 void SpriteAlbum2::mail(const Ref<DialogSendPhotos>& letter) {
     if (!HelperString::isEmailListValid(letter->stEmail(), true)) {
         const auto box = make<DialogInvalidEmail>();
-        box->addEventListener("close", {this, [letter] {
-                                            letter->showModal();
+        box->addEventListener("close", {this, [this, letter] {
+                                            letter->showFor(*this);
                                             letter->focus();
                                         }});
-        box->showModal();
+        box->showFor(*this);
         return;
     }
     std::vector<Long> ids;
@@ -310,7 +310,7 @@ void SpriteAlbum2::mail(const Ref<DialogSendPhotos>& letter) {
 void SpriteAlbum2::postToNetwork() {
     constexpr int kMostAtOnce = 8;
     const Phto::List chosen = photos_->rgphtoSelected();
-    if (chosen.size() > kMostAtOnce) return make<DialogFBPhotoMessage>(int(chosen.size()))->showModal();
+    if (chosen.size() > kMostAtOnce) return make<DialogFBPhotoMessage>(int(chosen.size()))->showFor(*this);
     std::vector<std::string> urls, captions;
     for (const Ref<Phto>& photo : chosen) {
         urls.push_back(photo->urlImage);
@@ -336,7 +336,7 @@ void SpriteAlbum2::open(const Ref<Phto>& photo) {
     viewer->addEventListener(
         EventPhotoViewer::PHOTO_VIEWER,
         {this, [this, one = viewer.get()](EventPhotoViewer& event) { onViewer(*one, event.step); }});
-    viewer->showModal();
+    viewer->showFor(*this);
 }
 
 void SpriteAlbum2::onViewer(SpritePhotoViewer& viewer, int step) {

@@ -88,6 +88,7 @@ void SpriteAboutMe::buildPanes() {
     coins_.reset();
     if (!fCrew)
         country_ = add(make<SpriteCountryChooser>(fCoins ? width / 2 - 2 : width, kSmallPane, profile_, !fOpen));
+    if (fCoins && fCrew) add(make<SpriteCoins>(width, kSmallPane, profile_, false));
     if (fCoins && !fCrew) {
         coins_ = make<SpriteCoins>(width / 2 - 3, kSmallPane, profile_, !fOpen);
         pane_->insert(coins_);

@@ -139,7 +139,7 @@ void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {
     goOnWriting();
     if (fKept) return dispatchEvent(Event(DESCRIPTION_EDIT)), void();
     const std::string refused = fPrivate_ ? event.stDescriptionPrivate : event.stDescription;
-    make<DialogBadWords>(FString(), FS(refused))->showModal();
+    make<DialogBadWords>(FString(), FS(refused))->showFor(*this);
 }
 
 // --- country ---
@@ -178,7 +178,7 @@ void SpriteCountryChooser::edit() {
                            {this, [this, list] { choose(list->getSelectedValue().text().value_or("")); }});
     make<DialogMessageBox>(LS("profile.about_me.country.dialog.title"), DialogRows{Ref<DisplayObject>(list), 10},
                            DialogBase2::Dlbs{save, DialogBase2::createDlbCancel()}, width)
-        ->showModal();
+        ->showFor(*this);
 }
 
 void SpriteCountryChooser::choose(const std::string& code) {

@@ -23,6 +23,7 @@
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -39,6 +40,7 @@ AppearancePage::AppearancePage(Profile& profile)
       profile_(profile),
       content_(addChild(make<Sprite>())),
       popup_(addChild(make<Sprite>())) {
+    setMeant(*this, Meant::Layers);  // choices open over the rest
     popup_->addEventListener("rollOut", {this, [this] { popup_->removeChildren(); }});
     DrawUtils::fillRect(graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, 0, 0);
     content_->setVisible(false);

@@ -19,6 +19,7 @@ public:
     void updateFeatures(const Item::List& worn);  // as the server has him now
     bool isUpdateNeeded() const { return fUpdateNeeded_; }
     void applyUpdates();
+    void onGenderChanged() { fGenderAsked_ = false; }
 
     void visit(const Ref<Npath>& npath, const Npath* from) override;
     bool fResizeable() const override { return false; }

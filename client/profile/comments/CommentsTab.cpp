@@ -94,7 +94,7 @@ void CommentsTab::buildInput() {
         addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("profile.submit"),
                                         Btncontrol::Function(this, &CommentsTab::submit), kSubmitButtonWidth));
     button->setName("submitComment");
-    button->setPosition(width - kSubmitButtonWidth - 8, top);
+    button->setPosition(width - kSubmitButtonWidth - 8, top + (kInputHeight - button->height()) / 2);
 }
 
 void CommentsTab::request() {
@@ -185,7 +185,7 @@ void CommentsTab::remove(const Comment& comment) {
         }
         make<DialogMessageBox>(LS("profile.error.insufficient_privilege.title"),
                                LS("profile.error.insufficient_privilege.message"))
-            ->showModal();
+            ->showFor(*this);
     };
     profile_.getMessageHandler().deleteComment(comment.m_id, comment.m_fromUserID == Interface::userID(),
                                                {this, deleted});
@@ -207,7 +207,7 @@ void CommentsTab::submit() {
     if (profile_.blockGuestAction()) return;
     if (Pcache::playerMe()->canLeaveComments() && profile_.blockUnverified()) return;
     if (const auto why = refusal()) {
-        make<DialogMessageBox>(LS("profile.submit_not_allowed"), *why, std::nullopt, 350)->showModal();
+        make<DialogMessageBox>(LS("profile.submit_not_allowed"), *why, std::nullopt, 350)->showFor(*this);
         return;
     }
     const std::string text = input_->text();

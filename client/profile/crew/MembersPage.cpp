@@ -211,7 +211,7 @@ void MembersPage::writeToAll() {
     }
     make<DialogMessageBox>(LS("sellitem.dialog.error.title"), LS("profile.crew_send_message.nomoney", fee),
                            DialogBase2::Dlbs{DialogBase2::createDlbOkay()})
-        ->showModal();
+        ->showFor(*this);
 }
 
 }  // namespace zantalia

@@ -118,7 +118,7 @@ void SpriteGemAwards::showHelp() {
     if (!fCrew_)
         buttons.insert(buttons.begin(),
                        make<Dlb>(LS("dialog.button_invite"), Dlb::Function(this, &SpriteGemAwards::inviteFriends)));
-    make<DialogMessageBox>(LS(lift + ".title"), LS(lift + ".help.message"), buttons, 380)->showModal();
+    make<DialogMessageBox>(LS(lift + ".title"), LS(lift + ".help.message"), buttons, 380)->showFor(*this);
 }
 
 void SpriteGemAwards::onLift(SretvalOf<GemLift>* lift) {
