@@ -150,7 +150,7 @@ TEST_F(CrewsTest, WhoeverIsWrittenToJoinsAndBringsSomethingOnce) {
     runtime::Loop::get().step(200000);
     EXPECT_EQ(crewMember(*world, kTansy).crew, crew);
     EXPECT_EQ(crewMember(*world, traveller.id).crew, crew);
-    EXPECT_EQ(world->person(mia.id)->account.gems, gems + 10);
+    EXPECT_EQ(world->accounts().find(mia.id)->gems, gems + 10);
 }
 
 TEST_F(CrewsTest, WhoCannotJoinHearsWhy) {
