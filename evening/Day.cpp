@@ -217,6 +217,7 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
         }
         fault = playLines(lines, script, beforeStep);
     }
+    if (!fault.empty() && !settings_.damage) return fault;  // whoever looks sees what the player saw
     stage_->dispatchEvent(Event("quit"));
     step();
     StoredValues::flushAll();
@@ -224,7 +225,7 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
         if (person->fPlayer)
             Files::write("yesterday.txt", belongingsOf(*world_, person->account, person->account.coins));
     }
-    return settings_.damage ? "" : fault;
+    return "";
 }
 
 std::string Day::improvise(const std::function<std::string()>& next) {

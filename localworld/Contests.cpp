@@ -297,6 +297,7 @@ void Contests::givePrizes(int contest) {
         letter.from = int(plan_["host"].integer());
         letter.subject = title;
         letter.text = world_.texts().text(coins ? "contest.letter.prize" : "contest.letter.place", words);
+        letter.meta = "<meta><result/></meta>";
         letter.kind = Letter::kNotice;
         sendLetter(world_, letter);
         if (Person* here = coins ? world_.person(player->id) : nullptr) world_.did(*here, "contest(win)");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "localworld/Dates.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
@@ -112,6 +113,7 @@ void gainExperience(World& world, Account& account, int points) {
         giveWon(world, account, giftOfLevel(world, account.level));
         tellLevel(world, account);
         sendLetter(world, {.to = account.id,
+                           .subject = world.texts().text("letter.level.subject", {std::to_string(account.level)}),
                            .system = 1,
                            .meta = "<meta><level lvl=\"" + std::to_string(account.level) + "\" item=\"" +
                                    std::to_string(giftOfLevel(world, account.level).id()) + "\"/></meta>",

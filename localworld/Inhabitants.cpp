@@ -11,6 +11,7 @@
 #include "localworld/SmallTalk.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -450,7 +451,11 @@ void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& le
     Letter answer{
         .to = writer.id(), .from = inhabitant, .text = who->lineFor(writer, letter.text), .fPrivate = letter.fPrivate};
     if (letter.fPrivate) answer.subject = (letter.subject.starts_with("RE: ") ? "" : "RE: ") + letter.subject;
-    Loop::get().callAt(Clock::now() + kWriting, {&world_, [this, answer] { sendLetter(world_, answer); }});
+    const auto send = [this, answer] {
+        const Account *writer = world_.account(answer.from), *reader = world_.account(answer.to);
+        if (!answer.fPrivate || (writer && reader && mayTalk(world_, *writer, *reader))) sendLetter(world_, answer);
+    };
+    Loop::get().callAt(Clock::now() + kWriting, {&world_, send});
 }
 
 void Inhabitants::whispered(Person& inhabitant, const Person& speaker, const std::string& text) {
@@ -473,7 +478,8 @@ std::string Inhabitants::lineFor(const std::string& occasion, const std::string&
 }
 
 void Inhabitants::whisper(int inhabitant, const Person& to, const std::string& line) const {
-    if (const Inhabitant* who = find(inhabitant)) who->whisper(to, line);
+    const Inhabitant* who = find(inhabitant);
+    if (who && mayTalk(world_, who->person().account, to.account)) who->whisper(to, line);
 }
 
 Inhabitants::Inhabitant* Inhabitants::find(int who) const {

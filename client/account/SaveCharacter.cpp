@@ -364,7 +364,9 @@ bool SaveCharacter::checkRest() {
     }
     constexpr int kAdult = 18;
     if (Kworld::current().fDazmora() && presentYear() - yearBorn < kAdult) {
-        showError("labelYearBornError", LS(formKey("labelYearBornError.tooYoung")));
+        const bool fElsewhere = !NativeProperties::stSite.empty();
+        showError("labelYearBornError",
+                  fElsewhere ? LS(formKey("labelYearBornError.tooYoung")) : LS("save_character.tooYoung"));
         if (!wrongField_) sendAway();
         return false;
     }

@@ -12,8 +12,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr const char* kPanels[] = {"labelTitle",  "boxSignIn",      "boxSignInEmail", "boxGuest", "bubbleWelcome",
-                                          "boxBenefits", "bubbleBenefits", "boxLevelUp"};
+static constexpr const char* kPanels[] = {"labelTitle",    "boxSignIn",   "boxSignInEmail", "boxGuest",
+                                          "bubbleWelcome", "boxBenefits", "bubbleBenefits", "boxLevelUp"};
 
 // The title stays as it is.
 void SaveCharacter::showPanels(std::initializer_list<std::string_view> names) {
@@ -46,11 +46,15 @@ void SaveCharacter::setBackground() {
 
 // Into the two halves of the picture.
 void SaveCharacter::placePanels() {
-    constexpr double kSmaller = 0.9, kLeft = 96, kRight = 434;
+    constexpr double kSmaller = 0.86, kLeft = 96, kRight = 434;
     for (const char* name : {"bubbleWelcome", "bubbleBenefits", "boxBenefits", "boxSignIn", "boxGuest", "boxLevelUp"}) {
         DisplayObject* panel = part(name);
         panel->setX(panel->x() < kLeft ? kLeft : kRight);
         panel->setScale(kSmaller);
+    }
+    if (!Kworld::current().fZantalia()) return;
+    for (const char* name : {"boxSignIn", "boxLevelUp"}) {  // they lie on the card's own paper
+        SpriteHelper::getByName(part(name), "paper")->setVisible(false);
     }
 }
 

@@ -74,7 +74,7 @@ SpriteAvatar::SpriteAvatar(Container& parent, double x, double y, int userid, do
     spritePerson->setScreenPosition(0, 0);
     animationmanager = make<AnimationManager>(*spritePerson);
     spriteProgressBar->setName("progressbar");
-    spriteProgressBar->setPosition(kFocalX - kBarWidth / 2, kBarTop);
+    spriteProgressBar->setPosition(-kBarWidth / 2, kBarTop);
     addChild(spriteProgressBar);
     addEventListener("addedToStage", {this, &SpriteAvatar::onAdded});
     enableRotation(true);
@@ -143,11 +143,8 @@ void SpriteAvatar::setXY(double x, double y, bool fTopOfHead) {
     if (fTopOfHead) headPoint_ = {x, y};
     Point feet = SpriteStage2d::mapCoordToLocal(this, {x, y});
     if (fTopOfHead) feet.y += headToFeet() * spritePerson->scaleY();
-    const Point was = spritePerson->getScreenPosition();
     spritePerson->setScreenPosition(feet.x, feet.y, spritePerson->getBasePosition().m_b);
-    if (spriteProgressBar) {
-        spriteProgressBar->setPosition(spriteProgressBar->x() + feet.x - was.x, spriteProgressBar->y());
-    }
+    if (spriteProgressBar) spriteProgressBar->setX(feet.x - kBarWidth / 2);
     spritePerson->forceRedraw();
 }
 
@@ -182,8 +179,9 @@ void SpriteAvatar::onKey(KeyboardEvent& event) {
     const int step = event.keyCode() == kKeyLeft ? -1 : event.keyCode() == kKeyRight ? 1 : 0;
     if (!step || !stage() || dynamic_cast<TextField*>(event.target())) return;
     constexpr int kViews = PersonPartView::kNumViews;
-    const int view = (spritePerson->getView().view() - 1 + step + kViews) % kViews + 1;
-    spritePerson->rotateTo(PersonPartView::getAngleForView(view));
+    if (!spritePerson->isRotating()) turningTo_ = spritePerson->getView().view();
+    turningTo_ = (turningTo_ - 1 + step + kViews) % kViews + 1;
+    spritePerson->rotateTo(PersonPartView::getAngleForView(turningTo_));
     event.stopPropagation();
 }
 

@@ -66,6 +66,7 @@ private:
     Ref<Camera3D> camera_;
     Ref<SpriteAvatarHandler> handler_;
     std::optional<runtime::Point> headPoint_;
+    int turningTo_ = 0;  // the view that the last key asked for
     bool loaded_ = false;
 };
 

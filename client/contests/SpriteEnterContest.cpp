@@ -219,7 +219,7 @@ void SpriteEnterContest::onShare() {
 
 void SpriteEnterContest::onEnter() {
     if (currentContestNode_->record().dbKind != ContestRecord::PHOTOTYPE) return checkFee();
-    CleanText::whenClean(tfTitleBox_->text(), {this, &SpriteEnterContest::checkFee});
+    CleanText::whenClean(tfTitleBox_->text(), {this, &SpriteEnterContest::checkFee}, CleanText::kEverybody);
 }
 
 void SpriteEnterContest::checkFee() {

@@ -27,20 +27,16 @@ static std::string markup(const std::string& key, const Values&... values) {
     return LS(key, values...).toHtml();
 }
 
-// Texts keep room below a picture.
-static std::string picture(const std::string& url, int lines = 10) {
+static std::string picture(const std::string& url) {
     if (url.empty()) return {};
-    std::string markup = "<br><img src=\"" + HelperString::escapeHtml(url) + "\">";
-    for (int i = 0; i < lines; ++i) markup += "<br>\n";
-    return markup;
+    return "<br><img align=\"middle\" height=\"140\" src=\"" + HelperString::escapeHtml(url) + "\"><br>\n";
 }
 
 static const std::string kSetBoxPicture = "i/boxes/set";
 
 static std::string pictureOf(const std::string& itemUrl) {
-    constexpr int kLines = 4;
     if (itemUrl.empty()) return {};
-    return picture(Interface::imagePathOffset() + Item::s_getInventoryImageURL(itemUrl), kLines);
+    return picture(Interface::imagePathOffset() + Item::s_getInventoryImageURL(itemUrl));
 }
 
 // --- reading ---
@@ -69,6 +65,7 @@ Emm::Emm(const MessageBody& msgbody)
     const std::string folder = msgbody.getString(Tag::kDBThumbnailURL);
     if (!folder.empty()) urlHeadshot = Interface::cdnDynamicPersonal() + folder + "/head.png";
     fMarkup_ = fHtml && fSystem;
+    const bool fSaysMarkup = fHtml || fSystem;
     const std::string meta = msgbody.getString(Tag::kDBMetaData);
     if (meta.empty()) return;
     std::string error;
@@ -78,6 +75,9 @@ Emm::Emm(const MessageBody& msgbody)
         return;
     }
     readKinds();
+    // No player writes these marks.
+    const bool fOfServer = fLevelUp || fGift || fContestPrize || fAnniversary || xmlMeta_.child("photos");
+    fMarkup_ = fMarkup_ || (fSaysMarkup && fOfServer);
     readWords();
     readInvitations();
     readHonours();
@@ -111,8 +111,7 @@ void Emm::readKinds() {
     fGiftSetBoxToBeOpened = fGift && Kworld::current().fDazmora() && xmlMeta_.child("gift")["action"] == "set";
     fResidencyGiftToBeOpened = fGift && std::ranges::count(Item::getResidencyGiftIds(), getItemid()) > 0;
     const bool fPlain = xmlMeta_.child("charm_party") || xmlMeta_.child("platinum").flag("invite") || fReceivedGems ||
-                        fReceivedCoins ||
-                        (!Kworld::current().fZantalia() && (fWelcome || fLevelUp));
+                        fReceivedCoins || (!Kworld::current().fZantalia() && (fWelcome || fLevelUp));
     fShowHeader = !fPlain;
 }
 
@@ -265,7 +264,8 @@ void Emm::updateGift(const std::string& name, const std::string& url) {
                       : category == "c" || category == "x" ? "profile.generated_mail.gift_clothing"
                       : category == "tote"                 ? "profile.generated_mail.gift_charm"
                                                            : "profile.generated_mail.gift";
-    write("profile.generated_email.gift.subject", markup(key, stName, name) + pictureOf(fSetBox ? kSetBoxPicture : url));
+    write("profile.generated_email.gift.subject",
+          markup(key, stName, name) + pictureOf(fSetBox ? kSetBoxPicture : url));
 }
 
 void Emm::updateContestPrize(const std::string& name, const std::string& url) {

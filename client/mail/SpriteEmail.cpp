@@ -17,6 +17,7 @@
 #include "client/payment/card/CardExpiry.h"
 #include "client/profile/FamilyRequests.h"
 #include "client/profile/Profile.h"
+#include "client/profile/ProfileActions.h"
 #include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
@@ -301,9 +302,21 @@ void SpriteEmail::reply() {
     const Ref<Emm> emm = inbox_->emmSelected();
     if (CacheFriends::fBlockingMe(emm->useridFrom)) {
         make<DialogMessageBox>(LS("profile.email.blocked.title"), LS("profile.email.blocked.text"), std::nullopt, 400)
-            ->showModal();
+            ->showFor(*this);
         return;
     }
+    const auto onWriter = [this, emm](ParamsGetPlayerInfo* info) {
+        const Player* writer = info ? info->getPlayer(emm->useridFrom) : nullptr;
+        if (const auto why = writer ? ProfileActions::refusalToWrite(*writer) : std::nullopt) {
+            make<DialogMessageBox>(LS("profile.send_not_allowed"), *why)->showFor(*this);
+        } else {
+            writeBack(emm);
+        }
+    };
+    Pcache::ensurePlayer({emm->useridFrom}, {this, onWriter});
+}
+
+void SpriteEmail::writeBack(const Ref<Emm>& emm) {
     auto window = EmailWindow::showEmailDialog({.useridTo = emm->useridFrom,
                                                 .stNameTo = emm->stName,
                                                 .stSubject = "RE: " + emm->getSubject(player_.get()),
@@ -321,20 +334,31 @@ void SpriteEmail::openGift() {
     if (emm) emm->fResidencyGiftToBeOpened ? openResidencyGift(emm) : openClothingGiftBox(emm);
 }
 
+// The letter goes with what it brought, even when the answer came too late for whoever waited.
+void SpriteEmail::use(const Ref<Emm>& emm, bool fContents, const FString& words,
+                      const Callback<void(EventReceivedItemNotification&)>& used) {
+    const auto onUsed = [this, emm, used, box = WaitBox::open({.text = words})](EventReceivedItemNotification* event) {
+        const bool fWaited = box->end(event ? WaitBox::End::Answered : WaitBox::End::ConnectionLost);
+        if (!event) return;
+        if (event->kserror.fSuccess() || event->kserror == Kserror::Missing) inbox_->deleteEmm(emm);
+        if (fWaited) used(*event);
+    };
+    Mcache::useItem(emm->getItemid(), emm->getGiftRank(), fContents, {this, onUsed});
+}
+
 // The clothes are put on, and kept as an outfit.
 void SpriteEmail::openClothingGiftBox(const Ref<Emm>& emm) {
     const auto onItem = [this, emm](ParamsGetItemInfo* info) {
         if (!info || !info->item() || !profile_.spriteAvatar) return tellOpened(emm, "missing", false);
-        const auto onUsed = [this, emm, name = info->item()->getName()](EventReceivedItemNotification* event) {
-            const Kserror status = event ? event->kserror : Kserror(Kserror::Unknown);
-            if (status.fSuccess() || status == Kserror::Missing) inbox_->deleteEmm(emm);
+        const auto onUsed = [this, emm, name = info->item()->getName()](EventReceivedItemNotification& event) {
+            const Kserror status = event.kserror;
             if (!status.fSuccess()) return tellOpened(emm, status == Kserror::Missing ? "missing" : "unknown", false);
             const Ref<ClothingManager> clothes = profile_.spriteAvatar->clothingmanager();
             make<HelperSetBox>(profile_.spriteAvatar->spritePerson, clothes)
-                ->wearSetAndSaveOutfitFromSetboxOpen(name, *event,
+                ->wearSetAndSaveOutfitFromSetboxOpen(name, event,
                                                      {this, [this, emm] { tellOpened(emm, "gift_box_opened", true); }});
         };
-        Mcache::useItem(emm->getItemid(), emm->getGiftRank(), true, {this, onUsed});
+        use(emm, true, LS("dialog.processing_text"), {this, onUsed});
     };
     Mcache::getItemInfo({emm->getItemid()}, {this, onItem});
 }
@@ -343,29 +367,27 @@ void SpriteEmail::openResidencyGift(const Ref<Emm>& emm) {
     if (player_->getHasRecurringSubscription()) {
         make<DialogMessageBox>(LS("profile.residency_gift.open.error_recurring.title"),
                                LS("profile.residency_gift.open.error_recurring.message"))
-            ->showModal();
+            ->showFor(*this);
         return;
     }
-    const auto onUsed = [this, emm](EventReceivedItemNotification* event) {
-        const Kserror status = event ? event->kserror : Kserror(Kserror::Unknown);
-        if (status.fSuccess() || status == Kserror::Missing) inbox_->deleteEmm(emm);
-        if (!status.fSuccess()) {
+    const auto onUsed = [this, emm](EventReceivedItemNotification& event) {
+        if (!event.kserror.fSuccess()) {
             make<DialogMessageBox>(LS("profile.residency_gift.open.title"), LS("profile.residency_gift.open.error"))
-                ->showModal();
+                ->showFor(*this);
             return;
         }
         profile_.updateInventory();
         Pcache::ensurePlayer({player_->getUserID()}, nullptr, true);
         tellOpened(emm, "residency_gift.open", true);
     };
-    Mcache::useItem(emm->getItemid(), emm->getGiftRank(), false, {this, onUsed});
+    use(emm, false, LS("dialog.loading_text"), {this, onUsed});
 }
 
 void SpriteEmail::tellOpened(const Ref<Emm>& emm, const char* key, bool fSuccess) {
     if (!fSuccess) {
         make<DialogMessageBox>(LS("profile.gift_box_open_error.title"),
                                LS(std::string("profile.gift_box_open_error.message_") + key))
-            ->showModal();
+            ->showFor(*this);
         return;
     }
     const auto sendOneBack = [user = emm->useridFrom] {
@@ -375,7 +397,7 @@ void SpriteEmail::tellOpened(const Ref<Emm>& emm, const char* key, bool fSuccess
     make<DialogMessageBox>(
         LS(std::string("profile.") + key + ".title"), LS(std::string("profile.") + key + ".message"),
         DialogBase2::Dlbs{yes, DialogBase2::createDlbNegative(LS("profile.gift_box_opened.button_no"))})
-        ->showModal();
+        ->showFor(*this);
 }
 
 // --- requests ---
@@ -410,7 +432,7 @@ void SpriteEmail::onFamilyAnswer(const std::string& name, Kserror status) {
     const FString text = status.fSuccess()               ? LS("profile.family.child_success", name)
                          : status == Kserror::AlreadyHas ? LS("profile.adopt.error.already_parent")
                                                          : LS("profile.adopt.error.unexpected");
-    make<DialogMessageBox>(LS(status.fSuccess() ? "dialog.title_success" : "dialog.title_error"), text)->showModal();
+    make<DialogMessageBox>(LS(status.fSuccess() ? "dialog.title_success" : "dialog.title_error"), text)->showFor(*this);
 }
 
 }  // namespace zantalia

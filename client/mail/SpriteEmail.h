@@ -5,6 +5,7 @@
 
 namespace zantalia {
 
+class EventReceivedItemNotification;
 class Profile;
 class SpriteNpath;
 
@@ -33,8 +34,11 @@ private:
     void refreshWhatChanged(const Emm& emm);
     void askToStar();
     void reply();
+    void writeBack(const Ref<Emm>& emm);
     void answer(bool fYes);
     void openGift();
+    void use(const Ref<Emm>& emm, bool fContents, const FString& words,
+             const Callback<void(EventReceivedItemNotification&)>& used);
     void openClothingGiftBox(const Ref<Emm>& emm);
     void openResidencyGift(const Ref<Emm>& emm);
     // It worked, or the thing is gone: the letter goes, too.

@@ -4,6 +4,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Time.h"
 #include "client/model/Player.h"
+#include "client/profile/SpriteProfileContent.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
@@ -44,6 +45,7 @@ void SpriteEmmHeader::build() {
                         : index_ % 2 ? kOddLetter
                                      : kEvenLetter);
     if (emm->fSystem) {
+        if (fSelected_) DrawUtils::fillCircle(graphics(), 6 + kRadius, kHeight / 2, kRadius, kRowQuiet);
         auto icon = addChild(ArtLibrary::create("inbox_notifications"));
         icon->setScale(2.0 * kRadius / 88);
         icon->setPosition(6, kHeight / 2 - kRadius);
@@ -97,14 +99,9 @@ SpriteInbox::SpriteInbox(const Ref<Player>& player, int width, int height, const
       handler_(handler),
       filter_(filter),
       links_(make<PageLinks>(kPerPage)),
-      empty_(make<Sprite>()) {
+      empty_(SpriteProfileContent::buildEmpty("Mail_Empty", LS("profile.email.message.no_email"), width)) {
     addChild(listboxEmm);
     addChild(links_)->setPosition(6, height - 20);
-    auto picture = empty_->addChild(ArtLibrary::create("Mail_Empty"));
-    auto text = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT55", 0xFFF4DF),
-                                               LS("profile.email.message.no_email"), width);
-    empty_->addChild(text)->setPosition(0, 116);
-    picture->setPosition((width - picture->width()) / 2, 0);
     empty_->setPosition(0, 60);
     handler_->addEventListener(EventReceivedMail::RECEIVED_MAIL, {this, &SpriteInbox::onMail});
     links_->addEventListener("pageChange", {this, &SpriteInbox::onPage});

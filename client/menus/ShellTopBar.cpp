@@ -354,7 +354,7 @@ void ShellTopBar::onAccount() {
         onClickHelp();
     } else if (choice == "settings") {
         if (_shell.getMe()->isGuest) return ShellSaveCharacter::save();
-        _shell.showSettings();
+        if (!_shell.hideSettings()) _shell.showSettings();
     } else if (choice == "upgrade") {
         upgrade();
     } else if (choice == "sound") {

@@ -1,6 +1,8 @@
 #include "client/profile/FamilyRequests.h"
 
+#include "client/boot/Interface.h"
 #include "client/model/CacheFamily.h"
+#include "client/shell/ServerNews.h"
 
 namespace zantalia {
 
@@ -35,6 +37,11 @@ SreqGetFamily::SreqGetFamily(int userid)
     : SreqFor(MsgTag::kTagMessageGetFamily, Ksocket::Info, Repeat::AfterReconnect) {
     msg().addInteger(Tag::kDBUserId, userid);
 }
+
+// A letter may tell that somebody has joined.
+static const ServerNews::Entry kLetter(MsgTag::kTagMessageInbox, [](Shell&, const MessageBody&) {
+    CacheFamily::removeFamily(Interface::userID());
+});
 
 static void addChildren(const MessageBody& body, Friend::List& children) {
     for (const MessageBody* child : body.children()) {

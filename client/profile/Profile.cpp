@@ -112,8 +112,17 @@ void Profile::switchUser(int userID, bool fRecordInHistory) {
 void Profile::onPlayer(int userid) {
     Player* player = Pcache::getPlayer(userid);
     if (!player || userid != useridTarget_) return;
+    if (player->getName() == "invalid" + std::to_string(userid)) return tellNobody();
     playerProfilee = player;
     completeUserSwitch();
+}
+
+// Back to where the player was, or out of here.
+void Profile::tellNobody() {
+    make<DialogMessageBox>(LS("profile.user_not_found"), LS("profile.user_not_found.link"))->showModal();
+    if (!display_) return close();
+    if (!history_.empty()) history_.pop_back();
+    switchUser(useridProfilee_, false);
 }
 
 void Profile::completeUserSwitch() {
@@ -236,7 +245,9 @@ void Profile::hideFromStrangers() {
 }
 
 void Profile::renew() {
+    if (auto* page = appearancePage()) page->onGenderChanged();
     clearAvatar();
+    isHeadShotUpdateNeeded = true;
     npeStart_ = ProfilePages::npe("appearance");
     Pcache::ensurePlayer({useridMe_}, Pcache::Function(this, [this] { switchUser(useridMe_, false); }), true);
 }
@@ -247,7 +258,9 @@ void Profile::refresh() {
 }
 
 void Profile::updateTitlebar() {
-    if (titlebar_) titlebar_->setPlayer(*playerProfilee);
+    if (!titlebar_) return;
+    titlebar_->setPlayer(*playerProfilee);
+    display_->fitTitle();
 }
 
 void Profile::updateNumberOfCrewMembers() {
@@ -458,10 +471,11 @@ void Profile::requestFriendList() {
                                    true);
 }
 
-// One is visited at once, several are shown.
-void Profile::onReceivedFindFriend(const std::vector<int>& users) {
+// One is visited at once, several are shown: not the one who looks.
+void Profile::onReceivedFindFriend(std::vector<int> users) {
     FriendsTab* page = friendsPage();
     if (!page) return;
+    if (users.size() > 1) std::erase(users, useridMe_);
     if (users.size() == 1) return switchUser(users[0]);
     if (users.empty()) {
         make<DialogMessageBox>(LS("profile.user_not_found"), LS("profile.user_not_found_msg", page->getFindText()))

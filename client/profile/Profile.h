@@ -69,7 +69,7 @@ public:
     void onChangedClothes(const Item::List& worn);  // his face included
     void onReceivedInventory(ItemList& items);
     void requestFriendList();
-    void onReceivedFindFriend(const std::vector<int>& users);
+    void onReceivedFindFriend(std::vector<int> users);
 
     static constexpr char RECEIVED_CRUSH[] = "event_received_crush", RECEIVED_ADMIRERS[] = "event_received_admirers";
     static inline Profile* instance = nullptr;
@@ -104,6 +104,7 @@ private:
     void buildNav();
     void onAcceptedConnection();
     void onPlayer(int userid);
+    void tellNobody();
     void completeUserSwitch();
     void onRelation(const Relation& relation);
     void onFriendsChanged();

@@ -5,6 +5,7 @@
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
+#include "client/core/game_context/Kdazmora.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/CacheFamily.h"
 #include "client/model/CacheFriends.h"
@@ -31,7 +32,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kMark = ProfileMessageHandler::kMarkCrush, kReportLevel = 5, kRowWidth = 570;
+static constexpr int kMark = ProfileMessageHandler::kMarkCrush, kReportLevel = 5, kPlaceHeight = 28;
 
 static void tell(const char* title, const FString& text) {
     make<DialogMessageBox>(LS(title), text)->showModal();
@@ -108,7 +109,8 @@ void ProfileActions::buildForPlayer() {
         add("disconnect", "Icon_Report", LS("profile.button.disconnect"), &ProfileActions::disconnect);
     }
     if (player.isMember) addDialog("playermarket", "Icon_Marketplace", "shell.shop.market.name");
-    if (player.hasCondo()) addVisit(LS("profile.visit_condo"), player.getFloor());
+    if (player.hasCondo() && !(Kdazmora::current() == Kdazmora::Tumblegate))
+        addVisit(LS("profile.visit_condo"), player.getFloor());
     addFeature("wishlist", "Icon_WishlistStar", "profile.wishlist");
     if (!player.isFeatureLocked(LockedFeatures::kBragBag)) addFeature("bragbag", "Icon_BragBag", "profile.bragbag");
     addFeature("buyoutfit", "Icon_Slot_Outfit", "profile.current_outfit", {this, &ProfileActions::buyOutfit});
@@ -127,9 +129,9 @@ void ProfileActions::buildForCrew() {
 // In the sister world the homes lie on the floors of a hotel.
 void ProfileActions::addVisit(const FString& label, const std::string& floor) {
     const FString words = floor.empty() ? label : FS(label.toString() + ", " + floor);
-    auto button =
-        make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
-                               Btncontrol::Function(this, &ProfileActions::visit), floor.empty() ? 105 : 150, 28);
+    auto button = make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
+                                         Btncontrol::Function(this, &ProfileActions::visit), floor.empty() ? 105 : 150,
+                                         kPlaceHeight);
     button->setName("visit");
     ToolTip::addTooltipToObject(button.get(), label);
     places_.push_back(button);
@@ -138,6 +140,7 @@ void ProfileActions::addVisit(const FString& label, const std::string& floor) {
 void ProfileActions::addEditBackground() {
     auto button = make<SpriteButton>(Kbutton::Edit(), Btncontrol::Function(this, &ProfileActions::editBackground));
     button->setName("editBackground");
+    button->setScale(kPlaceHeight / button->height());
     ToolTip::addTooltipToObject(button.get(), LS("profile.button_background.tooltip"));
     places_.push_back(button);
 }
@@ -164,22 +167,27 @@ void ProfileActions::buyOutfit() {
     if (!worn.empty()) make<DialogQuickShop>(*Pcache::playerMe(), worn)->showFor(profile_);
 }
 
-// In languages with long words the last ones keep their icon only.
+// Where the words have no room, the last ones keep their icon only, except for what tells that somebody is blocked.
 void ProfileActions::layout() {
-    double width = 0;
+    constexpr int kGap = 5, kWholeRow = 868;
+    double room = kWholeRow;
+    for (const Ref<DisplayObject>& button : features_) room -= button->width() + kGap + 1;
     for (const Ref<ProfileButton>& button : buttons_) {
         button->hideLabel(false);
-        width += button->width() + 5;
+        room -= button->width() + kGap;
     }
-    for (std::size_t i = buttons_.size(); i-- > 0 && width > kRowWidth;) {
-        width -= buttons_[i]->width();
+    const bool fBlocked = CacheFriends::fMeBlocking(profile_.getUserID());
+    for (std::size_t i = buttons_.size(); i-- > 0 && room < 0;) {
+        if (fBlocked && buttons_[i] == block_) continue;
+        room += buttons_[i]->width();
         buttons_[i]->hideLabel(true);
-        width += buttons_[i]->width();
+        room -= buttons_[i]->width();
     }
     ProfileDisplay& display = *profile_.getDisplay();
     display.addFeaturesToSlot(ProfileDisplay::BUTTONS_SLOT, Things(buttons_.begin(), buttons_.end()));
     display.addFeaturesToSlot(ProfileDisplay::FEATURES_SLOT, features_);
     display.addFeaturesToSlot(ProfileDisplay::X_SLOT, places_);
+    display.fitTitle();
 }
 
 // --- family ---
@@ -277,21 +285,22 @@ void ProfileActions::takeHeartBack() {
 
 enum Audience { kForNobody = 1, kForFriends = 3 };
 
-std::optional<FString> ProfileActions::refusalToWrite() const {
-    const Player& player = *profile_.playerProfilee;
+std::optional<FString> ProfileActions::refusalToWrite(const Player& player) {
     const int mine = Pcache::playerMe()->whoCanICommunicateWith(), his = player.whoCanICommunicateWith();
-    const bool fFriend = profile_.krelationProfilee == &Krelation::Friend;
+    const auto known = CacheFriends::getRelationInfo(Interface::userID(), player.getUserID());
+    const bool fFriend = known && known->krelation == &Krelation::Friend;
+    const std::string name = player.getName();
     if (mine == kForNobody) return LS("profile.send_com_settings");
-    if (profile_.m_meIsBlocked) return LS("profile.blocked_by.1", name());
-    if (mine == kForFriends && !fFriend) return LS("profile.send_friends_only", name());
-    if (his == kForNobody) return LS("profile.send_nobody", name());
-    if (his == kForFriends && !fFriend) return LS("profile.send_friends_only", name());
+    if (CacheFriends::fBlockingMe(player.getUserID())) return LS("profile.blocked_by.1", name);
+    if (mine == kForFriends && !fFriend) return LS("profile.send_friends_only", name);
+    if (his == kForNobody) return LS("profile.send_nobody", name);
+    if (his == kForFriends && !fFriend) return LS("profile.send_friends_only", name);
     return std::nullopt;
 }
 
 void ProfileActions::sendMessage() {
     if (profile_.blockGuestAction() || profile_.blockUnverified()) return;
-    if (const auto why = refusalToWrite()) return tell("profile.send_not_allowed", *why);
+    if (const auto why = refusalToWrite(*profile_.playerProfilee)) return tell("profile.send_not_allowed", *why);
     ShellSingleton::shell()->showDialog("letter", profile_.getUserID());
 }
 

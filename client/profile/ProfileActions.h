@@ -12,6 +12,8 @@ class Profile;
 class ProfileActions : public runtime::Shared {
 public:
     explicit ProfileActions(Profile& profile);
+    // Why the player can't write to him: one of them doesn't want it. Needs his details.
+    static std::optional<FString> refusalToWrite(const Player& player);
 
     void build();   // for the profile that is shown now
     void layout();  // whenever one comes, goes or says something else
@@ -50,7 +52,6 @@ private:
     void editBackground();
     void applyColor(int color);
     std::optional<FString> refusalToVisit() const;
-    std::optional<FString> refusalToWrite() const;
     std::string name() const;
 
     Profile& profile_;

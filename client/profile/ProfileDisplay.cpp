@@ -23,6 +23,15 @@ Ref<DisplayObject> SpriteProfileContent::buildTitleText(const std::string& key) 
                                        ProfileDisplay::getTextOpacity());
 }
 
+Ref<Sprite> SpriteProfileContent::buildEmpty(const char* art, const FString& words, double width, std::uint32_t color) {
+    constexpr int kWordsTop = 120;
+    auto made = make<Sprite>();
+    made->addChild(ArtLibrary::create(art))->setX((width - 120) / 2);
+    made->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", color), words, width))
+        ->setY(kWordsTop);
+    return made;
+}
+
 ProfileDisplay* SpriteProfileContent::getDisplay() {
     return Profile::instance ? Profile::instance->getDisplay() : nullptr;
 }
@@ -85,6 +94,15 @@ void ProfileDisplay::addFeaturesToSlot(std::string_view name, Things things) {
     for (const Ref<DisplayObject>& thing : things) {
         fRow ? thing->setY(slot.y + slot.yMargin) : thing->setX(slot.x + slot.xMargin);
     }
+}
+
+void ProfileDisplay::fitTitle() {
+    const Things &title = slots_[TITLE_SLOT], &places = slots_[X_SLOT];
+    if (title.empty()) return;
+    double end = ProfileLayoutSimple::getSlot(X_SLOT).x;
+    for (const Ref<DisplayObject>& place : places) end = std::min(end, place->x());
+    title[0]->setScale(1);
+    title[0]->setScale(std::min(1.0, (end - title[0]->x()) / title[0]->width()));
 }
 
 // --- the page ---
@@ -204,7 +222,7 @@ void ProfileDisplay::placeAvatar(const AvatarStyle& style) {
 
 // Nearly black is lit, all others are shaded.
 void ProfileDisplay::updateBackgroundColor(int color) {
-    constexpr int kNearlyBlack = 0x010101, kUnchosen = 0x5D6279;
+    constexpr int kNearlyBlack = 0x010101, kUnchosen = 0x7A4F8E;
     if (color == -1) color = m_profilee->profileColor;
     if (color <= 0) color = kUnchosen;
     if (auto* back = SpriteHelper::getByName(background_.get(), "mc_color_back")) {

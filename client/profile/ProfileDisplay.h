@@ -28,6 +28,7 @@ public:
 
     void setAvatarHolder(const Ref<runtime::Sprite>& holder) { avatarHolder_ = holder; }
     Person* spritePerson() const;
+    void fitTitle();                                               // left of the place buttons
     void addFeaturesToSlot(std::string_view slot, Things things);  // in place of what it shows
 
     void syncDisplayWithContent(const Ref<IProfileContent>& content, const Npe* subNavNode = nullptr);

@@ -13,7 +13,7 @@ static constexpr LayoutSlot kSlots[ProfileLayoutSimple::numSlots] = {
     {ProfileDisplay::CONTENT_TITLE_SLOT, 103, 42, 158, 26, LayoutSlot::kListH, Layr::Left, 8},
     {ProfileDisplay::TAB_SLOT, 972, 41, 719, 26, LayoutSlot::kListH, Layr::Right, 7, 4, 2},
     {ProfileDisplay::FEATURES_SLOT, 976, 550, 290, 30, LayoutSlot::kListH, Layr::Right, 6},
-    {ProfileDisplay::X_SLOT, 880, 8, 0, 0, LayoutSlot::kListH, Layr::Right, 5},
+    {ProfileDisplay::X_SLOT, 888, 8, 0, 0, LayoutSlot::kListH, Layr::Right, 5, 8},
     {ProfileDisplay::TITLE_SLOT, 17, 0, 0, 0, LayoutSlot::kListH, Layr::Left, 4},
     {ProfileDisplay::UPPER_AVATAR_SLOT, 78, 84, 0, 0, LayoutSlot::kListV, Layr::Top, 3},
     {ProfileDisplay::CONTENT_SLOT, 98, 68, 877, 477, LayoutSlot::kListH, Layr::Left, 2},

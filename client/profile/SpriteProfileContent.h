@@ -1,5 +1,6 @@
 #pragma once
 #include "client/profile/ProfileSubnav.h"
+#include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -54,6 +55,9 @@ public:
     virtual void postSync() { fContentSynced = true; }
 
     static Ref<runtime::DisplayObject> buildTitleText(const std::string& key);
+    // Of a page with nothing to show yet: a drawing above a sentence, both centred in that width.
+    static Ref<runtime::Sprite> buildEmpty(const char* art, const FString& words, double width,
+                                           std::uint32_t color = Colors::Cream);
     static ProfileDisplay* getDisplay();
 
     std::string stTitle;  // key of a text

@@ -176,7 +176,7 @@ void SpriteTitlebar::showPopularity() {
                    line(LS("profile.titlebar.pop_desc"), "FFF_LT55", 14), 8,
                    line(LS("profile.titlebar.pop_desc2"), "FFF_LT65Bold", 16), 24, Ref<DisplayObject>(total), 20},
         DialogBase2::Dlbs(), width, true)
-        ->showModal();
+        ->showFor(*this);
 }
 
 }  // namespace zantalia

@@ -111,6 +111,7 @@ public:
     void showProfile(const std::string& tab = {}, int userID = 0, const std::string& tracking = {},
                      bool fImageCapture = false);
     void showSettings(const std::string& tab = "settings");
+    bool hideSettings();                     // false when they don't show
     void openShop(const std::string& type);  // "omni", "marketplace", "marketplace_stampbook", "platinum", "auction"
     void gotoPrizes();
     void showChat(int userID);

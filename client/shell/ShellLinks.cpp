@@ -273,6 +273,12 @@ void Shell::showSettings(const std::string& tab) {
     if (m_extras) m_extras->showAccountCenter(tab);
 }
 
+bool Shell::hideSettings() {
+    if (!m_extras || !m_extras->isShowingAccountCenter()) return false;
+    m_extras->hideAccountCenter();
+    return true;
+}
+
 void Shell::gotoPrizes() {
     if (m_extras) m_extras->showPrizeWheel();
 }

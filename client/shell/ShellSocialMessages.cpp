@@ -278,6 +278,15 @@ void ShellMessageHandler::receivedAcceptCrew(const MessageBody& body) {
         m_shell.showToasterMessage({.text = LS("toaster.joinedcrew", name), .icon = "crew_icon"});
         return;
     }
+    if (userID == m_userID) {
+        m_shell.getCrewInviteManager().remove(body.getInteger(Tag::kDBCrew));
+        const char* why = status == Kserror::AlreadyHas              ? "shell.crew.refused.has"
+                          : status == Kserror::InsufficientPrivilege ? "shell.crew.refused.right"
+                          : status == Kserror::Full                  ? "shell.crew.refused.full"
+                                                                     : "shell.crew.refused.no";
+        m_shell.showPopup(LS("shell.crew.refused"), LS(why));
+        return;
+    }
     const char* key = status == Kserror::AlreadyHas              ? "shell.crew04"
                       : status == Kserror::InsufficientPrivilege ? "shell.crew05"
                       : status == Kserror::Full                  ? "shell.crew06"

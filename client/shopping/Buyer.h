@@ -7,7 +7,8 @@ namespace zantalia {
 // offer instead.
 class Buyer : public runtime::Shared {
 public:
-    using Over = runtime::Callback<void(bool fBought)>;
+    enum class End { Bought, Refused, GivenUp };  // the server's no, or the player's
+    using Over = runtime::Callback<void(End)>;
 
     bool isBusy() const { return buying_.get(); }
     // Nothing while another purchase runs.

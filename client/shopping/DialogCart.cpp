@@ -27,9 +27,13 @@ static DialogBase2::Dlbs cartButtons(bool fMe) {
     return {DialogBase2::createDlbUp(), DialogBase2::createDlbDown(), DialogBase2::createDlbClose()};
 }
 
+static FString titleOf(const Kcart& kcart, const Player& whose) {
+    const std::string key = &kcart == &Kcart::Wishlist ? "wishlist.title" : "bragbag.title";
+    return isMe(whose) ? LS(key + ".mine") : LS(key, whose.getName());
+}
+
 DialogCart::DialogCart(const Kcart& kcart, Player& whose)
-    : DialogBase2(kCartWidth, kCartHeight, cartButtons(isMe(whose)),
-                  LS(&kcart == &Kcart::Wishlist ? "wishlist.title" : "bragbag.title", whose.getName())),
+    : DialogBase2(kCartWidth, kCartHeight, cartButtons(isMe(whose)), titleOf(kcart, whose)),
       kcart_(kcart),
       whose_(&whose) {
     if (isMe(whose)) {
@@ -101,7 +105,7 @@ void DialogCart::showEmpty() {
     auto demo = addChild(ArtLibrary::create("BragBag_Demo"));
     demo->setPosition(xCenter() - demo->width() / 2, words->y() + words->height() + 16);
     const std::pair<const char*, FString> labels[] = {{"buttonText", LS("bragbag.button_add")},
-                                                      {"profileText", LS("bragbag.title", whose_->getName())}};
+                                                      {"profileText", titleOf(kcart_, *whose_)}};
     for (const auto& [name, label] : labels) {
         if (auto* field = SpriteHelper::getByName<TextField>(demo.get(), name)) field->setText(label.toString());
     }
@@ -147,8 +151,8 @@ void DialogCart::askForWhom(const Ref<Item>& item) {
 }
 
 void DialogCart::buy(const Ref<Item>& item, Purchase purchase) {
-    buyer_->buy(item, std::move(purchase), {this, [this](bool fBought) {
-                                                if (fBought) close();
+    buyer_->buy(item, std::move(purchase), {this, [this](Buyer::End end) {
+                                                if (end == Buyer::End::Bought) close();
                                             }});
 }
 

@@ -1,4 +1,5 @@
-// What somebody sells on the marketplace, and what he would trade. Each purchase closes it: what is there has changed.
+// What somebody sells on the marketplace, and what he would trade. Each purchase closes it, a refused one, too: what is
+// there has changed.
 #include "client/assets/ArtLibrary.h"
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/CacheCart.h"
@@ -73,11 +74,12 @@ private:
         list_->addEventListener(EventAddToCart::EVENT, {this, [this](EventAddToCart& event) {
                                                             buyer_->buy(event.item,
                                                                         {.kshoppingmethod = KshoppingMethod::BragBag},
-                                                                        {this, [this](bool fBought) {
-                                                                             if (fBought) close();
+                                                                        {this, [this](Buyer::End end) {
+                                                                             if (end != Buyer::End::GivenUp) close();
                                                                          }});
                                                         }});
         addChild(list_);
+        if (items.size() == 1) list_->selectItem(items[0].get());
     }
 
     const Ref<Player> player_;

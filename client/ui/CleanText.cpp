@@ -58,11 +58,13 @@ void CleanText::clean(std::string_view text, const Function& function) {
                      Repeat::AfterReconnect);
 }
 
-void CleanText::whenClean(std::string_view text, const Callback<void()>& function) {
-    clean(text, {&instance(), [function](ParamsCleanText* found) {
+void CleanText::whenClean(std::string_view text, const Callback<void()>& function, Readers readers) {
+    clean(text, {&instance(), [function, readers](ParamsCleanText* found) {
                      if (!found) return;
-                     if (!found->fNotCleanForMe) return function();
-                     make<DialogBadWords>(FString::Empty, FS(found->stTaggedForMe))->showModal();
+                     const std::string& marked =
+                         readers == kEverybody ? found->stTaggedWhiteList : found->stTaggedForMe;
+                     if (marked.empty()) return function();
+                     make<DialogBadWords>(FString::Empty, FS(marked))->showModal();
                  }});
 }
 

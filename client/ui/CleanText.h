@@ -20,8 +20,9 @@ public:
     // With none when no answer came: the player has been told.
     using Function = Callback<void(ParamsCleanText*)>;
     static void clean(std::string_view text, const Function& function);
-    // Goes on with a clean text only, and shows the others to the player.
-    static void whenClean(std::string_view text, const Callback<void()>& function);
+    // Goes on with a clean text only, and shows the others to the player. What everybody can read has stricter rules.
+    enum Readers { kFriends, kEverybody };
+    static void whenClean(std::string_view text, const Callback<void()>& function, Readers readers = kFriends);
 
     CleanText();
     bool receivedMessage(Message& message) override;

@@ -1,6 +1,6 @@
 #include "client/ui/PageLinks.h"
 
-#include "client/ui/ButtonUtils.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 
@@ -9,16 +9,23 @@ namespace zantalia {
 using namespace runtime;
 
 constexpr int kNumbers = 7;
-constexpr double kLinkGap = 8;
+constexpr double kLinkGap = 8, kFinger = 30;  // what a link takes at least
 
 // Without a function it is the current page.
 void PageLinks::addLink(const std::string& text, std::function<void()> onClick) {
     const TextFormat& format = onClick ? Styles::textformatPaginationLinkText : Styles::textformatPaginationPlainText;
-    auto label = TextHelper::addDialogText(*this, FS(text), x_, 0, format);
-    x_ += label->width() + kLinkGap;
+    const auto link = addChild(make<Sprite>());
+    const auto label = TextHelper::buildDialogText(FS(text), format);
+    const double width = std::max(label->width() + kLinkGap, kFinger);
+    DrawUtils::fillRect(link->graphics(), 0, (label->height() - kFinger) / 2, width, kFinger, 0, 0);
+    link->addChild(label)->setX((width - label->width()) / 2);
+    link->setX(x_);
+    x_ += width;
     if (!onClick) return;
-    label->setButtonMode(true);
-    label->addEventListener("click", {this, [onClick] { onClick(); }});
+    link->setName("page" + text);
+    link->setMouseChildren(false);
+    link->setButtonMode(true);
+    link->addEventListener("click", {this, [onClick] { onClick(); }});
 }
 
 void PageLinks::update(bool fPaged, int currentPage, int totalItems) {

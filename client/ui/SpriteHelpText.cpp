@@ -63,8 +63,8 @@ Ref<SpriteLabelWithHelp> SpriteHelpText::spriteLabelWithHelp(const FString& stLa
 
 // --- refused texts ---
 
-DialogBadWords::DialogBadWords(const FString& stSubject, const FString& stBody)
-    : DialogBase2(415, 370, {make<Dlb>(LS("profile.button.close"))}, LS("profile.send_message.bad_word.title")) {
+DialogBadWords::DialogBadWords(const FString& stSubject, const FString& stBody, const char* title)
+    : DialogBase2(415, 370, {make<Dlb>(LS("profile.button.close"))}, LS(title)) {
     auto subject = TextHelper::addDialogText(*this, stSubject, xLeft(), yTop(), Styles::textformatDialogText);
     markBadWords(*subject);
     auto body = addChild(make<LocaleTextField>());

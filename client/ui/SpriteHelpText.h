@@ -41,7 +41,8 @@ public:
 // Shows a text that was refused, with the words between "<bad>" and "</bad>" marked.
 class DialogBadWords : public DialogBase2 {
 public:
-    DialogBadWords(const FString& stSubject, const FString& stBody);
+    DialogBadWords(const FString& stSubject, const FString& stBody,
+                   const char* title = "profile.send_message.bad_word.title");
     static void markBadWords(runtime::TextField& textfield);
 };
 

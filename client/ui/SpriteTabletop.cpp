@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "client/boot/Plat.h"
 #include "client/ui/Drag.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
@@ -49,6 +50,10 @@ void SpriteTabletop::addSprite(const Ref<DisplayObject>& sprite, const FString& 
     if (!fSelectionEnabled_) return;
     if (auto* hand = dynamic_cast<Container*>(sprite.get())) hand->setButtonMode(true);
     addDragger(*sprite);
+    if (!Plat::current().fSupportsTouchInput()) return;
+    // A finger takes the tip along with what it chooses: it comes again, and stays.
+    sprite->addEventListener("click",
+                             {this, [this, one = sprite.get(), tooltipText] { showTooltip(*one, tooltipText); }});
 }
 
 void SpriteTabletop::addDragger(DisplayObject& sprite) {

@@ -144,6 +144,7 @@ void manageAlbum(World& world, Connection& by, const Message& asked) {
     }
     const bool fMay = (player == me || mayInCrew(world, me, player, CrewRanks::DELETE_PHOTOS)) &&
                       (action == kDelete || action == kName);
+    Kserror status = fMay ? Kserror::Success : Kserror::InsufficientPrivilege;
     for (const MessageBody* photo : asked.children()) {
         if (!fMay) break;
         const Cell id = photo->getLong(Tag::kTagID).to64();
@@ -152,11 +153,13 @@ void manageAlbum(World& world, Connection& by, const Message& asked) {
             world.store().run("DELETE FROM photos WHERE id = ? AND player = ?", {id, player});
         } else if (world.words().markedForAll(caption).empty()) {
             world.store().run("UPDATE photos SET caption = ? WHERE id = ? AND player = ?", {caption, id, player});
+        } else {
+            status = Kserror::NotPossible;
         }
     }
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagAction, action);
-    reply->addInteger(Tag::kTagStatus, (fMay ? Kserror::Success : Kserror::InsufficientPrivilege).code());
+    reply->addInteger(Tag::kTagStatus, status.code());
     by.send(*reply);
 }
 

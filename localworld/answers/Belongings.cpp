@@ -10,6 +10,7 @@
 #include "localworld/Memberships.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -234,6 +235,7 @@ Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& 
 void noteGift(World& world, const Person& giver, int receiver, const Owned& thing) {
     world.store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, ?)",
                       {receiver, giver.id(), thing.item->id, thing.rank, runtime::Clock::date()});
+    if (isCrew(world, receiver)) return;
     noteKindness(world, giver.id(), receiver, Kindness::Present);
     if (!world.accounts().find(receiver)) {
         return world.inhabitants().whisper(receiver, giver, world.inhabitants().lineFor("present", giver.account.name));
@@ -242,8 +244,7 @@ void noteGift(World& world, const Person& giver, int receiver, const Owned& thin
                        .from = giver.id(),
                        .meta = "<meta><gift item=\"" + std::to_string(thing.item->id) + "\" rank=\"" +
                                std::to_string(thing.rank) + "\" category=\"" + thing.item->category + "\" action=\"" +
-                               actionOf(*thing.item).verb + "\"/></meta>",
-                       .kind = Letter::kNotice});
+                               actionOf(*thing.item).verb + "\"/></meta>"});
 }
 
 void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things) {

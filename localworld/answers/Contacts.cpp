@@ -3,11 +3,13 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/Social.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -53,6 +55,11 @@ int livesAt(World& world, const std::string& address) {
     return int(saved.number());
 }
 
+bool isOnHisWay(World& world, int traveller) {
+    const std::vector<Account> travellers = world.inhabitants().travellers();
+    return std::ranges::count(travellers, traveller, &Account::id) > 0;
+}
+
 // --- photos and invitations by mail ---
 
 struct Mail {
@@ -69,9 +76,9 @@ std::string photosIn(World& world, const std::string& ids) {
     for (const std::string& id : HelperString::split(ids, ',')) {
         const Cell owner = world.store().one("SELECT player FROM photos WHERE id = ?", {std::atoll(id.c_str())});
         if (owner.isNull() || ++count > kMost) continue;
-        pictures += "<br><img width=\"187\" height=\"140\" src=\"http://127.0.0.1:" + std::to_string(world.webPort()) +
-                    "/image/photos/players/" + owner.text() + "/" + std::to_string(std::atoll(id.c_str())) + ".jpg\">";
-        for (int line = 0; line < 9; ++line) pictures += "<br>\n";  // texts keep room below a picture
+        pictures += "<br><img align=\"middle\" width=\"187\" height=\"140\" src=\"http://127.0.0.1:" +
+                    std::to_string(world.webPort()) + "/image/photos/players/" + owner.text() + "/" +
+                    std::to_string(std::atoll(id.c_str())) + ".jpg\"><br>\n";
     }
     return pictures;
 }
@@ -95,22 +102,23 @@ void deliver(World& world, const Mail& mail, const std::string& address) {
                            .text = world.inhabitants().lineFor("no such address", address)});
         return;
     }
-    const std::vector<Account> waiting = world.inhabitants().travellers();
-    if (std::ranges::count(waiting, to, &Account::id)) return inviteTraveller(world, mail.from.id, to);
-    if (isBlocked(world, mail.from.id, to)) return;
-    const Letter letter{.to = to,
-                        .from = mail.from.id,
-                        .subject = mail.photos.empty() ? "Come along" : "Photos",
-                        .text = HelperString::escapeHtml(mail.message) + mail.photos,
-                        .fHtml = true,
-                        .system = 1};
+    if (isOnHisWay(world, to)) return inviteTraveller(world, mail.from.id, to, mail.crewPass);
+    const Account* receiver = world.account(to);
+    if (isBlocked(world, mail.from.id, to) || !receiver || !mayTalk(world, mail.from, *receiver)) return;
+    if (!mail.crewPass.empty()) useCrewPass(world, mail.crewPass, mail.from.id, to);
+    Letter letter{.to = to, .from = mail.from.id, .subject = "Come along", .text = mail.message};
+    if (!mail.photos.empty()) {
+        letter.subject = "Photos";
+        letter.text = HelperString::escapeHtml(mail.message) + mail.photos;
+        letter.fHtml = true;
+        letter.meta = "<meta><photos/></meta>";  // only of such letters it is believed that they are markup
+    }
     if (resident && !resident->fPlayer) {
         if (const Person* from = world.person(mail.from.id)) world.inhabitants().wroteTo(to, *from, letter);
         return;
     }
     sendLetter(world, letter);
     givePresent(world, mail, to);
-    if (!mail.crewPass.empty()) useCrewPass(world, mail.crewPass, mail.from.id, to);
 }
 
 HttpReply photoMail(World& world, const HttpQuery& query) {
@@ -166,19 +174,31 @@ void matchContacts(World& world, Connection& by, const Message& asked) {
 
 }  // namespace
 
-void inviteTraveller(World& world, int player, int traveller) {
+// Whoever asked him first has earned something.
+static void welcome(World& world, Account& host, int traveller) {
+    constexpr int kGems = 10, kCoins = 5000;
+    const bool fCoins = world.isDazmora();
+    changePurse(world, host, fCoins ? kCoins : 0, fCoins ? 0 : kGems, "friends");
+    sendLetter(world, {.to = host.id,
+                       .from = traveller,
+                       .subject = "I am here",
+                       .text = world.inhabitants().lineFor("arrived", host.name) + "\n\n" +
+                               world.texts().text(fCoins ? "letter.arrived.coins" : "letter.arrived.gems",
+                                                  {std::to_string(fCoins ? kCoins : kGems)})});
+}
+
+void inviteTraveller(World& world, int player, int traveller, const std::string& crewPass) {
     constexpr double kJourney = 3 * 60000;
-    const std::vector<Account> waiting = world.inhabitants().travellers();
-    if (std::ranges::count(waiting, traveller, &Account::id) == 0) return;
-    const auto arrive = [&world, player, traveller] {
-        world.inhabitants().arrive(traveller);
-        befriend(world, player, traveller);
-        const Account* host = world.account(player);
-        if (!host) return;
-        sendLetter(world, {.to = player,
-                           .from = traveller,
-                           .subject = "I am here",
-                           .text = world.inhabitants().lineFor("arrived", host->name)});
+    if (!isOnHisWay(world, traveller)) return;
+    const auto arrive = [&world, player, traveller, crewPass] {
+        const bool fFirst = isOnHisWay(world, traveller);
+        world.store().together([&] {
+            world.inhabitants().arrive(traveller);
+            befriend(world, player, traveller);
+            Account* host = world.accounts().find(player);
+            if (fFirst && host) welcome(world, *host, traveller);
+            if (!crewPass.empty()) useCrewPass(world, crewPass, player, traveller);
+        });
     };
     runtime::Loop::get().callAt(runtime::Clock::now() + kJourney, {&world, arrive});
 }

@@ -117,12 +117,12 @@ void leaveCrew(World& world, Connection& by, const Message& asked) {
 
 // --- invitations ---
 
-void tellInviter(World& world, int inviter, int invited, int crew, Kserror status) {
+void tellJoining(World& world, int to, int invited, int crew, Kserror status) {
     auto news = Message::makeMessage(MsgTag::kTagMessageAcceptCrew);
     news->addInteger(Tag::kTagUser, invited);
     news->addInteger(Tag::kDBCrew, crew);
     news->addInteger(Tag::kTagStatus, status.code());
-    world.tell(inviter, *news);
+    world.tell(to, *news);
 }
 
 void tellInvitation(World& world, int player, int inviter, int crew) {
@@ -152,28 +152,32 @@ int rankOfNewcomers(World& world, int crew) {
     return CrewMember::kNewest;
 }
 
+// Both hear how it went. A refused invitation is used up.
 void acceptInvitation(World& world, int player, int inviter, int crew) {
     const Kserror status = mayJoin(world, player, inviter, crew);
-    if (status.fSuccess()) joinCrew(world, {player, crew, rankOfNewcomers(world, crew)});
-    tellInviter(world, inviter, player, crew, status);
+    tellJoining(world, inviter, player, crew, status);
+    if (status.fSuccess()) return joinCrew(world, {player, crew, rankOfNewcomers(world, crew)});
+    world.store().run("DELETE FROM crewInvitations WHERE player = ? AND crew = ?", {player, crew});
+    tellJoining(world, player, player, crew, status);
 }
 
 // Inhabitants say yes, after a moment.
+void invite(World& world, int player, int inviter, int crew) {
+    const Person* invited = world.person(player);
+    if (!invited || invited->fPlayer) return keepInvitation(world, player, inviter, crew);
+    const auto accept = [&world, player, inviter, crew] {
+        acceptInvitation(world, player, inviter, crew);
+        const Person* host = world.person(inviter);
+        if (!host || crewMember(world, player).crew != crew) return;
+        world.inhabitants().whisper(player, *host, world.inhabitants().lineFor("crew", host->account.name));
+    };
+    runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind, {&world, accept});
+}
+
 void inviteToCrew(World& world, Connection& by, const Message& asked) {
     const int me = by.person()->id(), player = asked.getInteger(Tag::kTagUser), crew = crewMember(world, me).crew;
     const Kserror status = mayJoin(world, player, me, crew);
-    if (!status.fSuccess()) return tellInviter(world, me, player, crew, status);
-    const Person* invited = world.person(player);
-    if (!invited || invited->fPlayer) return keepInvitation(world, player, me, crew);
-    runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind,
-                                {&world, [&world, me, player, crew] {
-                                     acceptInvitation(world, player, me, crew);
-                                     const Person* inviter = world.person(me);
-                                     if (!inviter || crewMember(world, player).crew != crew) return;
-                                     const std::string& name = inviter->account.name;
-                                     world.inhabitants().whisper(player, *inviter,
-                                                                 world.inhabitants().lineFor("crew", name));
-                                 }});
+    status.fSuccess() ? invite(world, player, me, crew) : tellJoining(world, me, player, crew, status);
 }
 
 // Only who was invited, and by the one who did it.
@@ -269,7 +273,7 @@ void useCrewPass(World& world, const std::string& pass, int inviter, int player)
     const int crew = rows.empty() ? 0 : int(rows[0][0].number());
     if (!crew || !mayJoin(world, player, inviter, crew).fSuccess()) return;
     world.store().run("UPDATE crewPasses SET guests = guests - 1 WHERE pass = ?", {pass});
-    keepInvitation(world, player, inviter, crew);
+    invite(world, player, inviter, crew);
 }
 
 void askToJoinCrew(World& world, const Person& person, const std::string& text) {
@@ -312,12 +316,13 @@ CrewPage crewPage(World& world, int crew) {
 }
 
 void addCrewDetails(Message& message, int crew, int viewer, World& world) {
-    constexpr int kEverybody = 5, kUnchosenColor = 0x5D6279;
+    constexpr int kEverybody = 5, kHighestLevel = 500, kUnchosenColor = 0x7A4F8E;
     const std::string name = crewName(world, crew);
     if (name.empty()) return;
     MessageBody& details = message.createChild(Tag::kDBUsers);
     details.addString(Tag::kDBName, name);
     details.addInteger(Tag::kDBPlayerType, 1);
+    details.addInteger(Tag::kDBLevel, kHighestLevel);  // whatever there is can be given to it
     details.addInteger(Tag::kDBCondo, CondoRoomInfo::kMondoLivingRoom.m_bit);
     for (Tag right : {Tag::kDBChatLevel, Tag::kDBCanViewProfile, Tag::kDBCanViewComments, Tag::kDBCanEnterCondo}) {
         details.addInteger(right, kEverybody);

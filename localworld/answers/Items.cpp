@@ -5,6 +5,7 @@
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/answers/Receipt.h"
 #include "localworld/answers/answers.h"
 
@@ -75,6 +76,16 @@ void showBought(const Person& buyer, const std::vector<Owned>& bought) {
     buyer.room()->tell(*news);
 }
 
+// A crew takes furniture for its clubhouse, as much as comes, and small presents, which stand on its page.
+Kserror mayGet(World& world, int receiver, const std::vector<Wish>& things) {
+    if (isCrew(world, receiver)) {
+        const auto fTakes = [](const Wish& one) { return one.item->fFurniture() || one.item->subtype == "gift"; };
+        return std::ranges::all_of(things, fTakes) ? Kserror::Success : Kserror::NotPossible;
+    }
+    const Account* account = world.account(receiver);
+    return account ? mayHave(world, *account, things) : Kserror::Missing;
+}
+
 void buy(World& world, Connection& by, const Message& asked) {
     if (asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::BuyCritters)) return buyPet(world, by, asked);
     Account& account = by.person()->account;
@@ -95,13 +106,13 @@ void buy(World& world, Connection& by, const Message& asked) {
         wishes.push_back({item, child->fHasField(Tag::kDBCount) ? child->getInteger(Tag::kDBCount) : 1,
                           item ? std::max(own, world.shop().discount(*item)) : 0});
     }
-    const Account* receiver = friendly ? world.account(friendly) : &account;
     const Receipt receipt(account);
     std::vector<Owned> bought;
-    Kserror status = !fSold || wishes.empty() || !receiver                ? Kserror::Missing
+    Kserror status = !fSold || wishes.empty()                             ? Kserror::Missing
                      : friendly && isBlocked(world, account.id, friendly) ? Kserror::Blocked
-                     : friendly && !isDeviceConfirmed(account)            ? Kserror::InsufficientPrivilege
-                                                                          : mayHave(world, *receiver, wishes);
+                     : friendly && !isDeviceConfirmed(account)
+                         ? Kserror::InsufficientPrivilege
+                         : mayGet(world, friendly ? friendly : account.id, wishes);
     if (status.fSuccess()) {
         status = statusOf(world.accounts().buy(account, wishes, &bought));
         if (friendly && status.fSuccess()) deliver(world, *by.person(), friendly, bought);

@@ -100,15 +100,17 @@ void mark(World& world, Connection& by, const Message& asked, const std::string&
     by.answer(asked, StatusReply{});
 }
 
-// The owner of the box or profile, or who may in his crew, and administrators.
+// One's own. Comments also go by the hand of who may in his crew, and of administrators.
 void remove(World& world, Connection& by, const Message& asked) {
     const Person& person = *by.person();
     const int owner = asked.getInteger(Tag::kDBUserId);
-    const bool fMay = owner == person.id() || isAdministrator(person.account) ||
-                      mayInCrew(world, person.id(), owner, CrewRanks::EDIT_ABOUT);
+    const bool fOwn = owner == person.id();
+    const bool fMay =
+        fOwn || isAdministrator(person.account) || mayInCrew(world, person.id(), owner, CrewRanks::EDIT_ABOUT);
     if (fMay) {
         for (std::int64_t id : lettersIn(asked)) {
-            world.store().run("DELETE FROM letters WHERE id = ? AND receiver = ?", {id, owner});
+            world.store().run("DELETE FROM letters WHERE id = ? AND receiver = ? AND (? OR NOT private)",
+                              {id, owner, fOwn});
         }
         tellCounts(world, owner);
     }
@@ -157,8 +159,10 @@ void write(World& world, Connection& by, const Message& asked) {
         const bool fSent = writeToCrew(world, *by.person(), to, letter.subject, letter.text);
         return tellSent(&by, asked, !fSent, letter.subject, letter.text);
     }
-    if (isBlocked(world, by.person()->id(), to) || (!world.account(to) && !fCrew))
-        return tellSent(&by, asked, true, letter.subject, letter.text);
+    const Account* receiver = world.account(to);
+    const bool fMay = fCrew || (receiver && !isBlocked(world, by.person()->id(), to) &&
+                                (!letter.fPrivate || mayTalk(world, by.person()->account, *receiver)));
+    if (!fMay) return tellSent(&by, asked, true, letter.subject, letter.text);
     sendLetter(world, letter);
     if (asked.fHasField(Tag::kDBReplyID)) {
         world.store().run("UPDATE letters SET replied = 1 WHERE id = ? AND receiver = ?",
@@ -195,9 +199,8 @@ void greet(World& world, const Person& player) {
     world.store().together([&] {
         sendLetter(world, {.to = player.id(),
                            .from = world.inhabitants().postman(),
-                           .subject = player.account.name + "!",
-                           .text = world.inhabitants().lineFor("first letter", player.account.name) +
-                                   "\n\nP.S. Your address here is " + mailAddress(player.account) + "."});
+                           .subject = world.texts().text("letter.first.subject"),
+                           .text = world.inhabitants().lineFor("first letter", player.account.name)});
         sendLetter(world, {.to = player.id(),
                            .subject = world.texts().text("profile.welcome_text.title"),
                            .text = world.texts().text(world.isDazmora() ? "dazmora.letter.welcome"
@@ -215,7 +218,7 @@ void greet(World& world, const Person& player) {
 // What it is about, and the switch for that.
 static bool isWanted(World& world, const Letter& letter) {
     constexpr std::pair<const char*, std::uint32_t> kSwitches[] = {
-        {"<gift", 1}, {"<sold", 16}, {"<nosale", 16}, {"<heart", 64}, {"<auction", 1024}};
+        {"<gift", 1}, {"<sold", 16}, {"<nosale", 16}, {"<heart", 64}, {"<result", 128}, {"<auction", 1024}};
     const Account* to = world.account(letter.to);
     if (!to || !letter.fPrivate) return true;
     const std::uint32_t wishes = wishesForLetters(*to);
@@ -238,6 +241,14 @@ Long sendLetter(World& world, Letter letter) {
         noteKindness(world, letter.from, letter.to, Kindness::Comment);
     }
     return letter.id;
+}
+
+void tellAddress(World& world, const Account& player) {
+    const std::string address = mailAddress(player);
+    sendLetter(world, {.to = player.id,
+                       .from = world.inhabitants().postman(),
+                       .subject = world.texts().text("letter.address.subject"),
+                       .text = world.inhabitants().lineFor("address", address)});
 }
 
 void takeLetterBack(World& world, int receiver, std::int64_t letter) {

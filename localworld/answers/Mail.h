@@ -50,7 +50,8 @@ struct Letter {
 Long sendLetter(World& world, Letter letter);
 void takeLetterBack(World& world, int receiver, std::int64_t letter);
 
-// Where letters from outside reach him.
+// Where letters from outside reach him. It has his name, so the postman writes when that is a new one.
 std::string mailAddress(const Account& account);
+void tellAddress(World& world, const Account& player);
 
 }  // namespace localworld

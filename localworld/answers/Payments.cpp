@@ -329,8 +329,7 @@ void Cashier::deliver(const Order& order) {
                 .from = order.player,
                 .subject = world_.texts().text("playmoney.present.subject"),
                 .text = world_.texts().text("playmoney.present.text", {world_.texts().text(bought["title"].text())}),
-                .meta = bought["membership"].isNull() ? "<meta><gemgift/></meta>" : "",
-                .kind = Letter::kNotice});
+                .meta = bought["membership"].isNull() ? "<meta><gemgift/></meta>" : ""});
 }
 
 void Cashier::deliverToInhabitant(const Order& order) const {

@@ -147,32 +147,40 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
         runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
                                     {&world, [&world, asker = from.id(), to] { inhabitantAnswers(world, asker, to); }});
     } else {
-        sendLetter(world,
-                   {.to = to, .from = from.id(), .meta = "<meta><childrequest/></meta>", .kind = Letter::kRequest});
+        sendLetter(world, {.to = to,
+                           .from = from.id(),
+                           .subject = world.texts().text("letter.family.subject"),
+                           .text = world.texts().text("letter.family", {from.account.name}),
+                           .meta = "<meta><childrequest/></meta>",
+                           .kind = Letter::kRequest});
     }
+    return Kserror::Success;
+}
+
+// The asker hears of it.
+Kserror answerParent(World& world, const Account& from, int asker, bool fYes) {
+    world.store().run("DELETE FROM familyRequests WHERE a = ? AND b = ?", {asker, from.id});
+    if (world.store().changedRows() == 0) return Kserror::NotPossible;
+    if (const Kserror status = fYes ? join(world, asker, from.id) : Kserror::Success; !status.fSuccess()) return status;
+    const char* answer = fYes ? "letter.family.yes" : "letter.family.no";
+    sendLetter(world, {.to = asker,
+                       .from = from.id,
+                       .subject = world.texts().text(std::string(answer) + ".subject"),
+                       .text = world.texts().text(answer, {from.name})});
     return Kserror::Success;
 }
 
 void changeFamily(World& world, Connection& by, const Message& asked) {
     enum { kAsk = 1, kYes, kNo, kDropChild, kDropParent };
     const int me = by.person()->id(), other = asked.getInteger(Tag::kDBUserId);
-    const auto wasAsked = [&] {
-        return !world.store().one("SELECT 1 FROM familyRequests WHERE a = ? AND b = ?", {other, me}).isNull();
-    };
-    const auto forgetRequest = [&] {
-        world.store().run("DELETE FROM familyRequests WHERE a = ? AND b = ?", {other, me});
-    };
     Kserror status = Kserror::Success;
-    switch (asked.getInteger(Tag::kTagAction)) {
+    switch (const int action = asked.getInteger(Tag::kTagAction)) {
         case kAsk:
             status = askToBeChild(world, *by.person(), other);
             break;
         case kYes:
-            status = wasAsked() ? join(world, other, me) : Kserror(Kserror::NotPossible);
-            if (status.fSuccess()) forgetRequest();
-            break;
         case kNo:
-            forgetRequest();
+            status = answerParent(world, by.person()->account, other, action == kYes);
             break;
         case kDropChild:
             world.store().run("DELETE FROM families WHERE child = ? AND parent = ?", {other, me});

@@ -74,6 +74,7 @@ void changeName(World& world, Connection& by, const Message& asked) {
         account.facts.set(kNameChanged, 1);
     });
     answer(kDone);
+    tellAddress(world, person.account);
     tellOwnDetails(world, person);
     tellOthers(world, person);
 }
@@ -193,6 +194,10 @@ bool mayReach(World& world, int from, const Account& to, int permission) {
     if (from == to.id || right >= kAll) return true;
     const std::vector<int> friends = friendsOf(world, to.id);
     return right >= kFriends && std::ranges::count(friends, from) > 0;
+}
+
+bool mayTalk(World& world, const Account& a, const Account& b) {
+    return mayReach(world, a.id, b, kChat) && mayReach(world, b.id, a, kChat);
 }
 
 bool maySeeProfile(World& world, int viewer, int user) {

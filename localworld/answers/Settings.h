@@ -9,6 +9,8 @@ class World;
 // What a player allows, by Player's permission numbers: 5 everybody, 3 friends, 1 nobody; 5 at first.
 int rightOf(const Account& account, int permission);
 bool mayReach(World& world, int from, const Account& to, int permission);
+// Each of them lets the other talk with him.
+bool mayTalk(World& world, const Account& a, const Account& b);
 // What stands on his profile is for those whom he lets in.
 bool maySeeProfile(World& world, int viewer, int user);
 void addRights(MessageBody& body, const Account& account);

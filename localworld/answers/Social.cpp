@@ -99,10 +99,12 @@ public:
         const Account* me = speaker(query);
         if (!me) return refusal(401);
         Json asked = Json::list();
+        HttpQuery link;  // that the invited will follow
+        link.url = query.variable("data");
         std::string ids = query.variable("to") + ",";
         for (std::size_t comma; (comma = ids.find(',')) != ids.npos; ids.erase(0, comma + 1)) {
             const int user = int(std::atoll(ids.c_str()) - kFirstPerson);
-            inviteTraveller(world_, me->id, user);
+            inviteTraveller(world_, me->id, user, link.variable("crew_id"));
             asked.append(ids.substr(0, comma));
         }
         return reply(Json::object({{"request", "1"}, {"to", asked}}));

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 namespace zantalia {
 class MessageBody;
@@ -15,7 +16,7 @@ bool isOnLamppost(const Account& player);
 void addSocialFields(World& world, zantalia::MessageBody& entry, const Account& person, int asking);
 
 // Somebody who is still on his way comes to town within a few minutes, as a friend of whoever has invited him. Others
-// don't care.
-void inviteTraveller(World& world, int player, int traveller);
+// don't care. With a pass he joins the crew, too.
+void inviteTraveller(World& world, int player, int traveller, const std::string& crewPass = {});
 
 }  // namespace localworld

@@ -5,6 +5,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Codec.h"
@@ -150,6 +151,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
         return savingReply("emailexists", "");
     world.accounts().change(*account, [&](Account& changed) { changed.name = name; });
     if (fFirst) world.accounts().book(*account, "welcome", kSavingBonus);
+    if (!fSaved) tellAddress(world, *account);
     return savingReply(nullptr, "");
 }
 
@@ -164,7 +166,7 @@ std::string typeOf(const std::string& path) {
 }
 
 // What others put into their pages of somebody is his portrait, and things go there as they are drawn.
-constexpr std::pair<std::string_view, std::string_view> kStandIns[] = {{"/promo.png", "/head.png"},
+constexpr std::pair<std::string_view, std::string_view> kStandIns[] = {{"/promo.png", "/head2.png"},
                                                                        {"/item512x512.png", "/item.svg"}};
 
 // The texts that only the sister world has, for those who translate them.

@@ -27,8 +27,7 @@ void whisper(World& world, Connection& by, const Message& asked) {
     const int to = asked.getInteger(Tag::kTagUser);
     const std::string text = lineOf(asked);
     Person* listener = world.person(to);
-    constexpr int kMayTalkToMe = 1;
-    if (text.empty() || !listener || !mayReach(world, from.id(), listener->account, kMayTalkToMe)) return;
+    if (text.empty() || !listener || !mayTalk(world, from.account, listener->account)) return;
     if (isBlocked(world, from.id(), to)) return;
     auto line = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
     line->addInteger(Tag::kTagUser, from.id());

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/tests/Visitor.h"
@@ -59,6 +60,18 @@ struct CrewsTest : testing::Test, CrewsClock {
         who.say(who.info, *message);
     }
     int rankOf(int player) { return crewMember(*world, player).rank; }
+    std::string passFor(int guests) {
+        return ask(mia, MsgTag::kTagMessageRequestCrewInvitation, {{Tag::kDBCount, guests}})->getString(Tag::kTagID);
+    }
+    void mail(const Visitor& from, const std::string& to, const std::string& pass) {
+        runtime::HttpQuery query;
+        query.method = runtime::HttpMethod::Post;
+        query.url = "http://127.0.0.1:8090/ext/photo_mail";
+        query.setHeader("Content-Type", "application/x-www-form-urlencoded");
+        query.body = runtime::formEncode(
+            {{"sessionID", from.session}, {"to", to}, {"message", "Come along!"}, {"crew_invitation_id", pass}});
+        EXPECT_EQ(world->answer(query).status, 200);
+    }
 
     Ref<World> world;
     Visitor mia, noah;
@@ -108,19 +121,10 @@ TEST_F(CrewsTest, NamesHaveSixteenLettersOfAnyLanguage) {
 
 TEST_F(CrewsTest, AnInvitationByMailOpensTheDoorOnce) {
     const int crew = found(mia, "Night Owls");
-    const std::string pass =
-        ask(mia, MsgTag::kTagMessageRequestCrewInvitation, {{Tag::kDBCount, 1}})->getString(Tag::kTagID);
+    const std::string pass = passFor(1);
     ASSERT_FALSE(pass.empty());
     const auto write = [&](const Visitor& from, const Visitor& to) {
-        runtime::HttpQuery query;
-        query.method = runtime::HttpMethod::Post;
-        query.url = "http://127.0.0.1:8090/ext/photo_mail";
-        query.setHeader("Content-Type", "application/x-www-form-urlencoded");
-        query.body = runtime::formEncode({{"sessionID", from.session},
-                                          {"to", mailAddress(world->person(to.id)->account)},
-                                          {"message", "Come along!"},
-                                          {"crew_invitation_id", pass}});
-        EXPECT_EQ(world->answer(query).status, 200);
+        mail(from, mailAddress(world->person(to.id)->account), pass);
     };
     Visitor tom(world, "his other device");
     tom.signIn();
@@ -134,6 +138,30 @@ TEST_F(CrewsTest, AnInvitationByMailOpensTheDoorOnce) {
     write(mia, tom);
     answer(tom, mia.id, crew);
     EXPECT_EQ(rankOf(tom.id), 0) << "it was for one";
+}
+
+TEST_F(CrewsTest, WhoeverIsWrittenToJoinsAndBringsSomethingOnce) {
+    const int crew = found(mia, "Night Owls"), gems = world->person(mia.id)->account.gems;
+    const Account traveller = world->inhabitants().travellers().at(0);
+    const std::string pass = passFor(3);
+    for (const Account& one : {world->person(kTansy)->account, traveller, traveller}) {
+        mail(mia, mailAddress(one), pass);
+    }
+    runtime::Loop::get().step(200000);
+    EXPECT_EQ(crewMember(*world, kTansy).crew, crew);
+    EXPECT_EQ(crewMember(*world, traveller.id).crew, crew);
+    EXPECT_EQ(world->accounts().find(mia.id)->gems, gems + 10);
+}
+
+TEST_F(CrewsTest, WhoCannotJoinHearsWhy) {
+    const int crew = found(mia, "Night Owls");
+    ask(mia, MsgTag::kTagMessageJoinCrew, {{Tag::kTagUser, noah.id}});
+    world->store().run("INSERT INTO blocks VALUES (?, ?)", {noah.id, mia.id});
+    answer(noah, mia.id, crew);
+    for (Visitor* who : {&mia, &noah}) {
+        ASSERT_TRUE(who->last(MsgTag::kTagMessageAcceptCrew));
+        EXPECT_EQ(who->last(MsgTag::kTagMessageAcceptCrew)->getInteger(Tag::kTagStatus), Kserror::NoJoining.code());
+    }
 }
 
 TEST_F(CrewsTest, InhabitantsComeAlongButNotFromAnotherCrew) {

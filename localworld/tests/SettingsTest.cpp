@@ -73,6 +73,14 @@ TEST_F(SettingsTest, WhoWantsToHearNobodyHearsNobody) {
     mia.say(mia.info, *close);
     noah.say(noah.town, *whisper);
     EXPECT_FALSE(mia.last(MsgTag::kTagMessageWhisperChat));
+    for (const auto& [from, to] : {std::pair{&noah, &mia}, {&mia, &noah}}) {
+        auto letter = Message::makeMessage(MsgTag::kTagMessageSendInboxMessage);
+        letter->addInteger(Tag::kTagToPlayer, to->id);
+        letter->addBoolean(Tag::kTagEmail, true);
+        from->say(from->info, *letter);
+        EXPECT_TRUE(from->last(MsgTag::kTagMessageSendInboxMessage)->getBoolean(Tag::kTagInvalid))
+            << "it goes both ways";
+    }
 }
 
 TEST_F(SettingsTest, AnAddressAndTheLetterOpenTheWorldElsewhere) {

@@ -60,14 +60,14 @@ AcpanelUserSettings::Rows AcpanelUserSettings::people() {
     auto profile =
         right("account.cansee", "account.whois", player_->whoCanViewMyProfile(), Player::kPermissionViewProfile);
     for (const auto& row : {chat, profile}) row->setFEnabled(!fSettingLocked());
-    online_ = make<AcsettingCombo>(Acsetting::Words{LS("account.online"), LS("account.online.help")},
-                                   std::vector<AcsettingCombo::Choice>{{0, LS("account.yes")}, {1, LS("account.no")}},
-                                   player_->isFlagSet(Player::kFlagbitHideFriends) ? 1 : 0,
-                                   AcsettingCombo::Function(this, [this](const Value& fHide) {
-                                       constexpr std::uint32_t bit = 1u << Player::kFlagbitHideFriends;
-                                       messenger_->sendSetFlags(fHide == 1 ? player_->flags | bit
-                                                                           : player_->flags & ~bit);
-                                   }));
+    online_ =
+        make<AcsettingCombo>(Acsetting::Words{LS("account.online"), LS("account.online.help")},
+                             std::vector<AcsettingCombo::Choice>{{0, LS("account.yes")}, {1, LS("account.no")}},
+                             player_->isFlagSet(Player::kFlagbitHideFriends) ? 1 : 0,
+                             AcsettingCombo::Function(this, [this](const Value& fHide) {
+                                 constexpr std::uint32_t bit = 1u << Player::kFlagbitHideFriends;
+                                 messenger_->sendSetFlags(fHide == 1 ? player_->flags | bit : player_->flags & ~bit);
+                             }));
     auto friends = make<AcsettingBoolean>(
         LS("account.instant_friend"), LS("account.instant_friend.help"), player_->fAllowInstantFriendInvite(),
         AcsettingBoolean::Function(
@@ -112,12 +112,17 @@ Ref<AcsettingCombo> AcpanelUserSettings::translation() {
                                 }));
 }
 
+// The new one comes by letter.
+void AcpanelUserSettings::changePassword() {
+    if (!player_->getEmailVerified().empty()) return make<DialogChangePassword>(*player_)->showModal();
+    make<DialogMessageBox>(LS("account.password.title"), LS("account.password.noaddress"))->showModal();
+}
+
 AcpanelUserSettings::Rows AcpanelUserSettings::self() {
     Ref<Acsetting> password, icon;
     if (!Kenv::current().fIsFacebookEnv()) {
-        password = make<AcsettingAction>(
-            LS("account.cpass"), Acsetting::Words{},
-            Callback<void()>(this, [this] { make<DialogChangePassword>(*player_)->showModal(); }));
+        password = make<AcsettingAction>(LS("account.cpass"), Acsetting::Words{},
+                                         Callback<void()>(this, &AcpanelUserSettings::changePassword));
     }
     if (player_->isMember || player_->isPlatinum) icon = make<AcsettingActionNameIcon>(player_);
     auto chat = make<AcsettingBoolean>(LS("account.alternatechat"), LS("account.alternatechat.help"),
@@ -131,20 +136,19 @@ AcpanelUserSettings::Rows AcpanelUserSettings::self() {
 // Refused, the tick goes back.
 Ref<AcsettingBoolean> AcpanelUserSettings::trading() {
     auto box = std::make_shared<Weak<AcsettingBoolean>>();
-    auto row =
-        make<AcsettingBoolean>(LS("account.trades.allow_any"), LS("account.trades.allow_any.help"),
-                               !player_->fLimitTradesToMPA(), AcsettingBoolean::Function(this, [this, box](bool fOn) {
-                                   if (fOn && !player_->isMember) {
-                                       if (*box) (*box)->setFValue(false);
-                                       make<DialogMessageBox>(LS("account.trades.error_resident.title"),
-                                                              LS("account.trades.error_resident.member"), std::nullopt,
-                                                              425)
-                                           ->showModal();
-                                       return;
-                                   }
-                                   player_->setFLimitTradesToMPA(!fOn);
-                                   messenger_->sendSetUserRight(Player::kPermissionLimitTradesToMPA, fOn ? 1 : 5);
-                               }));
+    auto row = make<AcsettingBoolean>(
+        LS("account.trades.allow_any"), LS("account.trades.allow_any.help"), !player_->fLimitTradesToMPA(),
+        AcsettingBoolean::Function(this, [this, box](bool fOn) {
+            if (fOn && !player_->isMember) {
+                if (*box) (*box)->setFValue(false);
+                make<DialogMessageBox>(LS("account.trades.error_resident.title"),
+                                       LS("account.trades.error_resident.member"), std::nullopt, 425)
+                    ->showModal();
+                return;
+            }
+            player_->setFLimitTradesToMPA(!fOn);
+            messenger_->sendSetUserRight(Player::kPermissionLimitTradesToMPA, fOn ? 1 : 5);
+        }));
     *box = row.get();
     return row;
 }

@@ -21,6 +21,7 @@ private:
     bool fSettingLocked() const;
     Rows people();
     Rows self();
+    void changePassword();
     Ref<AcsettingBoolean> trading();
     Ref<AcsettingBoolean> adverts();
     Ref<AcsettingCombo> language();

@@ -103,7 +103,7 @@ void DialogBrackwellMigrationGpu::addArt() {
     boxes->setPosition(0, middle - boxes->height() / 2 + 20);
     logo->setPosition(boxes->width(), middle - logo->height() / 2 - (fDazmora ? 60 : 20));
     spriteBackground->addChild(boxes);
-    spriteBackground->addChild(logo);
+    if (!fMerging) spriteBackground->addChild(logo);
     if (fMerging) spriteBackground->setAlpha(0.25);  // the form lies over it
     const double width = boxes->width() + logo->width();
     spriteBackground->setPosition((widthContent() - width) / 2 + 40,
@@ -165,15 +165,15 @@ void DialogBrackwellMigrationGpu::buildPrompt() {
     addLine(fMerged ? "Please remember to go to " + site + " to play." : "Moving to " + site + " is really easy.",
             KstyleText::T2());
     addLine("Your Gems, Coins, and '" + name + "' account are ready to go!", KstyleText::T2());
-    addLine(fMerged ? "We suggest that you bookmark " + site
-                    : "Move now, or you'll lose everything when Brackwell closes.",
-            KstyleText::T2());
+    addLine(
+        fMerged ? "We suggest that you bookmark " + site : "Move now, or you'll lose everything when Brackwell closes.",
+        KstyleText::T2());
 
-    auto button = addChild(mkButtonText(
-        style()->styleButtonConfirm, FS(fMerged ? "Play" : "Move"), -1, -1,
-        {this, fMerged ? &DialogBrackwellMigrationGpu::onPlay : &DialogBrackwellMigrationGpu::onMove}));
-    auto call = addChild(
-        mkLabel(FS(fMerged ? "Go to " + site + " now..." : "Move to " + site + " now!"), KstyleText::H2()));
+    auto button = addChild(
+        mkButtonText(style()->styleButtonConfirm, FS(fMerged ? "Play" : "Move"), -1, -1,
+                     {this, fMerged ? &DialogBrackwellMigrationGpu::onPlay : &DialogBrackwellMigrationGpu::onMove}));
+    auto call =
+        addChild(mkLabel(FS(fMerged ? "Go to " + site + " now..." : "Move to " + site + " now!"), KstyleText::H2()));
     const double middle = height() - 100;
     button->setPosition(width() - 100 - button->width(), middle - button->height() / 2);
     call->setPosition(button->x() - 30 - call->width(), middle - call->height() / 2);
@@ -205,25 +205,26 @@ void DialogBrackwellMigrationGpu::buildForm() {
     labelMerge2 = put(mkLabel(FS("See? I told you it was easy!"), KstyleText::T2()), 100);
     put(mkLabel(FS("Please create your secure login..."), KstyleText::T2()), 20);
 
-    textinputEmail = put(mkTextinput(style()->styleTextinput, kWidth, kHeight), 20);
+    // They keep their names until something is written: the first one is in hand from the start.
+    const auto named = style()->styleTextinput->clone().fShowPromptWhenFocused(true).finish();
+    textinputEmail = put(mkTextinput(named, kWidth, kHeight), 20);
     textinputEmail->setStPrompt(LS("Your Email"));
     textinputEmail->setStInput(Pcache::playerMe()->getEmailVerified());
     const auto hidden = style()->styleTextinput->styleText->clone().fShowAsPassword(true).finish();
-    textinputPassword =
-        put(mkTextinput(style()->styleTextinput->clone().styleText(hidden).finish(), kWidth, kHeight), 20);
+    textinputPassword = put(mkTextinput(named->clone().styleText(hidden).finish(), kWidth, kHeight), 20);
     textinputPassword->setStPrompt(LS("New Password"));
     auto group = make<Focusgroup>();
     for (const auto& input : {textinputEmail, textinputPassword}) {
         group->add(*input);
         input->triggers()->addFunction(input->trig_enter, {this, &DialogBrackwellMigrationGpu::onMerge});
     }
-    auto play = put(mkButtonText(style()->styleButtonConfirm, FS("Play!"), -1, -1,
-                                 {this, &DialogBrackwellMigrationGpu::onMerge}),
-                    20);
+    auto play = put(
+        mkButtonText(style()->styleButtonConfirm, FS("Play!"), -1, -1, {this, &DialogBrackwellMigrationGpu::onMerge}),
+        20);
     play->setX(x + kWidth / 2 - play->width());
 
-    labelMergeError = addChild(
-        mkLabel(FString(), KstyleText::B3()->clone().color(Colors::RoseDark).centerX().finish(), 1200));
+    labelMergeError =
+        addChild(mkLabel(FString(), KstyleText::B3()->clone().color(Colors::RoseDark).centerX().finish(), 1200));
     labelMergeError->setPosition(x - 600, labelMerge1->y());
 }
 
@@ -268,8 +269,8 @@ void DialogBrackwellMigrationGpu::onMerged(bool fAnswered, const std::string& re
 // When the server can't do it, the player gets in all the same. The form comes back the next time.
 void DialogBrackwellMigrationGpu::letGo() {
     if (buttonLeave) return;
-    buttonLeave = addChild(mkButton(KstyleDialog::Standard()->styleButtonClose, nullptr, -1, -1,
-                                    {this, [this] { close(); }}));
+    buttonLeave =
+        addChild(mkButton(KstyleDialog::Standard()->styleButtonClose, nullptr, -1, -1, {this, [this] { close(); }}));
     buttonLeave->setPosition(width() - buttonLeave->width() / 2, -buttonLeave->height() / 2);
 }
 

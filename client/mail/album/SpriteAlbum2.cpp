@@ -82,13 +82,14 @@ SpriteAlbum2::SpriteAlbum2(Profile& profile)
     handler_->addEventListener(EventManageAlbum::PHOTOS_CREW_MOVED,
                                {this, [this](EventManageAlbum& event) { onMovedToCrew(event.status); }});
     CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteAlbum2::onRanks});
-    upload_->addEventListener(EventPhotosSaved::PHOTOS_SAVED, {this, [this] {
-                                                                   if (upload_->parent() && upload_->photos()->fEmpty()) {
-                                                                       goTo(partNodes().front());
-                                                                   } else {
-                                                                       refresh();
-                                                                   }
-                                                               }});
+    upload_->addEventListener(EventPhotosSaved::PHOTOS_SAVED,
+                              {this, [this] {
+                                   if (upload_->parent() && upload_->photos()->fEmpty()) {
+                                       goTo(partNodes().front());
+                                   } else {
+                                       refresh();
+                                   }
+                               }});
 }
 
 // --- its parts ---
@@ -170,8 +171,9 @@ void SpriteAlbum2::showEmpty(bool fLoading) {
     auto title = empty_->addChild(
         text(fLoading ? "dialog.loading_text" : "profile.album.message.empty_title", 22, "FFF_LT65Bold"));
     title->setX((ProfileSettings::kContentWidth - title->width()) / 2);
-    empty_->setY(150);
+    empty_->setY(230);
     if (fLoading) return;
+    empty_->addChild(ArtLibrary::create("Album_Empty"))->setPosition((ProfileSettings::kContentWidth - 120) / 2, -122);
     std::vector<Ref<DisplayObject>> row;
     if (kParts[partOf(npe_.get())].type == Phto::kPainting) {
         row = {text("profile.album.message.empty_splatter", 16, "FFF_LT55")};
@@ -244,7 +246,7 @@ void SpriteAlbum2::askToDelete() {
     auto remove = make<Dlb>(LS("profile.button.delete"), Dlb::Function(this, &SpriteAlbum2::deleteSelected));
     make<DialogMessageBox>(LS(key + "title"), LS(key + (chosen == 1 ? "message.singular" : "message.plural"), chosen),
                            DialogBase2::Dlbs{remove, DialogBase2::createDlbNegative(LS("profile.button.cancel"))})
-        ->showModal();
+        ->showFor(*this);
 }
 
 void SpriteAlbum2::deleteSelected() {
@@ -272,7 +274,7 @@ void SpriteAlbum2::onMovedToCrew(Kserror status) {
         buttons.insert(buttons.begin(), make<Dlb>(LS(dialog + "button_view_album"), Dlb::Function(this, view)));
         refresh();
     }
-    make<DialogMessageBox>(LS(key + ".title"), LS(key + ".message"), buttons)->showModal();
+    make<DialogMessageBox>(LS(key + ".title"), LS(key + ".message"), buttons)->showFor(*this);
 }
 
 // --- by e-mail ---
@@ -282,7 +284,7 @@ void SpriteAlbum2::askToMail() {
     const auto dialog = make<DialogSendPhotos>(int(photos_->rgphtoSelected().size()),
                                                Callback<void()>(this, [this, letter] { mail(letter->get()); }));
     *letter = dialog.get();
-    dialog->showModal();
+    dialog->showFor(*this);
     dialog->focus();
 }
 
@@ -290,11 +292,11 @@ void SpriteAlbum2::askToMail() {
 void SpriteAlbum2::mail(const Ref<DialogSendPhotos>& letter) {
     if (!HelperString::isEmailListValid(letter->stEmail(), true)) {
         const auto box = make<DialogInvalidEmail>();
-        box->addEventListener("close", {this, [letter] {
-                                            letter->showModal();
+        box->addEventListener("close", {this, [this, letter] {
+                                            letter->showFor(*this);
                                             letter->focus();
                                         }});
-        box->showModal();
+        box->showFor(*this);
         return;
     }
     std::vector<Long> ids;
@@ -308,7 +310,7 @@ void SpriteAlbum2::mail(const Ref<DialogSendPhotos>& letter) {
 void SpriteAlbum2::postToNetwork() {
     constexpr int kMostAtOnce = 8;
     const Phto::List chosen = photos_->rgphtoSelected();
-    if (chosen.size() > kMostAtOnce) return make<DialogFBPhotoMessage>(int(chosen.size()))->showModal();
+    if (chosen.size() > kMostAtOnce) return make<DialogFBPhotoMessage>(int(chosen.size()))->showFor(*this);
     std::vector<std::string> urls, captions;
     for (const Ref<Phto>& photo : chosen) {
         urls.push_back(photo->urlImage);
@@ -334,7 +336,7 @@ void SpriteAlbum2::open(const Ref<Phto>& photo) {
     viewer->addEventListener(
         EventPhotoViewer::PHOTO_VIEWER,
         {this, [this, one = viewer.get()](EventPhotoViewer& event) { onViewer(*one, event.step); }});
-    viewer->showModal();
+    viewer->showFor(*this);
 }
 
 void SpriteAlbum2::onViewer(SpritePhotoViewer& viewer, int step) {
@@ -343,7 +345,9 @@ void SpriteAlbum2::onViewer(SpritePhotoViewer& viewer, int step) {
         return;
     }
     const Phto::List all = current().rgphto();
-    const auto at = std::ranges::find(all, viewer.photo);
+    const auto at = std::ranges::find_if(all, [&](const Ref<Phto>& one) {  // the album may have come anew
+        return one == viewer.photo || (one->isStored() && one->photoid == viewer.photo->photoid);
+    });
     const auto next = at - all.begin() + step;
     viewer.close();
     if (at != all.end() && next >= 0 && next < std::ssize(all)) open(all[std::size_t(next)]);

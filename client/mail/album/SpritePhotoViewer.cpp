@@ -8,6 +8,7 @@
 #include "client/model/Pcache.h"
 #include "client/roomgames/paint/StoredPicture.h"
 #include "client/ui/ButtonUtils.h"
+#include "client/ui/CleanText.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
@@ -96,13 +97,18 @@ void SpritePhotoViewer::editCaption() {
                                 TextHelper::setFormat(14, "FFF_LT55", 0x1C1338));
     entry->setMaxChars(kLongestCaption);
     entry->setName("caption");
-    auto save = make<Dlb>(LS("dialog.button_save"), Dlb::Function(this, [this, entry] {
-                              photo->stDescription = entry->text();
-                              showCaption();
-                              dispatchEvent(EventPhotoViewer(0));
-                          }));
+    const auto save = [this](const std::string& words) {
+        photo->stDescription = words;
+        showCaption();
+        dispatchEvent(EventPhotoViewer(0));
+    };
+    const auto check = [this, entry, save] {
+        CleanText::whenClean(entry->text(), {this, [save, words = entry->text()] { save(words); }},
+                             CleanText::kEverybody);
+    };
     make<DialogMessageBox>(LS("profile.album.dialog.photo_view_description.title"),
-                           DialogRows{DialogRows::Row(Ref<DisplayObject>(entry))}, Dlbs{save, createDlbCancel()})
+                           DialogRows{DialogRows::Row(Ref<DisplayObject>(entry))},
+                           Dlbs{make<Dlb>(LS("dialog.button_save"), Dlb::Function(this, check)), createDlbCancel()})
         ->showModal();
     if (entry->stage()) entry->stage()->setFocus(entry.get());
 }

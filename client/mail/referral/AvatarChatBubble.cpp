@@ -2,6 +2,7 @@
 
 #include "client/ui/CleanText.h"
 #include "client/ui/Colors.h"
+#include "client/ui/SpriteHelpText.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -49,10 +50,17 @@ DialogGetNameIRL::DialogGetNameIRL(const Callback<void(const std::string& name)>
 void DialogGetNameIRL::onContinue() {
     const std::string name = name_->text();
     if (name.empty()) return;
-    CleanText::whenClean(name, {this, [this, name] {
-                                    close();
-                                    received_(name);
-                                }});
+    const auto onAnswer = [this, name](ParamsCleanText* found) {
+        if (!found) return;
+        if (found->fNotCleanForMe) {
+            constexpr char kTitle[] = "profile.friends.invite.error.badwords.title";
+            make<DialogBadWords>(FString::Empty, FS(found->stTaggedForMe), kTitle)->showModal();
+            return;
+        }
+        close();
+        received_(name);
+    };
+    CleanText::clean(name, {this, onAnswer});
 }
 
 }  // namespace zantalia

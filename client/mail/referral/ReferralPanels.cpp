@@ -22,13 +22,14 @@ PanelFacebookInvite::PanelFacebookInvite(int width, SpriteFindFriends& parentFra
 
 PanelEmailInvite::PanelEmailInvite(int width, SpriteFindFriends& parentFrame)
     : SpriteReferralPanel(width, LS("profile.friends.invite.email.title"), parentFrame) {
+    addButton("profile.friends.invite.email.write", &SpriteFindFriends::loadEmailInvite);
+    addText("profile.friends.invite.email.book");
     address_ = addField("profile.friends.invite.email.address", "mailboxAddress", buildTextEntry(innerWidth(), kLine));
     password_ = addField("profile.friends.invite.email.password", "mailboxPassword",
                          buildTextEntry(innerWidth(), kLine, false, nullptr, true));
     addText("profile.friends.invite.email.note");
     const auto look = [this] { this->parentFrame.findContacts(address_->text(), password_->text()); };
     addButton("profile.friends.invite.email.look", {this, look});
-    addButton("profile.friends.invite.email.write", &SpriteFindFriends::loadEmailInvite);
 }
 
 PanelSelectFriends::PanelSelectFriends(int width, SpriteFindFriends& parentFrame)

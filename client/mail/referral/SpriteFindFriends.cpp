@@ -73,8 +73,8 @@ void SpriteFindFriends::loadMascot() {
 
 void SpriteFindFriends::loadGift() {
     Mcache::getItemInfo({giftID}, {this, [this](ParamsGetItemInfo* items) {
-                                       if (!items || items->rgitem.empty()) return;
-                                       gift_ = make<SpriteLoader>(50, 50, items->rgitem[0]->getInventoryImageURL());
+                                       if (!items || !items->item()) return;  // not every world knows it
+                                       gift_ = make<SpriteLoader>(50, 50, items->item()->getInventoryImageURL());
                                        if (shown_ == email_ || shown_ == invite_) {
                                            setChatBubble(LS("profile.friends.invite.new.mascot").toString(), gift_);
                                        }
@@ -138,12 +138,12 @@ void SpriteFindFriends::onFbInvite() {
 void SpriteFindFriends::tellProblem(const char* key, DialogBase2::Dlbs buttons) {
     make<DialogMessageBox>(LS("profile.friends.dialog.import_addresses.message.problem.title"), LS(key),
                            std::move(buttons))
-        ->showModal();
+        ->showFor(*this);
 }
 
 void SpriteFindFriends::findContacts(const std::string& email, const std::string& password) {
     if (!HelperString::isEmailListValid(email, false)) {
-        make<DialogInvalidEmail>(false)->showModal();
+        make<DialogInvalidEmail>(false)->showFor(*this);
         return;
     }
     if (!URLHelper::fKeepsSecrets(WebserverRequest::kContactsLookup.url())) return onNoContacts();
@@ -218,7 +218,7 @@ void SpriteFindFriends::withName(const Callback<void()>& goOn) {
     make<DialogGetNameIRL>(Callback<void(const std::string&)>(this, [this, goOn](const std::string& name) {
         nameIRL = name;
         goOn();
-    }))->showModal();
+    }))->showFor(*this);
 }
 
 void SpriteFindFriends::invitePlayers(const std::vector<int>& rgToInvite) {
@@ -245,7 +245,7 @@ void SpriteFindFriends::sendEmailInvites(const std::vector<std::string>& rgEmail
             valid.push_back(HelperString::trim(email));
     }
     if (valid.empty()) {
-        make<DialogInvalidEmail>()->showModal();
+        make<DialogInvalidEmail>()->showFor(*this);
         return;
     }
     withName({this, [this, valid, message] {

@@ -44,7 +44,7 @@ private:
     void onContacts(runtime::Event& event);
     void onNoContacts();
     void onAddressBook(EventReceivedAddressBook& event);
-    static void tellProblem(const char* key, DialogBase2::Dlbs buttons);
+    void tellProblem(const char* key, DialogBase2::Dlbs buttons);
     // Goes on once it is known what friends call the player.
     void withName(const Callback<void()>& goOn);
     void sendTo(const std::vector<std::string>& emails, const std::string& message, const std::string& crewPass = {},

@@ -13,6 +13,7 @@
 #include "client/profile/about/SpriteAboutPane.h"
 #include "client/profile/comments/CommentsTab.h"
 #include "client/profile/crew/CrewPanels.h"
+#include "client/shell/Shell.h"
 #include "client/ui/SpriteSlider.h"
 #include "client/ui/UIFlag.h"
 
@@ -38,6 +39,9 @@ SpriteAboutMe::SpriteAboutMe(Profile& profile)
         addChild(make<SpriteCrewInvite>(profile))->setPosition(8, 363);
     }
     buildPanes();
+    addEventListener("removedFromStage", {this, [this] {
+                                              if (zoomSaving_) saveZoom();
+                                          }});
 }
 
 bool SpriteAboutMe::fUsesAvatar() const {
@@ -51,7 +55,9 @@ AvatarStyle SpriteAboutMe::getAvatarStyle() {
 
 void SpriteAboutMe::visit(const Ref<Npath>& npath, const Npath*) {
     updateGifts();
-    if (npath->npeTail() == ProfilePages::npe("about.sendgift").get()) profile_.sendGift();
+    const Ref<Npe> way = npath->npeTail();
+    if (way == ProfilePages::npe("about.sendgift")) profile_.sendGift();
+    if (way == ProfilePages::npe("bragbag")) ShellSingleton::shell()->showDialog("bragbag", profilee_->getUserID());
 }
 
 // --- panes ---
@@ -82,6 +88,7 @@ void SpriteAboutMe::buildPanes() {
     coins_.reset();
     if (!fCrew)
         country_ = add(make<SpriteCountryChooser>(fCoins ? width / 2 - 2 : width, kSmallPane, profile_, !fOpen));
+    if (fCoins && fCrew) add(make<SpriteCoins>(width, kSmallPane, profile_, false));
     if (fCoins && !fCrew) {
         coins_ = make<SpriteCoins>(width / 2 - 3, kSmallPane, profile_, !fOpen);
         pane_->insert(coins_);
@@ -150,6 +157,7 @@ void SpriteAboutMe::onSlide() {
 }
 
 void SpriteAboutMe::saveZoom() {
+    std::exchange(zoomSaving_, nullptr)->cancel();
     profile_.getMessageHandler().sendUpdatedDetails(*profilee_, false);
 }
 

@@ -103,11 +103,11 @@ void SpriteDescription::edit() {
     input_->setPosition(6, 4);
     field->addChild(input_);
     const auto button = [&](const Ref<Kbutton>& look, const char* key, auto method) {
-        return addChild(make<SpriteButtonText>(look, LS(key), Btncontrol::Function(this, method), 80));
+        return addChild(make<SpriteButtonText>(look, LS(key), Btncontrol::Function(this, method), 80, 30));
     };
     const auto save = button(Kbutton::Positive(), "profile.button.save", &SpriteDescription::save);
     const auto cancel = button(Kbutton::Negative(), "profile.button.cancel", &SpriteDescription::cancel);
-    Layr::listH(Layr::Right, width_ - kMargin, {cancel, 8, save});
+    Layr::listH(Layr::Right, width_ - kMargin, {save, 8, cancel});
     for (const auto& one : {save, cancel}) one->setY(kContentTop + inputHeight + 8);
     dispatchEvent(Event("resize"));
     if (stage()) stage()->setFocus(input_.get());
@@ -139,7 +139,7 @@ void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {
     goOnWriting();
     if (fKept) return dispatchEvent(Event(DESCRIPTION_EDIT)), void();
     const std::string refused = fPrivate_ ? event.stDescriptionPrivate : event.stDescription;
-    make<DialogBadWords>(FString(), FS(refused))->showModal();
+    make<DialogBadWords>(FString(), FS(refused))->showFor(*this);
 }
 
 // --- country ---
@@ -178,7 +178,7 @@ void SpriteCountryChooser::edit() {
                            {this, [this, list] { choose(list->getSelectedValue().text().value_or("")); }});
     make<DialogMessageBox>(LS("profile.about_me.country.dialog.title"), DialogRows{Ref<DisplayObject>(list), 10},
                            DialogBase2::Dlbs{save, DialogBase2::createDlbCancel()}, width)
-        ->showModal();
+        ->showFor(*this);
 }
 
 void SpriteCountryChooser::choose(const std::string& code) {

@@ -215,14 +215,14 @@ void SpriteAchieve::askForTitle(const AchievementEntry& entry) {
                          Dlb::Function(this, [this, entry](EventDlbClick&) { changeTitle(entry); }), true, 100);
     make<DialogMessageBox>(LS("dialog.title_confirm"), LS("profile.achieve.title_use", entry.title),
                            DialogBase2::Dlbs{use, DialogBase2::createDlbCancel()}, 450)
-        ->showModal();
+        ->showFor(*this);
 }
 
 void SpriteAchieve::changeTitle(const AchievementEntry& entry) {
     const auto onChanged = [this, title = entry.title](SretvalOf<StatusReply>* reply) {
         const bool fGood = reply && reply->kserror.fSuccess();
         if (!fGood) {
-            make<DialogMessageBox>(LS("dialog.title_error"), LS("profile.achieve.title_change.fail"))->showModal();
+            make<DialogMessageBox>(LS("dialog.title_error"), LS("profile.achieve.title_change.fail"))->showFor(*this);
             return;
         }
         profile_.playerProfilee->setTitle(title);

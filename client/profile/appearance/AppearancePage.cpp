@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
+#include "client/avatar/OutfitRequests.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
@@ -24,6 +25,7 @@
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -41,6 +43,7 @@ AppearancePage::AppearancePage(Profile& profile)
       profile_(profile),
       content_(addChild(make<Sprite>())),
       popup_(addChild(make<Sprite>())) {
+    setMeant(*this, Meant::Layers);  // choices open over the rest
     popup_->addEventListener("rollOut", {this, [this] { popup_->removeChildren(); }});
     DrawUtils::fillRect(graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, 0, 0);
     content_->setVisible(false);
@@ -282,9 +285,15 @@ void AppearancePage::askForCandy(const ColorPick& pick) {
     ClothingManager* clothes = profile_.spriteAvatar->clothingmanager();
     const ClothingItem* candy = *pick.candy ? clothes->getClothingItemWornAtLocation(pick.candy) : nullptr;
     if (!candy) return;
+    const auto takeOff = [this, clothes, location = std::string(pick.candy), item = candy->toItem()] {
+        clothes->removeClothesAtLocation(location, false);
+        item->setStatus(Item::kStatusCarried);
+        candies_.push_back(item);
+        changed();
+    };
     ask(LS("profile.appearance.removecandy_title"),
         LS("profile.appearance.removecandy", LS(std::string("character.") + pick.candy), pick.candyName),
-        {this, [clothes, location = std::string(pick.candy)] { clothes->removeClothesAtLocation(location, false); }});
+        {this, takeOff});
 }
 
 void AppearancePage::onFeature(FeaturePick& pick) {
@@ -331,6 +340,8 @@ void AppearancePage::applyUpdates() {
                                             {Tag::kDBEyeOffsetY, eyes.y * 100}};
     for (const auto& [tag, value] : looks) message->addInteger(tag, std::int32_t(std::int64_t(value)));
     ClientSocket::sendInfoSocketMessage(*message);
+    if (!candies_.empty()) SreqUpdateClothes::fromItems(Interface::userID(), candies_, false, true)->send();
+    candies_.clear();
     fUpdateNeeded_ = false;
     SpriteHeadshot::updateAllHeadshots();
 }

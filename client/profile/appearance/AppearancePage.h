@@ -19,6 +19,7 @@ public:
     void updateFeatures(const Item::List& worn);  // as the server has him now
     bool isUpdateNeeded() const { return fUpdateNeeded_; }
     void applyUpdates();
+    void onGenderChanged() { fGenderAsked_ = false; }
 
     void visit(const Ref<Npath>& npath, const Npath* from) override;
     bool fResizeable() const override { return false; }
@@ -60,6 +61,7 @@ private:
     std::vector<ColorPick> colorPicks_;
     std::vector<FeaturePick> featurePicks_;
     Item::List features_;
+    Item::List candies_;                             // that he has taken off here
     std::map<std::string, Ref<Item>> worn_, saved_;  // by location
     Ref<runtime::Sprite> content_, popup_;
     Ref<Popover> open_;

@@ -46,7 +46,7 @@ SpriteBadges::SpriteBadges(Profile& profile) : SpriteProfileContent("profile.pat
 
 void SpriteBadges::showHelp() {
     make<DialogMessageBox>(LS("profile.badges.help.title"), LS("profile.badges.help.text"), std::nullopt, 400)
-        ->showModal();
+        ->showFor(*this);
 }
 
 // --- the showcase ---

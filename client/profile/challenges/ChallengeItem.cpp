@@ -195,7 +195,7 @@ void ChallengeItem::askToDelete() {
         LS(fRestart ? "profile.challenge.restart" : "profile.challenge.delete"),
         LS(fRestart ? "profile.challenge.restartconfirm" : "profile.challenge.deleteconfirm", FS(quest_->getTitle())),
         buttons)
-        ->showModal();
+        ->showFor(*this);
 }
 
 }  // namespace zantalia

@@ -171,7 +171,7 @@ void SpriteQuestOutfits::onContents(EventReceivedCollectionContents& event) {
     if (event.userid != player_->getUserID() || !std::exchange(fAsked_, false) || event.rgitemidMissing.empty()) return;
     make<DialogQuickShop>(*player_, event.rgitemidMissing, false,
                           Purchase{.kshoppingmethod = KshoppingMethod::Collections, .pctDiscount = kDiscount})
-        ->showModal();
+        ->showFor(*this);
 }
 
 Coll* SpriteQuestOutfits::find(Long idColl, Stg** stage) {

@@ -56,7 +56,7 @@ CommentsTab::CommentsTab(Profile& profile)
         ScrollableTabPane::Options{
             .fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = kEvenRow, .roundedRadius = 9}));
     list_->setPosition(margin, margin);
-    addChild(links_)->setPosition(width - 260, listHeight + 2 * margin);
+    addChild(links_)->setPosition(width - 370, listHeight + 2 * margin);
     links_->addEventListener("pageChange", {this, &CommentsTab::onPage});
     links_->addEventListener("remove", {this, &CommentsTab::onPage});
     buildInput();
@@ -94,7 +94,7 @@ void CommentsTab::buildInput() {
         addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("profile.submit"),
                                         Btncontrol::Function(this, &CommentsTab::submit), kSubmitButtonWidth));
     button->setName("submitComment");
-    button->setPosition(width - kSubmitButtonWidth - 8, top);
+    button->setPosition(width - kSubmitButtonWidth - 8, top + (kInputHeight - button->height()) / 2);
 }
 
 void CommentsTab::request() {
@@ -130,6 +130,7 @@ void CommentsTab::redraw() {
     list_->clear();
     if (!isCommentsViewable(*m_profilee) || !m_comments || m_comments->empty()) return showNone();
     const int count = int(m_comments->size());
+    m_pageIndex = std::min(m_pageIndex, (count - 1) / kNumCommentsPerPage);  // the last page may have lost its last one
     const int first = m_isScrollMode ? 0 : m_pageIndex * kNumCommentsPerPage;
     const int end = m_isScrollMode ? count : std::min(count, first + kNumCommentsPerPage);
     int y = 0;
@@ -149,11 +150,10 @@ void CommentsTab::showNone() {
                 : m_profilee->whoCanViewMyComments() >= kFriendsOnly ? LS("profile.comments_friends_only", name)
                                                                      : LS("profile.comments_nobody", name);
     }
-    auto text =
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Violet), words, list_->getWidth());
-    text->setPosition(0, 20);
-    list_->insert(text);
-    list_->updateScrollBar(int(text->height()) + 20);
+    const auto empty = buildEmpty("Comments_Empty", words, list_->getWidth(), Colors::Violet);
+    empty->setY(80);
+    list_->insert(empty);
+    list_->updateScrollBar(0);
 }
 
 void CommentsTab::addPane(const Comment& comment, int index, int& y) {
@@ -174,7 +174,8 @@ void CommentsTab::remove(const Comment& comment) {
     const auto deleted = [this, id = comment.m_id](Kserror status) {
         if (status.fSuccess()) {
             std::erase_if(*m_comments, [id](const Comment& one) { return one.m_id == id; });
-            return redraw();
+            redraw();
+            return links_->update(!m_isScrollMode, m_pageIndex, int(m_comments->size()));
         }
         if (status == Kserror::BadConnection) {  // it may be gone
             m_comments.reset();
@@ -184,7 +185,7 @@ void CommentsTab::remove(const Comment& comment) {
         }
         make<DialogMessageBox>(LS("profile.error.insufficient_privilege.title"),
                                LS("profile.error.insufficient_privilege.message"))
-            ->showModal();
+            ->showFor(*this);
     };
     profile_.getMessageHandler().deleteComment(comment.m_id, comment.m_fromUserID == Interface::userID(),
                                                {this, deleted});
@@ -206,7 +207,7 @@ void CommentsTab::submit() {
     if (profile_.blockGuestAction()) return;
     if (Pcache::playerMe()->canLeaveComments() && profile_.blockUnverified()) return;
     if (const auto why = refusal()) {
-        make<DialogMessageBox>(LS("profile.submit_not_allowed"), *why, std::nullopt, 350)->showModal();
+        make<DialogMessageBox>(LS("profile.submit_not_allowed"), *why, std::nullopt, 350)->showFor(*this);
         return;
     }
     const std::string text = input_->text();

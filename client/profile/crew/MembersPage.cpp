@@ -135,6 +135,10 @@ void MembersPage::boot(const Friend& member) {
                                                                    }});
 }
 
+const char* MembersPage::wordsForNobody() const {
+    return fInvite_ ? "profile.crew.invite.nobody" : "profile.empty_crew";
+}
+
 // --- those who could be one ---
 
 void MembersPage::turn() {
@@ -150,9 +154,19 @@ void MembersPage::showInvitation(bool fInvite) {
         profile_.updateNumberOfCrewMembers();
         return profile_.requestFriendList();
     }
-    CacheFriends::ensureFriendList(
-        Pcache::playerMe()->getUserID(), false,
-        {this, [this](ParamsEnsureFriendList& list) { updateFriends(list.rgfriend, true, true); }}, true);
+    CacheFriends::ensureFriendList(profile_.getUserID(), true, {this, &MembersPage::showFriends}, true);
+}
+
+// Those who aren't members yet.
+void MembersPage::showFriends(ParamsEnsureFriendList& members) {
+    const auto onFriends = [this, members = members.rgfriend](ParamsEnsureFriendList& list) {
+        Friend::List others = list.rgfriend;
+        std::erase_if(others, [&](const Ref<Friend>& one) {
+            return std::ranges::count(members, one->getUserID(), [](const auto& who) { return who->getUserID(); }) > 0;
+        });
+        if (fInvite_) updateFriends(others, true, true);
+    };
+    CacheFriends::ensureFriendList(Pcache::playerMe()->getUserID(), false, {this, onFriends}, true);
 }
 
 // Friends who don't play yet.
@@ -197,7 +211,7 @@ void MembersPage::writeToAll() {
     }
     make<DialogMessageBox>(LS("sellitem.dialog.error.title"), LS("profile.crew_send_message.nomoney", fee),
                            DialogBase2::Dlbs{DialogBase2::createDlbOkay()})
-        ->showModal();
+        ->showFor(*this);
 }
 
 }  // namespace zantalia

@@ -4,6 +4,8 @@
 
 namespace zantalia {
 
+struct ParamsEnsureFriendList;
+
 // Who belongs to a crew, each with his rank. What the viewer may do there depends on his own. "crew.invite" leads to
 // the part where he asks his friends to join.
 class MembersPage : public FriendsTab {
@@ -22,10 +24,12 @@ private:
     void onOwnRank(ParamsCrewRanks* mine);
     void showTabs();
     void decorate(FriendPane& pane) override;
+    const char* wordsForNobody() const override;
     void addInvitation(FriendPane& pane);
     void changeRank(FriendPane& pane);
     void boot(const Friend& member);
     void showInvitation(bool fInvite);
+    void showFriends(ParamsEnsureFriendList& members);
     void turn();  // to the friends who may be invited, and back
     void inviteByMail();
     void manageRanks();

@@ -87,6 +87,10 @@ SpriteGemAwards::SpriteGemAwards(Profile& profile)
 }
 
 void SpriteGemAwards::visit(const Ref<Npath>&, const Npath*) {
+    load();
+}
+
+void SpriteGemAwards::load() {
     const int user = profile_.getUserID();
     make<SreqGemLift>(user, fCrew_)->send({this, &SpriteGemAwards::onLift});
     if (fCrew_) {
@@ -114,18 +118,20 @@ void SpriteGemAwards::showHelp() {
     if (!fCrew_)
         buttons.insert(buttons.begin(),
                        make<Dlb>(LS("dialog.button_invite"), Dlb::Function(this, &SpriteGemAwards::inviteFriends)));
-    make<DialogMessageBox>(LS(lift + ".title"), LS(lift + ".help.message"), buttons, 380)->showModal();
+    make<DialogMessageBox>(LS(lift + ".title"), LS(lift + ".help.message"), buttons, 380)->showFor(*this);
 }
 
 void SpriteGemAwards::onLift(SretvalOf<GemLift>* lift) {
-    if (!lift || lift->rgcrewprize.empty()) return;
+    if (!lift) return;
     lift_ = *lift;
     std::ranges::sort(lift_.rgcrewprize, {}, &Crewprize::rank);
     if (int(lift_.rgcrewprize.size()) > kMostFloors) lift_.rgcrewprize.resize(kMostFloors);
     if (frame_) frame_->removeFromParent();
     frame_ = addChild(make<Sprite>());
-    buildBars();
-    buildLift();
+    if (!lift_.rgcrewprize.empty()) {
+        buildBars();
+        buildLift();
+    }
     buildList();
     updateMembers(members_);
 }
@@ -250,7 +256,7 @@ void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
     if (lock_) lock_->removeFromParent();
     if (fCrew_ || members_.size() > 1) return;
     lock_ = frame_->addChild(make<Sprite>());
-    const bool fPast = lift_.cgemEarned > lift_.rgcrewprize[0].cgemRequired;
+    const bool fPast = !lift_.rgcrewprize.empty() && lift_.cgemEarned > lift_.rgcrewprize[0].cgemRequired;
     auto lock = ArtLibrary::create("Icon_Lock");
     lock->setScale(3);
     SpriteHelper::centerUsingImageBounds(*lock_->addChild(lock), kLiftWidth + kListWidth / 2, 170);
@@ -273,7 +279,10 @@ void SpriteGemAwards::onBootPlayer(const Friend& member) {
 
 void SpriteGemAwards::onEditRank(const Friend& member) {
     const Ref<Friend> who(const_cast<Friend*>(&member));
-    HelperCrews::changeRank(member, {this, [who](int rank) { who->setCrewRank(rank); }});
+    HelperCrews::changeRank(member, {this, [this, who](int rank) {
+                                         who->setCrewRank(rank);
+                                         if (rank == 1) load();  // he leads now, and the player himself has another one
+                                     }});
 }
 
 }  // namespace zantalia

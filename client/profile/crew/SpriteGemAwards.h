@@ -22,6 +22,7 @@ public:
     void visit(const Ref<Npath>& npath, const Npath* from) override;
 
 private:
+    void load();
     void onLift(SretvalOf<GemLift>* lift);
     void buildBars();
     void buildLift();

@@ -4,7 +4,7 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/StringUtils.h"
-#include "client/model/Player.h"
+#include "client/model/Pcache.h"
 #include "client/shell/social/SpriteFBGraph.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -94,6 +94,7 @@ void FriendPane::addWords() {
                                        TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream));
     if (name->width() > kWidth - 6) name->setScale((kWidth - 6) / name->width());
     centred(name, kNameTop);
+    if (isCrew()) return;
     const int level = std::min(friend_->getLevel(), Player::levelMax());
     centred(TextHelper::buildDialogText(LS("profile.friend.level", level),
                                         TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac)),
@@ -110,9 +111,22 @@ void FriendPane::addWords() {
     centred(row, kNameTop + 20);
 }
 
+// Searches find them, too.
+bool FriendPane::isCrew() const {
+    const Player* known = Pcache::getPlayer(friend_->getUserID());
+    return known && known->isCrew();
+}
+
 // Many friends stand side by side; each picture comes when its owner is near.
 void FriendPane::loadBody() {
     if (std::exchange(fAsked_, true)) return;
+    if (isCrew()) {
+        const std::string sign = Pcache::getPlayer(friend_->getUserID())->getCrewLogoUrl() + "/large.png";
+        auto logo = body_->addChild(make<SpriteLoader>(kBodyWidth, kBodyWidth, sign));
+        logo->setPosition((kWidth - kBodyWidth) / 2, (kFeet - kBodyWidth) / 2);
+        logo->setTouchable(false);
+        return;
+    }
     auto picture = make<SpriteLoader>(kBodyWidth, kBodyHeight, friend_->getBodyUrl());
     picture->setPosition((kWidth - kBodyWidth) / 2, kFeet - kBodyHeight);
     picture->setTouchable(false);

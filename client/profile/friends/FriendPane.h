@@ -22,6 +22,7 @@ public:
 
 private:
     void addWords();
+    bool isCrew() const;
     void addNetworkName();
     void highlight(bool fOn);
     void onClick(runtime::Event& event);

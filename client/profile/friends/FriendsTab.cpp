@@ -1,6 +1,7 @@
 #include "client/profile/friends/FriendsTab.h"
 
 #include "client/account/PlayerSave.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
 #include "client/mail/referral/SpriteFindFriends.h"
 #include "client/model/Pcache.h"
@@ -13,6 +14,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ToolTip.h"
 #include "client/ui/ask.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -79,8 +81,8 @@ void FriendsTab::buildSearch() {
     search_->addChild(find_);
     ToolTip::addTooltipToObject(search_.get(), LS("profile.find_tip"));
     // The hint goes at the first touch, and only then.
-    find_->addEventListener("focusIn", {this, [this, fFirst = true]() mutable {
-                                            if (std::exchange(fFirst, false)) find_->setText("");
+    find_->addEventListener("focusIn", {this, [this] {
+                                            if (std::exchange(fHint_, false)) find_->setText("");
                                         }});
     find_->addEventListener("keyDown", {this, [this](KeyboardEvent& event) {
                                             if (event.keyCode() == kEnter) search();
@@ -95,8 +97,9 @@ std::vector<TabItem> FriendsTab::getTabMap() {
 }
 
 void FriendsTab::search() {
-    const std::string name = getFindText();
-    if (!name.empty()) profile_.getMessageHandler().findFriend(name);
+    const std::string name = fHint_ ? "" : HelperString::trim(getFindText());
+    if (name.empty()) return stage()->setFocus(find_.get());
+    profile_.getMessageHandler().findFriend(name);
 }
 
 // --- the row ---
@@ -115,16 +118,16 @@ void FriendsTab::updateFriends(Friend::List friends, bool fFriends, bool tempUpd
     loadImages();
 }
 
+const char* FriendsTab::wordsForNobody() const {
+    return profile_.isMe(profile_.getUserID()) ? "profile.me_no_friends" : "profile.you_no_friends";
+}
+
 void FriendsTab::showNobody() {
     const Player& player = *profile_.playerProfilee;
-    const char* key = profile_.isMe(player.getUserID()) ? "profile.me_no_friends"
-                      : player.isCrew()                 ? "profile.empty_crew"
-                                                        : "profile.you_no_friends";
-    const int width = ProfileSettings::kContentWidth - 160;
-    auto text = TextHelper::buildCenteredLabel(TextHelper::setFormat(18, "FFF_LT55", Colors::Cream),
-                                               LS(key, player.getName()), width);
-    text->setPosition(72, 40);
-    strip_->insert(text);
+    const char* key = wordsForNobody();
+    const auto empty = buildEmpty("Friends_Empty", LS(key, player.getName()), ProfileSettings::kContentWidth - 160);
+    empty->setPosition(72, 110);
+    strip_->insert(empty);
     strip_->updateScrollBar(0);
 }
 
@@ -161,7 +164,9 @@ void FriendsTab::remove(int userid) {
     if (std::ranges::none_of(friends_, isHim)) return;
     std::erase_if(friends_, isHim);
     profile_.removeFriend(userid);
+    const int position = strip_->getScrollPosition();
     updateFriends(friends_);
+    strip_->scrollTo(position);  // the others only close up
 }
 
 }  // namespace zantalia

@@ -25,6 +25,7 @@ public:
 
 protected:
     virtual void decorate(FriendPane&) {}
+    virtual const char* wordsForNobody() const;
     // The ways to bring friends here, in place of the row; none closes them.
     void showReferral(const Ref<runtime::Sprite>& ways);
 
@@ -46,6 +47,7 @@ private:
     Ref<runtime::Sprite> referral_;
     Ref<runtime::Sprite> search_;
     Ref<LocaleTextField> find_;
+    bool fHint_ = true;  // stands in it
     Ref<SpriteButtonText> findButton_;
 };
 

@@ -83,6 +83,63 @@ def empty_box(a):
 L.symbol("Mail_Empty", (0, 0, 120, 110), empty_box)
 
 
+# --- pages that wait for something ---
+
+def ground(a, x, width):
+    a.rect(0, 0, 120, 110, "#FFFFFF", fill_opacity=0)
+    a.ell(x, 105, width, 4, INK, opacity=.3)
+
+
+def free_seat(a):
+    """A bench under a lamp. The cat has left room."""
+    ground(a, 62, 52)
+    street_lamp(a, 22, 104, 92, s=.6)
+    for x in (44, 104):
+        a.rect(x, 80, 4, 25, WOOD_D, r=1)
+    a.rect(36, 58, 80, 6, WOOD, r=3)
+    a.rect(36, 67, 80, 6, shade(WOOD, .12), r=3)
+    a.rect(34, 77, 84, 6, WOOD, r=3)
+    cat(a, 98, 77, .62)
+
+
+def blank_note(a):
+    """A board with one clean sheet, and a pencil that waits on its string."""
+    ground(a, 60, 42)
+    for x in (26, 90):
+        a.rect(x, 20, 5, 86, WOOD_D, r=2)
+    a.rect(14, 16, 92, 62, WOOD, r=5)
+    a.rect(19, 21, 82, 52, "#5E469A", r=3)
+    a.open(transform="rotate(-4 56 46)")
+    a.rect(36, 27, 40, 40, PAPER, r=2)
+    for y in (39, 46, 53):
+        a.rect(42, y, 28, 1.6, LILAC, r=.8)
+    a.circ(56, 28, 3, CORAL)
+    a.close()
+    a.stroke("M88 24Q94 44 88 62", CREAM, 1.2)
+    a.path("M86 60H90V76L88 81L86 76Z", GOLD)
+    a.path("M86 76H90L88 81Z", INK)
+
+
+def bare_frames(a):
+    """Two frames on the wall. In one hangs the evening, the other one is still free."""
+    a.rect(0, 0, 120, 110, "#FFFFFF", fill_opacity=0)
+    a.stroke("M14 34L38 10L62 34M66 48L86 26L106 48", BRASS_D, 1.6)
+    for x, y in ((38, 10), (86, 26)):
+        a.circ(x, y, 2.6, BRASS_L)
+    a.rect(8, 32, 60, 48, BRASS, r=4)
+    dusk(a, 13, 37, 50, 38)
+    stars(a, 14, 38, 48, 14, 8)
+    a.path("M13 75V66Q26 58 38 66T63 63V75Z", INK, opacity=.7)
+    a.rect(62, 46, 50, 54, WOOD, r=4)
+    a.rect(67, 51, 40, 44, "#35245F")
+    cat(a, 87, 95, .55)
+
+
+L.symbol("Friends_Empty", (0, 0, 120, 110), free_seat)
+L.symbol("Comments_Empty", (0, 0, 120, 110), blank_note)
+L.symbol("Album_Empty", (0, 0, 120, 110), bare_frames)
+
+
 # --- icons of folders, twice their size ---
 
 def large(name, icon, size=88):
@@ -132,11 +189,11 @@ point("Icon_Camera", "ui/icons.svg", "camera", 32, 32, keep=True)
 
 # --- find friends ---
 
-def invite(a):
+def invite(a, thing="gem", glow=GEM):
     w, h = 526, 92
     cut(a, 0, 0, w, h, 14)
     a.rect(0, 0, w, h, a.lin((0, PLUM7), (1, PLUM9)))
-    a.ell(462, 46, 96, 70, a.rad((0, GEM, .34), (1, GEM, 0)))
+    a.ell(462, 46, 96, 70, a.rad((0, glow, .34), (1, glow, 0)))
     a.close()
     a.rect(.9, .9, w - 1.8, h - 1.8, "none", r=13.5, stroke=GOLD, stroke_width=1.8)
     a.open(transform="translate(470 36) rotate(158)")
@@ -146,7 +203,7 @@ def invite(a):
     a.path("M-27 -17L0 6L27 -17", "none", stroke="#B79FDC", stroke_width=2)
     a.close()
     for x, y, k, t in ((448, 68, .62, -14), (474, 76, .74, 10), (497, 70, .56, 24), (430, 80, .4, 0), (512, 82, .34, -8)):
-        put(a, "gem", x, y, k, t)
+        put(a, thing, x, y, k, t)
     a.path(sparkle(424, 52, 5), GOLD_L)
     a.path(sparkle(510, 50, 4), "#EAFFFB")
     for name, box, size, fill, text, weight in (("tfInviteFriends", (14, 12, 150, 30), 21, CREAM, "Invite friends", 900), ("tfAnd", (160, 12, 44, 30), 21, CREAM, "and", 700),
@@ -156,7 +213,8 @@ def invite(a):
         a.close()
 
 
-L.symbol("InviteUpsell", (0, 0, 526, 92), invite, also=("QV_InviteUpsell",))
+L.symbol("InviteUpsell", (0, 0, 526, 92), invite)
+L.symbol("QV_InviteUpsell", (0, 0, 526, 92), lambda a: invite(a, "coin", GOLD))
 
 
 def small_scene(a, draw):
