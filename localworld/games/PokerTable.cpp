@@ -168,7 +168,7 @@ void PokerTable::buyIn(const Person& player, int chips) {
     }
     Xml batch = Xml::make("messages");
     addAllStatus(batch);
-    if (fBack) addHand(batch, player.id());
+    if (round_) addHand(batch, player.id());
     send(player, batch);
 }
 
@@ -515,7 +515,7 @@ void PokerTable::addHand(Xml& batch, int listener) const {
     addStreet(batch);
     Xml cards = addMessage(batch, "yourCards");
     const int seat = seatOf(listener);
-    if (seat >= 0) addCards(cards, round_->player(seat).cards);
+    if (seat >= 0 && seats_[std::size_t(seat)]->fInHand) addCards(cards, round_->player(seat).cards);
     addTurn(batch, listener);
 }
 
