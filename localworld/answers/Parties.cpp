@@ -89,7 +89,9 @@ std::vector<Party> playersParties(World& world) {
     std::vector<Party> parties;
     for (const Row& row : world.store().rows(
              "SELECT id, host, crew, ends, party FROM parties WHERE ends > ? ORDER BY ends", {Clock::date()})) {
-        parties.push_back(readParty(row));
+        Party& party = parties.emplace_back(readParty(row));
+        const Account* host = party.useridPlaceOwner == party.useridHost ? world.account(party.useridHost) : nullptr;
+        if (host) party.partyset = int(host->facts["partyTheme"].integer());  // his home is dressed in it
     }
     return parties;
 }
