@@ -264,7 +264,7 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
                                            }});
         raise_->addChild(button);
         addLabel(*raise_, {x + 2, 19, 76, 20}, LS(fAll ? "poker.allInCaps" : "poker.raiseCaps"),
-                 {Klocalefont::BOLD, 15, fAll ? Colors::Ink : Colors::White});
+                 {Klocalefont::BOLD, 15, Colors::Ink});
         x += 88;
     }
     steps_.front()->onClick();
