@@ -38,7 +38,8 @@ public:
     void stopDrag(const Sprite* sprite);
 
     // A press belongs to what it began on and its parents, wherever the pointer goes ("pressMove", "pressEnd"). Who
-    // makes a drag of it takes it for itself: all others hear "pressLost", and no click follows. False: somebody was faster.
+    // makes a drag of it takes it for itself: all others hear "pressLost", and no click follows. False: somebody was
+    // faster.
     bool takePress(DisplayObject& object);
     // Something comes between: everybody loses the press, and nothing is clicked.
     void endPress();
@@ -92,6 +93,8 @@ public:
     DisplayObject* objectAt(Point at) const;
     // The same in any tree: none where nothing takes it. `at` is in the space that the root's matrix leads to.
     static DisplayObject* objectAt(Container& root, Point at);
+    // Neither covered by something else nor outside.
+    bool isReached(const DisplayObject& object) const;
     // What the pointer was on when it last moved, or none.
     DisplayObject* pointerTarget() const;
 

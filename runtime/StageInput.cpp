@@ -493,17 +493,6 @@ struct TabStop {
     double place;
 };
 
-// Neither covered by something else nor outside.
-bool isReached(const Stage& stage, const DisplayObject& object) {
-    const Rect seen = object.bounds(nullptr).intersected({0, 0, stage.stageWidth(), stage.stageHeight()});
-    const DisplayObject* there = seen.isEmpty() ? &stage : stage.objectAt(seen.center());
-    const auto holds = [](const DisplayObject& outer, const DisplayObject* inner) {
-        while (inner && inner != &outer) inner = inner->parent();
-        return inner != nullptr;
-    };
-    return there != &stage && (holds(object, there) || holds(*there, &object));
-}
-
 void collectTabStops(const Container& container, std::vector<TabStop>& stops) {
     for (const Ref<DisplayObject>& child : container.children()) {
         if (!child->visible()) continue;
@@ -522,6 +511,16 @@ void collectTabStops(const Container& container, std::vector<TabStop>& stops) {
 
 }  // namespace
 
+bool Stage::isReached(const DisplayObject& object) const {
+    const Rect seen = object.bounds(nullptr).intersected({0, 0, stageWidth(), stageHeight()});
+    const DisplayObject* there = seen.isEmpty() ? this : objectAt(seen.center());
+    const auto holds = [](const DisplayObject& outer, const DisplayObject* inner) {
+        while (inner && inner != &outer) inner = inner->parent();
+        return inner != nullptr;
+    };
+    return there != this && (holds(object, there) || holds(*there, &object));
+}
+
 void Stage::moveFocus(bool fBack) {
     std::vector<TabStop> stops;
     if (tabChildren()) collectTabStops(*this, stops);
@@ -529,7 +528,7 @@ void Stage::moveFocus(bool fBack) {
     if (std::any_of(stops.begin(), stops.end(), [](const TabStop& s) { return s.index >= 0; })) {
         std::erase_if(stops, [](const TabStop& s) { return s.index < 0; });
     }
-    std::erase_if(stops, [this](const TabStop& s) { return !textClient(s.object) && !isReached(*this, *s.object); });
+    std::erase_if(stops, [this](const TabStop& s) { return !textClient(s.object) && !isReached(*s.object); });
     if (stops.empty()) return;
     std::sort(stops.begin(), stops.end(), [](const TabStop& a, const TabStop& b) {
         return std::tie(a.index, a.place) < std::tie(b.index, b.place);
@@ -563,7 +562,7 @@ void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool
     if (TextClient* text = textClient(target.get())) {
         text->keyPressed(event);
     } else if (target->buttonMode() && !fRepeat && (keyCode == key::Enter || keyCode == key::Space)) {
-        if (isReached(*this, *target)) raise("click", target.get());
+        if (isReached(*target)) raise("click", target.get());
     }
 }
 

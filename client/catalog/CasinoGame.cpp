@@ -16,6 +16,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/shell/Shell.h"
+#include "client/videopoker/VideoPokerHands.h"
 
 namespace zantalia {
 
@@ -166,6 +167,18 @@ bool CasinoGame::fBexmoorOnly() const {
     return _options.rgkdazmora == Editions{&Kdazmora::Bexmoor};
 }
 
+// The puppy's machine plays three games.
+const VideoPokerGameType* CasinoGame::puppyGame() const {
+    if (this == &kZeravIzezuJacks()) return &VideoPokerGameType::kJacksOrBetter;
+    if (this == &kZeravIzezuDeuces()) return &VideoPokerGameType::kDeucesWild;
+    return this == &kZeravIzezuBonus() ? &VideoPokerGameType::kDoubleDouble : nullptr;
+}
+
+std::string CasinoGame::title(const char* between) const {
+    const VideoPokerGameType* puppy = puppyGame();
+    return displayName() + (puppy ? between + puppy->name : "");
+}
+
 std::string CasinoGame::getFolderPath() const {
     return Interface::imagePathOffset() + "i/qv/world/" + _options.stfolder + "/";
 }
@@ -280,13 +293,10 @@ void CasinoGame::enter(Shell& shell, const BetRange* range) const {
     }
     RoomDetails details;
     std::string place = stplace();
-    const CasinoGame* const puppies[] = {&kZeravIzezuJacks(), &kZeravIzezuDeuces(), &kZeravIzezuBonus()};
-    const auto puppy = std::ranges::find(puppies, this);
-    if (puppy != std::end(puppies)) {
-        constexpr int kFirstVariant = 2;
+    if (const VideoPokerGameType* puppy = puppyGame()) {
         place = "videopoker";
         details.add({Tag::kTagGameName, Types::STRING, "puppy"});
-        details.add({Tag::kTagGameID, Types::INTEGER, int(puppy - puppies) + kFirstVariant});
+        details.add({Tag::kTagGameID, Types::INTEGER, puppy->id});
     } else if (this == &kSlotsVodedudo() || this == &kSlotZizirUraz()) {
         place = "slotmachine";
         details.add({Tag::kTagGameName, Types::STRING, this == &kSlotsVodedudo() ? "vodedudo" : "ziziruraz"});

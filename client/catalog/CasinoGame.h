@@ -10,6 +10,7 @@
 namespace zantalia {
 
 class Shell;
+class VideoPokerGameType;
 
 // A game of the casino world as it is played: the game of the catalogue with its category, its pictures, where it is,
 // and who may play it. In the main world there are none.
@@ -44,78 +45,39 @@ public:
     static List getSlotsDeprecated();
     static void reset();  // another edition runs
 
-    const Game* getGame() const {
-        return _game;
-    }
-    bool fHasGame() const {
-        return _game;
-    }
-    const std::string& gamename() const {
-        return _game->getName();
-    }
-    int gameid() const {
-        return _game->getID();
-    }
-    std::string name() const {
-        return _game ? _game->getName() : "No Name";
-    }
-    std::string displayName() const {
-        return _game ? _game->getDisplayName() : "No Name";
-    }
+    const Game* getGame() const { return _game; }
+    bool fHasGame() const { return _game; }
+    const std::string& gamename() const { return _game->getName(); }
+    int gameid() const { return _game->getID(); }
+    std::string name() const { return _game ? _game->getName() : "No Name"; }
+    std::string displayName() const { return _game ? _game->getDisplayName() : "No Name"; }
+    std::string title(const char* between = ": ") const;  // "Bo & Biscuit: Deuces Wild"
     std::string description() const;
-    const CasinoGameCat& cat() const {
-        return _cat;
-    }
-    bool enabled() const {
-        return _options.fEnabled;
-    }
-    bool fShownInMenu() const {
-        return _options.fShownInMenu;
-    }
-    const RoomDetails& details() const {
-        return _options.details;
-    }
-    const Editions& rgkdazmora() const {
-        return _options.rgkdazmora;
-    }
-    const List& rgcasinogameSub() const {
-        return _options.rgcasinogameSub;
-    }
-    void addSubGames(List games) {
-        _options.rgcasinogameSub = std::move(games);
-    }
-    bool fHasSubGames() const {
-        return !_options.rgcasinogameSub.empty();
-    }
-    const std::string& stplace() const {
-        return _options.stplace.empty() ? _options.stfolder : _options.stplace;
-    }
-    bool isMultislot() const {
-        return _options.stfolder.find("multislot") != std::string::npos;
-    }
+    const CasinoGameCat& cat() const { return _cat; }
+    bool enabled() const { return _options.fEnabled; }
+    bool fShownInMenu() const { return _options.fShownInMenu; }
+    const RoomDetails& details() const { return _options.details; }
+    const Editions& rgkdazmora() const { return _options.rgkdazmora; }
+    const List& rgcasinogameSub() const { return _options.rgcasinogameSub; }
+    void addSubGames(List games) { _options.rgcasinogameSub = std::move(games); }
+    bool fHasSubGames() const { return !_options.rgcasinogameSub.empty(); }
+    const std::string& stplace() const { return _options.stplace.empty() ? _options.stfolder : _options.stplace; }
+    bool isMultislot() const { return _options.stfolder.find("multislot") != std::string::npos; }
     bool fBexmoorOnly() const;
     std::string getFolderPath() const;
     std::string urlIcon() const;
     std::string getUrlMenuIcon() const;
-    const FString& getStBetTitle() const {
-        return _cat.getStBetTitle();
-    }
-    bool fShowVipUpsell() const {
-        return _game && _game->fVipOnly();
-    }
+    const FString& getStBetTitle() const { return _cat.getStBetTitle(); }
+    bool fShowVipUpsell() const { return _game && _game->fVipOnly(); }
     bool fVipLocked() const;
 
     // The server has opened it.
     bool fUnlockedBackend() const;
-    void setFUnlockedBackend() {
-        m_fUnlocked = true;
-    }
+    void setFUnlockedBackend() { m_fUnlocked = true; }
     bool opensItsCategory() const;
     bool fShowInAchievements() const;
     bool fUnlockedLevel() const;
-    void setFUnlockedLevel(bool fUnlocked) {
-        m_fUnlockedLevel = fUnlocked;
-    }
+    void setFUnlockedLevel(bool fUnlocked) { m_fUnlockedLevel = fUnlocked; }
     bool isLocked(const Player& player) const;
     bool isBetLimitLocked(const Player& player) const;
     std::vector<const BetRange*> getBetRanges() const;
@@ -123,9 +85,7 @@ public:
     // Goes to the room where it is played, for that stake.
     void enter(Shell& shell, const BetRange* range = nullptr) const;
 
-    std::string getLink() const {
-        return "menu/casino?submenu=game," + name();
-    }
+    std::string getLink() const { return "menu/casino?submenu=game," + name(); }
     void link() const;
 
     // --- pictures ---
@@ -142,10 +102,9 @@ public:
 
 private:
     bool isLevelLocked(const Player& player) const;
-    const GameLock* lock() const {
-        return _game ? GameLock::fromGameid(_game->getID()) : nullptr;
-    }
-    void addBetStrip(runtime::Container& tile, int dxWidth, int dyHeight, bool fSmallStrip) const;
+    const VideoPokerGameType* puppyGame() const;
+    const GameLock* lock() const { return _game ? GameLock::fromGameid(_game->getID()) : nullptr; }
+    void addBetStrip(runtime::Container& tile, int dxWidth, int dyHeight, double height) const;
     void addLockCaption(SpriteLoader& tile, int dxWidth, int dyHeight, bool fLevel) const;
 
     const Game* _game;

@@ -97,11 +97,37 @@ Ref<SpriteLoader> CasinoGame::makeIconAchievement(int dxWidth, int dyHeight) con
 
 // --- menu tile ---
 
-void CasinoGame::addBetStrip(Container& tile, int dxWidth, int dyHeight, bool fSmallStrip) const {
-    const double height = fShowVipUpsell() ? 36 : fSmallStrip ? 18 : 24;
+static constexpr double kFrame = 3, kCorner = 8;  // of the pictures
+
+// From dark to nothing, along a line.
+static Paint fading(Point from, Point to) {
+    constexpr std::uint32_t kDark = 0xD9000000;
+    const Point way = to - from;
+    Paint paint;
+    paint.kind = Paint::Linear;
+    paint.matrix = Matrix{way.x, way.y, -way.y, way.x, from.x, from.y};
+    paint.stops = {{0, kDark | Colors::Ink}, {1, Colors::Ink}};
+    return paint;
+}
+
+// On the picture, above the bets.
+static void addName(Container& tile, const FString& name, int dxWidth, int dyHeight, double bottom) {
+    constexpr double kFades = 30;
+    auto text = TextHelper::buildCenteredLabel(TextHelper::setFormat(14, "CurseCasual", Colors::White), name,
+                                               dxWidth - 2 * kFrame);
+    const double top = bottom - text->height();
+    auto ground = tile.addChild(make<Sprite>());
+    ground->graphics().beginFill(fading({0, top}, {0, top - kFades}));
+    DrawUtils::drawRoundRectComplex(ground->graphics(), kFrame, top - kFades, dxWidth - 2 * kFrame,
+                                    dyHeight - kFrame - top + kFades, 0, 0, kCorner, kCorner);
+    tile.addChild(text)->setPosition(kFrame, top);
+}
+
+void CasinoGame::addBetStrip(Container& tile, int dxWidth, int dyHeight, double height) const {
     auto strip = tile.addChild(make<Sprite>());
-    strip->setPosition(0, dyHeight - height);
-    DrawUtils::fillRect(strip->graphics(), 0, 0, dxWidth, height, Colors::Ink, 0.7);
+    strip->setPosition(0, dyHeight - height - kFrame);
+    strip->graphics().beginFill(fading({}, {double(dxWidth), 0}));
+    DrawUtils::drawRoundRectComplex(strip->graphics(), kFrame, 0, dxWidth - 2 * kFrame, height, 0, 0, kCorner, kCorner);
     Ref<DisplayObject> sign;
     std::string words;
     if (fShowVipUpsell()) {
@@ -114,11 +140,11 @@ void CasinoGame::addBetStrip(Container& tile, int dxWidth, int dyHeight, bool fS
         sign = smallCoin(height - 4);
         words = StringUtils::formatInteger(ranges.front()->min) + "+";
     }
-    strip->addChild(sign)->setPosition(4, 2);
+    strip->addChild(sign)->setPosition(kFrame + 4, 2);
     const char* font = fShowVipUpsell() ? "FFF_LT65Bold" : "CurseCasual";
     auto text = TextHelper::buildDialogText(
         FS(words), TextHelper::setFormat(fShowVipUpsell() ? 13 : height - 8, font, Colors::Cream));
-    text->setPosition(sign->width() + 8, (height - text->height()) / 2);
+    text->setPosition(kFrame + sign->width() + 8, (height - text->height()) / 2);
     strip->addChild(text);
 }
 
@@ -127,30 +153,29 @@ void CasinoGame::addLockCaption(SpriteLoader& tile, int dxWidth, int dyHeight, b
                             : isBetLimitLocked(*Pcache::playerMe()) ? LS("shell.menu.get_more_coins")
                                                                     : LS("shell.menu.keep_playing");
     auto text = TextHelper::buildDialogText(caption, TextHelper::setFormat(22, "CurseCasual", Colors::Gold));
+    text->setFilters({Filter::glow(Colors::Ink, 0.9, 5, 5, 4)});
     TextHelper::scaleToSize(*text, dxWidth, dyHeight);
     text->setRotation(-25);
-    const Rect bounds = text->bounds(text.get());
-    text->setPosition((dxWidth - bounds.width * text->scaleX()) / 2, dyHeight - 8);
     tile.addChild(text);
+    const Point middle = text->bounds(&tile).center();
+    text->setPosition(text->x() + dxWidth / 2.0 - middle.x, text->y() + dyHeight * 0.4 - middle.y);
 }
 
 Ref<SpriteLoader> CasinoGame::getSpriteLoaderMenuIcon(int dxWidth, int dyHeight, const Callback<void()>& functionClick,
                                                       const Ref<Qloadmgr>& qloadmgr, bool fSmallStrip,
                                                       bool fAutoUnlocked) const {
-    auto name = make<Sprite>();
-    DrawUtils::fillRoundRect(name->graphics(), 0, 0, dxWidth, dyHeight, Colors::Lilac, 10, 0.4);
-    auto label = TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "CurseCasual", Colors::White),
-                                                FS(displayName()), dxWidth * 0.8);
-    label->setPosition(dxWidth * 0.1, (dyHeight - label->height()) / 2);
-    name->addChild(label);
-    auto tile = make<SpriteLoader>(dxWidth, dyHeight, getUrlMenuIcon(),
-                                   SpriteLoader::Options{.fOutline = true, .dobDefault = name, .qloadmgr = qloadmgr});
-    tile->setName(this->name());
-    addBetStrip(*tile, dxWidth, dyHeight, fSmallStrip);
     const Player* me = Pcache::playerMe();
-    const bool fLevel = fAutoUnlocked || fUnlockedLevel();
-    if ((me && isLocked(*me)) || !fLevel) {
-        SpriteHelper::makeGray(tile.get());
+    const bool fLevel = fAutoUnlocked || fUnlockedLevel(), fLocked = (me && isLocked(*me)) || !fLevel;
+    auto box = make<Sprite>();
+    DrawUtils::fillRoundRect(box->graphics(), 0, 0, dxWidth, dyHeight, Colors::Lilac, 10, 0.4);
+    SpriteLoader::Options options{.fOutline = true, .dobDefault = box, .qloadmgr = qloadmgr};
+    if (fLocked) options.functionLoaded = [](SADLoader& picture) { SpriteHelper::makeGray(&picture); };
+    auto tile = make<SpriteLoader>(dxWidth, dyHeight, getUrlMenuIcon(), options);
+    tile->setName(name());
+    const double strip = fShowVipUpsell() ? 36 : fSmallStrip ? 18 : 24;
+    addName(*tile, FS(title("\n")), dxWidth, dyHeight, dyHeight - kFrame - strip);
+    addBetStrip(*tile, dxWidth, dyHeight, strip);
+    if (fLocked) {
         tile->setTouchable(false);
         if (me) addLockCaption(*tile, dxWidth, dyHeight, fLevel);
     } else {

@@ -1,5 +1,6 @@
 // The casino world's games by category, and each game's stakes.
 #include "client/catalog/CasinoGame.h"
+#include "client/core/game_context/KunlockGroup.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/menus/NavMenu.h"
@@ -29,7 +30,12 @@ public:
           shell_(shell),
           page_(addChild(make<Sprite>())) {
         setName("casinoMenu");
-        CacheGames::ensure({this, [this](const std::vector<int>&) { showGames(); }});
+        CacheGames::ensure({this, [this](const std::vector<int>&) { shown_ ? showStakes(*shown_) : showGames(); }});
+    }
+
+    void open(bool fAnimate) override {
+        NavMenu::open(fAnimate);
+        if (std::exchange(fTourneys_, false)) shell_.showDialog("tournaments");
     }
 
     // "cat,2", "game,slotmachine/classic" or "tourney".
@@ -38,7 +44,7 @@ public:
         const std::string what = submenu.substr(0, comma);
         const std::string which = comma == submenu.npos ? "" : submenu.substr(comma + 1);
         if (what == "tourney") {
-            shell_.showDialog("tournaments");
+            isOpen() ? shell_.showDialog("tournaments") : void(fTourneys_ = true);
         } else if (CasinoGame* game = what == "game" ? CasinoGame::getCasinoGameByName(which) : nullptr) {
             showStakes(*game);
         } else if (what == "cat") {
@@ -59,6 +65,7 @@ private:
     }
 
     void showGames() {
+        shown_ = nullptr;
         page_->removeChildren();
         line(LS("shell.menu.casino"), 20, Colors::Cream, kCasinoMargin, 12);
         if (ShellDialogs::find("tournaments")) {
@@ -68,6 +75,8 @@ private:
         // Categories stand side by side as long as there is room.
         constexpr double kHeading = 36, kRow = kHeading + kTileHeight + kTileGap;
         double x = kCasinoMargin, y = kCasinoTop;
+        const Player* me = Pcache::playerMe();
+        const bool fByLevel = me && me->unlockGroup() == &KunlockGroup::ByLevel;
         for (const CasinoGameCat* cat : CasinoGameCat::all()) {
             const CasinoGame::List games = CasinoGame::getGamesInMenuByCategory(*cat, true);
             if (games.empty() || !cat->fShownInMenu() || (only_ && only_ != cat)) continue;
@@ -80,7 +89,7 @@ private:
             line(cat->name(), 15, Colors::Gold, x + 40, y + 6);
             for (CasinoGame* game : games) {
                 auto tile = game->getSpriteLoaderMenuIcon(
-                    kTileWidth, kTileHeight, {this, [this, game] { showStakes(*game); }}, nullptr, false, true);
+                    kTileWidth, kTileHeight, {this, [this, game] { showStakes(*game); }}, nullptr, false, !fByLevel);
                 tile->setPosition(x, y + kHeading);
                 page_->addChild(tile);
                 x += kTileWidth + kTileGap;
@@ -94,8 +103,9 @@ private:
         constexpr double kRow = 52;
         const std::vector<const BetRange*> ranges = game.getBetRanges();
         if (ranges.size() < 2) return enter(game, nullptr);
+        shown_ = &game;
         page_->removeChildren();
-        line(FS(game.displayName()), 20, Colors::Cream, kCasinoMargin, 12);
+        line(FS(game.title()), 20, Colors::Cream, kCasinoMargin, 12);
         button(LS("shell.back"), kCasinoWidth - 110, 12, {this, [this] { showGames(); }});
         line(game.getStBetTitle(), 14, Colors::Gold, kCasinoMargin, kCasinoTop);
         const Player& me = *Pcache::playerMe();
@@ -136,11 +146,17 @@ private:
     Shell& shell_;
     Ref<Sprite> page_;
     const CasinoGameCat* only_ = nullptr;
+    const CasinoGame* shown_ = nullptr;  // none: all of them
+    bool fTourneys_ = false;             // once it stands
 };
 
 const ShellMenus::Entry kCasinoMenu("casino",
                                     {.make = [](Shell& shell) -> Ref<NavMenu> { return make<CasinoMenu>(shell); },
-                                     .fReady = [] { return Kworld::current().fDazmora(); },
+                                     .fReady =
+                                         [] {
+                                             const Kdazmora* edition = &Kdazmora::current();  // one has no games
+                                             return edition != &Kdazmora::Not && edition != &Kdazmora::QuessexCasino;
+                                         },
                                      .fMadeAnew = true});
 
 }  // namespace

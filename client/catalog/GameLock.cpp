@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/catalog/CasinoGameCat.h"
 #include "client/core/game_context/KunlockGroup.h"
 #include "client/model/Player.h"
 
@@ -115,8 +116,9 @@ double BetRange::getBetLimit(const Player& player) {
     return std::max(kAlways, player.money.toNumber() / 10);
 }
 
-bool BetRange::isLocked(const CasinoGameCat&, const Player& player) const {
-    return lock > getBetLimit(player);
+// To the card table one brings chips, and keeps what is left of them.
+bool BetRange::isLocked(const CasinoGameCat& category, const Player& player) const {
+    return lock > (category == CasinoGameCat::kPoker() ? player.money.toNumber() : getBetLimit(player));
 }
 
 // Its name says the opposite of what whoever looks for the largest stake expects: true when the amount is enough.

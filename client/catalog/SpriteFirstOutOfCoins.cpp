@@ -17,9 +17,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-// The coins of the top bar, which stay in sight.
-static constexpr Rect kCoinMeter{626, 0, 132, 34};
-
 namespace {
 
 // Holds itself until it is answered.
@@ -33,11 +30,21 @@ public:
         self_ = self;
         Props::Shell::getfBonusCoinsRunOutEnabled({this, [this](bool fEnabled) {
                                                        if (!fEnabled) return end(nullptr);
-                                                       make<SreqOutOfCoinsBoost>()->send({this, &BoostQuestion::end});
+                                                       Delayer::nextFrame({this, &BoostQuestion::askServer});
                                                    }});
     }
 
 private:
+    // By now the meter shows what he has left. So it stays until he has taken the new coins.
+    void askServer() {
+        Kmoneylock::FirstOutOfCoins.lock();
+        make<SreqOutOfCoinsBoost>()->send({this, [this](SretvalOutOfCoinsBoost* reply) {
+                                               if (!reply || !reply->kserror.fSuccess())
+                                                   Kmoneylock::FirstOutOfCoins.unlock();
+                                               end(reply);
+                                           }});
+    }
+
     void end(SretvalOutOfCoinsBoost* reply) {
         const Ref<BoostQuestion> keep = std::move(self_);
         if (!reply || !reply->kserror.fSuccess()) return functionNotShown_();
@@ -60,13 +67,13 @@ SpriteFirstOutOfCoins::SpriteFirstOutOfCoins(int coin, Function functionContinue
     : coin_(coin), functionContinue_(std::move(functionContinue)) {
     const auto background = addChild(ArtLibrary::create("MC_FirstOutOfCoinsDialog"));
     const double width = background->width(), height = background->height();
-    const auto label = [&](double size, const char* font, std::uint32_t color, const FString& text, double y) {
-        auto line = TextHelper::buildCenteredLabel(TextHelper::setFormat(size, font, color), text, width - 60);
-        line->setPosition(30, y);
-        addChild(line);
+    const auto label = [&](double size, const char* font, std::uint32_t color, const FString& text, const char* place) {
+        const Rect box = SpriteHelper::getByName(background.get(), place)->bounds(this);
+        auto line = TextHelper::buildCenteredLabel(TextHelper::setFormat(size, font, color), text, box.width);
+        addChild(line)->setPosition(box.x, box.center().y - line->height() / 2);
     };
-    label(18, "FFF_LT55", Colors::Cream, LS("shell.dialog_outofcoins.text"), 40);
-    label(48, "FFF_LT65Bold", Colors::Gold, FS(StringUtils::formatInteger(coin)), height / 2 - 24);
+    label(18, "FFF_LT55", Colors::Cream, LS("shell.dialog_outofcoins.text"), "text");
+    label(48, "FFF_LT65Bold", Colors::Gold, FS(StringUtils::formatInteger(coin)), "amount");
     button_ = make<SpriteButtonText>(Kbutton::BigOrange(), LS("Continue"),
                                      Btncontrol::Function(this, [this] { onContinue(); }));
     button_->setPosition((width - button_->width()) / 2, height - button_->height() - 24);
@@ -81,20 +88,28 @@ void SpriteFirstOutOfCoins::showModal(Container* dobcParent, std::uint32_t color
     Kmascot::style2.load({this, [this](QloaderAsset& loaded) {
                               const Ref<DisplayObject> mascot = loaded.loader()->content();
                               if (!mascot) return;
-                              mascot->setScale(0.6);
-                              mascot->setPosition(-mascot->width(), -60);
+                              // She stands beside it, and looks over its edge.
+                              constexpr double kAbove = 60, kFreeAtRight = 92;  // the latter in her drawing
+                              const Rect drawn = mascot->localBounds();
+                              const double bottom = height(), scale = (bottom + kAbove) / drawn.height;
+                              mascot->setScale(scale);
+                              mascot->setPosition((kFreeAtRight - drawn.right()) * scale,
+                                                  bottom - drawn.bottom() * scale);
                               addChildAt(mascot, 0);
                           }});
 }
 
+// The coins of the top bar stay in sight, with a star below each of their ends.
 void SpriteFirstOutOfCoins::coverAllButCoins() {
     Container* overlay = spriteParentOverlay();
-    if (!overlay) return;
-    auto cover = overlay->addChildAt(SpriteHelper::buildCoverupSprite(std::nullopt, kCoinMeter, false, 0, 0.5), 0);
+    const DisplayObject* button = SpriteHelper::getByName(stage2d(), "coinsButton");
+    if (!overlay || !button) return;
+    const Rect meter = button->bounds(overlay);
+    overlay->addChildAt(SpriteHelper::buildCoverupSprite(std::nullopt, meter, false, 0, 0.5), 0);
     const auto left = overlay->addChildAt(ArtLibrary::create("MC_staranim_left"), 1);
-    left->setPosition(kCoinMeter.x - left->width(), kCoinMeter.y);
-    overlay->addChildAt(ArtLibrary::create("MC_staranim_right"), 1)
-        ->setPosition(kCoinMeter.x + kCoinMeter.width, kCoinMeter.y);
+    left->setPosition(meter.x, meter.bottom());
+    const auto right = overlay->addChildAt(ArtLibrary::create("MC_staranim_right"), 1);
+    right->setPosition(meter.right() - right->width(), meter.bottom());
 }
 
 void SpriteFirstOutOfCoins::onContinue() {

@@ -4,6 +4,8 @@
 
 #include "client/catalog/CasinoGame.h"
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Time.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/protocol/MessageBody.h"
@@ -116,6 +118,10 @@ void Tourney::setScoreAndCredits(const Ref<NumberTweened>& score, const Ref<Numb
 
 double Tourney::getMillisecondsLeft() const {
     return double(dateWillFinish) - double(Clock::date());
+}
+
+std::string Tourney::formatTimeLeft(double milliseconds) {
+    return HelperString::trim(Time::formatTimeLeft(milliseconds, true, false));
 }
 
 int Tourney::getHoursLeft() const {

@@ -76,7 +76,8 @@ public:
     double scoreTweening() const { return score_->valueTweening(); }
     double creditTweening() const { return credits_->valueTweening(); }
     double getMillisecondsLeft() const;
-    int getHoursLeft() const;  // on the calendar, from hour to hour
+    static std::string formatTimeLeft(double milliseconds);  // "1 day 2 hours 5 minutes"
+    int getHoursLeft() const;                                // on the calendar, from hour to hour
     std::vector<std::pair<int, double>> getRgObjectCoinPrize() const;
     bool fPartialComplete() const { return fPartialComplete_; }
     void setFPartialComplete(bool fPartial);

@@ -15,6 +15,7 @@
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
+#include "client/shell/ShellMenus.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
@@ -125,9 +126,9 @@ ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
 void ShellTopBar::fillMenus() {
     fill(*_gamesMenu, {{"zt", "Nav_Game", "shell.game.exclusive", "menu/zantalia"},
                        {"games", "Nav_Game", "shell.menu.allgames", "menu/games"}});
+    if (ShellMenus::fReady("casino")) fill(*_gamesMenu, {{"casino", "Nav_Game", "shell.menu.casino", "menu/casino"}});
     if (Kworld::current().fDazmora()) {
-        fill(*_gamesMenu, {{"casino", "Nav_Game", "shell.menu.casino", "menu/casino"},
-                           {"scratchcard", "Icon_ScratchCard", "scratchcard.title", "dialog/scratchcard"}});
+        fill(*_gamesMenu, {{"scratchcard", "Icon_ScratchCard", "scratchcard.title", "dialog/scratchcard"}});
     }
     fill(*_mainMenu, {{"places", "Nav_Places_Icon2", "shell.menu.places", "menu/places"},
                       {"shop", "Nav_Shopping_Icon", "shell.menu.shop", "menu/shop"},

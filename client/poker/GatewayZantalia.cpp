@@ -63,10 +63,13 @@ void GatewayZantalia::onReceivedMessage(WorldEvent& event) {
 void GatewayZantalia::onUserEnter(WorldEvent& event) {
     const std::int32_t userid = event.getUserID();
     log("GatewayZantalia::onUserEnter::" + std::to_string(userid));
-    // Until he sits: there is no room to stand.
-    if (std::ranges::find(placed_, userid, &Placed::userid) == placed_.end())
-        world_->setCharacterVisible(userid, false);
+    hideStanding(userid);
     dispatchEvent(ZantaliaUserEnterEvent(userid, world_->getName(userid)));
+}
+
+void GatewayZantalia::hideStanding(std::int32_t userid) {
+    if (world_ && std::ranges::find(placed_, userid, &Placed::userid) == placed_.end())
+        world_->setCharacterVisible(userid, false);
 }
 
 void GatewayZantalia::onUserExit(WorldEvent& event) {

@@ -23,6 +23,8 @@ public:
     void onUserEnter(WorldEvent& event);
     void onUserExit(WorldEvent& event);
     void onUserFix(WorldEvent& event);
+    // Until he sits: there is no room to stand.
+    void hideStanding(std::int32_t userid);
 
     void sendPokerMessage(const std::string& text);
     void setCharacter(std::int32_t userid, int spot);

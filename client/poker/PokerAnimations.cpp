@@ -149,7 +149,7 @@ void ZantaliaPokerGameUI::setDealerIcon(int seat) {
 // --- the end of a hand ---
 
 void ZantaliaPokerGameUI::showResult(PokerState& state) {
-    constexpr double kBeforeDialog = 1800, kBeforeRebuy = 2000, kBelowPot = 86;
+    constexpr double kBeforeDialog = 1800, kBeforeRebuy = 2000;
     KpopupFirstCharmPayout::Poker.trigger();
     SystemLink::navigateTo("updatetotems");
     Kmoneylock::TexasHoldEm.unlock();
@@ -164,7 +164,6 @@ void ZantaliaPokerGameUI::showResult(PokerState& state) {
     // First he sees how he lost them. New chips that he has ordered are on their way only after that.
     if (state.outOfChips) Delayer::call(kBeforeDialog, {controller_, &ZantaliaPokerCore::playerOutOfChips});
     turnText_->setText(LS("poker.roundComplete"));
-    turnText_->setY(cardsTop_ + kBelowPot);  // the results need the place above the cards
     autoPlay_->setVisible(false);
     fAutoPlayAllowed_ = false;
     setUIState(Buttons::Disabled, false);
@@ -250,6 +249,7 @@ void ZantaliaPokerGameUI::showResultOf(PokerState& state, const PokerResult& res
         for (std::size_t i = 0; i < std::min<std::size_t>(2, shown->playerCards.size()); ++i) {
             seat.cards[i]->setVisible(true);
             seat.cards[i]->setScale(kShownCard);
+            seat.cards[i]->setColorTransform({});
             showMyCard(seat.cards[i].get(), shown->playerCards[i]);
         }
         seat.cards[0]->setX(-kShownCard * kCardWidth);

@@ -18,7 +18,7 @@ namespace zantalia {
 using runtime::make;
 
 static constexpr const char* kHeads[] = {"buttonFold", "buttonCheck", "buttonCall", "buttonRaise"};
-static constexpr double kTorchesUp = -64, kTorchesDown = 150, kTorches = 200, kRaiseAway = 915;
+static constexpr double kTorchesUp = -64, kTorchesDown = 150, kTorches = 200, kRaiseAway = -150;
 static constexpr int kEnter = 13;
 
 // --- the heads ---
@@ -203,7 +203,7 @@ void ZantaliaPokerGameUI::closeRaise(double duration) {
 }
 
 void ZantaliaPokerGameUI::createRaiseDialog() {
-    constexpr double kFrom = 900, kTo = 360, kSlide = 200;
+    constexpr double kAboveHeads = 58, kSlide = 200;  // there it covers neither cards nor chips
     constexpr std::size_t kLabels = 13;
     const PokerState& state = *current();
     raiseMin_ = state.minRaiseAmount;
@@ -212,9 +212,9 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
     raise_ = ArtLibrary::create<Clip>("classRaiseBG");
     raise_->gotoAndStop(1);
     raise_->setScale(Kworld::current().fDazmora() ? Plat::current().scalePokerRaiseDialog() : 0.95);
-    raise_->setPosition(250, kFrom);
+    raise_->setPosition(250, kRaiseAway);
     addChild(raise_);
-    tween(raise_, "y", kTo, kSlide);
+    tween(raise_, "y", kAboveHeads, kSlide);
 
     std::vector<std::int32_t> values{state.allInAmount - state.callAmount};
     if (raiseMax_ > raiseMin_) values = computePokerValues(raiseMin_, raiseMax_);
@@ -257,14 +257,14 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
         button->setName(fAll ? "raiseAllIn" : "raiseConfirm");
         button->setPosition(x, 14);
         button->setButtonMode(true);
-        SpriteHelper::addHighlightEventListeners(button.get());
+        SpriteHelper::addHighlightEventListeners(button.get(), 1.25);
         button->addEventListener("click", {this, [this, fAll] {
                                                if (fAll && !steps_.empty()) chooseRaise(steps_.back()->getValue());
                                                clickRaiseButton();
                                            }});
         raise_->addChild(button);
         addLabel(*raise_, {x + 2, 19, 76, 20}, LS(fAll ? "poker.allInCaps" : "poker.raiseCaps"),
-                 {Klocalefont::BOLD, 15, fAll ? Colors::Ink : Colors::White});
+                 {Klocalefont::BOLD, 15, Colors::Ink});
         x += 88;
     }
     steps_.front()->onClick();

@@ -71,14 +71,14 @@ int ZantaliaPokerGameUI::getFullRebuyChipCount() const {
 
 Ref<runtime::Sprite> ZantaliaPokerGameUI::amountButtons(const Amounts& amounts,
                                                         const runtime::Callback<void(int)>& onChoose) {
-    constexpr int kWidth = 80, kWrittenOut = 10000;
+    constexpr int kWidth = 80, kGap = 10, kWrittenOut = 10000;
     auto row = make<runtime::Sprite>();
     for (const std::int32_t amount : amounts) {
         const auto button =
-            make<SpriteButtonText>(Kbutton::Standard(), FS(TextHelper::abbreviateNumber(amount, amount < kWrittenOut)),
+            make<SpriteButtonText>(Kbutton::Positive(), FS(TextHelper::abbreviateNumber(amount, amount < kWrittenOut)),
                                    Btncontrol::Function(this, [onChoose, amount] { onChoose(amount); }), kWidth);
         button->setName("buy" + std::to_string(amount));
-        button->setX(kWidth * row->numChildren());
+        button->setX((kWidth + kGap) * row->numChildren());
         row->addChild(button);
     }
     return row;

@@ -10,7 +10,7 @@ using runtime::make;
 
 PokerGameCore::PokerGameCore(Countdown countdown)
     : countdown_(std::move(countdown)),
-      timer_(make<runtime::Timer>(1000.0 / ticksPerSecond_, 0, runtime::Listener(this, &PokerGameCore::onTick))) {}
+      timer_(make<runtime::Timer>(1000.0 / NORMAL_POKER_SPEED, 0, runtime::Listener(this, &PokerGameCore::onTick))) {}
 
 void PokerGameCore::tableDataReceived(int tableID, int smallBlind, int defaultBuyin, int mode) {
     currentTable.tableDataUpdate(tableID, smallBlind, defaultBuyin);

@@ -61,9 +61,7 @@ int ZantaliaPokerGameUI::positionOf(int seat) const {
 
 void ZantaliaPokerGameUI::showHand(PokerState& state) {
     const PokerState* before = previous();
-    constexpr double kAboveCards = 24;
     fResultShown_ = false;
-    turnText_->setY(cardsTop_ - kAboveCards);
     showTableCards(state);
     if (state.newRound) {
         stage_ = Stage::ShowText;
@@ -124,6 +122,9 @@ void ZantaliaPokerGameUI::showTableCards(const PokerState& state) {
     tableCards_ = count;
 }
 
+// On the backs of others' cards stands what they did.
+static constexpr runtime::ColorTransform kBelowWords{.red = 0.5, .green = 0.5, .blue = 0.5};
+
 void ZantaliaPokerGameUI::showSeats(PokerState& state) {
     for (Seat& seat : seats_) {
         seat.name->setText("");
@@ -177,6 +178,9 @@ void ZantaliaPokerGameUI::showPlayer(PokerState& state, int position, const Play
         amount->setVisible(false);
         display->gotoAndStop("waiting");
     } else {
+        // Who has just come to a hand hears who plays in it, not what they did.
+        if (seat.status->text() == LS("poker.waiting").toString())
+            seat.status->setText(status == Player::kFolded ? FString(LS("poker.fold")) : FString());
         if (fInTurn) state.currentSeatShifted = position;
         if (fInTurn && state.containsTurnMessage) {
             display->gotoAndStop("turn");
@@ -197,6 +201,7 @@ void ZantaliaPokerGameUI::showPlayer(PokerState& state, int position, const Play
     for (const Ref<Clip>& card : seat.cards) {
         card->setVisible(fCards && (!fFolded || position == 0));
         card->setAlpha(fFolded ? 0.7 : 1);
+        if (position > 0) card->setColorTransform(kBelowWords);
     }
     seat.clip->setVisible(true);
 }

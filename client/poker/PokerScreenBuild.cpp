@@ -123,6 +123,7 @@ void ZantaliaPokerGameUI::setup(ZantaliaPokerCore& controller) {
     resultHold_ = make<runtime::Timer>(kResultHold, 1, Listener(this, &ZantaliaPokerGameUI::checkForNextPokerState));
     rebuyTimer_ = make<runtime::Timer>(kBlink, 0, Listener(this, &ZantaliaPokerGameUI::blinkRebuyWarning));
     rebuyTimer_->start();
+    main_->addChild(rebuyText_);  // before the ferns
     setAutoPlay(kManual);
     for (const char* button : kActionButtons) setAnimationButtonState(button, "disabled");
     addActivity("Init State: 0");
@@ -213,8 +214,7 @@ void ZantaliaPokerGameUI::buildTable() {
     partOf(*table_, "mcCoins")->gotoAndStop(1);
     textOf(*table_, "txtTotalPot")->setText(" 0");
     addLabelAt(*table_, "potLabel", LS("poker.pot"), {Font::BOLD, 14, Colors::Cream, TextAlign::Right});
-    turnText_ = addLabelAt(*table_, "turnText", LS("poker.waitingForPlayers"), {Font::BOLD, 16, Colors::Cream});
-    turnText_->setFilters({runtime::Filter::glow(0x1C1338, 1, 4, 4, 8)});  // it lies on the cards' frame
+    turnText_ = addLabelAt(*table_, "turnText", LS("poker.waitingForPlayers"), {Font::BOLD, 15, Colors::Cream});
 
     const Ref<Clip> dealer = partOf(*table_, "mcDealer");
     dealer->setButtonMode(true);

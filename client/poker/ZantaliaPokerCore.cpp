@@ -126,6 +126,7 @@ void ZantaliaPokerCore::serverError(const std::string& text) {
 void ZantaliaPokerCore::onRoomReveal() {
     fRevealed_ = true;
     present_.insert(Interface::userID());  // he was there before the table
+    for (const std::int32_t id : present_) gateway_->hideStanding(id);
     getSeatsForBuyin();
 }
 

@@ -25,6 +25,7 @@ public:
     virtual void animateIn();
     // Also when the player goes in the middle. May be called twice.
     virtual void animateOut();
+    virtual bool hasMusic() const { return true; }  // else the machine's goes on
 
     const Prize& prize() const { return prize_; }
     runtime::Callback<void()> onOver;

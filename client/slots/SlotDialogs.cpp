@@ -114,7 +114,8 @@ void SlotDialogs::popUpNoCoins(Shared* asker) {
 
 void SlotDialogs::askForReview() {
     static constexpr char kSeen[] = "fSeenReviewPrompt";
-    if (!Props::Marketing::fPromptAppReview() || SharedObjectHelper::readBoolean(kSeen)) return;
+    static Weak<DialogMessageBox> asking;  // the reels may go on behind it
+    if (asking || !Props::Marketing::fPromptAppReview() || SharedObjectHelper::readBoolean(kSeen)) return;
     const auto choice = [](const char* label, bool fNegative, const std::function<void()>& chosen) {
         auto button = make<Dlb>(LS(label), nullptr, true, -1, fNegative);
         button->addEventListener(EventDlbClick::DLB_CLICK, {button, [chosen](EventDlbClick&) { chosen(); }});
@@ -122,16 +123,17 @@ void SlotDialogs::askForReview() {
     };
     const auto seen = [] { SharedObjectHelper::write(kSeen, true, true); };
     const Json keys = Props::AppStore::stReviewStringKeys();
-    make<DialogMessageBox>(LS(keys["title"].text()), LS(keys["body"].text()),
-                           DialogBase2::Dlbs{choice("appstore.review.button.ok", false,
-                                                    [seen] {
-                                                        seen();
-                                                        URLHelper::openWindow(Props::AppStore::stReviewUrl());
-                                                    }),
-                                             choice("appstore.review.button.later", true, [] {}),
-                                             choice("appstore.review.button.nothanks", true, seen)},
-                           448, true, false)
-        ->showModal();
+    const auto review = [seen] {
+        seen();
+        URLHelper::openWindow(Props::AppStore::stReviewUrl());
+    };
+    const auto box = make<DialogMessageBox>(LS(keys["title"].text()), LS(keys["body"].text()),
+                                            DialogBase2::Dlbs{choice("appstore.review.button.ok", false, review),
+                                                              choice("appstore.review.button.later", true, [] {}),
+                                                              choice("appstore.review.button.nothanks", true, seen)},
+                                            448, true, false);
+    asking = box;
+    box->showModal();
 }
 
 }  // namespace zantalia

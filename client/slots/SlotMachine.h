@@ -21,7 +21,7 @@ public:
     virtual double credits() const = 0;
     virtual bool canAffordBet(double totalBet) const = 0;
     virtual double getProgressive() const = 0;
-    virtual int getTotalSlotPlays() const = 0;
+    virtual bool isTimeToOfferTokens() = 0;
 
     // --- to the server ---
     virtual void playSlotMachine(int paylines, int betPerPayline, bool progressive) = 0;

@@ -6,7 +6,6 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
-#include "client/boot/SharedObjectHelper.h"
 #include "client/catalog/CasinoGame.h"
 #include "client/catalog/Tourney.h"
 #include "client/core/helpers/StringUtils.h"
@@ -198,7 +197,9 @@ void SlotMachineFrame::onStart() {
     SystemLink::addHandler(linkHandler_);
     SystemLink::navigateTo("setsleep?enabled=false");
     keys_ = {this, &SlotMachineFrame::onKey};
-    stage2d()->addEventListener("keyDown", keys_, true, 100);
+    for (bool fCapture : {true, false}) {  // the stage itself is the target when nothing has the focus
+        stage2d()->addEventListener("keyDown", keys_, fCapture, 100);
+    }
     coinsChanged_ = {this, [this] {
                          if (machine_ && fUseCoins_ && !isTournament()) {
                              machine_->setChipCount(MoneyMeUI::coin().valueTweening(), false);
@@ -223,7 +224,8 @@ void SlotMachineFrame::onMyEntry() {
 
 // After a lost connection or answer only the server knows the bets and a tournament's credits.
 void SlotMachineFrame::lookAnew() {
-    if (machine_ && !machine_->isSpinning()) getSlotMachineDetails();
+    fLooksAnew_ = machine_ && machine_->isSpinning();
+    if (machine_ && !fLooksAnew_) getSlotMachineDetails();
 }
 
 void SlotMachineFrame::onReveal() {
@@ -232,12 +234,10 @@ void SlotMachineFrame::onReveal() {
     popUpWelcome();
 }
 
-// Once on each device, in the main world.
+// Once each visit, in the main world.
 void SlotMachineFrame::popUpWelcome() {
-    constexpr char kSeen[] = "slots_welcome";
     const auto* machine = dynamic_cast<const ThemedMachine*>(machine_.get());
-    if (!fRevealed_ || !machine || Kworld::current().fDazmora() || SharedObjectHelper::readBoolean(kSeen)) return;
-    SharedObjectHelper::write(kSeen, true, true);
+    if (!fRevealed_ || !machine || Kworld::current().fDazmora() || std::exchange(fWelcomed_, true)) return;
     make<DialogWelcome>(machine->theme(), fUseCoins_)->showFor(*this);
 }
 
@@ -249,7 +249,7 @@ void SlotMachineFrame::onMyExit() {
     }
     SystemLink::removeHandler(linkHandler_);
     SystemLink::navigateTo("setsleep?enabled=true");
-    stage2d()->removeEventListener("keyDown", keys_, true);
+    for (bool fCapture : {true, false}) stage2d()->removeEventListener("keyDown", keys_, fCapture);
     MoneyMeUI::coin().removeEventListener("change", coinsChanged_);
     if (patience_) patience_->cancel();
     endJackpotShow();
@@ -279,13 +279,10 @@ bool SlotMachineFrame::doLink(const std::string& link, const SystemLink::Paramet
     return true;
 }
 
-// The space bar spins, and writes no blank into the chat line.
+// The space bar spins, unless something else has the focus or covers the machine.
 void SlotMachineFrame::onKey(KeyboardEvent& event) {
-    if (event.keyCode() != key::Space || !machine_ || !machine_->parent() || !machine_->visible() || event.isRepeat()) {
-        return;
-    }
-    const auto* field = dynamic_cast<LocaleTextField*>(SpriteStage2d::focus());
-    if ((SpriteStage2d::focus() && !field) || (field && !field->text().empty())) return;
+    if (event.keyCode() != key::Space || event.isRepeat() || SpriteStage2d::focus()) return;
+    if (!machine_ || !machine_->visible() || !stage() || !stage()->isReached(*machine_)) return;
     event.preventDefault();
     event.stopPropagation();
     machine_->onPressSpin();

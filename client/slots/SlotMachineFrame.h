@@ -61,7 +61,7 @@ private:
     double credits() const override;
     bool canAffordBet(double totalBet) const override;
     double getProgressive() const override { return progressive_->value(); }
-    int getTotalSlotPlays() const override { return plays_; }
+    bool isTimeToOfferTokens() override;
     void playSlotMachine(int paylines, int betPerPayline, bool progressive) override;
     void powerUp(SlotPowerUp::Action action) override;
     void buyJackpotTokens(int tokens, int costGems) override;
@@ -101,8 +101,8 @@ private:
     runtime::Listener keys_, coinsChanged_;
 
     bool fUseCoins_ = true;
-    double chips_ = 0;  // of who may not play for coins
-    int plays_ = 0;
+    double chips_ = 0;            // of who may not play for coins
+    int plays_ = 0, offers_ = 0;  // of this visit
     Ref<BigMoney> winnings_;
     Ref<Cancellable> flying_;
     Ref<JackpotAnimation> jackpotAnimation_;
@@ -110,7 +110,7 @@ private:
     Ref<SpriteButtonText> save_;
     SlotMachinePlay lastPlay_;
     Ref<RoomSound> payout_, jackpot_;
-    bool fRevealed_ = false, fEntered_ = false, fSelecting_ = false;
+    bool fRevealed_ = false, fEntered_ = false, fSelecting_ = false, fWelcomed_ = false, fLooksAnew_ = false;
 };
 
 }  // namespace zantalia

@@ -62,8 +62,8 @@ void SlotMachineFrame::playSlotMachine(int paylines, int betPerPayline, bool pro
     Output::info("SlotMachineFrame: playing " + std::to_string(paylines) + " " + std::to_string(betPerPayline) + " " +
                  (progressive ? "true " : "false ") + StringUtils::formatInteger(credits()));
     enableList(false);
-    endJackpotShow();
-    hideWinnings();
+    // While the reels go on by themselves, one goes on reading what he has won.
+    machine_->hasAutoSpinsLeft() ? endJackpotShow() : hideWinnings();
     const double stake = double(paylines) * betPerPayline;
     if (isTournament()) {
         credits_->addValue(-stake);
@@ -93,6 +93,14 @@ void SlotMachineFrame::buyJackpotTokens(int tokens, int costGems) {
 void SlotMachineFrame::onSpinsComplete() {
     Kmoneylock::SlotmachineSpin.unlock();
     enableList(true);
+    if (fLooksAnew_) lookAnew();
+}
+
+// At plays 50, 100 and so on.
+bool SlotMachineFrame::isTimeToOfferTokens() {
+    constexpr int kPlaysBetweenOffers = 50;
+    const int offers = plays_ / kPlaysBetweenOffers;
+    return offers != std::exchange(offers_, offers);
 }
 
 void SlotMachineFrame::popUpNoCoins() {
@@ -105,7 +113,7 @@ void SlotMachineFrame::popUpTourneyEntryComplete() {
     const Ref<Tourney> played(&TourneyMan::inst().tourneyPlaying());
     played->setFPartialComplete(false);
     played->ktourneystatus = &Ktourneystatus::UsedAllCredits;
-    SpriteTourneyEnd::show(played, selected_->displayName);
+    SpriteTourneyEnd::show(*played, selected_->displayName);
     TourneyMan::inst().setTourneyPlaying(Tourney::None());
     machine_->setTournamentUI(false);
     machine_->setChipCount(credits(), false);
@@ -215,10 +223,11 @@ void SlotMachineFrame::showBenefit(const JackpotBenefit& benefit) {
         CharmLuck::jackpotId = benefit.id;
         CharmLuck::jackpotUserId = benefit.userId;
     }
-    make<DialogMessageBox>(LS("slotmachine.benefit.title"),
-                           LS("slotmachine.benefit." + std::to_string(kind.value()),
-                              StringUtils::formatInteger(double(lastPlay_.jackpotCoins()))))
-        ->showFor(*this);
+    auto message = make<DialogMessageBox>(LS("slotmachine.benefit.title"),
+                                          LS("slotmachine.benefit." + std::to_string(kind.value()),
+                                             StringUtils::formatInteger(double(lastPlay_.jackpotCoins()))));
+    message->addEventListener("close", {this, &SlotMachineFrame::hideWinnings});
+    message->showFor(*this);
 }
 
 // For more and more stakes as the player rises.

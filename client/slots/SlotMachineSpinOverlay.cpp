@@ -20,18 +20,18 @@ SlotMachineSpinOverlay::SlotMachineSpinOverlay(const std::string& art) {
     times_ = figure();
 }
 
-void SlotMachineSpinOverlay::show(const Ref<LocaleTextField>& figure, int number, double x) const {
-    figure->setText(FS(std::to_string(number)));
+void SlotMachineSpinOverlay::show(const Ref<LocaleTextField>& figure, const std::string& text, double x) const {
+    figure->setText(FS(text));
     figure->setPosition(x - figure->width() / 2, childAt(0)->height() / 2 - 6 - figure->height() / 2);
 }
 
 void SlotMachineSpinOverlay::setSpins(int spins) {
     spins_ = spins;
-    show(left_, std::max(0, spins), 162);
+    show(left_, std::to_string(std::max(0, spins)), 162);
 }
 
 void SlotMachineSpinOverlay::setMultiplier(double multiplier) {
-    show(times_, int(multiplier), 277);
+    show(times_, "x" + std::to_string(int(multiplier)), 277);
 }
 
 void SlotMachineSpinOverlay::animateIn(Container& machine) {

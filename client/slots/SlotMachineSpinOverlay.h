@@ -18,7 +18,7 @@ public:
     int getSpins() const { return spins_; }
 
 private:
-    void show(const Ref<LocaleTextField>& figure, int number, double x) const;
+    void show(const Ref<LocaleTextField>& figure, const std::string& text, double x) const;
     Ref<LocaleTextField> left_, times_;
     int spins_ = 0;
     bool fIn_ = false;

@@ -166,9 +166,15 @@ void ThemedMachine::updateSlotMachineFromMessage(const SlotMachineDetails& detai
     retentionBonus_ = details.retention;
     setRetentionBonus(retentionBonus_);
     dlgPayTable_->readPayouts(details.details);
+    const std::optional<int> chosen = fDetails_ ? std::optional(getBet()) : std::nullopt;
     fDetails_ = reels_->isReady();
     setBetRanges(details.betRanges(), betRange);
     setMaxBet();
+    // Who has chosen a bet keeps it after a lost connection.
+    const auto bet = std::ranges::find(rgBetOptions_, chosen);
+    if (bet == rgBetOptions_.end()) return;
+    iBet_ = std::size_t(bet - rgBetOptions_.begin());
+    verifyChipsAndPaylines();
 }
 
 // What the first figure counts.
@@ -208,14 +214,13 @@ void ThemedMachine::setBetRanges(const std::vector<std::vector<std::int32_t>>& r
         for (int times = 1; times <= 5; ++times) rgBetOptions_.push_back(least * times);
         return;
     }
-    if (ranges.empty()) return;
-    const bool fKnown = betRange >= 1 && betRange <= int(ranges.size());
-    rgBetOptions_ = ranges[fKnown ? std::size_t(betRange) - 1 : 0];
+    const std::size_t wanted = betRange >= 1 && betRange <= int(ranges.size()) ? std::size_t(betRange) - 1 : 0;
+    if (wanted < ranges.size() && !ranges[wanted].empty()) rgBetOptions_ = ranges[wanted];
 }
 
 void ThemedMachine::setMaxBet() {
     reels_->stopPaylineAnimation();
-    iBet_ = rgBetOptions_.empty() ? 0 : rgBetOptions_.size() - 1;
+    iBet_ = rgBetOptions_.size() - 1;
     verifyChipsAndPaylines();
 }
 

@@ -33,7 +33,7 @@ public:
     void onPowerUp(const SlotPowerUp& result) override;
     void stopReels() override;
     bool hasAutoSpinsLeft() const override { return autoSpinsLeft_ > 0; }
-    int getBet() const override { return rgBetOptions_.empty() ? 1 : rgBetOptions_[iBet_]; }
+    int getBet() const override { return rgBetOptions_[iBet_]; }
     int getPaylines() const override;
 
     void showPaytable() override;
@@ -87,6 +87,8 @@ private:
     void onReelLockin();
     void onReelsStop();
     void showGathered(bool animateOut);
+    void countWon();
+    bool takesTokens() const { return !frame().isTournament(); }  // else there is no jackpot
     void spinNextResult();
     void completeSpins();
     void spinAgain(bool fBigWin);
@@ -106,7 +108,7 @@ private:
     std::vector<Ref<RoomSound>> rgSndBonus_, sounds_;
     Ref<Cancellable> next_;
 
-    std::vector<int> rgBetOptions_;
+    std::vector<int> rgBetOptions_{5, 10, 25, 50, 75, 100};  // until the server names others
     std::size_t iBet_ = 0;
     bool fDetails_ = false;
     DataPayout payoutCurrentSpin_;
@@ -114,7 +116,6 @@ private:
     double chipsWon_ = 0;
     int retentionBonus_ = 0, autoSpinsLeft_ = 0;
     std::size_t scatterNumber_ = 0;
-    int offered_ = 0;  // how often tokens were
     bool fJackpot_ = false;
 };
 

@@ -16,7 +16,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kScattersNeeded = 3, kPlaysBetweenOffers = 50;
+static constexpr int kScattersNeeded = 3;
 
 static void play(const Ref<RoomSound>& sound) {
     if (sound) sound->play();
@@ -37,9 +37,9 @@ void ThemedMachine::pressSpin(bool fForJackpot) {
     startAutoSpins();
     setUIEnabled(false);
     dlgPayTable_->closePositionPayout();
-    won_->setValue(0);
+    if (autoSpinsLeft_ == 0) won_->setValue(0);
     if (tournamentEnding_) tournamentEnding_->stopAnimation();
-    const bool fToken = fForJackpot && getJackpotTokens() > 0;
+    const bool fToken = fForJackpot && takesTokens() && getJackpotTokens() > 0;
     animateOnSpin(fToken, false);
     frame().playSlotMachine(getPaylines(), getBet(), fToken);
 }
@@ -142,6 +142,11 @@ void ThemedMachine::onReelsStop() {
 void ThemedMachine::showGathered(bool animateOut) {
     if (chipsWon_ <= 0) return;
     frame().popUpWinnings(chipsWon_, animateOut);
+    countWon();
+}
+
+void ThemedMachine::countWon() {
+    won_->setValue(0);
     won_->setValue(chipsWon_, 1000);
 }
 
@@ -152,7 +157,7 @@ void ThemedMachine::spinNextResult() {
     showGathered(false);
     after(1000, {this, [this] {
                      frame().hideWinnings();
-                     animateOnSpin(true, true);
+                     animateOnSpin(takesTokens(), true);
                      after(300, {this, [this] { animateNextResult(true); }});
                  }});
 }
@@ -180,7 +185,7 @@ void ThemedMachine::showGame(const Ref<BonusGame>& game, const SlotPowerUp& resu
                   .jackpot = double(result.jackpot.value_or(0)),
                   .rank = result.prizeRank.value_or(0)});
     Kpopnotify::setFSuppress(true);
-    sndAmbient_->mute(true);
+    sndAmbient_->mute(game->hasMusic() || Musicman::fIsMuted());
     frame().showBonusGame(game);
     game->animateIn();
 }
@@ -205,7 +210,7 @@ void ThemedMachine::onBonusGameOver(bool fLottery) {
 void ThemedMachine::completeSpins() {
     reels_->animateWinningPaylines();
     if (chipsWon_ > 0) {
-        won_->setValue(chipsWon_, 1000);
+        countWon();
         frame().animateChipsWon(chipsWon_, fJackpot_);
         if (fJackpot_ && !frame().isTournament()) toastJackpot(chipsWon_);
         onChipAnimationComplete(chipsWon_);
@@ -221,25 +226,24 @@ void ThemedMachine::completeSpins() {
     fIsSpinning_ = false;
     frame().onSpinsComplete();
     setUIEnabled(true);
-    const double leastBet = double(rgBetOptions_.empty() ? 1 : rgBetOptions_.front()) * getPaylines();
-    if (!frame().canAffordBet(leastBet)) {
+    if (!frame().canAffordBet(double(rgBetOptions_.front()) * getPaylines())) {
         autoSpinsLeft_ = 0;
         return frame().isTournament() ? frame().popUpTourneyEntryComplete() : frame().popUpNoCoins();
     }
     verifyChipsAndPaylines();
     showSpinsLeft();
     spinAgain(fBigWin);
-    const int plays = frame().getTotalSlotPlays();
-    if (plays / kPlaysBetweenOffers == std::exchange(offered_, plays / kPlaysBetweenOffers)) return;
-    if (getJackpotTokens() == 0) popUpBuyJackpotTokenUpsell();
+    if (frame().isTimeToOfferTokens() && getJackpotTokens() == 0) popUpBuyJackpotTokenUpsell();
 }
 
 void ThemedMachine::spinAgain(bool fBigWin) {
     if (!fEnableAutoSpin()) autoSpinsLeft_ = 0;
     if (autoSpinsLeft_ <= 0) return;
     if (--autoSpinsLeft_ == 0) return;
-    after(fBigWin ? 5000 : 500, {this, [this] {
-                                     if (autoSpinsLeft_ > 0) pressSpin(false);
+    after(fBigWin ? 5000 : 500, {this, [this, fBigWin] {
+                                     if (autoSpinsLeft_ <= 0) return;
+                                     if (fBigWin) frame().hideWinnings();
+                                     pressSpin(false);
                                  }});
 }
 

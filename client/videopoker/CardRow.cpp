@@ -34,7 +34,7 @@ CardRow::CardRow() : m_cards(kSlots) {
 }
 
 // A blank card turns over where it lies; else the new one comes from below.
-void CardRow::put(int slot, PlayingCard card, double delay) {
+void CardRow::put(int slot, PlayingCard card, double delay, bool fBehind) {
     Ref<SpriteCard>& place = m_cards[std::size_t(slot)];
     const bool fOnBlank = place && place->isBlank();
     const bool fTurns = fOnBlank && card.number >= 0;
@@ -44,7 +44,7 @@ void CardRow::put(int slot, PlayingCard card, double delay) {
     place->setX(kCardSpacing * slot);
     place->setButtonMode(true);
     place->addEventListener("click", {this, [this, slot] { onClickCard(slot); }});
-    addChild(place);
+    addChildAt(place, fBehind ? 0 : numChildren());
     if (fTurns) return place->animateFlip(delay);
     m_moves.useAnimateIn2 ? place->animateIn2(delay, !place->isBlank()) : place->animateIn(delay, !place->isBlank());
 }
@@ -56,7 +56,7 @@ void CardRow::addBlankCards() {
 }
 
 void CardRow::clear() {
-    m_fHolding = false;
+    m_fDealt = m_fHolding = false;
     showHoldButtons();
     for (Ref<SpriteCard>& card : m_cards) {
         if (card && !card->isBlank()) std::exchange(card, nullptr)->animateOut();
@@ -66,6 +66,8 @@ void CardRow::clear() {
 void CardRow::deal(const Cards& cards) {
     if (!m_cards[0] || !m_cards[0]->isBlank()) VideoPokerAssets::playSound("Deal", this);
     for (int i = 0; i < kSlots; ++i) put(i, cards[std::size_t(i)], kApart * i);
+    m_fDealt = true;
+    m_chosen.reset();
 }
 
 void CardRow::updateHolds(const Cards& suggested) {
@@ -75,9 +77,9 @@ void CardRow::updateHolds(const Cards& suggested) {
     for (std::size_t i = 0; i < suggested.size(); ++i) delays.push_back(1 + kOneByOne * double(i));
     std::ranges::shuffle(delays, Chance::series());
     if (!suggested.empty()) VideoPokerAssets::playSound("Hold", this);
-    for (const Ref<SpriteCard>& card : m_cards) {
-        if (delays.empty() || !isIn(suggested, card->card)) continue;
-        card->setHolding(true, delays.back());
+    for (std::size_t i = 0; i < kSlots; ++i) {
+        if (m_chosen[i] || delays.empty() || !isIn(suggested, m_cards[i]->card)) continue;
+        m_cards[i]->setHolding(true, delays.back());
         delays.pop_back();
     }
     showHoldButtons();
@@ -85,7 +87,8 @@ void CardRow::updateHolds(const Cards& suggested) {
 
 void CardRow::onClickCard(int slot) {
     const Ref<SpriteCard>& card = m_cards[std::size_t(slot)];
-    if (!m_fHolding) return;
+    if (!m_fDealt || !(m_fHolding || card->isOpen())) return;
+    m_chosen.set(std::size_t(slot));
     card->setHolding(!card->isHolding());
     if (card->isHolding()) VideoPokerAssets::playSound("Hold", this);
     showHoldButtons();
@@ -98,7 +101,7 @@ void CardRow::showHoldButtons() {
 CardRow::Cards CardRow::exchange() {
     constexpr double kOneByOne = 100;
     Cards gone;
-    m_fHolding = false;
+    m_fDealt = m_fHolding = false;
     showHoldButtons();
     for (const Ref<SpriteCard>& card : m_cards) {
         if (card->isHolding()) {
@@ -119,7 +122,7 @@ double CardRow::complete(const Cards& cards) {
     double delay = 0;
     for (int i = 0; i < kSlots; ++i) {
         if (m_cards[std::size_t(i)]->card == cards[std::size_t(i)]) continue;
-        put(i, cards[std::size_t(i)], delay);
+        put(i, cards[std::size_t(i)], delay, true);  // one sees the old one go
         delay += kApart;
     }
     if (delay > 0) VideoPokerAssets::playSound("Deal", this);

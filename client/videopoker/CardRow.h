@@ -1,4 +1,6 @@
 #pragma once
+#include <bitset>
+
 #include "client/ui/SpriteButton.h"
 #include "client/videopoker/SpriteCard.h"
 
@@ -25,13 +27,14 @@ public:
     void clear();
 
 private:
-    void put(int slot, PlayingCard card, double delay);
+    void put(int slot, PlayingCard card, double delay, bool fBehind = false);
     void onClickCard(int slot);
     void showHoldButtons();
 
     std::vector<Ref<SpriteCard>> m_cards;
     std::vector<Ref<SpriteButton>> m_holdButtons;
-    bool m_fHolding = false;
+    bool m_fDealt = false, m_fHolding = false;
+    std::bitset<kSlots> m_chosen;  // by the player, before the suggestions came
     CardMoves m_moves;
 };
 

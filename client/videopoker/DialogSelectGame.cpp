@@ -16,15 +16,19 @@ using runtime::make;
 
 static constexpr double kPanelWidth = 165, kPanelHeight = 276, kPanelStep = 170, kDialogWidth = 575;
 
-// Two cards that tell the game, leaning apart.
+// Cards that tell the game, in two heaps that lean apart.
 static Ref<runtime::Sprite> gameIcon(const VideoPokerGameType& type) {
-    static constexpr int kCards[][2] = {{9, 22}, {26, 39}, {12, 25}};
+    static const std::vector<int> kCards[] = {{9, 22}, {26, 39}, {12, 25, 38, 51}};
+    constexpr double kApart = 44, kInHeap = 14;
+    const std::vector<int>& cards = kCards[type.id - 2];
+    const int heap = int(cards.size()) / 2;
     auto icon = make<runtime::Sprite>();
-    for (int i = 0; i < 2; ++i) {
-        const auto face = icon->addChild(SpriteCard::buildFace({kCards[type.id - 2][i]}));
+    for (int i = 0; i < int(cards.size()); ++i) {
+        const bool fRight = i >= heap;
+        const auto face = icon->addChild(SpriteCard::buildFace({cards[std::size_t(i)]}));
         face->setScale(0.42);
-        face->setRotation(-10 + 20 * i);
-        face->setPosition(44.0 * i, i ? 0 : 8);
+        face->setRotation(fRight ? 10 : -10);
+        face->setPosition((fRight ? kApart : 0) + kInHeap * (i % heap - (heap - 1) / 2.0), fRight ? 0 : 8);
     }
     icon->setTouchable(false);
     return icon;
@@ -70,11 +74,10 @@ public:
 };
 
 static DialogBaseVideoPoker::Contents contentsOf(const Ref<runtime::Sprite>& panels, bool fFreeChips) {
-    constexpr int kRoomForBubble = 60, kSmallSpace = 10;
+    constexpr int kRoomForBubble = 60;
     const std::string choose = "Select the type of Video Poker you want to play, and the bet range.";
-    if (!fFreeChips) return {FS(choose), kRoomForBubble, panels};
-    return {FS(choose + "\n\nChips are free, and you can redeem your winnings for BONUS Vesk when you're done!"),
-            kSmallSpace, panels};
+    const std::string free = "\n\nChips are free, and you can redeem your winnings for BONUS Vesk when you're done!";
+    return {FS(choose + (fFreeChips ? free : "")), kRoomForBubble, panels};
 }
 
 static Ref<runtime::Sprite> panelRow() {

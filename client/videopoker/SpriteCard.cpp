@@ -154,23 +154,25 @@ void SpriteCard::animateIn2(double delay, bool fFlip) {
     constexpr double kFlight = 500, kMiddle = 190, kBelow = 300, kDepth = 500, kGravity = 0.01 / 2;
     const double up = -kBelow / kFlight - kGravity * kFlight, slot = x();
     setVisible(false);
-    move(delay, kFlight, [this, fFlip, up, slot](double t) {
+    const auto step = [this, fFlip, up, slot](double t) {
         const double part = t / kFlight;
         setVisible(true);
         setPosition(kMiddle + (slot - kMiddle) * part, kBelow + up * t + kGravity * t * t);
         setZ(kDepth * (1 - part));
         if (fFlip) turnOver(-180 + 180 * part);
-    });
+    };
+    move(delay, kFlight, step, [this, fFlip] { m_isOpen = fFlip; });
 }
 
 void SpriteCard::animateFlip(double delay) {
     constexpr double kTurn = 400, kSwell = 0.2;
     m_fSounds = true;
-    move(delay, kTurn, [this](double t) {
+    const auto step = [this](double t) {
         if (std::exchange(m_fSounds, false)) VideoPokerAssets::playSound("CardFlip", this);
         turnOver(180 - 180 * t / kTurn);
         if (m_moves.cardFlipAxisX) setScale(kRestingScale + kSwell * std::sin(std::numbers::pi * t / kTurn));
-    });
+    };
+    move(delay, kTurn, step, [this] { m_isOpen = true; });
 }
 
 void SpriteCard::animateOut() {

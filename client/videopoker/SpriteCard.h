@@ -32,6 +32,7 @@ public:
     void setHolding(bool isHolding, double delay = 0);  // of the paw; it counts as held at once
     bool isHolding() const { return m_isHolding; }
     bool isBlank() const { return card == kBlankCard; }
+    bool isOpen() const { return m_isOpen; }  // its face has landed
 
     const PlayingCard card;
 
@@ -52,7 +53,7 @@ private:
     Ref<CardHold> m_hold;
     Ref<Cancellable> m_waiting;
     Ref<ValueTween> m_motion;
-    bool m_isHolding = false, m_fSounds = false;  // the next turn is heard
+    bool m_isOpen = false, m_isHolding = false, m_fSounds = false;  // the next turn is heard
 };
 
 }  // namespace zantalia

@@ -92,7 +92,7 @@ void VideoPoker::onReveal() {
     m_machine->addChildAt(m_spriteMinigame, m_machine->childIndex(m_panel.get()));
     m_coinsChanged = {this, &VideoPoker::updateChips};
     MoneyMeUI::coin().addEventListener("change", m_coinsChanged);
-    const RoomDetails details = world().getRoom()->getDetails();
+    const RoomDetails details = this->details();
     // The sister world's second machine is the puppy's, too, but its cards move otherwise.
     if (Kworld::current().fDazmora() && details.getString(Tag::kTagGameName).starts_with("swimsuit"))
         m_spriteCardContainer->setMoves({.cardFlipAxisX = true, .useAnimateIn2 = true});
@@ -101,11 +101,26 @@ void VideoPoker::onReveal() {
     showSelectGameDialog(true);
 }
 
+// What the player asked for; else the server may name a game.
+RoomDetails VideoPoker::details() const {
+    const RoomDetails asked = world().getRoom()->getDetails();
+    return asked.empty() ? m_named : asked;
+}
+
+void VideoPoker::onTownStatus(const MessageBody& status) {
+    const MessageBody* named = status.getChildByTag(Tag::kTagDetails);
+    m_named = named ? RoomDetails(*named) : RoomDetails();
+    const int type = details().getInteger(Tag::kTagGameID), price = details().getInteger(Tag::kTagMoney);
+    const bool fOther = m_gameType && (type != m_gameType->id || price != m_chipsPerCredit);
+    if (fOther && !m_named.empty() && VideoPokerGameType::fromValue(type)) selectGame(type, price);
+}
+
 void VideoPoker::addSidebar() {
     constexpr int kWidth = 148;
     const std::string url = URLHelper::urlWithVersion("i/qv/world/videopoker/zeravizezu/sidebar.svg");
-    const auto sidebar =
-        addChildAt(make<SpriteLoader>(kWidth, int(kMachineHeight), Interface::imagePathOffset() + url), 0);
+    const auto sidebar = addChildAt(make<SpriteLoader>(kWidth, int(kMachineHeight), Interface::imagePathOffset() + url,
+                                                       SpriteLoader::Options{.fCenter = false}),
+                                    0);
     sidebar->setX(-kWidth);
     sidebar->setTouchable(false);  // the way out lies behind it
 }
@@ -378,6 +393,7 @@ void VideoPoker::onMessage(const Message& message) {
     if (message.getTag() == MsgTag::kTagMessageChat && message.getInteger(Tag::kTagUser) == kOperator &&
         message.getString(Tag::kTagText) == "vptest")
         return startTester();
+    if (message.getTag() == MsgTag::kTagMessageTownStatus) return onTownStatus(message.getBody());
     const bool fCards = message.getTag() == Messages::kTagMessageDealCards;
     if (!fCards && message.getTag() != Messages::kTagMessageMinigame) return;
     if (m_patience) m_patience->cancel();

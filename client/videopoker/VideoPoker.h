@@ -30,6 +30,8 @@ private:
     using Cards = CardRow::Cards;
 
     // --- choosing the game ---
+    void onTownStatus(const MessageBody& status);
+    RoomDetails details() const;
     void showSelectGameDialog(bool fForceSelection);
     void selectGame(int gameType, int chipsPerCredit);
     void changeGame();
@@ -64,6 +66,7 @@ private:
     void bringPuppy();
 
     const VideoPokerGameType* m_gameType = nullptr;
+    RoomDetails m_named;  // by the server
     int m_chipsPerCredit = 0, m_chipsBet = 0;
     double m_chips = 0;  // of who doesn't play for coins
     State m_state = State::Waiting;

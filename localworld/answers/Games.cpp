@@ -76,12 +76,12 @@ void addFloor(MessageBody& body, const Account& account, const World& world) {
     body.addInteger(Tag::kDBHotelMax, floor);
 }
 
-// Once, on the first day, for who has none left.
+// Once, on the first day, for who can't pay the smallest play of the highest stakes that are open to him.
 static void boostCoins(World& world, Connection& by, const Message& asked) {
-    constexpr int kBoost = 25'000, kNone = 1000;
+    constexpr int kBoost = 25'000, kTooFew = 9 * 560;
     constexpr std::int64_t kDay = 24 * 3600 * 1000;
     Account& account = by.person()->account;
-    const bool fGiven = world.isDazmora() && !account.facts["coinsBoosted"].flag() && account.coins < kNone &&
+    const bool fGiven = world.isDazmora() && !account.facts["coinsBoosted"].flag() && account.coins < kTooFew &&
                         account.created / kDay == runtime::Clock::date() / kDay;
     if (!fGiven) return by.answer(asked, StatusReply{Kserror::NotPossible});
     world.accounts().change(account, [](Account& changed) { changed.facts.set("coinsBoosted", true); });

@@ -27,8 +27,8 @@ constexpr int kBetsShown = 5, kPartOfPurse = 100;
 constexpr int kDearestInTourney = 5;
 constexpr int kTokensForGem = 20;
 constexpr int kPotBegins = 500, kPotEnds = 1500, kPotGrowsPercent = 1;
-constexpr double kPotStakes = 25000;  // the chance is the stake by this
-constexpr int kCheerAtStakes = 10;
+constexpr double kPotStakes = 25000;  // a token brings the pot times the stake by this, on average
+constexpr int kCheerAtStakes = 10, kMeterAPlay = 2;
 constexpr double kGuestsStay = 20 * 60000;
 
 class SlotHall : public runtime::Shared {
@@ -274,18 +274,20 @@ void SlotHall::play(Connection& by, const Message& asked) {
     }
     world_.store().putsBack(visits_);
     const bool fPearls = fCoins && rules->fHasSafe();  // what chips bring would open a safe with coins later
+    const bool fJackpotSpin = !tourney && asked.getBoolean(Tag::kTagSpecial) && tokens(account, rules->game()) > 0;
     std::int64_t won = 0;
     world_.store().together([&] {
         const int game = rules->game();
         Visit visit{.game = game, .tourney = tourney, .fCoins = fCoins};
         std::int64_t pot = this->pot(game) + (fCoins ? stake * kPotGrowsPercent : 0);
         int tokens = this->tokens(account, game);
-        bool fJackpotSpin = fCoins && asked.getBoolean(Tag::kTagSpecial);
+        const double potWithPrize = double(pot) / 100 + double(rules->fiveJackpots()) * bet;
+        const double chance = double(stake) / (kPotStakes * scale()) * double(pot) / 100 / potWithPrize;
         // Free spins take a token each, whatever play brought them.
-        const SlotRules::Play play = draw(*rules, account.id, [&] {
-            const bool fToken = fCoins && std::exchange(fJackpotSpin, true) && tokens > 0;
+        const SlotRules::Play play = draw(*rules, account.id, [&, fPlays = fJackpotSpin]() mutable {
+            const bool fToken = std::exchange(fPlays, !tourney) && tokens > 0;
             if (fToken) --tokens;
-            return fToken && std::uniform_real_distribution<double>(0, kPotStakes * scale())(chance_) < double(stake);
+            return fToken && std::bernoulli_distribution(chance)(chance_);
         });
         for (const SlotRules::Spin& spin : play.spins) {
             const bool fPot = spin.potLine >= 0;
@@ -303,7 +305,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
                 reply.benefitCoins += pot / 100;
                 won += pot / 100;
             }
-            if (fPot) pot = std::int64_t(kPotBegins) * scale() * 100;
+            if (fPot && fCoins) pot = std::int64_t(kPotBegins) * scale() * 100;
         }
         if (play.bonus) {
             SlotPowerUp shown{.action = SlotPowerUp::kBonusGame};
@@ -331,7 +333,8 @@ void SlotHall::play(Connection& by, const Message& asked) {
     reply.coinTotal = account.coins;
     reply.progressiveJackpot = pot(rules->game()) / 100;
     by.answer(asked, reply);
-    earnToken(world_, person, asked.getBoolean(Tag::kTagSpecial) ? 4 : 2);  // jackpot spins count twice
+    const int counts = kMeterAPlay + (fCoins || tourney ? 0 : int(won / stake));  // chips are worth nothing else
+    earnToken(world_, person, fJackpotSpin ? 2 * counts : counts);
     if (won >= stake * kCheerAtStakes) cheer(person);
 }
 

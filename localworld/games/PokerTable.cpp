@@ -168,7 +168,7 @@ void PokerTable::buyIn(const Person& player, int chips) {
     }
     Xml batch = Xml::make("messages");
     addAllStatus(batch);
-    if (fBack) addHand(batch, player.id());
+    if (round_) addHand(batch, player.id());
     send(player, batch);
 }
 
@@ -188,13 +188,13 @@ void PokerTable::buyMore(const Person& player, int wanted) {
     sitter.chips += chips;
     if (sitter.fInHand) return;  // they count from the next hand on
     tell([&](Xml& batch, int) { addStatus(batch, seat); });
-    if (!round_ && !call_) startIn(kFirstHandAfter);
+    startSoon();
 }
 
 void PokerTable::sit(int seat, const Sitter& sitter) {
     seats_[std::size_t(seat)] = sitter;
     tell([&](Xml& batch, int) { addStatus(batch, seat); });
-    if (!round_ && !call_) startIn(kFirstHandAfter);
+    startSoon();
 }
 
 void PokerTable::standUp(int seat) {
@@ -330,6 +330,13 @@ void PokerTable::next(double milliseconds, void (PokerTable::*step)()) {
 
 void PokerTable::startIn(double milliseconds) {
     next(milliseconds, &PokerTable::start);
+}
+
+// Once the chips are paid for.
+void PokerTable::startSoon() {
+    world_.store().whenKept([self = Ref<PokerTable>(this)] {
+        if (!self->round_ && !self->call_) self->startIn(kFirstHandAfter);
+    });
 }
 
 void PokerTable::start() {
@@ -515,7 +522,7 @@ void PokerTable::addHand(Xml& batch, int listener) const {
     addStreet(batch);
     Xml cards = addMessage(batch, "yourCards");
     const int seat = seatOf(listener);
-    if (seat >= 0) addCards(cards, round_->player(seat).cards);
+    if (seat >= 0 && seats_[std::size_t(seat)]->fInHand) addCards(cards, round_->player(seat).cards);
     addTurn(batch, listener);
 }
 

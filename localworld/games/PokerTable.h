@@ -61,6 +61,7 @@ private:
 
     // --- the hand ---
     void startIn(double milliseconds);
+    void startSoon();
     void start();
     void next(double milliseconds, void (PokerTable::*step)());
     void think();

@@ -80,13 +80,18 @@ Kserror RaceTrack::placeFlag(const Person& player, int lane) {
 }
 
 void RaceTrack::plant(int user, int lane) {
-    constexpr double kOthersFollow = 3000;
     lanes_[std::size_t(lane)].owner = user;
     const auto planted = Message::makeMessage(RaceMessages::kCustomMessagePlaceFlag);
     planted->addInteger(Tag::kTagUser, user);
     planted->addInteger(Tag::kTagSlot, lane);
     planted->addInteger(Tag::kTagStatus, 0);
     tell(*planted);
+    world_.store().whenKept([this] { countDown(); });
+}
+
+// From the first flag on.
+void RaceTrack::countDown() {
+    constexpr double kOthersFollow = 3000;
     if (start_) return;
     start_ = Clock::date() + std::int64_t(kStartAfterFlag);
     tellStatus();

@@ -44,6 +44,7 @@ private:
     void newRacers();
     void openBets();
     void plant(int user, int lane);
+    void countDown();
     void start();
     void waitForLast();
     void finish();

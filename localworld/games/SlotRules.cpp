@@ -159,7 +159,7 @@ SlotRules::Spin SlotRules::spin(Chance& chance, bool fPot) const {
         for (int reel = 0; reel < kReels; ++reel) symbols[reel] = spin.window[reel][kSlotLines[line][reel]];
         LineWin win = best(symbols);
         win.line = line;
-        if (win.pays > 0 && line != spin.potLine) spin.lines.push_back(win);
+        if (win.pays > 0) spin.lines.push_back(win);
         if (bonusBy_ == kBonusGame && !spin.fBonus &&
             std::all_of(symbols.begin(), symbols.begin() + 3, [](int symbol) { return symbol == kBonusGame; })) {
             spin.fBonus = true;

@@ -62,6 +62,7 @@ public:
     const std::array<std::vector<int>, kReels>& reels() const { return reels_; }
     const std::map<int, std::array<int, 3>>& lines() const { return lines_; }
     int mixed() const { return mixed_; }
+    int fiveJackpots() const { return jackpots_.back(); }
     const std::vector<int>& freeSpins() const { return freeSpins_; }
     // In the sister world, list by list, as its menus offer them: "200,250|500,600".
     const std::string& dazmoraBets() const { return dazmoraBets_; }

@@ -155,20 +155,21 @@ private:
         } else {
             world_.wagers().pay(player.id(), kMachine, won);
         }
-        reply.addInteger(Messages::kTagMinigameProgress, walk(player, hand.fFree ? 0 : hand.bet));
+        reply.addInteger(Messages::kTagMinigameProgress, walk(player, hand));
         hands_.erase(found);
         return true;
     }
 
-    // Each hand brings the puppy nearer to its bowl.
-    int walk(const Person& player, int bet) {
+    // Each hand brings the puppy nearer to its bowl. What free chips have brought is worth no coins later.
+    int walk(const Person& player, const MachineHand& hand) {
         Account& account = *world_.accounts().find(player.id());
-        const runtime::Json& puppy = account.facts["puppy"];
+        runtime::Json puppy = account.facts["puppy"];
+        if (puppy["free"].flag() != hand.fFree) puppy = {};
         const auto hands = std::min<std::int64_t>(puppy["hands"].integer() + 1, kHandsToTreats);
-        const auto bets = puppy["bets"].integer() + bet;
-        world_.accounts().change(account, [&](Account& changed) {
-            changed.facts.set("puppy", runtime::Json::object({{"hands", hands}, {"bets", bets}}));
-        });
+        const auto bets = puppy["bets"].integer() + hand.bet;
+        puppy = runtime::Json::object({{"hands", hands}, {"bets", bets}});
+        if (hand.fFree) puppy.set("free", true);
+        world_.accounts().change(account, [&](Account& changed) { changed.facts.set("puppy", puppy); });
         return int(100 * hands / kHandsToTreats);
     }
 

@@ -235,6 +235,24 @@ TEST(PokerTableTest, NobodyBuysMoreChipsThanTheTableTakes) {
     Clock::useRealTime();
 }
 
+TEST(PokerTableTest, WhoSitsDownDuringAHandSeesItButNoCards) {
+    Clock::useTestTime();
+    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    {
+        CardPlayer mia(world, "one");
+        mia.say("buyin", {{"chipCount", 200}});
+        runtime::Loop::get().step(5000);
+        CardPlayer ben(world, "two");
+        ben.say("buyin", {{"chipCount", 200}});
+        const Xml batch = Xml::parse(ben.visitor.last(MsgTag::kTagMessageCustomGame1)->getString(Tag::kTagCustomGame1));
+        EXPECT_NE(batch.childWith("message", "type", "turn"), Xml());
+        EXPECT_TRUE(batch.childWith("message", "type", "yourCards").children("card").empty());
+    }
+    world.reset();
+    runtime::Loop::get().reset();
+    Clock::useRealTime();
+}
+
 // Whoever has nothing more to decide may go, and even be back before the end: his cards are played, his coins counted.
 TEST(PokerTableTest, AllInAndGoneForAMoment) {
     Clock::useTestTime();

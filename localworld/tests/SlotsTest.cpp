@@ -56,6 +56,16 @@ TEST(SlotRulesTest, TheOddsAreThoseThatWeSay) {
     }
 }
 
+TEST(SlotRulesTest, ThePotComesOnTopOfWhatItsLinePays) {
+    SlotRules::Chance chance(20);
+    for (const SlotRules& machine : SlotRules::read(contentFolder())) {
+        const SlotRules::Spin spin = machine.play(chance, [] { return true; }).spins[0];
+        const auto line = std::ranges::find(spin.lines, spin.potLine, &SlotRules::LineWin::line);
+        ASSERT_NE(line, spin.lines.end()) << machine.name();
+        EXPECT_EQ(line->pays, machine.fiveJackpots()) << machine.name();
+    }
+}
+
 // The sister world's menus say what one may stake, and name one of these lists.
 TEST(SlotRulesTest, BetsOfTheSisterWorldAreThoseOfItsMenus) {
     const std::vector<SlotRules> machines = SlotRules::read(contentFolder());

@@ -83,6 +83,8 @@ TEST_F(CatalogTest, StakesOpenWithPurseAndLevel) {
         EXPECT_EQ(lock.isBetLimitLocked(*player), bool(group));
     }
     EXPECT_TRUE(lock.isLevelLocked(*player));
+    // One sits down at the card table with chips: they are not the stake.
+    EXPECT_FALSE(GameLock::fromGameid(142)->isLocked(CasinoGameCat::kPoker(), *player));
     player->money = Long::fromInt(100'000);
     EXPECT_FALSE(lock.isBetLimitLocked(*player));
 }

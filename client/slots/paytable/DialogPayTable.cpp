@@ -100,7 +100,7 @@ void DialogPayTable::buildPanels() {
     }
     const std::map<int, double>& mixed = lines_[kMixed];
     const int count = mixed.empty() ? int(KposType::parse(kMixed).size()) : mixed.rbegin()->first;
-    panels_.push_back({.title = LS("slotmachine.paytable.any", count), .payouts = mixed});
+    panels_.push_back({.title = LS("slotmachine.paytable.any", count), .payouts = mixed, .row = nullptr});
 }
 
 // The longest run comes first.
@@ -110,7 +110,8 @@ std::vector<FString> DialogPayTable::rowsOf(const Panel& panel) const {
         if (payout->second <= 0) continue;
         const std::string amount = StringUtils::formatInteger(payout->second * (panel.fByBet ? bet_ : 1));
         const bool fPot = panel.symbol == &KposType::Jackpot && rows.empty() && !fTournament_;
-        rows.push_back(LS(fPot ? "slotmachine.paytable.jackpot" : panel.row, payout->first, amount));
+        rows.push_back(panel.row ? LS(fPot ? "slotmachine.paytable.jackpot" : panel.row, payout->first, amount)
+                                 : FS(amount));
     }
     return rows;
 }
@@ -141,7 +142,8 @@ Ref<Sprite> DialogPayTable::drawPanel(const Panel& panel) const {
     if (panel.text.length() > 0) line(panel.text, rows.empty() ? 18 : 15, theme_.colorText);
     for (const FString& row : rows) {
         const bool fFirst = &row == &rows.front();
-        line(row, fFirst ? 24 : 20, fFirst ? theme_.colorTitle : theme_.colorText);
+        const bool fLong = panel.symbol == &KposType::Jackpot;
+        line(row, fFirst && !fLong ? 24 : 20, fFirst ? theme_.colorTitle : theme_.colorText);
     }
     double height = fMixed ? 62 : 0;
     for (const auto& field : lines) height += field->height() + 3;
@@ -186,7 +188,7 @@ void DialogPayTable::open(int bet, bool fTournament) {
 
 // --- a tap on a symbol ---
 
-// "5 = 2,500 or the jackpot" has no room there.
+// "5 = 2,500 and, with a token, the jackpot" has no room there.
 static std::string cutShort(const FString& row) {
     const std::string text = row.toString();
     return text.substr(0, text.find(' ', 4));

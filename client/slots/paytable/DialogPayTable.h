@@ -26,9 +26,9 @@ private:
     struct Panel {
         const KposType* symbol = nullptr;  // none: words only
         FString title = {}, text = {};
-        const char* short_ = nullptr;        // what a tap on its symbol says, or the heading of its rows
-        std::map<int, double> payouts = {};  // by length, for a bet of one
-        const char* row = "slotmachine.paytable.payout";
+        const char* short_ = nullptr;                     // what a tap on its symbol says, or the heading of its rows
+        std::map<int, double> payouts = {};               // by length, for a bet of one
+        const char* row = "slotmachine.paytable.payout";  // none: the amount alone
         bool fByBet = true;
     };
     void buildPanels();

@@ -29,6 +29,16 @@ TEST_F(SlotMachineTest, FreeSpinsFollowByThemselvesAndAllIsPaidAtTheEnd) {
     EXPECT_EQ(machine->getJackpotTokens(), 0);  // each free spin takes one, while there are some
 }
 
+TEST_F(SlotMachineTest, TournamentsTakeNoTokens) {
+    machine->setJackpotTokens(2);
+    host.fTourney = true;
+    machine->onPressSpin();
+    answer({spin(10, DataPayout::TYPE_SPINS, 2), spin(0), spin(0)});
+    step(15000);
+    EXPECT_FALSE(machine->isSpinning());
+    EXPECT_EQ(machine->getJackpotTokens(), 2);
+}
+
 TEST_F(SlotMachineTest, TheSafeComesBeforeTheDrawersAndEachOnce) {
     machine->onPressSpin();
     DataSpinResult both = spin(10, DataPayout::TYPE_RETENTION, 25);

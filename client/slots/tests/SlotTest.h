@@ -7,11 +7,11 @@ namespace zantalia {
 
 // Holds the money, and notes what the machine asks of it.
 struct SlotHost : ISlotHost {
-    bool isTournament() const override { return false; }
+    bool isTournament() const override { return fTourney; }
     double credits() const override { return purse; }
     bool canAffordBet(double total) const override { return purse >= total; }
     double getProgressive() const override { return 500; }
-    int getTotalSlotPlays() const override { return 1; }
+    bool isTimeToOfferTokens() override { return false; }
     void playSlotMachine(int, int bet, bool progressive) override {
         log += "play " + std::to_string(bet) + (progressive ? "! " : " ");
     }
@@ -32,6 +32,7 @@ struct SlotHost : ISlotHost {
     void onSpinsComplete() override { log += "over "; }
 
     double purse = 1000;
+    bool fTourney = false;
     std::string log;
     Ref<BonusGame> shown;
     runtime::Container* stage = nullptr;

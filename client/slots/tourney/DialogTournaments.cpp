@@ -1,4 +1,6 @@
 // The tournament of this hour: what it costs, what it pays, and the way to the machine.
+#include <algorithm>
+
 #include "client/catalog/CasinoGame.h"
 #include "client/catalog/TourneyRequests.h"
 #include "client/core/helpers/StringUtils.h"
@@ -27,8 +29,8 @@ public:
         rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogTournaments::enter});
         rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK,
                                    {this, [] { make<DialogTourneyWinnings>()->showModal(); }});
-        text_ = addChild(TextHelper::buildDialogText(LS("dialog.processing_text"),
-                                                     TextHelper::setFormat(16, "FFF_LT55", *Styles::textformatDialogText.color)));
+        text_ = addChild(TextHelper::buildDialogText(
+            LS("dialog.processing_text"), TextHelper::setFormat(16, "FFF_LT55", *Styles::textformatDialogText.color)));
         text_->setMultiline(true);
         text_->setWordWrap(true);
         text_->setWidth(dxWidthInner() - 20);
@@ -40,6 +42,7 @@ public:
                                               TourneyMan::inst().clearRgTourney();
                                               TourneyMan::inst().addTourney(tourney_);
                                               describe();
+                                              askWhetherBegun();
                                           }});
     }
 
@@ -49,9 +52,22 @@ private:
         for (const auto& [rank, coins] : tourney_->mp_rank_coin) {
             prizes += (prizes.empty() ? "" : ", ") + StringUtils::formatInteger(coins.toNumber());
         }
-        text_->setText(LS("tourney.about", tourney_->casinogame ? tourney_->casinogame->displayName() : "",
+        const char* key = tourney_->fPartialComplete() ? "tourney.begun" : "tourney.about";
+        text_->setText(LS(key, tourney_->casinogame ? tourney_->casinogame->displayName() : "",
                           StringUtils::formatInteger(tourney_->coinEntry.toNumber()), tourney_->creditsStarting, prizes,
-                          int(tourney_->getMillisecondsLeft() / 60000) + 1));
+                          Tourney::formatTimeLeft(tourney_->getMillisecondsLeft())));
+    }
+
+    // Then one goes on, for nothing.
+    void askWhetherBegun() {
+        make<SreqMyTournaments>(1)->send(
+            {this, [this](SretvalOf<MyTourneys>* mine) {
+                 const auto isBegun = [this](const MyTourneys::Row& row) {
+                     return row.id == tourney_->id->v() && !row.done && row.status == Ktourneystatus::Entered.value();
+                 };
+                 tourney_->setFPartialComplete(mine && std::ranges::any_of(mine->rows, isBegun));
+                 describe();
+             }});
     }
 
     void enter() {

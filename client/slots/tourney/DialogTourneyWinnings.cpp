@@ -15,6 +15,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kColumns[] = {12, 120, 320, 430, 520}, kResultRow = 52;
+static constexpr std::uint32_t kGreen = 0x018730;
 
 static std::string dateOf(std::int64_t milliseconds) {
     const std::time_t seconds = std::time_t(milliseconds / 1000);
@@ -24,10 +25,10 @@ static std::string dateOf(std::int64_t milliseconds) {
            std::to_string(day.tm_year + 1900);
 }
 
-static Ref<DisplayObject> makeResult(const MyTourneys::Row& result, const LazyimgDob&) {
+static Ref<DisplayObject> makeResult(const MyTourneys::Row& result, const LazyimgDob& cell) {
     auto row = make<Sprite>();
-    DrawUtils::fillRect(row->graphics(), 0, 0, 690, kResultRow, 0x018730);
-    DrawUtils::fillRect(row->graphics(), 4, kResultRow - 1, 666, 1, 0x015F2A);
+    DrawUtils::fillRect(row->graphics(), 0, 0, cell.dxWidth(), kResultRow, kGreen);
+    DrawUtils::fillRect(row->graphics(), 4, kResultRow - 1, cell.dxWidth() - 8, 1, 0x015F2A);
     const auto put = [&](int column, const Ref<DisplayObject>& thing) {
         row->addChild(thing)->setPosition(kColumns[column], (kResultRow - thing->height()) / 2);
     };
@@ -45,8 +46,8 @@ static Ref<DisplayObject> makeResult(const MyTourneys::Row& result, const Lazyim
     } else if (status == Ktourneystatus::Refunded) {
         say(3, LS("tourney.refunded"), kYellow);
     } else if (status.fOpen()) {
-        const int minutes = int((double(result.end) - Clock::date()) / 60000) + 1;
-        say(3, LS("tourney.time_left3", LS("tourney.minutes", std::max(0, minutes))), kYellow);
+        const double left = double(result.end) - Clock::date();
+        say(3, LS("tourney.time_left3", Tourney::formatTimeLeft(left)), kYellow);
     } else {
         say(3, FS(std::to_string(result.position) + " / " + std::to_string(result.count)), kPale);
         if (result.prize.to64() > 0) {
@@ -71,8 +72,11 @@ DialogTourneyWinnings::DialogTourneyWinnings()
         header->addChild(text)->setPosition(kColumns[column++], 3);
     }
     using Results = RecordList<MyTourneys::Row>;
-    auto list = make<Results>(dxWidthInner() + 12, 470,
+    constexpr int kHeight = 470;
+    auto list = make<Results>(dxWidthInner() + 12, kHeight,
                               Results::Rows{.height = kResultRow, .none = LS("tourney.none"), .make = &makeResult});
+    list->colorBackground = kGreen;
+    list->resize(list->getDxWidthOuter(), kHeight, true);
     list->setPosition(10, 82);
     addChild(list);
     list->load(make<SreqMyTournaments>(100), &MyTourneys::rows);

@@ -1,9 +1,9 @@
 #include "client/slots/tourney/SpriteTourneyEnd.h"
 
+#include <algorithm>
+
 #include "client/assets/ArtLibrary.h"
-#include "client/catalog/TourneyRequests.h"
 #include "client/core/helpers/SystemLink.h"
-#include "client/core/helpers/Time.h"
 #include "client/model/Pcache.h"
 #include "client/slots/tourney/DialogTourneyWinnings.h"
 #include "client/ui/DrawUtils.h"
@@ -17,22 +17,21 @@ using namespace runtime;
 static constexpr double kEndWidth = 390, kEndHeight = 372;
 static constexpr std::uint32_t kQuiet = 0xE4F8DE;
 
-void SpriteTourneyEnd::show(const Ref<Tourney>& tourney, const std::string& machine) {
-    make<SreqCurrentTournamentScores>(*tourney->id)
-        ->send({tourney, [tourney = tourney.get(), machine](SretvalOf<TourneyScores>* scores) {
-                    int rank = 0, players = 1;
-                    if (scores && !scores->rows.empty()) {
-                        players = int(scores->rows.size());
-                        for (const auto& row : scores->rows) {
-                            if (row.userid == Pcache::useridMe()) rank = row.itourneyscore;
-                        }
-                    }
-                    make<SpriteTourneyEnd>(machine, rank + 1, players, tourney->getMillisecondsLeft())
-                        ->showModalTransition(Kshowtrans::ZoomIn);
-                }});
+void SpriteTourneyEnd::show(const Tourney& tourney, const std::string& machine) {
+    auto end = make<SpriteTourneyEnd>(machine, tourney.getMillisecondsLeft());
+    end->showModalTransition(Kshowtrans::ZoomIn);
+    make<SreqCurrentTournamentScores>(*tourney.id)->send({end, [end = end.get()](SretvalOf<TourneyScores>* scores) {
+                                                              if (scores) end->showPlace(*scores);
+                                                          }});
 }
 
-SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, int rank, int players, double millisecondsLeft) {
+void SpriteTourneyEnd::showPlace(const TourneyScores& scores) {
+    const auto mine = std::ranges::find(scores.rows, Pcache::useridMe(), &TourneyScores::Row::userid);
+    if (mine == scores.rows.end()) return;
+    place_->setText(LS("tourney.end.rank", mine->itourneyscore + 1, int(scores.rows.size())));
+}
+
+SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, double millisecondsLeft) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, kEndWidth, kEndHeight, 0x009632, 8);
     DrawUtils::fillRoundRect(graphics(), 0, 0, kEndWidth, 100, 0x006225, 8);
     auto logo = addChild(ArtLibrary::create("MC_tourney_logo_tourney"));
@@ -43,11 +42,12 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, int rank, int player
         field->setWordWrap(true);
         field->setWidth(330);
         addChild(field)->setPosition(30, y);
+        return field;
     };
     line(LS("tourney.end.complete2", name), 20, Colors::White, 58);
     DrawUtils::fillRoundRect(graphics(), 30, 124, 330, 32, 0, 6, 0.3);
-    line(LS("tourney.time_left5", LS("tourney.minutes", int(millisecondsLeft / 60000) + 1)), 16, kQuiet, 129);
-    line(LS("tourney.end.rank", rank, players), 18, Colors::White, 176);
+    line(LS("tourney.time_left5", Tourney::formatTimeLeft(millisecondsLeft)), 16, kQuiet, 129);
+    place_ = line(FS(""), 18, Colors::White, 176);
     line(LS("tourney.end.check_prize"), 16, kQuiet, 210);
     const FString results = LS("tourney.end.rankings");
     auto green = make<Kbutton>("MC_Btn_Green", "MC_Btn_Green_Over", "MC_Btn_Green_Press",

@@ -1,5 +1,6 @@
 #pragma once
-#include "client/catalog/Tourney.h"
+#include "client/catalog/TourneyRequests.h"
+#include "client/core/localization/LocaleTextField.h"
 #include "client/ui/SpriteModal.h"
 
 namespace zantalia {
@@ -7,13 +8,15 @@ namespace zantalia {
 // The player has used all his credits: his place for now, and how long the others still play.
 class SpriteTourneyEnd : public SpriteModal {
 public:
-    // Once the server has said which place that is.
-    static void show(const Ref<Tourney>& tourney, const std::string& machine);
+    static void show(const Tourney& tourney, const std::string& machine);
 
-    SpriteTourneyEnd(const std::string& name, int rank, int players, double millisecondsLeft);
+    SpriteTourneyEnd(const std::string& name, double millisecondsLeft);
 
 private:
+    void showPlace(const TourneyScores& scores);  // once the server has said it
     void onEscape() override;
+
+    Ref<LocaleTextField> place_;
 };
 
 }  // namespace zantalia

@@ -44,6 +44,7 @@ class VodedudoBonusGame : public BonusGame {
 public:
     VodedudoBonusGame();
     void update(const Prize& prize) override;
+    bool hasMusic() const override { return false; }
 
 private:
     void spinWheel();

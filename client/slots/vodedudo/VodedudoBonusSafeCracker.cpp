@@ -115,7 +115,7 @@ SpriteDial::SpriteDial(Callback<void(int)> entered)
     addEventListener("mouseMove", {this, &SpriteDial::follow});
     addEventListener("click", {this, [this] {
                                    follow();
-                                   if (!fEnabled_ || position_ < min_ || position_ > max_) return;
+                                   if (!fEnabled_ || !isAllowed(pointedAt())) return;
                                    setEnabled(false);
                                    entered_(position_);
                                }});
@@ -139,11 +139,14 @@ void SpriteDial::setEnabled(bool fEnabled) {
     showNumbers();
 }
 
-void SpriteDial::follow() {
-    if (!fEnabled_) return;
+int SpriteDial::pointedAt() const {
     const double angle = std::atan2(mouseX() - kDialCentre.x, kDialCentre.y - mouseY()) * 180 / std::numbers::pi;
-    const int position = int(std::floor((angle + 360 + 18) / 36)) % 10;
-    if (position == position_ || position < min_ || position > max_) return;
+    return int(std::floor((angle + 360 + 18) / 36)) % 10;
+}
+
+void SpriteDial::follow() {
+    const int position = pointedAt();
+    if (!fEnabled_ || position == position_ || !isAllowed(position)) return;
     position_ = position;
     click_->play();
     art_->gotoAndStop((1 + position) * 3);
@@ -154,7 +157,7 @@ void SpriteDial::showNumbers() {
     for (int i = 0; i < 10; ++i) {
         DisplayObject* number = art_->childByName(kDialNames[i]);
         if (!number) continue;
-        number->setAlpha(!fEnabled_ || (i >= min_ && i <= max_) ? 1 : 0.2);
+        number->setAlpha(!fEnabled_ || isAllowed(i) ? 1 : 0.2);
         number->setFilters(fEnabled_ && i == position_ ? std::vector{Filter::glow(Colors::White, 0.75, 6, 6, 2)}
                                                        : std::vector<Filter>());
     }

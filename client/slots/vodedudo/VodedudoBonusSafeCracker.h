@@ -39,6 +39,8 @@ public:
     void rest() { art_->stop(); }
 
 private:
+    int pointedAt() const;
+    bool isAllowed(int number) const { return number >= min_ && number <= max_; }
     void follow();
     void showNumbers();
 

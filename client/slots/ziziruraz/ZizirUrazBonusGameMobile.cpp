@@ -47,10 +47,10 @@ void SushiPlate::setLabel(double amount) {
     label_->setVisible(false);
 }
 
-void SushiPlate::animateWinnings() {
+void SushiPlate::animateWinnings(double endsAt) {
     setState(StateRegular);
     label_->setVisible(true);
-    tween(label_, "y", 40, 8);
+    tween(label_, "y", 40, endsAt);
     tween(label_, "alpha", 0, 1);
 }
 
@@ -132,7 +132,8 @@ void ZizirUrazBonusGameMobile::finale(std::size_t index) {
     tween(picked, "scaleY", 1, 2);
     tween(picked, "x", picked->x(), (kWidth - 2 * SushiPlate::plateWidth()) / 2);
     tween(picked, "y", kPlatesAt, kPickedAt);
-    Delayer::call(2000, {picked, &SushiPlate::animateWinnings});
+    constexpr double kBelowShelf = 24;
+    Delayer::call(2000, {picked, [picked = picked.get()] { picked->animateWinnings(kBelowShelf); }});
     Delayer::call(
         5000, {this, [this] {
                    make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 1, 0, 250)->start(0, false, {this, [this] {

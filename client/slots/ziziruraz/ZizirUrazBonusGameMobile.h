@@ -16,7 +16,7 @@ public:
     static double plateWidth();
     void setState(State state) { plate_->gotoAndStop(int(state)); }
     void setLabel(double amount);  // hidden until it is revealed
-    void animateWinnings();
+    void animateWinnings(double endsAt = 8);
 
 private:
     Ref<runtime::Clip> plate_;

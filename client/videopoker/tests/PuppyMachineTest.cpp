@@ -41,8 +41,13 @@ TEST_F(PuppyMachineTest, ExchangesWhatIsNotHeld) {
     row->addBlankCards();
     step(2000);
     row->deal(dealt);
-    step(2000);
+    step(900);
+    tap(*row, "card2");  // it lies open: his choice stays, whatever comes
+    tap(*row, "card2");
+    tap(*row, "card5");  // not yet
+    step(1100);
     row->updateHolds(suggested);
+    tap(*row, "card2");
     tap(*row, "card3");
     tap(*row, "hold5");
     EXPECT_EQ(row->exchange(), (CardRow::Cards{{20}, {33}}));
