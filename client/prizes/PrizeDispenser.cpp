@@ -15,6 +15,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/signin/Startup.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Kmoneylock.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
 
@@ -266,6 +267,7 @@ void PrizeDispenser::tryForJackpot() {
     patience_ = make<Timer>(kPatienceWithServer, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
     patience_->start();
     setMouseChildren(false);
+    Kmoneylock::PrizeWheel.lock(this);
     if (!m_msgHandler->tryForJackpot()) giveUpJackpot();
 }
 
@@ -284,6 +286,7 @@ void PrizeDispenser::jackpotResults(bool fStatus, const Jackpot& jackpot, int to
         return;
     }
     m_jackpotTimer = nullptr;
+    Kmoneylock::PrizeWheel.unlock();
     setMouseChildren(true);
     m_select->enableJackpotTry(false);
 }
@@ -308,12 +311,14 @@ void PrizeDispenser::showJackpotResult() {
     m_dialogContainer->addChild(dialog);
     dialog->addEventListener("close", {this, &PrizeDispenser::select});
     m_select->enableJackpotTry(false);
+    Kmoneylock::PrizeWheel.unlock();
     setMouseChildren(true);
 }
 
 // No answer has come, and none will.
 void PrizeDispenser::giveUpJackpot() {
     patience_ = m_jackpotTimer = nullptr;
+    Kmoneylock::PrizeWheel.unlock();
     ++m_numTokens;
     // When he may try again, only the server knows.
     if (const int me = Pcache::useridMe()) {
