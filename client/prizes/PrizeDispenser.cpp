@@ -18,6 +18,7 @@
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -128,6 +129,10 @@ void PrizeDispenser::updateChoice() {
     if (!m_select || !me) return;
     m_select->setResidentMode(me->isMember);
     if (!m_jackpotTimer) m_select->enableJackpotTry(me->canTryForJackpot() && m_numTokens > 0);
+    const double wait = me->jackpotTry - double(Clock::date());
+    if (!(wait > 0)) return;
+    if (nextTry_) nextTry_->cancel();
+    nextTry_ = Delayer::call(wait, {this, &PrizeDispenser::updateChoice});
 }
 
 void PrizeDispenser::onGo(const std::string& choice) {
