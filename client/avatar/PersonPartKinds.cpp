@@ -19,14 +19,14 @@ const std::vector<std::string>& PersonPartCar::getPartsToHide() const {
 void PersonPartCrewLogo::setUserID(std::int32_t userid) {
     userid_ = userid;
     if (userid)
-        Pcache::ensureCrewForPlayer(userid,
-                                    {this, [this](Player* crew) {
-                                         if (!crew) return;
-                                         auto file = ArtFile::get(crew->getCrewLogoUrl());
-                                         file_ = file;
-                                         if (file->isReady()) return showLogo();
-                                         file->addEventListener("complete", {this, &PersonPartCrewLogo::showLogo});
-                                     }});
+        Pcache::ensureCrewForPlayer(userid, {this, [this](Player* crew) {
+                                                 if (!crew) return;
+                                                 auto file = ArtFile::get(crew->getCrewLogoUrl() + "/large.png");
+                                                 file_ = file;
+                                                 if (file->isReady()) return showLogo();
+                                                 file->addEventListener("complete",
+                                                                        {this, &PersonPartCrewLogo::showLogo});
+                                             }});
 }
 
 // In the middle of the part, as wide as its size says, in the art's units.

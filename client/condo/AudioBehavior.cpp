@@ -2,6 +2,7 @@
 
 #include "client/world/RoomSound.h"
 #include "client/world/WorldClientInterface.h"
+#include "client/world/WorldEvent.h"
 
 namespace zantalia {
 
@@ -20,6 +21,20 @@ AudioBehavior::~AudioBehavior() {
 void AudioBehavior::init(FurnitureObject*, const Ref<WorldClientInterface>& world) {
     m_wci = world;
     for (const std::string& file : m_files) m_audio.push_back(runtime::make<RoomSound>(file));
+}
+
+void AudioBehavior::onPlaced(bool) {
+    m_wci->addEventListener(WorldEvent::AUDIO_TOGGLE, {this, &AudioBehavior::onSoundSwitch});
+    playAudio();
+}
+
+void AudioBehavior::onRemoved() {
+    m_wci->removeEventListener(WorldEvent::AUDIO_TOGGLE, {this, &AudioBehavior::onSoundSwitch});
+    stopAudio();
+}
+
+void AudioBehavior::onSoundSwitch() {
+    m_wci->isSoundEnabled() ? playAudio() : stopAudio();
 }
 
 void AudioBehavior::playAudio() {

@@ -15,14 +15,16 @@ public:
     ~AudioBehavior() override;
 
     void init(FurnitureObject* object, const Ref<WorldClientInterface>& world) override;
-    void onPlaced(bool) override { playAudio(); }
-    void onRemoved() override { stopAudio(); }
+    void onPlaced(bool) override;
+    void onRemoved() override;
     void setState(std::int32_t) override {}
     std::int32_t getState() const override { return 0; }
     void playAudio();
     void stopAudio();
 
 private:
+    void onSoundSwitch();
+
     std::vector<std::string> m_files;
     std::vector<Ref<RoomSound>> m_audio;
     Ref<WorldClientInterface> m_wci;

@@ -82,6 +82,7 @@ void Condo::onRoomLoaded() {
     m_editor->addEventListener(CondoEditorEvent::CHANGED, {this, &Condo::onFurnitureObjectChanged});
     m_editor->addEventListener(CondoEditorEvent::EDIT_BEGIN, {this, &Condo::onEnterEditMode});
     m_editor->addEventListener(CondoEditorEvent::EDIT_END, {this, &Condo::onExitEditMode});
+    m_editor->addEventListener(CondoRefusedEvent::REFUSED, {this, &Condo::onFurnitureRefused});
     m_world->addItemToRoomXY(m_uiParent, 0, 0, 0, WorldClientInterface::UI_LAYER);
     m_infoHandler = make<CondoInfoMessageHandler>(
         *this, InfoMessageHandler::Accepted(this, [this](InfoMessageHandler&) { onAcceptedConnection(); }));
@@ -89,11 +90,23 @@ void Condo::onRoomLoaded() {
 }
 
 void Condo::onAcceptedConnection() {
-    if (!m_infoHandler || std::exchange(m_accepted, true)) return;  // connected again
+    if (!m_infoHandler) return;
+    if (std::exchange(m_accepted, true)) return onReturn();
     if (CondoInfo::isGarden() && CondoInfo::ownerID() && CondoGarden::maker) m_garden = CondoGarden::maker(*this);
     std::vector<int> people = {m_userID};
     if (CondoInfo::ownerID() && CondoInfo::ownerID() != m_userID) people.push_back(CondoInfo::ownerID());
     Pcache::ensurePlayer(people, Pcache::Function(this, [this](ParamsGetPlayerInfo*) { completeInit(); }));
+}
+
+// What failed while there was no connection, or was bought without an answer.
+void Condo::onReturn() {
+    m_editor->loadMissing();
+    if (!CondoInfo::isMyCondo()) return;
+    const auto update = [this](ParamsGetPlayerInfo*) {
+        CondoInfo::updateRoomsOwned();
+        if (m_toolBar) m_toolBar->updateMap();
+    };
+    Pcache::ensurePlayer({m_userID}, Pcache::Function(this, update), true);
 }
 
 Player* Condo::getPlayer() const {
@@ -311,6 +324,7 @@ void Condo::removePopupDialogs() {
 void Condo::showPopup(const FString& title, const FString& text, Point middle) {
     removePopupDialogs();
     auto box = make<DialogMessageBox>(title, text, DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))});
+    if (m_drawer && m_drawer->parent()) return box->showFor(*m_drawer);  // which would cover it
     box->setName(kPopup);
     box->show(m_uiParent.get(), int(middle.x), int(middle.y));
 }
@@ -356,11 +370,6 @@ void Condo::onReceivedRating(std::int32_t owner, int hundredths) {
 
 void Condo::onBuyRoom(std::int32_t itemid) {
     if (itemid > 0) CondoInfo::addRoomByItemID(itemid);
-    if (m_toolBar) m_toolBar->updateMap();
-}
-
-void Condo::onRemoveRoom(std::int32_t itemid) {
-    if (itemid > 0) CondoInfo::removeRoomByItemID(itemid);
     if (m_toolBar) m_toolBar->updateMap();
 }
 

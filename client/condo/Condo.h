@@ -5,6 +5,7 @@
 
 #include "client/boot/Component.h"
 #include "client/condo/FurnitureItem.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LString.h"
 #include "client/quests/IQuestHintDisplay.h"
@@ -20,6 +21,7 @@ class CondoEditorEvent;
 class CondoGarden;
 class CondoInfoMessageHandler;
 class CondoRater;
+class CondoRefusedEvent;
 class CondoToolBar;
 class CondoTownMessageHandler;
 class EventInventoryItemAction;
@@ -68,7 +70,6 @@ public:
     bool doLink(const std::string& link, const SystemLink::Parameter& parameter);
     void onReceivedRating(std::int32_t owner, int hundredths);
     void onBuyRoom(std::int32_t itemid);     // 0: only the offers changed
-    void onRemoveRoom(std::int32_t itemid);  // the purchase failed
 
     // --- the furniture list (CondoFurniture.cpp) ---
     void requestFurniture(bool fRoomOnly = false, bool fReadRoom = false);
@@ -102,6 +103,7 @@ private:
     void readDescription();
     void onRoomLoaded();
     void onAcceptedConnection();
+    void onReturn();
     void completeInit();
     void addRater();
     void showParty(const Kpartyset& kpartyset);
@@ -126,6 +128,7 @@ private:
     void onFurnitureObjectChanged(CondoEditorEvent& event);
     void onEnterEditMode();
     void onExitEditMode();
+    void onFurnitureRefused(CondoRefusedEvent& event);
     void onFurnitureChangeState(FurnitureEvent& event);
     void onFurnitureItemPlace(EventInventoryItemAction& event);
     void onFurnitureItemRemove(EventInventoryItemAction& event);
@@ -143,6 +146,7 @@ private:
     void disableSlots(FurnitureObject& piece);
     void listenToSeat(SittableFurnitureObject& piece, bool fOn);
     void updateTaken(SittableFurnitureObject& piece);
+    bool isOnMyWay(const SittableFurnitureObject& piece) const;
     void sit(int slot, std::int32_t user);
     void walkToSeat(SittableFurnitureObject& piece, int slot);
     std::optional<Position> floorBefore(const SittableFurnitureObject& piece, int slot) const;
@@ -175,6 +179,7 @@ private:
     std::vector<Ref<FurnitureItem>> m_items;
     std::set<std::int32_t> m_soldRanks;
     bool m_firstList = false;
+    Ref<Cancellable> m_saveSoon;
 
     std::vector<std::int32_t> m_users;  // in the room, in the order in which they came
     bool m_pathBlocked = false;

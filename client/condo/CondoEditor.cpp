@@ -187,8 +187,10 @@ void CondoEditor::addFurnitureItem(const Ref<FurnitureItem>& item, bool fEdit, b
 void CondoEditor::onMade(const Ref<IFurnitureObject>& object, const Ref<FurnitureItem>& item, bool fEdit) {
     if (!m_furnitureFactory) return;
     if (!object) {
-        Output::error(item->getName().toString() + " " + m_furnitureFactory->getLastError().toString());
-        return item->setStatusDoNotUse(FurnitureItem::kAttic);
+        const FString reason = m_furnitureFactory->getLastError();
+        Output::error(item->getName().toString() + " " + reason.toString());
+        dispatchEvent(CondoRefusedEvent(item, reason, fEdit));
+        return;
     }
     auto known = std::ranges::find(m_furniture, item.get(), [](const Entry& e) { return e.item.get(); });
     if (known == m_furniture.end()) {
@@ -217,6 +219,11 @@ void CondoEditor::apply(const Ref<IFurnitureObject>& object, const Ref<Furniture
         wall->addMask(Ref<DisplayObject>(mask));
         piece->update();
     }
+}
+
+void CondoEditor::loadMissing() {
+    m_furnitureFactory->retry();
+    for (const auto& piece : pieces()) piece->loadMissing();
 }
 
 void CondoEditor::removeFurnitureItem(const Ref<FurnitureItem>& item) {
@@ -249,6 +256,7 @@ void CondoEditor::removeFurniture(const Ref<FurnitureObject>& piece) {
     if (DisplayObject* mask = piece->getMask(); mask && wall) wall->removeMask(Ref<DisplayObject>(mask));
     if (m_placingFurniture == piece) {
         m_exitEditMode = false;
+        JukeboxInterface::enable(true);
         listenToMoves(false);
         m_placingFurniture = nullptr;
         if (!m_editMode) m_worldInterface->enableMouse(true);

@@ -33,6 +33,7 @@ public:
 
     // --- what stands here ---
     void addFurnitureItem(const Ref<FurnitureItem>& item, bool fEdit = false, bool fReplace = false);
+    void loadMissing();  // what failed while there was no connection
     void removeFurnitureItem(const Ref<FurnitureItem>& item);
     void removeFurniture(const Ref<FurnitureObject>& piece);  // it can be shown again
     void updateFurnitureCursor(FurnitureObject* piece = nullptr, bool fNone = false);

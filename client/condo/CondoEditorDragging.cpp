@@ -81,9 +81,13 @@ void CondoEditor::hold(FurnitureObject& piece) {
 void CondoEditor::take(const Ref<FurnitureObject>& piece) {
     if (m_placingFurniture && m_placingFurniture != piece) removeFurniture(m_placingFurniture);
     hold(*piece);
-    const bool fBox = !as<DecalFurnitureObject>(piece) && piece->getBoundingBox();
-    m_dragOffset = {0, fBox ? -double(int(piece->getBoundingBox()->bounds(piece->parent()).height / 2)) : 0};
+    m_dragOffset = {};
     updatePlacingPosition();
+    if (!as<DecalFurnitureObject>(piece) &&
+        piece->getBoundingBox()) {  // it hangs by its middle, as large as it is there
+        m_dragOffset.y = -int(piece->getBoundingBox()->bounds(piece->parent()).height / 2);
+        updatePlacingPosition();
+    }
     SpriteStage2d::setFocus(nullptr);
 }
 
@@ -269,6 +273,7 @@ void CondoEditor::remove() {
 // --- keys ---
 
 void CondoEditor::onKeyDown(KeyboardEvent& event) {
+    if (SpriteStage2d::focus()) return;  // somebody writes
     const double now = Clock::now();
     const bool fTurn = event.keyCode() == key::Left || event.keyCode() == key::Right;
     if (fTurn && now - m_lastKeyTime < kBetweenTurns) return;

@@ -1,5 +1,7 @@
 #pragma once
+#include "client/condo/FurnitureItem.h"
 #include "client/condo/IFurnitureObject.h"
+#include "client/core/localization/LString.h"
 
 namespace zantalia {
 
@@ -19,6 +21,20 @@ public:
 
 private:
     Ref<IFurnitureObject> m_ifobj;
+};
+
+// A piece has no place here, or its files didn't come.
+class CondoRefusedEvent : public runtime::Event {
+public:
+    static constexpr char REFUSED[] = "refused";
+
+    CondoRefusedEvent(Ref<FurnitureItem> item, FString reason, bool fByHand)
+        : Event(REFUSED), item(std::move(item)), reason(std::move(reason)), fByHand(fByHand) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<CondoRefusedEvent>(item, reason, fByHand); }
+
+    const Ref<FurnitureItem> item;
+    const FString reason;
+    const bool fByHand;  // somebody has just chosen it
 };
 
 }  // namespace zantalia

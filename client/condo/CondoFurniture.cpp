@@ -15,6 +15,7 @@
 #include "client/condo/JukeboxInterface.h"
 #include "client/condo/SittableFurnitureObject.h"
 #include "client/condo/TextureFurnitureObject.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/world/WorldClientInterface.h"
 #include "runtime/Chance.h"
@@ -23,7 +24,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kDropViewsAfter = 120000;
+static constexpr double kDropViewsAfter = 120000, kSaveSizeAfter = 1000;
 static constexpr std::uint32_t kHatched = 3;
 
 static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
@@ -123,6 +124,7 @@ void Condo::onReceivedFurnitureUpdate(const std::vector<Ref<FurnitureItem>>& upd
         const Ref<FurnitureItem> known = withRank(m_items, update->m_rank);
         if (!known) {
             if (m_soldRanks.contains(update->m_rank)) continue;
+            update->enableEdit(CondoInfo::canEdit());
             m_items.push_back(update);
             showItem(update);
             continue;
@@ -283,7 +285,15 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
         if (m_garden) m_garden->putDown(piece);
     } else if (const auto texture = as<TextureFurnitureObject>(event.getFurnitureObject())) {
         item->setScaleAdjust(texture->getScale() - TextureFurnitureObject::kDefaultScale);
+        if (m_saveSoon) m_saveSoon->cancel();  // more keys may follow
+        m_saveSoon = Delayer::call(kSaveSizeAfter, {this, [this] { updateFurniture(); }});
     }
+}
+
+void Condo::onFurnitureRefused(CondoRefusedEvent& event) {
+    setItemStatus(*event.item, FurnitureItem::kAttic);
+    if (m_drawer) m_drawer->updateWearingIndicators();
+    if (event.fByHand) showPopup(event.item->getName(), event.reason, {300, 200});
 }
 
 void Condo::onExitEditMode() {
@@ -392,7 +402,7 @@ void Condo::removeAll(bool fSave) {
     for (const Ref<FurnitureItem>& item : std::vector(m_items)) {
         const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == CondoInfo::getCurrentRoom();
         if (!fHere || item->m_rank < 0 || item->isNest() || item->m_subtype == "hatc") continue;
-        item->m_status = FurnitureItem::kAttic;
+        setItemStatus(*item, FurnitureItem::kAttic);
         m_editor->removeFurnitureItem(item);
     }
     if (fSave) {

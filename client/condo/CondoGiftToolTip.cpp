@@ -3,6 +3,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
+#include "client/ui/SpriteModal.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -11,7 +12,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kTextWidth = 170, kShortest = 45, kTipMargin = 8;
+static constexpr double kTextWidth = 170, kShortest = 45, kTipMargin = 8, kBesidePicture = 39;
 
 static Ref<CondoGiftToolTip>& instance() {
     static auto& tip = *new Ref<CondoGiftToolTip>;
@@ -43,6 +44,11 @@ Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject*
     tip->m_object = object;
     tip->setButtonMode(userID != 0);
     tip->m_text->setHtmlText(text);
+    TextFormat beside;  // the giver's picture, with which the text begins
+    beside.leftMargin = kBesidePicture;
+    beside.indent = -kBesidePicture;
+    beside.leading = -10;  // it makes its line high
+    tip->m_text->setTextFormat(beside);
     tip->graphics().clear();
     tip->graphics().beginFill(Colors::Paper);
     tip->graphics().drawRoundRect(0, 0, kTextWidth + 2 * kTipMargin,
@@ -79,9 +85,11 @@ void CondoGiftToolTip::onRollOut(MouseEvent& event) {
 }
 
 void CondoGiftToolTip::onClick(MouseEvent& event) {
+    const auto shop = as<SpriteModal>(Ref(parent()));
     close();
     if (event.shiftKey() || event.ctrlKey()) return;
     event.stopPropagation();
+    if (shop) shop->close();  // which would lie over the profile
     SystemLink::navigateTo("profile?userid=" + std::to_string(m_userID));
 }
 

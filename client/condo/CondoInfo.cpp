@@ -108,7 +108,7 @@ const std::vector<std::int32_t>& CondoInfo::getRoomsForSale() {
 void CondoInfo::addRoomForSale(std::int32_t itemid, const std::string&, std::int32_t price) {
     CondoRoomInfo* room = CondoRoomInfo::getRoomByID(itemid);
     if (!room || fHas(s_owned, room->m_index)) return;
-    room->m_priceInGems = room->priceOriginal = price;
+    room->m_priceInGems = price;
     s_forSale.push_back(room->m_index);
 }
 
@@ -118,14 +118,6 @@ void CondoInfo::addRoomByItemID(std::int32_t itemid) {
     if (!fHas(s_owned, room->m_index)) s_owned.push_back(room->m_index);
     room->m_priceInGems = 0;
     if (Player* owner = getOwner()) owner->condoType |= room->m_bit;
-}
-
-void CondoInfo::removeRoomByItemID(std::int32_t itemid) {
-    CondoRoomInfo* room = CondoRoomInfo::getRoomByID(itemid);
-    if (!room) return;
-    std::erase(s_owned, room->m_index);
-    room->m_priceInGems = room->priceOriginal;
-    if (Player* owner = getOwner()) owner->condoType &= ~room->m_bit;
 }
 
 std::optional<std::string> CondoInfo::getRoomURL(std::int32_t index) {

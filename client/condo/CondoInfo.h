@@ -37,8 +37,7 @@ public:
     static void addRoom(std::int32_t index);
     static const std::vector<std::int32_t>& getRoomsForSale();
     static void addRoomForSale(std::int32_t itemid, const std::string& name, std::int32_t price);
-    static void addRoomByItemID(std::int32_t itemid);     // bought
-    static void removeRoomByItemID(std::int32_t itemid);  // the purchase failed
+    static void addRoomByItemID(std::int32_t itemid);  // bought
 
     static std::optional<std::string> getRoomURL(std::int32_t index);
     static std::optional<FString> getRoomName(std::int32_t index = -1);

@@ -10,7 +10,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
 #include "client/signin/Startup.h"
-#include "client/ui/DialogBase2.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -211,17 +211,16 @@ void CondoInfoMessageHandler::receivedRoomsForSale(const MessageBody& body) {
     }
 }
 
-// It counts as bought at once; a refusal takes it back.
 void CondoInfoMessageHandler::buyCondoRoom(std::int32_t itemid) {
+    m_buying = WaitBox::open();
     const Ref<Message> message = createMessage(MsgTag::kTagMessageBuyCondoRoom);
     message->addInteger(Tag::kDBItemID, itemid);
     sendMessage(*message);
-    m_condo->onBuyRoom(itemid);
 }
 
 void CondoInfoMessageHandler::receivedBuyRoom(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagStatus) == 0) return;
-    m_condo->onRemoveRoom(body.getInteger(Tag::kDBItemID));
+    if (m_buying) std::exchange(m_buying, nullptr)->end(WaitBox::End::Answered);
+    if (body.getInteger(Tag::kTagStatus) == 0) return m_condo->onBuyRoom(body.getInteger(Tag::kDBItemID));
     runtime::make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.text"))->showModal();
 }
 

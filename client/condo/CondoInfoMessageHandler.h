@@ -6,6 +6,7 @@ namespace zantalia {
 
 class Condo;
 class Startup;
+class WaitBox;
 
 // What a home asks the server on the player's own connection: furniture, rooms, ratings. It is opened for each visit.
 class CondoInfoMessageHandler : public InfoMessageHandler {
@@ -51,6 +52,7 @@ private:
 
     Condo* m_condo;
     Ref<Startup> m_startup;
+    Ref<WaitBox> m_buying;    // a room
     bool m_hatchMail = true;  // the owner gets a letter a visit
 };
 

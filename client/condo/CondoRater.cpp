@@ -1,13 +1,14 @@
 #include "client/condo/CondoRater.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/ui/SpriteHelper.h"
+#include "client/ui/Colors.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kStarsY = 22, kHalfOfStars = 42.5;
+static constexpr double kStarsY = 22, kHalfOfStars = 42.5, kTitleY = 3, kBesideTitle = 10;
 
 class CondoRater::RatingStar : public Sprite {
 public:
@@ -51,7 +52,11 @@ CondoRater::CondoRater(const FString& title, bool fUseBackground) {
 }
 
 void CondoRater::setTitle(const FString& text) {
-    SpriteHelper::setTextByName(childAt(0), "text", text.toString());
+    if (m_title) m_title->removeFromParent();
+    m_title = addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(11.5, "FFF_LT65Bold", Colors::Cream)));
+    DisplayObject& box = *childAt(0);
+    box.setWidth(std::max(box.width(), m_title->width() + 2 * kBesideTitle));
+    m_title->setPosition(int((box.width() - m_title->width()) / 2), kTitleY);
 }
 
 void CondoRater::fill(int count) {

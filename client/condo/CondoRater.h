@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "client/core/localization/LString.h"
+#include "client/core/localization/LocaleTextField.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Sprite.h"
 
@@ -32,6 +32,7 @@ private:
     void onClick(runtime::MouseEvent& event);
     void onLeave();
 
+    Ref<LocaleTextField> m_title;
     std::array<Ref<RatingStar>, kStars> m_stars;
     int m_rating = 0, m_reported = 0;
 };

@@ -18,7 +18,6 @@ struct CondoRoomInfo {
     std::int32_t m_type;
     std::int32_t m_placeid;
     std::int32_t m_priceInGems = 0;  // 0 until the server offers it, and again once it is bought
-    std::int32_t priceOriginal = 0;  // as offered
     std::int32_t m_numPlayers = 0;
 
     FString getName() const { return LS("condo.room." + std::to_string(m_index)); }

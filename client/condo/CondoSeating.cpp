@@ -53,7 +53,6 @@ void Condo::listenToSeat(SittableFurnitureObject& piece, bool fOn) {
 void Condo::updateTaken(SittableFurnitureObject& piece) {
     const bool fTaken = !m_townHandler->slots().hasAvailableSlot(piece);
     piece.setAllSlotsTaken(fTaken);
-    listenToSeat(piece, !fTaken);
     m_editor->updateFurnitureCursor(&piece);
 }
 
@@ -66,6 +65,7 @@ void Condo::enableSlots(FurnitureObject& object) {
         const std::int32_t user = slots.getSlotOwner(slot, true);
         if (user > 0 && std::ranges::find(m_users, user) != m_users.end()) sit(slot, user);
     }
+    listenToSeat(*piece, true);
     updateTaken(*piece);
 }
 
@@ -83,25 +83,29 @@ void Condo::disableSlots(FurnitureObject& object) {
 
 // --- a tap on a seat ---
 
+bool Condo::isOnMyWay(const SittableFurnitureObject& piece) const {
+    const CondoSlotManager& slots = m_townHandler->slots();
+    return std::ranges::any_of(slots.getSlotsOwned(m_userID),
+                               [&](int slot) { return piece.hasSlot(slot) && !slots.isSlotTaken(slot); });
+}
+
 void Condo::onMouseDownOnSeat(MouseEvent& event) {
     const auto* piece = event.targetAs<SittableFurnitureObject>();
     if (event.shiftKey() || m_mode == kModeEdit || m_editor->isEditing()) return;
-    if (piece && piece->getNumSeats() > 0 && !piece->isAllSlotsTaken()) event.stopPropagation();
+    const bool fFree = piece && piece->getNumSeats() > 0 && !piece->isAllSlotsTaken();
+    if (fFree || (piece && isOnMyWay(*piece))) event.stopPropagation();
 }
 
 void Condo::onClickToSit(MouseEvent& event) {
     removePopupDialogs();
     auto* piece = event.targetAs<SittableFurnitureObject>();
     if (m_mode != kModeNormal || m_editor->isEditing() || event.ctrlKey() || event.shiftKey()) return;
-    if (!piece || !piece->canSit()) return;
-    const CondoSlotManager& slots = m_townHandler->slots();
-    for (int slot : slots.getSlotsOwned(m_userID)) {
-        if (!slots.isSlotTaken(slot)) return;  // on his way to another one
-        m_townHandler->releaseSlotForUser(m_userID);
-    }
-    const int seat = piece->getClosestSeat(stage2d()->globalToLocal(event.stagePosition()));
-    if (seat >= 0) m_townHandler->requestSlot(m_userID, seat);
+    if (!piece || (!piece->canSit() && !isOnMyWay(*piece))) return;
     event.stopImmediatePropagation();
+    const int seat = piece->getClosestSeat(stage2d()->globalToLocal(event.stagePosition()));
+    if (!m_townHandler->slots().isSlotAvailable(seat)) return;
+    m_townHandler->releaseSlotForUser(m_userID);
+    m_townHandler->requestSlot(m_userID, seat);
 }
 
 // --- the server's answer ---
@@ -115,7 +119,12 @@ void Condo::updateSlot(std::int32_t user, int slot, bool fTaken) {
     }
     m_world->removeEventListener(WorldEvent::WALK_STOP, {this, &Condo::onSlotWalkStop});
     m_world->addEventListener(WorldEvent::WALK_STOP, {this, &Condo::onSlotWalkStop});
-    if (user == m_userID) walkToSeat(*piece, slot);
+    if (user == m_userID) {
+        for (int other : m_townHandler->slots().getSlotsOwned(user)) {
+            if (other != slot) m_townHandler->releaseSlot(other);  // he was quick
+        }
+        walkToSeat(*piece, slot);
+    }
     updateTaken(*piece);
 }
 
@@ -142,8 +151,11 @@ void Condo::onSlotWalkStop(WorldEvent& event) {
     if (owned.size() != 1) return;
     const auto* piece = m_editor->getFurnitureObjectForSlot(owned[0]);
     const auto place = piece ? floorBefore(*piece, owned[0]) : std::nullopt;
-    if (place && event.getWalkDestination() && event.getWalkDestination()->isNearTo(*place, kThere))
+    if (place && event.getWalkDestination() && event.getWalkDestination()->isNearTo(*place, kThere)) {
         sit(owned[0], user);
+    } else if (user == m_userID) {
+        m_townHandler->releaseSlotForUser(user);  // he has gone elsewhere
+    }
 }
 
 void Condo::onUserWalk(WorldEvent& event) {

@@ -146,19 +146,21 @@ void CondoToolBar::layout() {
     graphics().clear();
     if (m_column.empty()) return;
     double y = 0;
+    std::vector<double> lines;
     for (const Ref<CondoToolButton>& tool : m_column) {
         tool->setPosition(0, y);
         addChild(tool);
         y += kStep;
-        if (tool != m_mapButton || tool == m_column.back()) continue;
+        const bool fEndsGroup = tool == m_mapButton || tool == button("leaderboard");
+        if (!fEndsGroup || tool == m_column.back()) continue;
+        lines.push_back(y + kSeparator / 2 - 2);
         y += kSeparator;
     }
     DrawUtils::fillRoundRect(graphics(), -kMargin, -kMargin, CondoToolButton::kWidth + 2 * kMargin,
                              y - (kStep - CondoToolButton::kHeight) + 2 * kMargin, Colors::PlumDeep, 10, 0.6);
     DrawUtils::drawRoundRect(graphics(), -kMargin, -kMargin, CondoToolButton::kWidth + 2 * kMargin,
                              y - (kStep - CondoToolButton::kHeight) + 2 * kMargin, Colors::Lilac, 10, 0.25);
-    if (m_mapButton && m_column.size() > 1) {
-        const double line = m_mapButton->y() + kStep + kSeparator / 2 - 2;
+    for (double line : lines) {
         DrawUtils::drawLine(graphics(), 3, line, CondoToolButton::kWidth - 3, line, Colors::Lilac, 0.25);
     }
     if (!m_help) return;

@@ -35,9 +35,19 @@ DialogQixHelp::DialogQixHelp()
     }
     m_bubble = addChild(make<NpcChatBubble>(FString(), int(kPictureWidth), 60));
     m_bubble->setPosition((kBoxWidth - kPictureWidth) / 2, yTop() + 4);
+    m_guide->addEventListener("complete", {this, &DialogQixHelp::placeGuide});
+    m_guide->load(Interface::imagePathOffset() + "i/quests/zor.png");
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { showSlide(m_index - 1); }});
     rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { showSlide(m_index + 1); }});
     showSlide(0);
+}
+
+// She stands beside the pictures, on the lower edge.
+void DialogQixHelp::placeGuide() {
+    constexpr double kGuideHeight = 380;
+    m_guide->setScale(kGuideHeight / m_guide->height());
+    m_guide->setPosition((kBoxWidth - kPictureWidth) / 2 - m_guide->width(), kBoxHeight - kGuideHeight);
+    addChild(m_guide);
 }
 
 void DialogQixHelp::showSlide(int index) {

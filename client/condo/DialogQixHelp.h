@@ -24,10 +24,12 @@ public:
     DialogQixHelp();
 
 private:
+    void placeGuide();
     void showSlide(int index);
 
     std::vector<Ref<SpriteHelpSlide>> m_slides;
     Ref<NpcChatBubble> m_bubble;
+    Ref<SADLoader> m_guide = runtime::make<SADLoader>();
     int m_index = 0;
 };
 

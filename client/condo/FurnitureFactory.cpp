@@ -43,11 +43,23 @@ void FurnitureFactory::create(const Ref<FurnitureItem>& item, int view, bool fEd
     if (known != descriptions().end() && Props::ComponentLoading::fCacheFurnitureXML()) {
         return build(info, known->second);
     }
-    m_queue->add(runtime::make<QloaderDataFurniture>(info), {this, [this](Qloader& loader) {
-                                                                 auto& file =
-                                                                     static_cast<QloaderDataFurniture&>(loader);
-                                                                 onDescription(file.finfo, file.text());
-                                                             }});
+    const auto loaded = [this](Qloader& loader) {
+        auto& file = static_cast<QloaderDataFurniture&>(loader);
+        onDescription(file.finfo, file.text());
+    };
+    const auto failed = [this](Qloader& loader) { onMissing(static_cast<QloaderDataFurniture&>(loader).finfo); };
+    m_queue->add(runtime::make<QloaderDataFurniture>(info), {this, loaded}, nullptr, {this, failed});
+}
+
+// What was to be taken in hand goes back: nobody waits for it with an empty one.
+void FurnitureFactory::onMissing(const FurnitureInfo& info) {
+    if (!info.canEdit) return m_missing.push_back(info);
+    m_lastError = LS("condo.didnotcome");
+    m_callback(nullptr, info.fitem, true);
+}
+
+void FurnitureFactory::retry() {
+    for (const FurnitureInfo& info : std::exchange(m_missing, {})) create(info.fitem, info.view);
 }
 
 bool FurnitureFactory::isInQueue(const FurnitureItem& item) const {

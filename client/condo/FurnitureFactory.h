@@ -22,6 +22,7 @@ public:
     // Later, and in any order. With that view only, or with all.
     void create(const Ref<FurnitureItem>& item, int view = -1, bool fEdit = false);
     bool isInQueue(const FurnitureItem& item) const;
+    void retry();  // what didn't come
 
 private:
     struct FurnitureInfo {
@@ -31,6 +32,7 @@ private:
     };
     struct QloaderDataFurniture;
 
+    void onMissing(const FurnitureInfo& info);
     void onDescription(const FurnitureInfo& info, const std::string& text);
     void build(const FurnitureInfo& info, const runtime::Xml& description);
     Ref<IFurnitureObject> make(const FurnitureInfo& info, const runtime::Xml& description);
@@ -42,6 +44,7 @@ private:
     Ref<WorldClientInterface> m_wci;
     std::optional<FString> m_lastError;
     Ref<Qloadmgr> m_queue;
+    std::vector<FurnitureInfo> m_missing;
 };
 
 }  // namespace zantalia

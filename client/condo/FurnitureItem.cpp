@@ -1,5 +1,7 @@
 #include "client/condo/FurnitureItem.h"
 
+#include <cmath>
+
 #include "client/boot/Interface.h"
 #include "client/core/helpers/HelperNumber.h"
 #include "client/diag/Output.h"
@@ -174,7 +176,7 @@ bool FurnitureItem::shouldPlaceInRoom(std::int32_t room) const {
 }
 
 void FurnitureItem::setScaleAdjust(double adjust) {
-    const auto tenths = std::uint32_t(HelperNumber::toInt32(adjust * 10));
+    const auto tenths = std::uint32_t(HelperNumber::toInt32(std::round(adjust * 10)));
     m_facing = std::int32_t((std::uint32_t(m_facing) & 0xF000000Fu) | (tenths & 0xFFFFFFu) << 4);
 }
 

@@ -229,6 +229,11 @@ void FurnitureObject::deleteExtraViews(double delay) {
     }
 }
 
+void FurnitureObject::loadMissing() {
+    const FurnitureFrame* wanted = frame(m_view);
+    if (wanted && !wanted->image) rotateTo(m_view);
+}
+
 void FurnitureObject::stopDeleteTimer() {
     if (m_deleteTimer) m_deleteTimer->stop();
 }
@@ -273,6 +278,7 @@ void FurnitureObject::show(const Ref<DisplayObject>& picture) {
     } else {
         stopAnimation(m_stopFrame);
     }
+    if (m_behavior) m_behavior->onShown();
 }
 
 void FurnitureObject::showMask() {

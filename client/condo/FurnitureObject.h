@@ -87,6 +87,7 @@ public:
     // The pictures of other views, at once or after some milliseconds. Turning the piece brings them back.
     virtual void deleteExtraViews(double delay = 0);
     void stopDeleteTimer();
+    void loadMissing();                       // the picture of this view, if it failed
     runtime::DisplayObject* getMask() const;  // what it cuts out of the wall behind it
 
     // --- size ---

@@ -27,6 +27,7 @@ public:
     virtual void init(FurnitureObject* object, const Ref<WorldClientInterface>& world) = 0;
     virtual void onPlaced(bool fEdit) = 0;  // fEdit: the owner holds it still
     virtual void onRemoved() = 0;
+    virtual void onShown() {}  // with another picture: it has come, or the piece has turned
     virtual void setState(std::int32_t state) = 0;
     virtual std::int32_t getState() const = 0;
 };

@@ -95,6 +95,7 @@ void JukeboxInterface::onPlaced(bool) {
     m_jukebox->worldClientInit(world);
     m_jukebox->init();
     applyState();
+    onShown();
     listen(true);
     for (const Ref<StereoPlaylist>& pack : jukeboxes().playlists) pack->apply(*this);
     if (jukeboxes().fCanChangeMusic) m_jukebox->setCanChangeMusic(true);
@@ -158,6 +159,10 @@ void JukeboxInterface::onChange() {
     const int volume = int(m_jukebox->getVolume() * 2 * kHalf) - kHalf;
     m_state = volume * (1 << kVolumeShift) + (m_jukebox->getMode() == IJukebox::PLAY);
     if (m_object) m_object->dispatchEvent(FurnitureEvent(m_object.get(), m_state));
+}
+
+void JukeboxInterface::onShown() {
+    if (m_jukebox && m_jukebox->getMode() == IJukebox::PLAY) m_object->playAnimation();
 }
 
 void JukeboxInterface::onRemoved() {

@@ -24,6 +24,7 @@ public:
     void init(FurnitureObject* object, const Ref<WorldClientInterface>& world) override;
     void onPlaced(bool fEdit) override;
     void onRemoved() override;
+    void onShown() override;
     void setState(std::int32_t state) override;
     std::int32_t getState() const override { return m_state; }
 

@@ -25,7 +25,12 @@ void SittableFurnitureObject::readFromXML(const Xml& xml, const Ref<WorldClientI
     m_boundingBoxNotScaled = make<BoundingBox>();
     m_boundingBoxNotScaled->readFromXML(xml);
     m_seats.clear();
-    for (const Xml& seat : xml.children("seat")) m_seats.push_back(FurnitureSeat::readFromXML(*this, seat));
+    std::vector<std::string> types;
+    for (const Xml& seat : xml.children("seat")) {
+        m_seats.push_back(FurnitureSeat::readFromXML(*this, seat));
+        if (seat.has("type")) types.push_back(seat["type"]);
+    }
+    m_isCustom = types == std::vector<std::string>{"custom"};
     if (m_seats.empty()) m_seats.push_back(FurnitureSeat::readFromXML(*this, Xml()));
 }
 
@@ -135,7 +140,7 @@ double SittableFurnitureObject::getAngleForSeat(int slot) const {
 }
 
 void SittableFurnitureObject::sit(std::int32_t userID, int slot, WorldClientInterface& world) {
-    FurnitureSeat* seat = seatOf(slot);
+    FurnitureSeat* seat = m_isCustom ? nullptr : seatOf(slot);
     const auto position = seat && !seat->isOccupied() ? getPositionForSeat(slot) : std::nullopt;
     if (!position) return;
     world.setIdleAnimation(userID, "sit", getAngleForSeat(slot), 0, false, position->m_c - getPosition().m_c);

@@ -48,6 +48,7 @@ private:
 
     std::vector<Ref<FurnitureSeat>> m_seats;
     bool m_allSlotsTaken = false;
+    bool m_isCustom = false;  // only its own server could show how one sits: people stand there
     Ref<BoundingBox> m_boundingBoxNotScaled;
 };
 

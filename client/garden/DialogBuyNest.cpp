@@ -71,11 +71,15 @@ static DialogBuyItemsBase::Words capacityWords() {
 }
 
 DialogBuyNestCapacity::DialogBuyNestCapacity(const Ref<GameState>& gameState)
-    : DialogBuyItemsBase(capacityWords(), *CondoInfo::getOwner(), {gameState->getCapacityUpgradeItem()}, false, {}),
+    : DialogBuyItemsBase(capacityWords(), *CondoInfo::getOwner(), {gameState->getCapacityUpgradeItem()}, false,
+                         Purchase{.fShowSuccess = false}),
       m_gameState(gameState) {}
 
 void DialogBuyNestCapacity::onBuyItemComplete(EventBuyItemComplete& event) {
-    if (event.kserror.fSuccess()) m_gameState->dispatchEvent(Event(GameState::CAPACITY_BOUGHT));
+    if (event.kserror.fSuccess()) {
+        m_gameState->dispatchEvent(Event(GameState::CAPACITY_BOUGHT));
+        make<DialogMessageBox>(LS("condo.hatch.capacity.title"), LS("condo.hatch.capacity.done"))->showModal();
+    }
     DialogBuyItemsBase::onBuyItemComplete(event);
 }
 

@@ -12,7 +12,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kGuide = 97007;
+static constexpr int kGuide = 96001;
 static constexpr double kRight = 545, kNameWidth = 320, kPictureSize = 280;
 static constexpr int kButton = 195;
 

@@ -99,7 +99,7 @@ void HelperUpgradeItem::upgradeItem(const Ref<Item>& from, std::int32_t rank, co
 
 namespace {
 
-constexpr int kListMargin = 8, kListHeight = 422, kShortList = 380, kListTop = 90;
+constexpr int kListMargin = 8, kListHeight = 380, kListTop = 90;  // the corners below have leaves
 
 class SpriteBuyEggs : public SpriteBuyItems {
 public:
@@ -218,7 +218,7 @@ void DialogNestShop::open(const Options& options) {
     m_onEgg = options.onEgg;
     m_onUpgrade = options.onUpgrade;
     showNextEgg(options.progress, options.nextEggURL);
-    fillList(options.nextEggURL.empty() ? kListHeight : kShortList);
+    fillList();
     if (m_upgrade) m_upgrade->removeFromParent();
     m_upgrade = nullptr;
     if (!parent()) showModal();
@@ -228,11 +228,11 @@ void DialogNestShop::open(const Options& options) {
 }
 
 // Anew each time: it begins at the top, and prices may have changed.
-void DialogNestShop::fillList(int height) {
+void DialogNestShop::fillList() {
     if (m_list) m_list->removeFromParent();
     Player* me = Pcache::playerMe();
     if (!me) return;
-    m_list = make<SpriteBuyEggs>(int(ArtLibrary::size("NestStore_Background").x) + 20 - 2 * kListMargin, height,
+    m_list = make<SpriteBuyEggs>(int(ArtLibrary::size("NestStore_Background").x) + 20 - 2 * kListMargin, kListHeight,
                                  LS("condo.hatch.shop.buy"), *me, m_eggs, false, Purchase{.fShowSuccess = false});
     m_list->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, &DialogNestShop::onEggPurchase});
     m_list->setPosition(kListMargin, kListTop);
@@ -264,7 +264,7 @@ void DialogNestShop::showNextEgg(double progress, const std::string& url) {
     if (url.empty()) return;
     const double width = ArtLibrary::size("NestStore_Background").x + 20 - 2 * kListMargin;
     m_nextEgg = addChild(make<SpriteUnlockEgg>(width, progress, url));
-    m_nextEgg->setPosition(kListMargin, kListTop + kShortList + 2);
+    m_nextEgg->setPosition(kListMargin, kListTop + kListHeight + 2);
 }
 
 // At the left of the dialog, which makes room for it.

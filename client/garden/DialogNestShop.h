@@ -45,7 +45,7 @@ public:
 
 private:
     void open(const Options& options);
-    void fillList(int height);
+    void fillList();
     void buildNestTitle(const Ref<Item>& nest);
     void showUpgrade(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem);
     void showNextEgg(double progress, const std::string& url);

@@ -23,7 +23,7 @@ static constexpr int kButtonWidth = 142, kButtonHeight = 28, kButtonRow = 356, k
 
 DialogSellCritter::DialogSellCritter(const Ref<FurnitureItem>& nest, const Ref<Hatchling>& critter, Sold onSold,
                                      Kept onKept)
-    : m_nest(nest), m_critter(critter), m_onSold(std::move(onSold)), m_onKept(std::move(onKept)) {
+    : SpriteModal(true), m_nest(nest), m_critter(critter), m_onSold(std::move(onSold)), m_onKept(std::move(onKept)) {
     const FurnitureItem& item = *critter->getItem();
     auto background = addChild(ArtLibrary::create("NestStore_Background"));
     background->setWidth(kWidth);
@@ -104,6 +104,7 @@ void DialogSellCritter::showPet(const Ref<Item>& pet) {
                                       gems > 0 ? LS("condo.hatch.btn_buy", gems) : LS("condo.hatch.btn_keep"),
                                       Btncontrol::Function(this, [this] { onClickBuy(); }), 120, kButtonHeight);
     buy->setTextColor(Colors::Ink);
+    buy->setName("keepCritter");
     const double width = text->width() + 12 + buy->width(), x = (kWidth - width) / 2, y = kButtonRow + 4;
     text->setPosition(x, y + (kButtonHeight - text->height()) / 2);
     buy->setPosition(x + text->width() + 12, y);

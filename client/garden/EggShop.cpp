@@ -3,13 +3,17 @@
 #include "client/assets/SADLoader.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
+#include "client/garden/CritterPicture.h"
 #include "client/garden/NestFurnitureObject.h"
 #include "client/model/KshoppingMethod.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteMoney.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/WorldCursor.h"
 
 namespace zantalia {
@@ -17,14 +21,42 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kCursorHeight = 32;
+static constexpr Point kSignAt{80, 72};  // beside the tools, below the score
 static constexpr char kEggCursor[] = "egg";
 
 // --- the mode ---
 
-void EggShop::enableBuyOnClick(const Ref<Item>& egg) {
+static Ref<DisplayObject> makeSign(const Item& egg) {
+    constexpr double kEgg = 34, kInset = 8, kTextX = kEgg + 2 * kInset, kSize = 12;
+    const double size = TextHelper::legible(kSize), width = kTextX + 132 * size / kSize + kInset;
+    auto sign = make<Sprite>();
+    sign->setName("chosenEgg");
+    sign->setTouchable(false);
+    auto price = sign->addChild(make<SpriteMoney>(egg.getPrice(Kprice::Buy), egg.getKcurrencyToBuy(),
+                                                  int(TextHelper::legible(14)), Colors::White, true));
+    price->setPosition(kTextX, kInset);
+    auto words = sign->addChild(make<LocaleTextField>(width - kTextX - kInset));
+    words->setDefaultTextFormat(TextHelper::setFormat(size, "FFF_LT55", Colors::Cream));
+    words->setMultiline(true);
+    words->setWordWrap(true);
+    words->setText(LS("condo.hatch.nexttap"));
+    words->setSize(width - kTextX - kInset, words->textHeight() + 5);
+    words->setPosition(kTextX, price->y() + price->height() + 2);
+    const double height = words->y() + words->height() + kInset / 2;
+    DrawUtils::fillRoundRect(sign->graphics(), 0, 0, width, height, Colors::PlumDeep, 10, 0.85);
+    auto picture = sign->addChild(make<GardenPicture>(egg.getInventoryImageURL(), kEgg));
+    picture->setPosition(kInset + kEgg / 2, height / 2);
+    return sign;
+}
+
+void EggShop::enableBuyOnClick(const Ref<Item>& egg, Container* overRoom) {
     m_selectedEggItem = egg;
     if (m_buyOnClick || !egg) return;
     m_buyOnClick = true;
+    if (overRoom) {
+        m_sign = overRoom->addChild(makeSign(*egg));
+        m_sign->setPosition(kSignAt.x, kSignAt.y);
+    }
     m_eggCursor = loadEggImage(egg, Listener([](Event&) { showCursor(); }));
 }
 
@@ -52,6 +84,7 @@ void EggShop::disableBuyOnClick() {
     m_selectedEggItem = nullptr;
     m_buyOnClick = false;
     m_eggCursor = nullptr;
+    if (const Ref<DisplayObject> sign = std::exchange(m_sign, nullptr)) sign->removeFromParent();
     if (WorldCursor* cursor = WorldCursor::getInstance()) {
         cursor->freeze(false);
         cursor->hide();

@@ -15,7 +15,8 @@ public:
     using Bought = runtime::Callback<void(const Ref<Item>&)>;
     using Failed = runtime::Callback<void()>;
 
-    static void enableBuyOnClick(const Ref<Item>& egg);
+    // Over the room it says what a tap buys, and for how much: a finger has no pointer to look at.
+    static void enableBuyOnClick(const Ref<Item>& egg, runtime::Container* overRoom = nullptr);
     static void disableBuyOnClick();
     // False: nothing was asked for. One of the functions is called once the server has answered.
     static bool buyEgg(const Bought& onBought, const Failed& onFailed);
@@ -31,6 +32,7 @@ private:
     static void onError(Kserror kserror);
 
     static inline Ref<SADLoader> m_eggCursor;
+    static inline Ref<runtime::DisplayObject> m_sign;
 };
 
 // Buys eggs one by one on the player's own connection. The server answers in the order in which it was asked.

@@ -17,7 +17,9 @@ public:
     std::string getName() const { return m_item ? m_item->getName() : ""; }
     std::int64_t getExp() const { return std::int64_t(m_numHatched) * m_expPoints; }
     void addHatched() { m_numHatched = std::min(m_numHatched + 1, kMostHatched); }
-    void addProfit(std::uint32_t profit) { m_profit += std::min(profit, kMostProfit - m_profit); }
+    void addProfit(int profit) {
+        m_profit = std::uint32_t(std::clamp<std::int64_t>(std::int64_t(m_profit) + profit, 0, kMostProfit));
+    }
     bool isGemEgg() const { return m_item && m_item->isGems(); }
     bool isBonusEgg() const { return m_fBonus; }
     // Both counters in one number, as the server keeps them.

@@ -242,14 +242,14 @@ void GameState::hatchlingSold(const Hatchling& hatchling) {
     EggStats* egg = eggOf(hatchling);
     if (!egg) return;
     const FurnitureItem& critter = *hatchling.getItem();
-    const int profit = critter.m_buyPriceCoins > 0 ? std::max(0, critter.m_sellPrice - critter.m_buyPriceCoins) : 0;
-    m_score = std::min(m_score + profit, kScoreCap);
-    updateProfit(egg->m_itemid, std::uint32_t(profit));
+    const int profit = critter.m_buyPriceCoins > 0 ? critter.m_sellPrice - critter.m_buyPriceCoins : 0;
+    m_score = std::clamp<std::int64_t>(m_score + profit, 0, kScoreCap);
+    updateProfit(egg->m_itemid, profit);
     post(kScore, std::int32_t(m_score));
     SystemLink::navigateTo("updatetopbar?hatchlings=" + std::to_string(profit));
 }
 
-void GameState::updateProfit(std::int32_t id, std::uint32_t profit) {
+void GameState::updateProfit(std::int32_t id, int profit) {
     EggStats* egg = id ? getEggStats(id) : nullptr;
     if (!egg) return;
     egg->addProfit(profit);

@@ -52,7 +52,7 @@ public:
     void hatchlingSold(const Hatchling& hatchling);
     void earnVesk(int amount);
     void addExp(int amount);
-    void updateProfit(std::int32_t egg, std::uint32_t profit);
+    void updateProfit(std::int32_t egg, int profit);
     void incrementRareCount(int type);
     void reset();                      // for developers
     void unlockEgg(std::int32_t egg);  // for developers

@@ -43,6 +43,13 @@ std::string Hatchling::folderOfEgg() const {
     return m_item->getBaseURL().substr(0, m_item->getBaseURL().rfind('/'));
 }
 
+std::string Hatchling::getImageURL() const {
+    constexpr std::size_t kFolderOfLevel = 10;  // some critters have one for each nest
+    const std::vector<std::string> parts = HelperString::split(m_item->getBaseURL(), '/');
+    const bool fOwn = parts.size() > kFolderOfLevel && parts[kFolderOfLevel].find("level") != std::string::npos;
+    return m_item->getBaseURL() + (fOwn ? "/item.png" : "/level" + std::to_string(m_nestLevel) + ".png");
+}
+
 void Hatchling::onDescription(const LoadedFile& file) {
     m_urlHatchling = inFolder(folderOfEgg(), "estage.svg");
     for (const Xml& part : file.xml.children("part")) {

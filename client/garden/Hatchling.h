@@ -32,7 +32,7 @@ public:
     Ref<runtime::Sprite> getImage(const Ref<runtime::DisplayObject>& temporary = nullptr);
     // The critter by itself, for dialogs; none before its description is there.
     Ref<SADLoader> loadImage2(const runtime::Listener& onLoaded) const;
-    const std::string& getImageURL() const { return m_urlHatchling; }
+    std::string getImageURL() const;  // for other networks
     void onClick(runtime::MouseEvent& event);
     void hatch(bool fSuccess);  // the server's answer
     std::optional<FString> getToolTipText();

@@ -50,7 +50,7 @@ void HatchlingManager::endOneClickBuying() {
 void HatchlingManager::onPrepare() {
     for (const Ref<FurnitureItem>& item : m_nests) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
-        if (nest && item->m_status == FurnitureItem::kHome && nest->isUnprepared()) nest->nest().prepare();
+        if (nest && item->m_status == FurnitureItem::kHome && nest->isUnprepared()) nest->nest().tidy();
     }
 }
 
@@ -95,7 +95,9 @@ void HatchlingManager::onBuy(const Ref<NestFurnitureObject>& nest) {
 void HatchlingManager::onBuyEgg(NestFurnitureObject& nest, const Ref<Item>& egg) {
     const Player* owner = CondoInfo::getOwner();
     const bool fCanPay = owner && owner->money.to64() >= egg->getBuyPriceCoins();
-    if (standsHere(kOneClickBuyItems) && !garden::Tutorial::isActive() && fCanPay) EggShop::enableBuyOnClick(egg);
+    if (standsHere(kOneClickBuyItems) && !garden::Tutorial::isActive() && fCanPay) {
+        EggShop::enableBuyOnClick(egg, m_condo->getUIParent());
+    }
     nest.nest().onBuyEgg(egg);
 }
 

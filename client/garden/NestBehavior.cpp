@@ -131,6 +131,12 @@ void NestBehavior::prepare() {
     m_fade = make<ValueTween>(ValueTween::Function(this, fade), ValueTween::Function(this, faded), 1, 0, kFade);
 }
 
+void NestBehavior::tidy() {
+    const bool fGone = bool(m_hatchling);
+    prepare();
+    if (fGone) changeState(kStatePrepared);
+}
+
 // An egg may have come in the meantime.
 void NestBehavior::uncovered() {
     if (!m_uncovering) return;
@@ -176,8 +182,7 @@ void NestBehavior::onClickHatchling(MouseEvent& event) {
     const int state = m_hatchling->getState();
     if (state == HatchlingState::kEscaped || state == HatchlingState::kRemoved) {
         if (!fMine) return;
-        prepare();
-        changeState(kStatePrepared);
+        tidy();
         raise(HatchlingEvent::PREPARE_CLICK);
     } else if (m_hatchling->canSell()) {
         if (fMine) raise(HatchlingEvent::SELL);
@@ -185,8 +190,9 @@ void NestBehavior::onClickHatchling(MouseEvent& event) {
         const Ref<Hatchling> hatchling = m_hatchling;
         hatchling->onClick(event);
         m_world->playSound(hatchling->getState() >= HatchlingState::kHatched ? "egg_hatch" : "egg_jump");
+        if (hatchling->getState() < HatchlingState::kReadyToHatch) showTip();  // how long it still takes
     } else {
-        showTip();  // how long it still takes
+        showTip();
     }
 }
 

@@ -29,6 +29,7 @@ public:
 
     void readFromXML(const runtime::Xml& description);
     void prepare();
+    void tidy();                // after somebody who is gone, too
     bool isUnprepared() const;  // also when its egg has escaped
     void addEgg(const Ref<FurnitureItem>& egg);
     void onBuyEgg(const Ref<Item>& item);        // from the shop

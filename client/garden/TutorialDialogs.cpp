@@ -16,10 +16,10 @@ namespace zantalia::garden {
 
 using namespace runtime;
 
-static constexpr int kGardenGuide = 97007;
+static constexpr int kGardenGuide = 96001;
 static constexpr std::int64_t kNeededCoins = 200;  // for a nest and an egg
 static constexpr double kBoxText = 160;
-static constexpr Point kLogoAt{375, -30};
+static constexpr double kLogoScale = 0.85, kLogoY = 8;
 static constexpr double kInsetX = 370, kInsetY = 160, kInsetWidth = 365, kInsetHeight = 333, kMiddle = 555;
 
 static Ref<LocaleTextField> wrapped(const FString& text, double width, double size, std::uint32_t color) {
@@ -35,6 +35,12 @@ static Ref<LocaleTextField> wrapped(const FString& text, double width, double si
 
 static std::string gardenFile(const std::string& name) {
     return Interface::imagePathOffset() + "i/world/condos/garden1/" + name + ".svg";
+}
+
+static void addLogo(Container& dialog) {
+    auto logo = dialog.addChild(make<CritterGardenLogo>());
+    logo->setScale(kLogoScale);
+    logo->setPosition(kMiddle - CritterGardenLogo::kWidth * kLogoScale / 2, kLogoY);
 }
 
 // --- the steps ---
@@ -63,8 +69,7 @@ TutorialWelcome::TutorialWelcome(Tutorial& tutorial)
     : NpcDialogBig(FString(), kGardenGuide, LS("condo.hatch.welcome")), m_tutorial(&tutorial) {
     auto inset = addChild(make<Sprite>());
     DrawUtils::fillRoundRect(inset->graphics(), kInsetX, kInsetY, kInsetWidth, kInsetHeight, Colors::Violet, 12);
-    auto logo = addChild(make<CritterGardenLogo>());
-    logo->setPosition(kLogoAt.x, kLogoAt.y);
+    addLogo(*this);
     addWords();
     auto start = addChild(make<SpriteButtonText>(Kbutton::Clear(), LS("condo.hatch.start"),
                                                  Btncontrol::Function(this, [this] { onStart(); }), 240));
@@ -124,8 +129,7 @@ void TutorialWelcome::onClickClose() {
 // --- the end ---
 
 TutorialComplete::TutorialComplete() : NpcDialogBig(FString(), kGardenGuide, LS("condo.hatch.goodluck")) {
-    auto logo = addChild(make<CritterGardenLogo>());
-    logo->setPosition(kLogoAt.x, kLogoAt.y);
+    addLogo(*this);
     auto picture = addChild(make<GardenPicture>(gardenFile("tutorial4"), 260));
     picture->setPosition(kMiddle, 320);
 }

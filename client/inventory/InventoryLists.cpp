@@ -142,7 +142,8 @@ void SpriteInventory2::showCapacity() {
         labelCapacity_->setVisible(!fFurniture(options_.kinventory));
         labelCapacity_->setText(FS(std::to_string(count) + (count == 1 ? " outfit" : " outfits")));
     } else {
-        labelCapacity_->setText(LS("profile.inventory_remaining", citemMax_ - citemUsed_, citemMax_));
+        const FString left = LS("profile.inventory_remaining", citemMax_ - citemUsed_, citemMax_);
+        labelCapacity_->setText(citemMax_ > 0 ? left : FString());  // a clubhouse has none
     }
     Layr::alignX(Layr::Right, options_.dxWidth, {labelCapacity_});
     Layr::alignY(Layr::Center, labelTitle_, {labelCapacity_});

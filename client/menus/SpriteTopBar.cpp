@@ -4,6 +4,7 @@
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/ShellMenuParent.h"
 #include "client/model/Pcache.h"
+#include "client/ui/BarGround.h"
 #include "client/ui/DispatcherMouseHover.h"
 
 namespace zantalia {
@@ -13,7 +14,7 @@ using namespace runtime;
 static constexpr double kTopBarSlideTime = 500;
 
 SpriteTopBar::SpriteTopBar(ShellMenuParent& menuContainer)
-    : m_menuContainer(menuContainer), m_bg(addChild(ArtLibrary::create("MC_zt_topbar"))) {
+    : m_menuContainer(menuContainer), m_bg(addChild(make<BarGround>("MC_zt_topbar", BarGround::At::Top, kHeight))) {
     setName("topBar");
     addEventListener("click", {this, [this](Event& event) {
                                    if (event.target() == this) m_menuContainer.closeAll();  // beside its buttons
@@ -46,8 +47,6 @@ void SpriteTopBar::addDivider(double x) {
 void SpriteTopBar::layoutButtons() {
     removeChildren();
     addChild(m_bg);
-    m_bg->setX(-1);
-    m_bg->setWidth(_width + 4);
     double left = 1, right = _width - 1;
     for (const Ref<TopBarButton>& button : _buttonsLeft) {
         addChild(button);

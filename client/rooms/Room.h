@@ -96,6 +96,8 @@ public:
     void replaceBackgroundWithBitmap(double depth = 0);
     void removeBackgroundBitmap();
     std::shared_ptr<runtime::Pixels> snapshotBackground(double depth = 0);
+    // Where it ends it goes on mirrored and soft, for windows that show more than the stage.
+    void mirrorEnds();
 
     // --- where things are ---
     Position stageToWorld(int x, int y, int c = 0) const;
@@ -109,6 +111,8 @@ public:
     // To what was tapped, on the way that leads there.
     void movePersonTo(RoomPerson& person, int stageX, int stageY, unsigned speed = 0, const WalkDone& onDone = nullptr,
                       bool fShowMarker = false);
+    // To the stage's edge before what was tapped beside it, which so comes onto the stage.
+    void movePersonToEdge(RoomPerson& person, runtime::Point stage);
     // False: there is no way, or the person refuses.
     bool movePerson(RoomPerson& person, const Position& to, unsigned speed = 0, const WalkDone& onDone = nullptr);
     bool faceCursor() const;  // whether people look where the pointer is
@@ -223,10 +227,12 @@ private:
 
     bool walkAlong(RoomPerson& person, const std::vector<Position>& path, unsigned speed, const WalkDone& onDone);
     std::optional<std::vector<Position>> findWay(const Position& from, const Position& to) const;
+    bool stopAction(RoomPerson& person);
     void showWalkMarker(runtime::Point at);
     void onWalkMarker();
     Ref<RoomObject> placeItem(const Ref<RoomObject>& object);
     void drawBands();
+    void drawBackground(runtime::Pixels& picture, const runtime::Matrix& matrix, double depth = 0);
     void makeRadioSelector();
 
     RoomWorld* m_world;  // none once it is destroyed

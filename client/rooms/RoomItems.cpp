@@ -13,6 +13,7 @@
 #include "client/rooms/RoomUISettings.h"
 #include "client/rooms/RoomWorld.h"
 #include "client/shell/Places.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject3D.h"
 #include "client/world/RoomSound.h"
@@ -28,6 +29,7 @@ using namespace runtime;
 
 static constexpr double kStageWidth = SpriteStage2d::designWidth;
 static constexpr double kStageHeight = SpriteStage2d::designHeight;
+static constexpr int kEndsLayer = 59;  // over people, but under their names
 static constexpr char kBackSnap[] = "back-snap";
 
 // --- things ---
@@ -105,7 +107,7 @@ void Room::updateAnimations() {
 
 // --- one picture for the background ---
 
-std::shared_ptr<Pixels> Room::snapshotBackground(double depth) {
+void Room::drawBackground(Pixels& picture, const Matrix& matrix, double depth) {
     std::vector<Ref<DisplayObject>> hidden;
     const auto hide = [&](const Ref<DisplayObject>& child) {
         if (!child->visible()) return;
@@ -120,11 +122,38 @@ std::shared_ptr<Pixels> Room::snapshotBackground(double depth) {
         auto* thing = dynamic_cast<IDepth*>(child.get());
         if (dynamic_cast<RoomPerson*>(child.get()) || (thing && thing->getDepth() < depth)) hide(child);
     }
-    auto picture = std::make_shared<Pixels>(int(kStageWidth), int(kStageHeight), 0xFFFFFFFF);
-    PixelTools::draw(*picture, *this, Matrix::translation(kStageWidth / 2, 0));
-    picture->setOpaque(true);
+    PixelTools::draw(picture, *this, matrix);
+    picture.setOpaque(true);
     for (const Ref<DisplayObject>& child : hidden) child->setVisible(true);
+}
+
+std::shared_ptr<Pixels> Room::snapshotBackground(double depth) {
+    auto picture = std::make_shared<Pixels>(int(kStageWidth), int(kStageHeight), 0xFFFFFFFF);
+    drawBackground(*picture, Matrix::translation(kStageWidth / 2, 0), depth);
     return picture;
+}
+
+// So small that it is soft when it is shown in the room's size.
+void Room::mirrorEnds() {
+    if (!m_world) return;
+    constexpr double kSmaller = 8;
+    const Point small{std::ceil(m_roomWidth / kSmaller), std::ceil(m_roomHeight / kSmaller)};
+    const Point scale{m_roomWidth / small.x, m_roomHeight / small.y};
+    auto picture = std::make_shared<Pixels>(int(small.x), int(small.y), 0xFF000000 | Colors::Ink);
+    drawBackground(*picture, Matrix::scaling(1 / scale.x, 1 / scale.y) * Matrix::translation(m_roomWidth / 2, 0));
+    const double left = -m_roomWidth / 2, right = m_roomWidth / 2;
+    const std::tuple<Point, double, double> sides[] = {
+        {{left, 0}, -1, 1}, {{right + m_roomWidth, 0}, -1, 1}, {{left, 0}, 1, -1}, {{left, 2 * m_roomHeight}, 1, -1}};
+    auto ends = make<RoomObject>();
+    ends->setName("ends");
+    ends->setLayer(kEndsLayer);
+    ends->setTouchable(false);
+    for (const auto& [corner, x, y] : sides) {
+        auto side = ends->addChild(make<Bitmap>(picture));
+        side->setScale(x * scale.x, y * scale.y);
+        side->setPosition(corner.x, corner.y);
+    }
+    placeItem(ends);
 }
 
 void Room::replaceBackgroundWithBitmap(double depth) {

@@ -34,9 +34,7 @@ RoomTransition::RoomTransition()
 RoomTransition::~RoomTransition() = default;
 
 void RoomTransition::sizeToStage() {
-    // What the art has beyond its frame stays outside.
     const Point size = ArtLibrary::size("Loader_Background");
-    screen_->setScrollRect(Rect{0, 0, size.x, size.y});
     screen_->setScale(SpriteStage2d::designWidth / size.x, SpriteStage2d::designHeight / size.y);
     if (ad_) ad_->setX(SpriteStage2d::designWidth / 2);
 }
@@ -68,7 +66,7 @@ void RoomTransition::startIn(DisplayObject& target, int adKind) {
 // in another size.
 void RoomTransition::capture(const DisplayObject& target) {
     const Matrix toWindow = SpriteStage2d::fUseStage2d() ? stage2d()->matrixTo(nullptr) : Matrix();
-    const Rect area = toWindow * Rect{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight};
+    const Rect area = toWindow * SpriteStage2d::window();
     const Point corner{std::floor(area.x), std::floor(area.y)};
     auto pixels = std::make_shared<Pixels>(int(std::ceil(area.right() - corner.x)),
                                            int(std::ceil(area.bottom() - corner.y)), 0xFF000000);
@@ -78,7 +76,8 @@ void RoomTransition::capture(const DisplayObject& target) {
     pixels->setOpaque(true);
     capture_ = addChild(make<Bitmap>(pixels));
     capture_->setScale(1 / toWindow.a);
-    capture_->setPosition((corner.x - area.x) / toWindow.a, (corner.y - area.y) / toWindow.a);
+    const Point at = stage2d()->globalToLocal(corner);
+    capture_->setPosition(at.x, at.y);
 }
 
 void RoomTransition::startAd() {

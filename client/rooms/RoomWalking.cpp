@@ -19,6 +19,7 @@ using runtime::Xml;
 static constexpr double kThere = 2;
 // A place this near to the floor is walked to straight from where the way ends.
 static constexpr double kBesideFloor = 12;
+static constexpr double kFromEdge = 30, kBelowHorizon = 20;
 
 // --- where things are ---
 
@@ -121,11 +122,25 @@ void Room::movePersonTo(RoomPerson& person, int stageX, int stageY, unsigned spe
         target = *legal;
         tap = seen;
     }
-    if (m_roomActions && m_roomActions->hasCurrentAction()) {
-        if (!m_roomActions->cancelAction()) return;
-        person.stop();
-    }
-    if (movePerson(person, target, speed, onDone) && fShowMarker) showWalkMarker(tap);
+    if (stopAction(person) && movePerson(person, target, speed, onDone) && fShowMarker) showWalkMarker(tap);
+}
+
+void Room::movePersonToEdge(RoomPerson& person, Point stage) {
+    if (!m_world || !m_characterSettings.fWalk) return;
+    stage.x = stage.x < 0 ? kFromEdge : SpriteStage2d::designWidth - kFromEdge;
+    stage.y = std::max(stage.y, WorldCamera::getCam()->getFocalPoint().y + kBelowHorizon);
+    const Position target = m_grid->getGridPosition(SpriteStage2d::mapCoordToLocal(this, stage));
+    const auto floor =
+        m_grid->canMoveTo(target) ? target : m_grid->getClosestLegalPosition(target, person.getPosition());
+    if (floor && stopAction(person) && movePerson(person, *floor)) showWalkMarker(worldToScreen(*floor));
+}
+
+// False: what he does there can't be left.
+bool Room::stopAction(RoomPerson& person) {
+    if (!m_roomActions || !m_roomActions->hasCurrentAction()) return true;
+    if (!m_roomActions->cancelAction()) return false;
+    person.stop();
+    return true;
 }
 
 bool Room::movePerson(RoomPerson& person, const Position& to, unsigned speed, const WalkDone& onDone) {

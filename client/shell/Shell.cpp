@@ -92,7 +92,6 @@ Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
     setMeant(*this, Meant::Layers);
     ShellSingleton::setInstance(this);
     stage2d()->addChild(this);
-    setClipRect(Rect{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight});
     readParameters(*parameters);
     readLocale();
     m_userID = Interface::userID();

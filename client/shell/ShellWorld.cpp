@@ -243,21 +243,23 @@ void ShellWorld::leave() {
 void ShellWorld::replaceWithBitmap() {
     if (!m_worldClient || m_darkness || (m_still && m_still->parent())) return;
     const std::string& room = m_room.room();
-    if (room.find("_gpu") != room.npos || room.find("zuzez21") != room.npos) return darken(width(), height());
-    if (!Plat::current().fReplaceWorldWithBitmap()) return darken(m_worldClient->width(), m_worldClient->height());
+    if (room.find("_gpu") != room.npos || room.find("zuzez21") != room.npos) return darken();
+    if (!Plat::current().fReplaceWorldWithBitmap()) return darken();
 
-    int width = int(std::ceil(stage2d()->width() / 2)), height = int(std::ceil(stage2d()->height() / 2));
-    auto pixels = std::make_shared<Pixels>(width, height, 0xFF000000);
-    PixelTools::draw(*pixels, *m_worldClient, Matrix::scaling(0.5, 0.5));
+    const Rect window = SpriteStage2d::window();
+    auto pixels =
+        std::make_shared<Pixels>(int(std::ceil(window.width / 2)), int(std::ceil(window.height / 2)), 0xFF000000);
+    PixelTools::draw(*pixels, *m_worldClient, Matrix::scaling(0.5, 0.5) * Matrix::translation(-window.x, -window.y));
     m_still = addChild(make<Bitmap>(pixels));
     m_still->setScale(2);
+    m_still->setPosition(window.x, window.y);
     m_worldClient->setVisible(false);
 }
 
-void ShellWorld::darken(double width, double height) {
+void ShellWorld::darken() {
     m_darkness = make<Sprite>();
     m_darkness->graphics().beginFill(0, 0.3);
-    m_darkness->graphics().drawRect(0, 0, width, height);
+    m_darkness->graphics().drawRect(0, 0, stage2d()->width(), stage2d()->height());
     m_worldClient->addChild(m_darkness);
     m_worldClient->setTouchable(false);
 }

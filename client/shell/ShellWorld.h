@@ -90,7 +90,7 @@ private:
     void startWasGood();
     void onLoaded(const Ref<runtime::DisplayObject>& module);
     void onRoomProgress(runtime::Event& event);
-    void darken(double width, double height);
+    void darken();
 
     Shell& m_shell;
     RoomRequest m_room, m_start;

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/shellui/IncentiveStand.h"
+#include "client/ui/BarGround.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 
@@ -16,12 +17,12 @@ static double titleWidth() {
 SpriteBottomBar::SpriteBottomBar()
     : mcBackground(addChild(make<Sprite>())),
       incentives(addChild(make<IncentiveStand>())),
-      art_(mcBackground->addChild(ArtLibrary::create("BottomBar_Background"))),
       divider_(addChild(ArtLibrary::create("MC_divider_vert"))),
       friendsTitle_(addChild(make<Sprite>())),
       friendsCount_(TextHelper::buildDialogText(
           {}, TextHelper::setFormat(TextHelper::legible(11), "FFF_LT65Bold", Colors::Lilac))) {
     setName("bottomBar");
+    mcBackground->addChild(make<BarGround>("BottomBar_Background", BarGround::At::Bottom, kHeight));
     divider_->setTouchable(false);
     friendsTitle_->setTouchable(false);
     const double size = TextHelper::legible(12);
@@ -42,7 +43,6 @@ void SpriteBottomBar::setFriendCounts(int here, int online) {
 
 void SpriteBottomBar::setWidth(double width) {
     width_ = width;
-    art_->setWidth(width);
     incentives->setPosition(width - IncentiveStand::kFromRight, -IncentiveStand::kAboveBar);
 }
 

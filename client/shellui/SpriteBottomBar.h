@@ -41,7 +41,7 @@ private:
 
     double width_ = 990, friendsLeft_ = 0, friendsWanted_ = 0, roomAtRight_ = 0;
     Weak<DisplayObject> friends_;
-    Ref<DisplayObject> art_, divider_;
+    Ref<DisplayObject> divider_;
     Ref<runtime::Sprite> friendsTitle_;
     Ref<LocaleTextField> friendsCount_;
 };

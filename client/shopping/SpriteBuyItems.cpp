@@ -21,6 +21,7 @@ using namespace runtime;
 namespace {
 
 constexpr int kRow = 55, kPicture = 43, kButton = 84;
+constexpr double kPriceY = 28;
 constexpr std::uint32_t kListColor = Colors::Plum, kTileColor = Colors::PlumLight, kOldPrice = Colors::Lilac;
 
 // An item with its price. One that comes in several looks shows the next one when its picture is tapped.
@@ -61,9 +62,9 @@ private:
             addDots(*tile);
         }
         const double left = 8 + kPicture + 14;
-        auto name = TextHelper::buildDialogText(item.getName(), Styles::textformatDialogText, Colors::Cream, 1,
-                                                int(right_ - left));
-        name->setPosition(left, 7);
+        auto name = TextHelper::buildDialogText(item.getName(), textformat(Styles::textformatDialogText), Colors::Cream,
+                                                1, int(right_ - left));
+        name->setPosition(left, std::min(7.0, kPriceY - name->height()));
         shown_->addChild(name);
         addPrice(item, left);
     }
@@ -77,16 +78,22 @@ private:
         }
     }
 
+    // Where there are notes, the dialog has no room to grow for fingers.
+    TextFormat textformat(TextFormat format) const {
+        if (note_.length()) format.size = TextHelper::legible(*format.size);
+        return format;
+    }
+
     void addPrice(const Item& item, double left) {
         const int full = item.getPrice(Kprice::Buy);
         const int price = HelperBuyItem::discounted(full, std::max(pctDiscount_, item.getPctSaleDiscount()));
         auto now = make<SpriteMoney>(price, item.getKcurrencyToBuy(), 13, Colors::Cream, true);
-        now->setPosition(left, 28);
+        now->setPosition(left, kPriceY);
         shown_->addChild(now);
         if (note_.length()) {
-            auto note = TextHelper::buildDialogText(note_, Styles::textformatDialogTextSmall, Colors::LilacLight, 1,
-                                                    int(right_ - left - now->width() - 10));
-            note->setPosition(left + now->width() + 10, 31);
+            auto note = TextHelper::buildDialogText(note_, textformat(Styles::textformatDialogTextSmall),
+                                                    Colors::LilacLight, 1, int(right_ - left - now->width() - 10));
+            note->setPosition(left + now->width() + 10, now->y() + (now->height() - note->height()) / 2);
             shown_->addChild(note);
         }
         if (price == full) return;

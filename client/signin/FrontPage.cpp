@@ -24,7 +24,6 @@ using namespace runtime;
 FrontPage::FrontPage() : art_(ArtLibrary::create<Clip>("FrontPage")) {
     setName("frontPage");
     addChild(art_);
-    art_->setClipRect(Rect{0, 0, 990, 658});  // lanterns and stones go on beyond the page
     card_ = dynamic_cast<Container*>(art_->childByName("card"));
     if (!card_) card_ = art_.get();
     makeField("nameField", false);

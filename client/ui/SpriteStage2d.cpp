@@ -102,6 +102,14 @@ Point SpriteStage2d::mapCoordToLocal(const DisplayObject* object, Point point) {
     return object->globalToLocal(fUseStage2d() ? stage2d()->localToGlobal(point) : point);
 }
 
+// As if nothing were lifted: what that uncovers lies under the keyboard.
+Rect SpriteStage2d::window() {
+    const double scale = fUseStage2d() ? stage2d()->scaleX() : 1;
+    const Point size{stageGlobal()->stageWidth() / scale, stageGlobal()->stageHeight() / scale};
+    if (!fUseStage2d()) return {0, 0, size.x, size.y};
+    return {(designWidth - size.x) / 2, (designHeight - size.y) / 2, size.x, size.y};
+}
+
 int SpriteStage2d::stageWidth() {
     return int(stageGlobal()->stageWidth());
 }

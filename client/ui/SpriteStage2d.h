@@ -30,6 +30,9 @@ public:
     static runtime::Point mapCoordToGlobal(const runtime::DisplayObject* object, runtime::Point point);
     static runtime::Point mapCoordToLocal(const runtime::DisplayObject* object, runtime::Point point);
 
+    // The whole window in the stage's units: it reaches beyond the stage on two sides.
+    static runtime::Rect window();
+
     static int stageWidth();  // in window pixels
     static int stageHeight();
     static runtime::DisplayObject* focus();

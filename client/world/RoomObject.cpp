@@ -233,8 +233,8 @@ void RoomObject::updateAnimation() {
 }
 
 bool RoomObject::isOnScreen() const {
-    const Rect area = bounds(stage2d());
-    return area.right() > 0 && area.x < SpriteStage2d::designWidth;
+    const Rect area = bounds(stage2d()), window = SpriteStage2d::window();
+    return area.right() > window.x && area.x < window.right();
 }
 
 // --- place and looks ---

@@ -9,6 +9,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/quests/NpcManager.h"
 #include "client/quests/QuestEvent.h"
+#include "client/rooms/Dusk.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomTransition.h"
 #include "client/rooms/ThrowManager.h"
@@ -66,6 +67,7 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
     fFirstRoom_ = true;
     request_ = RoomRequest(room.empty() ? WorldSettings::m_defaultRoom : room, {}, owner, 0, false, details);
 
+    addChild(runtime::make<Dusk>());
     transition_ = runtime::make<RoomTransition>();
     transition_->addEventListener(RoomTransition::COMPLETE_IN, {this, &WorldClient::onCovered});
     transition_->addEventListener(RoomTransition::COMPLETE_OUT, {this, &WorldClient::onUncovered});

@@ -133,6 +133,7 @@ private:
     void raise(runtime::Event&& event);
 
     // A change of room, in the order of its steps.
+    bool isOnTheWayTo(const RoomRequest& next) const;
     bool mustLoad(const RoomRequest& next, const Hotelfloor* hotelfloor, bool fComesBack) const;
     int chooseAd(const PlaceRequest& place, bool fLoad);
     void cover(int ad);

@@ -3,6 +3,7 @@
 #include "client/boot/Kworld.h"
 #include "client/chat/WorldChatBubble.h"
 #include "client/core/audio/Musicman.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/diag/CrashReportMobile.h"
 #include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
@@ -75,6 +76,7 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     }
     RoomRequest next(place);
     debugTrace("switchRoom " + next.room());
+    if (roomLoading_ && fLoadingNewRoom_ && !place.fComesBack && isOnTheWayTo(next)) return;
 
     Player* owner = next.useridOwner() > 0 ? Pcache::getPlayer(next.useridOwner()) : nullptr;
     const Hotelfloor* hotelfloor = owner ? owner->hotelfloorCurrent : nullptr;
@@ -121,6 +123,12 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     if (place.fComesBack) return;  // to what he was just writing or reading
     npcManager_->getQuestManager()->closeDialogs();
     SpriteStage2d::setFocus(nullptr);
+}
+
+// Who taps twice gets there once.
+bool WorldClient::isOnTheWayTo(const RoomRequest& next) const {
+    const bool fAnew = next.changeServer() || next.useridGroup() || next.useridGoTo() || Kpartyset::fPartySetChange;
+    return !fAnew && next.isSameRoom(request_) && request_.isSameRoom(next);
 }
 
 bool WorldClient::mustLoad(const RoomRequest& next, const Hotelfloor* hotelfloor, bool fComesBack) const {
@@ -275,6 +283,7 @@ void WorldClient::onRoomLoadComplete() {
     room_->addEventListener(RoomActionEvent::ACTION, {this, &WorldClient::onRoomAction});
     addChildAt(room_, 0);
     room_->addedToStage();
+    Delayer::nextFrame({room_.get(), &Room::mirrorEnds});  // a frame has enough to do with the rest
     WorldRoom::setCurrentRoom(room_.get());
     Kpopnotify::notifyRoomLoad(WorldRoom::currentRoom()->getXML());
     fInRoom_ = false;

@@ -10,6 +10,7 @@ namespace localworld {
 namespace {
 
 constexpr int kGarden = -1004, kExperience = 4, kEarned = 5;
+constexpr int kHatchedBits = 14;  // of an egg's number, below what it has earned
 constexpr int kMost = 100;
 
 struct Score {
@@ -40,8 +41,15 @@ std::vector<Score> scoresOf(World& world, int game, int user) {
     if (game == kGarden && here && !here->fPlayer) {
         const runtime::Json& garden = world.homes().gardens()[here->account.picture];
         if (garden.isNull()) return {};
-        return {{user, kExperience, int(garden["experience"].integer())},
-                {user, kEarned, int(garden["earned"].integer())}};
+        scores = {{user, kExperience, int(garden["experience"].integer())},
+                  {user, kEarned, int(garden["earned"].integer())}};
+        for (std::size_t i = 0; i < garden["rare"].size(); ++i) {
+            scores.push_back({user, int(i) + 1, int(garden["rare"][i].integer())});
+        }
+        for (const runtime::Json& egg : garden["eggs"]) {
+            scores.push_back({user, int(egg[0].integer()), int(egg[2].integer() << kHatchedBits | egg[1].integer())});
+        }
+        return scores;
     }
     for (const Row& row : world.store().rows(
              "SELECT type, value FROM scores WHERE game = ? AND player = ? ORDER BY type", {game, user})) {

@@ -51,8 +51,8 @@ struct HomesTest : TestClock {
 TEST_F(HomesTest, OnlyWhoMayMovesAndSeesAll) {
     const int lamp = number("floor_lamp"), armchair = number("armchair", "a");
     ASSERT_TRUE(lamp && armchair);
-    EXPECT_EQ(count(*furniture(owner), Tag::kDBItems), 12);
-    EXPECT_EQ(count(*furniture(guest), Tag::kDBItems), 9) << "what waits in the drawer is the owner's affair";
+    EXPECT_EQ(count(*furniture(owner), Tag::kDBItems), 13);
+    EXPECT_EQ(count(*furniture(guest), Tag::kDBItems), 12) << "what waits in the drawer is the owner's affair";
 
     place(guest, lamp, "h", 5);
     EXPECT_NE(piece(lamp).a, 5);
@@ -61,7 +61,7 @@ TEST_F(HomesTest, OnlyWhoMayMovesAndSeesAll) {
     place(owner, lamp, "s", 7);
     EXPECT_EQ(piece(lamp).a, 5) << "the drawer sells";
     place(owner, armchair, "h", 9);
-    EXPECT_EQ(count(*furniture(guest), Tag::kDBItems), 10);
+    EXPECT_EQ(count(*furniture(guest), Tag::kDBItems), 13);
 
     world->store().run("INSERT INTO gifts VALUES (?, ?, 0, ?, 0)", {owner.id, guest.id, armchair});
     place(guest, armchair, "h", 11);

@@ -16,8 +16,9 @@ POSTER = 110 * UNIT / 2  # photos hang posters by their lower edge
 
 SKIRTING = ["wall_skirting", 0, 0, 0, 0]
 NEWCOMER = [["wall_stripes", 0, 0, 0, 0], SKIRTING, ["floor_boards", 0, 0, 0, 0], ["rug_round", 60, 760, 0, 0, FLOOR], ["bed", 960, 1060, 0, 0],
-            ["table", 60, 800, 0, 0], ["chair", -270, 800, 0, 2], ["chair", 390, 800, 0, 6], ["floor_lamp", 420, 1380, 0, 0]]
-WAITS = ["armchair", "plant_tall", "poster_dance"]  # in the drawer
+            ["table", 60, 800, 0, 0], ["chair", -270, 800, 0, 2], ["chair", 390, 800, 0, 6], ["floor_lamp", 420, 1380, 0, 0], ["window", 20, FAR, 560, 0], ["poster_dance", 900, FAR, round(560 + POSTER), 0, BACK_WALL],
+            ["plant_tall", -660, 1390, 0, 0]]
+WAITS = ["armchair"]  # in the drawer: there is a place for it below the window
 # What visitors bring, and what they say with it.
 PRESENTS = {
     "vase": "I passed a flower stall, and then I couldn't pass it.", "cake": "I baked two. One of them should meet new people.",
@@ -29,14 +30,14 @@ SEEDS = {
     "seed_normal": "A seed for you. Or a crumb. We will know tomorrow.", "seed_fruit": "Plant it deep. It likes to be asked twice.",
     "seed_space": "This one fell out of the sky, into my tea.",
 }
-# The gardens that one can visit: what their owners have earned with critters, and what stands there. A nest names who lives in it, and how many
-# minutes its egg is ahead of the others; a flower its looks.
+# The gardens that one can visit: how many of each egg have hatched, how many of them were white, black and odd, and what stands there. A nest
+# names who lives in it, and how many minutes its egg is ahead of the others; a flower its looks.
 GARDENS = {
-    "nella": {"experience": 660, "earned": 4120, "pieces": [
+    "nella": {"hatched": {"fern": 24, "lamp": 30, "tide": 25, "dusk": 13, "moon": 2}, "rare": [4, 2, 1], "pieces": [
         ["nest_2", -1050, 420, "fern/hatch1", 12], ["nest_3", -560, 330, "lamp/hatch1", 40], ["nest_2", -900, 820, "fern/hatch7", 4], ["nest_3", 360, 420, "tide/hatch1", 150],
         ["friend_gate", -420, 1180], ["seed_normal", -1250, 1150, 153017252], ["seed_normal", -1040, 1200, 164518273], ["seed_fruit", -820, 1130, 215523361],
         ["seed_normal", -620, 1240, 174416255], ["seed_space", 900, 560, 111411141], ["seed_normal", 980, 330, 184319286], ["seed_fruit", 1260, 760, 236124402]]},
-    "tansy": {"experience": 180, "earned": 960, "pieces": [
+    "tansy": {"hatched": {"fern": 10, "lamp": 10, "tide": 5, "dusk": 3}, "rare": [1, 0, 0], "pieces": [
         ["nest_1", -800, 500, "fern/hatch1", 0], ["nest_2", -250, 380, "dusk/hatch1", 200], ["nest_1", 500, 450, "lamp/hatch1", 25],
         ["seed_fruit", -1100, 1000, 245022384], ["seed_normal", -900, 1150, 193817291], ["seed_normal", 1050, 600, 152915246]]},
 }
@@ -65,6 +66,17 @@ def home(text):
     return [["wall_" + wall, 0, 0, 0, 0], SKIRTING, ["floor_" + floor, 0, 0, 0, 0]] + [piece(row) for row in rows if not row.startswith("home_door -")]
 
 
+def progress(garden):
+    """What its owner has got out of the eggs, as the garden's own rules count."""
+    from content.hatchlings import EGGS
+    eggs, experience = [], 0
+    for kind, count in garden.pop("hatched").items():
+        number, _, coins, _, _, sell, exp = EGGS[kind]
+        eggs.append([number, count, count * (sell - coins)])
+        experience += count * exp
+    return {"experience": experience, "earned": sum(egg[2] for egg in eggs), "eggs": eggs, **garden}
+
+
 def main():
     from art.homes.photos import HOMES
     homes = {"newcomer": NEWCOMER, "clubhouse": CLUBHOUSE} | {name: home(text) + MUSIC.get(name, []) for name, text in HOMES.items()}
@@ -72,7 +84,7 @@ def main():
         if any(one[0] == "jukebox" for one in pieces):
             pieces += RECORDS
     lines = [f'"waits": {json.dumps(WAITS)}', f'"presents": {json.dumps(PRESENTS)}', f'"seeds": {json.dumps(SEEDS)}',
-             '"gardens": {\n ' + ",\n ".join(f"{json.dumps(name)}: {json.dumps(garden)}" for name, garden in GARDENS.items()) + "}"] + [f"{json.dumps(name)}: {json.dumps(pieces)}" for name, pieces in homes.items()]
+             '"gardens": {\n ' + ",\n ".join(f"{json.dumps(name)}: {json.dumps(progress(garden))}" for name, garden in GARDENS.items()) + "}"] + [f"{json.dumps(name)}: {json.dumps(pieces)}" for name, pieces in homes.items()]
     (PROJECT / "content/homes.json").write_text("{\n" + ",\n".join(lines) + "\n}\n")
     print(len(homes), "homes")
 

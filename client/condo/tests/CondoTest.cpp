@@ -19,10 +19,17 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     visit(me);
     FurnitureObject* chair = piece("chair", 1);
     ASSERT_TRUE(chair);
-    tap(seen(chair->getPosition(), 160));
-    step(4000);
+    const Point seat = seen(chair->getPosition(), 160), other = seen(piece("chair", 0)->getPosition(), 160);
     const localworld::Person* mine = server->person(me);
-    EXPECT_EQ(std::ranges::count(mine->room()->slots(), me), 1) << "he has a seat";
+    const auto seats = [&] { return std::ranges::count(mine->room()->slots(), me); };
+    tap(seat);
+    tap(seen({-900, 400, 0}));
+    step(4000);
+    EXPECT_EQ(seats(), 0) << "he has gone elsewhere";
+    tap(seat);
+    tap(other);
+    step(4000);
+    EXPECT_EQ(seats(), 1) << "he has a seat";
 
     localworld::Visitor guest(server, "another device");
     guest.signIn();
@@ -43,6 +50,12 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     ASSERT_TRUE(echo);
     EXPECT_EQ(echo->getString(Tag::kTagText), "furniture-update");
     EXPECT_EQ(echo->getBody().getChild(0)->getInteger(Tag::kDBPosA), now.a);
+
+    const auto present = localworld::Message::makeMessage(localworld::MsgTag::kTagMessageEcho);
+    Piece{.rank = 7777, .item = server->catalogue().itemAt("i/furniture/vase"), .status = "h"}.addTo(
+        present->createChild(Tag::kDBItems));
+    condo->onReceivedFurnitureUpdate({FurnitureItem::readFromMessage(*present->getBody().getChild(0))});
+    EXPECT_TRUE(item("vase")->canEdit()) << "what a visitor puts up is the owner's at once";
 }
 
 TEST_F(CondoTest, NothingIsPutDownInsideSomethingElse) {
@@ -108,7 +121,8 @@ TEST_F(CondoTest, ARoomOfTheMapThatLedNowhereCanBeTappedAgain) {
                                 links += link.starts_with("place/condos/condo1");
                                 return false;
                             }});
-    const Point mapButton = findIn<CondoToolButton>(*findIn<CondoToolBar>(*condo->getUIParent()))->localToGlobal({19, 15});
+    const Point mapButton =
+        findIn<CondoToolButton>(*findIn<CondoToolBar>(*condo->getUIParent()))->localToGlobal({19, 15});
     for (int visits : {1, 2}) {
         tap(mapButton);
         auto* livingRoom = findIn<CondoRoom>(*condo->getUIParent());

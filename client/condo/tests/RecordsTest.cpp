@@ -81,7 +81,7 @@ TEST(FurnitureItemTest, StandsInItsRoomOrInAll) {
     }
 }
 
-TEST(CondoInfoTest, KnowsTheRoomsOfAHomeAndTakesBackAFailedPurchase) {
+TEST(CondoInfoTest, KnowsTheRoomsOfAHome) {
     auto owner = make<Player>(77);
     owner->condoType = 1 + 8 + 32;
     Pcache::hold(owner);
@@ -96,10 +96,7 @@ TEST(CondoInfoTest, KnowsTheRoomsOfAHomeAndTakesBackAFailedPurchase) {
     EXPECT_EQ(CondoInfo::getRoomsForSale(), std::vector<std::int32_t>{3}) << "not what he has";
     CondoInfo::addRoomByItemID(3001447);
     EXPECT_EQ(CondoInfo::getRooms().size(), 5u);
-    CondoInfo::removeRoomByItemID(3001447);
-    EXPECT_EQ(CondoInfo::getRooms().size(), 4u);
-    EXPECT_EQ(CondoInfo::getRoomBuyPrice(3), 50);
-    EXPECT_EQ(owner->condoType, 1 + 8 + 32);
+    EXPECT_EQ(owner->condoType, 1 + 8 + 16 + 32);
 
     CondoInfo::setNumPlayers(1003, 4);
     EXPECT_EQ(CondoInfo::getNumPlayers(0), 4);

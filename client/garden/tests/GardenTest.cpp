@@ -6,6 +6,7 @@
 #include "client/garden/NestFurnitureObject.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/UIFlag.h"
 
 namespace zantalia {
@@ -188,6 +189,7 @@ TEST_F(GardenClientTest, ANestIsMovedWithTheEggThatLiesInIt) {
 
 TEST_F(GardenClientTest, TheRakeClearsAllNestsAsSoonAsItStandsThere) {
     const int one = put(kNest, -900), other = put(kNest, -500), rake = put(kRake, 900, 0, "a");
+    const int left = put(kNest, -100, putCritter(21 * kMinute));
     visitGarden();
     for (const Ref<FurnitureItem>& item : condo->getFurniture()) {
         if (item->m_rank == rake) condo->setItemStatus(*item, FurnitureItem::kHome);
@@ -195,6 +197,7 @@ TEST_F(GardenClientTest, TheRakeClearsAllNestsAsSoonAsItStandsThere) {
     tapNest(one);
     EXPECT_EQ(stateOf(one), 1);
     EXPECT_EQ(stateOf(other), 1);
+    EXPECT_EQ(stateOf(left), 1) << "somebody has escaped from it";
 }
 
 TEST_F(GardenClientTest, WhoIsKeptAsAPetLeavesItsNest) {
@@ -206,7 +209,9 @@ TEST_F(GardenClientTest, WhoIsKeptAsAPetLeavesItsNest) {
     visitGarden();
     tapNest(nest);
     EXPECT_FALSE(fHasPet());
-    tap({590, 497});  // "Keep it"
+    const auto keep = SpriteHelper::getAllByName(stage2d(), "keepCritter");
+    ASSERT_FALSE(keep.empty());
+    tap(keep[0]->localToGlobal({20, 10}));
     step(3000);
     EXPECT_TRUE(fHasPet());
     EXPECT_EQ(stateOf(nest), 0);

@@ -134,7 +134,9 @@ Ref<DisplayObject> SpriteItemLine::makeCoinColumn(const ItemCellContent& content
         return column({.item = item_, .fForTrade = true});
     }
     if (kprice == Kprice::Sellback || fMarketPrice(kprice)) {
-        return column({.price = item_->getPrice(kprice), .item = item_});
+        const auto price = column({.price = item_->getPrice(kprice), .item = item_});
+        price->setVisible(kprice != Kprice::Sellback || item_->getPrice(kprice) > 0);  // what was bought for gems
+        return price;
     }
     if (!content.fTwoPriceColumns(item_) && item_->isGems()) return nullptr;
     const Ref<Item> coin = content.looks.itemCoin(item_);

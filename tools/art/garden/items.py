@@ -1,5 +1,6 @@
 """All of the garden: eggs, critters, nests, flowers, power-ups, the place itself and its windows."""
 import re
+import subprocess
 
 from art.garden.lively import *
 from art.garden import critters, eggs, flowers, garden, nests, outdoors, pets, windows
@@ -25,6 +26,19 @@ def listed(folder, a, box=None, preview=True, **kw):
         write(folder / "store_preview.svg", picture(a, box, 200, 180))
 
 
+GLOW = ('<defs><radialGradient id="aura"><stop offset="0" stop-color="#FFE08A" stop-opacity="{0}"/><stop offset="1" stop-color="#FFE08A" stop-opacity="0"/>'
+        '</radialGradient></defs><circle r="100" fill="url(#aura)"/>')
+
+
+def shared(folder, a, box):
+    """What other networks show of a critter, by the level of its nest: the better ones glow."""
+    plain = picture(a, box, 200, 150)
+    for level, glow in ((1, 0), (2, 0), (3, .6), (4, 1)):
+        svg = plain.replace('<g clip-path="url(#frame)">', '<g clip-path="url(#frame)">' + GLOW.format(glow), 1) if glow else plain
+        png = subprocess.run(["rsvg-convert", "-w", "150"], input=svg.encode(), stdout=subprocess.PIPE, check=True).stdout
+        (folder / f"level{level}.png").write_bytes(png)
+
+
 def hatchlings():
     for name in NAMES:
         folder = EGGS / f"hatchling_{name}"
@@ -37,7 +51,9 @@ def hatchlings():
             own = folder / f"hatch{kind}"
             write(own / "hatch.svg", a.text_of(a.flat))
             wide = (name, kind) == ("star", 9)
-            listed(own, a, (-56, -106, 112, 100) if wide else critters.SEEN[name], False, glows=name not in ("moon", "star"))
+            box = (-56, -106, 112, 100) if wide else critters.SEEN[name]
+            listed(own, a, box, False, glows=name not in ("moon", "star"))
+            shared(own, a, box)
             write(own / "item.xml", HEAD + f'''<item name="{name}_{kind}">
   <part>
     <hatchling source="hatch.svg"/>

@@ -9,6 +9,7 @@ from art.homes.seats import BRICK, SEA, WOOD
 DARK = shade(WOOD, .4)
 CARRIES, STANDS, HANGS = 2, 1, 4
 EIGHT = range(8)
+BED = '<seat type="bed" x="0" y="-93" z="55"/>'  # people sit on the edge that is seen
 FIRST_RECORD = '''<Sounds>
   <Sound name="room.radio.cafe" file="/i/audio/music/cafe.ogg" duration="100000"/>
 </Sounds>
@@ -103,7 +104,7 @@ def furniture():
         piece(name, (42, 42, 84), solid(seats.chair(c), (42, 42), "round"), places=[(0, 0)])
     piece("table", (120, 70, 62), solid(cases.table(), (120, 70)), CARRIES)
     piece("low_table", (110, 60, 34), solid(cases.low_table(), (110, 60), {"r": 28}), CARRIES)
-    piece("bed", (110, 170, 62), solid(seats.bed(), (110, 170)))
+    piece("bed", (110, 170, 62), solid(seats.bed(), (110, 170)), more=BED)
     one = dict(views=(0,))
     piece("floor_lamp", (40, 40, 150), lambda k: small.floor_lamp(), **one)
     for name, w, d in (("rug_round", 220, 220), ("rug_long", 240, 120)):
@@ -126,21 +127,38 @@ def furniture():
     piece("clock", (52, 6, 86), small.clock, HANGS, (0, 2, 6), more='<sounds>\n  <sound source="tick.ogg"/>\n</sounds>')
     piece("picture_harbour", (90, 6, 66), small.picture_harbour, HANGS, (0, 2, 6))
     piece("picture_cat", (56, 6, 74), small.picture_cat, HANGS, (0, 2, 6))
-    for name in ("poster_ship", "poster_dance", "crew_banner"):
-        piece(name, (80, 0, 110), lambda k, name=name: getattr(small, name)(), HANGS, kind="decal",
-              attributes=' crew="true"' if name == "crew_banner" else "", **one)
+    for name in ("poster_ship", "poster_dance"):
+        piece(name, (80, 0, 110), lambda k, name=name: getattr(small, name)(), HANGS, kind="decal", **one)
+    crew_banner()
     piece("piano", (150, 60, 110), solid(cases.piano(), (150, 60)), item=7)
     piece("arch_door", (100, 16, 180), cases.arch_door, more=door, stop=1, item=0)
     piece("desk", (110, 55, 62), solid(cases.desk(), (110, 55)), CARRIES)
     piece("wardrobe", (100, 50, 170), solid(cases.wardrobe(), (100, 50)), item=0)
     piece("screen", (130, 10, 150), solid(cases.folding_screen(), (130, 10), {"r": 5}), item=0)
     piece("bench", (124, 40, 72), solid(comforts.bench(), (124, 40)), places=[(-29, -3), (29, -3)])
-    piece("bed_wide", (168, 170, 72), solid(comforts.wide_bed("#2F8A93", ("#FFD9A0", "#4EB5AC", "#7D64B8"), WOOD), (168, 170)))
-    piece("bed_canopy", (168, 170, 153), solid(comforts.wide_bed("#7D4FA6", ("#F0A0B8", "#FFD9A0", "#A98BF0"), "#6E3552", True), (168, 170)))
+    piece("bed_wide", (168, 170, 72), solid(comforts.wide_bed("#2F8A93", ("#FFD9A0", "#4EB5AC", "#7D64B8"), WOOD), (168, 170)), more=BED)
+    piece("bed_canopy", (168, 170, 153), solid(comforts.wide_bed("#7D4FA6", ("#F0A0B8", "#FFD9A0", "#A98BF0"), "#6E3552", True), (168, 170)), more=BED)
     piece("bathtub", (144, 74, 74), solid(comforts.bathtub(), (136, 66)))
     piece("workbench", (132, 60, 107), solid(comforts.workbench(), (132, 60)))
     piece("easel", (66, 50, 118), solid(comforts.easel(), (56, 46)))
     piece("paper_lantern", (36, 24, 46), lambda k: comforts.paper_lantern(), STANDS, **one)
+
+
+def crew_banner():
+    """A crew's own picture takes its place: it has the same name and size there."""
+    folder = FURNITURE / "crew_banner"
+    folder.mkdir(parents=True, exist_ok=True)
+    a = small.crew_banner()
+    png = subprocess.run(["rsvg-convert", "-w", "300"], input=a.text_of(a.flat).encode(), stdout=subprocess.PIPE, check=True).stdout
+    (folder / "large.png").write_bytes(png)
+    (folder / "item.xml").write_text(f'''<?xml version="1.0" encoding="UTF-8"?>
+<item type="decal" name="crew_banner" placement="{HANGS}" crew="true">
+  <part scale="{1.1 * 80 / 300:.2f}">
+    <view source="large.png"/>
+  </part>
+</item>
+''')
+    listed(folder, a)
 
 
 def jpg(file, svg, size=90):

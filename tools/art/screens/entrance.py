@@ -1,35 +1,57 @@
-"""The first pictures: loading splash, front page, and what covers a change of room. All 990 x 658.
+"""The first pictures: loading splash, front page, and what covers a change of room. All 990 x 658, and drawn on around that, for windows of another shape.
 
 splash.svg: "progress" has 21 frames, one more lamp is lit on each; "message" is a text.
 front.svg: "nameField" and "passwordField" are typed in; buttons "signInButton", "guestButton", "newButton", "forgotButton", "rememberBox"; "message" shows what went wrong.
 """
+import random
+
 from art.shared.symbols import *
 from art.shared import brand
 from art.screens import places
 from art.people.inhabitants import PEOPLE, stand
 
 W, H = 990, 658
+LEFT, TOP, RIGHT, BOTTOM = -305, -51, 1295, 709  # 1600 x 760
+WIDE = RIGHT - LEFT
+
+
+def beyond(r):
+    """Somewhere beside the middle picture."""
+    return r.choice((r.uniform(LEFT, 0), r.uniform(W, RIGHT)))
 
 
 def sky(a, horizon, stars=110, glow=.8):
     r = a.r
-    a.rect(0, 0, W, horizon + 1, a.lin((0, "#1A1342"), (.42, "#3F2675"), (.72, "#8E4190"), (.92, "#E3707C"), (1, "#FFB984")))
-    for _ in range(stars):
+    a.rect(LEFT, TOP, WIDE, 1 - TOP, "#1A1342")
+    a.rect(LEFT, 0, WIDE, horizon + 1, a.lin((0, "#1A1342"), (.42, "#3F2675"), (.72, "#8E4190"), (.92, "#E3707C"), (1, "#FFB984")))
+
+    def star(r, x):
         y = horizon * .62 * r.random() ** 1.5
-        a.circ(round(r.uniform(0, W)), round(y), r.choice([.7, 1, 1.3, 1.7]), "#FFF1D6", opacity=round(.95 - y / horizon, 2))
+        a.circ(round(x(r)), round(y), r.choice([.7, 1, 1.3, 1.7]), "#FFF1D6", opacity=round(.95 - y / horizon, 2))
+    for _ in range(stars):
+        star(r, lambda r: r.uniform(0, W))
+    r = random.Random(horizon)
+    for _ in range(stars * 6 // 10):
+        star(r, beyond)
     a.glow(W / 2, horizon, 560, 190, "#FFD09A", glow)
-    a.path(f"M0 {horizon}V{horizon - 56}Q60 {horizon - 80} 130 {horizon - 64}T270 {horizon - 34}Q340 {horizon - 14} 400 {horizon}ZM{W} {horizon}V{horizon - 76}Q900 {horizon - 96} 830 {horizon - 66}T700 {horizon - 30}Q640 {horizon - 12} 586 {horizon}Z", "#A04E8C")
+    a.path(f"M{LEFT} {horizon}V{horizon - 22}Q-180 {horizon - 34} -100 {horizon - 46}T0 {horizon - 56}Q60 {horizon - 80} 130 {horizon - 64}T270 {horizon - 34}Q340 {horizon - 14} 400 {horizon}ZM{RIGHT} {horizon}V{horizon - 30}Q1190 {horizon - 26} 1110 {horizon - 56}T{W} {horizon - 76}Q900 {horizon - 96} 830 {horizon - 66}T700 {horizon - 30}Q640 {horizon - 12} 586 {horizon}Z", "#A04E8C")
 
 
 def sea(a, horizon, bottom, count=130, middle=495):
     r = a.r
-    a.rect(0, horizon, W, bottom - horizon, a.lin((0, "#FFB084"), (.16, "#D96F84"), (.55, "#7A4490"), (1, "#3A2468")))
-    for i in range(count):
+    a.rect(LEFT, horizon, WIDE, bottom - horizon, a.lin((0, "#FFB084"), (.16, "#D96F84"), (.55, "#7A4490"), (1, "#3A2468")))
+
+    def glint(r, i, x):
         y = horizon + 3 + (bottom - horizon) * r.random() ** 1.4
         k = (y - horizon) / 100
-        x = r.gauss(middle, 70 + 90 * k) if i % 3 else r.uniform(0, W)
+        x = x(r, k)
         w = 10 + 34 * k * r.random()
         a.rect(round(x - w / 2), round(y), round(w), round(1.2 + 1.2 * k, 1), "#FFE3B4" if i % 3 else "#F3A2A0", r=1, opacity=round(r.uniform(.25, .75), 2))
+    for i in range(count):
+        glint(r, i, lambda r, k, i=i: r.gauss(middle, 70 + 90 * k) if i % 3 else r.uniform(0, W))
+    r = random.Random(bottom)
+    for _ in range(count // 4):
+        glint(r, 0, lambda r, k: beyond(r))
 
 
 def island(a, draw, x, y, s):
@@ -48,7 +70,7 @@ def splash():
     a = Art(0, 0, W, H, 19)
     sky(a, 400)
     sea(a, 400, H)
-    lanterns(a, ((70, 230, .8), (176, 92, .62), (262, 250, .36), (128, 330, .3), (40, 70, .4), (330, 60, .3), (840, 84, .66), (930, 236, .9), (760, 262, .36), (700, 52, .34), (866, 330, .34), (950, 60, .36), (620, 320, .2), (400, 322, .22)))
+    lanterns(a, ((70, 230, .8), (176, 92, .62), (262, 250, .36), (128, 330, .3), (40, 70, .4), (330, 60, .3), (840, 84, .66), (930, 236, .9), (760, 262, .36), (700, 52, .34), (866, 330, .34), (950, 60, .36), (620, 320, .2), (400, 322, .22), (-70, 150, .7), (-190, 290, .4), (-240, 90, .5), (1060, 170, .5), (1150, 300, .42), (1220, 90, .7)))
     for draw, x, y, s in ((places.meadow, 212, 372, .42), (places.gloam, 776, 370, .42), (places.velvet, 330, 396, .6), (places.spark, 664, 392, .6), (places.boardwalk, 500, 428, .92)):
         island(a, draw, x, y, s)
     a.open(data_name="brand")
@@ -57,8 +79,8 @@ def splash():
     brand.word(a, 495 - w / 2, 226, 1.15)
     a.close()
     # Two posts by the water and a wire of twenty lamps between them: the loading
-    a.path(f"M0 {H}V590Q180 566 495 572T990 588V{H}Z", "#2A1B4E")
-    a.path("M0 590Q180 566 495 572T990 588V592Q800 574 495 577T0 595Z", "#FFB98A", opacity=.65)
+    a.path(f"M{LEFT} {BOTTOM}V604Q-130 604 0 590Q180 566 495 572T990 588Q1140 600 {RIGHT} 592V{BOTTOM}Z", "#2A1B4E")
+    a.path(f"M{LEFT} 604Q-130 604 0 590Q180 566 495 572T990 588Q1140 600 {RIGHT} 592V596Q1140 604 990 592Q800 574 495 577T0 595Q-130 609 {LEFT} 609Z", "#FFB98A", opacity=.65)
     spots = []
     for k in range(20):
         t = (k + 1) / 21
@@ -120,19 +142,23 @@ def front():
     a = Art(0, 0, W, H, 23)
     sky(a, 330, 120)
     sea(a, 330, 560, 120, 300)
-    lanterns(a, ((60, 250, .5), (560, 60, .46), (600, 236, .56), (520, 214, .26), (946, 70, .7), (900, 250, .4), (36, 70, .42), (954, 400, .5), (450, 30, .26)))
+    lanterns(a, ((60, 250, .5), (560, 60, .46), (600, 236, .56), (520, 214, .26), (946, 70, .7), (900, 250, .4), (36, 70, .42), (954, 400, .5), (450, 30, .26), (-60, 150, .7), (-150, 270, .36), (-230, 90, .5), (1050, 180, .44), (1130, 60, .6), (1210, 250, .4)))
     for draw, x, y, s in ((places.meadow, 64, 318, .34), (places.velvet, 196, 330, .5), (places.boardwalk, 356, 344, .7), (places.spark, 500, 322, .42)):
         island(a, draw, x, y, s)
     brand.emblem(a, 62, 70, .74)
     brand.word(a, 116, 100, .92)
     a.text(118, 140, "Somewhere a lamp is on for you.", 17, "#FFE3C2", 700, "start")
     # The quay: lamp post, bench, cat, and three who look up when someone comes
-    a.rect(0, 520, W, 138, a.lin((0, "#6A4A86"), (.3, "#4A3076"), (1, PLUM9)))
-    a.rect(0, 516, W, 9, "#A9749A")
-    a.rect(0, 516, W, 2.6, "#FFC48A")
-    for row, (y, h) in enumerate(((528, 26), (558, 34), (596, 60))):
-        for x in range(-60 + 50 * (row % 2), W, 110 + row * 16):
-            a.rect(x, y, 104 + row * 16, h, "#7D64B8", r=4, opacity=round(.08 + .1 * a.r.random(), 2))
+    a.rect(LEFT, 520, WIDE, BOTTOM - 520, a.lin((0, "#6A4A86"), (.3, "#4A3076"), (1, PLUM9)))
+    a.rect(LEFT, 516, WIDE, 9, "#A9749A")
+    a.rect(LEFT, 516, WIDE, 2.6, "#FFC48A")
+    more = random.Random(23)
+    for row, (y, h) in enumerate(((528, 26), (558, 34), (596, 60), (660, 60))):
+        step = 110 + row * 16
+        first = -60 + 50 * (row % 2)
+        for x in range(first - 3 * step, RIGHT, step):
+            r = a.r if first <= x < W and row < 3 else more
+            a.rect(x, y, 104 + row * 16, h, "#7D64B8", r=4, opacity=round(.08 + .1 * r.random(), 2))
     a.ell(300, 596, 300, 34, a.rad((0, GLOW, .42), (1, GLOW, 0)))
     a.open(transform="translate(36 0)")
     a.glow(548, 300, 96, None, GLOW, .75)
@@ -195,8 +221,9 @@ def loader():
     for x, y, q in ((748, 110, 6), (772, 130, 8), (774, 104, 4)):
         a.circ(x, y, q, "#E8CFA8", opacity=.8)
     sea(a, 420, H, 150, 760)
-    lanterns(a, ((90, 250, .44), (210, 150, .3), (880, 300, .4), (330, 300, .2), (620, 250, .2)))
-    a.path(f"M0 {H}V560Q100 530 190 552T330 {H}ZM{W} {H}V548Q900 520 800 556T680 {H}Z", "#2A1B4E")
+    a.rect(LEFT, H, WIDE, BOTTOM - H, "#3A2468")
+    lanterns(a, ((90, 250, .44), (210, 150, .3), (880, 300, .4), (330, 300, .2), (620, 250, .2), (-80, 130, .5), (-200, 280, .34), (1080, 150, .6), (1190, 300, .3)))
+    a.path(f"M{LEFT} {BOTTOM}V600Q-150 600 0 560Q100 530 190 552T330 {H}L350 {BOTTOM}ZM{RIGHT} {BOTTOM}V590Q1120 580 {W} 548Q900 520 800 556T680 {H}L650 {BOTTOM}Z", "#2A1B4E")
     for x, y in ((120, 548), (872, 540)):
         a.glow(x, y - 78, 54, None, GLOW, .7)
         a.rect(x - 2.5, y - 72, 5, 76, INK, r=2)

@@ -1,0 +1,20 @@
+#pragma once
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+// The ground of a bar at the stage's upper or lower edge. It runs on to the window's edges.
+class BarGround : public runtime::Sprite {
+public:
+    enum class At { Top, Bottom };
+    BarGround(const char* art, At at, double height);
+
+private:
+    void fill();
+
+    At at_;
+    double height_;
+    runtime::Ref<DisplayObject> art_;
+};
+
+}  // namespace zantalia
