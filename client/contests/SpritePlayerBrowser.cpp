@@ -62,6 +62,7 @@ SpritePlayerBrowser::SpritePlayerBrowser()
     : _row(addChild(make<Sprite>())), _scrollbar(addChild(make<StepScrollBar>(SCROLL_BAR_WIDTH))) {
     _scrollbar->setPosition(0, 424);
     _scrollbar->setName("places");
+    _scrollbar->addDragArea(*_row);
     _scrollbar->addEventListener("scroll", {this, [this] { shiftTo(_scrollbar->getIndexedPosition()); }});
     _tfEmpty = addChild(
         TextHelper::buildCenteredLabel(Styles::textformatEventTextWhite, LS("contests.nowinners"), SCROLL_BAR_WIDTH));

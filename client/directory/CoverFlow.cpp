@@ -1,7 +1,6 @@
 #include "client/directory/CoverFlow.h"
 
 #include "client/directory/ListItem.h"
-#include "client/ui/Drag.h"
 
 namespace zantalia {
 
@@ -16,8 +15,7 @@ CoverFlow::CoverFlow()
     frame->setPosition(PANE_X, PANE_Y);
     frame->setClipRect(Rect{0, 0, PANE_WIDTH, 480});
     frame->addChild(strip_);
-    Drag::follow(*strip_,
-                 {.begin = {this, &CoverFlow::onDrag}, .move = {this, &CoverFlow::onMove}, .reach = Drag::kReach});
+    addDragArea(*strip_);
 }
 
 CoverFlow::~CoverFlow() = default;
@@ -36,23 +34,6 @@ void CoverFlow::removePlane(int position) {
 
 void CoverFlow::shiftToItem(int position, bool) {
     strip_->setX(-kStep * position);
-}
-
-// --- by hand ---
-
-static constexpr double kWayForOne = 90;
-
-// The first step comes with the drag, each further one after some way.
-void CoverFlow::onDrag(MouseEvent& press) {
-    held_ = mouseX();
-    setPosition(position() + (held_ < globalToLocal(press.stagePosition()).x ? 1 : -1));
-}
-
-void CoverFlow::onMove() {
-    const int steps = int((held_ - mouseX()) / kWayForOne);
-    if (!steps) return;
-    held_ -= steps * kWayForOne;
-    setPosition(position() + steps);
 }
 
 }  // namespace zantalia

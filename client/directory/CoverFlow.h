@@ -7,7 +7,7 @@ namespace zantalia {
 
 class ListItem;
 
-// Players side by side, five at once. One scrolls, or drags them along.
+// Players side by side, five at once.
 class CoverFlow : public CoverFlowPages {
 public:
     CoverFlow();
@@ -17,12 +17,9 @@ private:
     void renderPlane(int position) override;
     void removePlane(int position) override;
     void shiftToItem(int position, bool fThere) override;
-    void onDrag(runtime::MouseEvent& press);
-    void onMove();
 
     Ref<runtime::Sprite> strip_;
     std::map<int, Ref<ListItem>> items_;
-    double held_ = 0;
 };
 
 }  // namespace zantalia

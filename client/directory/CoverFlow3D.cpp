@@ -76,6 +76,7 @@ CoverFlow3D::CoverFlow3D()
       spCondoDisplay_(addChildAt(make<SpriteCondoDisplay>(), 1)) {
     paperBase_->setPosition(kLeft, kTop);
     paperBase_->setClipRect(Rect{0, 0, kWidth, kHeight});
+    addDragArea(*paperBase_);
     // The picture in front shows in its own size.
     camera_->setPosition(0, -1000, -40);
     camera_->setFocalLength(820);

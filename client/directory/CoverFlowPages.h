@@ -21,6 +21,7 @@ protected:
 
     const DirectoryEntry& entry(int position) const { return *dataProvider_->items[std::size_t(position)]; }
     const Ref<DirectoryList>& dataProvider() const { return dataProvider_; }
+    void addDragArea(runtime::DisplayObject& area) { scrollbar_->addDragArea(area); }
     int position() const { return scrollbar_->getIndexedPosition(); }
     void setPosition(int position) { scrollbar_->setIndexedPosition(position); }
     using DisplayObject::setPosition;

@@ -40,6 +40,7 @@ ToasterUpsells::ToasterUpsells(Ref<Toasters> toasters)
 }
 
 void ToasterUpsells::onTimer() {
+    if (!toasters_->isEmpty()) return;  // news go first
     constexpr int kCount = int(std::size(kToasterUpsells));
     int index = runtime::Chance::below(kCount);
     if (index == last_) index = (last_ + 1) % kCount;

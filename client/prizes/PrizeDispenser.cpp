@@ -15,8 +15,10 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/signin/Startup.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Kmoneylock.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -127,6 +129,10 @@ void PrizeDispenser::updateChoice() {
     if (!m_select || !me) return;
     m_select->setResidentMode(me->isMember);
     if (!m_jackpotTimer) m_select->enableJackpotTry(me->canTryForJackpot() && m_numTokens > 0);
+    const double wait = me->jackpotTry - double(Clock::date());
+    if (!(wait > 0)) return;
+    if (nextTry_) nextTry_->cancel();
+    nextTry_ = Delayer::call(wait, {this, &PrizeDispenser::updateChoice});
 }
 
 void PrizeDispenser::onGo(const std::string& choice) {
@@ -266,6 +272,7 @@ void PrizeDispenser::tryForJackpot() {
     patience_ = make<Timer>(kPatienceWithServer, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
     patience_->start();
     setMouseChildren(false);
+    Kmoneylock::PrizeWheel.lock(this);
     if (!m_msgHandler->tryForJackpot()) giveUpJackpot();
 }
 
@@ -284,6 +291,7 @@ void PrizeDispenser::jackpotResults(bool fStatus, const Jackpot& jackpot, int to
         return;
     }
     m_jackpotTimer = nullptr;
+    Kmoneylock::PrizeWheel.unlock();
     setMouseChildren(true);
     m_select->enableJackpotTry(false);
 }
@@ -308,12 +316,14 @@ void PrizeDispenser::showJackpotResult() {
     m_dialogContainer->addChild(dialog);
     dialog->addEventListener("close", {this, &PrizeDispenser::select});
     m_select->enableJackpotTry(false);
+    Kmoneylock::PrizeWheel.unlock();
     setMouseChildren(true);
 }
 
 // No answer has come, and none will.
 void PrizeDispenser::giveUpJackpot() {
     patience_ = m_jackpotTimer = nullptr;
+    Kmoneylock::PrizeWheel.unlock();
     ++m_numTokens;
     // When he may try again, only the server knows.
     if (const int me = Pcache::useridMe()) {

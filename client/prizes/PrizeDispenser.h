@@ -3,6 +3,7 @@
 
 #include "client/boot/Component.h"
 #include "client/core/audio/Ksound.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/model/Item.h"
 #include "client/model/Jackpot.h"
@@ -82,6 +83,7 @@ private:
     Ref<SpriteButton> m_backButton;
     Ref<runtime::DisplayObject> m_dialog;
     Ref<runtime::Timer> m_jackpotTimer, patience_;
+    Ref<Cancellable> nextTry_;
     std::optional<Jackpot> m_jackpotResult;
     bool m_connected = false;
 };

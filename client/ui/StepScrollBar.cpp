@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "client/ui/Drag.h"
+
 namespace zantalia {
 
 static constexpr double kStepLength = 100;
@@ -24,6 +26,24 @@ void StepScrollBar::setIndexedPosition(int step) {
     step = std::clamp(step, 0, steps_);
     bar_->setScrollPosition(step * kStepLength);
     take(step);
+}
+
+void StepScrollBar::addDragArea(runtime::DisplayObject& area) {
+    Drag::follow(
+        area, {.begin = {this, &StepScrollBar::onDrag}, .move = {this, &StepScrollBar::onMove}, .reach = Drag::kReach});
+}
+
+void StepScrollBar::onDrag(runtime::MouseEvent& press) {
+    held_ = mouseX();
+    setIndexedPosition(step_ + (held_ < globalToLocal(press.stagePosition()).x ? 1 : -1));
+}
+
+void StepScrollBar::onMove() {
+    constexpr double kWayForOne = 90;
+    const int steps = int((held_ - mouseX()) / kWayForOne);
+    if (!steps) return;
+    held_ -= steps * kWayForOne;
+    setIndexedPosition(step_ + steps);
 }
 
 void StepScrollBar::onScroll() {

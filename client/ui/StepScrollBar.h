@@ -13,13 +13,18 @@ public:
     void setScrollStepByLength(int steps, int shown = 1);
     int getIndexedPosition() const { return step_; }
     void setIndexedPosition(int step);
+    // What is dragged there turns it, too: the first step comes with the drag, each further one after some way.
+    void addDragArea(runtime::DisplayObject& area);
 
 private:
     void onScroll();
+    void onDrag(runtime::MouseEvent& press);
+    void onMove();
     void take(int step);
 
     Ref<ScrollBar> bar_;
     int steps_ = 0, step_ = 0;
+    double held_ = 0;
 };
 
 }  // namespace zantalia

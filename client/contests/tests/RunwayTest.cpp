@@ -1,5 +1,9 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/contests/runway/Catwalk.h"
+#include "client/contests/runway/RoomInventory.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/InfoMessageHandler.h"
+#include "client/protocol/MsgSource.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/tests/WorldClientTest.h"
 
@@ -74,6 +78,45 @@ TEST_F(RunwayTest, OnlyAPairOfThisContestTakesTheStage) {
         tap("vote.left");
         ASSERT_FALSE(votes.empty()) << one.why;
         EXPECT_EQ(votes.back() == kNew, one.fShown) << one.why;
+    }
+}
+
+TEST_F(RunwayTest, APackThatIsPaidIsThereHoweverTheServerSaysSo) {
+    const auto info = make<InfoMessageHandler>();
+    const auto startup = make<Startup>(info.get());
+    step(3000);
+    Pcache::ensurePlayer({me}, nullptr, true);
+    step(1000);
+    const auto hear = [this](MsgTag kind, Kserror status) {
+        auto news = Message::makeMessage(kind);
+        news->addInteger(Tag::kTagSource, MsgSource::kSourceCatwalk);
+        news->addInteger(Tag::kTagUser, me);
+        news->addInteger(Tag::kTagStatus, status.code());
+        server->person(me)->town->send(*news);
+        step(200);
+    };
+    hear(MsgTag::kTagMessageItemInfo, Kserror::Success);
+    DisplayObject* row = SpriteHelper::getByName(world.get(), "tomato_btn");
+    ASSERT_TRUE(row);
+    auto& bar = dynamic_cast<CatwalkInventory&>(*row->parent());
+    bar.showExpanded();
+    const struct {
+        MsgTag answer;
+        Kserror status;
+        int count;
+    } cases[] = {{MsgTag::kTagMessageBuyItems, Kserror::Success, 5},
+                 {MsgTag::kTagMessagePlayerInfo, Kserror::Success, 10},
+                 {MsgTag::kTagMessageBuyItems, Kserror::TooSoon, 10}};
+    for (const auto& one : cases) {
+        tap("buy.tomato_btn");
+        SpriteModal::closeAll();
+        bar.dispatchEvent(Event(RoomInventory::kEventBuyItem));  // he has agreed
+        EXPECT_FALSE(bar.canBuy());
+        hear(one.answer, one.status);
+        EXPECT_EQ(bar.getItemByID(CatwalkInventory::kTomatoItemID)->count, one.count);
+        EXPECT_TRUE(bar.canBuy());
+        SpriteModal::closeAll();
+        bar.showExpanded();
     }
 }
 

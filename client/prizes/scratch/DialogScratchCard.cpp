@@ -6,6 +6,7 @@
 #include "client/prizes/scratch/ScratchField.h"
 #include "client/ui/Colors.h"
 #include "client/ui/Drag.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteButton.h"
@@ -34,6 +35,9 @@ DialogScratchCard::DialogScratchCard()
     layout();
     sheet_->setPosition(xCenter() - kSheetWidth / 2, yTop() + kWords);
     another_->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogScratchCard::ask});
+    constexpr int kAround = 25;  // one may begin to rub beside a field
+    DrawUtils::fillRect(sheet_->graphics(), -kAround, -kAround, kSheetWidth + 2 * kAround, kSheetHeight + 2 * kAround,
+                        0, 0);
     Drag::follow(*sheet_, {.begin = {this, [this](MouseEvent& press) { last_ = press.stagePosition(); }},
                            .move = {this, &DialogScratchCard::onRub},
                            .reach = Drag::kReach});

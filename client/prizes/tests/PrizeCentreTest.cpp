@@ -56,6 +56,11 @@ TEST_F(PrizeCentreTest, AMissIsToldAfterFourSecondsAndNothingCanBeTappedBefore) 
     EXPECT_EQ(tokens(), 4);
     tap("closePrizes");
     EXPECT_EQ(closed, 1);
+    tap("jackpotBack");
+    EXPECT_TRUE(shows("Later"));
+    Clock::advance(3600 * 1000);
+    step(100);
+    EXPECT_TRUE(shows("Try"));
 }
 
 TEST_F(PrizeCentreTest, ATryWithoutAnAnswerLeadsBack) {
