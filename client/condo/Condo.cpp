@@ -314,6 +314,7 @@ void Condo::toggleWindow(const std::string& name, const std::function<Ref<Sprite
     const Ref<SpriteModal> window = make();
     if (!window) return;
     window->setName(name);
+    SpriteHelper::enableDialogScaling(window.get());
     window->show(m_uiParent.get(), int(top.x), int(top.y + window->height() / 2));
 }
 

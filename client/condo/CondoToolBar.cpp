@@ -15,6 +15,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DispatcherMouseHover.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -246,9 +247,10 @@ void CondoToolBar::openMap(bool fByHover) {
     } else {
         m_map = make<CondoMap>(m_condo);
         m_map->addEventListener("escape", {this, &CondoToolBar::closeMap});
+        SpriteHelper::enableDialogScaling(m_map.get());
     }
-    m_map->setPosition(x() + CondoToolButton::kWidth + kBetween + kMargin, y());
     m_condo.getUIParent()->addChild(m_map);
+    m_map->setPosition(x() + CondoToolButton::kWidth + kBetween + kMargin, y());
     m_condo.getInfoMessageHandler()->getNumPeopleInCondo();
     // Who tapped wants it to stay.
     for (DisplayObject* part :
