@@ -110,6 +110,7 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     if (step.style == kStyleMessage) return;
     m_layer = make<Sprite>();
     m_layer->setMouseEnabled(false);
+    m_layer->addEventListener("escape", {this, [this] { stop(); }});
     if (step.fDim) {
         auto cover = m_layer->addChild(make<Sprite>());
         DrawUtils::fillRect(cover->graphics(), 0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight, 0, kDim);
