@@ -5,6 +5,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kpopnotify.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Timer.h"
 
@@ -126,9 +127,7 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
 void Tutorial::liftTarget() {
     if (!m_target->parent() || m_target->parent() == stage2d()) return;
     m_liftedFrom = m_target->parent();
-    const Point at = m_layer->globalToLocal(m_target->parent()->localToGlobal(m_target->position()));
-    m_layer->addChild(m_target);
-    m_target->setPosition(at.x, at.y);
+    SpriteHelper::moveToContainer(m_target.get(), m_layer.get());
 }
 
 void Tutorial::followTarget() {
@@ -142,9 +141,7 @@ void Tutorial::followTarget() {
 void Tutorial::removeLayer() {
     EnterFrameHelper::removeListener({this, &Tutorial::followTarget}, false);
     if (m_liftedFrom && m_target && m_target->parent() == m_layer.get()) {
-        const Point at = m_liftedFrom->globalToLocal(m_layer->localToGlobal(m_target->position()));
-        m_liftedFrom->addChild(m_target);
-        m_target->setPosition(at.x, at.y);
+        SpriteHelper::moveToContainer(m_target.get(), m_liftedFrom.get());
     }
     m_liftedFrom = nullptr;
     if (m_layer) m_layer->removeFromParent();
