@@ -114,7 +114,8 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     m_layer->addEventListener("escape", {this, [this] { stop(); }});
     if (step.fDim) {
         auto cover = m_layer->addChild(make<Sprite>());
-        DrawUtils::fillRect(cover->graphics(), 0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight, 0, kDim);
+        const Rect window = SpriteStage2d::window();
+        DrawUtils::fillRect(cover->graphics(), window.x, window.y, window.width, window.height, 0, kDim);
     }
     m_box = m_layer->addChild(make<TutorialBox>(LS(step.text), step.style));
     stage2d()->addChild(m_layer);
