@@ -314,6 +314,7 @@ void Condo::toggleWindow(const std::string& name, const std::function<Ref<Sprite
     const Ref<SpriteModal> window = make();
     if (!window) return;
     window->setName(name);
+    SpriteHelper::enableDialogScaling(window.get());
     window->show(m_uiParent.get(), int(top.x), int(top.y + window->height() / 2));
 }
 
@@ -354,8 +355,9 @@ bool Condo::doLink(const std::string& link, const SystemLink::Parameter&) {
 
 void Condo::addRater() {
     m_rater = make<CondoRater>(LS("condo.rate"));
-    m_rater->setPosition(kRaterRight - m_rater->width(), kRaterY);
     m_uiParent->addChild(m_rater);
+    SpriteHelper::enableDialogScaling(m_rater.get());
+    m_rater->setPosition(kRaterRight - m_rater->width(), kRaterY);
     m_rater->enable();
     m_rater->addEventListener(
         CondoRater::UPDATE,

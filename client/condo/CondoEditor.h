@@ -108,6 +108,7 @@ private:
     void onEnterFrame();
     void turn(bool fLeft);
     void scale(double by);
+    bool isCovered() const;
     bool climbOrFall(FurnitureObject& piece, bool& fDone);
     void leaveBehind(const FurnitureObject& carrier);
 

@@ -9,6 +9,7 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Escape.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCamera.h"
@@ -297,10 +298,17 @@ void CondoEditor::turn(bool fLeft) {
     updatePlacingPosition();
 }
 
+// Then these keys scroll what lies there.
+bool CondoEditor::isCovered() const {
+    const auto open = Escape::open(*stageGlobal());
+    const auto* uppermost = open.empty() ? nullptr : dynamic_cast<Container*>(open.front());
+    return uppermost && !uppermost->contains(&m_uiParent);
+}
+
 void CondoEditor::scale(double by) {
     if (m_placingFurniture) return m_placingFurniture->adjustScale(by);
     const Ref<TextureFurnitureObject> texture = m_selectedTexture.lock();
-    if (!texture) return;
+    if (!texture || isCovered()) return;
     texture->adjustScale(by);
     report(CondoEditorEvent::CHANGED, texture);
 }

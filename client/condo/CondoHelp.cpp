@@ -35,10 +35,12 @@ void CondoHelp::onClick() {
                                     : DialogRows{LS("condo.help"), 10, keys(), 15, LS("condo.help2")};
         m_dialog = make<DialogMessageBox>(LS("condo.helptitle"), rows, DialogBase2::Dlbs{close}, kHelpWidth);
     }
-    const double left = x() + width() + kBeside;
-    m_dialog->show(parent(), int(left + kHelpWidth / 2), int(y() + m_dialog->height() / 6));
+    Container* room = parent()->parent();  // the bar may be larger than what lies there
+    const Rect own = bounds(room);
+    const double left = own.right() + kBeside;
+    m_dialog->show(room, int(left + kHelpWidth / 2), int(own.y + m_dialog->height() / 6));
     // For fingers it has grown meanwhile.
-    m_dialog->setX(m_dialog->x() + left - m_dialog->bounds(parent()).x);
+    m_dialog->setX(m_dialog->x() + left - m_dialog->bounds(room).x);
 }
 
 }  // namespace zantalia

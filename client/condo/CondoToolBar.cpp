@@ -15,6 +15,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DispatcherMouseHover.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -149,6 +150,7 @@ void CondoToolBar::layout() {
     std::vector<double> lines;
     for (const Ref<CondoToolButton>& tool : m_column) {
         tool->setPosition(0, y);
+        tool->setScale(1);  // a lesson may have had it
         addChild(tool);
         y += kStep;
         const bool fEndsGroup = tool == m_mapButton || tool == button("leaderboard");
@@ -163,9 +165,13 @@ void CondoToolBar::layout() {
     for (double line : lines) {
         DrawUtils::drawLine(graphics(), 3, line, CondoToolButton::kWidth - 3, line, Colors::Lilac, 0.25);
     }
-    if (!m_help) return;
-    m_help->setPosition(-4, y + kBetween);
-    addChild(m_help);
+    if (m_help) {
+        m_help->setPosition(-4, y + kBetween);
+        addChild(m_help);
+        y += kStep;
+    }
+    constexpr double kLowest = 580, kMostForFingers = 1.6;
+    if (Plat::current().fSupportsTouchInput()) setScale(std::clamp((kLowest - kY) / y, 1.0, kMostForFingers));
 }
 
 void CondoToolBar::cleanup() {
@@ -246,9 +252,10 @@ void CondoToolBar::openMap(bool fByHover) {
     } else {
         m_map = make<CondoMap>(m_condo);
         m_map->addEventListener("escape", {this, &CondoToolBar::closeMap});
+        SpriteHelper::enableDialogScaling(m_map.get());
     }
-    m_map->setPosition(x() + CondoToolButton::kWidth + kBetween + kMargin, y());
     m_condo.getUIParent()->addChild(m_map);
+    m_map->setPosition(x() + (CondoToolButton::kWidth + kMargin) * scaleX() + kBetween, y());
     m_condo.getInfoMessageHandler()->getNumPeopleInCondo();
     // Who tapped wants it to stay.
     for (DisplayObject* part :

@@ -16,7 +16,8 @@ using namespace runtime;
 static constexpr int kContentTop = 54;  // below the title
 
 static DialogBase2::Options nestStoreOptions() {
-    return {.fCloseX = true, .dobBackground = ArtLibrary::create("NestStore_Background")};
+    return {
+        .fCloseX = true, .fEnableAutoDialogScaling = true, .dobBackground = ArtLibrary::create("NestStore_Background")};
 }
 
 DialogBuyNest::DialogBuyNest(Player& player, const std::vector<std::int32_t>& nests, Bought onBought,

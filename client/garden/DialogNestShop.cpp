@@ -196,7 +196,7 @@ public:
 
 // --- the dialog ---
 
-DialogNestShop::DialogNestShop(std::vector<std::int32_t> eggs) : m_eggs(std::move(eggs)) {
+DialogNestShop::DialogNestShop(std::vector<std::int32_t> eggs) : SpriteModal(true), m_eggs(std::move(eggs)) {
     auto background = addChild(ArtLibrary::create("NestStore_Background"));
     background->setWidth(background->width() + 20);
     auto heading = addChild(words(LS("condo.hatch.shop.selectegg"), 14, Colors::GoldLight, true));

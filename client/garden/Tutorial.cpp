@@ -5,6 +5,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kpopnotify.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Timer.h"
 
@@ -110,9 +111,11 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     if (step.style == kStyleMessage) return;
     m_layer = make<Sprite>();
     m_layer->setMouseEnabled(false);
+    m_layer->addEventListener("escape", {this, [this] { stop(); }});
     if (step.fDim) {
         auto cover = m_layer->addChild(make<Sprite>());
-        DrawUtils::fillRect(cover->graphics(), 0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight, 0, kDim);
+        const Rect window = SpriteStage2d::window();
+        DrawUtils::fillRect(cover->graphics(), window.x, window.y, window.width, window.height, 0, kDim);
     }
     m_box = m_layer->addChild(make<TutorialBox>(LS(step.text), step.style));
     stage2d()->addChild(m_layer);
@@ -125,9 +128,7 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
 void Tutorial::liftTarget() {
     if (!m_target->parent() || m_target->parent() == stage2d()) return;
     m_liftedFrom = m_target->parent();
-    const Point at = m_layer->globalToLocal(m_target->parent()->localToGlobal(m_target->position()));
-    m_layer->addChild(m_target);
-    m_target->setPosition(at.x, at.y);
+    SpriteHelper::moveToContainer(m_target.get(), m_layer.get());
 }
 
 void Tutorial::followTarget() {
@@ -141,9 +142,7 @@ void Tutorial::followTarget() {
 void Tutorial::removeLayer() {
     EnterFrameHelper::removeListener({this, &Tutorial::followTarget}, false);
     if (m_liftedFrom && m_target && m_target->parent() == m_layer.get()) {
-        const Point at = m_liftedFrom->globalToLocal(m_layer->localToGlobal(m_target->position()));
-        m_liftedFrom->addChild(m_target);
-        m_target->setPosition(at.x, at.y);
+        SpriteHelper::moveToContainer(m_target.get(), m_liftedFrom.get());
     }
     m_liftedFrom = nullptr;
     if (m_layer) m_layer->removeFromParent();

@@ -23,8 +23,10 @@ static constexpr double kLogoScale = 0.85, kLogoY = 8;
 static constexpr double kInsetX = 370, kInsetY = 160, kInsetWidth = 365, kInsetHeight = 333, kMiddle = 555;
 
 static Ref<LocaleTextField> wrapped(const FString& text, double width, double size, std::uint32_t color) {
+    constexpr double kRoomToGrow = 1.15;
     auto field = make<LocaleTextField>(width);
-    field->setDefaultTextFormat(TextHelper::setFormat(size, "FFF_LT55", color));
+    field->setDefaultTextFormat(
+        TextHelper::setFormat(std::min(TextHelper::legible(size), kRoomToGrow * size), "FFF_LT55", color));
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setMouseEnabled(false);
@@ -75,8 +77,8 @@ TutorialWelcome::TutorialWelcome(Tutorial& tutorial)
                                                  Btncontrol::Function(this, [this] { onStart(); }), 240));
     start->setTextColor(Colors::Ink);
     start->setPosition(kMiddle - start->width() / 2, 415);
-    auto link = addChild(
-        TextHelper::buildDialogText(LS("condo.hatch.notagain"), TextHelper::setFormat(14, "FFF_LT55", Colors::White)));
+    auto link = addChild(TextHelper::buildDialogText(
+        LS("condo.hatch.notagain"), TextHelper::setFormat(TextHelper::legible(14), "FFF_LT55", Colors::White)));
     link->setPosition(kMiddle - link->width() / 2, 462);
     const auto mark = [link = link.get()](bool fOver) {
         TextFormat format;
@@ -96,7 +98,7 @@ void TutorialWelcome::addWords() {
     for (int i = 1; i <= 4; ++i) {
         const bool fPicture = i > 1;
         auto text =
-            addChild(wrapped(LS("condo.hatch.intro" + std::to_string(i)), fPicture ? 240 : 320, 15, Colors::White));
+            addChild(wrapped(LS("condo.hatch.intro" + std::to_string(i)), fPicture ? 254 : 320, 15, Colors::White));
         const double height = fPicture ? kPictureRow : text->height();
         text->setPosition(kTextX + (fPicture ? kBesidePicture : 0), y + (height - text->height()) / 2);
         if (fPicture) {

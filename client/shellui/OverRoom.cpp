@@ -56,6 +56,7 @@ OverRoom::Ground OverRoom::at(Point point) const {
     for (; hit; hit = hit->parent()) {
         if (hit == world) return fPressed ? Ground::Taken : Ground::Free;
         if (dynamic_cast<const RoomPerson*>(hit)) return Ground::Free;  // he walks on
+        if (hit->hasEventListener("escape")) return Ground::Covered;    // a window of the room's own
         const bool fSmall = hit->bounds(stage2d()).width < kFillsScreen;
         fListens = fListens || (fSmall && hit->hasEventListener("click"));
         fPressed = fPressed || hit->buttonMode() || dynamic_cast<const StateButton*>(hit);

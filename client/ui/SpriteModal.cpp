@@ -125,7 +125,8 @@ void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, d
     if (overlay_) overlay_->removeFromParent();
     overlay_ = make<Sprite>();
     const Plat& plat = Plat::current();
-    DrawUtils::fillRect(overlay_->graphics(), 0, 0, size.x, size.y, colorOverlay,
+    const Rect dark = fOnStage && !isPortrait() ? SpriteStage2d::window() : Rect{0, 0, size.x, size.y};
+    DrawUtils::fillRect(overlay_->graphics(), dark.x, dark.y, dark.width, dark.height, colorOverlay,
                         plat.fOverrideModalOverlay() ? plat.fModalOverlayAlpha() : alphaOverlay);
     if (fOnStage) {
         overlay_->addEventListener("addedToStage", {this, &SpriteModal::blockInput});
