@@ -135,7 +135,7 @@ void Condo::completeInit() {
         showParty(*owner->kpartyset);
         const auto players = std::ranges::count_if(m_users, [this](std::int32_t user) {
             const Ref<WorldCharacter> who = m_world->getCharacter(user);
-            return who && who->isReal();
+            return who && !who->isInhabitant();
         });
         m_party = make<HelperTotemParty>(*m_uiParent, m_world, int(players));
         m_party->handleRoomLoaded(CondoInfo::ownerID());
