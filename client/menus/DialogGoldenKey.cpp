@@ -13,7 +13,7 @@ static constexpr int kKeyDialogWidth = 300, kKeyDialogHeight = 280, kKeyPicture 
 
 DialogGoldenKey::DialogGoldenKey(const Taken& taken)
     : DialogBase2(kKeyDialogWidth, kKeyDialogHeight, {make<Dlb>(LS("shell.goldenkey.take"))},
-                  LS("shell.goldenkey.title", GoldenKey::getInstance().getName())) {
+                  LS("shell.goldenkey.title", GoldenKey::getInstance().getName()), {.fEnableAutoDialogScaling = true}) {
     layout();
     const GoldenKey& key = GoldenKey::getInstance();
     auto picture = addChild(make<SpriteLoader>(kKeyPicture, kKeyPicture, key.getItem()->getInventoryImageURL()));

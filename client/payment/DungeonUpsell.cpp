@@ -1,5 +1,6 @@
 #include "client/payment/DungeonUpsell.h"
 
+#include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/shell/ShellDialogs.h"
@@ -21,6 +22,7 @@ static Ref<runtime::DisplayObject> offer(bool fObsidian) {
     text->setWidth(kWidth);
     text->setAutoSize(runtime::TextField::AutoSize::Left);
     text->setText(LS(fObsidian ? "shell.obsidiankey.upsell" : "shell.goldenkey.upsell"));
+    if (!Plat::current().fSupportsResidencyPurchase()) return offer;
     const char* link = fObsidian ? "payment/devuzavi" : "payment/upgrade";
     const auto follow = [link, offer = offer.get()] {
         SystemLink::navigateTo(link);

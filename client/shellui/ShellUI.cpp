@@ -6,6 +6,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/diag/Output.h"
 #include "client/menus/Moves.h"
 #include "client/menus/NavMenuWithPanels.h"
@@ -127,9 +128,9 @@ void ShellUI::updatePlayer(Player* player) {
     if (!player || !player->isMe() || !m_veskMeter) return;
     m_veskMeter->setTokensNeededToLevelUp(int(player->getExpToNextLevel() / 10));
     if (mayShowTopBar(getWorld().getCurrentRoom())) showTopBar(true);
-    // Nothing is praised that cannot be had yet.
-    if (!m_toasterUpsells && !player->isGuest && !player->isMember && m_topBar->isVisible() &&
-        ShellDialogs::find("payment")) {
+    // Nothing is praised that cannot be had here.
+    const bool fSells = Plat::current().fSupportsResidencyPurchase() && ShellDialogs::find("payment");
+    if (!m_toasterUpsells && !player->isGuest && !player->isMember && m_topBar->isVisible() && fSells) {
         m_toasterUpsells = runtime::make<ToasterUpsells>(m_toasts);
     }
 }

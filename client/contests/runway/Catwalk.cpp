@@ -92,15 +92,15 @@ void Catwalk::onMyExit() {
 
 // People stand still here: their names stay where they arrived, those of the back row between the rows.
 void Catwalk::onEntry(std::int32_t userid) {
-    constexpr double kBackRow = 1500;
+    constexpr double kBackRow = 1500, kLargest = 16;  // else names touch each other
     const auto at = world().getCharacterLocation(userid);
     const auto stage = world().getCharacterStageLocation(userid);
     RoomObject* holder = world().getItemInRoom(at && at->m_b >= kBackRow ? "mask2" : "mask1");
     if (holder && stage) {
         auto label = make<Sprite>();
         label->setTouchable(false);
-        auto name =
-            label->addChild(TextHelper::buildCenteredLabel(signText(12, true), FS(world().getName(userid)), 200));
+        auto name = label->addChild(TextHelper::buildCenteredLabel(
+            signText(std::min(TextHelper::legible(12), kLargest), true), FS(world().getName(userid)), 200));
         name->setX(-100);
         label->setFilters({Filter::dropShadow(0, 45, 0, 1, 4, 4, 2)});
         label->setScale(1 / holder->scaleX());
@@ -384,7 +384,10 @@ void Catwalk::onHelp() {
     auto dialog = make<DialogMessageBox>(LS("catwalk.help.title"),
                                          LS("catwalk.help.content", m_contest.getTotalEntrants(), m_contest.getAlive()),
                                          DialogBase2::Dlbs{close}, 300, false, false);
-    m_help = world().addItemToRoomXY(dialog, -150, 190, 0, 62);
+    const double larger = TextHelper::legible(13) / 13;
+    auto holder = make<Sprite>();
+    holder->addChild(dialog)->setScale(larger);
+    m_help = world().addItemToRoomXY(holder, int(-150 * larger), int(290 - 100 * larger), 0, 62);
 }
 
 }  // namespace zantalia

@@ -238,7 +238,8 @@ void SpriteContainer::showRefusal(Kserror status) const {
 // --- the dialog ---
 
 DialogAddParty2::DialogAddParty2(const Ref<PartySystemMessageHandler>& msghandler)
-    : DialogBase2(668, 472, {}, LS("event_dialog.create.event_type.title"), {.fCloseX = true}) {
+    : DialogBase2(668, 472, {}, LS("event_dialog.create.event_type.title"),
+                  {.fCloseX = true, .fEnableAutoDialogScaling = true}) {
     layout();
     wizard_ = make<SpriteContainer>(msghandler, dxWidthInner(), dyHeightInner(), kCoinPublish, kGemPublish);
     addChild(wizard_)->setPosition(xLeft(), yTop());

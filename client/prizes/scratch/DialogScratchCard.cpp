@@ -27,7 +27,7 @@ DialogScratchCard::DialogScratchCard()
                   {make<Dlb>(LS("scratchcard.another"), nullptr, false),
                    make<Dlb>(
                        LS("scratchcard.send"), [](EventDlbClick&) { DialogSendGiftScratch::choose(); }, false)},
-                  LS("scratchcard.title"), {.fCloseX = true}),
+                  LS("scratchcard.title"), {.fCloseX = true, .fEnableAutoDialogScaling = true}),
       sheet_(addChild(make<Sprite>())),
       another_(rgdlb[0]),
       send_(rgdlb[1]) {

@@ -97,8 +97,9 @@ void Nevermore::onClickNpc(runtime::Event& event) {
 void Nevermore::showPrizes() {
     if (!isHere()) return;
     if (prizes_) return void(addChild(prizes_));
-    constexpr double kTop = 25, kScale = 0.3, kGap = 25, kMargin = 20;
+    constexpr double kTop = 25, kScale = 0.3, kGap = 25, kMargin = 20, kLargest = 1.5;
     prizes_ = addChild(make<Sprite>());
+    prizes_->setScale(std::min(TextHelper::legible(14) / 14, kLargest));
     prizes_->addChild(TextHelper::buildDialogText(
         LS("nevermore.prizes"), runtime::TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = Colors::Cream}));
     double end = 10;
@@ -122,7 +123,8 @@ void Nevermore::showPrizes() {
 void Nevermore::drawPrizes(double margin) {
     if (!prizes_) return;
     prizes_->graphics().clear();
-    const double width = prizes_->width() + 20, height = prizes_->height() + margin;
+    const double scale = prizes_->scaleX();
+    const double width = prizes_->width() / scale + 20, height = prizes_->height() / scale + margin;
     DrawUtils::fillRoundRect(prizes_->graphics(), -10, -10, width, height, Colors::PlumDeep, 12);
 }
 
