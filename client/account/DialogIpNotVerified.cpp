@@ -52,10 +52,10 @@ private:
 
     // The first word of the reply is "success", or all of it says why not.
     static void onAnswer(Event& event) {
+        const Json reply = Json::parse(event.targetAs<HttpRequest>()->text());
         std::string words;
-        for (const Json::Member& member : Json::parse(event.targetAs<HttpRequest>()->text()).members()) {
-            words += member.value.text();
-        }
+        for (const Json& value : reply) words += value.text();
+        for (const Json::Member& member : reply.members()) words += member.value.text();
         if (words.starts_with("success")) {
             return tell("dialog_up_not_verified.verified.title", LS("dialog_up_not_verified.verified.message"));
         }
