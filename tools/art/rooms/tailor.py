@@ -1,5 +1,6 @@
 """Thread & Thimble, the dressmaker's shop on the plaza, where the surprise booth stands."""
 from art.rooms.common import *
+from art.shared.scenes import moon
 
 WOOD, WALL, PANEL = "#B5694F", "#3B7C8E", "#6A3F7E"
 CLOTHS = ["#E2395F", "#FF9A7C", "#FFC547", "#4EB5AC", "#7D64B8", "#F58FB0", "#5C8FA8", "#F7DCC6", "#D98A1E", "#3E9A68"]
@@ -26,9 +27,7 @@ def view(a, x, y, w, h):
     a.rect(x, y, w, h, a.lin((0, "#2B1E5C"), (.4, "#74418F"), (.66, "#E27C7E"), (.74, "#FFB57E"), (.75, "#C4708C"), (1, "#5F3F86")))
     for _ in range(16):
         a.circ(round(x + a.r.random() * w), round(y + a.r.random() * h * .35), 1.2, "#FFF1D6")
-    a.glow(x + w * .72, y + 52, 52, None, "#FFF0C0", .5)
-    a.circ(x + w * .72, y + 52, 15, "#FFF3CF")
-    a.circ(x + w * .72 + 7, y + 47, 13, "#4A2F78")
+    moon(a, round(x + w * .72), y + 52, 15)
     for i, (bx, s) in enumerate(((x + 44, 1), (x + w - 70, .8))):  # sails
         a.path(f"M{bx} {y + h * .74}l{11 * s} {-34 * s}v{34 * s}ZM{bx + 14 * s} {y + h * .74}v{-26 * s}l{9 * s} {26 * s}Z", "#FFF0DC", opacity=.9)
     for lx in (x + w * .3, x + w * .86):
