@@ -33,7 +33,7 @@ void Item::addTo(MessageBody& body) const {
     body.addInteger(Tag::kDBCoinsBuyPrice, coins);
     body.addInteger(Tag::kDBGemsBuyPrice, gems);
     body.addInteger(Tag::kDBSellPrice, sell);
-    body.addBoolean(Tag::kDBSellable, sell > 0 || parent);
+    body.addBoolean(Tag::kDBSellable, fSellable);
     body.addBoolean(Tag::kDBTradeable, fTradeable());
     body.addBoolean(Tag::kDBCanBuy, fForSale());
     // Most things have none of these.
@@ -87,6 +87,7 @@ void Catalogue::readGoods(const std::string& file) {
         item.group = number("group");
         item.fPrize = entry["prize"].flag();
         item.fStarter = entry["starter"].flag();
+        item.fTwin = entry["twin"].flag();
         const Item& kept = items_[item.id] = item;
         byUrl_.try_emplace(kept.url, &kept);  // a thing that lasts comes before the same for an hour
     }
@@ -97,6 +98,11 @@ Catalogue::Catalogue(const std::string& content) {
     for (const auto& file : std::filesystem::directory_iterator(content + "/goods")) files.push_back(file.path());
     std::ranges::sort(files);  // the same everywhere
     for (const auto& file : files) readGoods(file.string());
+    for (auto& [id, item] : items_) {
+        const Item* sold = &item;
+        while (sold->parent) sold = &items_.at(sold->parent);
+        item.fSellable = sold->sell > 0;
+    }
     for (const Json& entry : readList(content + "/figures.json")) {
         Figure figure;
         figure.id = entry["id"].text();

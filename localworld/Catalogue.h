@@ -26,6 +26,8 @@ struct Item {
     std::string move = {};   // that it brings while it is worn
     std::string stamp = {};  // its kind in the sister world's stamp book
     bool fStarter = false;
+    bool fTwin = false;      // the same is sold for coins, too
+    bool fSellable = false;  // what changes goes back into its box, and is sold with that
 
     bool fFree() const { return coins == 0 && gems == 0; }
     // Throwables and emoticons are counted, not owned one by one.

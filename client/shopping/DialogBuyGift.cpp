@@ -142,8 +142,9 @@ std::vector<GiftOption> optionsFor(const Kgift& kgift, Player& playerTo, const G
         }
     }
     if (!playerTo.isCrew() || kgift == Kgift::Condo) {
-        options.push_back({"giftstore", LS(kgift.stkeyBuyOtherGifts, playerTo.getName()),
-                           LS("profile.gifts.button_goshop"), "Nav_Shopping_Icon",
+        const char* words = playerTo.isCrew() ? "profile.gifts.buy_furniture_crew" : kgift.stkeyBuyOtherGifts;
+        options.push_back({"giftstore", LS(words, playerTo.getName()), LS("profile.gifts.button_goshop"),
+                           "Nav_Shopping_Icon",
                            [&kgift, to = Ref<Player>(&playerTo), sent] { showGiftStore(kgift, *to, sent); }});
     }
     return options;

@@ -11,7 +11,8 @@ using namespace runtime;
 DialogBuyItemsBase::DialogBuyItemsBase(const Words& words, Player& player, const std::vector<int>& rgitemid,
                                        bool fShowRelatedItems, const Purchase& purchase, int dyExtraSpace)
     : DialogBase2(430, 100, {}, words.stTitle, {.fCloseX = true, .fEnableAutoDialogScaling = true}) {
-    const int wanted = (int(rgitemid.size()) - 1) * 55 + 150 + dyExtraSpace;
+    constexpr int kRow = 88, kOpenRow = 210;
+    const int wanted = (int(rgitemid.size()) - 1) * kRow + kOpenRow + dyExtraSpace;
     resize(-1, std::min(500, std::max(250 + dyExtraSpace, wanted)), true);
     spriteBuyItems_ = make<SpriteBuyItems>(dxWidthInner(), dyHeightInner() - dyExtraSpace, words.stButtonBuy, player,
                                            rgitemid, fShowRelatedItems, purchase);
@@ -39,6 +40,8 @@ static DialogBuyItemsBase::Words quickShopWords(double pctDiscount, const FStrin
 
 DialogQuickShop::DialogQuickShop(Player& player, const std::vector<int>& rgitemid, bool fShowRelatedItems,
                                  const Purchase& purchase, const FString& title)
-    : DialogBuyItemsBase(quickShopWords(purchase.pctDiscount, title), player, rgitemid, fShowRelatedItems, purchase) {}
+    : DialogBuyItemsBase(quickShopWords(purchase.pctDiscount, title), player, rgitemid, fShowRelatedItems, purchase) {
+    spriteBuyItems()->fWishes = true;
+}
 
 }  // namespace zantalia

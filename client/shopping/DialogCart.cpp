@@ -6,6 +6,7 @@
 #include "client/model/Pcache.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shopping/ItemVariations.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
@@ -48,32 +49,47 @@ DialogCart::DialogCart(const Kcart& kcart, Player& whose)
 }
 
 void DialogCart::onCart(ParamsEnsureCart* cart) {
+    if (!cart || !cart->kserror.fSuccess()) return showThings(nullptr);
+    if (&kcart_ == &Kcart::BragBag && isMe(*whose_)) addAutoPopulate();
+    Item::List items = cart->rgitem;
+    std::ranges::stable_sort(items, {}, [](const Ref<Item>& item) { return item->m_position; });
+    std::vector<int> ids;
+    for (const Ref<Item>& item : items) ids.push_back(item->getItemID());
+    variations_ = make<ItemVariations>(ids, true, ItemVariations::Ready(this, &DialogCart::showThings));
+}
+
+// There is one entry for each thing, in all its looks; the first is the one that was wished for or kept.
+void DialogCart::showThings(const std::vector<ItemLooks>* things) {
     removeLoadingText(*this);
-    if (!cart || !cart->kserror.fSuccess()) {
+    if (!things) {
         TextHelper::addDialogText(*this, LS("store.buy_error.message_bad_connection"), xLeft(), yTop(),
                                   Styles::textformatDialogText);
         return;
     }
+    if (things->empty()) return showEmpty();
     const bool fMe = isMe(*whose_), fBragBag = &kcart_ == &Kcart::BragBag;
-    if (fBragBag && fMe) addAutoPopulate();
-    if (cart->rgitem.empty()) return showEmpty();
     const StyListboxItems sty{.fCombineItems = true,
                               .fIncludeAddToCart = true,
                               .fLineSelection = true,
                               .fAddToWishlistButton = !(fMe && fBragBag),
                               .fRemoveWishlistButton = fMe && !fBragBag,
                               .fRemoveBragButton = fMe && fBragBag,
-                              .kpriceToShow = Kprice::Buy};
+                              .kpriceToShow = Kprice::Buy,
+                              .fSingleColumnPricing = true};
     const int foot = fBragBag && fMe ? kSwitchHeight : 0;
     list_ = make<ListboxItems>(sty, Ref<Player>(Pcache::playerMe()), dxWidthInner(), dyHeightInner() - foot);
     list_->setPosition(xLeft(), yTop());
     list_->stButtonAdd = LS(fBragBag ? "store.button_buy" : "profile.button.buy");
     list_->addEventListener(EventAddToCart::EVENT, {this, &DialogCart::onAddToCart});
-    list_->addEventListener(ListboxItems::EVENT_SELECTION_CHANGED, {this, &DialogCart::updateButtons});
-    Item::List items = cart->rgitem;
-    std::ranges::stable_sort(items, {}, [](const Ref<Item>& item) { return item->m_position; });
-    list_->showItems(Itg::rgitgBuild(items));
+    list_->addEventListener(ListboxItems::EVENT_SELECTION_CHANGED, {this, &DialogCart::onSelection});
+    list_->showLooks(*things);
     addChild(list_);
+}
+
+void DialogCart::onSelection() {
+    if (list_->itemCount()) return updateButtons();
+    std::exchange(list_, nullptr)->removeFromParent();  // the last one was removed
+    showEmpty();
 }
 
 void DialogCart::showEmpty() {

@@ -6,6 +6,7 @@
 
 namespace zantalia {
 
+class ItemVariations;
 struct ParamsEnsureCart;
 
 // A player's wishlist or brag bag, from which anybody may buy. His own he puts in order; that is saved when it closes.
@@ -16,6 +17,8 @@ public:
 
 private:
     void onCart(ParamsEnsureCart* cart);
+    void showThings(const std::vector<ItemLooks>* things);
+    void onSelection();
     void showEmpty();
     void addAutoPopulate();
     void onAddToCart(EventAddToCart& event);
@@ -27,6 +30,7 @@ private:
     const Kcart& kcart_;
     Ref<Player> whose_;
     Ref<Dlb> up_, down_;
+    Ref<ItemVariations> variations_;
     Ref<ListboxItems> list_;
     Ref<Buyer> buyer_ = runtime::make<Buyer>();
     bool fMoved_ = false;

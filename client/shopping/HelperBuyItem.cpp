@@ -256,9 +256,11 @@ void HelperBuyItem::showResult(Kserror kserror) {
     const bool fDone = kserror.fSuccess();
     updateOffer(kserror);
     if (fDone && !purchase_.fShowSuccess) return finish(kserror);
-    const LString success = fGift()            ? LS(purchase_.kgift->stkeySuccess, playerTo().getName())
-                            : item_->isTotem() ? LS("charms.bought")
-                                               : LS("quickshop.buying.dialog.success");
+    const LString success =
+        fGift() ? LS(playerTo().isCrew() ? "profile.send_gift.dialog.success_crew" : purchase_.kgift->stkeySuccess,
+                     playerTo().getName())
+        : item_->isTotem() ? LS("charms.bought")
+                           : LS("quickshop.buying.dialog.success");
     auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"),
                                       fDone ? success : getErrorMessage(kserror));
     box->addEventListener("close", {this, [this, kserror] { finish(kserror); }});

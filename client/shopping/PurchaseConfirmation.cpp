@@ -68,7 +68,8 @@ void DialogVisualPurchaseConformation::addWords(const Charm& charm) {
                                                TextHelper::setFormat(16, "FFF_LT65Bold", color));
         const int stars = starrate(item_->getBuyPriceGems(), item_->isAnyFoodBox());
         for (int i = 0; i < stars; ++i) {
-            luck->addChild(ArtLibrary::create("MC_QV_Starrate"))->setPosition(words->width() + 14 + i * 28, 0);
+            luck->addChild(ArtLibrary::create("MC_QV_Starrate"))
+                ->setPosition(words->width() + 30 + i * 28, words->y() + words->height() / 2);
         }
         column.insert(column.end(), {14, luck});
     }

@@ -4,21 +4,22 @@
 
 namespace zantalia {
 
-class EventReceivedRelatedItems;
+class ItemVariations;
+class ListboxItems;
 class LocaleTextField;
-class MessageHandlerDialogBuyItems;
-class SpriteListbox;
-struct ParamsGetItemInfo;
+struct ItemLooks;
 
-// A short list of items, each with its price and a button to buy it. Raises EventBuyItemComplete after each purchase
-// that the server answered.
+// A short list of things, to be bought at once. Raises EventBuyItemComplete after each purchase that the server
+// answered.
 class SpriteBuyItems : public runtime::Sprite {
 public:
-    SpriteBuyItems(int dxWidth, int dyHeight, const FString& stButtonBuy, Player& player, std::vector<int> rgitemid,
-                   bool fShowRelatedItems, Purchase purchase);
+    SpriteBuyItems(int dxWidth, int dyHeight, const FString& stButtonBuy, Player& player,
+                   const std::vector<int>& rgitemid, bool fShowRelatedItems, Purchase purchase);
     ~SpriteBuyItems() override;
 
     int listboxItemCount() const;
+
+    bool fWishes = false;  // one can put them on the wishlist instead
 
 protected:
     virtual void buy(const Item& item);
@@ -26,21 +27,16 @@ protected:
     virtual FString noteFor(const Item&) const { return {}; }
 
 private:
-    void onRelatedItems(EventReceivedRelatedItems& event);
-    void requestItems();
-    void onReceivedItemInfo(ParamsGetItemInfo* params);
+    void showThings(const std::vector<ItemLooks>* things);
     void onPurchaseOver();
 
-    FString stButtonBuy_;
-    Ref<Player> player_;
-    const int dyHeight_;
-    std::vector<int> rgitemid_;
-    Purchase purchase_;
-    Ref<SpriteListbox> listbox_;
-    Ref<LocaleTextField> labelLoading_;
-    Ref<MessageHandlerDialogBuyItems> handler_;
-    std::size_t cEventCount_ = 0;                       // answers still awaited
-    std::map<int, std::vector<int>> mpitemid_related_;  // the looks of each item, itself first
+    const Ref<Player> player_;
+    const int dxWidth_, dyHeight_;
+    const FString stButtonBuy_;
+    const Purchase purchase_;
+    const Ref<LocaleTextField> loading_;
+    Ref<ListboxItems> list_;
+    const Ref<ItemVariations> variations_;
     Ref<HelperBuyItem> helperBuyItem_;
 };
 

@@ -210,7 +210,7 @@ void Auctions::fill() {
         std::vector<const Item*> rare;
         for (const auto& [id, item] : world_.catalogue().items()) {
             const int worth = item.gems ? item.gems * 40 : item.coins;
-            if (item.group && Shop::isSold(item) && worth >= 200) rare.push_back(&item);
+            if (item.group && Shop::isSold(item) && worth >= 200 && !item.fTwin) rare.push_back(&item);
         }
         const auto waiting = [&] {
             return int(world_.store().one("SELECT count(*) FROM auctions WHERE start = 0").number());

@@ -250,7 +250,8 @@ void noteGift(World& world, const Person& giver, int receiver, const Owned& thin
 void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things) {
     for (const Owned& thing : things) {
         world.market().handOver(thing.rank, giver.id(), receiver);
-        if (!world.accounts().find(receiver) && thing.item->fFurniture()) world.homes().keepGift(receiver, thing);
+        const bool fKept = thing.item->fFurniture() || isCrew(world, receiver);
+        if (!world.accounts().find(receiver) && fKept) world.homes().keepGift(receiver, thing);
         noteGift(world, giver, receiver, thing);
     }
 }

@@ -37,7 +37,8 @@ void listVariations(World& world, Connection& by, const Message& asked) {
     if (const Item* item = world.catalogue().item(id)) {
         for (const auto& [other, entry] : world.catalogue().items()) {
             const bool fSame = entry.category == item->category && entry.location == item->location;
-            if (!fSame || !Shop::isSold(entry) || designOf(world, entry) != designOf(world, *item)) continue;
+            if (!fSame || !Shop::isSold(entry) || !entry.group || designOf(world, entry) != designOf(world, *item))
+                continue;
             reply->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, other);
         }
     }

@@ -54,6 +54,13 @@ bool isElsewhere(const World& world, const Item& item) {
     return !world.isDazmora() && shelves.contains(item.subtype);
 }
 
+// A shelf begins with what one sees from afar.
+int placeOnShelf(const Item& item) {
+    static const std::vector<std::string> first = {"jack", "drss", "ecos", "shoe", "boot", "skir", "long",
+                                                   "pant", "hats", "sofa", "larg", "delu", "dini"};
+    return int(std::ranges::find(first, item.subtype) - first.begin());
+}
+
 void listGoods(World& world, Connection& by, const Message& asked) {
     const Shelf shelf(asked);
     const bool fReduced = asked.getBoolean(Tag::kDBOnSale);
@@ -65,6 +72,7 @@ void listGoods(World& world, Connection& by, const Message& asked) {
     const auto isNew = [&](const Item* item) { return world.shop().isNew(*item); };
     // A small store has weeks without anything new: then it shows all that it has.
     if (shelf.fNew && std::ranges::any_of(goods, isNew)) std::erase_if(goods, std::not_fn(isNew));
+    std::ranges::stable_sort(goods, {}, [](const Item* item) { return placeOnShelf(*item); });
     // What the player may buy already lies in front.
     std::ranges::stable_partition(goods, [&](const Item* item) { return item->level <= by.person()->account.level; });
     auto reply = by.reply(asked);
@@ -116,7 +124,7 @@ void fillClubStore(World& world) {
     if (!world.store().one("SELECT 1 FROM clubOffers WHERE until > ?", {now}).isNull()) return;
     std::vector<const Item*> rare;
     for (const auto& [id, item] : world.catalogue().items()) {
-        if (Shop::isSold(item) && item.gems && item.fClothes()) rare.push_back(&item);
+        if (Shop::isSold(item) && item.gems && item.fClothes() && !item.fTwin) rare.push_back(&item);
     }
     world.store().together([&] {
         world.store().run("DELETE FROM clubOffers");

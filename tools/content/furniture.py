@@ -38,9 +38,12 @@ PIECES = {
 # What one gives for a home or garden: the same pieces, wrapped, for gems. The program knows these numbers.
 PRESENTS = {
     15763: ("vase", 2), 15764: ("candle", 2), 15765: ("teapot", 2), 15766: ("plant_small", 2), 15767: ("plant_tall", 3), 15768: ("cushion", 2),
-    24714: ("floor_lamp", 3), 24715: ("chair_gold", 4), 24716: ("books", 2), 2037526: ("clock", 4), 2037527: ("picture_cat", 4),
-    2037528: ("picture_harbour", 5), 2037529: ("armchair_teal", 6), 2037530: ("fireplace", 8),
+    24714: ("floor_lamp", 3), 24715: ("chair_gold", 3), 24716: ("books", 2), 2037526: ("clock", 4), 2037527: ("picture_cat", 4),
+    2037528: ("picture_harbour", 5), 2037529: ("armchair_teal", 6), 2037530: ("fireplace", 12),
 }
+
+COST_AS_PRESENTS = dict(PRESENTS.values())
+FOR_EITHER = COST_AS_PRESENTS.keys() | {"armchair", "bench", "stool", "low_table", "table", "desk", "sofa", "sofa_teal", "paper_lantern", "easel", "rug_round", "cake"}
 
 # What travels with invitations. The program knows these numbers; nobody sells them.
 INVITATIONS = {17339: "vase", 17577: "candle", 17318: "teapot", 17218: "plant_small", 2004800: "cushion", 2012195: "books", 17229: "cake",

@@ -149,7 +149,7 @@ void SpriteItem::removeFromCart(const Kcart& kcart) {
     const Item::List* items = CacheCart::getRgitem(kcart, Pcache::useridMe());
     std::optional<Long> cartid;
     for (const Item::List* looks : {&rgitem, &rgitemTwin}) {
-        if (items && !cartid && !looks->empty()) {
+        if (items && !cartid && !looks->empty() && looks->front()) {
             cartid = CacheCart::cartidFromItemid(*items, looks->front()->getItemID());
         }
     }

@@ -3,15 +3,17 @@
 
 namespace zantalia {
 
-// Sizes of an item's line, in pixels. Furniture needs a larger picture.
+// Sizes of an item's line, in pixels. Furniture needs the largest picture.
 struct Itemmetrics {
     static constexpr int dyGap = 4;  // between two cells
     int dyLineItemHeight, dxdyMainIcon, xLabelName;
 
-    static constexpr Itemmetrics of(bool fFurniture) {
-        return fFurniture ? Itemmetrics{96, 86, 98} : Itemmetrics{56, 46, 58};
+    // Small ones stand alone in a box.
+    static Itemmetrics of(const Item& item, bool fSmall) {
+        return item.isFurniture() ? Itemmetrics{96, 86, 98}
+               : fSmall           ? Itemmetrics{56, 46, 58}
+                                  : Itemmetrics{84, 74, 86};
     }
-    static Itemmetrics of(const Item& item) { return of(item.isFurniture()); }
 };
 
 }  // namespace zantalia

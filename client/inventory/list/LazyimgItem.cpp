@@ -1,16 +1,16 @@
 #include "client/inventory/list/LazyimgItem.h"
 
 #include "client/assets/Qloadmgr.h"
-#include "client/inventory/list/Itemmetrics.h"
 #include "client/inventory/list/SpriteItem.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-LazyimgItem::LazyimgItem(ItemLooks looks, int dxWidth, CreateCell functionCreate, DestroyCell functionDestroy)
+LazyimgItem::LazyimgItem(ItemLooks looks, int dxWidth, int dyHeight, CreateCell functionCreate,
+                         DestroyCell functionDestroy)
     : LazyimgDob(
-          {}, dxWidth, Itemmetrics::of(*looks.rgitem.front()).dyLineItemHeight + Itemmetrics::dyGap,
+          {}, dxWidth, dyHeight,
           [create = std::move(functionCreate)](LazyimgDob& entry) -> Ref<DisplayObject> {
               return create(static_cast<LazyimgItem&>(entry));
           },
@@ -18,7 +18,7 @@ LazyimgItem::LazyimgItem(ItemLooks looks, int dxWidth, CreateCell functionCreate
               destroy(static_cast<LazyimgItem&>(entry), static_cast<SpriteItem&>(cell));
           }),
       ItemLooks(std::move(looks)),
-      dyHeightNonSelected(dyHeight()) {
+      dyHeightNonSelected(dyHeight) {
     itemSelected = itemWorn();
     if (!itemSelected) itemSelected = rgitem.front();
 }

@@ -40,7 +40,8 @@ Ref<ListboxItems> ListboxItems::createSingleItemDisplay(const Ref<Player>& playe
     auto list = make<ListboxItems>(StyListboxItems{.fMarketplace = fMarketplace,
                                                    .fShowBackground = false,
                                                    .kpriceToShow = kpriceToShow,
-                                                   .fAlwaysShowItemDetails = fShowDetails},
+                                                   .fAlwaysShowItemDetails = fShowDetails,
+                                                   .fSmallPictures = true},
                                    player, dxWidth + 18, dyHeight, nullptr, true);
     list->addItem(item);
     list->setMouseEnabled(false);
@@ -58,8 +59,6 @@ void ListboxItems::resize(int dxWidth, int dyHeight) {
 // --- content ---
 
 void ListboxItems::showItems(const Itg::List& rgitg) {
-    qloadmgr_->cancelAll();
-    removeAllItems();
     std::vector<ItemLooks> entries;
     for (const Ref<Itg>& itg : rgitg) {
         const bool fCoin = itg->rgitemCoin && !itg->rgitemCoin->empty();
@@ -67,7 +66,13 @@ void ListboxItems::showItems(const Itg::List& rgitg) {
         if (itg->fEmpty()) continue;
         entries.push_back(fCoin ? ItemLooks{*itg->rgitemCoin, gems} : ItemLooks{gems});
     }
-    addEntries(entries);
+    showLooks(entries);
+}
+
+void ListboxItems::showLooks(const std::vector<ItemLooks>& things) {
+    qloadmgr_->cancelAll();
+    removeAllItems();
+    addEntries(things);
 }
 
 void ListboxItems::refuseIfCombining(const char* operation) const {
@@ -93,8 +98,10 @@ void ListboxItems::addEntries(const std::vector<ItemLooks>& entries) {
 }
 
 Ref<LazyimgItem> ListboxItems::makeEntry(ItemLooks looks) {
+    const int dyHeight = Itemmetrics::of(*looks.rgitem.front(), sty_.fSmallPictures).dyLineItemHeight;
     return make<LazyimgItem>(
-        std::move(looks), listbox_->dxWidthInner(), [this](LazyimgItem& entry) { return buildCell(entry); },
+        std::move(looks), listbox_->dxWidthInner(), dyHeight + Itemmetrics::dyGap,
+        [this](LazyimgItem& entry) { return buildCell(entry); },
         [this](LazyimgItem& entry, SpriteItem& cell) { releaseCell(entry, cell); });
 }
 
@@ -162,6 +169,7 @@ Ref<SpriteItem> ListboxItems::buildCell(LazyimgItem& entry) {
                                                      .cache = cache_,
                                                      .fItemOwned = fItemOwned_,
                                                      .stButtonAdd = stButtonAdd,
+                                                     .functionNote = functionNote,
                                                      .fSelected = entry.fSelected()});
     cell->lazyimg = &entry;
     listen(*cell, true);

@@ -33,7 +33,9 @@ public:
     void resize(int dxWidth, int dyHeight);  // -1 keeps a side
     int getScrollbarWidth() const { return listbox_->duScrollbarMinor(); }
 
-    void showItems(const Itg::List& rgitg);  // in place of all there was
+    // In place of all there was.
+    void showItems(const Itg::List& rgitg);
+    void showLooks(const std::vector<ItemLooks>& things);
     // These three and removeItem are for lists that don't combine items.
     void addItem(const Ref<Item>& item) { addRange({item}); }
     void addRange(const Item::List& rgitem);
@@ -54,7 +56,8 @@ public:
     void updateWearingIndicators(bool fCheckForNewWearing = true);
     void updateOwnedIndicators();
 
-    std::optional<FString> stButtonAdd;  // says something else on the buttons that buy
+    std::optional<FString> stButtonAdd;                // says something else on the buttons that buy
+    std::function<FString(const Item&)> functionNote;  // below its name
 
 protected:
     // An entry has faded away.

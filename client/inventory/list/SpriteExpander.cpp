@@ -19,7 +19,7 @@ static constexpr int kButtonHeight = 34, kButtonWidth = 96, kTile = 40, kButtonG
 SpriteExpanderRegular::SpriteExpanderRegular(const ItemCellContent& content, const Ref<Item>& itemShown, int dxWidth,
                                              const Actions& actions) {
     if (content.looks.rgitem.size() > 1) addLooks(content, *itemShown, dxWidth);
-    if (content.sty.fIncludeAddToCart) makeButtonsAdd(content, itemShown, actions);
+    if (content.sty.fIncludeAddToCart && content.fSold(itemShown)) makeButtonsAdd(content, itemShown, actions);
     makeButtonsUse(content.sty, *itemShown, actions);
     addRow({buttonEquip, buttonExecute, buttonEvolve});
     addRow({buttonAddToCartCoin, buttonAddToCartGem});
@@ -57,12 +57,18 @@ void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item&
 void SpriteExpanderRegular::makeButtonsAdd(const ItemCellContent& content, const Ref<Item>& itemShown,
                                            const Actions& actions) {
     const FString label = content.stButtonAdd.value_or(LS("store.item_display.button.add"));
-    const auto button = [&](const Ref<DisplayObject>& icon, const Btncontrol::Function& action) {
-        return make<SpriteButtonIcon>(Kbutton::Positive(), icon, "", &label, false, action, kButtonWidth + 30,
-                                      kButtonHeight);
+    const auto button = [&](const char* name, const Ref<DisplayObject>& icon, const Btncontrol::Function& action) {
+        auto made = make<SpriteButtonIcon>(Kbutton::Positive(), icon, "", &label, false, action, kButtonWidth + 30,
+                                           kButtonHeight);
+        made->setName(name);
+        return made;
     };
-    if (content.looks.itemGem(itemShown)) buttonAddToCartGem = button(LibAsset::createIconGem(), actions.addGem);
-    if (content.looks.itemCoin(itemShown)) buttonAddToCartCoin = button(LibAsset::createIconCoin(), actions.addCoin);
+    if (content.looks.itemGem(itemShown)) {
+        buttonAddToCartGem = button("forGems", LibAsset::createIconGem(), actions.addGem);
+    }
+    if (content.looks.itemCoin(itemShown)) {
+        buttonAddToCartCoin = button("forCoins", LibAsset::createIconCoin(), actions.addCoin);
+    }
 }
 
 void SpriteExpanderRegular::makeButtonsUse(const StyListboxItems& sty, const Item& itemShown, const Actions& actions) {

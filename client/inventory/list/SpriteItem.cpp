@@ -107,7 +107,7 @@ void SpriteItem::addVeil() {
 
 void SpriteItem::setLoadedMainImage(const Ref<DisplayObject>& picture) {
     if (content_.cache) content_.cache->set(item_->getItemID(), picture);
-    const int size = Itemmetrics::of(*rgitem.front()).dxdyMainIcon;
+    const int size = Itemmetrics::of(*rgitem.front(), content_.sty.fSmallPictures).dxdyMainIcon;
     spriteIcon = make<SpriteItemIcon>(picture, size, item_->isWorn(), content_.sty.fShowOwnedIndicator);
     spriteIcon->addEventListener("click", {this, &SpriteItem::onIconClick});
     spriteIcon->setButtonMode(content_.fSelected);

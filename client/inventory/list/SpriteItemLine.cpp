@@ -3,11 +3,9 @@
 #include <cmath>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/inventory/list/Itemmetrics.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/inventory/list/SpriteItem.h"
 #include "client/inventory/list/SpriteItemIcon.h"
-#include "client/inventory/list/SpritePrice.h"
 #include "client/model/Mys.h"
 #include "client/model/Player.h"
 #include "client/ui/DrawUtils.h"
@@ -24,6 +22,11 @@ static constexpr int kLineMargin = 2, kColumnGap = 2, kWideColumn = 126;
 bool ItemCellContent::fTwoPriceColumns(const Ref<Item>& item) const {
     if (!sty.fCombineItems) return false;
     return !sty.fSingleColumnPricing || (looks.itemCoin(item) && looks.itemGem(item));
+}
+
+// By a store, a player, or a shop that opens when it likes.
+bool ItemCellContent::fSold(const Ref<Item>& item) {
+    return item->isForSale() || item->isInMarket() || item->m_IsSpecial || item->shopFields().mys;
 }
 
 // --- when it can be had ---
@@ -86,7 +89,8 @@ Ref<Sprite> makePlate(const Availability& availability) {
 
 SpriteItemLine::SpriteItemLine(const ItemCellContent& content, const Ref<Item>& item)
     : item_(item),
-      height_(Itemmetrics::of(*content.looks.rgitem.front()).dyLineItemHeight),
+      metrics_(Itemmetrics::of(*content.looks.rgitem.front(), content.sty.fSmallPictures)),
+      height_(metrics_.dyLineItemHeight),
       width_(content.dxWidth),
       right_(width_ - kLineMargin) {
     auto background = addChild(ArtLibrary::create(item->isLimited() ? "item_BG_gold" : "item_BG"));
@@ -99,8 +103,7 @@ SpriteItemLine::SpriteItemLine(const ItemCellContent& content, const Ref<Item>& 
 void SpriteItemLine::showIcon(const Ref<SpriteItemIcon>& icon) {
     if (icon_) icon_->removeFromParent();
     icon_ = icon;
-    const Itemmetrics metrics = Itemmetrics::of(height_ > Itemmetrics::of(false).dyLineItemHeight);
-    icon->setPosition((metrics.xLabelName - metrics.dxdyMainIcon) / 2, (height_ - metrics.dxdyMainIcon) / 2 - 1);
+    icon->setPosition((metrics_.xLabelName - metrics_.dxdyMainIcon) / 2, (height_ - metrics_.dxdyMainIcon) / 2 - 1);
     addChild(icon);
 }
 
@@ -123,6 +126,15 @@ int SpriteItemLine::columnWidth(const ItemCellContent& content) const {
     return dxSingleColumnWidth + 8 * (int(std::to_string(price).size()) - 5);
 }
 
+// What one pays for it, and above that, struck out, what it costs at other times.
+SpritePrice::Options SpriteItemLine::priceOf(const ItemCellContent& content, const Ref<Item>& item) {
+    const Kprice kprice = content.sty.kpriceToShow;
+    const int full = item->getPrice(kprice);
+    if (kprice != Kprice::Buy) return {.price = full, .item = item};
+    const int price = full - int(full * std::max(content.sty.pctDiscount, item->getPctSaleDiscount()));
+    return {.price = price, .before = price < full ? full : 0, .item = item};
+}
+
 Ref<DisplayObject> SpriteItemLine::makeCoinColumn(const ItemCellContent& content, int dxColumn) const {
     const Kprice kprice = content.sty.kpriceToShow;
     const Player* player = content.player.get();
@@ -131,27 +143,32 @@ Ref<DisplayObject> SpriteItemLine::makeCoinColumn(const ItemCellContent& content
     };
     const bool fTrade = item_->isInMarket() && item_->marketpost->ksaletype == &Ksaletype::Trade;
     if (content.sty.fMarketplace && fTrade && kprice == Kprice::Buy) {
-        return column({.item = item_, .fForTrade = true});
+        return column({.item = item_, .stkeyWords = "store.item_display.for_trade"});
     }
-    if (kprice == Kprice::Sellback || fMarketPrice(kprice)) {
-        const auto price = column({.price = item_->getPrice(kprice), .item = item_});
-        price->setVisible(kprice != Kprice::Sellback || item_->getPrice(kprice) > 0);  // what was bought for gems
-        return price;
+    if (kprice == Kprice::Buy && !content.fSold(item_)) {
+        return column({.item = item_, .stkeyWords = "store.item_display.not_for_sale"});
     }
+    if (kprice == Kprice::Sellback || fMarketPrice(kprice)) return column(priceOf(content, item_));
     if (!content.fTwoPriceColumns(item_) && item_->isGems()) return nullptr;
     const Ref<Item> coin = content.looks.itemCoin(item_);
-    return column({.price = coin ? coin->getPrice(kprice) : 0, .item = coin, .fSmallText = true});
+    if (!coin) return column({});
+    SpritePrice::Options options = priceOf(content, coin);
+    options.fSmallText = true;
+    return column(options);
 }
 
 Ref<DisplayObject> SpriteItemLine::makeGemColumn(const ItemCellContent& content, int dxColumn) const {
     const Kprice kprice = content.sty.kpriceToShow;
     const Ref<Item> gem = content.looks.itemGem(item_);
-    if (content.sty.fMarketplace || kprice == Kprice::Sellback || (!gem && !content.fTwoPriceColumns(item_))) {
+    const bool fSold = kprice != Kprice::Buy || content.fSold(item_);
+    if (content.sty.fMarketplace || kprice == Kprice::Sellback || !fSold ||
+        (!gem && !content.fTwoPriceColumns(item_))) {
         return nullptr;
     }
-    const int price = gem ? gem->getPrice(kprice) : 0;
-    return make<SpritePrice>(content.player.get(), dxColumn, height_ - 6,
-                             SpritePrice::Options{.price = price, .item = price > 1 ? gem : nullptr, .fGem = true});
+    SpritePrice::Options options;
+    if (gem && gem->getPrice(kprice) > 0) options = priceOf(content, gem);
+    options.fGem = true;
+    return make<SpritePrice>(content.player.get(), dxColumn, height_ - 6, options);
 }
 
 Ref<DisplayObject> SpriteItemLine::makeSellButton(const Player* player) {
@@ -210,7 +227,7 @@ Ref<Sprite> SpriteItemLine::makeSigns() const {
 }
 
 void SpriteItemLine::addNameArea(const ItemCellContent& content) {
-    const int left = Itemmetrics::of(*content.looks.rgitem.front()).xLabelName, middle = height_ / 2 - 1;
+    const int left = metrics_.xLabelName, middle = height_ / 2 - 1;
     auto area = addChild(ArtLibrary::create("Item_InteriorBG"));
     area->setPosition(left, kLineMargin);
     area->setWidth(right_ - left);
@@ -224,6 +241,11 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
     name->setWordWrap(true);
     name->setWidth(right_ - left - 10 - (dxSigns ? dxSigns + 4 : 0));
     Layr::List lines = {name};
+    const FString note = content.functionNote ? content.functionNote(*item_) : FString();
+    if (note.length()) {
+        lines.push_back(TextHelper::buildWrappedText(TextHelper::setFormat(12, "FFF_LT55", Colors::LilacLight), note,
+                                                     right_ - left - 10));
+    }
     const auto availability = availabilityOf(*item_, content.sty.fMysteryMart);
     if (availability) lines.push_back(makePlate(*availability));
     Layr::listV(Layr::Center, middle, lines, this);

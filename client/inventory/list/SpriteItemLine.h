@@ -4,6 +4,8 @@
 #include "client/core/localization/LString.h"
 #include "client/inventory/list/DictionaryItemDobCache.h"
 #include "client/inventory/list/ItemLooks.h"
+#include "client/inventory/list/Itemmetrics.h"
+#include "client/inventory/list/SpritePrice.h"
 #include "client/inventory/list/StyListboxItems.h"
 #include "runtime/Sprite.h"
 
@@ -24,9 +26,11 @@ struct ItemCellContent {
     Ref<DictionaryItemDobCache> cache = {};
     OwnedTest fItemOwned = {};
     std::optional<FString> stButtonAdd = {};
+    std::function<FString(const Item&)> functionNote = {};
     bool fSelected = false;
 
     bool fTwoPriceColumns(const Ref<Item>& item) const;
+    static bool fSold(const Ref<Item>& item);
 };
 
 // The line of a cell: picture, name and signs, and at the right prices and buttons. Raises EventItemSell,
@@ -45,6 +49,7 @@ private:
     using Columns = std::vector<Ref<runtime::DisplayObject>>;
     void addRightSide(const ItemCellContent& content);
     void addPrices(const ItemCellContent& content);
+    static SpritePrice::Options priceOf(const ItemCellContent& content, const Ref<Item>& item);
     Ref<runtime::DisplayObject> makeCoinColumn(const ItemCellContent& content, int dxColumn) const;
     Ref<runtime::DisplayObject> makeGemColumn(const ItemCellContent& content, int dxColumn) const;
     Ref<runtime::DisplayObject> makeSellButton(const Player* player);
@@ -53,6 +58,7 @@ private:
     Ref<runtime::Sprite> makeSigns() const;
 
     const Ref<Item> item_;
+    const Itemmetrics metrics_;
     const int height_, width_;
     int right_;  // where what stands at the right begins
     bool fInMarket_ = false;

@@ -11,10 +11,39 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
 using namespace runtime;
+
+static Ref<Sprite> makeStruckOut(int price) {
+    auto before = make<Sprite>();
+    auto label = TextHelper::addDialogText(*before, FS(StringUtils::formatInteger(price)), 0, 0,
+                                           Styles::textformatDialogTextSmall, Colors::Lilac);
+    setMeant(*label, Meant::Outside);
+    DrawUtils::fillRect(before->graphics(), 0, label->height() / 2, label->width(), 1, Colors::Lilac);
+    return before;
+}
+
+static Ref<Sprite> makePrice(const SpritePrice::Options& options, int dxWidth) {
+    auto price = make<Sprite>();
+    TextFormat format = Styles::textformatStore2ItemPriceAndLevel;
+    if (options.fSmallText && !options.item->isInMarket() && options.price > 99999) {
+        *format.size -= options.price > 9999999 ? 3 : 2;
+    }
+    if (options.stkeyWords) {
+        auto words = price->addChild(TextHelper::buildDialogText(LS(options.stkeyWords), format, Colors::Cream));
+        TextHelper::scaleToSize(*words, dxWidth);
+        return price;
+    }
+    const Layr::List row = {
+        options.fGem ? LibAsset::createIconGem() : LibAsset::createIconCoin(),
+        TextHelper::buildDialogText(FS(StringUtils::formatInteger(options.price)), format, Colors::Cream)};
+    Layr::listH(Layr::Left, 0, row, price.get());
+    Layr::alignY(Layr::Center, 10, row);
+    return price;
+}
 
 SpritePrice::SpritePrice(const Player* player, int dxWidth, int dyHeight, const Options& options) {
     auto background = addChild(ArtLibrary::create("Item_InteriorBG"));
@@ -22,23 +51,17 @@ SpritePrice::SpritePrice(const Player* player, int dxWidth, int dyHeight, const 
     background->setHeight(dyHeight);
     if (!options.item) return;
 
-    auto level = LibAsset::createLevelIndicator(player, *options.item, dxWidth - 4);
-    Layr::centerX(dxWidth / 2, level, this);
-    level->setY(3);
-
-    TextFormat format = Styles::textformatStore2ItemPriceAndLevel;
-    if (options.fSmallText && !options.item->isInMarket() && options.price > 99999) {
-        *format.size -= options.price > 9999999 ? 3 : 2;
+    Layr::List rows;
+    if (options.item->hasMinimumLevelRequirement()) {
+        rows = {LibAsset::createLevelIndicator(player, *options.item, dxWidth - 4), 2};
     }
-    const FString text =
-        options.fForTrade ? FString(LS("store.item_display.for_trade")) : FS(StringUtils::formatInteger(options.price));
-    auto label = TextHelper::buildDialogText(text, format, Colors::Cream);
-    Layr::List row = {label};
-    if (!options.fForTrade)
-        row.insert(row.begin(), options.fGem ? LibAsset::createIconGem() : LibAsset::createIconCoin());
-    Layr::listH(Layr::Center, dxWidth / 2, row, this);
-    const int lower = options.item->hasMinimumLevelRequirement() ? 8 : 0;  // below the level
-    Layr::alignY(Layr::Center, dyHeight / 2 + lower, row);
+    constexpr int kRoomForThree = 60;
+    if (options.before && (rows.empty() || dyHeight >= kRoomForThree)) {
+        rows.insert(rows.end(), {makeStruckOut(options.before), 1});
+    }
+    rows.push_back(makePrice(options, dxWidth - 4));
+    Layr::listV(Layr::Center, dyHeight / 2, rows, this);
+    Layr::centerX(dxWidth / 2, rows);
 }
 
 SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int dyHeight) {

@@ -11,10 +11,11 @@ class SpritePrice : public runtime::Sprite {
 public:
     struct Options {
         std::int32_t price = 0;
+        std::int32_t before = 0;  // struck out; 0: it is not reduced
         Ref<Item> item = {};
         bool fGem = false;
-        bool fForTrade = false;
-        bool fSmallText = false;  // long prices in smaller letters
+        const char* stkeyWords = nullptr;  // in place of a price
+        bool fSmallText = false;           // long prices in smaller letters
     };
     SpritePrice(const Player* player, int dxWidth, int dyHeight, const Options& options);
 };

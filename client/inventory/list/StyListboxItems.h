@@ -37,6 +37,8 @@ struct StyListboxItems {
     bool fEnableDragAndDrop = false;
     bool fSingleColumnPricing = Kworld::current().fDazmora();  // two price columns only for what costs either
     bool fAlwaysShowItemDetails = false;
+    bool fSmallPictures = false;
+    double pctDiscount = 0;  // of each price, 0 to 1
 
     static StyListboxItems createDefault() { return {}; }
 };

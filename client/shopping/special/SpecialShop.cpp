@@ -7,6 +7,7 @@
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -20,9 +21,16 @@ SpecialShop::SpecialShop(const Look& look)
     setName(look.words);
     DrawUtils::fillRoundRect(graphics(), 0, 0, look.width, look.height, Colors::Plum, 16);
     DrawUtils::drawRoundRect(graphics(), 0, 0, look.width, look.height, Colors::Gold, 16, 1, 2);
-    addChild(TextHelper::buildDialogText(LS(std::string(look.words) + ".title"),
-                                         TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)))
-        ->setPosition(14, 9);
+    auto title = addChild(TextHelper::buildDialogText(LS(std::string(look.words) + ".title"),
+                                                      TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)));
+    title->setPosition(14, 9);
+    if (look.badge) {
+        constexpr int kBadge = 28;
+        auto badge = addChild(ArtLibrary::create(look.badge));
+        SpriteHelper::scaleToFit(*badge, kBadge, kBadge);
+        SpriteHelper::centerUsingImageBounds(*badge, title->x() + title->width() + 4 + kBadge / 2,
+                                             title->y() + title->height() / 2);
+    }
     auto close = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] {
                                         clock_->stop();
                                         dispatchEvent(Event("close"));
@@ -83,7 +91,9 @@ void SpecialShop::onItems(ParamsGetItemInfo* params) {
                               .fIncludeAddToCart = true,
                               .fLineSelection = true,
                               .fMysteryMart = !rgmys_.empty(),
-                              .kpriceToShow = Kprice::Buy};
+                              .fAddToWishlistButton = rgmys_.empty(),
+                              .kpriceToShow = Kprice::Buy,
+                              .fSingleColumnPricing = true};
     list_ = make<ListboxItems>(sty, player_, look_.width - 10, look_.height - kShopHeader - 10);
     list_->stButtonAdd = LS("store.button_buy");
     list_->setPosition(5, kShopHeader);

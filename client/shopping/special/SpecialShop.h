@@ -17,7 +17,8 @@ public:
         const char* splash;  // art
         int width, height;
         KshoppingMethod kshoppingmethod;
-        bool fSubtext = false;  // a line of its own on the splash screen
+        bool fSubtext = false;        // a line of its own on the splash screen
+        const char* badge = nullptr;  // beside its name
     };
     explicit SpecialShop(const Look& look);
 

@@ -105,7 +105,8 @@ public:
 }  // namespace
 
 PlatinumShop::PlatinumShop()
-    : SpecialShop({"store.zoeclub", "PlatinumShop_Splash", 614, 535, KshoppingMethod::PlatinumStore}) {}
+    : SpecialShop(
+          {"store.zoeclub", "PlatinumShop_Splash", 614, 535, KshoppingMethod::PlatinumStore, false, "Icon_Platinum"}) {}
 
 void PlatinumShop::ask() {
     make<SreqPlatinumStoreList>()->send(

@@ -2,9 +2,11 @@
 
 #include <numbers>
 
+#include "client/avatar/ClothingManager.h"
 #include "client/avatar/PersonView.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Kworld.h"
+#include "client/core/tweening/TweenHelper.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
@@ -12,6 +14,7 @@
 #include "client/shopping/HelperBuyItem.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/PlayerActivity.h"
@@ -64,9 +67,12 @@ void DialogStore::buildFigure() {
                             right = makeSpinButton("Right", Btncontrol::Function(this, [this] { turn(1); }));
     preview_->addChild(left)->setPosition(12, kButtonsTop);
     preview_->addChild(right)->setPosition(kPreviewWidth - right->width() - 12, kButtonsTop);
-    reset_ =
-        preview_->addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("store.button_wear_old"),
-                                                  Btncontrol::Function(this, [this] { window_->resetOutfit(); }), 120));
+    bubble_->setArrows(left, right);
+    bubble_->setNote(LS("store.bubble_note"));
+    arrows_ = {left, right};
+    reset_ = preview_->addChild(make<SpriteButtonText>(
+        Kbutton::Standard(), LS(receiver_ == player_ ? "store.button_wear_old" : "store.button_wear_theirs"),
+        Btncontrol::Function(this, [this] { window_->resetOutfit(); }), 120));
     reset_->setName("resetOutfit");
     reset_->setPosition((kPreviewWidth - reset_->width()) / 2, kButtonsTop + 6);
     showTree();
@@ -79,7 +85,7 @@ void DialogStore::placeFigure() {
 }
 
 void DialogStore::turn(int by) {
-    if (bubble_->visible()) return bubble_->rotate(by);
+    if (!fWorn_) return bubble_->rotate(by);
     avatar_->spritePerson->rotateTo(avatar_->spritePerson->getView().angle() + by * std::numbers::pi / 4);
 }
 
@@ -98,6 +104,30 @@ void DialogStore::showTree() {
     avatar_->setVisible(fWorn_);
     reset_->setVisible(fWorn_);
     bubble_->setVisible(!fWorn_);
+    if (!fWorn_) return bubble_->showArrows();
+    for (const Ref<SpriteButton>& arrow : arrows_) arrow->setVisible(true);
+}
+
+// Until its clothes have come, a set is a picture.
+void DialogStore::showSet(const Item& set) {
+    constexpr int kSize = 230;
+    if (set_) set_->removeFromParent();
+    avatar_->setVisible(false);
+    set_ = preview_->addChild(make<Sprite>());
+    set_->addChild(make<SpriteLoader>(kSize, kSize, set.getStorePreviewImageURL()))
+        ->setPosition((kPreviewWidth - kSize) / 2, 90);
+    set_->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream),
+                                                  LS("dialog.loading_text"), kPreviewWidth))
+        ->setY(90 + kSize + 20);
+    for (const char* type : {ClothingManager::CLOTHING_CHANGE_COMPLETE, ClothingManager::CLOTHING_CHANGE_ERROR}) {
+        avatar_->clothingmanager()->addEventListener(type, {this, &DialogStore::hideSet});
+    }
+}
+
+void DialogStore::hideSet() {
+    if (!set_ || !avatar_->spritePerson->isAllWornItemsLoaded()) return;
+    avatar_->setVisible(fWorn_);
+    make<TweenHelper>(std::exchange(set_, nullptr), "alpha", 1, 0, 600)->start(0, true);
 }
 
 void DialogStore::leaveStore() {
@@ -141,7 +171,9 @@ void showGiftStore(const Kgift& kgift, Player& playerTo, const Callback<void(con
     const Kstore& kstore = kgift == Kgift::Profile ? toWear
                            : kgift == Kgift::Condo ? Kstore::GiftFurniture
                                                    : Kstore::GiftGarden;
-    auto store = make<DialogStore>(StoreSettings(kstore), Ref<Player>(&playerTo));
+    StoreSettings settings(kstore);
+    settings.fGemItemsOnly = !Kworld::fAllowCoinItemGifts();
+    auto store = make<DialogStore>(settings, Ref<Player>(&playerTo));
     store->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
                             {store, [sent](EventBuyItemComplete& event) { sent(event.rgitem[0]); }});
     store->showModal();

@@ -17,8 +17,10 @@ private:
     void turn(int by);
     void showTree();
 
-    ItemBubble* itemBubble() override { return bubble_->visible() ? bubble_.get() : nullptr; }
+    ItemBubble* itemBubble() override { return fWorn_ ? nullptr : bubble_.get(); }
     void rotatePlayer(double angle) override;
+    void showSet(const Item& set) override;
+    void hideSet();
     void onTreeChanged(const CategoryDef& tree) override;
     void leaveStore() override;
     void onEscape() override { leaveStore(); }
@@ -31,6 +33,8 @@ private:
     Ref<Outft> outft_;
     Ref<SpriteStore> window_;
     Ref<SpriteButton> reset_;
+    std::vector<Ref<SpriteButton>> arrows_;
+    Ref<Sprite> set_;    // whose clothes are still loading
     bool fWorn_ = true;  // what is on the shelves now
 };
 

@@ -5,8 +5,13 @@
 #include "client/assets/HelperQload.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/URLHelper.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteLoader.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
+#include "runtime/InputEvents.h"
+#include "runtime/TextField.h"
 
 namespace zantalia {
 
@@ -53,17 +58,49 @@ void SpriteItemInBubble::sway() {
 
 // --- the bubble ---
 
+ItemBubble::ItemBubble(Point center, int size) : center_(center), size_(size) {
+    addEventListener("addedToStage", {this, [this] { listen(true); }});
+    addEventListener("removedFromStage", {this, [this] { listen(false); }});
+}
+
+void ItemBubble::listen(bool fListen) {
+    if (!stage2d()) return;
+    const Listener key(this, &ItemBubble::onKey);
+    stage2d()->removeEventListener("keyDown", key);
+    if (fListen) stage2d()->addEventListener("keyDown", key);
+}
+
+void ItemBubble::onKey(KeyboardEvent& event) {
+    constexpr int kLeft = 37, kRight = 39;
+    const int by = event.keyCode() == kLeft ? -1 : event.keyCode() == kRight ? 1 : 0;
+    if (by && visible() && !dynamic_cast<TextField*>(event.target())) rotate(by);
+}
+
 void ItemBubble::setArrows(const Ref<DisplayObject>& left, const Ref<DisplayObject>& right) {
     arrows_ = {left, right};
-    for (const Ref<DisplayObject>& arrow : arrows_) arrow->setVisible(false);
+    showArrows();
+}
+
+void ItemBubble::showArrows() {
+    for (const Ref<DisplayObject>& arrow : arrows_) {
+        arrow->setVisible(shown_ && itemSupportsRotation(shown_->item()));
+    }
+}
+
+void ItemBubble::setNote(const FString& words) {
+    note_ =
+        addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Lilac), words, size_));
+    note_->setPosition(center_.x - size_ / 2, center_.y - note_->height() / 2);
 }
 
 void ItemBubble::showItem(const Ref<Item>& item) {
     if (shown_ && &shown_->item() == item.get()) return;
     if (shown_) shown_->removeFromParent();
+    if (note_) std::exchange(note_, nullptr)->removeFromParent();
     shown_ = addChild(make<SpriteItemInBubble>(item, size_));
     shown_->setPosition(center_.x, center_.y);
-    for (const Ref<DisplayObject>& arrow : arrows_) arrow->setVisible(itemSupportsRotation(*item));
+    setVisible(true);
+    showArrows();
 }
 
 void ItemBubble::rotate(int by) {

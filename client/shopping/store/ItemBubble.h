@@ -26,20 +26,26 @@ private:
     Ref<DisplayObject> picture_;
 };
 
-// Where a store shows what nobody can wear. The arrows turn it.
+// Where a store shows what nobody can wear. The arrows turn it, on the screen and on the keyboard.
 class ItemBubble : public runtime::Sprite {
 public:
-    ItemBubble(runtime::Point center, int size) : center_(center), size_(size) {}
+    ItemBubble(runtime::Point center, int size);
     void setArrows(const Ref<DisplayObject>& left, const Ref<DisplayObject>& right);
+    void showArrows();                   // if there is something to turn
+    void setNote(const FString& words);  // until there is something to see
     void showItem(const Ref<Item>& item);
     void rotate(int by);
     static bool itemSupportsRotation(const Item& item);
 
 private:
+    void listen(bool fListen);
+    void onKey(runtime::KeyboardEvent& event);
+
     const runtime::Point center_;
     const int size_;
     Ref<SpriteItemInBubble> shown_;
     std::vector<Ref<DisplayObject>> arrows_;
+    Ref<DisplayObject> note_;
 };
 
 // With an arrow to the "Left" or "Right": turns what the bubble shows, or a figure.

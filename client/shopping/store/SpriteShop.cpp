@@ -27,6 +27,7 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
     for (const Kstore::Tree tree : store_.rgtree) {
         roots_.push_back(make<Catg>(tree(), nullptr, *kstore.kcatvis, Future::fEnabled()));
     }
+    StoreItems::changed().registerObserver({this, &SpriteShop::showAgain});
     showAgain();
     categories_ = make<ScrollableTabPane>(
         width, height - kShelfHead,
@@ -56,7 +57,7 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
     for (const char* type : {EventAddToCart::EVENT, EventTryOnTakeOff::EVENT}) {
         list_->addEventListener(type, {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
     }
-    if (!kstore.fAllDesignersOnly && !kstore.fMarketplace()) addDesigners();
+    if (!kstore.fAllDesignersOnly) addDesigners();
     if (store_.fForStampbook) {
         CacheStampitem::getStampItems({this, [this](const std::vector<Stampitem>& stamps) {
                                            for (const Stampitem& stamp : stamps) stamps_.insert(stamp.itemid);
@@ -106,6 +107,7 @@ void SpriteShop::addDesigners() {
 }
 
 bool SpriteShop::fItemPassesFilter(const Item& item) const {
+    if (store_.fGemItemsOnly && !item.isGems()) return false;
     if (store_.fForStampbook && (owned_(item.getItemID()) || !stamps_.contains(item.getItemID()))) return false;
     if (iddesigner_ != StoreSettings::kAllDesigners) return item.getDesigner() == iddesigner_;
     // A room may show some of them only.

@@ -7,6 +7,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/inventory/list/LibAsset.h"
+#include "client/inventory/list/SpriteItem.h"
 #include "client/model/CacheCart.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
@@ -122,6 +123,7 @@ void SpriteStore::showTotals() {
             make<SpriteButtonText>(name == std::string("backToShop") ? Kbutton::Standard() : Kbutton::Positive(),
                                    LS(key), Btncontrol::Function(this, [what](MouseEvent&) { what(); }), width, 32);
         made->setName(name);
+        made->setFEnabled(name != std::string("buyNow") || !cart_->items().empty());
         return made;
     };
     Layr::List buttons;
@@ -151,9 +153,8 @@ static std::optional<double> angleFor(const Item& item, bool fTryOn) {
     if (!fTryOn) return std::nullopt;
     if (type == "bags") return kBehind;
     if (type == "bagl") return -kAside;
-    if (item.m_Subtype != "hold") return std::nullopt;
-    if (place == "hand") return kAside;
-    return place == "holl" ? std::optional(-kAside) : std::nullopt;
+    if (place == "holl") return -kAside;
+    return place == "hand" && item.m_Subtype == "hold" ? std::optional(kAside) : std::nullopt;
 }
 
 void SpriteStore::onTryOn(EventTryOnTakeOff& event) {
@@ -169,6 +170,7 @@ void SpriteStore::onTryOn(EventTryOnTakeOff& event) {
         });
         if (event.fTryOn) {
             setMouseChildren(false);  // until it is on
+            if (item->isClothingSetBox() && SpriteItem::fCanWearClothingSetBoxes()) host_.showSet(*item);
             outft_->tryOnItem(item, done);
         } else {
             outft_->removeItem(item);

@@ -18,6 +18,7 @@ public:
     virtual ItemBubble* itemBubble() = 0;              // none while a figure shows them
     virtual void rotatePlayer(double angle) = 0;       // the figure
     virtual void onChangingClothes() {}                // it tries something on or takes it off
+    virtual void showSet(const Item&) {}               // it is about to wear a whole set
     virtual void onTreeChanged(const CategoryDef&) {}  // other shelves
     virtual void onDesnrChanged(int /*iddesigner*/) {}
     virtual void leaveStore() = 0;

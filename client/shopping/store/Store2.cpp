@@ -43,6 +43,7 @@ StoreSettings Store2::readSettings() const {
         store.rgiddesigner.push_back(designer.integer("id"));
         if (designer.child("default").text() == "true") store.iddesignerDefault = store.rgiddesigner.back();
     }
+    if (store.rgiddesigner.size() == 1) store.iddesignerDefault = store.rgiddesigner[0];
     return store;
 }
 
@@ -70,12 +71,10 @@ void Store2::onMyEntry() {
     window_ = addChild(make<SpriteStore>(*this, store, Ref<Player>(me), outft_));
     outft_->followInventory(store.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
     rotatePlayer(0);
-    if (store.kstore == Kstore::Tattoo) outft_->wearOnlyUnderwear("skindeep");
-    if (stage2d()) stage2d()->addEventListener("keyDown", {this, &Store2::onKey});
+    undress();
 }
 
 void Store2::onMyExit() {
-    if (stage2d()) stage2d()->removeEventListener("keyDown", {this, &Store2::onKey});
     if (window_) std::exchange(window_, nullptr)->removeFromParent();
 }
 
@@ -95,6 +94,7 @@ void Store2::buildBubble() {
     constexpr int kSize = 230;
     const Xml place = world().getRoomXML().child("ItemBubble");
     bubble_ = make<ItemBubble>(Point{220, 260}, kSize);
+    bubble_->setVisible(false);  // it would hide the room for nothing
     loadPicture("/" + place["file"],
                 {this, [this, place](const Ref<DisplayObject>& picture) {
                      bubble_->addChildAt(picture, 0);
@@ -109,19 +109,18 @@ void Store2::buildBubble() {
                  }});
 }
 
-void Store2::onKey(KeyboardEvent& event) {
-    constexpr int kLeft = 37, kRight = 39;
-    if (bubble_ && (event.keyCode() == kLeft || event.keyCode() == kRight)) {
-        bubble_->rotate(event.keyCode() == kLeft ? -1 : 1);
-    }
-}
-
 // --- the screen ---
 
 void Store2::buildScreen() {
     constexpr int kButtonLayer = 99;
     const Xml room = world().getRoomXML(), place = room.child("ChangingScreen"), button = room.child("ScreenButton");
     if (place["file"].empty()) return;
+    reset_ = make<SpriteButtonText>(Kbutton::Standard(), LS("store.button_wear_old"),
+                                    Btncontrol::Function(this, &Store2::wearOwn), 120);
+    reset_->setName("resetOutfit");
+    world()
+        .addItemToRoomXY(reset_, button.integer("x") - int(reset_->width()) - 10, button.integer("y"), 0, kButtonLayer)
+        ->setMouseEnabled(true);
     show_ = make<SpriteButtonText>(Kbutton::Standard(), LS("store.button_show_outfit"),
                                    Btncontrol::Function(this, &Store2::showOutfit), 120);
     show_->setName("showOutfit");
@@ -143,10 +142,28 @@ void Store2::raiseScreen() {
     ClipHelper::playRealtime(screen_.get(), "up", ClipHelper::getLabelFrame(screen_.get(), "down") - 1);
 }
 
+// Ink shows on bare skin.
+void Store2::undress() {
+    if (readSettings().kstore == Kstore::Tattoo) outft_->wearOnlyUnderwear("skindeep");
+    fOwnClothes_ = false;
+}
+
+void Store2::onChangingClothes() {
+    if (fOwnClothes_) undress();
+    raiseScreen();
+}
+
+void Store2::wearOwn() {
+    window_->resetOutfit();
+    fOwnClothes_ = true;
+    showOutfit();
+}
+
 void Store2::showOutfit() {
-    fScreenUp_ = false;
     show_->setVisible(false);
-    ClipHelper::playRealtime(screen_.get(), "down", screen_->totalFrames());
+    if (screen_ && std::exchange(fScreenUp_, false)) {
+        ClipHelper::playRealtime(screen_.get(), "down", screen_->totalFrames());
+    }
     TryClothesMessage tried{myId(), {}};
     const std::size_t path = world().getPathOffset().size();
     for (const Ref<ClothingItem>& piece : outft_->getRgciTryingOn()) {

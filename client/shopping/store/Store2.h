@@ -19,12 +19,13 @@ private:
     void buildBubble();
     void buildScreen();
     void raiseScreen();
+    void undress();
+    void wearOwn();
     void showOutfit();
-    void onKey(runtime::KeyboardEvent& event);
 
     ItemBubble* itemBubble() override { return bubble_.get(); }
     void rotatePlayer(double angle) override;
-    void onChangingClothes() override { raiseScreen(); }
+    void onChangingClothes() override;
     void onDesnrChanged(int iddesigner) override;
     void leaveStore() override {}
 
@@ -33,8 +34,8 @@ private:
     Ref<SpriteStore> window_;
     Ref<ItemBubble> bubble_;
     Ref<runtime::Clip> screen_;
-    Ref<SpriteButtonText> show_;
-    bool fScreenUp_ = false;
+    Ref<SpriteButtonText> show_, reset_;
+    bool fScreenUp_ = false, fOwnClothes_ = false;
 };
 
 }  // namespace zantalia

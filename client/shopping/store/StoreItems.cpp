@@ -1,6 +1,9 @@
 #include "client/shopping/store/StoreItems.h"
 
 #include "client/model/Player.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/shell/ServerNews.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -20,6 +23,16 @@ SreqStoreItems::SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const S
         msg().createChild(Tag::kDBShopGroup).addInteger(Tag::kTagValue, group);
     }
     if (!catg.stDbSubtype.empty()) msg().createChild(Tag::kDBSubType).addString(Tag::kTagValue, catg.stDbSubtype);
+}
+
+static const ServerNews::Entry kGoodsChanged(MsgTag::kTagMessageEvent, [](Shell&, const MessageBody& body) {
+    constexpr int kGoods = 1;
+    if (body.getInteger(Tag::kTagType) == kGoods) StoreItems::changed().notifyObservers();
+});
+
+Subject& StoreItems::changed() {
+    static auto& subject = *new Subject;
+    return subject;
 }
 
 std::optional<Item::List> StoreItems::itemsOf(const Catg& catg) {
@@ -46,16 +59,26 @@ std::optional<Item::List> StoreItems::itemsOf(const Catg& catg) {
     return fWhole ? std::optional(all) : std::nullopt;
 }
 
+static void reportTime(int milliseconds) {
+    auto report = Message::makeMessage(MsgTag::kTagMessageLog);
+    report->addString(Tag::kTagText, "store2: request inventory with message parse");
+    report->addString(Tag::kTagType, "time");
+    report->addInteger(Tag::kTagValue, milliseconds);
+    ClientSocket::sendInfoSocketMessage(*report);
+}
+
 // After a lost connection it is asked for anew.
 void StoreItems::ask(const Catg& catg) {
     if (asked_.contains(&catg)) return;
     auto request = runtime::make<SreqStoreItems>(catg, player_->getBodyType(), store_);
     asked_[&catg] = request;
-    request->send(SreqStoreItems::Function(this, [this, &catg](SretvalStoreItems* answer) {
-        asked_.erase(&catg);
-        if (answer) known_[&catg] = answer->rgitem;
-        dispatchEvent(runtime::Event(RECEIVED));
-    }));
+    request->send(
+        SreqStoreItems::Function(this, [this, &catg, since = runtime::Clock::now()](SretvalStoreItems* answer) {
+            asked_.erase(&catg);
+            if (answer) known_[&catg] = answer->rgitem;
+            if (answer && store_.kstore.fMarketplace()) reportTime(int(runtime::Clock::now() - since));
+            dispatchEvent(runtime::Event(RECEIVED));
+        }));
 }
 
 }  // namespace zantalia

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "client/core/broadcasting/Subject.h"
 #include "client/inventory/Catg.h"
 #include "client/model/Item.h"
 #include "client/protocol/Sreq.h"
@@ -18,7 +19,8 @@ struct StoreSettings {
     std::vector<Kstore::Tree> rgtree;
     bool fUseCart;
     bool fForStampbook = false;  // only what the player's stamp book lacks
-    int storegroup = 0;          // 0: as the kind of store says
+    bool fGemItemsOnly = false;
+    int storegroup = 0;  // 0: as the kind of store says
     int levelItemMin = 0, levelItemMax = 500;
     std::vector<int> rgiddesigner = {2000, 3000, 4000, 5000, 6000, 7000, 8000, 7777};
     int iddesignerDefault = kAllDesigners;
@@ -50,6 +52,7 @@ public:
     static constexpr char RECEIVED[] = "store_inventory";  // something has come
 
     StoreItems(const Ref<Player>& player, const StoreSettings& store) : player_(player), store_(store) {}
+    static Subject& changed();  // what stores sell
     // None while they are on their way.
     std::optional<Item::List> itemsOf(const Catg& catg);
 

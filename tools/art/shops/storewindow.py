@@ -292,15 +292,15 @@ def case():
     a.path("M206 42Q206 30 220 30T234 42Z", GOLD)
     a.circ(220, 28, 8, GOLD_L)
     for name, x, sx in (("Button_Arrow_Left", 158, 1), ("Button_Arrow_Right", 238, -1)):
-        a.open(data_name=name, data_frames=4, transform=f"translate({x} 376)")
-        for i, s in enumerate(("up", "over", "down", "disabled")):
+        a.open(data_name=name, data_frames=3, data_button="true", transform=f"translate({x} 376)")
+        for i, s in enumerate(("up", "over", "down")):
             a.open(data_frame=i + 1, data_label=s, **({"display": "none"} if i else {}))
-            y, c = (3 if s == "down" else 0), {"up": PLUM6, "over": "#8B70CC", "down": "#4E3A88", "disabled": "#8D7FB0"}[s]
+            y, c = (3 if s == "down" else 0), {"up": PLUM6, "over": "#8B70CC", "down": "#4E3A88"}[s]
             a.rect(0, 2, 44, 42, "#241745", r=12)
             a.rect(0, y, 44, 40, c, r=12)
             if s == "over":
                 a.rect(1.200, 1.200, 41.600, 37.600, "none", r=11, stroke=CREAM, stroke_width=2.200)
-            a.stroke(f"M{22 + 4 * sx} {y + 11}L{22 - 5 * sx} {y + 20}L{22 + 4 * sx} {y + 29}", CREAM if s != "disabled" else "#B3A7CE", 4.400)
+            a.stroke(f"M{22 + 4 * sx} {y + 11}L{22 - 5 * sx} {y + 20}L{22 + 4 * sx} {y + 29}", CREAM, 4.400)
             a.close()
         a.close()
     a.close()
