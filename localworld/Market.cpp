@@ -15,7 +15,6 @@ namespace {
 using zantalia::Ksaletype;
 
 constexpr std::int64_t kLiesFor = 5 * kDays;
-constexpr int kUsualPercent = 75;
 
 }  // namespace
 
@@ -133,7 +132,7 @@ int Market::averagePrice(const Item& item) {
     const Cell average = world_.store().one(
         "SELECT CAST(avg(price) AS INTEGER) FROM (SELECT price FROM sales WHERE item = ? ORDER BY rowid DESC LIMIT 20)",
         {item.id});
-    return average.isNull() ? item.coins * kUsualPercent / 100 : int(average.number());
+    return average.isNull() ? usualPrice(item) : int(average.number());
 }
 
 int Market::lastPrice(const Item& item) {

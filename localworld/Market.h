@@ -50,6 +50,8 @@ public:
     void sold(const Listing& listing, int buyer);  // by a player
     int soldToday(int seller);                     // to inhabitants
     // What it goes for, in coins. Without a sale, so much of the store's price; what costs gems is not traded.
+    // Of a thing that players have not sold yet. Their sales don't move it.
+    static int usualPrice(const Item& item) { return item.coins * 3 / 4; }
     int averagePrice(const Item& item);
     int lastPrice(const Item& item);
     void addPrices(MessageBody& body, const Item& item);

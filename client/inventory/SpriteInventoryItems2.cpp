@@ -106,8 +106,7 @@ void SpriteInventoryItems2::showSorted(int duScroll) {
         return;
     }
     const double width = options_.dxWidth - 50;
-    auto label = TextHelper::buildCenteredLabel(Styles::textformatDialogTextLarge,
-                                                LS("profile.inventory.category_empty"), width);
+    auto label = TextHelper::buildCenteredLabel(Styles::textformatDialogTextLarge, LS(stkeyEmpty), width);
     label->setPosition(25, 100);
     labelEmpty_ = addChild(label);
 }

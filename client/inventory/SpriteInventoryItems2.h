@@ -38,6 +38,7 @@ public:
 
     Item::List rgitemShowing;
     runtime::Weak<DialogMysteryBoxExecuteConfirmation> dialogMysteryBox;  // the newest
+    const char* stkeyEmpty = "profile.inventory.category_empty";
 
 private:
     void build(bool fShowSellButton);

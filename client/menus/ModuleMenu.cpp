@@ -26,7 +26,7 @@ static const ModuleMenu::Row kModuleMenus[] = {
     {"condo", "listbrowser", "loginPanel.enterZT", "shell.directory", ModuleMenu::Row::Unsharded, "CondoMenuDisplay"},
     {"contest", "contestbrowser", "contests.contest", nullptr, ModuleMenu::Row::Unsharded},
     {"events", "partysystem", "shell.events.parties", nullptr, ModuleMenu::Row::Everybody, nullptr, 44},
-    {"auction", "auctionbrowser", "shell.shop.auctions", nullptr, ModuleMenu::Row::Residents, nullptr, 44, 0.9, 780,
+    {"auction", "auctionbrowser", "shell.shop.auctions", nullptr, ModuleMenu::Row::Residents, nullptr, 44, 0.892, 780,
      531},
 };
 

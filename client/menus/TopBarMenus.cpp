@@ -1,5 +1,6 @@
 #include "client/menus/TopBarMenus.h"
 
+#include "client/boot/Plat.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/model/Player.h"
 #include "client/shell/Shell.h"
@@ -43,7 +44,8 @@ void AccountMenu::update(const Player& me) {
     } else if (!fSaves && save) {
         removeMenuItem(*save);
     }
-    const bool fMayRise = !me.isMember || (fPlatinumPurchase_ && me.isPlatinumInvited() && !me.isPlatinum);
+    const bool fMayRise = Plat::current().fSupportsResidencyPurchase() &&
+                          (!me.isMember || (fPlatinumPurchase_ && me.isPlatinumInvited() && !me.isPlatinum));
     DropDownMenuItem* upgrade = getItem("upgrade");
     if (fMayRise && !upgrade) {
         addMenuItem({.name = "upgrade", .text = LS("shell.menu.upgrade"), .fSoon = !Shell::isReady("payment")},

@@ -80,7 +80,7 @@ void CacheAuctions::updateAuctionBids(const MessageBody& msg) {
         Auction* auction = getAuction(child->getLong(Tag::kDBAuctionID));
         if (!auction) {
             Output::error("Auction doesn't exist for this bid, possibly need to request auctions first");
-            return;
+            continue;
         }
         const int bid = child->getInteger(Tag::kDBMaxBid);
         if (bid > auction->valueBidHighestMe()) auction->setValueBidHighestMe(bid);

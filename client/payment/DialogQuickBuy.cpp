@@ -48,9 +48,14 @@ void DialogQuickBuy::load() {
 }
 
 void DialogQuickBuy::onModule(const Ref<DisplayObject>& module) {
-    waiter_->remove();
     spriteQuickBuy_ = module;
     sprite_->addChild(module);
+    module->addEventListener("ready", {this, [this] { waiter_->remove(); }});
+    module->addEventListener("failed", {this, [this] {
+                                            waiter_->remove();
+                                            if (quickBuyDialog() == this)
+                                                quickBuyDialog() = nullptr;  // the next asks anew
+                                        }});
     module->addEventListener("complete", {this, &DialogQuickBuy::close});
 }
 

@@ -63,15 +63,18 @@ std::string ParamsInitiatePaymentResponse::toString() const {
 // --- products ---
 
 void PaymentHelper::getProductsAndPaymentMethods(const OnProducts& functionResult, int useridGiftPayment,
-                                                 Variables variables) {
+                                                 Variables variables, const Callback<void()>& functionFailed) {
     if (useridGiftPayment) {
         variables.insert(variables.begin(), {"recipientUserID", std::to_string(useridGiftPayment)});
     }
     variables.emplace_back("env", Kenv::current().toString());
-    const auto send = [functionResult](FormVariables all) {
+    const auto send = [functionResult, functionFailed](FormVariables all) {
         ask(WebserverRequest::kPaymentGetProductsAndPaymentMethods, std::move(all),
-            [functionResult](const std::string& text, const char* failure) {
-                if (failure) return Output::trace(failure);
+            [functionResult, functionFailed](const std::string& text, const char* failure) {
+                if (failure) {
+                    Output::trace(failure);
+                    return functionFailed();
+                }
                 Xml reply = Xml::parse(text);
                 if (!reply) {
                     reply = Xml::parse("<response><status>3</status><statusMessage>Error</statusMessage></response>");

@@ -38,9 +38,10 @@ public:
     static constexpr int REDEEMABLE_PRODUCT_ID = 7;
     static constexpr char kUnknownOutcome[] = "Sorry but an unknown error occured.  Please try again.";
 
-    // No answer comes when the request fails: callers have a time-out.
+    // There is no result when the request fails.
     static void getProductsAndPaymentMethods(const OnProducts& functionResult, int useridGiftPayment = 0,
-                                             Variables additionalParams = {});
+                                             Variables additionalParams = {},
+                                             const runtime::Callback<void()>& functionFailed = nullptr);
     static void initiatePayment(int idprod, int kpayid, const OnOrder& functionComplete, int useridGiftPayment = 0,
                                 bool ignoreCountryOverride = false, const Variables& additionalParams = {});
 

@@ -18,7 +18,13 @@ static constexpr double kQuickWidth = 436, kPackHeight = 50, kPackGap = 10, kCar
 
 QuickBuy::QuickBuy() : column_(addChild(make<Sprite>())) {
     QuickBuyInfo::getQuickBuyInfo({this, [this](const Ref<QuickBuyInfo>& info) { card_ = info; }});
-    PaymentHelper::getProductsAndPaymentMethods({this, &QuickBuy::onProducts});
+    PaymentHelper::getProductsAndPaymentMethods({this, &QuickBuy::onProducts}, 0, {}, {this, &QuickBuy::onFailed});
+}
+
+void QuickBuy::onFailed() {
+    addChild(TextHelper::buildWrappedText(Styles::textformatDialogText, LS("purchase_center.quickbuy.no_packs"),
+                                          kQuickWidth));
+    dispatchEvent(Event("failed"));
 }
 
 void QuickBuy::onProducts(const Xml& xml) {
@@ -29,6 +35,7 @@ void QuickBuy::onProducts(const Xml& xml) {
     column_->setY(note->height() + kPackGap);
     showCard();
     choose(packs_[0]->idprod);
+    dispatchEvent(Event("ready"));
 }
 
 // The chosen one is orange.

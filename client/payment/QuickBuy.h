@@ -9,13 +9,14 @@ namespace zantalia {
 class LocaleTextField;
 
 // The module "quickbuy": gem packs, and the stored card. Raises "complete" when the purchase is on its way, or when the
-// player would rather pay in another way.
+// player would rather pay in another way; before that "ready", or "failed" when the packs can't be had.
 class QuickBuy : public runtime::Sprite {
 public:
     QuickBuy();
 
 private:
     void onProducts(const runtime::Xml& xml);
+    void onFailed();
     void showPacks();
     void showCard();
     void choose(int idprod);

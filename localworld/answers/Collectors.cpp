@@ -132,7 +132,7 @@ HttpReply PhoneCompanies::whereTheyAre(const HttpQuery&) {
     return Cashier::xmlPage(reply);
 }
 
-// Without a password it says how to pay, and sends one: there are no phones here, so it comes as a notice.
+// Without a password it says how to pay, and what the password is: there are no phones here that it could be sent to.
 HttpReply PhoneCompanies::textPage(const HttpQuery& query) {
     const std::optional<Order> order = cashier_->openOrder(query);
     Xml reply = Xml::make("response");
@@ -143,12 +143,11 @@ HttpReply PhoneCompanies::textPage(const HttpQuery& query) {
         std::string& password = passwords_[order->id];
         password = std::to_string(1000 + order->id * 7919 % 9000);
         Xml flow = reply.add("flow");
-        for (const char* step : {"step_1", "step_2", "step_3"}) flow.add(step, words(step));
+        for (const char* step : {"step_1", "step_2", "step_3"}) flow.add(step, words(step, {password}));
         flow.add("info_terms_title", words("terms"));
         Xml data = reply.add("data");
         data.add("pricing", Cashier::dollars(order->cents));
         data.add("cost_in_request_currency", Cashier::dollars(order->cents).substr(1));
-        tell(cashier_->world(), *order, words("password", {password}));
     } else {
         const bool fRight = passwords_.contains(order->id) && passwords_[order->id] == typed;
         reply.add("status").add("code", fRight ? "4" : "5");

@@ -186,6 +186,10 @@ HttpReply Portals::complete(const HttpQuery& query) {
 void addPortals(const Ref<Cashier>& cashier) {
     const Ref<Portals> portals = runtime::make<Portals>(cashier);
     World& world = cashier->world();
+    world.on("/help/popups", [&world](const HttpQuery&) {
+        return webPage(world.texts().text("help.popups.title"),
+                       "<p>" + world.texts().text("help.popups.text") + "</p>");
+    });
     world.on("/portal/", [portals](const HttpQuery& query) { return portals->answer(query); });
     for (const char* path : {"/members/completeDrummockPayment", "/members/completeYarrickPayment",
                              "/members/completeSallowmerePayment", "/members/completeFarrowlineQuilletPayment"}) {

@@ -20,7 +20,7 @@ namespace {
 using runtime::Xml;
 
 constexpr std::int64_t kThinksFor = kMinutes;
-constexpr int kOfferPercent = 80;  // of what an inhabitant would like to have
+constexpr int kOfferPercent = 70;  // of the store's price; less than inhabitants ask, or trading in a circle would pay
 constexpr std::size_t kMostThings = 40;
 constexpr int kLeastCoins = 5;
 
@@ -70,7 +70,7 @@ bool isThere(World& world, int owner, const std::vector<Traded>& things) {
 
 int worth(const std::vector<Traded>& things) {
     int coins = 0;
-    for (const Traded& thing : things) coins += thing.item->coins;
+    for (const Traded& thing : things) coins += Market::usualPrice(*thing.item);
     return coins;
 }
 

@@ -111,8 +111,8 @@ void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth) {
     const bool fTrade = item->marketpost && item->marketpost->ksaletype == &Ksaletype::Trade;
 
     auto buy = make<SpriteButtonText>(
-        Kbutton::Standard(), LS(fTrade ? "store.item_display.for_trade" : "store.button_buy"),
-        Btncontrol::Function(this, [this, item] { dispatchEvent(EventBuyMarketClick(item)); }), 70, 28);
+        Kbutton::Standard(), LS(fTrade ? "store.item_display.make_offer" : "store.button_buy"),
+        Btncontrol::Function(this, [this, item] { dispatchEvent(EventBuyMarketClick(item)); }), fTrade ? 120 : 70, 28);
     buy->addEventListener("click", [](Event& event) { event.stopPropagation(); });
     Layr::alignX(Layr::Right, dxWidth - 2 * kButtonGap, buy, this);
     Layr::List price;

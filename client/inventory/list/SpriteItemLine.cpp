@@ -148,6 +148,7 @@ Ref<DisplayObject> SpriteItemLine::makeCoinColumn(const ItemCellContent& content
     if (kprice == Kprice::Buy && !content.fSold(item_)) {
         return column({.item = item_, .stkeyWords = "store.item_display.not_for_sale"});
     }
+    if (kprice == Kprice::Sellback && item_->getPrice(kprice) <= 0) return nullptr;  // he gets nothing back
     if (kprice == Kprice::Sellback || fMarketPrice(kprice)) return column(priceOf(content, item_));
     if (!content.fTwoPriceColumns(item_) && item_->isGems()) return nullptr;
     const Ref<Item> coin = content.looks.itemCoin(item_);
@@ -201,6 +202,7 @@ void SpriteItemLine::addPrices(const ItemCellContent& content) {
     if (auto coin = makeCoinColumn(content, dxColumn)) columns.push_back(coin);
     if (auto gem = makeGemColumn(content, dxColumn)) columns.push_back(gem);
 
+    if (sty.fShowSellButton && columns.empty() && !item_->canSell()) return;
     const bool fBoth = sty.fSingleColumnPricing ? columns.size() == 2 : content.fTwoPriceColumns(item_);
     const bool fWide = !sty.fMarketplace && ((sty.fCombineItems && fBoth) || sty.fShowSellButton);
     const int count = fWide ? 2 : int(columns.size());

@@ -2,6 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
 #include "client/boot/NativeProperties.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/URLHelper.h"
@@ -99,10 +100,10 @@ void IRLCreditPipeline::drawPipelineUI() {
     drawFooter();
 }
 
-Ref<LocaleTextField> IRLCreditPipeline::addLink(const char* key, double x, void (*follow)()) {
+Ref<LocaleTextField> IRLCreditPipeline::addLink(const FString& text, double x, void (*follow)()) {
     auto link =
         background()->addChild(TextHelper::buildDialogText("", Styles::textformatDialogHeadingWhite, Colors::Lilac));
-    link->setHtmlText(LS(key));
+    link->setHtmlText(text);
     link->setPosition(x, dyHeight + (kFooterHeight - link->height()) / 2);
     link->addEventListener("click", {this, [follow] { follow(); }});
     return link;
@@ -110,12 +111,12 @@ Ref<LocaleTextField> IRLCreditPipeline::addLink(const char* key, double x, void 
 
 // Without an address nobody can be written to.
 void IRLCreditPipeline::drawFooter() {
-    addLink("paymentchoice.PaymentForm.copyright", panelX, [] {});
+    addLink(LS("paymentchoice.PaymentForm.copyright", Kworld::current().name()), panelX, [] {});
     if (!NativeProperties::kSupportEmail.empty()) {
-        addLink("paymentchoice.PaymentForm.contact", 300,
+        addLink(LS("paymentchoice.PaymentForm.contact"), 300,
                 [] { URLHelper::openWindow("mailto:" + NativeProperties::kSupportEmail, "_self"); });
     }
-    errorLink_ = addLink("paymentchoice.PaymentForm.transfail", 700, [] {
+    errorLink_ = addLink(LS("paymentchoice.PaymentForm.transfail"), 700, [] {
         URLHelper::openWindow(Interface::getHostPathOffset() + "linkpage.jsp?page=paymenterror&env=" +
                               Kenv::current().toString() + "&locale=" + GlobalStringResources::getLocale());
     });

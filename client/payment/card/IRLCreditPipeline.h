@@ -30,7 +30,7 @@ private:
     void onDetails(const std::string& text);
     void fail(const std::string& reason);
     void drawFooter();
-    Ref<LocaleTextField> addLink(const char* key, double x, void (*follow)());
+    Ref<LocaleTextField> addLink(const FString& text, double x, void (*follow)());
     void onSending();
     void onRefused();
     void onComplete();

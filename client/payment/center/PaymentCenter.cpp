@@ -49,6 +49,7 @@ private:
     }
     void onClose() {
         stopWaiting();
+        context_.payments->stopLoading();
         view_.graphics().clear();
         view_.dispatchEvent(Event("close"));
     }

@@ -69,6 +69,7 @@ void PaymentCenterPopup::init(bool fShowMembershipTab, bool fGift) {
     const bool fSold = !Plat::fSupportsAppStorePayment() || Future::fEnabled();
     buildTabs((fShowMembershipTab || fGift) && fSold);
     showNote();
+    showReceiver();
     setVisible(true);
 }
 
@@ -101,6 +102,19 @@ void PaymentCenterPopup::showNote() {
         TextHelper::buildDialogText(context_.payments->note(), Styles::textformatDialogTextLarge, Colors::GoldLight);
     note_->setPosition((frame_->width() - note_->width()) / 2, kMiddle - note_->height() / 2);
     addChild(note_);
+}
+
+// Beside the tabs, for as long as one chooses and pays.
+void PaymentCenterPopup::showReceiver() {
+    constexpr double kGap = 20, kMiddle = 34, kCloseButton = 70;
+    const std::string& name = context_.payments->giftpaymentUsername;
+    if (receiver_) std::exchange(receiver_, nullptr)->removeFromParent();
+    if (name.empty()) return;
+    const double left = tabs_.back()->x() + tabs_.back()->width() + kGap;
+    receiver_ = addChild(TextHelper::buildDialogText(LS("paymentcenter.receiver", name),
+                                                     TextHelper::setFormat(22, "FFF_LT65Bold", Colors::Cream)));
+    TextHelper::scaleToSize(*receiver_, frame_->width() - left - kCloseButton);
+    receiver_->setPosition(left, kMiddle - receiver_->height() / 2);
 }
 
 // --- tabs ---

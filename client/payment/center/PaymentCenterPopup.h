@@ -32,13 +32,14 @@ private:
     void build();
     void buildTabs(bool fMembership);
     void showNote();
+    void showReceiver();
     void setShowBackButton(bool fShow);
     void onBack();
     runtime::Point place(const char* name) const;
 
     PaymentCenterContext& context_;
     Ref<runtime::Container> frame_;  // none before init()
-    Ref<LocaleTextField> note_;
+    Ref<LocaleTextField> note_, receiver_;
     std::vector<Ref<ProductTab>> tabs_;
     Ref<ProductsContainer> products_;
     Ref<PaymentsContainer> payments_;  // none where the device's store takes the money

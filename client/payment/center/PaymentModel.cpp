@@ -43,7 +43,14 @@ void PaymentModel::loadProductsAndPaymentData() {
                            }});
 }
 
+void PaymentModel::stopLoading() {
+    if (timeout_) timeout_->stop();
+    fCancelled_ = true;
+    attempts_ = 0;
+}
+
 void PaymentModel::onCampaign() {
+    if (fCancelled_) return;
     context_.raise(ProductCampaignEvent::UPDATE_DATA);
     if (!Plat::fSupportsAppStorePayment()) return requestProducts();
     listenToStore();
@@ -51,14 +58,14 @@ void PaymentModel::onCampaign() {
 }
 
 void PaymentModel::requestProducts() {
-    PaymentHelper::getNetworkCurrency(
-        {this, [this](const FormVariables& currency) {
-             FormVariables more = currency;
-             if (ignoreCountryOverride && currency.empty()) {
-                 more.emplace_back("ignoreCountryOverride", "true");
-             }
-             PaymentHelper::getProductsAndPaymentMethods({this, &PaymentModel::onReply}, giftPaymentUserId, more);
-         }});
+    PaymentHelper::getNetworkCurrency({this, [this](const FormVariables& currency) {
+                                           FormVariables more = currency;
+                                           if (ignoreCountryOverride && currency.empty()) {
+                                               more.emplace_back("ignoreCountryOverride", "true");
+                                           }
+                                           PaymentHelper::getProductsAndPaymentMethods({this, &PaymentModel::onReply},
+                                                                                       giftPaymentUserId, more);
+                                       }});
 }
 
 void PaymentModel::onTimeout() {

@@ -21,6 +21,7 @@ public:
 
     // Raises PRODUCTS_AND_PAYMENTS_LOADED, or what went wrong.
     void loadProductsAndPaymentData();
+    void stopLoading();  // the next opening loads anew
     std::vector<Ref<Prod>> products() const;
     std::vector<Ref<Prod>> getProductsByTab(int tabId) const;
     Ref<Prod> getProductById(int id) const;  // none: unknown

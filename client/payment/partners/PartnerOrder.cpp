@@ -20,6 +20,11 @@ void PartnerOrder::ask(const char* function, const Json& purchase,
         return showError(LS("paymentchoice.checkout_error.not_here"));
     }
     for (const auto& [name, onAnswer] : answers) PartnerPage::registerCallback(name, onAnswer);
+    PartnerPage::registerCallback(PartnerPage::kUnreached, [asked = std::string(function)](const Json& which) {
+        if (which.text() != asked) return;  // nobody waits for it
+        ProcessingNotice::close();
+        showError(LS("paymentchoice.checkout_error.unreached"));
+    });
     PartnerPage::call(function, purchase);
 }
 

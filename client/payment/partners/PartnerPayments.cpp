@@ -23,7 +23,6 @@ void ThimbleckHelper::showPayment(int orderID, Prod& prod) {
                       {{"thimbleckPaymentCallback", [](const Json& answer) {
                             ProcessingNotice::close();
                             if (answer.has("errors")) return PartnerOrder::showError(LS(answer["errors"].text()));
-                            showCheckoutSuccess();
                             PartnerOrder::paid();
                         }}});
 }

@@ -25,10 +25,7 @@ namespace zantalia {
 using namespace runtime;
 
 static Ref<DisplayObject> openMobilePayment(Shell&, int) {
-    constexpr double kBelowNotices = 108;  // one of them brings the password
-    const auto dialog = make<MobilePayment>();
-    dialog->showModal();
-    dialog->setY(kBelowNotices);
+    make<MobilePayment>()->showModal();
     return nullptr;
 }
 static const ShellDialogs::Entry kMobilePayment("mobilePayment", &openMobilePayment);
@@ -37,15 +34,10 @@ static TextFormat phoneFormat(double size, std::uint32_t color) {
     return TextHelper::setFormat(size, *Styles::textformatDialogHeading.font, color);
 }
 
-MobilePayment::MobilePayment() : DialogBase2(650, 540, {}, {}, {.fCloseX = true}) {
-    constexpr double kGemScale = 0.54, kGap = 8;
+static constexpr double kCountryTop = 10, kPanelTop = 70;
+
+MobilePayment::MobilePayment() : DialogBase2(650, 440, {}, LS("shell.mobile.purchase"), {.fCloseX = true}) {
     layout();
-    auto gem = addChild(ArtLibrary::create("Gem"));
-    gem->setScale(kGemScale);
-    auto heading = addChild(TextHelper::buildDialogText(
-        LS("shell.mobile.purchase"), phoneFormat(20, Styles::textformatDialogText.color.value_or(Colors::Ink))));
-    gem->setPosition(xLeft() + 14, yTop() + 6);
-    heading->setPosition(gem->x() + gem->width() + kGap, gem->y() + (gem->height() - heading->height()) / 2);
     showSearching(true);
     handler_ = make<MessageHandlerCountry>(MessageHandlerCountry::Function(this, &MobilePayment::queryMobileServlet));
     handler_->getPlayerCountry();
@@ -132,10 +124,9 @@ void MobilePayment::queryMobileServlet(const std::string& country) {
 }
 
 void MobilePayment::onProviders(const Xml& providers) {
-    constexpr double kTop = 56;
     if (picker_) picker_->removeFromParent();
     picker_ = addChild(make<SpriteCountryPicker>(providers));
-    picker_->setPosition(xLeft() + 14, yTop() + kTop);
+    picker_->setPosition(xLeft() + 14, yTop() + kCountryTop);
     picker_->addEventListener(SpriteCountryPicker::UPDATE, {this, &MobilePayment::onPicked});
 }
 
@@ -193,10 +184,10 @@ void MobilePayment::prepareBoku(const std::string& order) {
 
 // The gems come by themselves once the player has said yes there.
 void MobilePayment::showWhereItGoesOn(const std::string& page) {
-    constexpr double kTop = 116, kMargin = 14, kPadding = 22;
+    constexpr double kMargin = 14, kPadding = 22;
     clearPanel();
     panel_ = addChild(make<Sprite>());
-    panel_->setPosition(xLeft() + kMargin, yTop() + kTop);
+    panel_->setPosition(xLeft() + kMargin, yTop() + kPanelTop);
     const double width = dxWidthInner() - 2 * kMargin;
     auto text =
         TextHelper::buildWrappedText(phoneFormat(15, Colors::Ink), LS("shell.mobile.browser"), width - 2 * kPadding);
@@ -245,12 +236,12 @@ static int centsOf(const std::string& dollars) {
 }
 
 void MobilePayment::showInstructions(const Xml& reply) {
-    constexpr double kTop = 116, kBar = 60, kGap = 10, kLargeGap = 26, kMargin = 14;
+    constexpr double kBar = 60, kGap = 10, kLargeGap = 26, kMargin = 14;
     const Xml flow = reply.child("flow"), data = reply.child("data");
     billedCents_ = centsOf(data.child("cost_in_request_currency").text());
     clearPanel();
     panel_ = addChild(make<Sprite>());
-    panel_->setPosition(xLeft() + kMargin, yTop() + kTop);
+    panel_->setPosition(xLeft() + kMargin, yTop() + kPanelTop);
     const double width = dxWidthInner() - 2 * kMargin;
     double y = 0;
     for (const char* step : {"1", "2", "3"}) {

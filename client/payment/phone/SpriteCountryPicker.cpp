@@ -4,6 +4,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/CountryData.h"
 #include "client/core/helpers/Utf.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollableTabPane.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -111,11 +112,12 @@ void SpriteCountryPicker::chooseCountry() {
 namespace {
 
 struct CountryRow : Sprite {
-    explicit CountryRow(const std::string& code) : code(code) {
+    CountryRow(const std::string& code, int width, int height) : code(code) {
         setName(code);
         setMouseChildren(false);
         setButtonMode(true);
         addChild(TextHelper::buildDialogText(CountryData::getName(code), Styles::textformatDialogText, Colors::Ink));
+        DrawUtils::fillRect(graphics(), 0, 0, width, height, 0, 0);  // all of it can be tapped
     }
     const std::string code;
 };
@@ -130,7 +132,7 @@ static Ref<DisplayObject> countryList(const std::vector<std::string>& countries)
     int y = 0;
     for (const std::string& code : codes) {
         if (std::ranges::count(countries, code) == 0) continue;
-        auto row = make<CountryRow>(code);
+        auto row = make<CountryRow>(code, kWidth - 26, kRow);
         row->setPosition(6, y);
         pane->insert(row);
         y += kRow;

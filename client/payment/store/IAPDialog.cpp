@@ -17,7 +17,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kButtonWidth = 180, kButtonHeight = 85, kColumns = 2;
+static constexpr int kButtonWidth = 164, kButtonHeight = 85;
 
 // --- door ---
 
@@ -73,15 +73,20 @@ void IAPDialog::showMessage(const std::string& text) {
 }
 
 void IAPDialog::showProducts() {
-    showMessage(LS("purchase_center.store.choose").toString());
-    message_->setY(yTop() + 50);
-    constexpr double kGap = 24;
-    const double left = xCenter() - kButtonWidth - kGap / 2, top = message_->y() + message_->height() + 40;
-    for (const Ref<Prod>& prod : Prod::gatherProd(purchase_->productInfo, Kprod::Gems)) {
+    std::vector<Ref<Prod>> products = purchase_->productInfo;
+    const auto members =
+        std::ranges::stable_partition(products, [](const Ref<Prod>& prod) { return !prod->isMembership(); });
+    showMessage(LS(members.empty() ? "purchase_center.store.choose" : "purchase_center.store.choose_any").toString());
+    message_->setY(yTop() + 14);
+    constexpr double kGap = 10;
+    constexpr std::size_t kMostInTwo = 6;
+    const int columns = products.size() > kMostInTwo ? 3 : 2;
+    const double step = kButtonWidth + kGap, left = xCenter() - (columns * step - kGap) / 2,
+                 top = message_->y() + message_->height() + 14;
+    for (const Ref<Prod>& prod : products) {
         const auto at = int(buttons_.size());
         buttons_.push_back(buttonFor(prod));
-        buttons_.back()->setPosition(left + at % kColumns * (kButtonWidth + kGap),
-                                     top + at / kColumns * (kButtonHeight + kGap));
+        buttons_.back()->setPosition(left + at % columns * step, top + at / columns * (kButtonHeight + kGap));
         addChild(buttons_.back());
     }
 }
@@ -96,18 +101,24 @@ Ref<SpriteButton> IAPDialog::buttonFor(const Ref<Prod>& prod) {
     auto button = make<SpriteButton>(skin, Btncontrol::Function(this, buy), kButtonWidth, kButtonHeight);
     button->setName("pack." + std::to_string(prod->idprod));
     const std::string& font = *Styles::textformatDialogHeading.font;
+    auto price = TextHelper::buildDialogText(prod->stPrice, TextHelper::setFormat(28, font, Colors::Gold));
+    price->setPosition((kButtonWidth - price->width()) / 2, kButtonHeight - price->height() - 2);
+    button->addChild(price);
+    if (prod->isMembership()) {
+        auto title = button->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, font, Colors::Cream),
+                                                                     prod->stDescription, kButtonWidth - 16));
+        title->setPosition(8, (price->y() - title->height()) / 2 + 2);
+        return button;
+    }
     auto amount = TextHelper::buildDialogText(HelperString::split(prod->stDescription, ' ')[0],
                                               TextHelper::setFormat(36, font, Colors::Cream));
     constexpr double kGap = 6, kGemHeight = 30;
     auto gem = ArtLibrary::create<DisplayObject>("Gem");
     gem->setScale(kGemHeight / gem->height());
-    auto price = TextHelper::buildDialogText(prod->stPrice, TextHelper::setFormat(28, font, Colors::Gold));
     amount->setPosition((kButtonWidth - amount->width() - kGap - gem->width()) / 2, 2);
     gem->setPosition(amount->x() + amount->width() + kGap, amount->y() + (amount->height() - gem->height()) / 2);
-    price->setPosition((kButtonWidth - price->width()) / 2, kButtonHeight - price->height() - 2);
-    for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(amount), gem, Ref<DisplayObject>(price)}) {
-        button->addChild(part);
-    }
+    button->addChild(amount);
+    button->addChild(gem);
     return button;
 }
 

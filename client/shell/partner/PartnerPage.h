@@ -18,6 +18,8 @@ public:
     static bool fThere();
     static void call(const std::string& function, const runtime::Json& argument = {});
 
+    // What the page answers with the function's name when the call never reached it.
+    static constexpr char kUnreached[] = "unreached";
     static void registerCallback(const std::string& name, Function function);
     // The page calls the game. Names that nobody registered are noted.
     static void answer(const std::string& name, const runtime::Json& argument = {});

@@ -29,15 +29,12 @@ void WorldPartnerPage::call(const std::string& function, const Json& argument, b
                                                onReply(function, argument,
                                                        Json::parse(event.targetAs<HttpRequest>()->text()));
                                            }});
-    if (fAgreed) {
-        for (const char* failure : {"ioError", "securityError"}) {
-            request->addEventListener(failure, {this, [](Event&) {
-                                                    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"),
-                                                                           LS("paymentchoice.checkout_error.unknown"))
-                                                        ->showModal();
-                                                }});
-        }
-    }
+    const auto failed = [function, fAgreed](Event&) {
+        if (!fAgreed) return PartnerPage::answer(PartnerPage::kUnreached, function);
+        make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), LS("paymentchoice.checkout_error.unknown"))
+            ->showModal();
+    };
+    for (const char* failure : {"ioError", "securityError"}) request->addEventListener(failure, {this, failed});
     request->startUnattended();
 }
 

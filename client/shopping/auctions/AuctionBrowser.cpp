@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/tweening/TweenHelper.h"
 #include "client/model/Pcache.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -15,6 +16,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kHallWidth = 873, kHallHeight = 546, kTrayHeight = 116;
+static constexpr double kSlide = 300;
 
 AuctionBrowser::AuctionBrowser()
     : list_(addChild(
@@ -33,6 +35,7 @@ AuctionBrowser::AuctionBrowser()
     make<SreqGetAuctions>()->send({this, [this](SretvalGetAuctions*) { askForBids(); }});
     upcoming();
     clock_->start();
+    setClipRect(Rect(0, 0, kHallWidth, kHallHeight));
     if (!std::exchange(fSeenSplashScreen, true)) showSplash();
 }
 
@@ -78,7 +81,9 @@ void AuctionBrowser::showUpcoming(const SretvalGetWishedForItems& reply) {
         ->addChild(TextHelper::buildDialogText(LS("auctionbrowser.upcoming"),
                                                TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Gold)))
         ->setPosition(12, 8);
-    auto help = make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, &AuctionBrowser::showSplash));
+    auto help = make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [this] {
+                                       make<TweenHelper>(showSplash(), "x", -kHallWidth, 0, kSlide)->start();
+                                   }));
     help->setName("auctionHelp");
     help->setPosition(kHallWidth - help->width() - 20, 6);
     tray_->addChild(help);
@@ -98,7 +103,7 @@ void AuctionBrowser::showUpcoming(const SretvalGetWishedForItems& reply) {
     }
 }
 
-void AuctionBrowser::showSplash() {
+Ref<Sprite> AuctionBrowser::showSplash() {
     auto splash = addChild(make<Sprite>());
     splash->setName("auctionSplash");
     splash->addChild(ArtLibrary::create("Auction_Splash"));
@@ -113,10 +118,16 @@ void AuctionBrowser::showSplash() {
     if (!Pcache::playerMe()->isPlatinum) words("auctionbrowser.preview", 30, 110);
     auto enter = make<SpriteButtonText>(
         Kbutton::BigOrange(), LS("auctionbrowser.view"),
-        Btncontrol::Function(splash.get(), [splash = splash.get()] { splash->removeFromParent(); }), 160);
+        Btncontrol::Function(
+            splash.get(),
+            [splash = splash.get()] {
+                make<TweenHelper>(Ref<DisplayObject>(splash), "x", 0, -kHallWidth, kSlide)->start(0, true);
+            }),
+        160);
     enter->setName("enterAuctions");
     enter->setPosition((kHallWidth - enter->width()) / 2, 270);
     splash->addChild(enter);
+    return splash;
 }
 
 }  // namespace zantalia

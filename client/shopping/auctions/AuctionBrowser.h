@@ -14,7 +14,7 @@ private:
     void askForBids();
     void showAuctions();
     void showUpcoming(const SretvalGetWishedForItems& reply);
-    void showSplash();
+    Ref<runtime::Sprite> showSplash();
     void everySecond();
 
     static inline bool fSeenSplashScreen = false;

@@ -1,5 +1,6 @@
 #include "client/shopping/auctions/AuctionCell.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/Time.h"
@@ -21,7 +22,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kPanelX = 590, kPanelWidth = 250;
-static constexpr double kBarX = 104, kBarY = 64, kBarWidth = 310, kBarHeight = 24;
+static constexpr double kBarX = 104, kBarY = 64, kBarWidth = 310, kBarHeight = 26;
 
 AuctionCell::AuctionCell(const Ref<Auction>& auction)
     : auction_(auction), thing_(addChild(make<Sprite>())), panel_(addChild(make<Sprite>())) {
@@ -62,11 +63,13 @@ void AuctionCell::drawThing() {
         return thing_->addChild(field);
     };
     if (item_) {
-        thing_->addChild(make<SpriteLoader>(76, 76, item_->getInventoryImageURL()))->setPosition(12, 10);
+        auto ground = thing_->addChild(make<Sprite>());  // some things are as dark as the row
+        DrawUtils::fillRoundRect(ground->graphics(), 10, 8, 82, 82, Colors::LilacLight, 10);
+        thing_->addChild(make<SpriteLoader>(74, 74, item_->getInventoryImageURL()))->setPosition(14, 12);
         text(item_->getName(), 17, Colors::White, 104, 12);
     }
     auto label = text(LS("auctionbrowser.high_bid"), 13, Colors::Lilac, 104, 42);
-    const Ref<DisplayObject> icon = auction_->isCoinAuction() ? LibAsset::createIconCoin() : LibAsset::createIconGem();
+    const Ref<DisplayObject> icon = currencyIcon();
     icon->setPosition(label->x() + label->width() + 8, 43);
     thing_->addChild(icon);
     const int value = std::max(auction_->valueBidHighest(), auction_->valueBidMinimum());
@@ -98,14 +101,18 @@ void AuctionCell::updateTime() {
     drawBar(left);
 }
 
-// Two days fill it, and in the last hour that hour does, in red.
+// It ends at the right. Two days fill it, in the last hour that hour does, in red; in the last minute stripes run.
 void AuctionCell::drawBar(double left) {
-    constexpr double kHour = 3600000, kTwoDays = 48 * kHour;
+    constexpr double kMinute = 60000, kHour = 60 * kMinute, kTwoDays = 48 * kHour;
+    const bool fLast = left > 0 && left <= kMinute;
     bar_->graphics().clear();
+    if (!fLast) bar_->removeChildren();
+    time_->setTextColor(fLast ? Colors::Ink : Colors::Cream);
     if (left <= 0) return;
+    if (fLast && bar_->children().empty()) bar_->addChild(ArtLibrary::create("Auction_TimeFill_Last"));
     DrawUtils::fillRoundRect(bar_->graphics(), 0, 0, kBarWidth, kBarHeight, Colors::PlumDeep, 6);
-    const double part = std::min(1.0, left / (left > kHour ? kTwoDays : kHour));
-    DrawUtils::fillRoundRect(bar_->graphics(), 0, 0, std::max(12.0, part * kBarWidth), kBarHeight,
+    const double width = std::max(12.0, std::min(1.0, left / (left > kHour ? kTwoDays : kHour)) * kBarWidth);
+    DrawUtils::fillRoundRect(bar_->graphics(), kBarWidth - width, 0, width, kBarHeight,
                              left > kHour ? Colors::Violet : Colors::RoseDark, 6);
 }
 
@@ -116,6 +123,35 @@ void AuctionCell::line(const char* key, double size, std::uint32_t color, double
         TextHelper::buildCenteredLabel(TextHelper::setFormat(size, "FFF_LT65Bold", color), LS(key), kPanelWidth);
     field->setPosition(0, y);
     panel_->addChild(field);
+}
+
+void AuctionCell::standing(bool fHighest) {
+    const std::uint32_t color = fHighest ? Colors::Green : Colors::Coral;
+    auto arrow = ArtLibrary::create("Auction_Arrow");
+    arrow->setScale(0.8);
+    if (!fHighest) arrow->setRotation(180);
+    arrow->setColorTransform(
+        {.red = (color >> 16) / 255.0, .green = (color >> 8 & 255) / 255.0, .blue = (color & 255) / 255.0});
+    auto words = TextHelper::buildDialogText(LS(fHighest ? "auctionbrowser.highest_bidder" : "auctionbrowser.outbid"),
+                                             TextHelper::setFormat(15, "FFF_LT65Bold", color));
+    words->setPosition((kPanelWidth - words->width() + 24) / 2, 8);
+    arrow->setPosition(words->x() - 16, words->y() + words->height() / 2);
+    panel_->addChild(words);
+    panel_->addChild(arrow);
+}
+
+Ref<DisplayObject> AuctionCell::currencyIcon() const {
+    return auction_->isCoinAuction() ? LibAsset::createIconCoin() : LibAsset::createIconGem();
+}
+
+// The most that he has said he would pay.
+void AuctionCell::limit(const char* key, double y) {
+    const TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::Cream);
+    const Layr::List row = {
+        TextHelper::buildDialogText(FS(LS(key).toString() + ": "), format), currencyIcon(), 3,
+        TextHelper::buildDialogText(FS(StringUtils::formatInteger(auction_->valueBidHighestMe())), format)};
+    Layr::listH(Layr::Center, kPanelWidth / 2, row, panel_.get());
+    Layr::alignY(Layr::Center, y + 10, row);
 }
 
 void AuctionCell::button(const char* key, const char* name, double y, Callback<void()> what) {
@@ -137,15 +173,8 @@ void AuctionCell::drawPanel() {
                     15, fHighest ? Colors::Gold : Colors::Cream, 38);
     }
     if (fHighest || fBid) {
-        line(fHighest ? "auctionbrowser.highest_bidder" : "auctionbrowser.outbid", 15,
-             fHighest ? Colors::Green : Colors::Coral, 8);
-        auto most = TextHelper::buildCenteredLabel(
-            TextHelper::setFormat(13, "FFF_LT55", Colors::Cream),
-            FS(LS(fHighest ? "auctionbrowser.bid_max" : "auctionbrowser.bid_max_was").toString() + ": " +
-               StringUtils::formatInteger(auction_->valueBidHighestMe())),
-            kPanelWidth);
-        most->setY(32);
-        panel_->addChild(most);
+        standing(fHighest);
+        limit(fHighest ? "auctionbrowser.bid_max" : "auctionbrowser.bid_max_was", 32);
         button(fHighest ? "auctionbrowser.increase_bid" : "auctionbrowser.bid_again", "bid", 52, bid);
         if (fHighest || auction_->isCoinAuction()) return;
         const Ref<DisplayObject> again = panel_->children().back();
@@ -183,18 +212,21 @@ void AuctionCell::drawBidEntry() {
     input_->setName("bidInput");
     input_->setRestrict("0-9");
     input_->setMaxChars(7);
-    input_->setPosition(20, 30);
+    input_->setPosition(30, 30);
     panel_->addChild(input_);
+    auto icon = panel_->addChild(currencyIcon());
+    icon->setPosition(26 - icon->width(), 37);
     auto sending = make<SpriteButtonText>(Kbutton::Standard(), LS("profile.send_message.button.send"),
                                           Btncontrol::Function(this, &AuctionCell::onSend), 100);
     sending->setName("sendBid");
-    sending->setPosition(134, 30);
+    sending->setPosition(140, 30);
     panel_->addChild(sending);
+    SpriteStage2d::setFocus(input_.get());
+    if (auction_->valueBidHighestMe() > 0) return limit("auctionbrowser.bid_max_now", 62);
     auto about = TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac),
                                                 LS("auctionbrowser.enter_bid.description"), kPanelWidth);
     about->setY(66);
     panel_->addChild(about);
-    SpriteStage2d::setFocus(input_.get());
 }
 
 // --- bidding ---
@@ -238,7 +270,7 @@ void AuctionCell::onBid(SretvalAuctionBid& reply, int value) {
     const Kserror kserror = reply.kserror;
     if (kserror.fSuccess() || kserror == Kserror::ListingPriceTooLow) {
         auction_->setValueBidHighestMe(value);
-        auction_->setCBid(auction_->cBid() + 1);
+        if (kserror.fSuccess()) auction_->setCBid(auction_->cBid() + 1);
         auction_->updateData(reply.valueBidHighest, Long(), auction_->kaucstatus(), reply.useridBidHighest,
                              std::nullopt);
         return;

@@ -31,6 +31,9 @@ private:
     void onSend();
     void send(int value);
     void onBid(SretvalAuctionBid& reply, int value);
+    void standing(bool fHighest);
+    void limit(const char* key, double y);
+    Ref<runtime::DisplayObject> currencyIcon() const;
     void line(const char* key, double size, std::uint32_t color, double y);
     void button(const char* key, const char* name, double y, runtime::Callback<void()> what);
     FString currency() const;

@@ -70,8 +70,7 @@ private:
                                      {this, [this, stamps](ParamsInventory* params) {
                                           if (params) owned_ = ItemList::toItemidArray(params->rgitem->items());
                                           showGroups(StampLayout::byMonth(stamps));
-                                          // The latest page first: what is sold now stands there.
-                                          if (!pages_.empty()) turn(pages_.size() - 1);
+                                          if (!pages_.empty()) turn(0);
                                       }});
     }
 
@@ -92,6 +91,7 @@ private:
             }
         }
         jump_->setPosition(54, kBookFoot);
+        jump_->setVisible(!fCharms_);
         jump_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, [this] {
                                                                             if (!fTurning_) turn(chosenPage());
                                                                         }});

@@ -1,21 +1,21 @@
 #include "client/shopping/stampbook/StampPages.h"
 
 #include <algorithm>
-#include <chrono>
 #include <map>
 
 #include "client/core/game_context/Kdazmora.h"
+#include "client/core/helpers/Time.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
 // --- months ---
 
+// By the player's own calendar.
 static std::optional<int> monthOf(const Stampitem& stamp) {
-    using namespace std::chrono;
     if (!stamp.dateEnd || *stamp.dateEnd <= 0) return std::nullopt;
-    const year_month_day date(floor<days>(sys_time<milliseconds>(milliseconds(*stamp.dateEnd))));
-    return int(date.year()) * 12 + int(unsigned(date.month())) - 1;
+    const auto number = [&](const char* part) { return std::atoi(Time::formatDate(*stamp.dateEnd, part).c_str()); };
+    return number("YYYY") * 12 + number("M") - 1;
 }
 
 // Looks of one thing stay together, in the order of their numbers.

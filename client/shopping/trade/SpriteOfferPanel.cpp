@@ -47,6 +47,9 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
         coins_->setMaxChars(7);
         coins_->setPosition(label->width() + 20, height_ - kOfferFoot);
         coins_->addEventListener("change", {this, &SpriteOfferPanel::showTotal});
+        coins_->addEventListener("click", {this, [this] {
+                                               if (coins_->text() == "0") coins_->setSelection(0, 1);
+                                           }});
         addChild(coins_);
     } else if (options_.ccoin > 0) {
         auto label = addChild(TextHelper::buildDialogText(LS("tradeitem.dialog.coins_offered"), small));
@@ -55,11 +58,10 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
             ->setPosition(label->x() + label->width() + 6, label->y());
     }
     if (options_.fEditable) {
-        auto add = make<SpriteButtonText>(Kbutton::Small(), LS("tradeitem.panel.add"),
-                                          Btncontrol::Function(this, &SpriteOfferPanel::choose), 80);
-        add->setName("addToTrade");
-        add->setPosition(width_ - add->width() - 12, height_ - kOfferFoot);
-        addChild(add);
+        add_ = addChild(make<SpriteButtonText>(Kbutton::Small(), LS("tradeitem.panel.add"),
+                                               Btncontrol::Function(this, &SpriteOfferPanel::choose), 80));
+        add_->setName("addToTrade");
+        add_->setPosition(width_ - add_->width() - 12, height_ - kOfferFoot);
     }
     showThings();
 }
@@ -80,6 +82,7 @@ void SpriteOfferPanel::setFWithinRange(bool fWithin) {
 
 void SpriteOfferPanel::showThings() {
     things_->removeChildren();
+    if (add_) add_->setFEnabled(options_.rgitem.size() < kMostThings);
     double y = 0;
     for (const Ref<Item>& item : options_.rgitem) {
         addThing(item, y);
@@ -133,7 +136,6 @@ void SpriteOfferPanel::showTotal() {
 // --- what else could go in ---
 
 void SpriteOfferPanel::choose() {
-    if (options_.rgitem.size() >= kMostThings) return;
     inventory_ = make<CacheInventory>();
     inventory_->requestInventory(Kinventory::Personal, false, owner_->getUserID(),
                                  {this, &SpriteOfferPanel::onInventory});

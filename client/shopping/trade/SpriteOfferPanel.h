@@ -7,6 +7,7 @@
 namespace zantalia {
 
 class LocaleTextField;
+class SpriteButtonText;
 
 // One side of a trade: things, perhaps coins, and what it is worth. Where it can be changed, things go in and out.
 class SpriteOfferPanel : public runtime::Sprite {
@@ -40,6 +41,7 @@ private:
     Options options_;
     Ref<runtime::Sprite> things_, prices_;
     Ref<LocaleTextField> total_, coins_;
+    Ref<SpriteButtonText> add_;
     Ref<CacheInventory> inventory_;
 };
 
