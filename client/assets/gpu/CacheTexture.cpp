@@ -4,6 +4,8 @@
 
 #include "client/assets/ArtFile.h"
 #include "client/core/helpers/Assert.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/protocol/ClientSocket.h"
 #include "runtime/Clip.h"
 #include "runtime/PixelTools.h"
 
@@ -36,7 +38,10 @@ TextureMaster::~TextureMaster() {
 }
 
 void TextureMaster::loadFile() {
-    if (std::exchange(fLoading_, true)) return;
+    if (!std::exchange(fLoading_, true)) fetch();
+}
+
+void TextureMaster::fetch() {
     qloader_ = textureQueue().add(make<gpu::QloaderModule>(request_.url, true, request_.kloadfail),
                                   {this, &TextureMaster::onLoaded});
 }
@@ -55,10 +60,17 @@ static std::shared_ptr<Pixels> drawMovie(const ArtFile& file, double width, doub
 }
 
 void TextureMaster::onLoaded(gpu::QloaderModule& qloader) {
+    constexpr double kPause = 1000;
+    const Ref<ArtFile> file = qloader.file();
+    const bool fCame = file && file->isReady() && !file->hasFailed();
     qloader_ = nullptr;
+    if (!fCame && CacheTexture::fConnectionLost()) {
+        Delayer::call(kPause, {this, &TextureMaster::fetch});
+        return;
+    }
     fLoading_ = false;
     PixelsPtr pixels;
-    if (const Ref<ArtFile> file = qloader.file(); file && file->isReady() && !file->hasFailed()) {
+    if (fCame) {
         const double scale = request_.pctTextureScale;
         pixels = file->pixels() ? file->pixels() : drawMovie(*file, request_.width * scale, request_.height * scale);
     }
@@ -93,6 +105,11 @@ std::size_t CacheTexture::cbyteTotalMemory() {
 
 int CacheTexture::ctextureMaster() {
     return int(textureMasters().size());
+}
+
+bool CacheTexture::fConnectionLost() {
+    const ClientSocket* line = ClientSocket::getInfoMaster();
+    return line && line->getState() != ClientSocket::ACCEPTED;
 }
 
 void CacheTexture::reload() {

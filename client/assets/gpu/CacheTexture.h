@@ -48,6 +48,7 @@ public:
     std::size_t cbyteMemorySize() const override;
 
 private:
+    void fetch();
     void onLoaded(gpu::QloaderModule& qloader);
 
     Request request_;
@@ -87,6 +88,8 @@ public:
     static std::size_t cbyteTotalMemory();
     static int ctextureMaster();
     static void reload();  // every file anew
+    // What can't be had then comes when the connection is back: it is asked for again.
+    static bool fConnectionLost();
 };
 
 // The bytes of files, shared by all who hold them.

@@ -3,13 +3,13 @@
 #include <stdexcept>
 
 #include "client/assets/gpu/Atlas.h"
+#include "client/assets/gpu/CacheTexture.h"
 #include "client/assets/gpu/HelperSkeletal.h"
 #include "client/assets/gpu/Qloadmgr.h"
 #include "client/core/helpers/Assert.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Utf.h"
 #include "client/diag/debugging/Output.h"
-#include "client/protocol/ClientSocket.h"
 #include "runtime/Json.h"
 #include "runtime/Log.h"
 
@@ -172,12 +172,7 @@ void ManifestTexture::unload(const std::string& name) {
     Assert::check(manifest->fLoaded(), "Cannot unload manifest while it is in the process of loading: " + name);
 }
 
-// Then the list comes when the connection is back. Without it nothing on its screens could be laid out.
-static bool fConnectionLost() {
-    const ClientSocket* line = ClientSocket::getInfoMaster();
-    return line && line->getState() != ClientSocket::ACCEPTED;
-}
-
+// Without the list nothing on its screens could be laid out.
 void ManifestTexture::startLater() {
     constexpr double kPause = 1000;
     Delayer::call(kPause, {this, &ManifestTexture::start});
@@ -188,7 +183,7 @@ void ManifestTexture::start() {
     const Manifesturls design("2160");
     const std::string url = design.getUrl(Kformat::Png) + name_ + ".json";
     gpu::Qloadmgr::qloadmgrForUrl(url).addFile(url, {this, [this, url](const LoadedFile& file) {
-                                                         if (!file.json && fConnectionLost()) return startLater();
+                                                         if (!file.json && CacheTexture::fConnectionLost()) return startLater();
                                                          if (!file.json) onMissing(url);
                                                          onFile(file.json.value_or(Json()));
                                                      }});
