@@ -28,13 +28,13 @@ static Ref<Offer> bestOffer() {
     return nullptr;
 }
 
-// The best one stands in the menu of the gems.
+// The best one stands in the menu of the gems, as long as there is one.
 static void showBestOffer() {
     Shell* shell = ShellSingleton::shell();
     const Ref<Offer> best = bestOffer();
-    if (!shell || !best) return;
+    if (!shell) return;
     shell->getUI().updateTopBar(runtime::make<NamedValues>(std::initializer_list<std::pair<const std::string, Value>>{
-        {"bestoffer", best->title}, {"bestoffergems", best->numGems}}));
+        {"bestoffer", best ? best->title : ""}, {"bestoffergems", best ? best->numGems : 0}}));
 }
 
 // Below them one of the town's small pictures.

@@ -100,9 +100,11 @@ void ZantaliaAd::reset() {
     internalAds().clear();
 }
 
+// From when it can be seen.
 void ZantaliaAd::fadeIn() {
     constexpr double kFadeTime = 1000;
     onTweenUpdate(0);
+    if (!stage()) return;
     fade_ = make<ValueTween>(this, 0, 1, kFadeTime);
     fade_->setEasing(Easing::linear);
 }
@@ -145,6 +147,7 @@ void ZantaliaAd::addTip(double y, double width) {
     text_->setName("tip");
     text_->setY(y);
     addChild(text_);
+    addEventListener("addedToStage", {this, &ZantaliaAd::fadeIn});
     fadeIn();
 }
 
@@ -155,7 +158,9 @@ void ZantaliaAd::onPicture(const LoadedFile& file) {
     const Point size{picture_->width(), picture_->height()};
     const double height = ad_.small ? kSmallHeight : kHeight;
     const double scale = size.y > 0 ? height / size.y : 1, width = size.x * scale;
-    DrawUtils::fillRect(graphics(), -1, -1, width + 2, height + 2, 0x35383E, 1);
+    constexpr double kFrame = 1.25;
+    DrawUtils::fillRect(graphics(), -kFrame, -kFrame, width + 2 * kFrame, height + 2 * kFrame, 0x4F96FF, 1);
+    DrawUtils::fillRect(graphics(), 0, 0, width, height, 0x35383E, 1);
     picture_->setScale(scale);
     addChild(picture_);
     setPosition(x_ - width / 2, y_ - kUp);

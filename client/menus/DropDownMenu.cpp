@@ -76,7 +76,11 @@ bool DropDownMenuItem::showHighlight(bool fOn) {
 }
 
 void DropDownMenuItem::setText(const FString& text) {
+    constexpr int kUsual = 13, kSmallest = 11;
     label_->setText(text);
+    for (int size = kUsual - 1; size >= kSmallest && label_->textHeight() > height_ - 6; --size) {
+        label_->setTextFormat({.size = size});
+    }
     layout();
 }
 

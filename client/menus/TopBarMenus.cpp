@@ -153,7 +153,8 @@ void GemChoiceMenu::showBestOffer(const std::string& title, int gems) {
     constexpr const char* kLink = "dialog/bestoffer";
     if (!ShellSettings::getInstance()->gemChoiceShowFreeCount()) return;
     const FString about = LS("shell.gems.offer", title, gems);
-    if (DropDownMenuItem* row = getItem(kLink)) return row->setText(about);
+    if (DropDownMenuItem* row = getItem(kLink)) return title.empty() ? removeMenuItem(*row) : row->setText(about);
+    if (title.empty()) return;
     addMenuItem({.name = kLink, .text = about, .icon = "Icon_GemCentral", .highlightColor = RowColor::Gray},
                 getItem("payment/buygems"));
 }
@@ -162,7 +163,7 @@ void GemChoiceMenu::showHouseAd(const Ref<DisplayObject>& ad) {
     constexpr double kMargin = 8, kBelowRows = 1000;
     if (ShellSettings::getInstance()->getGemsMenuXML().child("bottomAd")["provider"] != "ztAd") return;
     if (houseAd_) houseAd_->removeFromParent();
-    const double scale = (DropDownMenu::width() - 2 * kMargin) / ad->width(), height = ad->height() * scale;
+    const double scale = (DropDownMenu::width() / scaleX() - 2 * kMargin) / ad->width(), height = ad->height() * scale;
     houseAd_ = make<Sprite>();
     houseAd_->setTouchable(false);
     DrawUtils::fillRect(houseAd_->graphics(), 0, 0, 1, height + kMargin, 0, 0);

@@ -179,9 +179,11 @@ void RoomTransition::hideLoader() {
 
 void RoomTransition::startOut() {
     EnterFrameHelper::removeListener({this, &RoomTransition::fadeIn}, false);
-    removeExtras();
+    if (ad_) ad_->removeProgressBar();
+    removeAnimation();
     screen_->setAlpha(1);
     addChild(screen_);
+    if (ad_ && ad_->parent() == this) addChild(ad_);  // both fade together
     startValue_ = 1;
     endValue_ = 0;
     startTime_ = Clock::now() + kPauseOut;
@@ -191,6 +193,7 @@ void RoomTransition::startOut() {
 void RoomTransition::fadeOut() {
     if (Clock::now() < startTime_) return;
     screen_->setAlpha(faded());
+    if (ad_) ad_->setAlpha(faded());
     if (screen_->alpha() > endValue_) return;
     cleanup();
     dispatchEvent(Event(COMPLETE_OUT));
@@ -202,6 +205,10 @@ void RoomTransition::removeExtras() {
         ad_->removeProgressBar();
         ad_->removeFromParent();
     }
+    removeAnimation();
+}
+
+void RoomTransition::removeAnimation() {
     if (animation_) {
         animation_->stop();
         animation_->removeFromParent();

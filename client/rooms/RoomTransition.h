@@ -49,6 +49,7 @@ private:
     void onAdFinished();
     void hangAd();
     void removeExtras();
+    void removeAnimation();
     bool isAdFinished() const;
 
     Ref<runtime::Bitmap> capture_;

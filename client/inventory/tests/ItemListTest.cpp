@@ -89,13 +89,13 @@ TEST_F(ItemListTest, SellingIsNotChoosing) {
         });
         return button;
     };
-    EXPECT_FALSE(sell(*gift)->visible());
+    EXPECT_FALSE(sell(*gift)) << "nobody pays anything for it";
     click(*sell(*coat));
     EXPECT_EQ(said(), "item_sell ");
     EXPECT_FALSE(list->getSelectedItem());
 }
 
-// A gem price of 1 and prices that aren't there leave their columns empty.
+// Prices that aren't there leave their columns empty.
 TEST_F(ItemListTest, PriceColumnsStandBelowEachOther) {
     const auto nameArea = [&](const Item::List& looks, bool fSingle) {
         ItemCellContent content{
