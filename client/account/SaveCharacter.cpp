@@ -22,6 +22,7 @@
 #include "client/protocol/Sreq.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/shell/Shell.h"
+#include "client/shell/partner/PartnerPage.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
 #include "client/ui/Kmascot.h"
@@ -30,6 +31,7 @@
 #include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
+#include "runtime/Json.h"
 #include "runtime/Stage.h"
 #include "runtime/Xml.h"
 
@@ -418,7 +420,7 @@ void SaveCharacter::onSave(Event& event) {
 
 void SaveCharacter::saveSuccess() {
     TrackPath({TrackPath::kDialogGuestSave, TrackPath::kVerbClick, TrackPath::getTrkPixel("none")}).send();
-    Interface::call("onPixelEvent", "CharacterSaved");
+    PartnerPage::call("onPixelEvent", Json::list({"CharacterSaved"}));
     HelperAdPixels::run(Interface::userID());
     make<SreqOnGuestSaved>()->send();
     Player* me = Pcache::playerMe();

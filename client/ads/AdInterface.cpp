@@ -188,7 +188,7 @@ void AdInterface::notifyOfferDisplayed(int adProvider, int gemsEarned, const std
                           .offerID = offerID};
     for (const Ref<Offer>& offer : FeaturedOffers::rgOffers()) {
         if (offer->provider >= AdProviders::kFirstID && offer->provider <= AdProviders::kLastID) {
-            ++report.available[offer->provider];
+            report.addAvailable(offer->provider);
         }
     }
     report.send(demographics_, fFirstNotify_);

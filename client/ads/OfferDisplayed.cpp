@@ -7,6 +7,11 @@
 
 namespace zantalia {
 
+void OfferDisplayed::addAvailable(int partner) {
+    const auto known = std::ranges::find(available, partner, &std::pair<int, int>::first);
+    known == available.end() ? void(available.emplace_back(partner, 1)) : void(++known->second);
+}
+
 void OfferDisplayed::send(const AdDemographics& to, bool& fFirst) const {
     auto report = Message::makeMessage(MsgTag::kTagMessageOfferDisplayed);
     report->addBoolean(Tag::kDBEnabled, std::exchange(fFirst, false));

@@ -1,7 +1,7 @@
 #pragma once
-#include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "client/ads/AdDemographics.h"
 
@@ -15,8 +15,9 @@ struct OfferDisplayed {
     Method method = kVideoInterstitial;
     int reason = 0;  // of AdReasonShown
     int gems = 0;
-    std::optional<std::string> offerID = {};  // none: not a single offer
-    std::map<int, int> available = {};        // how many offers, by partner
+    std::optional<std::string> offerID = {};          // none: not a single offer
+    std::vector<std::pair<int, int>> available = {};  // partners in their order, and how many offers each has
+    void addAvailable(int partner);
 
     // The first report of each sender in a run says so.
     void send(const AdDemographics& to, bool& fFirst) const;

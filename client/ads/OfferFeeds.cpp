@@ -181,6 +181,20 @@ std::string replaceFirst(std::string text, std::string_view mark, const std::str
     return at == std::string::npos ? text : text.replace(at, mark.size(), value);
 }
 
+// A plus sign stays one. Of an address, what parts it may stay escaped: it can carry another one.
+enum class Escaped { None, Reserved };
+std::string unescape(const std::string& text, Escaped stays = Escaped::None) {
+    constexpr std::string_view kReserved = "3B2F3F3A40263D2B242C23";
+    std::string masked;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const std::size_t at = text[i] == '%' ? kReserved.find(upperCase(text.substr(i + 1, 2))) : std::string::npos;
+        const bool fReserved =
+            stays == Escaped::Reserved && i + 2 < text.size() && at != std::string::npos && at % 2 == 0;
+        masked += text[i] == '+' ? "%2B" : fReserved ? "%25" : std::string(1, text[i]);
+    }
+    return URLHelper::decode(masked);
+}
+
 std::optional<OfferList> readGambit(const std::string& reply) {
     const std::optional<Json> all = parsed(reply);
     if (!all) return std::nullopt;
@@ -188,7 +202,7 @@ std::optional<OfferList> readGambit(const std::string& reply) {
     for (const Json& row : *all) {
         Ref<Offer> offer = offerOf(AdProvider::Gambit);
         offer->oid = row["offer_id"].text();
-        std::string way = URLHelper::decode(HelperString::replaceAll(row["callback_url"].text(), "+", "%2B"));
+        std::string way = unescape(row["callback_url"].text(), Escaped::Reserved);
         std::erase(way, '\\');
         offer->callbackUrl = HelperString::replaceAll(way, "&amp;", "&");
         offer->width = wholeNumber(row["offer_width"]);
@@ -226,8 +240,8 @@ std::optional<OfferList> readMatomy(const std::string& reply) {
         offer->title = replaceFirst(row.child("title").text(), "{amount}", gems);
         offer->body =
             replaceFirst(row.child("description").text() + "\n" + row.child("instructions").text(), "{amount}", gems);
-        offer->imageUrl = URLHelper::decode(row.child("creativeURL").text());
-        offer->callbackUrl = URLHelper::decode(row.child("externalURL").text());
+        offer->imageUrl = unescape(row.child("creativeURL").text());
+        offer->callbackUrl = unescape(row.child("externalURL").text());
         offer->imageWidth = offer->imageHeight = 125;
         offer->isVideo = true;
         offer->lengthInSeconds = 24;

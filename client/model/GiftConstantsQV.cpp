@@ -15,8 +15,15 @@ GiftConstantsQV::Items GiftConstantsQV::rgitemidFood() {
     return food;
 }
 
-const GiftConstantsQV::Items GiftConstantsQV::rgitemidTotemGifts = {12000733, 12000734, 12000737, 12000732, 12001117,
-                                                                    12001449, 12000735, 12001450, 12000736};
+GiftConstantsQV::Items GiftConstantsQV::rgitemidTotemGifts() {
+    constexpr std::int32_t kJarOfStars = 12001117, kRingBox = 12000735, kBouquet = 12000736;
+    Items gifts = {12000733, 12000734, 12000737, 12000732, kJarOfStars, 12001449, kRingBox, 12001450, kBouquet};
+    const bool fClub = Kenv::current() == Kenv::Harrowfield;
+    if (fClub) std::erase(gifts, kJarOfStars);
+    if (fClub || fPlain) std::erase(gifts, kRingBox);
+    if (fPlain) std::erase(gifts, kBouquet);
+    return gifts;
+}
 const GiftConstantsQV::Items GiftConstantsQV::rgitemidVeroZiduda = {12001488, 12001487, 12000738};
 
 GiftConstantsQV::Items GiftConstantsQV::rgitemidTotemPartyGifts() {

@@ -13,7 +13,9 @@ struct GiftConstantsQV {
 
     static Items rgitemidFood();             // as the edition serves it
     static Items rgitemidTotemPartyGifts();  // the same for everybody in a room, as far as there is that
-    static const Items rgitemidTotemGifts, rgitemidVeroZiduda;  // for luck, and for love
+    static Items rgitemidTotemGifts();       // for luck, as far as the edition has them
+    static const Items rgitemidVeroZiduda;   // for love
+    static inline bool fPlain = false;       // a partner's edition has offered food: two presents go with that
     // A partner serves two of them in a plain version.
     static void replaceAdultFood(Items& items);
 };

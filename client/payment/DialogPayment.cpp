@@ -113,7 +113,7 @@ void DialogPayment::close() {
 
 void DialogPayment::notifyServerOfGemUpdate() {
     make<SreqNotifyServer>(false, true, true)->send();
-    Interface::call("onPixelEvent", "PurchaseCompleted");
+    PartnerPage::call("onPixelEvent", Json::list({"PurchaseCompleted"}));
     HelperAdPixels::run(Interface::userID());
 }
 

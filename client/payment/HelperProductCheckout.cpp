@@ -14,6 +14,7 @@
 #include "client/payment/card/IRLCreditPipeline.h"
 #include "client/payment/partners/PartnerPayments.h"
 #include "client/protocol/WebserverRequest.h"
+#include "client/shell/partner/PartnerPage.h"
 #include "client/shell/social/ZTFacebook.h"
 
 namespace zantalia {
@@ -156,6 +157,8 @@ void HelperProductCheckout::payOnNetwork(const ParamsInitiatePaymentResponse& or
     }
     const auto onPaid = [](const Json& answer) {
         if (answer["status"].text() != "completed") return;
+        PartnerPage::call("onPixelEvent",
+                          Json::list({"PurchaseCompleted", Json::list({answer["amount"], answer["currency"]})}));
         DialogPayment::close();
         Delayer::queueAt(kSettles, &DialogPayment::notifyServerOfGemUpdate);
     };

@@ -212,8 +212,8 @@ std::string PaymentHelper::wordsFor(const std::string& stError) {
 std::string PaymentHelper::textNotFulfilled(int idOrder) {
     const std::string &telephone = NativeProperties::kSupportTelephone, &email = NativeProperties::kSupportEmail;
     std::string contact;
-    if (!telephone.empty()) contact += telephone + "\n";
-    if (!email.empty()) contact += email + ".\n";
+    if (!telephone.empty()) contact += telephone + (email.empty() ? "" : "\n");
+    if (!email.empty()) contact += email + ".";
     if (!contact.empty()) contact = " Please contact korvane at:\n\n" + contact;
     return "There was an error completing your purchase." + contact + "\n\nRefer to order# " + std::to_string(idOrder) +
            ".\n\nWe are very sorry for this inconvenience.";

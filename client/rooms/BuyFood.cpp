@@ -67,6 +67,7 @@ void BuyFood::readFromXML(const Xml& room) {
 }
 
 BuyFood::Items BuyFood::rgitemidToShow() {
+    if (Kenv::current() == Kenv::QuessexCasino) GiftConstantsQV::fPlain = true;
     if (foodOfRoom().items) return *foodOfRoom().items;
     const Player* me = Pcache::playerMe();
     return (me ? *me->kpartysetInCondo : Kpartyset::None).rgitemidCharm();

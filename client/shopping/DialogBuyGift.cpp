@@ -27,12 +27,16 @@ namespace {
 
 constexpr int kOptionHeight = 50;
 
+// What the player must be allowed to do.
+enum class Needs { Nothing, Trading, Giving };
+
 // A row above the presents that leads to others.
 struct GiftOption {
     const char* name;
     FString text, button;
     const char* icon;
     std::function<void()> chosen;
+    Needs needs = Needs::Giving;
     std::function<void(const Ref<DialogBase2>&)> ask = nullptr;  // instead: closes the presents when there is an answer
 };
 
@@ -40,8 +44,15 @@ struct GiftOption {
 std::vector<std::int32_t> giftsOf(const Kgift& kgift) {
     if (!Kworld::current().fDazmora() || !(kgift == Kgift::Profile)) return kgift.rgitemid;
     std::vector<std::int32_t> gifts = GiftConstantsQV::rgitemidTotemPartyGifts();
-    gifts.insert(gifts.end(), GiftConstantsQV::rgitemidTotemGifts.begin(), GiftConstantsQV::rgitemidTotemGifts.end());
+    const std::vector<std::int32_t> luck = GiftConstantsQV::rgitemidTotemGifts();
+    gifts.insert(gifts.end(), luck.begin(), luck.end());
     return gifts;
+}
+
+// Says why not.
+bool isAllowed(Needs needs) {
+    return needs == Needs::Nothing ||
+           HelperBuyItem::checkPlayerTransactionAuthorization(*Pcache::playerMe(), needs == Needs::Giving);
 }
 
 class DialogBuyGift : public DialogBuyItemsBase {
@@ -74,6 +85,7 @@ private:
                                              Btncontrol::Function(this,
                                                                   [this, option] {
                                                                       const Ref<DialogBuyGift> keep(this);
+                                                                      if (!isAllowed(option.needs)) return;
                                                                       if (option.ask) return option.ask(keep);
                                                                       option.chosen();
                                                                       close();
@@ -123,15 +135,17 @@ std::vector<GiftOption> optionsFor(const Kgift& kgift, Player& playerTo, const G
     std::vector<GiftOption> options;
     if (Kworld::current().fSupportsScratchCards()) {
         options.push_back({"giftscratchcard", LS("profile.gifts.buy_scratchcard", playerTo.getName()),
-                           LS("profile.gifts.button_free"), "Icon_ScratchCard", [user = playerTo.getUserID()] {
+                           LS("profile.gifts.button_free"), "Icon_ScratchCard",
+                           [user = playerTo.getUserID()] {
                                make<DialogSendGiftScratch>(1, true, std::vector<int>{user})->showModal();
-                           }});
+                           },
+                           Needs::Nothing});
     }
     // A device's store sells nothing for others.
     if (!playerTo.isCrew() && !Plat::fSupportsAppStorePayment()) {
-        options.push_back({"giftgems", LS("profile.gifts.buy_gems", playerTo.getName()),
-                           LS("profile.gifts.button_purchase"), "Gem",
-                           [user = playerTo.getUserID()] { ShellSingleton::shell()->showDialog("giftgems", user); }});
+        options.push_back(
+            {"giftgems", LS("profile.gifts.buy_gems", playerTo.getName()), LS("profile.gifts.button_purchase"), "Gem",
+             [user = playerTo.getUserID()] { ShellSingleton::shell()->showDialog("giftgems", user); }, Needs::Trading});
     }
     if (!playerTo.isCrew() && Kworld::current().fSupportsResidencyGiftViaProfile()) {
         const Ref<Player> to(&playerTo);
@@ -163,7 +177,6 @@ const ShellDialogs::Entry kGifts[] = {{"gift", &openGift<Kgift::Profile>},
 }  // namespace
 
 Ref<DisplayObject> showGifts(const Kgift& kgift, Player& playerTo, const GiftSent& sent) {
-    if (!HelperBuyItem::checkPlayerTransactionAuthorization(*Pcache::playerMe(), true)) return nullptr;
     static Weak<DialogBuyGift> before;  // one at a time
     if (before) before->close();
     auto dialog = make<DialogBuyGift>(kgift, playerTo, optionsFor(kgift, playerTo, sent));

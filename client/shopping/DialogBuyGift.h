@@ -6,7 +6,7 @@ namespace zantalia {
 
 using GiftSent = runtime::Callback<void(const Ref<Item>& gift)>;
 
-// Presents for somebody, his home or his garden, and ways to more of them. None when the player may not give any.
+// Presents for somebody, his home or his garden, and ways to more of them.
 Ref<runtime::DisplayObject> showGifts(const Kgift& kgift, Player& playerTo, const GiftSent& sent = nullptr);
 
 }  // namespace zantalia

@@ -3,10 +3,12 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/NativeProperties.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Props.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/boot/Version.h"
+#include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/SpriteOutput.h"
@@ -74,7 +76,10 @@ void SuperShellMobile::onGuestAnswer(const std::string& message) {
     }
 }
 
+// One partner has players sign in on his own page of the game.
 void SuperShellMobile::showFrontPage() {
+    const std::string& partners = NativeProperties::kSallowmereGameURL;
+    if (Kenv::current() == Kenv::TollimarSallowmere && !partners.empty()) URLHelper::openWindow(partners, "_self");
     frontPage_ = make<FrontPage>();
     frontPage_->addEventListener("signedIn", {this, &SuperShellMobile::onSignedIn});
     addChild(frontPage_);

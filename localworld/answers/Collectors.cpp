@@ -230,9 +230,10 @@ HttpReply payOnNetwork(Cashier& cashier, const HttpQuery& query) {
     const std::optional<Order> order = cashier.openOrder(query);
     const bool fPaid =
         order && order->way == zantalia::Kpayid::FacebookCredits && cashier.pay(*order) == Cashier::kPaid;
-    return jsonPage(fPaid
-                        ? Json::object({{"status", "completed"}, {"amount", Cashier::dollars(order->cents).substr(1)}})
-                        : Json::object({{"status", "failed"}, {"error_code", int(Cashier::kRefused)}}));
+    return jsonPage(fPaid ? Json::object({{"status", "completed"},
+                                          {"amount", Cashier::dollars(order->cents).substr(1)},
+                                          {"currency", "USD"}})
+                          : Json::object({{"status", "failed"}, {"error_code", int(Cashier::kRefused)}}));
 }
 
 template <class T>

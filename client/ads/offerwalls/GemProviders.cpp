@@ -34,7 +34,7 @@ void MavGemProvider::trackOfferWallUse() const {
     const Player* me = Pcache::playerMe();
     OfferDisplayed report{
         .partner = providerId(), .method = OfferDisplayed::kGemCentral, .reason = kUserChoice, .gems = 0};
-    for (const auto& other : central_.rgmavGemProvider()) report.available[other->providerId()] = 1;
+    for (const auto& other : central_.rgmavGemProvider()) report.addAvailable(other->providerId());
     report.send({.country = "US",
                  .age = kAnyAge,
                  .gender = me && me->isMale() ? "male" : "female",

@@ -41,9 +41,8 @@ void ParseProductsAndPaymentsCommand(PaymentCenterContext& context, PayloadEvent
 }
 
 void DisplayErrorDialogCommand(PaymentCenterContext& context, PayloadEvent& event) {
-    auto popup = make<PopUpMessage>();
+    auto popup = make<PopUpMessage>(400, 200);
     popup->show(event.payload->text("title").value_or(""), event.payload->text("message").value_or(""));
-    popup->resize(400, 200);
     if (event.payload->flag("close")) {
         popup->addEventListener("close", {&context, [&context] { context.dispatchEvent(Event("close")); }});
     }

@@ -88,11 +88,11 @@ bool ProductOption::build() {
     place->removeChildren();
     place->addChild(button_);
     button_->setLabel(prod_->localizedPrice);
-    setTitle(*title, background->width() - 20);
     if (!prod_->stSecondaryProductMessage.empty()) {
         sticker_ = addChild(make<OfferSticker>(prod_->stSecondaryProductMessage));
         sticker_->setPosition(corner->x(), corner->y());
     }
+    setTitle(*title, (sticker_ ? corner->x() : background->width() - 10) - title->x());
     line_->setTouchable(false);
     if (!(prod_->isMembership() ? buildMembership() : buildGems())) return false;
     if (!prod_->stProductMessage.empty()) {

@@ -74,7 +74,7 @@ void ProductsContainer::reset() {
     }
     strip_->setX(0);
     const int count = int(cards_.size());
-    if (count > perPage_ && std::exchange(firstSessionLaunch, false)) return slideIn();
+    if (count > perPage_ && firstSessionLaunch) return slideIn();
     if (count <= perPage_) strip_->setX(int(kVisibleWidth / 2) - int(stripWidth() / 2) - CONTAINER_MARGIN);
     updateNav();
 }
@@ -87,6 +87,7 @@ void ProductsContainer::slideIn() {
         ->tweenTo("x", 0)
         ->setComplete({this,
                        [this] {
+                           firstSessionLaunch = false;
                            setTouchable(true);
                            updateNav();
                        }})

@@ -4,6 +4,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/StringUtils.h"
+#include "client/payment/ProductOfferData.h"
 #include "client/payment/wizard/PaymentIcons.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"
@@ -146,8 +147,10 @@ void SpriteOptionProd::showOffer(const ProductOfferData& offer) {
                         old->x() + old->width() - kInset, old->y() + old->height() - kInset, Colors::Rose, 1,
                         kLineWidth);
     if (offer.percentage <= 0 && offer.flatBonus <= 0) return;
+    ProductOfferData shown = offer;
+    if (shown.percentage > 0) shown.flatBonus = 0;  // here one of both counts
     auto bonus = content().addChild(TextHelper::buildDialogText(
-        StringUtils::formatInteger(offer.gemsWith(prod->gemsNow)) + " " + offer.bonusDescription,
+        StringUtils::formatInteger(shown.gemsWith(prod->gemsNow)) + " " + offer.bonusDescription,
         Styles::textformatPayment_Description_Special));
     TextHelper::scaleToSize(*bonus, dxWidth - 24 - old->width() - kGap);
     bonus->setPosition(old->x() + old->width() + kGap, old->y());

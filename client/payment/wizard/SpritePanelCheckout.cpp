@@ -133,12 +133,18 @@ SpriteSpecialOffer::SpriteSpecialOffer() {
         TextHelper::scaleToSize(*line, kPartWidth - 2 * kPartMargin);
         addCentred(*this, line, y);
     };
-    const std::string gems = std::to_string(gem) + " " + LS("purchase_center.bonus_offer.gems").toString();
-    addText(LS("purchase_center.bonus_offer.title"), Styles::textformatPayment_SpecialOfferTitle, 2);
-    addText(gems, Styles::textformatPayment_SpecialOfferGems, 48);
-    addText(LS("purchase_center.bonus_offer.upgrade_today"), Styles::textformatPayment_SpecialOfferUpgrade, 136);
-    addText(LS("purchase_center.bonus_offer.days_left"), Styles::textformatPayment_SpecialOfferDaysLeft, 156);
-    constexpr double kDigitMiddles[] = {87, 145}, kDigitTop = 84;
+    addText(LS("purchase_center.bonus_offer.title"), Styles::textformatPayment_SpecialOfferTitle, 4);
+    auto gems = ArtLibrary::create("Gem");
+    gems->setScale(20 / gems->height());
+    const Layr::List row = {
+        TextHelper::buildDialogText(std::to_string(gem), Styles::textformatPayment_SpecialOfferGems), 3, gems, 5,
+        TextHelper::buildDialogText(LS("purchase_center.bonus_offer.gems"),
+                                    Styles::textformatPayment_SpecialOfferGems)};
+    Layr::listH(Layr::Center, kPartWidth / 2, row, this);
+    Layr::alignY(Layr::Center, 46, row);
+    addText(LS("purchase_center.bonus_offer.upgrade_today"), Styles::textformatPayment_SpecialOfferUpgrade, 60);
+    addText(LS("purchase_center.bonus_offer.days_left"), Styles::textformatPayment_SpecialOfferDaysLeft, 150);
+    constexpr double kDigitMiddles[] = {87, 145}, kDigitTop = 94;
     const int days = std::min(cdayRemaining, 99);
     for (int i : {0, 1}) {
         auto digit = addChild(TextHelper::buildDialogText(std::to_string(i == 0 ? days / 10 : days % 10),

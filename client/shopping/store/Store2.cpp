@@ -72,6 +72,9 @@ void Store2::onMyEntry() {
     outft_->followInventory(store.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
     rotatePlayer(0);
     undress();
+    // Nobody fidgets at the hairdresser's.
+    const bool fSalon = world().getRoomXML().child("StoreType")["special_categories"] == "salon";
+    if (store.kstore == Kstore::Clothing && fSalon) world().setIdleAnimation(myId(), "static", 0, 2);
 }
 
 void Store2::onMyExit() {

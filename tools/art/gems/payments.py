@@ -532,10 +532,10 @@ def gold_box(a, w, h):
 
 def special(a):
     gold_box(a, 232, 190)
-    put(a, "gift", 116, 36, 1.5)
+    put(a, "gift", 32, 112, 1.2)
     for x in (62, 120):
-        a.rect(x, 72, 50, 62, PLUM9, r=9)
-        a.rect(x, 102.5, 50, 1, GOLD, opacity=.45)
+        a.rect(x, 82, 50, 62, PLUM9, r=9)
+        a.rect(x, 112.5, 50, 1, GOLD, opacity=.45)
 
 
 L.symbol("MC_Payment_SpecialOffer", (0, 0, 232, 190), special)
