@@ -118,6 +118,7 @@ void SpriteInventoryItems2::updateWearingIndicators() {
 void SpriteInventoryItems2::removeItem(const Ref<Item>& item) {
     std::erase(rgitemShowing, item);
     listboxItems_->removeItem(*item);
+    if (rgitemShowing.empty()) showSorted(0);
     dispatchEvent(EventDeleteItem(item));
 }
 

@@ -262,7 +262,25 @@ TEST_F(ShopsTest, TheClubsOffersRunOut) {
     EXPECT_EQ(status(mia, *buy), Kserror::ItemAlreadySold.code());
 }
 
-TEST_F(ShopsTest, PresentsReachPlayersAndInhabitants) {
+TEST_F(ShopsTest, InhabitantsTakeTheMarketsPriceAndNoLess) {
+    constexpr int kMarlo = 97001;
+    const Item& hoodie = *world->catalogue().item(kHoodie);
+    for (const int less : {1, 0}) {
+        world->market().stock(kMarlo, hoodie, 0, "Anything", runtime::Clock::date() + kWeeks);
+        const int rank = world->market().listings(kMarlo).back().rank;
+        auto offer = Message::makeMessage(MsgTag::kTagMessageOfferTrade);
+        offer->addInteger(Tag::kDBOtherID, kMarlo);
+        offer->addInteger(Tag::kDBCoins, world->market().averagePrice(hoodie) - less);
+        MessageBody& wanted = offer->createChild(Tag::kDBSell);
+        wanted.addInteger(Tag::kDBItemID, kHoodie);
+        wanted.addInteger(Tag::kDBRank, rank);
+        EXPECT_EQ(status(mia, *offer), 0);
+        pass(2 * kMinutes);
+        EXPECT_EQ(owns(mia, rank), less == 0);
+    }
+}
+
+TEST_F(ShopsTest, PresentsReachPlayersInhabitantsAndCrews) {
     const auto send = [&](int to, int gift = 13579) {
         auto wish = Message::makeMessage(MsgTag::kTagMessageBuyItems);
         wish->addInteger(Tag::kTagGift, to);
@@ -279,6 +297,11 @@ TEST_F(ShopsTest, PresentsReachPlayersAndInhabitants) {
     const Piece inHisHome = world->homes().piecesOf(97001).back();
     EXPECT_EQ(inHisHome.item->id, kTulips);
     EXPECT_EQ(inHisHome.giver, mia->id);
+    constexpr int kLamplighters = 4999999;
+    changePurse(*world, account(mia), 0, 100, "test");
+    EXPECT_EQ(send(kLamplighters), 0);
+    EXPECT_EQ(send(kLamplighters, kTulips), 0);
+    EXPECT_EQ(world->homes().piecesOf(kLamplighters).back().item->id, kTulips);
 }
 
 TEST(WagersTest, StakesComeBackWhenTheWorldEnds) {

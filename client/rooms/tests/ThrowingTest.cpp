@@ -102,7 +102,7 @@ TEST_F(Transition, CoversTheOldRoomUntilTheNewOneIsThere) {
     EXPECT_EQ(said, "completeIn completeLoad ");
     transition->startOut();
     step(580);
-    EXPECT_EQ(transition->numChildren(), 1);
+    EXPECT_EQ(transition->numChildren(), 2) << "the logo fades with the screen";
     step(50);
     EXPECT_EQ(said, "completeIn completeLoad completeOut ");
     EXPECT_EQ(transition->numChildren(), 0);
