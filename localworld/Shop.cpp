@@ -74,7 +74,7 @@ void Shop::describe(MessageBody& body, const Item& item) const {
 bool Shop::isNew(const Item& item) const {
     if (item.month || item.subtype == "ster" || item.subtype == "musi") return true;
     const std::string design = item.url.substr(0, item.url.rfind('_'));
-    int sum = week();
+    int sum = week() + 1;  // the first week has dresses and shoes
     for (char letter : design) sum += letter;
     return sum % kPartOfGoods == 0;
 }
