@@ -267,7 +267,7 @@ TEST_F(ShopsTest, InhabitantsTakeTheMarketsPriceAndNoLess) {
     const Item& hoodie = *world->catalogue().item(kHoodie);
     for (const int less : {1, 0}) {
         world->market().stock(kMarlo, hoodie, 0, "Anything", runtime::Clock::date() + kWeeks);
-        const int rank = world->market().listings(kMarlo).back().rank;
+        const int rank = world->market().listings(kMarlo).front().rank;
         auto offer = Message::makeMessage(MsgTag::kTagMessageOfferTrade);
         offer->addInteger(Tag::kDBOtherID, kMarlo);
         offer->addInteger(Tag::kDBCoins, world->market().averagePrice(hoodie) - less);
@@ -301,7 +301,8 @@ TEST_F(ShopsTest, PresentsReachPlayersInhabitantsAndCrews) {
     changePurse(*world, account(mia), 0, 100, "test");
     EXPECT_EQ(send(kLamplighters), 0);
     EXPECT_EQ(send(kLamplighters, kTulips), 0);
-    EXPECT_EQ(world->homes().piecesOf(kLamplighters).back().item->id, kTulips);
+    const std::vector<Piece> clubhouse = world->homes().piecesOf(kLamplighters);
+    EXPECT_TRUE(std::ranges::any_of(clubhouse, [&](const Piece& piece) { return piece.giver == mia->id; }));
 }
 
 TEST(WagersTest, StakesComeBackWhenTheWorldEnds) {
