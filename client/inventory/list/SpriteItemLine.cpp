@@ -245,8 +245,8 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
     Layr::List lines = {name};
     const FString note = content.functionNote ? content.functionNote(*item_) : FString();
     if (note.length()) {
-        lines.push_back(TextHelper::buildWrappedText(TextHelper::setFormat(12, "FFF_LT55", Colors::LilacLight), note,
-                                                     right_ - left - 10));
+        lines.push_back(TextHelper::buildWrappedText(
+            TextHelper::setFormat(TextHelper::legible(12), "FFF_LT55", Colors::LilacLight), note, right_ - left - 10));
     }
     const auto availability = availabilityOf(*item_, content.sty.fMysteryMart);
     if (availability) lines.push_back(makePlate(*availability));
