@@ -64,10 +64,9 @@ const ClothingHelper::Urls ClothingHelper::MaleUnderwearURLs = {{"body", "i/avat
 const ClothingHelper::Urls ClothingHelper::FemaleUnderwearURLs = {{"body", "i/avatars/female/body_001"},
                                                                   {"top", "i/avatars/clothes/under_top_001"},
                                                                   {"bott", "i/avatars/clothes/under_001"}};
-const ClothingHelper::Urls ClothingHelper::SkinDeepMaleUnderwearURLs = {
-    {"bott", "i/avatars/clothes/under_skindeep_001"}};
 const ClothingHelper::Urls ClothingHelper::SkinDeepFemaleUnderwearURLs = {
     {"top", "i/avatars/clothes/under_skindeep_top_001"}, {"bott", "i/avatars/clothes/under_skindeep_001"}};
+const ClothingHelper::Urls ClothingHelper::SkinDeepMaleUnderwearURLs = SkinDeepFemaleUnderwearURLs;
 const ClothingHelper::Urls ClothingHelper::MaleNPCMarkerURLs = {{"quest", "i/avatars/npc_marker/quest"},
                                                                 {"help", "i/avatars/npc_marker/help"}};
 const ClothingHelper::Urls ClothingHelper::FemaleNPCMarkerURLs = MaleNPCMarkerURLs;
