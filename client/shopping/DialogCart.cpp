@@ -95,7 +95,9 @@ void DialogCart::onSelection() {
 void DialogCart::showEmpty() {
     const bool fOwnBag = &kcart_ == &Kcart::BragBag && isMe(*whose_);
     auto words = make<LocaleTextField>();
-    words->setDefaultTextFormat(Styles::textformatDialogText);
+    TextFormat format = Styles::textformatDialogText;
+    format.size = 15;
+    words->setDefaultTextFormat(format);
     words->setMultiline(true);
     words->setWordWrap(true);
     words->setWidth(dxWidthInner() - 40);

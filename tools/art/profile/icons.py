@@ -124,7 +124,7 @@ L.symbol("Scale_Width", BOX, PERSON.replace("M-7.500 -3L-10.500 7M7.500 -3L10.50
 
 # Things on a line of a list
 ITEM = (-11, -11, 22, 22)
-L.symbol("Icon_WishlistStar", ITEM, "G t(-1,.500,10.500)|Y M-1 -9.500V.500L-10.800 -2.600L-4 -3.700Z|K o(6.500,6,5.200)|w2.200 M6.500 3.200V8.800M3.700 6H9.300", keep=True)
+L.symbol("Icon_WishlistStar", ITEM, "G t(0,.500,11)|Y M0 -10.500V.500L-10.400 -2.800L-3.200 -3.900Z", keep=True)
 L.symbol("Icon_BragBag", ITEM, "D M-6.500 -2.500H6.500V2H-6.500Z|c2.200 M-5 0V-3.500Q-5 -8.500 0 -8.500T5 -3.500V0|G s(0,-4,6.500)|W M-8.500 -1.500Q0 2 8.500 -1.500L10 8.500Q10.200 10.800 8 10.800H-8Q-10.200 10.800 -10 8.500Z|C h(0,5.500,3)", keep=True)
 L.symbol("Item_Owned", TINY, "N o(0,.700,7.300)|F o(0,0,7.300)|i2.400 M-3.400 .200L-1 2.700L3.600 -2.600", keep=True, also=("Icon_ItemOwned",))
 L.save()
