@@ -199,7 +199,9 @@ void Condo::removeDeadFlowers() {
     for (const Ref<FurnitureItem>& item : m_items) {
         if (item->isFlower() && item->m_status != FurnitureItem::kHome && item->getState() != 0) dead.push_back(item);
     }
-    if (!dead.empty()) m_infoHandler->deleteItems(dead);
+    if (dead.empty()) return;
+    m_infoHandler->deleteItems(dead);
+    for (const Ref<FurnitureItem>& flower : dead) forgetItem(flower);
 }
 
 // --- what the editor reports ---
@@ -417,7 +419,9 @@ void Condo::forgetItem(const Ref<FurnitureItem>& item) {
     const Ref<FurnitureItem> keep = item;
     std::erase(m_items, keep);
     m_editor->removeFurnitureItem(keep);
-    if (m_drawer) m_drawer->setItems(m_items);
+    if (!m_drawer) return;
+    m_drawer->setItems(m_items);
+    m_drawer->askAnew();
 }
 
 // --- for developers ---
