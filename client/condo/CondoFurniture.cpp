@@ -17,6 +17,7 @@
 #include "client/condo/TextureFurnitureObject.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
+#include "client/ui/ask.h"
 #include "client/world/WorldClientInterface.h"
 #include "runtime/Chance.h"
 
@@ -305,6 +306,7 @@ void Condo::onExitEditMode() {
         if (piece && piece->parent() && item->m_rank >= 0) takePlace(*item, *piece);
     }
     updateFurniture();  // the others see it move at once
+    removeDeadFlowers();
 }
 
 void Condo::onFurnitureChangeState(FurnitureEvent& event) {
@@ -336,7 +338,10 @@ void Condo::onFurnitureItemPlace(EventInventoryItemAction& event) {
 void Condo::onFurnitureItemRemove(EventInventoryItemAction& event) {
     if (!event.item) return;
     if (event.item->isStereoMusic()) return showPopup(event.item->getName(), LS("condo.musicpack"), {300, 200});
-    removeFurnitureItem(event.item);
+    const auto* piece = dynamic_cast<FurnitureObject*>(m_editor->getFurnitureObjectForItem(*event.item));
+    const FString lost = piece ? piece->lostWhenPutAway() : FString();
+    if (!lost.length()) return removeFurnitureItem(event.item);
+    ask(LS("condo.putaway"), lost, {this, [this, item = event.item] { removeFurnitureItem(item); }});
 }
 
 void Condo::onFurnitureItemSell(EventInventoryItemAction& event) {
