@@ -166,9 +166,8 @@ void Condo::showParty(const Kpartyset& kpartyset) {
 // Each for itself: a picture that fails must not cost what was moved.
 void Condo::onLeaveCondo() {
     if (!m_editor) return;
-    if (Ref<FurnitureObject> carried = m_editor->getPlacingFurniture(); carried && !m_editor->canPlace(*carried)) {
-        m_editor->removeFurniture(carried);
-    }
+    FurnitureObject* carried = m_editor->getPlacingFurniture();
+    if (carried && !m_editor->canPlace(*carried)) m_editor->letGo();
     if (!CondoInfo::canEdit()) return;
     guarded("Condo: saving furniture", [this] { updateFurniture(); });
     guarded("Condo: failed to capture screen shot", [this] { captureScreenShot(); });
@@ -283,8 +282,9 @@ void Condo::setMode(Mode mode) {
     if (mode != kModeInspect) m_editor->updateFurnitureCursor();
     m_editor->enableEditMode(mode == kModeEdit);
     if (mode != kModeEdit) {
-        if (Ref<FurnitureObject> carried = m_editor->getPlacingFurniture()) m_editor->removeFurniture(carried);
+        m_editor->letGo();
         updateFurniture();
+        removeDeadFlowers();
         if (mode == kModeInspect) m_editor->updateFurnitureCursor(nullptr, true);
     }
     m_world->setCursor(mode == kModeEdit ? "wrench" : "pointer");

@@ -69,7 +69,7 @@ public:
     bool placeHint(const Ref<runtime::DisplayObject>& hint, const std::string& text) override;
     bool doLink(const std::string& link, const SystemLink::Parameter& parameter);
     void onReceivedRating(std::int32_t owner, int hundredths);
-    void onBuyRoom(std::int32_t itemid);     // 0: only the offers changed
+    void onBuyRoom(std::int32_t itemid);  // 0: only the offers changed
 
     // --- the furniture list (CondoFurniture.cpp) ---
     void requestFurniture(bool fRoomOnly = false, bool fReadRoom = false);

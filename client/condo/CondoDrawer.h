@@ -34,6 +34,7 @@ public:
     virtual void setItems(const std::vector<Ref<FurnitureItem>>& items) = 0;
     virtual void setItemStatus(const FurnitureItem& item, const std::string& status) = 0;
     virtual void updateWearingIndicators() = 0;
+    virtual void askAnew() = 0;  // its owner has parted with something elsewhere
     virtual void navigateToNew() = 0;
     virtual void open() = 0;
     virtual void close(bool fAnimate = true) = 0;

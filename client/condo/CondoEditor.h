@@ -50,7 +50,8 @@ public:
     bool isEditing() const { return m_placingFurniture || m_exitEditMode; }
     FurnitureObject* getPlacingFurniture() const { return m_placingFurniture.get(); }
     bool canPlace(FurnitureObject& piece);  // it may climb onto a table by that
-    void remove();                          // back to the drawer with what is in hand
+    void remove();  // back to the drawer with what is in hand; asks first when something would be lost
+    void letGo();   // of it: back to the drawer, or where it stood
 
 private:
     struct Entry {
@@ -101,6 +102,7 @@ private:
     void pickUp(const Ref<FurnitureObject>& piece, runtime::MouseEvent& event);
     void putDown();
     void endEdit();
+    void putAway(const Ref<FurnitureObject>& piece);
     void hold(FurnitureObject& piece);
     void listenToMoves(bool fOn);
     void setPlacingTransform();
@@ -136,6 +138,7 @@ private:
     bool m_editMode = false;
     Point m_dragOffset;
     std::optional<Point> m_pickedUpAt;
+    std::optional<std::pair<Position, int>> m_stoodAt;  // and its view; none for what comes from the drawer
     bool m_fingerHolds = false;
     double m_lastX = 0, m_lastKeyTime = 0, m_pinched = 0;
     runtime::Weak<runtime::DisplayObject> m_moveSource;

@@ -12,6 +12,7 @@
 #include "client/ui/Escape.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/ui/ask.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldClientInterface.h"
 #include "runtime/Clock.h"
@@ -80,6 +81,7 @@ void CondoEditor::hold(FurnitureObject& piece) {
 }
 
 void CondoEditor::take(const Ref<FurnitureObject>& piece) {
+    m_stoodAt.reset();
     if (m_placingFurniture && m_placingFurniture != piece) removeFurniture(m_placingFurniture);
     hold(*piece);
     m_dragOffset = {};
@@ -137,6 +139,7 @@ void CondoEditor::onPinch(PinchEvent& event) {
 
 void CondoEditor::pickUp(const Ref<FurnitureObject>& piece, MouseEvent& event) {
     m_pickedUpAt = event.stagePosition();
+    m_stoodAt = {piece->getPosition(), piece->getView()};
     m_fingerHolds = fByFinger();
     if (dynamic_cast<DoorBehavior*>(piece->getBehavior())) piece->setState(0);
     updateWalkableArea(*piece, true);
@@ -263,12 +266,29 @@ void CondoEditor::endEdit() {
 }
 
 void CondoEditor::remove() {
-    if (!m_placingFurniture) return;
-    removeFurniture(m_placingFurniture);
-    m_placingFurniture = nullptr;
-    if (m_editMode) return;
-    m_worldInterface->enableMouse(true);
+    const Ref<FurnitureObject> piece = m_placingFurniture;
+    if (!piece) return;
+    const FString lost = piece->lostWhenPutAway();
+    if (!lost.length()) return putAway(piece);
+    letGo();
+    ask(LS("condo.putaway"), lost, {this, [this, piece] { putAway(piece); }});
+}
+
+void CondoEditor::putAway(const Ref<FurnitureObject>& piece) {
+    if (!piece->parent()) return;
+    removeFurniture(piece);
+    if (!m_editMode) m_worldInterface->enableMouse(true);
     report(CondoEditorEvent::EDIT_END);
+}
+
+void CondoEditor::letGo() {
+    const Ref<FurnitureObject> piece = m_placingFurniture;
+    if (!piece) return;
+    if (!m_stoodAt || !piece->lostWhenPutAway().length()) return removeFurniture(piece);
+    piece->rotateTo(m_stoodAt->second);
+    piece->setPosition(m_stoodAt->first);
+    putDown();
+    endEdit();
 }
 
 // --- keys ---

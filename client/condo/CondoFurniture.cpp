@@ -17,6 +17,7 @@
 #include "client/condo/TextureFurnitureObject.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
+#include "client/ui/ask.h"
 #include "client/world/WorldClientInterface.h"
 #include "runtime/Chance.h"
 
@@ -199,7 +200,9 @@ void Condo::removeDeadFlowers() {
     for (const Ref<FurnitureItem>& item : m_items) {
         if (item->isFlower() && item->m_status != FurnitureItem::kHome && item->getState() != 0) dead.push_back(item);
     }
-    if (!dead.empty()) m_infoHandler->deleteItems(dead);
+    if (dead.empty()) return;
+    m_infoHandler->deleteItems(dead);
+    for (const Ref<FurnitureItem>& flower : dead) forgetItem(flower);
 }
 
 // --- what the editor reports ---
@@ -303,6 +306,7 @@ void Condo::onExitEditMode() {
         if (piece && piece->parent() && item->m_rank >= 0) takePlace(*item, *piece);
     }
     updateFurniture();  // the others see it move at once
+    removeDeadFlowers();
 }
 
 void Condo::onFurnitureChangeState(FurnitureEvent& event) {
@@ -334,7 +338,10 @@ void Condo::onFurnitureItemPlace(EventInventoryItemAction& event) {
 void Condo::onFurnitureItemRemove(EventInventoryItemAction& event) {
     if (!event.item) return;
     if (event.item->isStereoMusic()) return showPopup(event.item->getName(), LS("condo.musicpack"), {300, 200});
-    removeFurnitureItem(event.item);
+    const auto* piece = dynamic_cast<FurnitureObject*>(m_editor->getFurnitureObjectForItem(*event.item));
+    const FString lost = piece ? piece->lostWhenPutAway() : FString();
+    if (!lost.length()) return removeFurnitureItem(event.item);
+    ask(LS("condo.putaway"), lost, {this, [this, item = event.item] { removeFurnitureItem(item); }});
 }
 
 void Condo::onFurnitureItemSell(EventInventoryItemAction& event) {
@@ -417,7 +424,9 @@ void Condo::forgetItem(const Ref<FurnitureItem>& item) {
     const Ref<FurnitureItem> keep = item;
     std::erase(m_items, keep);
     m_editor->removeFurnitureItem(keep);
-    if (m_drawer) m_drawer->setItems(m_items);
+    if (!m_drawer) return;
+    m_drawer->setItems(m_items);
+    m_drawer->askAnew();
 }
 
 // --- for developers ---

@@ -10,6 +10,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -42,6 +43,13 @@ private:
     const Weak<Condo> condo_;
 };
 
+// Flowers don't survive it.
+static void askToClear(const Weak<Condo>& home) {
+    if (!home) return;
+    const char* text = CondoInfo::isGarden() ? "condo.cleargarden" : "profile.outfit.dialog_wear_confirm_condo.message";
+    ask(LS("condo.clear"), LS(text), {home.get(), [home] { home->removeAll(); }});
+}
+
 CondoOutfits::CondoOutfits(Condo& condo, int width, int height) {
     height -= kSlotsY;
     const Ref<Player> owner(CondoInfo::getOwner());
@@ -60,10 +68,7 @@ CondoOutfits::CondoOutfits(Condo& condo, int width, int height) {
                                                                     .outfitter = make<CondoOutfitter>(condo)}));
     slots->setPosition(0, kSlotsY);
     auto clear = make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("condo.removefurniture"),
-                                        Btncontrol::Function(this,
-                                                             [home = Weak<Condo>(&condo)] {
-                                                                 if (home) home->removeAll();
-                                                             }),
+                                        Btncontrol::Function(this, [home = Weak<Condo>(&condo)] { askToClear(home); }),
                                         kClearWidth);
     clear->setPosition((width - kClearWidth) / 2, kSlotsY + height + 4);
     addChild(clear);

@@ -136,7 +136,8 @@ void Condo::onBuyGift(const Ref<Item>& item) {
 bool Condo::enableGiftEdit(const Ref<FurnitureItem>& item) {
     const Player* owner = CondoInfo::getOwner();
     const int level = owner ? owner->whoCanPlaceGiftsInMyCondo() : 0;
-    const bool fMay = level == kEveryone || (level >= kFriends && CacheFriends::fMyFriend(CondoInfo::ownerID()));
+    const bool fMay = CondoInfo::canEdit() || level == kEveryone ||
+                      (level >= kFriends && CacheFriends::fMyFriend(CondoInfo::ownerID()));
     if (!fMay || !item->canPlaceAsGift()) {
         showPopup(item->getName(), LS("condo.gift.message", owner ? owner->getName() : ""), {500, 200});
         return false;

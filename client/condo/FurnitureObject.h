@@ -5,6 +5,7 @@
 #include "client/condo/BoundingBox.h"
 #include "client/condo/FurnitureFrame.h"
 #include "client/condo/IFurnitureObject.h"
+#include "client/core/localization/LString.h"
 #include "client/world/RoomObject3D.h"
 
 namespace runtime {
@@ -104,6 +105,7 @@ public:
     IFurnitureBehavior* getBehavior() const { return m_behavior.get(); }
     bool hasBehavior() const { return bool(m_behavior); }
     virtual std::string getFunctionCursor() const { return m_functionCursor; }
+    virtual FString lostWhenPutAway() const { return {}; }  // none for most
 
 protected:
     virtual void start(int view);  // loads that view, or all

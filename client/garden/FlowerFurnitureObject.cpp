@@ -123,6 +123,11 @@ void FlowerFurnitureObject::setToolTipText(double elapsed, double duration, doub
     m_toolTipText += std::string("\n") + kNames[int(look.growth)];
 }
 
+// A seed goes back to its bag.
+FString FlowerFurnitureObject::lostWhenPutAway() const {
+    return m_manager ? FString(LS("quickshop.dialog_flower.remove")) : FString();
+}
+
 void FlowerFurnitureObject::pickFlower() {
     const auto pick = [this](EventDlbClick&) {
         if (m_manager) m_manager->removeFlower(*this);

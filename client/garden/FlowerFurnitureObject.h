@@ -24,6 +24,7 @@ public:
     void setToolTipText(double elapsed, double duration, double untilBloom);
     const std::string& getToolTipText() const { return m_toolTipText; }
     void pickFlower();
+    FString lostWhenPutAway() const override;
 
     FlowerLook look;
 

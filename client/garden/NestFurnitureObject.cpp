@@ -49,6 +49,11 @@ std::string NestFurnitureObject::getFunctionCursor() const {
     return CondoInfo::isMyCondo() || fHatches ? "hand" : "";
 }
 
+FString NestFurnitureObject::lostWhenPutAway() const {
+    const bool fLivedIn = !isUnprepared() && nest().getState() > NestBehavior::kStatePrepared;
+    return fLivedIn ? FString(LS("condo.hatch.putaway")) : FString();
+}
+
 void NestFurnitureObject::updateCursor() {
     if (CondoInfo::isMyCondo()) return;
     if (!getFunctionCursor().empty()) {

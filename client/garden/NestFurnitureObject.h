@@ -27,6 +27,7 @@ public:
     void updateCursor();
     void updateHitArea();  // whoever sits in the nest is tapped with it
     std::string getFunctionCursor() const override;
+    FString lostWhenPutAway() const override;
 
 protected:
     void onPictures() override;

@@ -87,6 +87,10 @@ void SpriteCondoInventory::updateWearingIndicators() {
     if (inventory_) inventory_->updateWearingIndicators();
 }
 
+void SpriteCondoInventory::askAnew() {
+    if (inventory_) inventory_->setDirty();
+}
+
 // --- between the list and the home ---
 
 Ref<FurnitureItem> SpriteCondoInventory::getFurnitureItemFromItem(const Item& item) const {

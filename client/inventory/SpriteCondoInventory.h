@@ -26,6 +26,7 @@ public:
     void setItems(const std::vector<Ref<FurnitureItem>>& items) override { rgitem_ = items; }
     void setItemStatus(const FurnitureItem& item, const std::string& status) override;
     void updateWearingIndicators() override;
+    void askAnew() override;
     void navigateToNew() override;
     void open() override;
     void close(bool fAnimate = true) override;

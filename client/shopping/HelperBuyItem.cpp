@@ -124,7 +124,7 @@ bool HelperBuyItem::showRefusal() const {
     if (purchase_.kgift == &Kgift::Garden && item_->m_Subtype == "flwr" && !CanBuyFlowers::fBuyable) {
         return refuse(LS("quickshop.dialog_flower_max.title"), LS("quickshop.dialog_flower_max.message"));
     }
-    if (item_->getMinimumLevel() > int(playerTo().level)) {
+    if (!playerTo().isCrew() && item_->getMinimumLevel() > int(playerTo().level)) {
         return refuse(
             title(), LS(fGift() ? "profile.send_gift.sending.receiver_level_too_low" : "quickshop.buying.level_too_low",
                         item_->getMinimumLevel()));
