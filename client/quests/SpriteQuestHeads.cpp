@@ -138,7 +138,6 @@ void SpriteQuestHeads::fill(Quest& quest) {
     card_->setSpeaker(quest.getGiver(), quest.getTitle());
     const int id = quest.getID();
     if (quest.isCompleteExceptReward()) {
-        card_->addText(LS("quest.thanks"));
         addRewardsTo(*card_, quest, {this, [this, id](int reward) {
                                          close();
                                          raise(QuestEvent::REWARD, reward, id);
