@@ -115,6 +115,7 @@ void answerBanner(World& world, Connection& by, const Message& asked) {
 void addIncentives(World& world) {
     world.on(MsgTag::kTagMessageIncentiveActions, &answerBanner);
     world.onDeed([&world](Person& person, const std::string& deed) {
+        if (!person.fPlayer) return;
         if (deed == "party(guest)") remember(world, person.account, kPartied, 1);
         if (deed == "save()") promise(world, person.account, IncentiveAction::ACTION_ID_REGISTER);
         const bool fFirst = deed == "friend()" && friendsOf(world, person.id()).size() == 1;
