@@ -32,6 +32,10 @@ constexpr std::int64_t kForLife = 4102444800000;  // residents until 2100
 
 Dice moods;
 
+std::string firstNameOf(const Account& account) {
+    return account.name.substr(0, account.name.find(' '));
+}
+
 Json readShared(const std::string& file) {
     return Json::parse(runtime::Files::readAnywhere(file).value_or(""));
 }
@@ -129,6 +133,15 @@ public:
     }
 
     bool isListening() const { return Clock::now() - listened_ < kListens; }
+
+    void rejoice(const Person& with, const std::string& line) {
+        greeted_[with.id()] = listened_ = Clock::now();
+        if (person_->isMoving()) person_->walk(person_->at(), kStroll);
+        turnTo(with);
+        if (!hasSlot()) play("cheer");
+        person_->chat(line);
+        nextIn(kListens);
+    }
 
     // Whoever is spoken to stops for it.
     void listenTo(const Person& speaker) {
@@ -242,7 +255,7 @@ private:
     const Person* newVisitor() const {
         if (party_ && party_->greeting.empty()) return nullptr;
         for (const Ref<Person>& person : person_->room()->people()) {
-            if (!person->fPlayer || (person->account.isExpected() && !habits_["receives"].flag())) continue;
+            if (!person->fPlayer || (person->account.isExpected() && !hasTask(*person))) continue;
             // A host sees everybody who comes in.
             const double far = party_ ? 10 * kEarshot : hasTask(*person) ? kEarshot : kNear;
             if (person->at().distance(person_->at()) > far) continue;
@@ -350,6 +363,7 @@ static Json storyOf(const std::string& id) {
 
 Inhabitants::Inhabitants(World& world) : world_(world), habits_(readShared(world.content() + "/inhabitants.json")) {
     postman_ = int(habits_["postman"].integer());
+    lamplighter_ = int(habits_["lamplighter"].integer());
     world.store().run("CREATE TABLE IF NOT EXISTS arrivals (traveller INTEGER PRIMARY KEY)");
     for (const Json& one : habits_["people"]) settle(one);
     for (const Json& one : habits_["travellers"]) {
@@ -480,6 +494,19 @@ std::string Inhabitants::lineFor(const std::string& occasion, const std::string&
 void Inhabitants::whisper(int inhabitant, const Person& to, const std::string& line) const {
     const Inhabitant* who = find(inhabitant);
     if (who && mayTalk(world_, who->person().account, to.account)) who->whisper(to, line);
+}
+
+void Inhabitants::rejoice(const Person& with, const std::string& occasion, int who) {
+    Inhabitant* chosen = nullptr;
+    double nearest = 2 * kEarshot;
+    for (const Ref<Inhabitant>& one : all_) {
+        const double away = one->person().at().distance(with.at());
+        const bool fAsked = who ? one->person().id() == who : away < nearest;
+        if (one->person().room() != with.room() || !fAsked) continue;
+        chosen = one.get();
+        nearest = away;
+    }
+    if (chosen) chosen->rejoice(with, lineFor(occasion, firstNameOf(with.account)));
 }
 
 Inhabitants::Inhabitant* Inhabitants::find(int who) const {

@@ -30,8 +30,11 @@ public:
 
     // What they say to a "present", a "deal" or "no deal", and what they "wish" for.
     int postman() const { return postman_; }
+    int lamplighter() const { return lamplighter_; }  // who receives newcomers
     std::string lineFor(const std::string& occasion, const std::string& name = {}) const;
     void whisper(int inhabitant, const Person& to, const std::string& line) const;
+    // One of them, or whoever is nearest, turns to a player, is glad with him and says what belongs to that occasion.
+    void rejoice(const Person& with, const std::string& occasion, int who = 0);
 
     // Into another room, and home again at that time (of the clock). With a place, the inhabitant keeps to it: on a
     // seat he sits. False: he is out already, or the square would be left with fewer than two.
@@ -54,7 +57,7 @@ private:
     Inhabitant* find(int who) const;
     World& world_;
     const runtime::Json habits_;
-    int postman_ = 0;
+    int postman_ = 0, lamplighter_ = 0;
     std::vector<Ref<Inhabitant>> all_;
 };
 

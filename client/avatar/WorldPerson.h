@@ -148,6 +148,7 @@ public:
     double getAngle() const;
     bool canRotate() const;
     void rotateTo(double angle, bool fLock = false, double rate = 2 * std::numbers::pi) override;
+    void waveTo(const WorldPerson& other);
     void faceTowards(double stageX, double stageY);
 
     // --- animations ---

@@ -379,6 +379,13 @@ double WorldPerson::getAngle() const {
 bool WorldPerson::canRotate() const {
     return m_animations->canRotate();
 }
+void WorldPerson::waveTo(const WorldPerson& other) {
+    if (m_fMoving) return;
+    const Point there = other.getStagePosition();
+    faceTowards(there.x, there.y);
+    startAnimation(std::string("i/avatars/animation/") + (isFemale() ? "female" : "male") + "/wave");
+}
+
 void WorldPerson::rotateTo(double angle, bool fLock, double rate) {
     m_animations->rotateTo(angle, fLock, rate);
 }

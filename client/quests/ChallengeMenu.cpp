@@ -4,11 +4,14 @@
 #include <set>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/audio/Ksound.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/quests/NpcProperties.h"
 #include "client/quests/Quest.h"
 #include "client/quests/QuestEvent.h"
+#include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
@@ -98,7 +101,33 @@ void ChallengeMenu::setPosition(Point at) {
 
 // --- rewards ---
 
-void addRewardsTo(QuestCard& card, const Quest& quest, const Callback<void(int)>& onChosen) {
+static void celebrate(const QuestCard& card, const Quest::Rewards& rewards) {
+    constexpr double kFlight = 1500;
+    static const Ref<Ksound> sound = Ksound::mk("i/audio/rewards/quest_done.mp3");
+    sound->play(sound.get());
+    int coins = 0;
+    for (const Ref<QuestReward>& reward : rewards) coins += reward->getCategory() == "m" ? reward->getCount() : 0;
+    const Point middle = SpriteStage2d::mapCoordToGlobal(&card, {card.inner() / 2, card.height() / card.scaleY() / 2});
+    if (coins) ShellAddCoinsAnimation::start(middle, coins, kFlight, ShellAddCoinsAnimation::kPathSine, 5, 80, 0.3);
+}
+
+static void showLarge(QuestCard& card, const QuestReward& thing) {
+    constexpr int kSize = 96;
+    auto row = make<Sprite>();
+    row->addChild(make<SpriteLoader>(kSize, kSize, thing.getURL()))->setX((card.inner() - kSize) / 2);
+    card.addRow(row);
+}
+
+void addRewardsTo(QuestCard& card, const Quest& quest, const Callback<void(int)>& whenChosen) {
+    const Callback<void(int)> onChosen(&card,
+                                       [&card, whenChosen, quest = Ref<Quest>(const_cast<Quest*>(&quest))](int id) {
+                                           celebrate(card, quest->getRewardsByID(id));
+                                           whenChosen(id);
+                                       });
+    card.addText(quest.getThanks());
+    for (const Ref<QuestReward>& reward : quest.getRewards()) {
+        if (!reward->getURL().empty()) showLarge(card, *reward);
+    }
     std::set<int> ids;
     for (const Ref<QuestReward>& reward : quest.getRewards()) ids.insert(reward->getID());
     const bool fChoice = ids.size() > 1;
@@ -125,7 +154,6 @@ void addRewardsTo(QuestCard& card, const Quest& quest, const Callback<void(int)>
 ChallengeReward::ChallengeReward(Ref<Quest> quest) : QuestCard(kMenuWidth), quest_(std::move(quest)) {
     setName("challengereward");
     setSpeaker(getNPC(), quest_->getTitle());
-    addText(LS("quest.thanks"));
     addRewardsTo(*this, *quest_, {this, &ChallengeReward::choose});
     resize();
 }
@@ -142,7 +170,7 @@ void ChallengeReward::choose(int rewardID) {
 
 void ChallengeReward::waitForNewQuests(double milliseconds, const ChallengeMenu::Quests& quests) {
     clearRows();
-    addText(LS("quest.thanks"));
+    addText(quest_->getThanks());
     for (const Ref<QuestReward>& reward : quest_->getSelectedRewards()) addRow(make<QuestRewardRow>(*reward, inner()));
     if (!quests.empty()) addText(LS("quest.more"), 13, kPaleInk);
     for (const Ref<Quest>& quest : quests) {

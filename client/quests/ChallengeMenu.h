@@ -42,7 +42,8 @@ private:
     Ref<Quest> quest_;
 };
 
-// The rewards of a quest as rows of a card; with a choice, each group has a button. The function gets the reward id.
-void addRewardsTo(QuestCard& card, const Quest& quest, const runtime::Callback<void(int)>& onChosen);
+// The giver's thanks and what he gives, as rows of a card; with a choice, each group has a button. The function gets
+// the reward id.
+void addRewardsTo(QuestCard& card, const Quest& quest, const runtime::Callback<void(int)>& whenChosen);
 
 }  // namespace zantalia

@@ -183,6 +183,12 @@ void Quest::setState(int state) {
 
 // --- texts ---
 
+// Whoever has nothing of his own to say says what all say.
+std::string Quest::getThanks() const {
+    const std::string own = "quest." + m_name + ".thanks", text = customizeString(own, Pcache::playerMe());
+    return text == own ? LS("quest.thanks").toString() : text;
+}
+
 std::string Quest::nameToSay(const Player& player) {
     return player.isGuest ? LS("quest.guest").toString() : player.getName();
 }

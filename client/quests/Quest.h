@@ -42,9 +42,10 @@ public:
     const std::string& getName() const { return m_name; }
     const std::string& getTitleImage() const { return m_titleImage; }
     const std::string& getDescriptionImageURL() const { return m_descriptionImage; }
-    // The text of that key, or the text itself, with the player's name in its place.
+    std::string getThanks() const;
     // Guests have numbers in place of names: nobody speaks to them with those.
     static std::string nameToSay(const Player& player);
+    // The text of that key, or the text itself, with the player's name in its place.
     static std::string customizeString(const std::string& text, const Player* player = nullptr);
 
     // --- inhabitants ---

@@ -35,23 +35,31 @@ void SpriteQuestHeads::raise(const char* type, int param, int questID) {
 }
 
 void SpriteQuestHeads::update() {
-    heads_->removeChildren();
     std::vector<Quest*> quests;
     QuestCache::getInstance(Interface::getUserID())->forEachQuest([&](Quest& quest) {
         if (quest.isInProgress() && quest.hasDetails()) quests.push_back(&quest);
     });
     std::ranges::stable_sort(quests, {}, [&](Quest* quest) { return active_ == quest ? 0 : 1; });
     if (quests.size() > kMost) quests.resize(kMost);
-    double y = kHead + 2;
-    for (Quest* quest : quests) {
-        heads_->addChild(makeHead(*quest))->setPosition(kHead + 2, y);
-        y += kPitch;
-    }
+    showHeads(quests);
     if (shown_ && !shown_->isInProgress()) return close();
     if (shown_) fill(*shown_);
     if (autoShowDetails && active_ && active_->hasDetails() && active_->isInProgress()) {
         autoShowDetails = false;
         showDetailsForQuest(*active_);
+    }
+}
+
+// Those that are right already stay: somebody may be pressing one.
+void SpriteQuestHeads::showHeads(const std::vector<Quest*>& quests) {
+    std::vector<std::tuple<Quest*, bool, bool>> heads;
+    for (Quest* quest : quests) heads.emplace_back(quest, quest == active_, quest->isCompleteExceptReward());
+    if (std::exchange(shownHeads_, heads) == heads) return;
+    heads_->removeChildren();
+    double y = kHead + 2;
+    for (Quest* quest : quests) {
+        heads_->addChild(makeHead(*quest))->setPosition(kHead + 2, y);
+        y += kPitch;
     }
 }
 
@@ -138,7 +146,6 @@ void SpriteQuestHeads::fill(Quest& quest) {
     card_->setSpeaker(quest.getGiver(), quest.getTitle());
     const int id = quest.getID();
     if (quest.isCompleteExceptReward()) {
-        card_->addText(LS("quest.thanks"));
         addRewardsTo(*card_, quest, {this, [this, id](int reward) {
                                          close();
                                          raise(QuestEvent::REWARD, reward, id);

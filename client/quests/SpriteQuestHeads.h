@@ -22,6 +22,7 @@ public:
     bool autoShowDetails = false;  // of the next quest that becomes active and has them
 
 private:
+    void showHeads(const std::vector<Quest*>& quests);
     Ref<DisplayObject> makeHead(Quest& quest);
     void toggle(Quest& quest);
     void fill(Quest& quest);
@@ -29,6 +30,7 @@ private:
 
     Ref<Quest> active_, shown_;
     Ref<runtime::Sprite> heads_;
+    std::vector<std::tuple<Quest*, bool, bool>> shownHeads_;  // whether it is the active one, and whether it pays
     Ref<QuestCard> card_;
 };
 

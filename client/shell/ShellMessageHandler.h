@@ -69,6 +69,8 @@ public:
     void sendCrewInvite(int invitee);
     void replyToCrewInvite(int inviter, int crewID, bool fAccept);
     void sendInstanceFriendAsk(int userID);
+    // Of the box that tells him so, until he has the answer.
+    static std::string friendAskedName(int userID) { return "asked " + std::to_string(userID); }
     void sendInstantFriendResponse(int asker, bool fAccept);
 
     // --- features (ShellFeatureMessages.cpp) ---

@@ -150,6 +150,8 @@ void ShellMessageHandler::receivedInstantFriendResponse(const MessageBody& body)
     int userID = body.getInteger(Tag::kDBUserId);
     Kserror status = body.getKserror();
     if (body.getBoolean(Tag::kDBFriends)) {
+        ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
+        if (boxes.box() && boxes.box()->name() == friendAskedName(userID)) boxes.dismiss();
         if (status == Kserror::Success) return m_shell.updateOnlineFriend(userID, true, true);
         return Output::trace("ERROR: accepted true but not success?");
     }

@@ -2,7 +2,10 @@
 
 #include "client/core/helpers/SystemLink.h"
 #include "client/menus/ShellToolTips.h"
+#include "client/model/Pcache.h"
+#include "client/shell/ShellConnection.h"
 #include "client/shellui/SpriteBottomBar.h"
+#include "client/world/WorldInterface.h"
 
 namespace zantalia {
 
@@ -14,9 +17,15 @@ BarButton::BarButton(const std::string& art, Btncontrol::Function onClick) : Sha
     ShellToolTips::register_(this, LS("shell.tip." + art), ToolTip::kAlignBotCenter, {width() / 2, 0});
 }
 
-AddFriendsButton::AddFriendsButton()
-    : BarButton("AddFriendsButton",
-                Btncontrol::Function([](MouseEvent&) { SystemLink::navigateTo("profile/friends.invite"); })) {}
+// Somebody to meet is nearer than somebody to invite.
+static void meetSomebody(MouseEvent&) {
+    const Player* me = Pcache::playerMe();
+    WorldCommands* world = ShellConnection::world();
+    WorldInterface* room = world ? world->worldInterface() : nullptr;
+    if (!me || me->isGuest || !room || !room->introduceSomebody()) SystemLink::navigateTo("profile/friends.invite");
+}
+
+AddFriendsButton::AddFriendsButton() : BarButton("AddFriendsButton", Btncontrol::Function(&meetSomebody)) {}
 
 OpenCloseButton::OpenCloseButton(Btncontrol::Function onClick, Ref<DisplayObject> window)
     : BarButton("OpenCloseButton", std::move(onClick)), window_(std::move(window)) {

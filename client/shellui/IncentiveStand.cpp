@@ -47,7 +47,14 @@ void IncentiveStand::show(bool fRoom) {
     if (fRoom && runtime::Clock::now() - since_ > kIsRead) banners_->hideIncentiveBanner();
 }
 
+void IncentiveStand::showReward(int action, int coins) {
+    if (banners_) return banners_->showIncentiveReward(action, coins);
+    reward_ = {action, coins};
+    load();
+}
+
 void IncentiveStand::load() {
+    if (std::exchange(fLoads_, true)) return;
     const std::string address = Interface::getPathOffset() + "games/info/incentivebanners";
     if (ComponentFactory::isRegistered(address)) {
         ComponentFactory::createComponent(address, params_, {this, &IncentiveStand::onLoaded});
@@ -58,6 +65,8 @@ void IncentiveStand::onLoaded(const Ref<runtime::DisplayObject>& module) {
     module_ = addChild(module);
     banners_ = dynamic_cast<IIncentiveBanners*>(module.get());
     asked_ = runtime::Clock::now();
+    if (reward_ && banners_) banners_->showIncentiveReward(reward_->first, reward_->second);
+    reward_.reset();
 }
 
 }  // namespace zantalia

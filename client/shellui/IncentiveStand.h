@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "client/core/helpers/NamedValues.h"
 #include "runtime/Sprite.h"
 
@@ -23,6 +25,8 @@ public:
     // An offer that was seen for a while has been read, and goes until the next one is asked for.
     void show(bool fRoom);
     IIncentiveBanners* banners() const { return banners_; }  // none before it has come
+    // At once: the module comes for it, if it isn't there yet.
+    void showReward(int action, int coins);
 
 private:
     bool isBarred() const;
@@ -32,10 +36,11 @@ private:
     Ref<NamedValues> params_;  // the module reads the place anew each time
     Ref<runtime::DisplayObject> module_;
     IIncentiveBanners* banners_ = nullptr;
+    std::optional<std::pair<int, int>> reward_;  // that waits for it
     double asked_ = 0;
     const runtime::DisplayObject* offer_ = nullptr;  // the last one shown
     double since_ = 0;                               // when it was first seen
-    bool fWaits_ = false;
+    bool fWaits_ = false, fLoads_ = false;
 };
 
 }  // namespace zantalia

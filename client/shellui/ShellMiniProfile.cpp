@@ -169,7 +169,8 @@ void ShellMiniProfile::inviteAsFriend(int userid) {
     if (ShellPlayers::isFriend(userid)) return refuse(LS("shell.friend.friend", who));
     if (player && !player->fAllowInstantFriendInvite()) return refuse(LS("shell.friend.perm", who));
     shell_.getMessageHandler().sendInstanceFriendAsk(userid);
-    shell_.showPopup(LS("shell.friend.sent_title", who), LS("shell.friend.sent", who));
+    DialogMessageBox* box = shell_.showPopup(LS("shell.friend.sent_title", who), LS("shell.friend.sent", who));
+    if (box) box->setName(ShellMessageHandler::friendAskedName(userid));
 }
 
 void ShellMiniProfile::goTo(const MiniProfile& card) {

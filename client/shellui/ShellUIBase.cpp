@@ -340,8 +340,7 @@ void ShellUIBase::updateFriendCounts() {
 }
 
 void ShellUIBase::notifyIncentiveBannerComplete(int actionID, int coinAward) {
-    IIncentiveBanners* banners = m_bottomBar ? m_bottomBar->incentives->banners() : nullptr;
-    if (banners) banners->showIncentiveReward(actionID, coinAward);
+    if (m_bottomBar) m_bottomBar->incentives->showReward(actionID, coinAward);
 }
 
 void ShellUIBase::hideSaveBanner() {

@@ -157,6 +157,7 @@ private:
 
     bool setMePositionNear(std::int32_t userid);
     bool setMePositionBeside(const WorldPerson* host);
+    bool isTaken(const Position& place) const;           // by somebody else
     bool putMe(WorldPerson& me, const Position& place);  // true
     void onQuestEvent(QuestEvent& event);
     void readHelp();

@@ -202,22 +202,23 @@ bool WorldClient::setMePositionBeside(const WorldPerson* host) {
     const Position base = host->getPosition();
     for (int nearer = 0; nearer < kMostNearer; nearer += 50) {
         const Position place(base.m_a + kNames, base.m_b - nearer, base.m_c);
-        if (room_->canMoveTo(place)) return putMe(*me, place);
+        if (room_->canMoveTo(place) && !isTaken(place)) return putMe(*me, place);
     }
     return false;
+}
+
+bool WorldClient::isTaken(const Position& place) const {
+    constexpr double kWide = 150, kDeep = 400;
+    return std::ranges::any_of(people_, [&](const auto& other) {
+        const Position at = other->getPosition();
+        return !other->isMe() && std::abs(at.m_a - place.m_a) < kWide && std::abs(at.m_b - place.m_b) < kDeep;
+    });
 }
 
 // Who comes in where somebody stands would hide him.
 bool WorldClient::setMePositionBesideOthers() {
     WorldPerson* me = getMe();
     if (!me || !room_ || !room_->showPeople()) return false;
-    const auto isTaken = [&](const Position& place) {
-        constexpr double kWide = 150, kDeep = 400;
-        return std::ranges::any_of(people_, [&](const auto& other) {
-            const Position at = other->getPosition();
-            return other != me && std::abs(at.m_a - place.m_a) < kWide && std::abs(at.m_b - place.m_b) < kDeep;
-        });
-    };
     const Position landing = room_->getEntryPosition(lastRoomName_);
     if (landing == RoomEntryLocation::INVALID || !fComesIn(*me, landing) || !isTaken(landing)) return false;
     constexpr int kStep = 50, kFarthest = 1000;

@@ -16,6 +16,7 @@
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomGridComplex.h"
 #include "client/rooms/ThrowManager.h"
+#include "client/shell/ShellPlayers.h"
 #include "client/shopping/DialogBuyGift.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
@@ -429,6 +430,25 @@ void WorldInterface::enableMiniProfile(std::int32_t userid, bool fEnable) {
 }
 void WorldInterface::showMiniProfile(std::int32_t userid, const ShellCommands::CardShown& onShown) {
     if (WorldPerson* who = person(userid)) world_->getShellInterface().showMiniProfile(*who, onShown);
+}
+bool WorldInterface::introduceSomebody() {
+    const WorldPerson* me = world_ ? world_->getMe() : nullptr;
+    if (!me) return false;
+    const auto away = [me](const Ref<WorldPerson>& one) {
+        const Position at = one->getPosition(), mine = me->getPosition();
+        return std::hypot(at.m_a - mine.m_a, at.m_b - mine.m_b);
+    };
+    WorldClient::People strangers = world_->getPeople();
+    std::erase_if(strangers, [](const Ref<WorldPerson>& one) {
+        const double x = one->getStagePosition().x;
+        const bool fSeen = one->isLoaded() && one->visible() && x > 0 && x < SpriteStage2d::designWidth;
+        return one->isMe() || !fSeen || ShellPlayers::isFriend(one->getUserID());
+    });
+    if (strangers.empty()) return false;
+    WorldPerson& nearest = **std::ranges::min_element(strangers, {}, away);
+    nearest.waveTo(*me);
+    nearest.showMiniProfile();
+    return true;
 }
 void WorldInterface::setChatBubbles(bool fEnable, int layer, bool fAllowOverlap) {
     WorldChatBubble::enableChatBubbles(fEnable, fAllowOverlap);

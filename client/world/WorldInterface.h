@@ -130,6 +130,8 @@ public:
     void enableMouse(bool fEnable);
     void enableMiniProfile(std::int32_t userid, bool fEnable);
     void showMiniProfile(std::int32_t userid, const ShellCommands::CardShown& onShown = nullptr);
+    // The nearest one whom the player doesn't know yet waves, and shows his card. False: nobody is there.
+    bool introduceSomebody();
     void setChatBubbles(bool fEnable, int layer, bool fAllowOverlap);
     // "quick": offers those items. None when there is no such shop. The function hears of each thing that was bought.
     using ItemBought = Callback<void(const Ref<Item>& item)>;

@@ -153,18 +153,28 @@ void sendFriendship(Connection* to, int user, bool fAccepted, Kserror status) {
     to->send(*news);
 }
 
-void askForFriendship(Friends& friends, Connection& by, const Message& asked) {
+// Inhabitants like everybody, but nobody says yes without a thought.
+void thinkOfFriendship(World& world, const Ref<Friends>& friends, int me, int inhabitant) {
+    constexpr double kThinking = 2000;
+    runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
+                                {&world, [&world, friends, me, inhabitant] {
+                                     Person* asker = world.person(me);
+                                     if (!asker) return;
+                                     friends->join(me, inhabitant);
+                                     sendFriendship(asker->town, inhabitant, true, Kserror::Success);
+                                     world.inhabitants().rejoice(*asker, "new friend", inhabitant);
+                                 }});
+}
+
+void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by, const Message& asked) {
     const Person& from = *by.person();
     const int user = asked.getInteger(Tag::kDBUserId);
     const Person* to = from.room() ? from.room()->person(user) : nullptr;
     if (!to || to == &from) return sendFriendship(&by, user, false, Kserror::TooLate);
-    if (friends.blocks(user, from.id())) return sendFriendship(&by, user, false, Kserror::Blocked);
-    if (!to->fPlayer) {  // inhabitants like everybody
-        friends.join(from.id(), user);
-        return sendFriendship(&by, user, true, Kserror::Success);
-    }
+    if (friends->blocks(user, from.id())) return sendFriendship(&by, user, false, Kserror::Blocked);
+    if (!to->fPlayer) return thinkOfFriendship(world, friends, from.id(), user);
     if (!to->town) return sendFriendship(&by, user, false, Kserror::TooLate);
-    friends.asked.ask(from.id(), user);
+    friends->asked.ask(from.id(), user);
     auto question = Message::makeMessage(MsgTag::kTagMessageInstantFriendAsk);
     question->addInteger(Tag::kDBUserId, from.id());
     to->town->send(*question);
@@ -310,7 +320,7 @@ void addFriends(World& world) {
         by.send(*reply);
     });
     world.on(MsgTag::kTagMessageInstantFriendAsk,
-             [friends](Connection& by, const Message& asked) { askForFriendship(*friends, by, asked); });
+             [&world, friends](Connection& by, const Message& asked) { askForFriendship(world, friends, by, asked); });
     world.on(MsgTag::kTagMessageInstantFriendResponse, [&world, friends](Connection& by, const Message& asked) {
         answerToFace(world, *friends, *by.person(), asked);
     });

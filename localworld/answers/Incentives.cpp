@@ -73,6 +73,13 @@ void settle(World& world, Person& person) {
     }
 }
 
+// Who does it by himself is paid, too.
+void promise(World& world, Account& account, int action) {
+    for (const SmallOffer& offer : kSmallOffers) {
+        if (offer.id == action && account.facts[promised(offer)].isNull()) remember(world, account, promised(offer), 1);
+    }
+}
+
 // Each is offered until the player answers it, and again the next day.
 Incentive due(World& world, Account& account) {
     if (account.isExpected()) return {.kserror = Kserror::Missing};
@@ -108,7 +115,11 @@ void answerBanner(World& world, Connection& by, const Message& asked) {
 void addIncentives(World& world) {
     world.on(MsgTag::kTagMessageIncentiveActions, &answerBanner);
     world.onDeed([&world](Person& person, const std::string& deed) {
+        if (!person.fPlayer) return;
         if (deed == "party(guest)") remember(world, person.account, kPartied, 1);
+        if (deed == "save()") promise(world, person.account, IncentiveAction::ACTION_ID_REGISTER);
+        const bool fFirst = deed == "friend()" && friendsOf(world, person.id()).size() == 1;
+        if (fFirst) promise(world, person.account, IncentiveAction::ACTION_ID_FIND_FRIENDS);
         if (deed == "party(guest)" || deed == "friend()" || deed == "save()") settle(world, person);
     });
     // What no deed tells of.

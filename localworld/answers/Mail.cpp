@@ -51,9 +51,12 @@ void addLetters(World& world, Message& reply, const std::vector<Row>& rows) {
 // --- the box ---
 
 void addCounts(World& world, Message& message, int player) {
+    const Account* account = world.account(player);
+    const bool fCalls = !account || !account->isExpected();  // else what has come waits in the box
     message.addInteger(Tag::kTagUser, player);
     message.addInteger(Tag::kTagTotal, count(world, "receiver = ? AND private", {player}));
-    message.addInteger(Tag::kTagUnread, count(world, "receiver = ? AND private AND NOT read", {player}));
+    message.addInteger(Tag::kTagUnread,
+                       fCalls ? count(world, "receiver = ? AND private AND NOT read", {player}) : 0);
     for (int kind : {Letter::kGeneral, Letter::kRequest, Letter::kNotice}) {
         MessageBody& box = message.createChild(Tag::kTagType);
         box.addInteger(Tag::kDBMessageClass, kind);

@@ -54,6 +54,7 @@ void addAnswers(World& world) {
     addTournaments(world);
     addOffers(world);
     addIncentives(world);
+    addJoys(world);
     addEmptyAnswers(world);
     addBelongings(world);
     addEvolving(world);

@@ -42,6 +42,7 @@ void addAlbums(World& world);
 void addDanceOffs(World& world);
 void addOffers(World& world);
 void addIncentives(World& world);
+void addJoys(World& world);
 void addItems(World& world);
 void addStores(World& world);
 void addMarketplace(World& world);

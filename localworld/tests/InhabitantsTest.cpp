@@ -11,7 +11,7 @@
 namespace localworld {
 namespace {
 
-constexpr int kCountsLamps = 96146;
+constexpr int kCountsLamps = 96146, kLightsLamps = 97001;
 
 struct InhabitantsTest : TestClock {
     InhabitantsTest() { mia.signIn(), mia.enter(); }
@@ -78,12 +78,14 @@ TEST_F(InhabitantsTest, WhoeverIsSpokenToStopsAndStays) {
     const Spot stops = tilly->at();
     step(12000);
     EXPECT_EQ(tilly->at(), stops);
-    // From the far end of the square nobody hears him.
+    // At the far end of the square Marlo doesn't hear him.
     mia.stand({2700, 500, 0});
     mia.heard.clear();
     mia.chat("Marlo, can you hear me?");
     step(3000);
-    EXPECT_EQ(said(MsgTag::kTagMessageChat), "Marlo, can you hear me?");
+    EXPECT_TRUE(std::ranges::none_of(mia.heard, [](const Ref<Message>& message) {
+        return message->getTag() == MsgTag::kTagMessageChat && message->getInteger(Tag::kTagUser) == kLightsLamps;
+    }));
 }
 
 }  // namespace

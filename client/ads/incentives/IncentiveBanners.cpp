@@ -4,6 +4,7 @@
 #include "client/ads/incentives/BannerViews.h"
 #include "client/assets/HelperQload.h"
 #include "client/boot/Interface.h"
+#include "client/core/audio/Ksound.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/Utf.h"
@@ -195,10 +196,16 @@ void IncentiveBanners::askAgain() {
 void IncentiveBanners::showIncentiveReward(int actionId, int coinAward) {
     close();
     show(runtime::make<ResultsView>(*this, actionId, coinAward));
+    const bool fFriend = actionId == IncentiveAction::ACTION_ID_FIND_FRIENDS;
+    Ksound::mk(fFriend ? "i/audio/ui/friend_online.mp3" : "i/audio/money/coins.mp3")->play(this);
     if (coinAward > 0) {
         ShellAddCoinsAnimation::start(SpriteStage2d::mapCoordToGlobal(this, {0, 0}), coinAward, 3000,
                                       ShellAddCoinsAnimation::kPathSine, 5, 80, 0.3);
     }
+    constexpr double kIsRead = 6000;
+    Delayer::call(kIsRead, {view_, [this, shown = view_.get()] {
+                                if (view_ == shown) close();
+                            }});
     askAgain();
 }
 

@@ -9,6 +9,7 @@
 #include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/tests/WorldClientTest.h"
+#include "localworld/Inhabitants.h"
 
 namespace zantalia {
 namespace {
@@ -36,6 +37,8 @@ struct StreetsTest : WorldClientTest {
 };
 
 TEST_F(StreetsTest, WhoeverStandsOnAKeyPlaysItForEverybody) {
+    constexpr int kLivesThere = 96149;
+    server->inhabitants().goOut(kLivesThere, server->room("cafe"), runtime::Clock::now() + 60000);  // he may play, too
     visit("districts/electric_avenue/exterior");
     listen();
     world->getMe()->walkTo(floorUnder("key5"));

@@ -1,0 +1,34 @@
+// What the townspeople are glad about with a player.
+#include "localworld/Catalogue.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+// Once he has seen himself in it.
+void admire(World& world, int player) {
+    constexpr double kDressing = 2000;
+    runtime::Loop::get().callAt(runtime::Clock::now() + kDressing, {&world, [&world, player] {
+                                                                        const Person* here = world.person(player);
+                                                                        if (here && here->room())
+                                                                            world.inhabitants().rejoice(*here,
+                                                                                                        "new clothes");
+                                                                    }});
+}
+
+}  // namespace
+
+void addJoys(World& world) {
+    world.onDeed([&world](Person& player, const std::string& deed) {
+        if (deed == "save()") world.inhabitants().rejoice(player, "saved", world.inhabitants().lamplighter());
+        if (!deed.starts_with("buy(")) return;
+        const Item* item = world.catalogue().item(std::atoi(deed.c_str() + 4));
+        if (item && item->fClothes()) admire(world, player.id());
+    });
+}
+
+}  // namespace localworld
