@@ -113,7 +113,8 @@ public:
         std::vector<ShopEntry> shops = shopsIn(category);
         if (category.getName() == kSpecialty) {
             for (ShopEntry& shop : worldwideShops()) shops.push_back(std::move(shop));
-            addChild(paragraph(LS("shell.shop.worldwide"), TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac),
+            addChild(paragraph(LS("shell.shop.worldwide"),
+                               TextHelper::setFormat(TextHelper::legible(13), "FFF_LT55", Colors::Lilac),
                                kPanelHeight - 34));
         }
         // No finger rests on a name to read more: there it stands below.

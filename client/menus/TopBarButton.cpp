@@ -69,7 +69,8 @@ void ShellMenuButton::setText(const FString& text, std::uint32_t color) {
     if (!m_label) {
         const double size = TextHelper::isOnPhone() ? 18 : 14;
         m_label = addChild(make<FixedWidthTextField>(TextHelper::setFormat(size, "FFF_LT65Bold", color),
-                                                     TextHelper::setFormat(11, "FFF_LT55", color), int(m_width)));
+                                                     TextHelper::setFormat(TextHelper::legible(11), "FFF_LT55", color),
+                                                     int(m_width)));
     }
     m_label->setTextColor(color);
     m_label->setText(text);

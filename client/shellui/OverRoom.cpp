@@ -22,7 +22,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kLooksEvery = 250;
-static constexpr double kNoticesTop = 110, kNoticesLowest = 400, kStep = 45;
+static constexpr double kNoticesTop = 56, kNoticesLowest = 400, kStep = 45;
 
 OverRoom::OverRoom(ShellUIBase& screen)
     : screen_(screen), timer_(make<Timer>(kLooksEvery, 0, Listener(this, &OverRoom::look))) {
