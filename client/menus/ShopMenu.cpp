@@ -113,9 +113,9 @@ public:
         std::vector<ShopEntry> shops = shopsIn(category);
         if (category.getName() == kSpecialty) {
             for (ShopEntry& shop : worldwideShops()) shops.push_back(std::move(shop));
-            addChild(paragraph(LS("shell.shop.worldwide"),
-                               TextHelper::setFormat(TextHelper::legible(13), "FFF_LT55", Colors::Lilac),
-                               kPanelHeight - 34));
+            const double size = TextHelper::legible(13);
+            addChild(paragraph(LS("shell.shop.worldwide"), TextHelper::setFormat(size, "FFF_LT55", Colors::Lilac),
+                               kPanelHeight - 14 - 1.5 * size));
         }
         // No finger rests on a name to read more: there it stands below.
         const bool fAll = Plat::current().fSupportsTouchInput();
