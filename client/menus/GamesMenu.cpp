@@ -23,6 +23,7 @@ using namespace runtime;
 static constexpr double kRowHeight = 58, kContentX = 188, kContentY = 58, kContentLeft = 32;
 static constexpr std::size_t kMostNewGames = 100, kMostFeatured = 3;
 static constexpr double kMenusRest = 2000;  // after a choice
+static constexpr int kPagingWidth = 50;
 
 static bool shouldIncludeOnMenu(const Game& game) {
     if (game.shouldExcludeFromMenu() || !game.fCanBePlayed()) return false;
@@ -47,11 +48,21 @@ bool GamesMenu::fHasGames() {
     return false;
 }
 
+// In the lower corner, where only long lists reach.
+static Ref<DisplayObject> makeGround(double width, double height) {
+    constexpr double kEdge = 3;
+    auto fair = ArtLibrary::create("GamesMenu_Fair");
+    fair->setTouchable(false);
+    fair->setPosition(width - fair->width() - kEdge, height - fair->height() - kEdge);
+    return fair;
+}
+
 GamesMenu::GamesMenu(double width, double height)
     : NavMenu(width, height, Background::NavMenu, Align::Center),
       m_menu(addChild(make<Sprite>())),
       m_tip(make<ToolTip>(this, 200)) {
     setName("gamesMenu");
+    addChildAt(makeGround(width, height), childIndex(m_menu.get()));
     m_menu->setPosition(kContentX - kContentLeft, kContentY);
     setTop(0);
     createTopLevelMenu();
@@ -71,7 +82,7 @@ void GamesMenu::createTopLevelMenu() {
 // --- games ---
 
 void GamesMenu::createNewGames() {
-    constexpr double kPanelWidth = 145, kPanelHeight = 520, kCellWidth = 128, kFirstCell = 38;
+    constexpr double kPanelWidth = 145, kPanelHeight = 520, kCellWidth = 128, kFirstCell = 38, kFoot = 40;
     m_newGames = addChild(make<Sprite>());
     m_newGames->setPosition(15, 50);
     auto draw = [panel = m_newGames.get()](double alpha) {
@@ -94,11 +105,16 @@ void GamesMenu::createNewGames() {
         cell->setName(game->getName());
         cell->setPosition(8, y);
         cell->addChild(GameMenuResources::getIcon(*game, kPicture))->setX((kCellWidth - kPicture) / 2);
-        auto name = cell->addChild(label(13, "FFF_LT65Bold", Colors::Cream, FS(game->getDisplayName())));
+        auto name =
+            cell->addChild(label(TextHelper::legible(13), "FFF_LT65Bold", Colors::Cream, FS(game->getDisplayName())));
         name->setY(kPicture);
-        auto words = cell->addChild(label(11, "FFF_LT55", Colors::Lilac, game->getDescription()));
+        auto words = cell->addChild(label(TextHelper::legible(11), "FFF_LT55", Colors::Lilac, game->getDescription()));
         words->setY(name->y() + name->height());
         y += cell->height() + 12;
+        if (y > kPanelHeight - kFoot) {
+            cell->removeFromParent();
+            break;
+        }
         cell->setMouseChildren(false);
         cell->setButtonMode(true);
         TouchButtonHelper::addClickAndHighlight(cell.get(), {this, [this, game] { selectGame(*game); }});
@@ -106,7 +122,7 @@ void GamesMenu::createNewGames() {
     auto more = make<SpriteButtonText>(Kbutton::Small(), LS("shell.more"),
                                        Btncontrol::Function(this, [this] { gotoCategory(kNewGames); }));
     more->setName("more9");
-    more->setPosition((kPanelWidth - more->width()) / 2, kPanelHeight - 40);
+    more->setPosition((kPanelWidth - more->width()) / 2, kPanelHeight - kFoot);
     m_newGames->addChild(more);
 }
 
@@ -141,7 +157,7 @@ void GamesMenu::addCell(const Game& game, double x, double y) {
     cell->addChild(GameMenuResources::getIcon(game, kIconWidth));
     if (game.isNew()) cell->addChild(ArtLibrary::create("IconNew"))->setPosition(-8, -6);
     auto name = make<LocaleTextField>();
-    name->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT55", Colors::White));
+    name->setDefaultTextFormat(TextHelper::setFormat(TextHelper::legible(12), "FFF_LT55", Colors::White));
     name->setMultiline(true);
     name->setWordWrap(true);
     name->setWidth(kCellWidth - 52);
@@ -175,9 +191,9 @@ double GamesMenu::addPagingButton(const char* name, int category, double x, doub
     const bool fMore = std::string_view(name) == "more";
     auto button = make<SpriteButtonText>(
         Kbutton::Small(), LS("shell." + std::string(name)),
-        Btncontrol::Function(this, [this, fMore, category] { fMore ? gotoCategory(category, false) : goBack(); }));
+        Btncontrol::Function(this, [this, fMore, category] { fMore ? gotoCategory(category, false) : goBack(); }),
+        kPagingWidth);
     button->setName(name + std::to_string(category));
-    button->setScale(0.8);
     button->setPosition(x, y);
     m_menu->addChild(button);
     return x + button->width() + 6;

@@ -14,6 +14,7 @@
 #include "client/model/ActionItemCache.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -24,7 +25,7 @@ static constexpr double kWindowHeight = 240, kPanelMargin = 24;
 
 // Fingers need fewer and larger ones.
 static double slotWidth() {
-    return Plat::current().fSupportsTouchInput() ? 50 : 30;
+    return TextHelper::isOnPhone() ? 44 : Plat::current().fSupportsTouchInput() ? 50 : 30;
 }
 static constexpr double kDragAfter = 100, kDragged = 36;
 

@@ -57,6 +57,7 @@ public:
         const double number = number_(player);
         setLabel(FS(StringUtils::formatInteger(number)));
         if (!m_label->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(number)));
+        if (!m_label->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(std::floor(number / 1000) * 1000)));
     }
 
 private:

@@ -111,15 +111,18 @@ public:
         title->setY(14);
         showCategory();
         std::vector<ShopEntry> shops = shopsIn(category);
+        double foot = kPanelHeight - 36;
         if (category.getName() == kSpecialty) {
             for (ShopEntry& shop : worldwideShops()) shops.push_back(std::move(shop));
-            addChild(paragraph(LS("shell.shop.worldwide"), TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac),
-                               kPanelHeight - 34));
+            const double size = TextHelper::legible(13);
+            auto note = addChild(
+                paragraph(LS("shell.shop.worldwide"), TextHelper::setFormat(size, "FFF_LT55", Colors::Lilac), 0));
+            foot = std::min(foot, kPanelHeight - 14 - note->height());
+            note->setY(foot);
         }
         // No finger rests on a name to read more: there it stands below.
         const bool fAll = Plat::current().fSupportsTouchInput();
-        const double top = fAll ? 196 : 290,
-                     row = fAll ? std::min(140.0, (kPanelHeight - top - 36) / shops.size()) : 34;
+        const double top = fAll ? 196 : 290, row = fAll ? std::min(140.0, (foot - top) / shops.size()) : 34;
         for (std::size_t i = 0; i < shops.size(); ++i) {
             addEntry(shops[i], top + double(i) * row, row);
         }

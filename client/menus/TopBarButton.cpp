@@ -65,16 +65,12 @@ void ShellMenuButton::setIcon(const Ref<DisplayObject>& icon, double scale) {
     layout();
 }
 
-// Small upper lines can't be read there, and what they leave free makes the others large.
-static bool isOnPhone() {
-    return TextHelper::legible(kUpperLine) > 1.3 * kUpperLine;
-}
-
 void ShellMenuButton::setText(const FString& text, std::uint32_t color) {
     if (!m_label) {
-        const double size = isOnPhone() ? 18 : 14;
+        const double size = TextHelper::isOnPhone() ? 18 : 14;
         m_label = addChild(make<FixedWidthTextField>(TextHelper::setFormat(size, "FFF_LT65Bold", color),
-                                                     TextHelper::setFormat(11, "FFF_LT55", color), int(m_width)));
+                                                     TextHelper::setFormat(TextHelper::legible(11), "FFF_LT55", color),
+                                                     int(m_width)));
     }
     m_label->setTextColor(color);
     m_label->setText(text);
@@ -164,7 +160,7 @@ void TopBarButton::setLabel(const FString& text) {
 
 void TopBarButton::setTop(const FString& text) {
     removeTop();
-    if (isOnPhone()) return;
+    if (TextHelper::isOnPhone()) return;
     m_labelTop = TextHelper::buildDialogText({}, TextHelper::setFormat(kUpperLine, "FFF_LT65Bold", Colors::Cream));
     m_labelTop->setUpperCase(true);
     m_labelTop->setText(text);

@@ -104,6 +104,7 @@ void Room::read(const Xml& xml) {
     readCamera(xml);
     m_scroller.readFromXML(xml.child("scroll"));
     m_uiSettings->readFromXML(xml);
+    setScrollY(-raised());
     m_slots.readFromXML(xml.child("Slots"));
     m_throwSettings.readFromXML(xml);
     m_goldenKey.readFromXML(xml);

@@ -231,6 +231,7 @@ private:
     void showWalkMarker(runtime::Point at);
     void onWalkMarker();
     Ref<RoomObject> placeItem(const Ref<RoomObject>& object);
+    double raised() const;
     void drawBands();
     void drawBackground(runtime::Pixels& picture, const runtime::Matrix& matrix, double depth = 0);
     void makeRadioSelector();

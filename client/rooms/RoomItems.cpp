@@ -15,6 +15,7 @@
 #include "client/shell/Places.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/RoomObject3D.h"
 #include "client/world/RoomSound.h"
 #include "client/world/WorldCamera.h"
@@ -186,6 +187,11 @@ void Room::removeBackgroundBitmap() {
 
 // --- camera ---
 
+// Names are larger on a phone, and so is the bar below them.
+double Room::raised() const {
+    return m_uiSettings->isLargeBarEnabled() && TextHelper::isOnPhone() ? 22 : 0;
+}
+
 void Room::scroll(const Position& position, int threshold, int speed) {
     m_scroller.scrollTo(worldToScreen(position).x, threshold, speed);
 }
@@ -241,7 +247,7 @@ void Room::setScale(double scale) {
     const double x = middle + (m_scroller.getX() - middle) * scale / before;
     DisplayObject::setScale(scale);
     m_scroller.setScale(scale);
-    setScrollY(kStageHeight / 2 * (1 - scale));
+    setScrollY(kStageHeight / 2 * (1 - scale) - raised());
     setScrollX(x);
     drawBands();
     dispatchEvent(Event(CHANGE_SCALE));

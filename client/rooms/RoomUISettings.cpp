@@ -15,6 +15,7 @@ void RoomUISettings::readFromXML(const Xml& room) {
     fPhotos_ = isOn("Photos");
     fDanceOff_ = isOn("DanceOff");
     fVeskMeterPrompt_ = isOn("VeskMeterPrompt");
+    fLargeBar_ = isOn("LargeBar");
     chatLogStyle_ = ui.child("ChatLog")["style"];
     if (const Xml clock = ui.child("EffectsClock")) effectsClock_ = {clock.number("x", 0), clock.number("y", 0)};
 }

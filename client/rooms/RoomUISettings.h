@@ -24,12 +24,13 @@ public:
     bool isPhotosEnabled() const { return fPhotos_; }
     bool isDanceOffEnabled() const { return fDanceOff_; }
     bool isVeskMeterPromptEnabled() const { return fVeskMeterPrompt_; }
+    bool isLargeBarEnabled() const { return fLargeBar_; }                 // the bottom one, on phones
     const std::string& getChatLogStyle() const { return chatLogStyle_; }  // empty: the usual one
     runtime::Point getEffectsClockLocation() const { return effectsClock_; }
 
 private:
     bool fQuestHeads_ = true, fDigging_ = true, fMoves_ = true, fThrowing_ = true, fNavigation_ = true, fPhotos_ = true,
-         fDanceOff_ = true, fVeskMeterPrompt_ = true;
+         fDanceOff_ = true, fVeskMeterPrompt_ = true, fLargeBar_ = true;
     std::string chatLogStyle_;
     runtime::Point effectsClock_ = {70, 90};
 };

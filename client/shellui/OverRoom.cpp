@@ -22,7 +22,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kLooksEvery = 250;
-static constexpr double kNoticesTop = 110, kNoticesLowest = 400, kStep = 45;
+static constexpr double kNoticesTop = 56, kNoticesLowest = 400, kStep = 45;
 
 OverRoom::OverRoom(ShellUIBase& screen)
     : screen_(screen), timer_(make<Timer>(kLooksEvery, 0, Listener(this, &OverRoom::look))) {
@@ -106,9 +106,11 @@ void OverRoom::placeOffer() {
     offer.setTouchable(false);
     const SpriteActionBar& tabs = *screen_.getTabs();
     const double edge = std::min(screen_.width(), tabs.isInSight() ? tabs.x() : screen_.width());
-    Rect box{edge - IncentiveStand::kFromRight, screen_.getBottomBar()->y() - IncentiveStand::kAboveBar,
-             IncentiveStand::kFromRight, IncentiveStand::kAboveBar - 2};
-    offer.setX(box.x);
+    const DisplayObject& bar = *screen_.getBottomBar();
+    const double scale = bar.scaleX() * offer.scaleX(), width = IncentiveStand::kFromRight * scale;
+    const double height = IncentiveStand::kAboveBar * scale;
+    const Rect box{edge - width, bar.y() - height, width, height - 2};
+    offer.setX(box.x / bar.scaleX());
     offer.show(isRoomSeen() && at(box) == Ground::Free);
     offer.setTouchable(true);
 }

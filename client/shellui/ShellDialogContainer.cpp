@@ -92,7 +92,7 @@ void ShellDialogContainer::drawScreen(double alpha) {
     Point corner = SpriteStage2d::mapCoordToLocal(this, {0, 0});
     graphics().clear();
     graphics().beginFill(0, alpha);
-    graphics().drawRect(corner.x, corner.y, stage2d()->width(), stage2d()->height());
+    graphics().drawRect(corner.x, corner.y, stage2d()->width() / scaleX(), stage2d()->height() / scaleY());
     graphics().endFill();
     setMouseEnabled(true);
 }

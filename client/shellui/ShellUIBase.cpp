@@ -33,6 +33,7 @@
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
 #include "runtime/Chance.h"
 #include "runtime/Meant.h"
 
@@ -112,7 +113,7 @@ void ShellUIBase::createTopBar() {
 }
 
 void ShellUIBase::createFriends() {
-    m_friends = make<Friends>(kFriendsWidth, m_bottomBar->height());
+    m_friends = make<Friends>(kFriendsWidth, SpriteBottomBar::kHeight);
     for (const char* type :
          {ShellFriendEvent::LEAVE_GROUP, ShellFriendEvent::JOIN_GROUP, ShellFriendEvent::NOT_JOIN_GROUP,
           ShellFriendEvent::SAVE_CHARACTER, ShellFriendEvent::UNHIDE, ShellFriendEvent::REFRESH}) {
@@ -146,7 +147,8 @@ void ShellUIBase::createActionBar() {
     m_sideBar = make<SpriteActionBar>(ShellDialogContainer::getInstance(), m_expanderContainer);
     m_sideBar->addTab(ArtLibrary::create("Icon_Whisperchat"), {this, &ShellUIBase::onChatHistory},
                       m_chat->getChatLogSprite(), LS("shell.chat.history"));
-    m_moves = make<Moves>(m_expanderContainer, kChatLogWidth, kMovesWidth, m_sideBar, ArtLibrary::create("Icon_Throw"));
+    m_moves = make<Moves>(m_expanderContainer, kChatLogWidth, TextHelper::isOnPhone() ? kMovesOnPhones : kMovesWidth,
+                          m_sideBar, ArtLibrary::create("Icon_Throw"));
     QuestHint::register_(QuestHint::kHintMoves, m_moves.get());
     for (const char* action : {ActionEvent::MOVE, ActionEvent::THROW, ActionEvent::EMOTE, ActionEvent::BUY}) {
         m_moves->addEventListener(action, {this, &ShellUIBase::onAction});
@@ -202,7 +204,11 @@ void ShellUIBase::setHeight(double height) {
     m_bottomBar->setY(height - m_bottomBar->height());
     m_sideBar->setBaseY(m_bottomBar->y());
     m_expanderContainer->setY(m_bottomBar->y());
-    ShellDialogContainer::getInstance()->setY(height / 2);
+    // What fills the stage between the usual bars becomes a little smaller above a large one.
+    const double top = SpriteTopBar::kHeight;
+    const double fit = (m_bottomBar->y() - top) / (height - SpriteBottomBar::kHeight - top);
+    ShellDialogContainer::getInstance()->setScale(fit);
+    ShellDialogContainer::getInstance()->setY(top + (height / 2 - top) * fit);
 }
 
 void ShellUIBase::updateLayout() {
@@ -275,6 +281,8 @@ static const ChatLogStyle& chatLogStyleFor(const RoomUISettings& settings) {
 void ShellUIBase::enableUI(const Ref<RoomUISettings>& settings) {
     if (!m_bottomBar) return;
     const bool fNavigation = settings->isNavigationEnabled();
+    m_bottomBar->setLarge(settings->isLargeBarEnabled());
+    resize();
     m_camera->enable(settings->isPhotosEnabled());
     m_topBar->enable(fNavigation);
     m_moves->enable(settings->isMovesEnabled());

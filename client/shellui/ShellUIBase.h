@@ -48,7 +48,7 @@ struct OutgoingChat {
 class ShellUIBase : public ShellScreen, public ChatOwner {
 public:
     static constexpr int kFriendsWidth = 300, kChatWidth = 280, kChatLogWidth = 280;
-    static constexpr int kMovesWidth = 212;
+    static constexpr int kMovesWidth = 212, kMovesOnPhones = 180;
 
     explicit ShellUIBase(Shell& shell);
     ~ShellUIBase() override;

@@ -227,7 +227,7 @@ void ShellUIBase::placeChatWindow() {
     const Ref<DisplayObject>& display = m_chatWindow->display();
     if (!display || !m_bottomBar) return;
     const double room = display->width() + kAtEdge;
-    display->setX(width() - room);
+    display->setX(m_bottomBar->room() - room);
     m_bottomBar->setRoomAtRight(room);
 }
 

@@ -10,6 +10,8 @@ namespace zantalia {
 
 using namespace runtime;
 
+static constexpr double kOnPhones = 60, kOfferText = 11;
+
 static double titleWidth() {
     return 96 * TextHelper::legible(12) / 12;
 }
@@ -17,12 +19,12 @@ static double titleWidth() {
 SpriteBottomBar::SpriteBottomBar()
     : mcBackground(addChild(make<Sprite>())),
       incentives(addChild(make<IncentiveStand>())),
+      ground_(mcBackground->addChild(make<BarGround>("BottomBar_Background", BarGround::At::Bottom, kHeight))),
       divider_(addChild(ArtLibrary::create("MC_divider_vert"))),
       friendsTitle_(addChild(make<Sprite>())),
       friendsCount_(TextHelper::buildDialogText(
           {}, TextHelper::setFormat(TextHelper::legible(11), "FFF_LT65Bold", Colors::Lilac))) {
     setName("bottomBar");
-    mcBackground->addChild(make<BarGround>("BottomBar_Background", BarGround::At::Bottom, kHeight));
     divider_->setTouchable(false);
     friendsTitle_->setTouchable(false);
     const double size = TextHelper::legible(12);
@@ -33,6 +35,7 @@ SpriteBottomBar::SpriteBottomBar()
     friendsTitle_->addChild(title);
     friendsTitle_->addChild(friendsCount_);
     setFriendCounts(0, 0);
+    setLarge(true);
 }
 
 SpriteBottomBar::~SpriteBottomBar() = default;
@@ -41,9 +44,17 @@ void SpriteBottomBar::setFriendCounts(int here, int online) {
     friendsCount_->setText(LS("shell.friends.here", here, online));
 }
 
+void SpriteBottomBar::setLarge(bool fLarge) {
+    setScale(fLarge && TextHelper::isOnPhone() ? kOnPhones / kHeight : 1);
+    ground_->setBarScale(scaleX());
+}
+
 void SpriteBottomBar::setWidth(double width) {
-    width_ = width;
-    incentives->setPosition(width - IncentiveStand::kFromRight, -IncentiveStand::kAboveBar);
+    width_ = width / scaleX();
+    const double offer = TextHelper::legible(kOfferText) / kOfferText / scaleX();
+    incentives->setScale(std::max(1.0, offer));
+    incentives->setPosition(width_ - IncentiveStand::kFromRight * incentives->scaleX(),
+                            -IncentiveStand::kAboveBar * incentives->scaleX());
 }
 
 void SpriteBottomBar::layout(const Group& first, const Group& second, const Ref<DisplayObject>& friends, double left) {

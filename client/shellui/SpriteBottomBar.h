@@ -9,6 +9,7 @@ namespace zantalia {
 using runtime::Ref;
 using runtime::Weak;
 
+class BarGround;
 class IncentiveStand;
 
 // The bar at the bottom of the screen. What it holds stands in groups from the left; who is online comes last.
@@ -29,8 +30,11 @@ public:
     void setFriendsWidth(double wanted);
     void enable(bool fOn) { setMouseChildren(fOn); }
 
-    double width() const override { return width_; }
-    double height() const override { return kHeight; }
+    double width() const override { return width_ * scaleX(); }
+    double height() const override { return kHeight * scaleY(); }
+    // On phones, where the room leaves space for it. What stands beside it must be placed anew.
+    void setLarge(bool fLarge);
+    double room() const { return width_; }  // for what stands on it
     void setWidth(double width) override;
 
     const Ref<runtime::Sprite> mcBackground;  // holds the chat window, too
@@ -41,6 +45,7 @@ private:
 
     double width_ = 990, friendsLeft_ = 0, friendsWanted_ = 0, roomAtRight_ = 0;
     Weak<DisplayObject> friends_;
+    Ref<BarGround> ground_;
     Ref<DisplayObject> divider_;
     Ref<runtime::Sprite> friendsTitle_;
     Ref<LocaleTextField> friendsCount_;

@@ -51,7 +51,7 @@ void DialogThemed::addButtons(const std::vector<Ref<SpriteButton>>& buttons) {
 DialogWelcome::DialogWelcome(const SlotTheme& theme, bool fUseCoins)
     : DialogThemed(theme, LS("slotmachine.welcome.title"),
                    LS(fUseCoins ? "slotmachine.welcome.text" : "slotmachine.welcome.text.chips")) {
-    addButtons({make<SpriteButtonText>(Kbutton::BigBlue(), LS("slotmachine.welcome.play"),
+    addButtons({make<SpriteButtonText>(Kbutton::BigOrange(), LS("slotmachine.welcome.play"),
                                        Btncontrol::Function(this, [this] { close(); }), 180, int(kButtonHeight))});
 }
 

@@ -13,11 +13,16 @@ BarGround::BarGround(const char* art, At at, double height)
     fill();
 }
 
+void BarGround::setBarScale(double scale) {
+    scale_ = scale;
+    fill();
+}
+
 void BarGround::fill() {
     const Rect window = SpriteStage2d::window();
-    art_->setPosition(window.x - 1, at_ == At::Top ? window.y : 0);
-    art_->setWidth(window.width + 2);
-    art_->setHeight(height_ - window.y);
+    art_->setPosition(window.x / scale_ - 1, at_ == At::Top ? window.y / scale_ : 0);
+    art_->setWidth(window.width / scale_ + 2);
+    art_->setHeight(height_ - window.y / scale_);
 }
 
 }  // namespace zantalia

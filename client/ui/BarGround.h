@@ -8,12 +8,13 @@ class BarGround : public runtime::Sprite {
 public:
     enum class At { Top, Bottom };
     BarGround(const char* art, At at, double height);
+    void setBarScale(double scale);
 
 private:
     void fill();
 
     At at_;
-    double height_;
+    double height_, scale_ = 1;
     runtime::Ref<DisplayObject> art_;
 };
 

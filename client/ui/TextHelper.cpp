@@ -81,6 +81,11 @@ double TextHelper::legible(double size) {
     return std::max(size, std::min(kPixels / scale, kMost * size));
 }
 
+bool TextHelper::isOnPhone() {
+    constexpr double kSmall = 10;
+    return legible(kSmall) > 1.3 * kSmall;
+}
+
 TextFormat TextHelper::setFormat(double size, std::string font, std::uint32_t color) {
     TextFormat format;
     format.size = size;

@@ -27,6 +27,8 @@ public:
     // The size that can also be read on a small screen: 11 pixels there, but at most 1.6 times the usual one. For all
     // texts over the room and in menus, which don't grow for fingers as dialogs do.
     static double legible(double size);
+    // The stage is so small there that some things leave out what can't be read, and others are larger.
+    static bool isOnPhone();
 
     // The standard label. With a width, what is longer ends in "...".
     static Ref<LocaleTextField> buildDialogText(const FString& text,

@@ -19,7 +19,7 @@ SCRIPTS = {
     "avatar": "make",     # the wardrobe makes pictures of these clothes, too
     "wardrobe": "make",
     "people": "inhabitants townspeople travellers newcomers",
-    "screens": "actions bars booth card chat emoticons entrance invitations menus places pointers save throwables world",
+    "screens": "actions bars booth card chat emoticons entrance fair invitations menus places pointers save throwables world",
     "toolkit": "classic textures mascots",
     "homes": "furniture screens photos",
     "garden": "items",

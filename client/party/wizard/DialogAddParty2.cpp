@@ -61,10 +61,10 @@ SpriteContainer::SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int 
     labelTitle_->setY(4);
     room_ = addChild(make<Sprite>());
     room_->setY(kHeadHeight);
-    buttonBack_ =
-        make<SpriteButtonText>(Kbutton::Negative(), "BACK", Btncontrol::Function(this, &SpriteContainer::onBack));
-    buttonNext_ =
-        make<SpriteButtonText>(Kbutton::Positive(), "NEXT", Btncontrol::Function(this, &SpriteContainer::onNext));
+    buttonBack_ = make<SpriteButtonText>(Kbutton::Negative(), LS("event_dialog.create.back"),
+                                         Btncontrol::Function(this, &SpriteContainer::onBack));
+    buttonNext_ = make<SpriteButtonText>(Kbutton::Positive(), LS("event_dialog.create.next"),
+                                         Btncontrol::Function(this, &SpriteContainer::onNext));
     spritePublish_ =
         make<SpritePublish>(coinPublish, gemPublish, SpritePublish::Chosen(this, &SpriteContainer::onPublish));
     const int middle = foot + kFootHeight / 2;

@@ -105,8 +105,8 @@ def left_houses():
         a.rect(451 + k, y - 9, 70 - 2 * k, 11, mix("#C98F98", "#6A4388", i / 8))
         a.rect(451 + k, y - 9, 70 - 2 * k, 3, mix("#FFD9B0", "#8E5C9C", i / 8))
     lantern(a, 486, 284, .7)
-    a.rect(447, 204, 78, 24, "#35245F", r=6)
-    a.text(486, 221, "OLD TOWN", 12, "#FFE7B8", 900)
+    a.rect(437, 204, 98, 24, "#35245F", r=6)
+    a.text(486, 221, "ALL STREETS", 12, "#FFE7B8", 900)
     # The café.
     wall(a, 40, 60, 384, 346, "#E0796B")
     roof(a, 40, 384, 62, 66, "#7A3A70", 14)
