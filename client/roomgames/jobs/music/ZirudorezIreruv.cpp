@@ -44,6 +44,11 @@ void ZirudorezIreruv::onStart() {
 
 void ZirudorezIreruv::onLoaded() {
     if (RoomObject* records = world().getItemInRoom("records_DJ")) records->setVisible(false);
+    watchItem("desk", {this, [this] {
+                           const bool fFree = freeSlot("DJ");
+                           if (fFree) requestForDJ();
+                           return fFree;
+                       }});
 }
 
 void ZirudorezIreruv::onMyExit() {
@@ -81,7 +86,7 @@ void ZirudorezIreruv::onTaken(Slot& slot, int userid) {
     if (!isMe(userid)) return;
     fHasWorked_ = true;
     sendVeskInformationToServer(0, "becomeDJ");
-    job->sendJobStartMessage(world());
+    leavePlace();
     const std::string word = "TryOnDJClothes:" + std::to_string(slot.SlotNum());
     walkToWork(slot, kBehindDesk, {this, [this, word] { sendEcho(word); }});
 }
@@ -117,7 +122,8 @@ void ZirudorezIreruv::onFreed(Slot& slot, int userid) {
     if (!isMe(userid)) return;
     fAtDesk_ = false;
     console_->setVisible(false);
-    leaveWork(kBehindDesk);
+    closeOnceLeft(kBehindDesk);
+    if (!std::exchange(fWalksOff_, false) && !slotOf(myId(), "seat")) comeBack();
 }
 
 void ZirudorezIreruv::onControls() {
@@ -131,8 +137,10 @@ void ZirudorezIreruv::onJobTimerExpire(Job&) {
     leave();
     showPopUpBox(kTurnIsOver, 8000);
 }
-void ZirudorezIreruv::onMyMove(const Position& to) {
-    if (fAtDesk_ && !spot(kBehindDesk).contains(to)) leave();
+void ZirudorezIreruv::onMyMove(const Position&) {
+    if (!fAtDesk_) return;
+    fWalksOff_ = true;
+    leave();
 }
 
 // --- the console ---

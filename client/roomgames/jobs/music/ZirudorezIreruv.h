@@ -51,7 +51,7 @@ private:
     Ref<Popover> setsOpen_;
     Ref<LocaleTextField> setName_;
     Ref<IceRink> m_iceRink;
-    bool fAtDesk_ = false;
+    bool fAtDesk_ = false, fWalksOff_ = false;
 };
 
 }  // namespace zantalia
