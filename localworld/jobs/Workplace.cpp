@@ -172,10 +172,10 @@ void Workplace::staff() {
     constexpr double kWaitsForPlayer = 20000;
     const int slot = slotOf(plan_["jobs"][0].text()), held = jobOf(int(plan_["colleague"].integer()));
     const bool fWanted = slot >= 0 && wantsColleague();
-    if (fWanted) wanted_ = Clock::now();
+    if (Workplace::wantsColleague()) lastSat_ = Clock::now();
     if (fWanted && !worker()) {
         if (++unattended_ < kPatience || !fetchColleague(slot)) return;
-    } else if (held >= 0 && Clock::now() > wanted_ + kWaitsForPlayer) {
+    } else if (!fWanted && held >= 0 && Clock::now() > lastSat_ + kWaitsForPlayer) {
         room_.freeSlot(held, *colleague());
     }
     unattended_ = 0;

@@ -90,7 +90,7 @@ private:
     std::map<int, Shift> shifts_;
     Ref<runtime::Timer> clock_;
     int unattended_ = 0;  // seconds
-    double lastGuest_ = 0, wanted_ = 0;
+    double lastGuest_ = 0, lastSat_ = 0;
 };
 
 // The cups, for all in the room: the barista has hidden the bean under that one, from 0.

@@ -4,6 +4,7 @@
 
 #include "client/roomgames/jobs/HoverList.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldEvent.h"
@@ -203,6 +204,13 @@ void Garage::showList(const MusicInstrument& instrument) {
     auto title =
         TextHelper::buildDialogText(LS(instrument.header), TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Gold));
     panel_->addChild(title)->setPosition(8, (kTitle - title->height()) / 2);
+    const auto showIcon = [panel = panel_.get()](const Ref<DisplayObject>& icon) {
+        panel->addChild(icon);
+        SpriteHelper::scaleToFit(*icon, 2 * kTitle, kTitle - 4);
+        const runtime::Rect box = icon->bounds(panel);
+        icon->setPosition(kWidth - box.width - box.x, (kTitle - box.height) / 2 - box.y);
+    };
+    if (!instrument.icon.empty()) loadPicture(instrument.icon, {panel_.get(), showIcon});
     const double height = kTitle + kRow * double(rows.size());
     auto leave = panel_->addChild(wordedButton("btn_LeaveBand", LS("garage.leave"), {this, &Garage::releaseSlot}));
     leave->setName("leaveBand");

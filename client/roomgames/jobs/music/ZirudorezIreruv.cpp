@@ -91,11 +91,18 @@ void ZirudorezIreruv::onTaken(Slot& slot, int userid) {
     walkToWork(slot, kBehindDesk, {this, [this, word] { sendEcho(word); }});
 }
 
+// The one for his slot, or all where there is one outfit.
+Uniform ZirudorezIreruv::clothesOf(const Slot& slot, int userid) const {
+    const Uniform all = uniformOf("DJ", userid);
+    const auto own = std::size_t(slot.SlotNum());
+    return own < all.size() ? Uniform{all[own]} : all;
+}
+
 // Behind the desk he stands higher than the floor, and the records turn.
 void ZirudorezIreruv::dress(int userid) {
     const Slot* slot = slotOf(userid, "DJ");
     if (!slot) return;
-    for (const auto& [url, location] : uniformOf("DJ", userid)) world().wearItem(userid, url, location);
+    for (const auto& [url, location] : clothesOf(*slot, userid)) world().wearItem(userid, url, location);
     const Position deck = slot->PersonPosition();
     world().setCharacterLocation(userid, isMe(userid) ? nullptr : &deck, kDeckHeight);
     world().rotateTo(userid, 0, true);
@@ -110,7 +117,7 @@ void ZirudorezIreruv::onFreed(Slot& slot, int userid) {
     Job* job = jobAt(slot.SlotNum());
     if (!job) return;
     job->leaveJob();
-    for (const auto& [url, location] : uniformOf("DJ", userid)) world().removeItem(userid, url);
+    for (const auto& [url, location] : clothesOf(slot, userid)) world().removeItem(userid, url);
     requestClothes(userid);  // his own hat
     world().setIdleAnimation(userid, "", {}, -1);
     world().rotateTo(userid, 0);

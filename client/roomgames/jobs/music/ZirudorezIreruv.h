@@ -32,6 +32,7 @@ protected:
     void onJobTimerExpire(Job& job) override;
     void onReceivedEnd() override { leave(); }
     void dress(int userid) override;
+    Uniform clothesOf(const Slot& slot, int userid) const;
 
 private:
     void buildConsole();
