@@ -33,6 +33,7 @@ struct RoomPlan {
     struct Slot {
         std::string type;
         Spot at;
+        Spot beside = {};  // where one serves who sits there
     };
     std::string path;
     std::vector<Entry> entries;

@@ -48,7 +48,8 @@ std::shared_ptr<const RoomPlan> RoomPlan::read(const std::string& content, const
     for (const Xml& slot : room.child("Slots").children("Slot")) {
         // Where people work, x and y are what one taps.
         const Spot work{slot.number("wx", 0), slot.number("wy", 0), slot.number("wz", 0)};
-        plan->slots.push_back({slot["type"], slot.has("wx") ? work : spotOf(slot)});
+        const Spot beside{slot.number("wax", 0), slot.number("way", 0), slot.number("z", 0)};
+        plan->slots.push_back({slot["type"], slot.has("wx") ? work : spotOf(slot), beside});
     }
     for (const Xml& spot : room.child("Spots").children("Spot")) plan->spots.emplace(spot["name"], areaOf(spot));
     const Xml camera = room.child("Camera");

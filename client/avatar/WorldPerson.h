@@ -142,6 +142,7 @@ public:
     void requestMove(const Position& position, unsigned speed = 0);
     void readMotionFromMessage(const MessageBody& body);
     bool stop() override;
+    void arriveHere() override;
     void pathBlocked() override;
     void requestSlot(int slot) override;
     void releaseSlot(int slot) override;

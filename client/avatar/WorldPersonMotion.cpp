@@ -304,6 +304,14 @@ void WorldPerson::dropMotions() {
     m_stopTick->reset();
 }
 
+void WorldPerson::arriveHere() {
+    if (m_fMoving) return;
+    m_walkStart = getPosition();
+    m_fMoving = true;
+    m_stopTick->reset();
+    m_stopTick->start();
+}
+
 void WorldPerson::onStopTick() {
     if (!m_fMoving || m_motion || !m_motionQueue.empty() || !m_steps.empty()) return;
     const Ref<WorldPerson> keep(this);

@@ -170,7 +170,9 @@ void Room::changePositionSlot(int slot, int userid, bool fTaken, int before) {
 
 bool Room::changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges) {
     RoomPerson* person = m_world->getPerson(userid);
-    if (fTaken && fChanges && person && person->isMe()) {
+    const bool fGoes = fTaken && fChanges && person && person->isMe();
+    const bool fThere = fGoes && isThere(*person, m_slots.getSlotPosition(slot));
+    if (fGoes) {
         for (int other : m_slots.getSlotsForUser(userid, kSeatSlot)) {
             if (other == slot) continue;
             person->releaseSlot(other);
@@ -181,6 +183,7 @@ bool Room::changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges) {
     if (fTaken && person) person->enableAnimation(false);
     m_slots.setSlotStatus(slot, userid, fTaken);
     if (person && !m_slots.doesUserHaveSlotType(userid, kSeatSlot)) person->enableAnimation(true);
+    if (fThere) person->arriveHere();
     return true;
 }
 

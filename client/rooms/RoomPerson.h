@@ -29,6 +29,7 @@ public:
     virtual bool walkTo(const Position& position, unsigned speed = 0, bool fQueue = false,
                         const WalkDone& onDone = nullptr) = 0;
     virtual bool stop() = 0;
+    virtual void arriveHere() {}  // he stands where he wanted to go: as if he had walked there
     virtual void pathBlocked() {}
     virtual void rotateTo(double angle, bool fLock = false, double rate = 2 * std::numbers::pi) = 0;
     virtual void showCharacter() {}

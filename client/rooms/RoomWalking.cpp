@@ -143,10 +143,14 @@ bool Room::stopAction(RoomPerson& person) {
     return true;
 }
 
+bool Room::isThere(const RoomPerson& person, const Position& place) {
+    return person.getPosition().isNearTo(place, kThere);
+}
+
 bool Room::movePerson(RoomPerson& person, const Position& to, unsigned speed, const WalkDone& onDone) {
     const Position from = person.getPosition();
     if (speed == 0) speed = person.getWalkSpeed();
-    if (from.isNearTo(to, kThere)) {
+    if (isThere(person, to)) {
         onDone(person.getUserID());
         return true;
     }

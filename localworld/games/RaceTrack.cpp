@@ -180,8 +180,17 @@ void RaceTrack::invite() {
     for (const Json& one : plan_["people"]) {
         const int who = int(one["user"].integer());
         if (here >= kTownspeople) return;
-        if (!room_->person(who)) here += world_.inhabitants().goOut(who, room_, Clock::now() + kLongestStay) ? 1 : 0;
+        if (room_->person(who)) continue;
+        here += world_.inhabitants().goOut(who, room_, Clock::now() + kLongestStay, freeSeat()) ? 1 : 0;
     }
+}
+
+// Every other one is left to players.
+const Spot* RaceTrack::freeSeat() const {
+    for (std::size_t i = 0; i < room_->slots().size(); i += 2) {
+        if (!room_->slots()[i]) return &room_->plan().slots[i].at;
+    }
+    return nullptr;
 }
 
 void RaceTrack::sendHome() {

@@ -53,6 +53,7 @@ private:
 
     // --- townspeople ---
     void invite();
+    const Spot* freeSeat() const;
     void sendHome();
     void letTownspeopleBet(double within);
     void bet(int who);

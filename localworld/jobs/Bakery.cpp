@@ -36,13 +36,15 @@ protected:
                });
     }
 
+    void onCame(Guest& guest) override {
+        guest.wants = "cake";
+        seat(guest);
+    }
+
     void onSecond() override {
         std::erase_if(orders_, [&](const auto& order) { return !here(order.first); });
         if (worker() && !isColleague(worker())) {
-            if (Guest* guest = bring()) {
-                guest->wants = "cake";
-                seat(*guest);
-            }
+            bring();
             // One wish at a time for a beginner.
             for (Guest& guest : guests_) {
                 const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
@@ -66,11 +68,6 @@ protected:
         guest->wants.clear();
         say(*here(customer), kMyCake);
         sendAway(customer, appetite.between(10000, 30000));
-    }
-
-    void onHired(int, int user) override {
-        Person* odo = colleague();
-        if (odo && user != odo->id()) walk(*odo, spot("aside"));
     }
 
     void onLeft(int slot, int user) override {
@@ -140,16 +137,24 @@ private:
         after(21000, [this, odo, customer] {
             const Person* guest = here(customer);
             if (!fBaking_ || worker() != odo || !guest) return void(fBaking_ = false);
-            Spot before = guest->at();
-            before.y -= 200;
-            walk(*here(odo), before, [this, odo, customer] {
+            walk(*here(odo), besideOf(*guest), [this, odo, customer] {
                 fBaking_ = false;
                 if (worker() != odo) return;
                 say(*here(odo), kHereYouAre);
                 echo(odo, "OrderDelivered:" + std::to_string(customer));
-                walk(*here(odo), spot("exit"), [this, odo] { walk(*here(odo), spot("baker")); });
+                walk(*here(odo), spot("exit"), [this, odo] {
+                    if (worker() == odo) walk(*here(odo), spot("baker"));
+                });
             });
         });
+    }
+
+    // Where one sees the guest, too.
+    Spot besideOf(const Person& guest) const {
+        constexpr double kBehind = 150;
+        const auto held = std::ranges::find(room_.slots(), guest.id());
+        if (held != room_.slots().end()) return room_.plan().slots[std::size_t(held - room_.slots().begin())].beside;
+        return {guest.at().x, guest.at().y + kBehind, guest.at().z};
     }
 
     std::map<int, Order> orders_;

@@ -23,17 +23,19 @@ public:
     using Workplace::Workplace;
 
 protected:
-    void onLookedRound() override {
+    void onLookedRound(int) override {
         if (place_ && isColleague(worker())) pour(place_, false);
+    }
+
+    void onCame(Guest& guest) override {
+        guest.wants = "drink";
+        seat(guest);
     }
 
     void onSecond() override {
         constexpr double kBetweenDrinks = 20000;
         if (!worker()) return;
-        if (Guest* guest = bring()) {
-            guest->wants = "drink";
-            seat(*guest);
-        }
+        bring();
         if (!isColleague(worker()) || place_ || Clock::now() < poured_ + kBetweenDrinks) return;
         pour(1 + int(thirst.between(0, kPlaces)), true);
         say(*here(worker()), kPouring);

@@ -17,13 +17,14 @@ protected:
         for (int user : room_.slots()) fPlayer = fPlayer || (here(user) && here(user)->fPlayer);
         seconds_ = fPlayer ? seconds_ + 1 : 0;
         if (!fPlayer && !guests_.empty() && guests_.front().seat >= 0) sendAway(guests_.front().id);
-        if (seconds_ < kComesAfter || !guests_.empty()) return;
-        Guest* guest = bring();
-        if (!guest) return;
-        for (int slot = 0; slot < int(room_.slots().size()) && guest->seat < 0; ++slot) {
-            if (!holderOf(slot) && room_.takeSlot(slot, *here(guest->id))) guest->seat = slot;
+        if (seconds_ >= kComesAfter && guests_.empty()) bring();
+    }
+
+    void onCame(Guest& guest) override {
+        for (int slot = 0; slot < int(room_.slots().size()) && guest.seat < 0; ++slot) {
+            if (!holderOf(slot) && room_.takeSlot(slot, *here(guest.id))) guest.seat = slot;
         }
-        walk(*here(guest->id), spot("kBoothEntrance"), [this, id = guest->id] {
+        walk(*here(guest.id), spot("kBoothEntrance"), [this, id = guest.id] {
             if (const Person* poser = here(id)) say(*poser, 1);
         });
     }

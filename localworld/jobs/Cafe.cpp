@@ -40,20 +40,20 @@ public:
     }
 
 protected:
+    void onCame(Guest& guest) override {
+        guest.wants = "coffee";
+        wait(guest);
+    }
+
     void onSecond() override {
         if (!worker()) return;
-        if (Guest* guest = bring()) {
-            guest->wants = "coffee";
-            wait(*guest);
-        }
+        bring();
         if (isColleague(worker())) workAlone();
     }
 
-    void onHired(int, int user) override {
+    void onHired(int, int) override {
         fReady_ = false;
         lastCoffee_ = lastGame_ = Clock::now() - 50000;
-        Person* tansy = colleague();
-        if (tansy && user != tansy->id()) walk(*tansy, spot("aside"));
     }
 
     // Who still waits goes without.
@@ -85,7 +85,9 @@ protected:
     }
 
     void onStart(const Message& game) override {
-        constexpr double kShown = 5000, kShuffled = 5500;
+        constexpr double kShown = 5000, kShuffled = 5500, kLongest = 22000;
+        if (Clock::now() < gameEnds_) return;  // that was a tap on a cup while the guests guess
+        gameEnds_ = Clock::now() + kLongest;
         const int number = ++game_;
         bean_ = whereItEnds(game.getInteger(Tag::kTagStart) + 1, game.getInteger(Tag::kTagGameID));
         if (Person* barista = colleagueAtWork()) {
@@ -183,6 +185,7 @@ private:
         const int number = ++guesses_;
         after(5000, [this, number] {
             if (number != guesses_) return;
+            gameEnds_ = 0;
             if (const Person* barista = colleagueAtWork()) say(*barista, kThere + bean_);
             for (int who : std::exchange(knewIt_, {})) {
                 if (const Person* guesser = here(who)) say(*guesser, kKnewIt);
@@ -192,7 +195,7 @@ private:
 
     bool fReady_ = false;
     std::set<int> carriers_;
-    double lastCoffee_ = 0, lastGame_ = 0;
+    double lastCoffee_ = 0, lastGame_ = 0, gameEnds_ = 0;
     int game_ = 0, bean_ = 0, guesses_ = 0;
     std::vector<int> knewIt_;
 };

@@ -21,12 +21,25 @@ class Diner : public Workplace {
 public:
     using Workplace::Workplace;
 
-    void cameIn(Person& player) override {
-        Workplace::cameIn(player);
+protected:
+    struct Order {
+        int guest;
+        std::string food;
+        double since;
+        int reports = 0;
+        bool fServed = false;
+    };
+
+    void onCame(Guest& guest) override {
+        guest.wants = "food";
+        seat(guest);
+    }
+
+    void onLookedRound(int newcomer) override {
         for (const auto& [plate, order] : orders_) {
             if (!here(order.guest) || here(order.guest)->fPlayer) continue;
             const std::string what = std::to_string(plate) + ":" + order.food,
-                              whom = ":Foruser:" + std::to_string(player.id());
+                              whom = ":Foruser:" + std::to_string(newcomer);
             if (order.fServed) {
                 echo(order.guest, "PlaceDeliverdOrder:" + what + ":0" + whom);
             } else {
@@ -37,24 +50,12 @@ public:
         }
     }
 
-protected:
-    struct Order {
-        int guest;
-        std::string food;
-        double since;
-        int reports = 0;
-        bool fServed = false;
-    };
-
     void onSecond() override {
         std::erase_if(orders_, [&](const auto& order) { return !here(order.second.guest); });
         const auto waiting = std::ranges::count_if(orders_, [](const auto& order) { return !order.second.fServed; });
         const int player = playerAtWork();
         if (player) {
-            if (Guest* guest = bring()) {
-                guest->wants = "food";
-                seat(*guest);
-            }
+            bring();
             for (Guest& guest : guests_) {
                 const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
                 if (!fSits || guest.wants != "food" || int(waiting) >= skillOf(player) + (gus() ? 1 : 0)) continue;

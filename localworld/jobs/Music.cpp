@@ -26,11 +26,10 @@ public:
 
 protected:
     void onSecond() override {
-        if (!playerAtWork()) return;
-        if (Guest* guest = bring()) welcome(*guest);
+        if (playerAtWork()) bring();
     }
 
-    virtual void welcome(Guest& guest) {
+    void onCame(Guest& guest) override {
         walk(*here(guest.id), danceFloor(guest.id), [this, id = guest.id] { dance(id); });
     }
 
@@ -100,16 +99,16 @@ public:
     using Music::Music;
 
 protected:
-    void onLookedRound() override {
+    void onLookedRound(int) override {
         for (const Guest& guest : guests_) {
             if (!guest.wants.empty()) echo(guest.id, "PlaySound:" + guest.wants);
         }
     }
 
-    void welcome(Guest& guest) override {
+    void onCame(Guest& guest) override {
         constexpr int kBand = 2;
         const auto plays = [this](const Guest& one) { return jobOf(one.id) >= 0; };
-        if (std::ranges::count_if(guests_, plays) >= kBand) return Music::welcome(guest);
+        if (std::ranges::count_if(guests_, plays) >= kBand) return Music::onCame(guest);
         Person& who = *here(guest.id);
         for (const Instrument& one : kInstruments) {
             const int slot = slotOf(one.name);
@@ -117,7 +116,7 @@ protected:
             guest.seat = slot;
             return walk(who, room_.plan().slots[std::size_t(slot)].at, [this, id = who.id(), &one] { play(id, one); });
         }
-        Music::welcome(guest);
+        Music::onCame(guest);
     }
 
 private:
@@ -148,18 +147,20 @@ public:
     using Music::Music;
 
 protected:
-    // The ice is never empty while somebody could see it.
+    void onCame(Guest& guest) override { isIceEmpty() ? putOnSkates(guest) : Music::onCame(guest); }
+
     void onSecond() override {
-        constexpr int kSkaters = 2;
-        if (std::ranges::count(guests_, kOnIce, &Guest::wants) >= kSkaters) {
-            Music::onSecond();
-        } else if (Guest* guest = bring()) {
-            putOnSkates(*guest);
-        }
+        if (isIceEmpty() || playerAtWork()) bring();
         if (isColleague(worker()) && Clock::now() > next_) play(worker());
     }
 
 private:
+    // It never is for long while somebody could see it.
+    bool isIceEmpty() const {
+        constexpr int kSkaters = 2;
+        return std::ranges::count(guests_, kOnIce, &Guest::wants) < kSkaters;
+    }
+
     void putOnSkates(Guest& guest) {
         guest.wants = kOnIce;
         walk(*here(guest.id), spot("boots"), [this, id = guest.id] {
@@ -184,8 +185,7 @@ private:
         Person* skater = here(id);
         if (!skater || !guestOf(id)) return;
         const Spot to = spot("ice" + std::to_string(2 + int(rhythm.between(0, kPieces - 2))));
-        walk(
-            *skater, to, [this, id] { skate(id); }, kGlides);
+        walk(*skater, to, [this, id] { skate(id); }, kGlides);
     }
 
     // The colleague's hands, when nobody else has any.

@@ -16,16 +16,29 @@ using runtime::Json;
 using runtime::Loop;
 
 static Dice luck;
+static constexpr double kLongestStay = 12 * 3600000.0;  // of colleagues
 
 Workplace::Workplace(World& world, Room& room, const Json& plan) : world_(world), room_(room), plan_(plan) {
     clock_ = runtime::make<runtime::Timer>(1000, 0, runtime::Listener(this, &Workplace::tick));
 }
 Workplace::~Workplace() = default;
 
-void Workplace::cameIn(Person&) {
+void Workplace::cameIn(Person& player) {
     constexpr double kLooksRound = 4000;
     clock_->start();
-    after(kLooksRound, [this] { onLookedRound(); });
+    if (player.fPlayer) welcome();
+    after(kLooksRound, [this, id = player.id()] {
+        if (here(id)) onLookedRound(id);
+    });
+}
+
+// Nobody comes to an empty house.
+void Workplace::welcome() {
+    const int id = int(plan_["colleague"].integer());
+    if (!id) return;
+    const Spot aside = spot("aside");
+    if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &aside);
+    if (guests_.empty()) bring();
 }
 
 void Workplace::heard(const Message& message) {
@@ -45,6 +58,7 @@ void Workplace::heard(const Message& message) {
 void Workplace::tick() {
     const auto& people = room_.people();
     if (std::ranges::none_of(people, [](const Ref<Person>& one) { return one->fPlayer; })) return close();
+    std::erase_if(guests_, [this](const Guest& one) { return !here(one.id); });  // who had no more time
     staff();
     onSecond();
 }
@@ -103,6 +117,9 @@ void Workplace::slotChanged(int slot, int user, bool fTaken) {
     if (!isJob(slot)) return onThing(slot, user, fTaken);
     if (fTaken) {
         shifts_.try_emplace(user);
+        // Two don't fit in there.
+        Person* idle = colleague();
+        if (idle && idle->id() != user && jobOf(idle->id()) < 0) walk(*idle, spot("aside"));
         return onHired(slot, user);
     }
     if (const auto shift = shifts_.find(user); shift != shifts_.end()) {
@@ -149,21 +166,22 @@ bool Workplace::wantsColleague() const {
     return false;
 }
 
-// A colleague who lives elsewhere comes when he is needed.
+// A colleague who lives elsewhere comes when he is needed, and gives who gets up time to fetch what he has made.
 void Workplace::staff() {
     constexpr int kPatience = 8;
+    constexpr double kWaitsForPlayer = 20000;
     const int slot = slotOf(plan_["jobs"][0].text()), held = jobOf(int(plan_["colleague"].integer()));
     const bool fWanted = slot >= 0 && wantsColleague();
+    if (Workplace::wantsColleague()) lastSat_ = Clock::now();
     if (fWanted && !worker()) {
         if (++unattended_ < kPatience || !fetchColleague(slot)) return;
-    } else if (!fWanted && held >= 0) {
+    } else if (!fWanted && held >= 0 && Clock::now() > lastSat_ + kWaitsForPlayer) {
         room_.freeSlot(held, *colleague());
     }
     unattended_ = 0;
 }
 
 bool Workplace::fetchColleague(int slot) {
-    constexpr double kLongestStay = 12 * 3600000.0;
     const Spot& place = room_.plan().slots[std::size_t(slot)].at;
     const int id = int(plan_["colleague"].integer());
     if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &place);
@@ -206,20 +224,21 @@ Workplace::Guest* Workplace::guestOf(int id) {
     return found == guests_.end() ? nullptr : &*found;
 }
 
-Workplace::Guest* Workplace::bring() {
-    constexpr double kLongestStay = 30 * 60000, kBetweenGuests = 7000;
+bool Workplace::bring() {
+    constexpr double kGuestsStay = 30 * 60000, kBetweenGuests = 7000;
     constexpr std::size_t kGuestsAtOnce = 4;
-    if (guests_.size() >= kGuestsAtOnce || Clock::now() < lastGuest_ + kBetweenGuests) return nullptr;
+    if (guests_.size() >= kGuestsAtOnce || Clock::now() < lastGuest_ + kBetweenGuests) return false;
     const Spot door = room_.plan().entry("");
     const std::size_t first = std::size_t(luck.between(0, double(plan_["guests"].size())));
     for (std::size_t i = 0; i < plan_["guests"].size(); ++i) {
         const int id = int(plan_["guests"][(first + i) % plan_["guests"].size()].integer());
         if (here(id)) continue;
-        if (!world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &door)) continue;
+        if (!world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kGuestsStay, &door)) continue;
         lastGuest_ = Clock::now();
-        return &guests_.emplace_back(Guest{.id = id, .came = Clock::now()});
+        onCame(guests_.emplace_back(Guest{.id = id, .came = Clock::now()}));
+        return true;
     }
-    return nullptr;
+    return false;
 }
 
 // Where whoever works sees him.

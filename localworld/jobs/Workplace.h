@@ -36,7 +36,8 @@ protected:
     // --- what happens ---
     virtual void onSecond() {}  // while players are here
     // Somebody who has come in sees the room now: his program learns what went on before.
-    virtual void onLookedRound() {}
+    virtual void onLookedRound(int /*newcomer*/) {}
+    virtual void onCame(Guest&) {}  // through the door
     virtual void onEcho(int /*user*/, const Words& /*words*/) {}
     virtual void onEchoMessage(const Message& /*echo*/) {}  // the same, with all that it says
     virtual void onStart(const Message& /*game*/) {}
@@ -50,8 +51,8 @@ protected:
     void after(double milliseconds, const std::function<void()>& what);
     void echo(int user, const std::string& text) const;
     void walk(Person& who, const Spot& to, const std::function<void()>& onThere = {}, int speed = 5000);
-    // The next one who has time, through the door. None when there are enough.
-    Guest* bring();
+    // The next one who has time. False when there are enough.
+    bool bring();
     void seat(Guest& guest);
     void sendAway(int guest, double afterMilliseconds = 0);
     Guest* guestOf(int id);
@@ -84,11 +85,12 @@ private:
     void slotChanged(int slot, int user, bool fTaken);
     void pay(int user, const Shift& shift);
     void staff();
+    void welcome();
 
     std::map<int, Shift> shifts_;
     Ref<runtime::Timer> clock_;
     int unattended_ = 0;  // seconds
-    double lastGuest_ = 0;
+    double lastGuest_ = 0, lastSat_ = 0;
 };
 
 // The cups, for all in the room: the barista has hidden the bean under that one, from 0.

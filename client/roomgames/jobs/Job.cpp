@@ -39,7 +39,7 @@ void Job::takeJob(int userID, double duration) {
     m_endTime = runtime::Clock::now() + duration;
     if (userID != Interface::userID()) return;
     if (duration > 0) startJobClock(duration);
-    SystemLink::questEvent("do(" + std::to_string(m_placeID) + ",job)");
+    SystemLink::questEvent("do(" + std::to_string(m_placeID) + ", job)");
 }
 
 void Job::leaveJob() {

@@ -99,7 +99,6 @@ void JobRoom::onReceivedGetSlotsMessage(const MessageBody& body) {
         const int before = slots_[i]->UserID();
         const int now = children[i]->getBoolean(Tag::kTagStatus) ? children[i]->getInteger(Tag::kTagUser) : 0;
         slots_[i]->setHolder(now, now ? world().getName(now) : "");
-        if (slots_[i]->Type() == "seat") slots_[i]->enable(!now, "chair");
         if (before == now) continue;
         if (before) onFreed(*slots_[i], before);
         Job* job = jobAt(int(i));
@@ -107,6 +106,7 @@ void JobRoom::onReceivedGetSlotsMessage(const MessageBody& body) {
         if (job && now && !isMe(now)) job->takeJob(now);
         if (now && world().getCharacter(now)) dress(now);
     }
+    armSeats();
     onControls();
 }
 
@@ -128,7 +128,7 @@ void JobRoom::onSlotChange(const Message& message) {
     const bool fTaken = message.getBoolean(Tag::kTagStatus);
     if (!fTaken && slot->UserID() != userid) return;
     slot->setHolder(fTaken ? userid : 0, fTaken ? world().getName(userid) : "");
-    if (slot->Type() == "seat") slot->enable(!fTaken, "chair");
+    armSeats();
     if (fTaken && !isMe(userid) && askedSeat_ == slot->SlotNum()) {  // he was quicker
         askedSeat_ = -1;
         resumePointer();
@@ -179,12 +179,34 @@ int JobRoom::holderOf(const std::string& type) const {
 
 // --- seats: the world itself walks there and sits down ---
 
+void JobRoom::armSeats() {
+    for (const Ref<Slot>& slot : slots_) {
+        if (slot->Type() == "seat") slot->enable(!slot->Status() && maySit(), "chair");
+    }
+}
+
 void JobRoom::onSeatClick(const Slot& seat) {
-    if (seat.Status()) return;
+    if (seat.Status() || !maySit()) return;
+    takeSeat(seat);
+    sendVeskInformationToServer(0, "sit");
+}
+
+void JobRoom::takeSeat(const Slot& seat) {
     askedSeat_ = seat.SlotNum();
     pausePointer();
     request(seat, true);
-    sendVeskInformationToServer(0, "sit");
+}
+
+void JobRoom::leavePlace() {
+    const Slot* seat = slotOf(myId(), "seat");
+    leftSeat_ = seat ? seat->SlotNum() : -1;
+    leftPlace_ = world().getCharacterLocation(myId()).value_or(spot("exit"));
+}
+
+void JobRoom::comeBack() {
+    const Slot* seat = slotAt(std::exchange(leftSeat_, -1));
+    if (seat && !seat->Status()) return takeSeat(*seat);
+    world().walkTo(myId(), seat ? spot("exit") : leftPlace_);
 }
 
 void JobRoom::onWalkStop(WorldEvent& event) {
@@ -297,10 +319,10 @@ void JobRoom::walkToWork(const Slot& slot, const std::string& floor, const runti
                                                    }});
 }
 
-// Whoever is on his way out already goes on.
+// Whoever is on his way out already goes on, and so does who has taken a seat.
 void JobRoom::leaveWork(const std::string& floor) {
-    closing_ = floor;
-    if (spot(floor).contains(goal_)) world().walkTo(myId(), spot("exit"));
+    closeOnceLeft(floor);
+    if (spot(floor).contains(goal_) && !slotOf(myId(), "seat")) world().walkTo(myId(), spot("exit"));
 }
 
 void JobRoom::closeBehindMe() {
@@ -408,7 +430,7 @@ const std::string& JobRoom::popupKey(int popup) const {
 
 void JobRoom::penalizeMe(int popup, const std::vector<FString>& args) {
     constexpr double kStays = 5000;
-    send(MsgTag::kTagMessageSkip, {{Tag::kTagDuration, int(Job::kPenalty)}, {Tag::kTagJobID, 0}}, popupKey(popup));
+    send(MsgTag::kTagMessageSkip, {{Tag::kTagDuration, int(Job::kPenalty)}, {Tag::kTagJobID, jobID_}}, popupKey(popup));
     showPopUpBox(popup, kStays, args);
 }
 

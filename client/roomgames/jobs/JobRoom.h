@@ -51,6 +51,9 @@ public:
     // A clip of the room's folder, from its beginning to its end, where it stays.
     void playClip(const Ref<runtime::Sprite>& holder, const std::string& file, const runtime::Callback<void()>& onEnd);
 
+    // A thought there would hide what people work with.
+    virtual bool isWorkedWith(const runtime::Rect& /*box*/, const DisplayObject& /*space*/) const { return false; }
+
     // What somebody holds in his hand: a type of the room's table. Anything else empties it.
     void holdInHand(int userid, const std::string& type);
     std::string inHandOf(int userid) const;
@@ -78,10 +81,12 @@ protected:
     virtual void onEchoMessage(int /*userid*/, const Words& /*words*/) {}  // the words between its colons
     virtual void onMyMove(const Position& /*to*/) {}
     virtual void onReceivedStart(const Message&) {}
-    virtual void onJobTimerExpire(Job&) {}  // the player's clock has run out
-    virtual void onReceivedEnd() {}         // the server ends the player's shift
-    virtual void dress(int /*userid*/) {}   // who works here, and has just come into view
-    bool fHasWorked_ = false;               // one shift a visit; one that ended with the connection doesn't count
+    virtual void onJobTimerExpire(Job&) {}        // the player's clock has run out
+    virtual void onReceivedEnd() {}               // the server ends the player's shift
+    virtual void dress(int /*userid*/) {}         // who works here, and has just come into view
+    virtual bool maySit() const { return true; }  // on a free seat that he taps
+    int jobID_ = 0;                               // of his shift, where the server numbers them
+    bool fHasWorked_ = false;                     // one shift a visit; one that ended with the connection doesn't count
 
     // --- slots and jobs ---
     bool request(const Slot& slot, bool fTake);
@@ -92,7 +97,11 @@ protected:
     // Into his work place, over a floor that is closed for guests, and out again.
     void walkToWork(const Slot& slot, const std::string& floor, const runtime::Callback<void()>& onThere);
     void leaveWork(const std::string& floor);
+    void closeOnceLeft(const std::string& floor) { closing_ = floor; }
     void openFloor(const std::string& spotName, bool fOpen);
+    // Before he fetches something, and after: whoever sat gets his seat back, unless somebody else has taken it.
+    void leavePlace();
+    void comeBack();
 
     // The world takes no taps until the server answers, but never for long.
     void pausePointer();
@@ -109,7 +118,9 @@ private:
     void onReceivedGetSlotsMessage(const MessageBody& body);
     void onSlotChange(const Message& message);
     void makeSlot(const Slot::Plan& plan);
+    void armSeats();
     void onSeatClick(const Slot& seat);
+    void takeSeat(const Slot& seat);
     void onWalkStop(WorldEvent& event);
     void closeBehindMe();
 
@@ -122,7 +133,8 @@ private:
     std::vector<std::string> popups_;
     std::map<int, std::pair<std::string, std::string>> hands_;  // what each holds: type and address
     double score_ = 0;
-    int askedSeat_ = -1;
+    int askedSeat_ = -1, leftSeat_ = -1;
+    Position leftPlace_;
     Position goal_;        // of the player's last walk
     std::string closing_;  // a floor that he has to leave first
     Ref<Cancellable> pause_, popUpTimer_;

@@ -55,7 +55,7 @@ void OrderBubble::arm(const runtime::Callback<void()>& onClick) {
     setButtonMode(bool(onClick));
 }
 
-// On that side of him where the room is wider.
+// On that side of him where the room is wider, unless that would hide something that is needed.
 void OrderBubble::follow() {
     if (!holder_ || !holder_->parent()) return;
     const std::optional<Position> at = room_.world().getCharacterLocation(userid_);
@@ -64,12 +64,16 @@ void OrderBubble::follow() {
     if (!head) head = room_.world().getCharacterBounds(userid_, space);
     holder_->setVisible(at && head);
     if (!at || !head) return;
-    const bool fLeftOfHim = at->m_a > 444;
+    constexpr double kWidth = 320 * kCloudScale, kHeight = 260 * kCloudScale, kTail = 8;
+    const double y = head->y - kHeight + head->height / 3;
+    const auto boxAt = [&](bool fLeft) {
+        return Rect{fLeft ? head->x - kWidth + kTail : head->right() - kTail, y, kWidth, kHeight};
+    };
+    const bool fWider = at->m_a > 444;
+    const bool fLeftOfHim = room_.isWorkedWith(boxAt(fWider), *space) ? !fWider : fWider;
     left_->setVisible(!fLeftOfHim);
     right_->setVisible(fLeftOfHim);
-    constexpr double kWidth = 320 * kCloudScale, kHeight = 260 * kCloudScale, kTail = 8;
-    const double x = fLeftOfHim ? head->x - kWidth + kTail : head->right() - kTail;
-    holder_->setPosition(x, head->y - kHeight + head->height / 3);
+    holder_->setPosition(boxAt(fLeftOfHim).x, y);
 }
 
 void OrderBubble::startFading(double from) {

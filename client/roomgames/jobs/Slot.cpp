@@ -13,10 +13,15 @@ Slot::Plan::Plan(const Xml& slot)
     tap = {slot.number(fSeat ? "pt_x" : "x", 0), slot.number(fSeat ? "pt_y" : "y", 0)};
     person = {slot.number(fSeat ? "x" : "wx", 0), slot.number(fSeat ? "y" : "wy", 0),
               slot.number(fSeat ? "z" : "wz", 0)};
+    beside = {slot.number("wax", 0), slot.number("way", 0)};
 }
 
 Slot::Slot(const Plan& plan, int number)
-    : m_slotNum(number), m_personPosition(plan.person), m_type(plan.type), m_sittingAngle(plan.angle) {
+    : m_slotNum(number),
+      m_personPosition(plan.person),
+      m_beside(plan.beside),
+      m_type(plan.type),
+      m_sittingAngle(plan.angle) {
     setName(std::to_string(number));
     graphics().beginFill(0, 0);
     graphics().moveTo(0, 0);

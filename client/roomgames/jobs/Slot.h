@@ -19,6 +19,7 @@ public:
         std::string type;
         runtime::Point tap;    // where its shape begins, on the screen
         Position person;       // where its holder is
+        Position beside;       // and who serves him
         double angle = 0;      // and where he looks
         runtime::Xml outline;  // with its "coord" elements
     };
@@ -32,6 +33,7 @@ public:
     int SlotNum() const { return m_slotNum; }
     const std::string& Type() const { return m_type; }
     const Position& PersonPosition() const { return m_personPosition; }
+    const Position& BesidePosition() const { return m_beside; }
     double SittingAngle() const { return m_sittingAngle; }
 
     // With the pointer's look over it while it takes taps.
@@ -41,7 +43,7 @@ private:
     int m_userID = 0;
     std::string m_userName;
     const int m_slotNum;
-    const Position m_personPosition;
+    const Position m_personPosition, m_beside;
     const std::string m_type;
     const double m_sittingAngle;
 };

@@ -35,6 +35,9 @@ SongListEntry::SongListEntry(Ref<Song> song, int width)
 void SongListEntry::setStatus(const FString& status) {
     m_songStatus->setText(status);
     layout();
+    if (!m_highlight) return;
+    onOut();  // the band under the pointer says it, too
+    onOver();
 }
 
 void SongListEntry::resize(int width) {

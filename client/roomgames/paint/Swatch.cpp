@@ -11,6 +11,7 @@ static constexpr std::uint32_t kColors[] = {0xFFFFFF, 0xFFF3DF, 0xFFE08A, 0xFFC5
                                             0x7CD0F2, 0x35D0C5, 0x1B8F8A, 0x8FE3A6, 0x4DB86A, 0x2B7A3F,
                                             0xC9E06B, 0xC98A5E, 0x8A5A3C, 0x9A8FB0, 0x4A4066, 0x1C1338};
 static constexpr int kColumns = 6, kCell = 38, kMargin = 8;
+static constexpr int kBridge = 5;  // the pointer comes from the button beside it
 
 Swatch::Swatch() {
     setName("colours");
@@ -18,6 +19,7 @@ Swatch::Swatch() {
     const double width = kColumns * kCell + 2 * kMargin, height = kRows * kCell + 2 * kMargin;
     DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::PlumDeep, 20);
     DrawUtils::drawRoundRect(graphics(), 0, 0, width, height, Colors::Gold, 20, 1, 2);
+    DrawUtils::fillRect(graphics(), -kBridge, 0, kBridge, height, 0, 0);
     for (int i = 0; std::uint32_t color : kColors) add(color, i++);
     setVisible(false);
 }

@@ -102,6 +102,7 @@ void TestBridge::MousePress(MouseEvent& event) {
     if (kind && (fRoom || !fLarge)) {
         place(*kind, gMouse, currentColor);
         bMouseDown = paintMode == Tools::CANNON;
+        if (bMouseDown) dispatchEvent(Event(AIMING));
     }
     dispatchEvent(Event(PLACE_ITEM));
 }
@@ -119,7 +120,9 @@ void TestBridge::MouseMove(MouseEvent& event) {
 }
 
 void TestBridge::MouseRelease() {
+    const bool fAimed = isAiming();
     bMouseDown = false;
+    if (fAimed) dispatchEvent(Event(AIMING));
 }
 
 static Course::Line lineBetween(Point from, Point to) {

@@ -13,10 +13,12 @@ namespace zantalia {
 struct ToolKind;
 
 // The paint toy itself: the ball, what people place on the slate and draw there, and what the ball does when it touches
-// it. Raises "ColorChanged", "placeItem" for a tool that somebody placed, and "change" when the course is another.
+// it. Raises "ColorChanged", "placeItem" for a tool that somebody placed, "aiming" when a cannon begins or ends to
+// follow the pointer, and "change" when the course is another.
 class TestBridge : public Test {
 public:
-    static constexpr char COLOR_CHANGED[] = "ColorChanged", PLACE_ITEM[] = "placeItem", CHANGE[] = "change";
+    static constexpr char COLOR_CHANGED[] = "ColorChanged", PLACE_ITEM[] = "placeItem", CHANGE[] = "change",
+                          AIMING[] = "aiming";
 
     explicit TestBridge(Slate& slate);
     void Update() override;
@@ -30,6 +32,7 @@ public:
     std::uint32_t getCurrentBackgroundColor() const { return currentBackgroundColor; }
 
     bool isRunning() const { return theBall; }
+    bool isAiming() const { return bMouseDown && paintMode == Tools::CANNON; }
     void PlayPauseButtonPressed(bool fPause);
     void RefreshButtonPressed();
     void ResetSimulation();  // a new ball, from the start

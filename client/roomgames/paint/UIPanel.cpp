@@ -6,6 +6,7 @@
 #include "client/roomgames/paint/TestBridge.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Popover.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
@@ -197,9 +198,16 @@ void UIPanel::addPallet(double y) {
     m_drawer->addEventListener(Swatch::COLOR_CHANGED, {this, &UIPanel::onLookedAt});
     m_drawer->addEventListener(Swatch::COLOR_CONFIRMED, {this, &UIPanel::onChosen});
     m_drawer->addEventListener(Swatch::CLOSE_INITIATED, {this, &UIPanel::onClosed});
-    m_drawer->addEventListener("rollOut", {this, [this] {
-                                               if (!selectBackgroundColor) m_drawer->closeSwatch();
-                                           }});
+    for (const Ref<Sprite>& part : {m_pallet, Ref<Sprite>(m_drawer)}) {
+        part->addEventListener("rollOut", {this, &UIPanel::onLeft});
+    }
+}
+
+void UIPanel::onLeft(MouseEvent& event) {
+    const DisplayObject* to = event.relatedObject();  // none when a finger lets go
+    const bool fStays =
+        SpriteHelper::isOrHasAncestor(to, m_drawer.get()) || SpriteHelper::isOrHasAncestor(to, m_pallet.get());
+    if (to && !fStays && !selectBackgroundColor) m_drawer->closeSwatch();
 }
 
 void UIPanel::showColor(std::uint32_t color) {

@@ -4,7 +4,8 @@
 
 namespace runtime {
 class KeyboardEvent;
-}
+class MouseEvent;
+}  // namespace runtime
 
 namespace zantalia {
 
@@ -44,6 +45,7 @@ private:
     void selectTool(ToolButton& button);
     void onKey(runtime::KeyboardEvent& event);
     void showToolHotKeys(bool fShow);
+    void onLeft(runtime::MouseEvent& event);
     void showColor(std::uint32_t color);
     void onLookedAt();
     void onChosen();

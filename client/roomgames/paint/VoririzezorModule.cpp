@@ -27,7 +27,7 @@ using namespace runtime;
 static constexpr double kIntroLeaves = 500, kShortestFrame = 1000 / 30, kSavedAfter = 3000;
 static constexpr int kMostTools = 300;
 static constexpr std::size_t kLongestText = 65535;  // that a message carries
-static constexpr char kToolCursor[] = "paint tool";
+static constexpr char kToolCursor[] = "paint tool", kNoTool[] = "no paint tool";
 static constexpr Point kPanel{-104, 64};  // between the slate and the wall's edge
 
 VoririzezorModule::VoririzezorModule()
@@ -152,6 +152,7 @@ void VoririzezorModule::startGame() {
     m_bridge->addEventListener(TestBridge::CHANGE, {this, &VoririzezorModule::saveSoon});
     m_bridge->addEventListener(TestBridge::PLACE_ITEM, {this, &VoririzezorModule::placeItem});
     m_bridge->addEventListener(TestBridge::COLOR_CHANGED, {this, &VoririzezorModule::updateCursor});
+    m_bridge->addEventListener(TestBridge::AIMING, {this, &VoririzezorModule::updateCursor});
     updateCursor();
     EnterFrameHelper::addListener({this, &VoririzezorModule::update});
 }
@@ -189,6 +190,7 @@ void VoririzezorModule::buildHelp() {
 }
 
 void VoririzezorModule::openHelp() {
+    m_panel->closeSwatch();
     m_help->setVisible(true);
     playHelp("open");
 }
@@ -232,7 +234,7 @@ void VoririzezorModule::updateCursor() {
     if (auto* clip = dynamic_cast<Clip*>(icon.get())) clip->gotoAndStop(1);
     TestBridge::tintIcon(*icon, m_bridge->getCurrentColor());
     cursor->setCustomCursor(icon, kToolCursor);
-    if (m_fOver) cursor->show(kToolCursor);
+    if (m_fOver) cursor->show(m_bridge->isAiming() ? kNoTool : kToolCursor);
 }
 
 // --- the picture ---

@@ -33,10 +33,8 @@ void FamiliarRace::onStart() {
     const Ref<RoomObject> holder = world().addItemToRoomXY(dialogs_, 0, 0, 0, WorldClientInterface::UI_LAYER);
     if (holder) holder->setPosition(495, 300);
 
-    const auto more = make<SpriteButtonText>(
-        make<Kbutton>("Big_btn_Blue", "Big_Btn_MouseOver", "Big_Btn_MouseDown",
-                      runtime::TextFormat{.font = "FFF_LT65Bold", .size = 12, .color = 0xFFFFFF}),
-        LS("races.more"), Btncontrol::Function(this, &FamiliarRace::showMoreRooms), 100, 37);
+    const auto more = make<SpriteButtonText>(Kbutton::Standard(), LS("races.more"),
+                                             Btncontrol::Function(this, &FamiliarRace::showMoreRooms));
     more->setName("moreRaces");
     more->setPosition(301, 45);
     addChild(more);

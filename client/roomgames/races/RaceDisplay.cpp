@@ -137,7 +137,10 @@ void RaceDisplay::removeRacerAt(int number) {
 }
 
 void RaceDisplay::setRacerName(const Racer& racer) {
-    lane(racer.lane()).name->setText(racer.item() ? racer.item()->getName() : "");
+    constexpr double kBetweenPosts = 118;
+    LocaleTextField& name = *lane(racer.lane()).name;
+    name.setText(racer.item() ? racer.item()->getName() : "");
+    name.setScale(std::min(1.0, kBetweenPosts / std::max(1.0, name.textWidth())));
     lane(racer.lane()).place->setText("");
 }
 
@@ -167,12 +170,12 @@ int RaceDisplay::getRacerAtPoint(Point stage) const {
 }
 
 // A crab reaches into the lane behind it: whoever aims at it means its own lane.
-int RaceDisplay::getSlotAtPoint(Point stage) const {
+int RaceDisplay::getSlotAtPoint(Point stage, double height) const {
     if (const int racer = getRacerAtPoint(stage); racer >= 0) return racer;
     const Point point = SpriteStage2d::mapCoordToLocal(this, stage);
     for (int i = 0; i < RaceMessages::kLanes; ++i) {
         const Point start = getStart(i), end = getEnd(i);
-        if (point.x > end.x && point.x < start.x + 80 && point.y > end.y - 5 && point.y < end.y + 30) return i;
+        if (point.x > end.x && point.x < start.x + 80 && point.y > end.y - 5 && point.y < end.y + height) return i;
     }
     return -1;
 }

@@ -24,8 +24,8 @@ using runtime::Sprite;
 
 // --- the mascot ---
 
-static constexpr Point kStands{-10, 100};
-static constexpr double kHiddenX = -150;
+static constexpr Point kStands{210, 62};  // beside the flag and its price
+static constexpr double kHiddenX = -150, kHop = 350, kSpeed = (kStands.x - kHiddenX) / kHop;
 
 RaceInstructions::RaceInstructions() {
     constexpr double kTextWidth = 120;
@@ -70,11 +70,11 @@ void RaceInstructions::show() {
 void RaceInstructions::hopIn() {
     constexpr double kBreath = 250;
     const double time = Clock::now() - start_;
-    Point at = hop(time, kHiddenX, 0.4);
+    Point at = hop(time, kHiddenX, kSpeed);
     const bool fThere = at.x >= kStands.x;
     if (fThere) at = kStands;
     setPosition(at.x, at.y);
-    if (!fThere || time < (kStands.x - kHiddenX) / 0.4 + kBreath) return;
+    if (!fThere || time < kHop + kBreath) return;
     bubble_->setVisible(true);
     EnterFrameHelper::removeListener({this, &RaceInstructions::hopIn}, false);
 }
@@ -95,7 +95,7 @@ void RaceInstructions::hide() {
 }
 
 void RaceInstructions::hopOut() {
-    const Point at = hop(Clock::now() - start_, kStands.x, -0.4);
+    const Point at = hop(Clock::now() - start_, kStands.x, -kSpeed);
     setPosition(at.x, at.y);
     if (at.x >= kHiddenX) return;
     EnterFrameHelper::removeListener({this, &RaceInstructions::hopOut}, false);
@@ -172,8 +172,9 @@ void RaceStartDialog::place(MouseEvent& event) {
     screen_->removeEventListener("click", {this, &RaceStartDialog::place});
     runtime::Cursor::setVisible(true);
     slot_ = RaceDisplay::getFlagSlot({std::trunc(flag_->x()), std::trunc(flag_->y())});
-    // Many give it to the crab itself.
-    if (slot_ < 0) slot_ = display_->getRacerAtPoint(SpriteStage2d::mapCoordToGlobal(flag_.get(), {-6, 48}));
+    // Many give it to the crab itself, or lay it on its way.
+    constexpr double kWholeLane = 50;
+    if (slot_ < 0) slot_ = display_->getSlotAtPoint(SpriteStage2d::mapCoordToGlobal(flag_.get(), {-6, 48}), kWholeLane);
     instructions_->hide();
     if (slot_ < 0) {
         removeFlag();

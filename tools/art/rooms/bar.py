@@ -360,7 +360,7 @@ def layout():
         "doors": [{"name": "pier", "to": "pier", "shape": [[60, 184], [164, 184], [164, 408], [60, 408]], "walkTo": [112, 432], "room": place(112, 432), "arrivesLooking": "front"}],
         "taps": [],
         "spots": [{"name": "waiter", "x": 830, "y": 438, "stands": True}, {"name": "waiter2", "x": 700, "y": 438, "stands": True}, {"name": "behindBar", "box": [590, 430, 420, 16]},
-                  {"name": "leave", "x": 540, "y": 490}, hang("sign", 884, 124), {"name": "newDrink", "x": 949, "y": 404, "up": 48},
+                  {"name": "leave", "x": 540, "y": 490}, hang("sign", 846, 124), {"name": "newDrink", "x": 949, "y": 404, "up": 48},
                   *({"name": f"drink{i + 1}", "x": x - 20, "y": 470, "up": 99} for i, x in enumerate((680, 750, 830, 900))),
                   *({"name": f"customer{i + 1}", "x": x, "y": 492} for i, x in enumerate((680, 750, 830, 900)))]})
 

@@ -553,7 +553,7 @@ def front():
 
 def layout():
     rows, seats, holes, cards, spots = [], [], [], [], []
-    tables = ((286, 496), (1404, 500), (300, 578), (642, 578), (984, 578), (1322, 578))
+    tables = ((336, 496), (1404, 500), (300, 578), (676, 578), (984, 578), (1322, 578))
     for i, (x, y) in enumerate(tables, 1):
         s = scale_at(y)
         depth = round(1000 / s)
@@ -580,12 +580,12 @@ def layout():
         + [{"name": "Kitchen_door", "file": "18-kitchen-door.svg", "layer": 18, "coords": "screen", "x": 1111, "y": 254, "scale": .82}]
         + things(rows) + machines + [on("cat", "50-cat.svg", 998, top + 2, 3, stopFrame=0)] + cards + backs(("60-lamps.svg", "70-front.svg")),
         "walk": {"outline": [[60, 428], [384, 428], [384, 482], [1236, 482], [1236, 428], [1500, 428], [1500, 462], [1560, 462], [1584, 592], [16, 592], [20, 470]], "holes": holes},
-        "enter": {"box": [172, 438, 40, 12], "room": place(172, 438), "angle": 0, "from": "districts/electric_avenue/exterior"},
+        "enter": {"box": [84, 438, 100, 12], "room": place(84, 438), "angle": 0, "from": "districts/electric_avenue/exterior"},
         "seats": seats,
         "doors": [{"name": "spark_lane", "to": "districts/electric_avenue/exterior", "shape": [[60, 184], [164, 184], [164, 408], [60, 408]], "walkTo": [112, 432], "room": place(112, 432), "arrivesLooking": "front"}],
         "taps": [{"name": "jukebox", "opens": "jukebox"}], "jukebox": ["dance", "front", "cafe", "plaza"],
-        "spots": [{"name": "server1", "x": 542, "y": 438, "stands": True}, {"name": "server2", "x": 816, "y": 438, "stands": True},
-                  {"name": "kitchen", "x": 1156, "y": 430}, {"name": "counterEnd", "x": 1262, "y": 440}, hang("sign", 1091, 166),
+        "spots": [{"name": "server1", "x": 540, "y": 438, "stands": True}, {"name": "server2", "x": 816, "y": 438, "stands": True},
+                  {"name": "kitchen", "x": 1156, "y": 430}, {"name": "counterEnd", "x": 1262, "y": 440}, hang("sign", 424, 100),
                   *(hang(food, x - 55, top - 100, cy) for food, x in X.items()), *(hang("dish" + food, x - 35, top - 52, cy) for food, x in X.items()),
                   *({"name": f"take{food}", "x": x + (78, 66, 68, 76)[i], "y": 440} for i, (food, x) in enumerate(X.items())), *spots]})
 

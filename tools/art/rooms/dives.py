@@ -1,4 +1,4 @@
-"""What people need at Lowtide Beach: three dives, and the green that the other pool leaves up to the neck.
+"""What people need at Lowtide Beach: three dives, and the green that the other pool leaves.
 
 A dive is a movement in a file of its own, in the form of skeleton.json.
 """
@@ -62,21 +62,21 @@ def dive(name):
 
 
 def green():
-    """The skin of both bodies without the head, one layer above it."""
+    """The skin of both bodies, above their own and below the face."""
     folder = home(TOXIC) / "skin_color"
     folder.mkdir(exist_ok=True)
     colours = {"#EFB790": "#86D05A", "#D9916F": "#5FA64A", "#944F3E": "#2F6A3C", "#EF876E": "#B9E86A", "#D75C53": "#3F8A44", "#F2C5A6": "#B4EA86"}
     out = ["<item>"]
     for body, letter in (("female", "f"), ("male", "m")):
-        source = AVATARS / body / "body_001"
         out.append(f"  <{body}>")
-        text = (source / "item.xml").read_text()
-        text = re.sub(r'layer="(\d+)"', lambda m: f'layer="{int(m[1]) + 3}"', text).replace('source="', f'source="{letter}_')
-        out += ["  " + line for line in text.splitlines() if "<part" in line]
+        for source in (AVATARS / body / "body_001", AVATARS / body / f"{letter}head_003"):
+            text = (source / "item.xml").read_text()
+            text = re.sub(r'layer="(\d+)"', lambda m: f'layer="{int(m[1]) + 3}"', text).replace('source="', f'source="{letter}_')
+            out += ["  " + line for line in text.splitlines() if "<part" in line]
+            for file in sorted(source.glob("*.svg")):
+                if file.name != "item.svg":
+                    (folder / f"{letter}_{file.name}").write_text(re.sub(r"#[0-9A-Fa-f]{6}", lambda m: colours.get(m[0].upper(), m[0]), file.read_text()))
         out.append(f"  </{body}>")
-        for file in sorted(source.glob("*.svg")):
-            if file.name != "item.svg":
-                (folder / f"{letter}_{file.name}").write_text(re.sub(r"#[0-9A-Fa-f]{6}", lambda m: colours.get(m[0].upper(), m[0]), file.read_text()))
     (folder / "item.xml").write_text("\n".join(out + ["</item>"]) + "\n")
     a = Art(0, 0, 64, 64)
     a.path("M32 6Q52 32 48 44Q44 58 32 58T16 44Q12 32 32 6Z", a.lin((0, "#D6FF9A"), (1, "#5FA64A")))

@@ -470,7 +470,8 @@ def layout():
     for i in range(8):
         y0 = cy - ry + 2 * ry * i / 8
         y1 = y0 + ry / 4
-        half = rx * (.56 + .4 * math.sqrt(max(0, 1 - max(abs(y0 - cy), abs(y1 - cy)) ** 2 / ry ** 2)))
+        nearest = min(abs(y0 - cy), abs(y1 - cy)) if (y0 - cy) * (y1 - cy) > 0 else 0
+        half = rx * math.sqrt(1 - nearest ** 2 / ry ** 2)
         ice.append({"name": f"ice{i + 1}", "box": [round(cx - half), round(y0), round(2 * half), round(y1) - round(y0)]})
     write("lounge", {
         "width": W, "startScrollX": 640, "ambience": "ice",
@@ -483,7 +484,7 @@ def layout():
         "seats": seats,
         "doors": [{"name": "pier", "to": "pier", "shape": [[1080, 196], [1180, 196], [1180, 408], [1080, 408]], "walkTo": [1129, 432], "room": place(1129, 432), "arrivesLooking": "front"}],
         "taps": [], "dance": {"x": 1850, "y": 540, "room": place(1850, 540), "width": 700},
-        "spots": [{"name": "dj", "x": dx, "y": 440, "up": 40, "stands": True}, hang("sign", dx - 65, 168),
+        "spots": [{"name": "dj", "x": dx, "y": 440, "up": 40, "stands": True}, hang("sign", 1572, 92),
                   {"name": "boots", "x": 1060, "y": 560}, {"name": "cocoa", "x": 110, "y": 474}, {"name": "robotBubble", "x": 1010, "y": 446, "up": 164},
                   {"name": "ice", "x": cx - rx - 4, "y": cy - ry}, *ice]})
 

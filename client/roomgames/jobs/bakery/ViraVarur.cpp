@@ -19,7 +19,7 @@ ViraVarur::~ViraVarur() = default;
 void ViraVarur::onStart() {
     JobRoom::onStart();
     for (const Xml& shape : world().getRoomXML().child("CakeMenu").children("CakeShape")) shapes_.emplace_back(shape);
-    m_bakerWanted = wordedButton("Btn_BakerWanted_Other", LS("cake.wanted"), {this, &ViraVarur::askForJob});
+    m_bakerWanted = wordedButton("Btn_BakerWanted_Other", LS("cake.wanted"), {this, [this] { askForJob(false); }});
     m_leaveJob = wordedButton("btn_LeaveJob", LS("cake.leavejob"), {this, &ViraVarur::leaveJob});
     m_bakerWanted->setName("bakerWanted");
     m_leaveJob->setName("leaveJob");
@@ -62,14 +62,21 @@ void ViraVarur::onEntry(std::int32_t userid) {
 // --- the job ---
 
 void ViraVarur::onSlotMade(Slot& slot) {
-    if (slot.Type() == "baker") addJob(slot, m_bakerWanted.get());
+    if (slot.Type() != "baker") return;
+    addJob(slot, m_bakerWanted.get());
+    constexpr double kWidth = 90, kHeight = 90, kAboveCounter = 150;
+    auto place = make<Sprite>();
+    place->addChild(place_ = tapArea("baker", kWidth, kHeight))->setPosition(-kWidth / 2, -kAboveCounter);
+    place_->addEventListener("click", {this, [this] { askForJob(true); }});
+    put(place, slot.PersonPosition());
 }
 
-void ViraVarur::askForJob() {
+// Whoever goes to the baker's place means it, also a second time.
+void ViraVarur::askForJob(bool fAgain) {
     const Slot* job = freeSlot("baker");
     if (!job) return;
-    if (fHasWorked_) return showPopUpBox(kOneBakingAVisit, 5000);
-    request(*job, true);
+    if (fHasWorked_ && !fAgain) return showPopUpBox(kOneBakingAVisit, 5000);
+    if (request(*job, true)) pausePointer();
 }
 
 void ViraVarur::onTaken(Slot& slot, int userid) {
@@ -77,6 +84,7 @@ void ViraVarur::onTaken(Slot& slot, int userid) {
     if (!job) return;
     job->takeJob(userid, Job::kShift);
     if (!isMe(userid)) return;
+    resumePointer();
     if (orders_.contains(userid)) sendEcho("RemoveOrder");
     closeMenu();
     walkToWork(slot, kBehindCakes, {this, [this] { sendEcho("TryOnBakerClothes"); }});
@@ -115,6 +123,7 @@ void ViraVarur::onFreed(Slot& slot, int userid) {
 
 void ViraVarur::onControls() {
     m_bakerWanted->setVisible(!holderOf("baker"));
+    if (place_) place_->setTouchable(!holderOf("baker"));
     m_leaveJob->setVisible(isBaker());
     for (const Ref<Sprite>& button : cakeButtons_) button->setTouchable(isBaker());
     const bool fMayOrder = !isBaker() && !orders_.contains(myId());
@@ -136,7 +145,7 @@ void ViraVarur::onEchoMessage(int userid, const Words& words) {
         removeOrder(userid);
     }
     if (verb == "wearSpecial") takeOffAroundCake(userid);
-    if (verb == "removeSpecial") requestClothes(userid);
+    if (verb == "removeSpecial" && !fBaker) requestClothes(userid);  // the baker changes into his coat
     if (verb == "PenalizeBaker" && isBaker() && !isMe(userid)) penalizeMe(kWaitsTooLong, {FS(what)});
     if (!fBaker) return;
     if (verb == "TryOnBakerClothes") {

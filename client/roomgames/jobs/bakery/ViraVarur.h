@@ -31,6 +31,7 @@ protected:
     void onControls() override;
     void onEchoMessage(int userid, const Words& words) override;
     void onReceivedStart(const Message& message) override;
+    bool maySit() const override { return !isBaker(); }
     void onJobTimerExpire(Job&) override { leaveJob(); }
     void onReceivedEnd() override { leaveJob(); }
     void dress(int userid) override;
@@ -51,7 +52,7 @@ private:
     const CakeShape* shapeNamed(const std::string& name) const;
 
     // --- the job and the counter ---
-    void askForJob();
+    void askForJob(bool fAgain);
     void leaveJob();
     void prepareCake(const std::string& shape);
     void pickUpCake(int userid, const std::string& shape);
@@ -66,7 +67,7 @@ private:
     std::map<int, CakeOrder> orders_;  // by who waits
     std::set<int> visible_;            // who is here
     Ref<GameMenu> games_;
-    Ref<runtime::Sprite> m_bakerWanted, m_leaveJob, menu_;
+    Ref<runtime::Sprite> m_bakerWanted, m_leaveJob, menu_, place_;
     std::vector<Ref<runtime::Sprite>> cakeButtons_;
     Ref<runtime::Sprite> oven_, table_, poof_;
     Ref<FrostingStation> frosting_;

@@ -121,14 +121,16 @@ void ViraVarur::disarmBubbles() {
 }
 
 void ViraVarur::deliverTo(int customer) {
-    constexpr double kBeforeHim = 200;
+    constexpr double kBehindHim = 150;
     const std::optional<Position> at = world().getCharacterLocation(customer);
     if (!at) return;
-    world().walkTo(myId(), {at->m_a, at->m_b - kBeforeHim}, {this, [this, customer](int) {
-                                                                 if (!isHere() || !fReady_) return;
-                                                                 sendRoomChat(kHereYouAre);
-                                                                 sendEcho("OrderDelivered:" + std::to_string(customer));
-                                                             }});
+    const Slot* seat = slotOf(customer, "seat");
+    const Position beside = seat ? seat->BesidePosition() : Position(at->m_a, at->m_b + kBehindHim);
+    world().walkTo(myId(), beside, {this, [this, customer](int) {
+                                        if (!isHere() || !fReady_) return;
+                                        sendRoomChat(kHereYouAre);
+                                        sendEcho("OrderDelivered:" + std::to_string(customer));
+                                    }});
 }
 
 void ViraVarur::onDelivered(int baker, int customer) {

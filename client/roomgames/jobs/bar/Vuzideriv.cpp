@@ -219,14 +219,14 @@ std::optional<Position> Vuzideriv::getCharacterPositionForDrink() const {
 void Vuzideriv::pickUpDrink(const Slot& slot) {
     constexpr double kFirstSip = 1000;
     const std::optional<Position> bar = getCharacterPositionForDrink();
-    const std::optional<Position> before = world().getCharacterLocation(myId());
-    if (!bar || !before || hasDrink(myId())) return void(request(slot, false));
-    world().walkTo(myId(), *bar, {this, [this, before, number = slot.SlotNum()](int) {
+    if (!bar || hasDrink(myId())) return void(request(slot, false));
+    leavePlace();
+    world().walkTo(myId(), *bar, {this, [this, number = slot.SlotNum()](int) {
                                       if (!isHere() || !slotAt(number) || !isMe(slotAt(number)->UserID())) return;
                                       request(*slotAt(number), false);
                                       sendRoomChat(kCheers);
-                                      Delayer::call(kFirstSip, {this, [this, before] {
-                                                                    if (isHere()) world().walkTo(myId(), *before);
+                                      Delayer::call(kFirstSip, {this, [this] {
+                                                                    if (isHere()) comeBack();
                                                                 }});
                                   }});
 }

@@ -25,8 +25,11 @@ PhotoPreview::PhotoPreview(const runtime::Callback<void()>& onZoom) : onZoom_(on
     constexpr double kFinger = 44, kRight = 356;
     addStep(-1, 0);
     addStep(1, kRight);
-    thumb_ = addChild(JobRoom::tapArea("zoomSlider", kFinger, kFinger));
-    thumb_->addChild(ArtLibrary::create("ZoomThumb"));
+    thumb_ = addChild(make<runtime::Sprite>());  // its middle is at the mark
+    thumb_->addChild(JobRoom::tapArea("zoomSlider", kFinger, kFinger))->setX(-kFinger / 2);
+    const Ref<DisplayObject> knob = thumb_->addChild(ArtLibrary::create("ZoomThumb"));
+    knob->setX(-knob->width() / 2);
+    knob->setTouchable(false);
     Drag::follow(*thumb_, {.move = {this, &PhotoPreview::drag}});
     thumb_->setPosition(kFirstMark + kBetweenMarks * position_, -10);
 }
@@ -39,8 +42,7 @@ void PhotoPreview::addStep(int by, double x) {
 }
 
 void PhotoPreview::drag() {
-    const double x = mouseX() - 13;
-    setSliderPosition(int(std::lround((x - kFirstMark) / kBetweenMarks)));
+    setSliderPosition(int(std::lround((mouseX() - kFirstMark) / kBetweenMarks)));
 }
 
 void PhotoPreview::setSliderPosition(int position) {

@@ -56,8 +56,10 @@ void Snaps::onStart() {
     enterSign_->addEventListener("click", {this, &Snaps::onClickOnFrame});
     loader_ = addChild(ArtLibrary::create("Progress_Indicator"));
     loader_->setPosition(kViewRectangle.x + kViewRectangle.width / 2, kViewRectangle.y + kViewRectangle.height / 2);
-    floor_ = addChild(tapArea("floor", 460, 140));
-    floor_->setPosition(520, 450);
+    constexpr double kLoadsAtMost = 20000;  // somebody may hold a place and never show up
+    Delayer::call(kLoadsAtMost, {this, &Snaps::removeLoader});
+    floor_ = addChild(tapArea("floor", 530, 530));  // all that is beside window and panel
+    floor_->setPosition(460, 60);
     floor_->setTouchable(false);
     floor_->addEventListener("click", {this, &Snaps::leave});
 
@@ -128,8 +130,9 @@ void Snaps::onClickOnFrame() {
 void Snaps::leave(runtime::MouseEvent& event) {
     const Slot* mine = slotOf(myId());
     if (!mine) return;
+    constexpr double kFloorBegins = 450;
     const runtime::Point at = stage2d()->globalToLocal(event.stagePosition());
-    goesTo_ = world().stageToWorldCoordinates(int(at.x), int(at.y));
+    goesTo_ = world().stageToWorldCoordinates(int(at.x), int(std::max(at.y, kFloorBegins)));
     floor_->setTouchable(false);
     request(*mine, false);
 }
@@ -176,10 +179,14 @@ void Snaps::onSomebodyStops(WorldEvent& event) {
     updateCharacterPositionsInBooth();
 }
 
+void Snaps::removeLoader() {
+    if (const Ref<DisplayObject> loader = std::exchange(loader_, nullptr)) loader->removeFromParent();
+}
+
 void Snaps::onControls() {
     const std::vector<int> people = holders();
     const bool fLoaded = std::ranges::all_of(people, [this](int one) { return world().getCharacter(one) != nullptr; });
-    if (loader_ && fLoaded) std::exchange(loader_, nullptr)->removeFromParent();
+    if (fLoaded) removeLoader();
     enterSign_->setVisible(NumUsersInBooth() < kBoothCapacity && !isUserInBooth(myId()));
     updateCharacterPositionsInBooth();
 }

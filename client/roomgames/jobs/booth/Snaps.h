@@ -30,6 +30,7 @@ private:
     bool isInside(int userid) const;
     bool isUsersInBoothLoaded() const;
     void onClickOnFrame();
+    void removeLoader();
     void leave(runtime::MouseEvent& event);
     void onSomebodyStops(WorldEvent& event);
     void maskCharacter(int userid);

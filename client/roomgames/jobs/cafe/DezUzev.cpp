@@ -225,7 +225,7 @@ void DezUzev::onCoffeeCupClick() {
         sendRoomChat(kItIsReady);
         return sendVeskInformationToServer(0, "coffeeReady");
     }
-    m_personTookCoffeeWasAt = world().getCharacterLocation(myId()).value_or(spot("exit"));
+    leavePlace();
     world().walkTo(myId(), spot("pickUp"), {this, [this](int) { afterTakingCoffee(); }});
 }
 
@@ -236,8 +236,8 @@ void DezUzev::afterTakingCoffee() {
     sendEcho("CoffeeTaken");
     sendVeskInformationToServer(0, "takeCoffeeCup");
     drinking_ = Delayer::call(kFirstSip, {this, [this] {
-                                              world().walkTo(myId(), m_personTookCoffeeWasAt);
                                               resumePointer();
+                                              comeBack();
                                           }});
 }
 
@@ -284,11 +284,14 @@ void DezUzev::showSurveyScreen(int survey) {
     constexpr double kX = 285, kY = 130;
     closeSurvey();
     const Xml chosen = world().getRoomXML().child("Surveys").children("Survey")[std::size_t(survey)];
-    m_surveyScreen = make<Survey>(world().getRoomURL() + "/", chosen["path"],
-                                  runtime::Callback<void(bool)>(this, [this](bool fComplete) {
-                                      SystemLink::questEvent("do(107,survey)");
-                                      if (fComplete) sendVeskInformationToServer(0, "surveyComplete");
-                                  }));
+    m_surveyScreen =
+        make<Survey>(world().getRoomURL() + "/", chosen["path"],
+                     runtime::Callback<void(bool)>(this,
+                                                   [this](bool fComplete) {
+                                                       SystemLink::questEvent("do(107, survey)");
+                                                       if (fComplete) sendVeskInformationToServer(0, "surveyComplete");
+                                                   }),
+                     runtime::Callback<void()>(this, &DezUzev::closeSurvey));
     putOnScreen(m_surveyScreen, kX, kY);
 }
 

@@ -56,7 +56,6 @@ private:
     Ref<runtime::Sprite> m_coffeeCup, steam_, m_surveyButton;
     bool fAtWork_ = false;
     bool m_isCoffeeBrewing = false;  // until the cup is taken
-    Position m_personTookCoffeeWasAt;
     Ref<RoomSound> m_espressoMachineSound;
     Ref<Cancellable> brewing_, drinking_;
     Ref<Cups> m_cups;

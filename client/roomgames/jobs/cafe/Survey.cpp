@@ -13,8 +13,9 @@ using runtime::make;
 
 static constexpr double kSurveyWidth = 420, kSurveyMargin = 20;
 
-Survey::Survey(const std::string& roomFolder, const std::string& path, runtime::Callback<void(bool)> onAnswer)
-    : onAnswer_(std::move(onAnswer)) {
+Survey::Survey(const std::string& roomFolder, const std::string& path, runtime::Callback<void(bool)> onAnswer,
+               runtime::Callback<void()> onClose)
+    : onAnswer_(std::move(onAnswer)), onClose_(std::move(onClose)) {
     setName("survey");
     m_surveyData = make<SurveyData>(roomFolder, path, runtime::Callback<void()>(this, &Survey::createQuestionUI));
 }
@@ -37,12 +38,29 @@ double Survey::addText(const FString& text, double size, double x, double y, dou
     return y + field->height();
 }
 
-void Survey::frame(double width, double height) {
-    DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::PlumDeep, 28, 0.96);
-    DrawUtils::drawRoundRect(graphics(), 0, 0, width, height, Colors::Gold, 28, 1, 2);
-    auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, &Survey::clear)));
+void Survey::drawPanel(double height) {
+    panelHeight_ = height;
+    graphics().clear();
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kSurveyWidth, height, Colors::PlumDeep, 28, 0.96);
+    DrawUtils::drawRoundRect(graphics(), 0, 0, kSurveyWidth, height, Colors::Gold, 28, 1, 2);
+}
+
+void Survey::frame(double height) {
+    drawPanel(height);
+    auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { onClose_(); })));
     close->setName("closeSurvey");
-    close->setPosition(width - close->width() - 8, 8);
+    close->setPosition(kSurveyWidth - close->width() - 8, 8);
+}
+
+// So one sees that an answer can be chosen.
+static Ref<runtime::Sprite> radioButton() {
+    constexpr double kRadius = 8, kMiddle = 13;
+    auto button = make<runtime::Sprite>();
+    button->graphics().lineStyle(2, Colors::Gold);
+    button->graphics().beginFill(Colors::Ink);
+    button->graphics().drawCircle(kMiddle, kMiddle, kRadius);
+    button->graphics().endFill();
+    return button;
 }
 
 void Survey::createQuestionUI() {
@@ -52,11 +70,13 @@ void Survey::createQuestionUI() {
     const double y =
         addText(LS(question.caption), 15, kSurveyMargin, kSurveyMargin, kSurveyWidth - 2 * kSurveyMargin - kCross);
     std::vector<HoverList::Row> rows;
-    for (const SurveyData::SurveyOption& option : question.options) rows.push_back({LS(option.caption)});
+    for (const SurveyData::SurveyOption& option : question.options) {
+        rows.push_back({LS(option.caption), radioButton()});
+    }
     auto options = addChild(make<HoverList>(HoverList::Look{kSurveyWidth - 2 * kSurveyMargin, kRow, 14}, rows,
                                             HoverList::Chosen(this, &Survey::onChosen)));
     options->setPosition(kSurveyMargin, y + kGap);
-    frame(kSurveyWidth, y + kGap + kRow * double(rows.size()) + kSurveyMargin);
+    frame(y + kGap + kRow * double(rows.size()) + kSurveyMargin);
 }
 
 void Survey::onChosen(int option) {
@@ -81,7 +101,8 @@ void Survey::createAnswerUI() {
         if (answer && m_surveyData->useImageInAnswers) addPicture(*answer);
         if (answer) y = addAnswer(*answer, y);
     }
-    frame(kSurveyWidth, y + kSurveyMargin);
+    picturesTop_ = y;
+    frame(y + kSurveyMargin);
 }
 
 double Survey::addAnswer(const SurveyData::SurveyAnswer& answer, double y) {
@@ -89,14 +110,14 @@ double Survey::addAnswer(const SurveyData::SurveyAnswer& answer, double y) {
     return addText(LS(answer.description), 13, kSurveyMargin, below, kSurveyWidth - 2 * kSurveyMargin) + 6;
 }
 
-// Below the panel, side by side in the order in which they come.
+// Below the words, side by side in the order in which they come. The panel grows around them.
 void Survey::addPicture(const SurveyData::SurveyAnswer& answer) {
     const auto loaded = [this](ImageLoadHelper& loader, int index) {
         const Ref<DisplayObject>& picture = loader.getContent(index);
         if (!picture) return;
-        const double below = height() + 8;
-        addChild(picture)->setPosition(nextX, below);
+        addChild(picture)->setPosition(nextX, picturesTop_);
         nextX += picture->width();
+        drawPanel(std::max(panelHeight_, picturesTop_ + picture->height() + kSurveyMargin));
     };
     pictures_.push_back(make<ImageLoadHelper>(std::vector{answer.imageURL}, ImageLoadHelper::Loaded(this, loaded)));
     pictures_.back()->load();

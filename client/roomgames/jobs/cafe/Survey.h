@@ -10,8 +10,9 @@ class ImageLoadHelper;
 // Asks one question after the other, and says in the end what the player is.
 class Survey : public runtime::Sprite {
 public:
-    // Calls after the first answer and after the last one.
-    Survey(const std::string& roomFolder, const std::string& path, runtime::Callback<void(bool fComplete)> onAnswer);
+    // Calls after the first answer and after the last one, and when somebody closes it.
+    Survey(const std::string& roomFolder, const std::string& path, runtime::Callback<void(bool fComplete)> onAnswer,
+           runtime::Callback<void()> onClose);
 
 private:
     void createQuestionUI();
@@ -21,13 +22,15 @@ private:
     void addPicture(const SurveyData::SurveyAnswer& answer);
     void clear();
     double addText(const FString& text, double size, double x, double y, double width);
-    void frame(double width, double height);
+    void frame(double height);
+    void drawPanel(double height);
 
     runtime::Callback<void(bool fComplete)> onAnswer_;
+    runtime::Callback<void()> onClose_;
     Ref<SurveyData> m_surveyData;
     std::vector<std::string> m_answers;
     std::vector<Ref<ImageLoadHelper>> pictures_;
-    double nextX = 0;
+    double nextX = 0, picturesTop_ = 0, panelHeight_ = 0;
 };
 
 }  // namespace zantalia

@@ -38,6 +38,8 @@ void Plate::showOrder(const FoodItem& food, int userid) {
     clear();
     food_ = food.name;
     userid_ = userid;
+    constexpr double kWidth = 70, kHeight = 48;
+    table_->addChild(JobRoom::tapArea("place", kWidth, kHeight));  // the dish will stand there
     bubble_ = make<OrderBubble>(room_, userid, OrderBubble::Look{food.leftBubble, food.rightBubble, kFadesEvery, 2});
     bubble_->show();
 }

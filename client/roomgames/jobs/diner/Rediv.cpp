@@ -34,7 +34,10 @@ void Rediv::onStart() {
 void Rediv::onLoaded() {
     constexpr int kTables = 6;
     watchItem("Kitchen_door", {this, &Rediv::onDoor});
-    for (int table = 1; table <= kTables; ++table) watchItem("menu" + std::to_string(table), {this, &Rediv::openMenu});
+    for (int table = 1; table <= kTables; ++table) {
+        const std::string card = "menu" + std::to_string(table);
+        watchItem(card, {this, [this, card] { return openMenu(card); }});
+    }
     for (const FoodItem& food : foods_) {
         std::string thing = food.name;
         thing[0] = char(std::tolower(thing[0]));
@@ -67,6 +70,16 @@ void Rediv::onEntry(std::int32_t userid) {
     if (!isMe(userid)) tellMyOrder(userid);
 }
 
+// His seat is free again.
+void Rediv::onExit(std::int32_t userid) {
+    JobRoom::onExit(userid);
+    if (!isMe(userid)) send(MsgTag::kTagMessageGetSlots, {});
+}
+
+void Rediv::onReceivedStart(const Message& message) {
+    if (isMe(message.getInteger(Tag::kTagUser))) jobID_ = message.getInteger(Tag::kTagJobID);
+}
+
 void Rediv::onControls() {
     const bool fMine = isServer(myId());
     prompt_->setVisible(fMine || freeSlot("server"));
@@ -92,7 +105,7 @@ void Rediv::quit() {
     const Slot* slot = slotOf(myId(), "server");
     if (!slot) return;
     request(*slot, false);
-    send(MsgTag::kTagMessageEnd, {{Tag::kTagJobID, 0}});
+    send(MsgTag::kTagMessageEnd, {{Tag::kTagJobID, jobID_}});
 }
 
 void Rediv::onTaken(Slot& slot, int userid) {

@@ -11,12 +11,16 @@ public:
     ~Rediv() override;
 
     bool isServer(int userid) const { return slotOf(userid, "server"); }
+    bool isWorkedWith(const runtime::Rect& box, const DisplayObject& space) const override;
 
 protected:
     void onStart() override;
     void onLoaded() override;
     void onMyExit() override;
     void onEntry(std::int32_t userid) override;
+    void onExit(std::int32_t userid) override;
+    bool maySit() const override { return !isServer(myId()); }
+    void onReceivedStart(const Message& message) override;
     void onSlotMade(Slot& slot) override;
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;
@@ -36,7 +40,7 @@ private:
     void moveDoor(bool fOpen);
 
     // --- orders: RedivOrders.cpp ---
-    bool openMenu();
+    bool openMenu(const std::string& card);
     void closeMenu();
     void order(int food);
     void onOrderEcho(int userid, const Words& words);

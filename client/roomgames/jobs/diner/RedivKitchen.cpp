@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "client/roomgames/jobs/diner/Rediv.h"
+#include "client/world/RoomObject.h"
 
 namespace zantalia {
 
@@ -22,6 +25,15 @@ void Rediv::onMachine(const std::string& food) {
         sendRoomChat(kFirstFoodLine + int(item - foods_.begin()));
     };
     world().walkTo(myId(), spot("take" + food), {this, take});
+}
+
+bool Rediv::isWorkedWith(const runtime::Rect& box, const DisplayObject& space) const {
+    return std::ranges::any_of(foods_, [&](const FoodItem& food) {
+        std::string thing = food.name;
+        thing[0] = char(std::tolower(thing[0]));
+        const RoomObject* machine = world().getItemInRoom(thing);
+        return machine && !machine->bounds(&space).intersected(box).isEmpty();
+    });
 }
 
 void Rediv::prepareFoodItem(const std::string& food) {
@@ -73,7 +85,8 @@ void Rediv::updateKitchen() {
         machine.dish->setTouchable(isServer(myId()));
     }
     for (const Ref<Plate>& plate : plates_) {
-        plate->enableThought(isServer(myId()) && inHandOf(myId()) == plate->food());
+        const bool fBrings = isServer(myId()) && inHandOf(myId()) == plate->food();
+        plate->enableThought(fBrings || plate.get() == myPlate());
     }
 }
 

@@ -1,6 +1,8 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/roomgames/jobs/Menu.h"
 #include "client/roomgames/jobs/diner/Rediv.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/RoomObject.h"
 
 namespace zantalia {
 
@@ -26,10 +28,12 @@ bool Rediv::isItemOrdered(const std::string& food) const {
 
 // --- the menu ---
 
-bool Rediv::openMenu() {
-    constexpr double kWidth = 170, kRow = 36, kX = 410, kY = 190;
+// Whoever waits has chosen already.
+bool Rediv::openMenu(const std::string& card) {
+    constexpr double kWidth = 170, kRow = 36, kBeside = 30, kAbove = 150, kRoom = 990;
     const Plate* mine = myPlate();
-    if (!mine || mine->IsOrderPending()) return false;
+    if (!mine) return false;
+    if (mine->IsOrderPending()) return true;
     if (menu_) return closeMenu(), true;
     std::vector<HoverList::Row> rows;
     for (const FoodItem& food : foods_) {
@@ -37,9 +41,13 @@ bool Rediv::openMenu() {
         key[0] = char(std::tolower(key[0]));
         rows.push_back({LS("vinyl." + key)});
     }
-    menu_ = make<Menu>(HoverList::Look{kWidth, kRow, 15}, rows, HoverList::Chosen(this, &Rediv::order));
-    putOnScreen(menu_, kX, kY);
-    SystemLink::questEvent("do(113,order)");
+    const auto menu = make<Menu>(HoverList::Look{kWidth, kRow, 15}, rows, HoverList::Chosen(this, &Rediv::order));
+    menu->addTitle(LS("vinyl.menu"), {this, &Rediv::closeMenu});
+    menu_ = menu;
+    const runtime::Rect at = world().getItemInRoom(card)->bounds(stage2d());
+    const bool fLeft = at.right() + kBeside + kWidth > kRoom;
+    putOnScreen(menu_, fLeft ? at.x - kBeside - kWidth : at.right() + kBeside, at.y - kAbove);
+    SystemLink::questEvent("do(113, order)");
     return true;
 }
 

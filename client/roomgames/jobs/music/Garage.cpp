@@ -4,6 +4,8 @@
 
 #include "client/roomgames/jobs/HoverList.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldEvent.h"
 #include "runtime/Clock.h"
@@ -67,7 +69,7 @@ bool Garage::askFor(const std::string& instrument) {
     if (!slot) return false;
     if (isMe(slot->UserID())) return releaseSlot(), true;
     if (slot->Status()) return false;
-    if (instrument == last_) return showPopUpBox(kPlayAnotherFirst, kGarageNotice), true;
+    if (had_.contains(instrument)) return showPopUpBox(kPlayAnotherFirst, kGarageNotice), true;
     if (request(*slot, true)) pausePointer();
     return true;
 }
@@ -83,6 +85,7 @@ void Garage::onTaken(Slot& slot, int userid) {
     job->takeJob(userid, Job::kShift);
     if (!isMe(userid)) return;
     pausePointer();
+    leavePlace();
     for (const char* floor : {"behindDrums", "behindKeys"}) openFloor(floor, true);
     const std::string word = "pickUpInstrument:" + slot.Type();
     world().walkTo(myId(), slot.PersonPosition(), {this, [this, word](int) {
@@ -103,11 +106,12 @@ void Garage::onFreed(Slot& slot, int userid) {
     stop(userid);
     holdInHand(userid, "");
     if (!isMe(userid)) return;
+    const bool fStays = fPlays_ && !isAt(slot);  // with his guitar he has gone where he likes it
     fPlays_ = false;
     closeList();
     if (instrumentOf(myId())) return;  // he has taken another one
     world().rotateTo(myId(), 0);
-    world().walkTo(myId(), spot("exit"));
+    if (!std::exchange(fWalksOff_, false) && !fStays) comeBack();
 }
 
 void Garage::onControls() {
@@ -125,17 +129,27 @@ void Garage::onJobTimerExpire(Job&) {
     showPopUpBox(kBandIsOver, kGarageNotice);
 }
 
+static constexpr double kAtInstrument = 60;
+
+bool Garage::isAt(const Slot& slot) const {
+    const std::optional<Position> here = world().getCharacterLocation(myId());
+    return !here || here->isNearTo(slot.PersonPosition(), kAtInstrument);
+}
+
 // Guitars come along. Who gets up from the others has played enough.
 void Garage::onMyMove(const Position& to) {
     const MusicInstrument* mine = fPlays_ ? instrumentOf(myId()) : nullptr;
-    const bool fStays = mine && to.isNearTo(firstSlot(mine->name)->PersonPosition(), 60);
-    if (mine && !mine->isGuitar() && !fStays) releaseSlot();
+    if (!mine || mine->isGuitar() || to.isNearTo(firstSlot(mine->name)->PersonPosition(), kAtInstrument)) return;
+    fWalksOff_ = true;
+    releaseSlot();
 }
 
 void Garage::onEntry(std::int32_t userid) {
     JobRoom::onEntry(userid);
     const MusicInstrument* mine = fPlays_ ? instrumentOf(myId()) : nullptr;
-    if (!isMe(userid) && mine) sendEcho("pickUpInstrument:" + mine->name + ":" + playing_[myId()]);
+    const auto tune = playing_.find(myId());
+    if (!isMe(userid) && mine)
+        sendEcho("pickUpInstrument:" + mine->name + ":" + (tune == playing_.end() ? "" : tune->second));
 }
 
 void Garage::onEchoMessage(int userid, const Words& words) {
@@ -155,7 +169,7 @@ void Garage::onEchoMessage(int userid, const Words& words) {
     }
     if (!isMe(userid)) return;
     fPlays_ = true;
-    last_ = instrument->name;
+    had_.insert(instrument->name);
     world().rotateTo(myId(), 0, true);
     sendVeskInformationToServer(0, instrument->isGuitar()       ? "selectGuitar"
                                    : instrument->name == "drum" ? "selectDrum"
@@ -178,7 +192,7 @@ void Garage::onMessage(const Message& message) {
 // --- tunes ---
 
 void Garage::showList(const MusicInstrument& instrument) {
-    constexpr double kWidth = 220, kRow = 34, kMargin = 10, kX = 24, kY = 70;
+    constexpr double kWidth = 220, kRow = 34, kMargin = 10, kTitle = 34, kX = 24, kY = 70;
     closeList();
     std::vector<HoverList::Row> rows;
     for (const std::string& tune : instrument.tunes) rows.push_back({LS(tune)});
@@ -186,7 +200,18 @@ void Garage::showList(const MusicInstrument& instrument) {
     panel_->setName("tunes");
     list_ = panel_->addChild(
         make<HoverList>(HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &Garage::choose)));
-    const double height = kRow * double(rows.size());
+    list_->setY(kTitle);
+    auto title =
+        TextHelper::buildDialogText(LS(instrument.header), TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Gold));
+    panel_->addChild(title)->setPosition(8, (kTitle - title->height()) / 2);
+    const auto showIcon = [panel = panel_.get()](const Ref<DisplayObject>& icon) {
+        panel->addChild(icon);
+        SpriteHelper::scaleToFit(*icon, 2 * kTitle, kTitle - 4);
+        const runtime::Rect box = icon->bounds(panel);
+        icon->setPosition(kWidth - box.width - box.x, (kTitle - box.height) / 2 - box.y);
+    };
+    if (!instrument.icon.empty()) loadPicture(instrument.icon, {panel_.get(), showIcon});
+    const double height = kTitle + kRow * double(rows.size());
     auto leave = panel_->addChild(wordedButton("btn_LeaveBand", LS("garage.leave"), {this, &Garage::releaseSlot}));
     leave->setName("leaveBand");
     leave->setPosition((kWidth - leave->width()) / 2, height + kMargin);
@@ -204,7 +229,7 @@ void Garage::choose(int tune) {
     const MusicInstrument* mine = instrumentOf(myId());
     if (!mine || !fPlays_) return;
     list_->mark(tune, Colors::Gold);
-    last_.clear();
+    std::erase_if(had_, [&](const std::string& one) { return one != mine->name; });
     if (playing_.contains(myId())) sendEcho("StopSound:" + playing_[myId()]);
     world().startAnimation(myId(), mine->animation, true, true, 0);
     sendEcho("PlaySound:" + mine->tunes[std::size_t(tune)]);
@@ -227,7 +252,8 @@ void Garage::play(int userid, const std::string& tune) {
     if (playing_.empty()) firstTune_ = now;
     playing_[userid] = tune;
     const double wait = kBar - std::fmod(now - firstTune_, kBar);
-    Delayer::call(wait < kBar ? wait : 0, {this, [this, userid, tune] {
+    Delayer::call(wait < kBar ? wait : 0, {this,
+                                           [this, userid, tune] {
                                                const auto music = playing_.find(userid);
                                                const bool fStill = music != playing_.end() && music->second == tune;
                                                const double volume =

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "client/roomgames/jobs/JobRoom.h"
 #include "client/roomgames/jobs/music/MusicInstrument.h"
 
@@ -32,6 +34,7 @@ private:
     const MusicInstrument* instrumentOf(int userid) const;
     bool askFor(const std::string& instrument);
     void releaseSlot();
+    bool isAt(const Slot& slot) const;  // the player
     void showList(const MusicInstrument& instrument);
     void closeList();
     void choose(int tune);
@@ -41,8 +44,9 @@ private:
 
     std::vector<MusicInstrument> instruments_;
     std::map<int, std::string> playing_;  // who plays what
-    std::string last_;                    // the instrument that the player has just had
-    bool fPlays_ = false;                 // it is in his hands
+    std::set<std::string> had_;           // the instruments that the player has had since his last tune on another one
+    bool fPlays_ = false;                 // one is in his hands
+    bool fWalksOff_ = false;              // he knows where he wants to go
     Ref<runtime::Sprite> panel_;
     Ref<HoverList> list_;
     double firstTune_ = 0;  // all others begin with one of its bars

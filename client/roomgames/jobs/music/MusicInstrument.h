@@ -9,12 +9,15 @@ namespace zantalia {
 // An instrument of the garage: how one plays it, and its tunes. Each is a sound's name and the key of its words.
 struct MusicInstrument {
     explicit MusicInstrument(const runtime::Xml& instrument)
-        : name(instrument["name"]), header("garage." + instrument["header"]), animation(instrument["AnimationURL"]) {
+        : name(instrument["name"]),
+          header("garage." + instrument["header"]),
+          animation(instrument["AnimationURL"]),
+          icon(instrument["icon"]) {
         for (const runtime::Xml& tune : instrument.child("MusicURL").children("URL")) tunes.push_back(tune["name"]);
     }
     bool isGuitar() const { return name.ends_with("guitar"); }
 
-    std::string name, header, animation;
+    std::string name, header, animation, icon;
     std::vector<std::string> tunes;
 };
 

@@ -44,6 +44,11 @@ void ZirudorezIreruv::onStart() {
 
 void ZirudorezIreruv::onLoaded() {
     if (RoomObject* records = world().getItemInRoom("records_DJ")) records->setVisible(false);
+    watchItem("desk", {this, [this] {
+                           const bool fFree = freeSlot("DJ");
+                           if (fFree) requestForDJ();
+                           return fFree;
+                       }});
 }
 
 void ZirudorezIreruv::onMyExit() {
@@ -81,16 +86,23 @@ void ZirudorezIreruv::onTaken(Slot& slot, int userid) {
     if (!isMe(userid)) return;
     fHasWorked_ = true;
     sendVeskInformationToServer(0, "becomeDJ");
-    job->sendJobStartMessage(world());
+    leavePlace();
     const std::string word = "TryOnDJClothes:" + std::to_string(slot.SlotNum());
     walkToWork(slot, kBehindDesk, {this, [this, word] { sendEcho(word); }});
+}
+
+// The one for his slot, or all where there is one outfit.
+Uniform ZirudorezIreruv::clothesOf(const Slot& slot, int userid) const {
+    const Uniform all = uniformOf("DJ", userid);
+    const auto own = std::size_t(slot.SlotNum());
+    return own < all.size() ? Uniform{all[own]} : all;
 }
 
 // Behind the desk he stands higher than the floor, and the records turn.
 void ZirudorezIreruv::dress(int userid) {
     const Slot* slot = slotOf(userid, "DJ");
     if (!slot) return;
-    for (const auto& [url, location] : uniformOf("DJ", userid)) world().wearItem(userid, url, location);
+    for (const auto& [url, location] : clothesOf(*slot, userid)) world().wearItem(userid, url, location);
     const Position deck = slot->PersonPosition();
     world().setCharacterLocation(userid, isMe(userid) ? nullptr : &deck, kDeckHeight);
     world().rotateTo(userid, 0, true);
@@ -105,7 +117,7 @@ void ZirudorezIreruv::onFreed(Slot& slot, int userid) {
     Job* job = jobAt(slot.SlotNum());
     if (!job) return;
     job->leaveJob();
-    for (const auto& [url, location] : uniformOf("DJ", userid)) world().removeItem(userid, url);
+    for (const auto& [url, location] : clothesOf(slot, userid)) world().removeItem(userid, url);
     requestClothes(userid);  // his own hat
     world().setIdleAnimation(userid, "", {}, -1);
     world().rotateTo(userid, 0);
@@ -117,7 +129,8 @@ void ZirudorezIreruv::onFreed(Slot& slot, int userid) {
     if (!isMe(userid)) return;
     fAtDesk_ = false;
     console_->setVisible(false);
-    leaveWork(kBehindDesk);
+    closeOnceLeft(kBehindDesk);
+    if (!std::exchange(fWalksOff_, false) && !slotOf(myId(), "seat")) comeBack();
 }
 
 void ZirudorezIreruv::onControls() {
@@ -131,8 +144,10 @@ void ZirudorezIreruv::onJobTimerExpire(Job&) {
     leave();
     showPopUpBox(kTurnIsOver, 8000);
 }
-void ZirudorezIreruv::onMyMove(const Position& to) {
-    if (fAtDesk_ && !spot(kBehindDesk).contains(to)) leave();
+void ZirudorezIreruv::onMyMove(const Position&) {
+    if (!fAtDesk_) return;
+    fWalksOff_ = true;
+    leave();
 }
 
 // --- the console ---

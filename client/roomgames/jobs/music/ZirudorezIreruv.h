@@ -32,6 +32,7 @@ protected:
     void onJobTimerExpire(Job& job) override;
     void onReceivedEnd() override { leave(); }
     void dress(int userid) override;
+    Uniform clothesOf(const Slot& slot, int userid) const;
 
 private:
     void buildConsole();
@@ -51,7 +52,7 @@ private:
     Ref<Popover> setsOpen_;
     Ref<LocaleTextField> setName_;
     Ref<IceRink> m_iceRink;
-    bool fAtDesk_ = false;
+    bool fAtDesk_ = false, fWalksOff_ = false;
 };
 
 }  // namespace zantalia

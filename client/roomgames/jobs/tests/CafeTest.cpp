@@ -47,6 +47,21 @@ TEST_F(JobFixture, WhoeverLosesASeatToAnotherCanWalkOn) {
     EXPECT_EQ(holderOf(0), ben.id);
 }
 
+TEST_F(JobFixture, WhoeverFetchesACoffeeSitsDownAgain) {
+    meetIn("cafe");
+    benTakes(slotOf("barista"));
+    tap("1");
+    step(9000);
+    ASSERT_EQ(holderOf(1), me);
+    benSays("CoffeeCupReady");
+    tap("coffeeCup");
+    step(1000);
+    EXPECT_EQ(holderOf(1), 0);
+    step(18000);
+    EXPECT_TRUE(wears(me, "clothes/coffee_001"));
+    EXPECT_EQ(holderOf(1), me);
+}
+
 TEST(Survey, NamesWhatWasChosenMostOften) {
     using Names = std::vector<std::string>;
     const std::pair<Names, Names> rows[] = {

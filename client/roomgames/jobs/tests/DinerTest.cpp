@@ -11,6 +11,9 @@ TEST_F(JobFixture, AServerBringsWhatAGuestHasOrdered) {
     const int job = slotOf("server");
     EXPECT_EQ(holderOf(job), me);
     EXPECT_TRUE(wears(me, "clothes/cap_002"));
+    tap("2");  // a seat, but not for him
+    EXPECT_EQ(holderOf(job), me);
+    EXPECT_EQ(holderOf(2), 0);
     benTakes(2);
     benSays("PlaceOrder:2:Pie");
     tap("dishPie");

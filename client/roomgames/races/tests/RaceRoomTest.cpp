@@ -63,7 +63,7 @@ TEST_F(RaceRoomTest, TwoPlayersBetAndFreezeEachOther) {
     EXPECT_EQ(coins(), before);
     press("Close");
     press("buyFlag");
-    tapAt({625, 520});
+    tapAt({300, 556});  // on the crab's way
     EXPECT_EQ(coins(), before - 5);
     EXPECT_FALSE(thing("placing"));
 
