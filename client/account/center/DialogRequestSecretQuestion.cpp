@@ -101,13 +101,14 @@ void DialogRequestSecretQuestion::addErrors(double x, double y) {
 }
 
 void DialogRequestSecretQuestion::addButtons(double y, bool fDemand) {
+    constexpr int kWidth = 110, kHeight = 34;
     save_ = addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("dialog.button_save"),
-                                            Btncontrol::Function(this, &DialogRequestSecretQuestion::onSave), 110));
+                                            Btncontrol::Function(this, &DialogRequestSecretQuestion::onSave), kWidth,
+                                            kHeight));
     save_->setPosition(DU_PADDING, y);
     if (fDemand) return;
     cancel_ = addChild(make<SpriteButtonText>(Kbutton::Negative(), LS("dialog.button_cancel"),
-                                              Btncontrol::Function(this, [this] { close(); }), 110));
-    cancel_->resize(-1, save_->height());
+                                              Btncontrol::Function(this, [this] { close(); }), kWidth, kHeight));
     cancel_->setPosition(save_->x() + save_->width() + 15, y);
 }
 
