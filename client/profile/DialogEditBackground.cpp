@@ -19,7 +19,8 @@ static const std::vector<int> kBasic = {0x513029, 0x5D6279, 0x505055, 0x284277, 
 static constexpr int kPlayersFirst = 0x636368, kCrewsFirst = 0x534741, kColumns = 7, kSwatch = 30, kStep = 36;
 
 DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color, Callback<void(int color)> save)
-    : DialogBase2(285, 360, {make<Dlb>(LS("profile.button.save")), createDlbCancel()}, LS("profile.customize.title")),
+    : DialogBase2(285, 360, {make<Dlb>(LS("profile.button.save")), createDlbCancel()}, LS("profile.customize.title"),
+                  {.fEnableAutoDialogScaling = true}),
       colorSelected_(color),
       swatches_(addChild(make<Sprite>())) {
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this, save] { save(colorSelected_); }});

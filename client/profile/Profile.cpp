@@ -287,7 +287,8 @@ void Profile::start() {
     if (Ref<Npe> npe = std::exchange(npeStart_, nullptr)) {
         const Ref<Npe> page = ProfilePages::npeOfPage(npe);
         if (!contents_->npeRoot->hasChild(page.get())) {
-            if (isMe(useridProfilee_) && ProfilePages::find(page.get())) {
+            const bool fOfCrews = page == ProfilePages::npe("members");
+            if (isMe(useridProfilee_) && ProfilePages::find(page.get()) && !fOfCrews) {
                 contents_->npeRoot->addChild(page);
             } else {
                 npe = ProfilePages::npe("about");

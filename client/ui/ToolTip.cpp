@@ -75,6 +75,8 @@ void ToolTip::watch(DisplayObject* target) {
 // Whether a tap there does more than ask for the tip.
 static bool doesSomething(const DisplayObject* target) {
     bool fInside = true;
+    const auto* field = dynamic_cast<const TextField*>(stageGlobal()->pointerTarget());
+    if (field && field->isEditable()) return true;
     for (const DisplayObject* o = stageGlobal()->pointerTarget(); o; o = o->parent()) {
         if (o->buttonMode() || (fInside && o->hasEventListener("click"))) return true;
         if (o == target) fInside = false;

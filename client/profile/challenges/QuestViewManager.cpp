@@ -64,11 +64,11 @@ void ChallengeItemTab::refresh() {
 
 void ChallengeItemTab::showEmpty() {
     const int width = getWidth() * 2 / 3;
-    auto text = TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream),
-                                               LS("profile.challenge.emptymsg"), width);
-    text->setPosition((getWidth() - width) / 2, 100);
-    insert(text);
-    updateScrollBar(int(text->y() + text->height()));
+    const auto empty =
+        SpriteProfileContent::buildEmpty("Challenges_Empty", LS("profile.challenge.emptymsg"), width);
+    empty->setPosition((getWidth() - width) / 2, 110);
+    insert(empty);
+    updateScrollBar(0);
 }
 
 void ChallengeItemTab::stack() {

@@ -99,6 +99,7 @@ std::vector<TabItem> FriendsTab::getTabMap() {
 void FriendsTab::search() {
     const std::string name = fHint_ ? "" : HelperString::trim(getFindText());
     if (name.empty()) return stage()->setFocus(find_.get());
+    stage()->setFocus(nullptr);  // a phone's keyboard would lie over those who are found
     profile_.getMessageHandler().findFriend(name);
 }
 

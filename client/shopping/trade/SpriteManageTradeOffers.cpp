@@ -7,6 +7,7 @@
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
+#include "client/profile/SpriteProfileContent.h"
 #include "client/shell/IShell.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/shopping/trade/SpriteOfferPanel.h"
@@ -97,9 +98,8 @@ void SpriteManageTradeOffers::buildUI() {
     removeChildren();
     const TextFormat head = TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream);
     if (groups_.empty()) {
-        auto none = TextHelper::buildCenteredLabel(head, LS("profile.trades.no_offers"), width_);
-        none->setPosition(0, height_ / 2);
-        addChild(none);
+        const auto none = SpriteProfileContent::buildEmpty("Trades_Empty", LS("profile.trades.no_offers"), width_);
+        addChild(none)->setPosition(0, 110);
         return;
     }
     addChild(TextHelper::buildDialogText(LS("profile.trades.for_trade"), head))->setPosition(8, 6);

@@ -135,6 +135,31 @@ def bare_frames(a):
     cat(a, 87, 95, .55)
 
 
+def asking(a):
+    """Somebody under a lamp with a question for whoever comes by."""
+    ground(a, 60, 36)
+    street_lamp(a, 24, 104, 88, s=.55)
+    person(a, 68, 102, .62, skin=2, hair="#8A3F2C", cut_="short", top=GEM_D, arms=((-17, -70, -14, -52), (20, -84, 22, -108)))
+    a.circ(68, 12, 10, GOLD)
+    a.rect(66.4, 5.5, 3.2, 8, INK, r=1.5)
+    a.circ(68, 17, 1.9, INK)
+
+
+def bare_stall(a):
+    """A stall with its cloth laid, a hat on it, and nothing yet on the other side."""
+    ground(a, 60, 48)
+    for x in (18, 98):
+        a.rect(x, 20, 4, 86, WOOD_D, r=1)
+    strip(a, 10, 12, 100, 20, (CORAL, CREAM) * 4, scallop=6)
+    a.rect(14, 66, 92, 7, WOOD, r=3)
+    a.path("M20 73H100V92Q60 99 20 92Z", "#5E469A")
+    a.path("M30 66Q30 50 41 50T52 66Z", GEM_D)
+    a.rect(25, 63, 32, 4.4, GEM, r=2)
+    a.ell(80, 64.500, 12, 2.600, INK, opacity=.28)
+
+
+L.symbol("Challenges_Empty", (0, 0, 120, 110), asking)
+L.symbol("Trades_Empty", (0, 0, 120, 110), bare_stall)
 L.symbol("Friends_Empty", (0, 0, 120, 110), free_seat)
 L.symbol("Comments_Empty", (0, 0, 120, 110), blank_note)
 L.symbol("Album_Empty", (0, 0, 120, 110), bare_frames)
