@@ -36,22 +36,29 @@ void SpriteEmmHeader::updateWidth(int width) {
     if (std::exchange(width_, width) != width) build();
 }
 
+static constexpr double kSmallLine = 12, kLargeLine = 13;
+
+int SpriteEmmHeader::rowHeight() {
+    return int(20 + 2 * TextHelper::legible(kSmallLine));
+}
+
 void SpriteEmmHeader::build() {
     constexpr int kRadius = 16, kLeft = 46;
+    const int height = rowHeight();
     removeChildren();
     graphics().clear();
-    DrawUtils::fillRect(graphics(), 0, 0, width_, kHeight,
+    DrawUtils::fillRect(graphics(), 0, 0, width_, height,
                         fSelected_   ? kSelectedLetter
                         : index_ % 2 ? kOddLetter
                                      : kEvenLetter);
     if (emm->fSystem) {
-        if (fSelected_) DrawUtils::fillCircle(graphics(), 6 + kRadius, kHeight / 2, kRadius, kRowQuiet);
+        if (fSelected_) DrawUtils::fillCircle(graphics(), 6 + kRadius, height / 2, kRadius, kRowQuiet);
         auto icon = addChild(ArtLibrary::create("inbox_notifications"));
         icon->setScale(2.0 * kRadius / 88);
-        icon->setPosition(6, kHeight / 2 - kRadius);
+        icon->setPosition(6, height / 2 - kRadius);
     } else {
         auto head = addChild(make<RoundHead>(kRadius));
-        head->setPosition(6 + kRadius, kHeight / 2);
+        head->setPosition(6 + kRadius, height / 2);
         head->show(emm->urlHeadshot);
     }
     const char* font = emm->fRead || fOpened_ ? "FFF_LT55" : "FFF_LT65Bold";
@@ -63,28 +70,31 @@ void SpriteEmmHeader::build() {
         mark->setPosition(right, 5);
     };
     if (fOpened_) {
-        auto date = TextHelper::buildDialogText(FS(Time::formatDate(Date(emm->date))),
-                                                TextHelper::setFormat(12, "FFF_LT55", kRowQuiet));
+        auto date =
+            TextHelper::buildDialogText(FS(Time::formatDate(Date(emm->date))),
+                                        TextHelper::setFormat(TextHelper::legible(kSmallLine), "FFF_LT55", kRowQuiet));
         addChild(date)->setPosition(width_ - 10 - date->width(), 6);
         right = int(date->x()) - 6;
     }
     if (emm->fStarred) addMark("RatingStar_Filled");
     if (emm->fRepliedTo) addMark("Mail_Replied");
     const auto line = [&](const FString& text, double size, const char* face, std::uint32_t color, double y, int end) {
-        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, face, color));
+        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(TextHelper::legible(size), face, color));
         TextHelper::clipText(*field, end - kLeft);
         addChild(field)->setPosition(kLeft, y);
         return field;
     };
     if (fOpened_ && !emm->fSystem) {
-        addChild(ButtonUtils::buildHyperlink(from, {this, [this] { dispatchEvent(Event(USER_HYPERLINK)); }},
-                                             TextHelper::setFormat(13, "FFF_LT65Bold", kRowQuiet)))
+        addChild(ButtonUtils::buildHyperlink(
+                     from, {this, [this] { dispatchEvent(Event(USER_HYPERLINK)); }},
+                     TextHelper::setFormat(TextHelper::legible(kLargeLine), "FFF_LT65Bold", kRowQuiet)))
             ->setPosition(kLeft, 4);
     } else {
-        line(from, 12, font, kRowQuiet, 5, right);
+        line(from, kSmallLine, font, kRowQuiet, 5, right);
     }
-    line(FS(emm->getSubject(player_.get())), 13, font, kRowInk, 21, width_ - 18);
-    if (!emm->fRead && !fOpened_) DrawUtils::fillCircle(graphics(), width_ - 11, kHeight - 13, 4, kUnreadMark);
+    line(FS(emm->getSubject(player_.get())), kLargeLine, font, kRowInk, 9 + TextHelper::legible(kSmallLine),
+         width_ - 18);
+    if (!emm->fRead && !fOpened_) DrawUtils::fillCircle(graphics(), width_ - 11, height - 13, 4, kUnreadMark);
 }
 
 // --- the list ---

@@ -17,10 +17,10 @@ struct EventUpdateCreditCardExpiration {
 class SpriteEmmHeader : public runtime::Sprite {
 public:
     static constexpr char USER_HYPERLINK[] = "user_hyperlink";
-    static constexpr int kHeight = 44;
+    static int rowHeight();  // more where letters are larger
     SpriteEmmHeader(const Player* player, const Ref<Emm>& emm, int width, bool fOpened = false);
 
-    double height() const override { return kHeight; }  // heads reach beyond it
+    double height() const override { return rowHeight(); }  // heads reach beyond it
     void updateColors(int index, bool fSelected);
     void updateWidth(int width);
 

@@ -77,7 +77,7 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
                                                                      event.stopPropagation();
                                                                      dispatchEvent(EventUserHyperlink(user));
                                                                  }});
-        return 8 + SpriteEmmHeader::kHeight + 8;
+        return 8 + SpriteEmmHeader::rowHeight() + 8;
     }
     auto paper = addChild(ArtLibrary::create(ProfileSettings::kSystemEmailBGClass));
     paper->setPosition(0, 4);
@@ -119,7 +119,7 @@ void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
     int y = 0;
     const auto add = [&](const std::string& words, bool fMarkup, double size, const char* font) {
         auto text = make<LocaleTextField>();
-        text->setDefaultTextFormat(TextHelper::setFormat(size, font, kLetterInk));
+        text->setDefaultTextFormat(TextHelper::setFormat(TextHelper::legible(size), font, kLetterInk));
         text->setMultiline(true);
         text->setWordWrap(true);
         text->setWidth(pane->getWidth() - 16 - pane->getScrollbarWidth());

@@ -24,6 +24,7 @@ CrewDialog::CrewDialog(WorldPerson& me, int npcUserID) : me_(&me) {
     addCloseButton();
     addEventListener("stop", {this, &CrewDialog::close});
     name_ = DialogBase2::buildTextEntry(int(inner()), 28);
+    name_->setName("crewName");
     name_->setMaxChars(kLongestCrewName);
     ask(LS("crew.found"));
     addEventListener("addedToStage", {this, &CrewDialog::focus});

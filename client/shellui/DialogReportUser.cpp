@@ -28,7 +28,7 @@ static void showReportNotice(const FString& title, const FString& text, int widt
 DialogReportUser::DialogReportUser(int userid, std::string stName, Function functionReport, const std::string& text)
     : DialogBase2(kReportWidth, kReportHeight,
                   {make<Dlb>(LS("profile.button.send_report"), nullptr, false), createDlbCancel()},
-                  LS("profile.report_user.dialog.title", stName)),
+                  LS("profile.report_user.dialog.title", stName), {.fEnableAutoDialogScaling = true}),
       userid_(userid),
       name_(std::move(stName)),
       function_(std::move(functionReport)),

@@ -64,17 +64,24 @@ Ref<SpriteLabelWithHelp> SpriteHelpText::spriteLabelWithHelp(const FString& stLa
 // --- refused texts ---
 
 DialogBadWords::DialogBadWords(const FString& stSubject, const FString& stBody, const char* title)
-    : DialogBase2(415, 370, {make<Dlb>(LS("profile.button.close"))}, LS(title)) {
-    auto subject = TextHelper::addDialogText(*this, stSubject, xLeft(), yTop(), Styles::textformatDialogText);
-    markBadWords(*subject);
-    auto body = addChild(make<LocaleTextField>());
-    body->setDefaultTextFormat(Styles::textformatDialogText);
-    body->setMultiline(true);
-    body->setWordWrap(true);
-    double top = subject->y() + subject->height() + 15;
-    body->resize(xLeft(), top, dxWidthInner(), yBottom() - top);
-    body->setLocaleText(stBody);
-    markBadWords(*body);
+    : DialogBase2(415, 0, {make<Dlb>(LS("profile.button.close"))}, LS(title), {.fEnableAutoDialogScaling = true}) {
+    constexpr double kMost = 260;  // what is longer scrolls
+    layout();
+    double height = 0;
+    for (const FString& text : {stSubject, stBody}) {
+        if (text.length() == 0) continue;
+        auto field = addChild(make<LocaleTextField>());
+        field->setDefaultTextFormat(Styles::textformatDialogText);
+        field->setMultiline(true);
+        field->setWordWrap(true);
+        field->setWidth(dxWidthInner());
+        field->setLocaleText(text);
+        markBadWords(*field);
+        field->setHeight(std::min(field->textHeight() + 6, kMost));
+        field->setPosition(xLeft(), yTop() + height);
+        height += field->height() + 10;
+    }
+    resize(-1, int(height), true);
 }
 
 void DialogBadWords::markBadWords(TextField& textfield) {

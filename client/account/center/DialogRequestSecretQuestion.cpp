@@ -44,7 +44,8 @@ FString words(const std::string& key, const Values&... values) {
 
 }  // namespace
 
-DialogRequestSecretQuestion::DialogRequestSecretQuestion(bool fDemandSecurityQuestion) : DialogBase2(WIDTH, HEIGHT) {
+DialogRequestSecretQuestion::DialogRequestSecretQuestion(bool fDemandSecurityQuestion)
+    : DialogBase2(WIDTH, HEIGHT, {}, {}, {.fEnableAutoDialogScaling = true}) {
     setName("secretQuestion");
     double y = DY_SPACING;
     y = addText(words("dialog.title"), y, 22, true) + DY_SPACING;
@@ -127,13 +128,13 @@ void DialogRequestSecretQuestion::onSave() {
     englishOnly_->setVisible(fSame && !fEnglish);
     if (!fSame || !fEnglish) return;
     if (int(answer.size()) < MINIMUM_ANSWER_LENGTH) {
-        return make<DialogMessageBox>(FString(), words("error.answertooshort", MINIMUM_ANSWER_LENGTH))->showModal();
+        return make<DialogMessageBox>(words("dialog.title"), words("error.answertooshort", MINIMUM_ANSWER_LENGTH))->showModal();
     }
     setFEditable(false);
     Output::hide(answer);
     const auto onReply = [this](SretvalSetSecretQuestion& reply) {
         const bool fSet = reply.status == Kserror::Success;
-        make<DialogMessageBox>(fSet ? FString() : LS("solitaire.error.title"),
+        make<DialogMessageBox>(fSet ? words("dialog.title") : LS("solitaire.error.title"),
                                words(fSet                                   ? "status.success"
                                      : reply.status == Kserror::AlreadyHas ? "status.alreadyset"
                                                                             : "status.unexpectederror"))

@@ -11,7 +11,8 @@ using namespace runtime;
 
 DialogSave::DialogSave(const Words& words, Named named)
     : DialogBase2(350, words.text.length() ? 170 : 130,
-                  {make<Dlb>(LS("profile.outfit.dialog_save.title"), nullptr, false), createDlbCancel()}, words.title),
+                  {make<Dlb>(LS("profile.outfit.dialog_save.title"), nullptr, false), createDlbCancel()}, words.title,
+                  {.fEnableAutoDialogScaling = true}),
       named_(std::move(named)) {
     constexpr int kHeight = 26, kEnter = 13;
     layout();

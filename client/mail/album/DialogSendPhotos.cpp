@@ -14,7 +14,8 @@ DialogSendPhotos::DialogSendPhotos(int cphoto, const Callback<void()>& functionO
                   {make<Dlb>(LS("profile.album.dialog.button.send"), nullptr, false),
                    createDlbNegative(LS("profile.button.cancel"))},
                   cphoto > 1 ? LS("profile.album.dialog.send_photo.title.plural", cphoto)
-                             : LS("profile.album.dialog.send_photo.title.singular")),
+                             : LS("profile.album.dialog.send_photo.title.singular"),
+                  {.fEnableAutoDialogScaling = true}),
       functionOnSend_(functionOnSend) {
     constexpr int kGap = 10, kEmailHeight = 50, kMessageHeight = 80;
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogSendPhotos::onSend});

@@ -14,7 +14,8 @@ SendMessageWindow::SendMessageWindow(int width, int height, Type type)
                   {make<Dlb>(LS("profile.send_message.button.send"), nullptr, false),
                    createDlbNegative(LS("profile.button.cancel"))},
                   LS(type == kMessageTypeNormal ? "profile.send_message.title.send_message"
-                                                : "profile.send_message.title.invite_friend")),
+                                                : "profile.send_message.title.invite_friend"),
+                  {.fEnableAutoDialogScaling = true}),
       type_(type) {
     layout();
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { onSend(); }});

@@ -34,7 +34,8 @@ void AvatarChatBubble::show(const std::string& sttext, const Ref<DisplayObject>&
 
 DialogGetNameIRL::DialogGetNameIRL(const Callback<void(const std::string& name)>& fnOnNameReceived)
     : DialogBase2(350, 0, {make<Dlb>(LS("dialog.button_continue"), nullptr, false), createDlbCancel()},
-                  LS("profile.friends.dialog.import_addresses.message.sending.title")),
+                  LS("profile.friends.dialog.import_addresses.message.sending.title"),
+                  {.fEnableAutoDialogScaling = true}),
       received_(fnOnNameReceived) {
     constexpr int kTextWidth = 300, kFieldWidth = 200, kFieldHeight = 28;
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogGetNameIRL::onContinue});

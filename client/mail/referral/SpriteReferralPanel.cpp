@@ -159,7 +159,7 @@ class DialogMyBenefits : public DialogBase2 {
 public:
     DialogMyBenefits()
         : DialogBase2(SpriteMyBenefitsBase::kWidth + 32, 0, {make<Dlb>(LS("dialog.button_continue"))},
-                      LS("profile.friends.benefits.title")) {
+                      LS("profile.friends.benefits.title"), {.fEnableAutoDialogScaling = true}) {
         resize(-1, 3 * SpriteMyBenefitsBase::kRow, true);
         addChild(make<SpriteMyBenefitsBase>())->setPosition(xLeft(), yTop());
     }

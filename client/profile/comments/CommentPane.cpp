@@ -24,7 +24,7 @@ static FString whenWritten(const Comment& comment) {
 
 CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std::uint32_t color) : m_comment(comment) {
     const auto format = [](double size, const char* font, std::uint32_t ink) {
-        return TextHelper::setFormat(size, font, ink);
+        return TextHelper::setFormat(TextHelper::legible(size), font, ink);
     };
     auto name = addChild(ButtonUtils::buildHyperlink(FS(comment.m_from),
                                                      {this, [this] { dispatchEvent(Event(CLICK_FROM_NAME)); }},
@@ -44,7 +44,7 @@ CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std:
         text->setText(FS(comment.m_message));
     }
     text->setHeight(text->textHeight() + 6);
-    addChild(text)->setPosition(kTextLeft, kTop + 20);
+    addChild(text)->setPosition(kTextLeft, kTop + name->height() - 1);
 
     auto head = addChild(make<RoundHead>(kHeadRadius));
     head->setPosition(10 + kHeadRadius, kTop + kHeadRadius);
@@ -59,7 +59,7 @@ CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std:
         addChild(ButtonUtils::buildHyperlink(LS("profile.delete"), {this, [this] { dispatchEvent(Event(DELETE)); }},
                                              format(12, "FFF_LT65Bold", Colors::Rose)));
     remove->setName("deleteComment");
-    remove->setPosition(width - 10 - remove->width(), height - 22);
+    remove->setPosition(width - 10 - remove->width(), height - remove->height() - 4);
 }
 
 }  // namespace zantalia

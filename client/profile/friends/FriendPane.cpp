@@ -19,7 +19,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kFeet = 352, kBodyWidth = 122, kBodyHeight = 300, kNameTop = 374;
+static constexpr int kFeet = 352, kBodyWidth = 122, kBodyHeight = 300, kLevelTop = 412;
 static constexpr double kAtRest = 0.12, kUnderPointer = 0.35;
 
 FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
@@ -90,15 +90,16 @@ void FriendPane::addWords() {
         line->setTouchable(false);
         addChild(line)->setPosition((kWidth - line->width()) / 2, y);
     };
+    const double size = TextHelper::legible(13), step = size + 6;
     auto name = make<SpritePlayerName>(int(friend_->getNameIconId()), friend_->getName(), friend_->isPlatinum(),
-                                       TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream));
+                                       TextHelper::setFormat(TextHelper::legible(14), "FFF_LT65Bold", Colors::Cream));
     if (name->width() > kWidth - 6) name->setScale((kWidth - 6) / name->width());
-    centred(name, kNameTop);
+    centred(name, kLevelTop - 2 * step);
     if (isCrew()) return;
     const int level = std::min(friend_->getLevel(), Player::levelMax());
     centred(TextHelper::buildDialogText(LS("profile.friend.level", level),
-                                        TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac)),
-            kNameTop + 40);
+                                        TextHelper::setFormat(size, "FFF_LT55", Colors::Lilac)),
+            kLevelTop);
     if (!Kworld::current().fZantalia()) return;
     auto row = make<Sprite>();
     auto clap = make<Sprite>();
@@ -106,9 +107,9 @@ void FriendPane::addWords() {
     icon->setScale(0.6);
     icon->setPosition(-icon->bounds(clap.get()).x, 10);
     auto count = TextHelper::buildDialogText(FS(StringUtils::formatInteger(friend_->getTotalPopularity().toNumber())),
-                                             TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Lilac));
+                                             TextHelper::setFormat(size, "FFF_LT65Bold", Colors::Lilac));
     Layr::listH(Layr::Left, 0, {clap, 4, count}, row.get());
-    centred(row, kNameTop + 20);
+    centred(row, kLevelTop - step);
 }
 
 // Searches find them, too.
