@@ -9,13 +9,14 @@
 namespace zantalia {
 namespace {
 
-Ref<Emm> letter(const std::string& meta, const std::string& text = "As the server says.") {
+Ref<Emm> letter(const std::string& meta, const std::string& text = "As the server says.", bool fHtml = false) {
     auto message = Message::makeMessage(MsgTag::kTagMessageInbox);
     MessageBody& body = message->createChild(Tag::kDBEmail);
     body.addString(Tag::kDBName, "Mo & <b>Co</b>");
     body.addString(Tag::kDBSubject, "Subject");
     body.addString(Tag::kDBMessage, text);
     body.addInteger(Tag::kDBFromUser, 7);
+    body.addBoolean(Tag::kDBHtml, fHtml);
     if (!meta.empty()) body.addString(Tag::kDBMetaData, "<meta>" + meta + "</meta>");
     return runtime::make<Emm>(body);
 }
@@ -44,7 +45,9 @@ TEST(EmmTest, WordsComeFromTheKind) {
 
 TEST(EmmTest, WhatPeopleWriteIsNeverMarkup) {
     const std::string nasty = "<img src=\"http://somewhere\"> & more";
-    EXPECT_FALSE(letter("", nasty)->isMarkup());
+    for (const char* meta : {"", "<photos/>", "<gift/>"}) EXPECT_FALSE(letter(meta, nasty)->isMarkup()) << meta;
+    EXPECT_FALSE(letter("", nasty, true)->isMarkup());
+    EXPECT_TRUE(letter("<photos/>", "<br>", true)->isMarkup()) << "only the server says that there are some";
     const Ref<Emm> renewal = letter("<renew/>", nasty);
     EXPECT_TRUE(renewal->isMarkup());
     EXPECT_EQ(renewal->getMessageBody(nullptr).find("<img"), std::string::npos);
