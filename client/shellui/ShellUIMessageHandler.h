@@ -98,8 +98,8 @@ private:
 
     ShellUIBase& m_ui;
     MovesVeskThrottle m_movesThrottle;
-    int m_itemBought = 0;  // until the answer comes
-    bool m_gotMyDetails = false;
+    int m_itemBought = 0;         // until the answer comes
+    std::optional<bool> m_fMale;  // none until the player's details have come
 };
 
 }  // namespace zantalia
