@@ -77,8 +77,11 @@ void ShellUIMessageHandler::receivedMyDetails(const MessageBody& body) {
     const bool fMale = !children.empty() && children[0]->getBoolean(Tag::kDBMale);
     if (m_fMale == fMale) return;
     const bool fFirst = !std::exchange(m_fMale, fMale);
-    ActionItemCache::clearCache();  // another body has other moves
-    if (m_ui.getMoves()) m_ui.getMoves()->reset();
+    if (!fFirst) {  // another body has other moves
+        ActionItemCache::clearCache();
+        m_fCounted = false;
+        if (m_ui.getMoves()) m_ui.getMoves()->reset();
+    }
     requestActionItems(fMale);
     if (!fFirst) return;
     requestCollections();

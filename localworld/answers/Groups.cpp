@@ -176,7 +176,11 @@ void talk(const World& world, const Groups& groups, const Person& from, const Me
     auto line = Message::makeMessage(MsgTag::kTagMessageReceivedGroupChat);
     line->addInteger(Tag::kTagUser, from.id());
     line->addString(Tag::kTagText, text);
-    for (int user : groups.of(from.id())) world.tell(user, *line);
+    const Groups::Users group = groups.of(from.id());
+    for (int user : group) world.tell(user, *line);
+    if (!group.empty()) return;
+    world.tell(from.id(), *line);
+    tellUnheard(world, from.id(), "talk.group_ended");
 }
 
 }  // namespace
