@@ -72,6 +72,8 @@ public:
     bool isOut() const { return fOut_; }
 
     void goOut(const Ref<Room>& room, double until, const Spot* place) {
+        Loop::get().cancel(goingHome_);
+        party_.reset();
         standUp();
         fOut_ = true;
         fKeepsPlace_ = place;
@@ -101,6 +103,11 @@ public:
         if (!party_->greeting.empty()) greeted_.clear();
         murmured_ = Clock::now() - moods.between(10000, 35000);
         nextIn(moods.between(100, 2500));
+    }
+
+    void keepStill(bool fStill) {
+        fStill_ = fStill;
+        if (fStill && person_->isMoving()) person_->walk(person_->at(), kStroll);
     }
 
     Person& person() const { return *person_; }
@@ -192,6 +199,7 @@ private:
 
     // Chooses what to do now. Nobody acts for an empty house.
     void next() {
+        if (fStill_) return nextIn(3000);
         const Person* visitor = fKeepsPlace_ ? nullptr : newVisitor();  // who watches a show is quiet
         if (visitor) return greet(*visitor);
         const auto& people = person_->room()->people();
@@ -334,7 +342,7 @@ private:
     Ref<Person> person_;
     const Spot home_;
     Spot base_;  // around which he walks now
-    bool fOut_ = false, fKeepsPlace_ = false;
+    bool fOut_ = false, fKeepsPlace_ = false, fStill_ = false;
     std::optional<Party> party_;
     std::uint64_t goingHome_ = 0;
     std::map<int, double> greeted_;
@@ -525,8 +533,22 @@ bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot
     return true;
 }
 
+bool Inhabitants::follow(int who, const Ref<Room>& room) {
+    constexpr double kAtTheLatest = 20 * 60000;
+    Inhabitant* guest = find(who);
+    if (!guest || !room) return false;
+    if (guest->person().room() == room.get()) return true;
+    if (!guest->isOut()) return goOut(who, room, Clock::now() + kAtTheLatest);
+    guest->goOut(room, Clock::now() + kAtTheLatest, nullptr);
+    return true;
+}
+
 void Inhabitants::celebrate(int who, Party party) {
     if (Inhabitant* guest = find(who)) guest->celebrate(std::move(party));
+}
+
+void Inhabitants::keepStill(int who, bool fStill) {
+    if (Inhabitant* one = find(who)) one->keepStill(fStill);
 }
 
 void Inhabitants::comeHome(int who) {

@@ -40,6 +40,8 @@ public:
     // seat he sits. False: he is out already, or the square would be left with fewer than two.
     bool goOut(int who, const Ref<Room>& room, double until, const Spot* place = nullptr);
     void comeHome(int who);
+    // Along with a player, wherever he was before. False: the square would be left with fewer than two.
+    bool follow(int who, const Ref<Room>& room);
     // Until he comes home he is at a party: he dances or listens, and says these now and then. The host has a greeting
     // for everybody.
     struct Party {
@@ -48,6 +50,7 @@ public:
         bool fDances = true;
     };
     void celebrate(int who, Party party);
+    void keepStill(int who, bool fStill);  // he has something to do where he stands
 
 private:
     class Inhabitant;

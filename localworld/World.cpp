@@ -274,7 +274,7 @@ void World::arrive(Connection& connection, const Message& fields) {
 
     auto status = Message::makeMessage(MsgTag::kTagMessageTownStatus);
     status->addString(Tag::kTagURL, room->path());
-    status->addString(Tag::kTagPlaceName, texts_->placeName(room->path()));
+    status->addString(Tag::kTagPlaceName, nameOf(*room));
     status->addInteger(Tag::kTagPerson, room->owner());
     if (room->details()) status->addChild(room->details());
     connection.send(*status);
@@ -318,6 +318,11 @@ static std::vector<zantalia::MessageField> kindOf(const std::string& path, const
         return field.tag == Tag::kDBAnswer || (fRaces && !fOtherTrack);
     });
     return fields;
+}
+
+std::string World::nameOf(const Room& room) {
+    const Account* owner = room.owner() ? account(room.owner()) : nullptr;
+    return owner ? texts_->text("shell.place.userscondo_multi", {owner->name}) : texts_->placeName(room.path());
 }
 
 Ref<Room> World::room(const std::string& path, int owner, const MessageBody* details) {

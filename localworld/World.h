@@ -125,6 +125,7 @@ public:
     // The player whose session the request names, in its cookie or variables.
     Account* visitor(const runtime::HttpQuery& query);
 
+    std::string nameOf(const Room& room);
     // None when there is no such place.
     Ref<Room> room(const std::string& path, int owner = 0, const MessageBody* details = nullptr);
     void enter(Person& person, const Ref<Room>& room, const std::string& from = {});

@@ -184,6 +184,7 @@ void ClothingManager::onLoadFail(PersonEvent& event) {
     if (Ref<ClothingItem> record = getClothingItemForURL(url)) {
         // What nobody can get is not put on again and again.
         if (record->isUnderwear()) m_failedUnderwear.insert(url);
+        if (record->isSpecial()) removeSpecialItem(*record);  // he wears his own clothes again
         forget(*record);
         record->remove();
         std::erase_if(m_face, [&](const auto& face) { return face.second == record; });

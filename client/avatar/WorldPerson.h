@@ -112,7 +112,10 @@ public:
     bool isLoading() const { return m_loadState >= 1 && m_loadState < kCharacterLoadComplete; }
     bool isLoaded() const { return m_loadState >= kCharacterAnimated; }
     bool failedToLoad() const { return m_loadState == kCharacterLoadError; }
-    void resetLoadState() { m_loadState = kCharacterNotLoaded; }
+    int getLoadState() const { return m_loadState; }
+    // Nothing has come for a while: he shows what is there, or waits for another try.
+    void stopWaiting();
+    bool mayTryAgain() const { return failedToLoad() && m_loadTries < 3; }
     int getLoadTime() const { return m_loadTime; }  // milliseconds
     int m_loadPriority;                             // the smallest comes first
     void setLoadPriority(int priority) { m_loadPriority = priority; }
@@ -290,6 +293,7 @@ private:
     void startNPCAnimation();
     void onLoadStep();
     void walkFromPicture();
+    void onClothesFailed();
     void onClothesChanged();
     void removeForbiddenVehicles();
     void broadcastIfNaked();
@@ -321,7 +325,8 @@ private:
     Ref<AfkBubble> m_afkBubble;
     Ref<Room> m_room;
 
-    int m_loadState = kCharacterNotLoaded;
+    int m_loadState = kCharacterNotLoaded, m_loadTries = 0;
+    bool m_fShowsWhatIsThere = false;
     double m_loadStart = 0;
     int m_loadTime = 0;
     bool m_fAnimationsRequested = false;

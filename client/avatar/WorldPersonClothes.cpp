@@ -32,11 +32,20 @@ static constexpr double kShortestRest = 5000;
 void WorldPerson::requestClothes(bool fForce) {
     if (!m_fMe && !Plat::current().fSupportsComplexAnimations()) return;
     m_loadState = kCharacterNotLoaded;
+    ++m_loadTries;
+    m_fShowsWhatIsThere = false;
     if (m_fMe) m_image->reloadPerson();
     m_loadState = kCharacterClothesRequested;
     if (m_clothes && !fForce) return readClothes(Ref<MessageBody>(m_clothes).get());
     updateClothes();
     m_loadStart = Clock::now();
+}
+
+void WorldPerson::stopWaiting() {
+    m_fShowsWhatIsThere = m_loadState >= kCharacterClothesLoaded;
+    if (m_fShowsWhatIsThere) return;
+    m_builder->stop();
+    m_loadState = kCharacterLoadError;
 }
 
 void WorldPerson::updateClothes() {
@@ -94,6 +103,8 @@ void WorldPerson::onBuilt() {
     m_clothing->enableItemAnimation(m_room->isClothingAnimationAllowed());
     m_clothing->removeEventListener("changeComplete", {this, &WorldPerson::onClothesChanged});
     m_clothing->addEventListener("changeComplete", {this, &WorldPerson::onClothesChanged});
+    m_clothing->removeEventListener(ClothingManager::CLOTHING_CHANGE_ERROR, {this, &WorldPerson::onClothesFailed});
+    m_clothing->addEventListener(ClothingManager::CLOTHING_CHANGE_ERROR, {this, &WorldPerson::onClothesFailed});
     removeForbiddenVehicles();
     if (m_room->hasSeats() && !m_fMe) takeSeat();
     if (m_loadState >= kCharacterClothesLoaded) return setVisible(true);
@@ -121,6 +132,11 @@ void WorldPerson::onBuilt() {
     if (!m_fReal) startNPCAnimation();
 }
 
+// Not in the next room either.
+void WorldPerson::onClothesFailed() {
+    m_specialItems = m_clothing->getSpecialItemsWorn();
+}
+
 void WorldPerson::applyStoredMessages() {
     if (const auto outfit = std::exchange(m_waitingOutfit, nullptr)) m_clothing->readOutfitFromMessage(*outfit);
     if (const auto tries = std::exchange(m_waitingTryClothes, nullptr)) {
@@ -138,7 +154,7 @@ void WorldPerson::startNPCAnimation() {
 void WorldPerson::onLoadStep() {
     const Ref<WorldPerson> keep(this);
     if (m_loadState == kCharacterClothesLoaded) {
-        if (!m_person->isDrawn()) return;  // its pictures are on their way
+        if (!m_person->isDrawn() && !m_fShowsWhatIsThere) return;  // its pictures are on their way
         m_loadState = kCharacterShown;
         if (!m_fMe && m_image->isShowingPlaceholder()) walkFromPicture();
         m_image->onPersonLoaded();

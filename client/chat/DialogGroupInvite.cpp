@@ -18,12 +18,17 @@ void DialogGroupInvite::ask(ChatBubble& bubble, const std::string& question, con
     bubble.showSystemChat(question, {yes, no}, closed);
 }
 
+LString DialogGroupInvite::questionOf(const GroupInvite& invite, const std::string& name) {
+    if (!invite.changeRoom()) return LS("shell.group.invite_here", name);
+    return LS("shell.group.invite", name, invite.getPlaceName());
+}
+
 void DialogGroupInvite::show(const Ref<GroupInvite>& invite, ChatBubble& bubble) {
     invite_ = invite;
     for (const char* button : {"button:yes", "button:no"}) {
         bubble.addEventListener(button, {this, &DialogGroupInvite::onAnswer});
     }
-    ask(bubble, LS("shell.group.invite", invite->getSenderName(), invite->getPlaceName()).toHtml());
+    ask(bubble, questionOf(*invite, invite->getSenderName()).toHtml());
 }
 
 void DialogGroupInvite::onAnswer(Event& event) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/chat/WorldChatBubble.h"
+#include "client/core/localization/LString.h"
 
 namespace zantalia {
 
@@ -9,6 +10,7 @@ public:
     explicit DialogGroupInvite(WorldChatBubble::Answer answer) : answer_(std::move(answer)) {}
     void show(const Ref<GroupInvite>& invite, ChatBubble& bubble);
 
+    static LString questionOf(const GroupInvite& invite, const std::string& name);
     // A question with Yes and No, answered by "button:yes" and "button:no". It can be closed without an answer.
     static void ask(ChatBubble& bubble, const std::string& question, const runtime::Callback<void()>& closed = nullptr);
 

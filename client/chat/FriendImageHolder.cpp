@@ -85,7 +85,7 @@ void FriendImageHolder::receivedWhisperChat(const std::string& chat, bool fInVie
 void FriendImageHolder::receivedGroupRequest(const Ref<GroupInvite>& invite, bool fInView) {
     groupInvite_ = invite;
     crewInvite_.reset();
-    DialogGroupInvite::ask(*bubble_, LS("shell.group.invite", friend_->getName(), invite->getPlaceName()).toHtml());
+    DialogGroupInvite::ask(*bubble_, DialogGroupInvite::questionOf(*invite, friend_->getName()).toHtml());
     if (!fInView) mark("FriendNotice_Group");
     showBubble(fInView);
 }
@@ -106,11 +106,12 @@ void FriendImageHolder::askAboutCrew() {
 // Neither yes nor no. As long as it waits, his picture has its mark, and a tap there asks again.
 void FriendImageHolder::askWhetherToWait() {
     make<DialogCrewInvite>(crewInvite_->crewID, crewInvite_->crewName, friend_->getName(),
-                           DialogCrewInvite::Function(this, [this](DialogCrewInvite::Answer answer) {
-                               if (answer == DialogCrewInvite::kSave) return;
-                               crewInvite_.reset();
-                               mark(nullptr);
-                           }))
+                           DialogCrewInvite::Function(this,
+                                                      [this](DialogCrewInvite::Answer answer) {
+                                                          if (answer == DialogCrewInvite::kSave) return;
+                                                          crewInvite_.reset();
+                                                          mark(nullptr);
+                                                      }))
         ->showModal();
 }
 

@@ -39,7 +39,7 @@ void ActionFavorites::put(int slot, const Ref<ActionItem>& item) {
     place.button->addEventListener("click", {this, [this, item] { dispatchEvent(EventFavorite(item)); }});
 }
 
-void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items) {
+void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items, bool fCounted) {
     auto find = [&](int id) {
         auto found = std::ranges::find_if(items, [=](const auto& item) { return item->getItemID() == id; });
         return found == items.end() ? Ref<ActionItem>() : *found;
@@ -49,7 +49,7 @@ void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items) {
         if (slot.itemID == 0) continue;
         if (Ref<ActionItem> item = find(slot.itemID); !item || !slot.button) {
             // One that is not known yet keeps its place.
-            if (item) put(i, item);
+            if (item || fCounted) put(i, item);
         } else {
             slot.button->updateCount();
         }

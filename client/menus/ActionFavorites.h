@@ -11,8 +11,9 @@ class ActionFavorites : public runtime::Sprite {
 public:
     ActionFavorites(double width, int slots);
 
-    // The items that may stand here, in the order in which they fill what is empty.
-    void update(const std::vector<Ref<ActionItem>>& items);
+    // The items that may stand here, in the order in which they fill what is empty. Once they are counted, what is
+    // used up goes.
+    void update(const std::vector<Ref<ActionItem>>& items, bool fCounted);
     int getNumFavorites() const { return int(slots_.size()); }
     bool hasFavoriteAt(int slot) const { return slots_.at(slot).itemID != 0; }
     int getReplacementTarget(const DisplayObject& dragged) const;  // the slot below it, or -1

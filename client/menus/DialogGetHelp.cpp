@@ -15,11 +15,16 @@ using namespace runtime;
 static constexpr int kHelpWidth = 380, kHelpHeight = 250, kQuestionHeight = 70, kLongestQuestion = 200;
 
 DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendHelp, const Function& onAboutLiveHelp)
-    : DialogBase2(kHelpWidth, kHelpHeight, {createDlbNegative(LS("shell.help.page")), make<Dlb>(LS("shell.help.ask"))},
+    : DialogBase2(kHelpWidth, kHelpHeight,
+                  {createDlbNegative(LS("shell.help.page")), make<Dlb>(LS("shell.help.ask"), nullptr, false)},
                   LS("shell.help.title"), {.fCloseX = true}) {
+    setName("getHelp");
     layout();
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onHelpPage] { onHelpPage(); }});
-    rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onSendHelp] { onSendHelp(); }});
+    rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this, onSendHelp] {
+                                                              if (!getQuestion().empty()) return onSendHelp();
+                                                              SpriteStage2d::setFocus(question_.get());
+                                                          }});
     auto text = TextHelper::buildDialogText(LS("shell.help.text"), Styles::textformatDialogText);
     text->setMultiline(true);
     text->setWordWrap(true);

@@ -110,10 +110,16 @@ void Moves::refresh() {
         const bool fHas = item->getCount() > 0 && ActionItem::shouldDisplay(*item);
         if (fHas && std::ranges::find(items, item) == items.end()) items.push_back(item);
     }
-    favorites_->update(items);
+    favorites_->update(items, fCounted_);
+}
+
+void Moves::onCounted() {
+    fCounted_ = true;
+    refresh();
 }
 
 void Moves::reset() {
+    fCounted_ = false;
     favorites_->reset();
     refresh();
 }

@@ -24,8 +24,9 @@ public:
     Moves(Ref<runtime::Container> expanderParent, double expanderWidth, double width, Ref<SpriteActionBar> tabs,
           const Ref<DisplayObject>& throwIcon);
 
-    void update();   // the player's record changed
-    void refresh();  // the items did
+    void update();     // the player's record changed
+    void refresh();    // the items did
+    void onCounted();  // all moves are known, and how many there are of everything else
     void reset();
     void confirmBuy(bool fSuccess, const std::vector<int>& itemids);
     void updateClothingSpecificItems(const std::vector<const MessageBody*>& clothes);  // what the player wears now
@@ -68,6 +69,7 @@ private:
     Ref<SpriteActionBar> tabs_;
     Ref<ActionWindow> expander_;
     Ref<ActionFavorites> favorites_;
+    bool fCounted_ = false;
     Ref<MovesWindow> moves_;
     Ref<ThrowWindow> throw_;
     Ref<EmotesWindow> emotes_;

@@ -9,9 +9,9 @@
 #include "client/shell/ShellSettings.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Popover.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
-#include "runtime/Clock.h"
 #include "runtime/Meant.h"
 
 namespace zantalia {
@@ -57,8 +57,10 @@ void PlaceTextButton::addInside(const Ref<PlaceTextButton>& entry) {
         arrow->setPosition(label_->width() + 3, label_->height() / 2 + arrow->width() / 2);
         inside_ = make<Sprite>();
         inside_->setX(label_->width() + kArrowRoom);
-        addEventListener("rollOver", {this, &PlaceTextButton::unfold});
-        addEventListener("rollOut", {this, &PlaceTextButton::fold});
+        if (!Plat::current().fSupportsTouchInput()) {
+            addEventListener("rollOver", {this, &PlaceTextButton::unfold});
+            addEventListener("rollOut", {this, &PlaceTextButton::fold});
+        }
     }
     const double pitch = entry->height();
     entry->setPosition(kPadding, 2 + pitch * double(entries_.size()));
@@ -74,20 +76,22 @@ void PlaceTextButton::unfold() {
     constexpr double kFrom = -2, kUnfold = 500;
     if (parent()) parent()->addChild(this);
     addChild(inside_);
-    unfoldedAt_ = Clock::now();
     const auto step = ValueTween::Function(this, [this](double value) { inside_->setScaleY(std::max(0.0, value)); });
     unfolding_ = make<ValueTween>(step, step, kFrom, 1, kUnfold);
     inside_->setScaleY(0);
 }
 
 void PlaceTextButton::fold() {
+    open_ = nullptr;
     if (unfolding_) unfolding_->stop();
     inside_->removeFromParent();
 }
 
-bool PlaceTextButton::onlyUnfolds() const {
-    constexpr double kSameTouch = 250;
-    return inside_ && Plat::current().fSupportsTouchInput() && Clock::now() < unfoldedAt_ + kSameTouch;
+bool PlaceTextButton::unfoldsForFinger() {
+    if (!inside_ || inside_->parent() || !Plat::current().fSupportsTouchInput()) return false;
+    unfold();
+    open_ = make<Popover>(*inside_, *this, Popover::Function(this, &PlaceTextButton::fold));
+    return true;
 }
 
 // --- light ---
@@ -191,7 +195,7 @@ Ref<PlaceTextButton> PlacesIsland::makeEntry(Place& place, const FString& text) 
     entry->addEventListener("rollOut", {this, [this, place = &place] { setGlow(*place, false); }});
     entry->addEventListener("click", {this, [this, place = &place, entry](Event& event) {
                                           event.stopPropagation();
-                                          if (place->getName().empty() || entry->onlyUnfolds()) return;
+                                          if (place->getName().empty() || entry->unfoldsForFinger()) return;
                                           dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *place));
                                       }});
     addPictureButton(place);

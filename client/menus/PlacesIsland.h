@@ -8,6 +8,7 @@
 
 namespace zantalia {
 
+class Popover;
 using runtime::DisplayObject;
 
 // The words of one place on its island. Places that hold others show them beside their words, in a list that unfolds
@@ -18,8 +19,8 @@ public:
     void addInside(const Ref<PlaceTextButton>& entry);
 
     Place& getPlace() const { return *place_; }
-    // A touch enters and presses in one: then it only shows what is inside.
-    bool onlyUnfolds() const;
+    // A finger's first tap only shows what is inside. True: it did.
+    bool unfoldsForFinger();
     double height() const override { return label_->height(); }
 
 private:
@@ -31,7 +32,7 @@ private:
     Ref<runtime::Sprite> inside_;
     std::vector<Ref<PlaceTextButton>> entries_;
     Ref<ValueTween> unfolding_;
-    double unfoldedAt_ = -1e9;
+    Ref<Popover> open_;
 };
 
 // Lights one thing, or lets it go dark again.

@@ -405,7 +405,7 @@ void ShellTopBar::onClickHelpPage() {
     if (Kenv::current().fIsFacebookEnv()) {
         _shell.showPopup(FS("Facebook Help"), LS("shell.help.notthere"));
     } else if (_shell.getMe()->isGuest) {
-        URLHelper::openWindow(LS("shell.help.guesturl").toString());
+        URLHelper::openWindow(Interface::hostPathOffset() + LS("shell.help.guesturl").toString());
     } else if (_shell.getMe()->isEmailVerified()) {
         openHelpPage();
     } else {
@@ -428,10 +428,7 @@ void ShellTopBar::openHelpPage() {
 }
 
 void ShellTopBar::onSendHelp() {
-    const std::string question = _helpDialog ? _helpDialog->getQuestion() : "";
-    if (question.empty()) return;
-    _shell.getMessageHandler().requestLiveHelp(question);
-    _helpDialog->removeFromParent();
+    if (_helpDialog) _shell.getMessageHandler().requestLiveHelp(_helpDialog->getQuestion());
 }
 
 void ShellTopBar::onAboutLiveHelp() {

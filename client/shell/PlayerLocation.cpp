@@ -1,6 +1,7 @@
 #include "client/shell/PlayerLocation.h"
 
 #include "client/model/Game.h"
+#include "client/model/Pcache.h"
 #include "client/protocol/MessageBody.h"
 #include "client/shell/Places.h"
 
@@ -40,6 +41,10 @@ Place* PlayerLocation::getPlaceObject() const {
 }
 
 std::string PlayerLocation::getPlaceName() const {
+    if (placeOwner_ > 0) {
+        const Player* owner = Pcache::getPlayer(placeOwner_);
+        return owner ? owner->getHomeName().toString() : placeName_;
+    }
     Place* place = getPlaceObject();
     std::string name = place ? place->getDisplayName().toString() : std::string();
     return name.empty() ? placeName_ : name;

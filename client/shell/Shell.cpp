@@ -230,7 +230,8 @@ void Shell::progressHandler(double loaded, double total) {
 void Shell::doStartAction() {
     Player* me = Pcache::playerMe();
     if (m_hasDoneStartAction || !m_initialized || !me || me->getName().empty()) return;
-    if (!m_opensFirst.empty() && m_splashScreen) return;  // until there is a room to leave
+    const bool fLeads = !m_opensFirst.empty() || !m_startLink.empty() || !m_world->getStartAction().empty();
+    if (fLeads && m_splashScreen) return;  // until there is a room to leave
     m_hasDoneStartAction = true;
     Abcache::ensureAbtest({this, [] {}});
     if (!HelperLoginData::storeLogin(me->getUserID(), me->getLongName(), me->isGuest)) ShellLocalStorage::clear();

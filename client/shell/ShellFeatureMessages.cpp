@@ -12,6 +12,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shellui/ShellDialogContainer.h"
 #include "client/world/PlayerActivity.h"
 #include "runtime/Clock.h"
 
@@ -254,6 +255,10 @@ void ShellMessageHandler::becomeVolunteer() {
 void ShellMessageHandler::receivedHelpMe(const MessageBody& body) {
     Kserror status = body.getKserror();
     if (status.fSuccess() && body.getInteger(Tag::kTagHelper) > 0) {
+        // Until now he could ask again.
+        if (const Ref<runtime::DisplayObject> asked = ShellDialogContainer::getInstance()->childByName("getHelp")) {
+            asked->removeFromParent();
+        }
         m_shell.showPopup(LS("shell.livehelp.sent"), LS("shell.livehelp.status6"));
     } else if (status.fSuccess()) {
         m_shell.showPopup(LS("shell.livehelp.notavail"), LS("shell.livehelp.status1"));

@@ -228,9 +228,10 @@ void Shell::onReceivedJoin(const GroupInvite& invite) {
 void Shell::onReceivedFollowMe(PlayerLocation location) {
     Place* place = location.getPlaceObject();
     int setting = getMe()->getFollowGroup();
+    const bool fThere = Places::currentPlace() == place && m_world->getCurrentRoomOwner() == location.getPlaceOwner();
     const char* refusal = !ShellPlayers::isGrouped()            ? "I'm not in a group"
                           : !place                              ? "unknown place"
-                          : Places::currentPlace() == place     ? "I'm already there"
+                          : fThere                              ? "I'm already there"
                           : place->isLocked()                   ? "place is locked"
                           : setting == 0 || !location.canJoin() ? "cannot join"
                                                                 : nullptr;

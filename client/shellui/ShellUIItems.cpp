@@ -50,6 +50,7 @@ void ShellUIMessageHandler::receivedStackables(const MessageBody& body) {
         if (item) item->setCount(child->getInteger(Tag::kDBCount));
     }
     if (!m_ui.getMoves()) return;
+    m_fCounted = true;
     m_ui.getMoves()->refresh();
     m_ui.getMoves()->addGoldenKeyTab(m_ui.getServerTime());
 }
@@ -89,7 +90,7 @@ void ShellUIMessageHandler::receivedAnimations(const MessageBody& body) {
              const std::uint32_t bodyType = Pcache::playerMe()->getBodyType();
              std::erase_if(moves, [&](const Ref<Item>& item) { return !item->isAnimationForBodyType(bodyType); });
              ActionItemCache::addItemsToCache(moves, ActionItem::kUnlimited);
-             m_ui.getMoves()->refresh();
+             m_fCounted ? m_ui.getMoves()->onCounted() : m_ui.getMoves()->refresh();
          }});
 }
 

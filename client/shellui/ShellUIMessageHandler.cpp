@@ -4,6 +4,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/menus/LiveHelp.h"
 #include "client/menus/Moves.h"
+#include "client/model/ActionItemCache.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/Jackpot.h"
 #include "client/model/Pcache.h"
@@ -72,10 +73,18 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
 }
 
 void ShellUIMessageHandler::receivedMyDetails(const MessageBody& body) {
-    if (std::exchange(m_gotMyDetails, true)) return;
-    requestCollections();
     const auto children = body.children();
-    requestActionItems(!children.empty() && children[0]->getBoolean(Tag::kDBMale));
+    const bool fMale = !children.empty() && children[0]->getBoolean(Tag::kDBMale);
+    if (m_fMale == fMale) return;
+    const bool fFirst = !std::exchange(m_fMale, fMale);
+    if (!fFirst) {  // another body has other moves
+        ActionItemCache::clearCache();
+        m_fCounted = false;
+        if (m_ui.getMoves()) m_ui.getMoves()->reset();
+    }
+    requestActionItems(fMale);
+    if (!fFirst) return;
+    requestCollections();
     Delayer::call(kJackpotDelay, {this, &ShellUIMessageHandler::requestJackpotStatus});
 }
 

@@ -256,10 +256,12 @@ void HelperBuyItem::showResult(Kserror kserror) {
     const bool fDone = kserror.fSuccess();
     updateOffer(kserror);
     if (fDone && !purchase_.fShowSuccess) return finish(kserror);
+    const int minutes = item_->getDurationInSeconds() / 60;  // worn at once
     const LString success =
         fGift() ? LS(playerTo().isCrew() ? "profile.send_gift.dialog.success_crew" : purchase_.kgift->stkeySuccess,
                      playerTo().getName())
         : item_->isTotem() ? LS("charms.bought")
+        : minutes > 0      ? LS("quickshop.buying.dialog.lasts", minutes)
                            : LS("quickshop.buying.dialog.success");
     auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"),
                                       fDone ? success : getErrorMessage(kserror));

@@ -187,7 +187,10 @@ std::string TranslateUtils::insertParameters(std::string text, const Values& val
 }
 
 std::string TranslateUtils::removeParameters(std::string text, const Values& values) {
-    for (std::size_t i = 0; i < values.size(); ++i) text = replaceFirst(std::move(text), values[i], placeholder(i));
+    // A value is not looked for in the place of another one: "{0}" holds a 0, too.
+    const auto mark = [](std::size_t i) { return std::string(1, char(0x0E + i)); };
+    for (std::size_t i = 0; i < values.size(); ++i) text = replaceFirst(std::move(text), values[i], mark(i));
+    for (std::size_t i = 0; i < values.size(); ++i) text = replaceFirst(std::move(text), mark(i), placeholder(i));
     return text;
 }
 

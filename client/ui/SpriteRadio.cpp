@@ -4,6 +4,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -31,13 +32,21 @@ void SpriteRadio::onTap(MouseEvent& event) {
     click_(event);
 }
 
+// The keys go on with the button that takes its place.
+static bool takeAway(const Ref<SpriteButton>& button) {
+    const bool fFocused = button && button->stage() && button->stage()->focus() == button.get();
+    if (button) button->removeFromParent();
+    return fFocused;
+}
+
 void SpriteRadio::setFMarked(bool fMarked) {
     Ref<SpriteRadio> keep(this);
-    if (button_) button_->removeFromParent();
+    const bool fFocused = takeAway(button_);
     button_ = make<SpriteButton>(fMarked ? kradio_.kbuttonMarked : kradio_.kbuttonUnmarked,
                                  Btncontrol::Function(this, &SpriteRadio::onTap));
     const Layr::List row = {button_, 2, label_};
     Layr::listH(Layr::Left, 0, row, this);
+    if (fFocused) button_->stage()->setFocus(button_.get());
     Layr::alignY(Layr::Center, int(height() / 2), row);
     if (std::exchange(fMarked_, fMarked) != fMarked) dispatchEvent(Event(STATE_CHANGED));
 }
@@ -105,11 +114,12 @@ SpriteCheckbox::SpriteCheckbox(const FString& stLabel, bool fChecked, const std:
 
 void SpriteCheckbox::setFChecked(bool fChecked) {
     fChecked_ = fChecked;
-    if (button_) button_->removeFromParent();
+    const bool fFocused = takeAway(button_);
     button_ = make<SpriteButton>(fChecked ? Kbutton::CheckboxChecked() : Kbutton::CheckboxUnChecked(),
                                  Btncontrol::Function(this, [this] { toggle(); }));
     const Layr::List row = {button_, 4, label_};
     Layr::listH(Layr::Left, 0, row, this);
+    if (fFocused) button_->stage()->setFocus(button_.get());
     Layr::alignY(Layr::Center, int(height() / 2), row);
 }
 

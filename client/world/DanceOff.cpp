@@ -6,6 +6,7 @@
 #include "client/avatar/WorldPersonImage.h"
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
+#include "client/model/Pcache.h"
 #include "client/ui/FilterHelper.h"
 #include "client/world/DanceOffDialog.h"
 #include "client/world/WorldClient.h"
@@ -33,14 +34,15 @@ void DanceOff::send(std::int32_t userid, Action action) {
 }
 
 std::string DanceOff::nameOf(std::int32_t userid) const {
-    const WorldPerson* person = world_.getPerson(userid);
-    return person ? person->getName() : "";
+    const Player* player = Pcache::getPlayer(userid);
+    return player ? player->getName() : "";
 }
 
 // --- asking and leaving ---
 
 bool DanceOff::invite(std::int32_t userid) {
-    if ((state_ >= kStatePlaying && userid == opponent_) || !world_.getPerson(userid)) return false;
+    if (state_ >= kStatePlaying && userid == opponent_) return false;
+    if (!world_.getPerson(userid)) return showNotice("danceoff.elsewhere", userid), false;
     removeDanceOffRequestFromUser();
     exitGame();
     opponent_ = userid;
@@ -135,6 +137,7 @@ void DanceOff::showRequest(std::int32_t userid) {
 // --- the duel ---
 
 void DanceOff::updateAnimations(const std::vector<DanceOffAnimation>& moves) {
+    moves_.clear();  // another body has others
     for (const DanceOffAnimation& move : moves) {
         if (move.color.empty()) continue;
         auto [held, fNew] = moves_.try_emplace(move.color, move);

@@ -161,7 +161,8 @@ private:
     bool putMe(WorldPerson& me, const Position& place);  // true
     void onQuestEvent(QuestEvent& event);
     void readHelp();
-    bool isEverybodyLoaded() const;
+    bool isAnybodyLoading() const;
+    void watchLoading(const Ref<WorldPerson>& person);
     void onRoomAction(RoomActionEvent& event);
 
     std::int32_t userID_ = 0;

@@ -60,9 +60,9 @@ WorldPerson* WorldClient::addPerson(const Ref<WorldPerson>& person, const Positi
         people_.insert(people_.begin(), person);
     } else {
         if (fNew || !person->isLoaded()) {
-            if (isEverybodyLoaded() && me && !person->isLoading()) {
+            if (!isAnybodyLoading() && !peopleTimer_->isRunning() && me) {
                 person->requestClothes();
-                peopleTimer_->stop();
+                watchLoading(person);
             }
         }
         people_.push_back(person);
@@ -94,8 +94,6 @@ void WorldClient::reloadAvatar(std::int32_t userid) {
     WorldPerson* old = getPerson(userid);
     std::optional<Position> position = old ? std::optional(old->getPosition()) : std::nullopt;
     if (old) removePerson(userid);
-    Player* record = Pcache::getPlayer(userid);
-    if (record && record->isMe()) ActionItemCache::clearCache();
     Pcache::ensurePlayer({userid},
                          Pcache::Function(this,
                                           [this, position](ParamsGetPlayerInfo* answer) {
@@ -110,8 +108,8 @@ void WorldClient::reloadAvatar(std::int32_t userid) {
 
 // --- their clothes, one after another ---
 
-bool WorldClient::isEverybodyLoaded() const {
-    return !people_.empty() && std::all_of(people_.begin(), people_.end(), [](auto& p) { return p->isLoaded(); });
+bool WorldClient::isAnybodyLoading() const {
+    return std::ranges::any_of(people_, [](auto& p) { return p->isLoading() && !p->isLoaded(); });
 }
 
 void WorldClient::onPersonLoaded(WorldPerson& person) {
@@ -128,15 +126,28 @@ void WorldClient::onPersonLoaded(WorldPerson& person) {
 
 void WorldClient::onLoadNext() {
     peopleTimer_->stop();
-    auto next = std::find_if(people_.begin(), people_.end(), [](auto& person) { return !person->hasTriedToLoad(); });
-    if (next == people_.end()) {
-        for (auto person = people_.begin(); person != people_.end(); ++person) {
-            if (!(*person)->failedToLoad()) continue;
-            (*person)->resetLoadState();
-            next = person;
-        }
-    }
-    if (next != people_.end()) Ref<WorldPerson>(*next)->requestClothes();
+    auto next = std::ranges::find_if(people_, [](auto& person) { return !person->hasTriedToLoad(); });
+    if (next == people_.end()) next = std::ranges::find_if(people_, [](auto& p) { return p->mayTryAgain(); });
+    if (next == people_.end()) return;
+    const Ref<WorldPerson> person(*next);
+    person->requestClothes();
+    watchLoading(person);
+}
+
+// Whoever's clothes don't come holds up nobody.
+void WorldClient::watchLoading(const Ref<WorldPerson>& person) {
+    constexpr double kPatience = 30000, kTryAgain = 10000;
+    const auto look = [this, person = runtime::Weak<WorldPerson>(person), state = person->getLoadState()] {
+        const Ref<WorldPerson> waiting = person.lock();
+        if (!waiting || !waiting->isLoading() || waiting->isLoaded()) return;
+        if (waiting->getLoadState() != state) return watchLoading(waiting);
+        waiting->stopWaiting();
+        if (!waiting->failedToLoad()) return;
+        const bool fOthers = std::ranges::any_of(people_, [](auto& p) { return !p->hasTriedToLoad(); });
+        if (fOthers) return onLoadNext();
+        Delayer::call(kTryAgain, {this, &WorldClient::onLoadNext});
+    };
+    Delayer::call(kPatience, {this, look});
 }
 
 void WorldClient::prioritizeLoadingOrder() {

@@ -96,7 +96,7 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     revealTimer_ = nullptr;
     joinTimer_->stop();
     if (room_ && fLoad) leaveRoom();
-    peopleTimer_->stop();
+    if (fLoad) peopleTimer_->stop();
 
     bool fFromOther = !place.from.empty() && place.from != request_.room();
     lastRoomName_ = place.from.empty() ? request_.room() : place.from;

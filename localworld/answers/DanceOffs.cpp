@@ -5,6 +5,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Dice.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Loop.h"
@@ -12,13 +13,12 @@
 namespace localworld {
 namespace {
 
-enum Action { kAsk = 1, kAccept, kRefuse, kStart, kEnd };
+enum Action { kAsk = 1, kAccept, kRefuse, kStart, kEnd, kBusy };
 
 struct Dancer {
     int partner = 0;  // asked, or dancing with
     bool fDancing = false;
     const Item* move = nullptr;
-    int won = 0, rounds = 0;
 };
 
 class DanceFloor : public runtime::Shared {
@@ -28,22 +28,25 @@ public:
     void heard(const Person& from, int to, int action) {
         const Person* other = world_.person(to);
         if (!other || to == from.id() || other->room() != from.room()) return;
-        if (action < kAsk || action > kEnd || action == kStart) return;  // they begin when both have agreed
+        if (action < kAsk || action > kBusy || action == kStart) return;  // they begin when both have agreed
         Dancer &one = dancers_[from.id()], &two = dancers_[to];
         if (action == kAsk) {
             if (isBlocked(world_, from.id(), to)) return;
+            if (two.fDancing) return tell(from.id(), to, kBusy);
             one.partner = to;
             if (!other->fPlayer) return makeUpHisMind(to, from.id());
         } else if (action == kAccept) {
             if (two.partner != from.id() || two.fDancing) return;  // nobody asked him
+            if (one.fDancing) return heard(from, to, kBusy);
             one.partner = to;
-            one.fDancing = two.fDancing = true;
+            setDancing(from.id(), true);
+            setDancing(to, true);
             one.move = two.move = nullptr;
             tell(to, from.id(), kStart);
             return tell(from.id(), to, kStart);
         } else {
-            if (one.partner == to) one.partner = 0, one.fDancing = false;
-            if (two.partner == from.id()) two.partner = 0, two.fDancing = false;
+            if (one.partner == to) part(from.id());
+            if (two.partner == from.id()) part(to);
         }
         tell(to, from.id(), action);
     }
@@ -51,11 +54,9 @@ public:
     // The duel ends with the connection, and the partner is free for the next one.
     void left(int user) {
         const int partner = dancers_[user].partner;
-        dancers_[user].partner = 0;
-        dancers_[user].fDancing = false;
+        part(user);
         if (!partner || dancers_[partner].partner != user) return;
-        dancers_[partner].partner = 0;
-        dancers_[partner].fDancing = false;
+        part(partner);
         tell(partner, user, kEnd);
     }
 
@@ -71,8 +72,8 @@ public:
         if (!two.move || two.partner != from.id()) return;
         const int lead = (colorOf(*two.move) - colorOf(*one.move) + 3) % 3;  // 1: red on green on blue on red
         auto result = Message::makeMessage(MsgTag::kTagMessageDanceOffResult);
-        addTo(*result, from.id(), one, lead == 1);
-        addTo(*result, one.partner, two, lead == 2);
+        addTo(*result, from.id(), one, lead == 1, lead == 2);
+        addTo(*result, one.partner, two, lead == 2, lead == 1);
         send(from.id(), *result);
         send(one.partner, *result);
         one.move = two.move = nullptr;
@@ -80,11 +81,27 @@ public:
 
     void addRecordTo(Message& reply, int user) {
         reply.addInteger(Tag::kTagUser, user);
-        reply.addInteger(Tag::kDBWin, dancers_[user].won);
-        reply.addInteger(Tag::kTagTotal, dancers_[user].rounds);
+        const std::vector<Cell> today{user, dayBegan() / kDays};
+        const auto count = [&](const char* what) {
+            const std::string question = std::string("SELECT ") + what + " FROM duels WHERE player = ? AND day = ?";
+            return int(world_.store().one(question, today).number());
+        };
+        reply.addInteger(Tag::kDBWin, count("won"));
+        reply.addInteger(Tag::kTagTotal, count("won + lost"));
+        reply.addInteger(Tag::kTagNext, winsToLeaderboard(world_, user));
     }
 
 private:
+    // A townsperson stays for as long as he dances.
+    void setDancing(int user, bool fDancing) {
+        dancers_[user].fDancing = fDancing;
+        world_.inhabitants().keepStill(user, fDancing);
+    }
+    void part(int user) {
+        dancers_[user].partner = 0;
+        setDancing(user, false);
+    }
+
     // Townspeople dance with whoever asks, most of the time.
     void makeUpHisMind(int inhabitant, int asked) {
         constexpr double kThinking = 1500, kWilling = 0.85;
@@ -130,18 +147,17 @@ private:
         send(to, *news);
     }
 
-    void addTo(Message& result, int user, Dancer& dancer, bool fWon) {
-        const std::int64_t today = runtime::Clock::date() / kDays;
-        if (fWon) {
-            world_.store().run("INSERT INTO duels VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET won = won + 1",
-                               {user, today});
+    void addTo(Message& result, int user, const Dancer& dancer, bool fWon, bool fLost) {
+        if (fWon || fLost) {
+            world_.store().run(
+                "INSERT INTO duels (player, day, won, lost) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO "
+                "UPDATE SET won = won + ?3, lost = lost + ?4",
+                {user, dayBegan() / kDays, int(fWon), int(fLost)});
         }
         MessageBody& part = result.createChild(Tag::kTagMoving);
         part.addInteger(Tag::kTagUser, user);
         part.addString(Tag::kTagAnimation, dancer.move->url);
         part.addBoolean(Tag::kTagResult, fWon);
-        ++dancer.rounds;
-        dancer.won += fWon;
         part.addInteger(Tag::kTagReward, 0);
         part.addInteger(Tag::kTagType, colorOf(*dancer.move));
     }
@@ -151,11 +167,34 @@ private:
     Dice dice_;
 };
 
+// Somebody to dance with, as long as a player is there.
+void addRegulars(World& world) {
+    static constexpr char kStation[] = "districts/beat_street/battle_station";
+    static constexpr int kRegulars[] = {96142, 96143};
+    static constexpr std::int64_t kLongestEvening = 2 * kHours;
+    world.onArrival([&world](Person& player) {
+        if (player.room()->path() != kStation) return;
+        const double until = runtime::Clock::now() + kLongestEvening;
+        for (int who : kRegulars) world.inhabitants().goOut(who, Ref<Room>(player.room()), until);
+    });
+    world.onDeparture([&world](Person&, Room& room) {
+        const auto isPlayer = [](const Ref<Person>& person) { return person->fPlayer; };
+        if (room.path() != kStation || std::ranges::any_of(room.people(), isPlayer)) return;
+        for (int who : kRegulars) {
+            if (room.person(who)) world.inhabitants().comeHome(who);
+        }
+    });
+}
+
 }  // namespace
 
 void addDanceOffs(World& world) {
+    addRegulars(world);
     world.store().run(
         "CREATE TABLE IF NOT EXISTS duels (player INTEGER, day INTEGER, won INTEGER, PRIMARY KEY (player, day))");
+    if (world.store().one("SELECT 1 FROM pragma_table_info('duels') WHERE name = 'lost'").isNull()) {
+        world.store().run("ALTER TABLE duels ADD lost INTEGER DEFAULT 0");
+    }
     const auto floor = runtime::make<DanceFloor>(world);
     world.on(MsgTag::kTagMessageDanceOffStatus, [floor](Connection& by, const Message& asked) {
         floor->heard(*by.person(), asked.getInteger(Tag::kTagUser), asked.getInteger(Tag::kTagAction));

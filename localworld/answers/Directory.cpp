@@ -154,10 +154,9 @@ void listCrews(World& world, const Json& known, Connection& by, const Message& a
 
 // --- dancers ---
 
-void listDancers(World& world, Connection& by, const Message& asked) {
+// Who has won how many duels.
+std::map<int, int> winners(World& world, int days) {
     constexpr int kMostADay = 10;
-    const auto query = readRecord<ListQuery>(asked.getBody());
-    const int viewer = by.person()->id(), days = query.sort == DirectorySort::kDuelsToday ? 1 : 7;
     const std::int64_t today = runtime::Clock::date() / kDays;
     std::map<int, int> won;
     for (const auto& [id, person] : world.people()) {
@@ -167,8 +166,14 @@ void listDancers(World& world, Connection& by, const Message& asked) {
          world.store().rows("SELECT player, sum(won) FROM duels WHERE day > ? GROUP BY player", {today - days})) {
         won[int(row[0].number())] += int(row[1].number());
     }
+    return won;
+}
+
+void listDancers(World& world, Connection& by, const Message& asked) {
+    const auto query = readRecord<ListQuery>(asked.getBody());
+    const int viewer = by.person()->id();
     std::vector<Listed> all;
-    for (const auto& [id, number] : won) {
+    for (const auto& [id, number] : winners(world, query.sort == DirectorySort::kDuelsToday ? 1 : 7)) {
         const Account* who = number ? world.account(id) : nullptr;
         if (!who || !isWanted(world, query, viewer, id)) continue;
         Listed dancer{entryOf(world, *who), number};
@@ -179,6 +184,18 @@ void listDancers(World& world, Connection& by, const Message& asked) {
 }
 
 }  // namespace
+
+int winsToLeaderboard(World& world, int player) {
+    constexpr std::size_t kLeaders = 10;
+    std::map<int, int> won = winners(world, 1);
+    const int mine = won[player];
+    won.erase(player);
+    std::vector<int> others;
+    for (const auto& [id, number] : won) others.push_back(number);
+    if (others.size() < kLeaders) return 0;
+    std::ranges::nth_element(others, others.begin() + kLeaders - 1, std::greater());
+    return std::max(0, others[kLeaders - 1] + 1 - mine);
+}
 
 void addDirectory(World& world) {
     const Json crews =

@@ -1,6 +1,7 @@
 // Who wants whom gone from the room, and which parties and photos.
 #include <set>
 
+#include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 
@@ -14,8 +15,10 @@ struct Flags : runtime::Shared {
     std::map<int, std::set<int>> by;  // who flagged whom, in the room where he is
 };
 
-void flag(Flags& flags, const Person& from, int user) {
+void flag(World& world, Flags& flags, const Person& from, int user) {
     const Person* to = from.room() ? from.room()->person(user) : nullptr;
+    // At home one's word is enough for a townsperson.
+    if (to && !to->fPlayer && from.room()->owner() == from.id()) return world.inhabitants().comeHome(user);
     if (!to || !to->town || to == &from) return;
     std::set<int>& people = flags.by[user];
     people.insert(from.id());
@@ -54,8 +57,8 @@ void addFlags(World& world) {
     world.on(MsgTag::kTagMessageReportThis, &report);
     auto flags = runtime::make<Flags>();
     world.onArrival([flags](Person& person) { flags->by.erase(person.id()); });
-    world.on(MsgTag::kTagMessageBootFlag, [flags](Connection& by, const Message& asked) {
-        flag(*flags, *by.person(), asked.getInteger(Tag::kTagUser));
+    world.on(MsgTag::kTagMessageBootFlag, [&world, flags](Connection& by, const Message& asked) {
+        flag(world, *flags, *by.person(), asked.getInteger(Tag::kTagUser));
     });
 }
 

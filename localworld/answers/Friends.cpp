@@ -208,7 +208,7 @@ void locate(World& world, Connection& by, const Message& asked) {
     reply->addBoolean(Tag::kTagJoin, room != nullptr);
     if (room) {
         reply->addString(Tag::kTagPlace, room->path());
-        reply->addString(Tag::kTagName, world.texts().placeName(room->path()));
+        reply->addString(Tag::kTagName, world.nameOf(*room));
         reply->addInteger(Tag::kTagOwner, room->owner());
         if (room->details()) reply->addChild(room->details());
     }

@@ -2,13 +2,18 @@
 #include <algorithm>
 
 #include "localworld/Asked.h"
-#include "localworld/Texts.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
+
+using runtime::Clock;
+using runtime::Loop;
 
 class Groups : public runtime::Shared {
 public:
@@ -45,9 +50,9 @@ private:
     std::vector<Users> groups_;
 };
 
-void addPlace(MessageBody& body, const World& world, const Room& room) {
+void addPlace(MessageBody& body, World& world, const Room& room) {
     body.addString(Tag::kTagPlace, room.path());
-    body.addString(Tag::kTagName, world.texts().placeName(room.path()));
+    body.addString(Tag::kTagName, world.nameOf(room));
     body.addInteger(Tag::kTagOwner, room.owner());
     if (room.details()) body.addChild(room.details());
 }
@@ -72,10 +77,32 @@ void tellGroup(const World& world, const Groups::Users& users) {
     }
 }
 
-void invite(World& world, Groups& groups, const Person& from, const Message& asked) {
+void leave(World& world, Groups& groups, int user);
+
+// He thinks for a moment, and goes along for a while.
+void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
+    constexpr double kThinks = 2000, kStays = 10 * 60000;
+    const auto comeAlong = [&world, groups, inhabitant, from] {
+        const Person* player = world.person(from);
+        if (!player || !player->room() || !groups->of(inhabitant).empty()) return;
+        if (!world.inhabitants().follow(inhabitant, Ref<Room>(player->room()))) return;
+        if (!groups->join(inhabitant, from)) return;
+        tellGroup(world, groups->of(inhabitant));
+        world.person(inhabitant)->chat(world.inhabitants().lineFor("group", player->account.name));
+        const auto goHome = [&world, groups, inhabitant] {
+            leave(world, *groups, inhabitant);
+            world.inhabitants().comeHome(inhabitant);
+        };
+        Loop::get().callAt(Clock::now() + kStays, {&world, goHome});
+    };
+    Loop::get().callAt(Clock::now() + kThinks, {&world, comeAlong});
+}
+
+void invite(World& world, const Ref<Groups>& groups, const Person& from, const Message& asked) {
     const Person* to = world.person(asked.getInteger(Tag::kTagUser));
     if (!to || to == &from || !from.room() || isBlocked(world, from.id(), to->id())) return;
-    groups.invited.ask(from.id(), to->id());
+    if (!to->fPlayer) return ask(world, groups, to->id(), from.id());
+    groups->invited.ask(from.id(), to->id());
     auto invitation = Message::makeMessage(MsgTag::kTagMessageInvite);
     invitation->addInteger(Tag::kTagUser, from.id());
     invitation->addInteger(Tag::kTagType, asked.getInteger(Tag::kTagType));
@@ -84,7 +111,7 @@ void invite(World& world, Groups& groups, const Person& from, const Message& ask
     world.tell(to->id(), *invitation);
 }
 
-void join(const World& world, Groups& groups, Connection& by, const Message& asked) {
+void join(World& world, Groups& groups, Connection& by, const Message& asked) {
     const Person* inviter = world.person(asked.getInteger(Tag::kTagUser));
     const Person& joining = *by.person();
     const bool fInvited = groups.invited.answered(asked.getInteger(Tag::kTagUser), joining.id());
@@ -105,13 +132,22 @@ void join(const World& world, Groups& groups, Connection& by, const Message& ask
     if (fJoined) tellGroup(world, groups.of(joining.id()));
 }
 
-void leave(const World& world, Groups& groups, int user) {
+void leave(World& world, Groups& groups, int user) {
     Groups::Users others = groups.of(user);
     if (others.empty()) return;
     std::erase(others, user);
     groups.leave(user);
     world.tell(user, *Message::makeMessage(MsgTag::kTagMessageLeaveGroup));
     together(world, user, 0);
+    // Inhabitants don't go about alone.
+    const auto isPlayer = [&](int id) { return world.person(id) && world.person(id)->fPlayer; };
+    if (std::ranges::none_of(others, isPlayer)) {
+        for (int id : others) {
+            groups.leave(id);
+            world.inhabitants().comeHome(id);
+        }
+        return;
+    }
     // The last one gets a list without anybody.
     if (others.size() > 1) return tellGroup(world, others);
     world.tell(others[0], *Message::makeMessage(MsgTag::kTagMessageGroup));
@@ -119,7 +155,7 @@ void leave(const World& world, Groups& groups, int user) {
 }
 
 // The others may come along.
-void lead(const World& world, const Groups& groups, const Person& person) {
+void lead(World& world, const Groups& groups, const Person& person) {
     if (!person.room()) return;
     auto news = Message::makeMessage(MsgTag::kTagMessageFollowMe);
     news->addInteger(Tag::kTagUser, person.id());
@@ -128,7 +164,9 @@ void lead(const World& world, const Groups& groups, const Person& person) {
     addPlace(news->getBody(), world, *person.room());
     for (int user : groups.of(person.id())) {
         const Person* other = world.person(user);
-        if (other && other->room() != person.room()) world.tell(user, *news);
+        if (!other || other->room() == person.room()) continue;
+        if (!other->fPlayer) world.inhabitants().follow(user, Ref<Room>(person.room()));
+        world.tell(user, *news);
     }
 }
 
@@ -138,7 +176,11 @@ void talk(const World& world, const Groups& groups, const Person& from, const Me
     auto line = Message::makeMessage(MsgTag::kTagMessageReceivedGroupChat);
     line->addInteger(Tag::kTagUser, from.id());
     line->addString(Tag::kTagText, text);
-    for (int user : groups.of(from.id())) world.tell(user, *line);
+    const Groups::Users group = groups.of(from.id());
+    for (int user : group) world.tell(user, *line);
+    if (!group.empty()) return;
+    world.tell(from.id(), *line);
+    tellUnheard(world, from.id(), "talk.group_ended");
 }
 
 }  // namespace
@@ -152,7 +194,7 @@ void addGroups(World& world) {
     });
     world.onArrival([&world, groups](Person& person) { lead(world, *groups, person); });
     world.on(MsgTag::kTagMessageInvite,
-             [&world, groups](Connection& by, const Message& asked) { invite(world, *groups, *by.person(), asked); });
+             [&world, groups](Connection& by, const Message& asked) { invite(world, groups, *by.person(), asked); });
     world.on(MsgTag::kTagMessageJoinGroup,
              [&world, groups](Connection& by, const Message& asked) { join(world, *groups, by, asked); });
     world.on(MsgTag::kTagMessageLeaveGroup,

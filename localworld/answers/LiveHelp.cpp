@@ -3,7 +3,10 @@
 #include <deque>
 #include <set>
 
+#include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/WebPage.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
@@ -12,6 +15,7 @@ namespace {
 constexpr int kVolunteer = 10, kVolunteerFrom = 40;
 constexpr const char* kModerator = "moderator";
 constexpr std::size_t kLongestQuestion = 200;
+constexpr int kNeighbour = 97001;  // knows his way about, and answers when no volunteer is ready
 
 struct Question {
     int asker;
@@ -31,11 +35,15 @@ public:
             ready = helper;
             world_.tell(helper, *Message::makeMessage(MsgTag::kTagMessagePlayerOfferingHelp));
         }
-        if (ready) waiting_.push_back({asker, asked.getString(Tag::kTagHelp).substr(0, kLongestQuestion)});
+        const std::string question = asked.getString(Tag::kTagHelp).substr(0, kLongestQuestion);
+        Person* neighbour = ready ? nullptr : world_.person(kNeighbour);
+        if (ready) waiting_.push_back({asker, question});
+        if (neighbour) ready = kNeighbour;
         auto reply = by.reply(asked);
         reply->addInteger(Tag::kTagStatus, 0);
         reply->addInteger(Tag::kTagHelper, ready);
         by.send(*reply);
+        if (neighbour) world_.inhabitants().whispered(*neighbour, *by.person(), question);
     }
 
     // The first who waits; a volunteer's own question only when there is no other.
@@ -105,6 +113,11 @@ private:
 }  // namespace
 
 void addLiveHelp(World& world) {
+    world.on("/ext/paratureAccess", [&world](const runtime::HttpQuery&) {
+        std::string list;
+        for (int i = 1; i <= 6; ++i) list += "<li>" + world.texts().text("helppage." + std::to_string(i)) + "</li>";
+        return webPage(world.texts().text("helppage.title"), "<ul>" + list + "</ul>");
+    });
     auto desk = runtime::make<HelpDesk>(world);
     world.onPresence([desk](Person& person, bool fHere) {
         if (!fHere) desk->gone(person.id());

@@ -89,6 +89,7 @@ void changeGender(World& world, Connection& by, const Message& asked) {
     }
     world.accounts().change(person.account, [&](Account& changed) { changed.fMale = fMale; });
     tellOwnDetails(world, person);
+    tellClothes(world, person);
     by.answer(asked, StatusReply{});
 }
 

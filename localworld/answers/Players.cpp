@@ -62,7 +62,9 @@ std::string factName(Tag tag) {
 void addProperties(MessageBody& body, const Account& account, bool fOwn) {
     for (Tag tag : kNumbers) {
         const runtime::Json& value = account.facts[factName(tag)];
-        if (!value.isNull()) body.addInteger(tag, std::int32_t(value.integer()));
+        // Until he has chosen, the program asks him before it follows his group.
+        const bool fAsks = value.isNull() && tag == Tag::kDBFollowGroup;
+        if (!value.isNull() || fAsks) body.addInteger(tag, fAsks ? 1 : std::int32_t(value.integer()));
     }
     for (Tag tag : kLongs) body.addLong(tag, Long::from64(account.facts[factName(tag)].integer()));
     for (Tag tag : kTexts) {

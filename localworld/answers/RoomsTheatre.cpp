@@ -27,6 +27,7 @@ public:
     void open(const Ref<Room>& room) {
         const Json& show = plan_["shows"][room->details() ? room->details()->getString(Tag::kTagCategory) : ""];
         const auto stage = room->plan().spots.find("stage");
+        if (room_ && !isWatched()) close();  // they have all gone on to this one
         if (room_ || show["lines"].size() == 0 || stage == room->plan().spots.end()) return;
         room_ = room;
         show_ = show;
@@ -43,11 +44,12 @@ private:
         world_.inhabitants().goOut(int(who.integer()), room_, Clock::now() + kLongestShow, &place);
     }
 
+    bool isWatched() const {
+        return std::ranges::any_of(room_->people(), [](const Ref<Person>& one) { return one->fPlayer; });
+    }
+
     void next() {
-        const auto& people = room_->people();
-        if (std::none_of(people.begin(), people.end(), [](const Ref<Person>& one) { return one->fPlayer; })) {
-            return close();
-        }
+        if (!isWatched()) return close();
         const Json& lines = show_["lines"];
         const Person* actor = room_->person(int(plan_["actor"].integer()));
         if (!actor) return close();

@@ -1,6 +1,7 @@
 // Room chat, whispers and group lines, and words that nobody wants to read.
 #include "localworld/answers/Talk.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Settings.h"
@@ -20,6 +21,12 @@ std::string lineOf(const Message& asked) {
     return text.find_first_not_of(" \t\r\n") == text.npos ? "" : text;
 }
 
+void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name) {
+    auto notice = Message::makeMessage(MsgTag::kTagMessageToast);
+    notice->addString(Tag::kTagText, world.texts().text(why, {name}));
+    world.tell(writer, *notice);
+}
+
 namespace {
 
 void whisper(World& world, Connection& by, const Message& asked) {
@@ -27,7 +34,8 @@ void whisper(World& world, Connection& by, const Message& asked) {
     const int to = asked.getInteger(Tag::kTagUser);
     const std::string text = lineOf(asked);
     Person* listener = world.person(to);
-    if (text.empty() || !listener || !mayTalk(world, from.account, listener->account)) return;
+    const Account* wanted = world.account(to);
+    if (text.empty() || !wanted || !mayTalk(world, from.account, *wanted)) return;
     if (isBlocked(world, from.id(), to)) return;
     auto line = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
     line->addInteger(Tag::kTagUser, from.id());
@@ -36,6 +44,7 @@ void whisper(World& world, Connection& by, const Message& asked) {
     if (asked.getBoolean(Tag::kTagHelp)) line->addBoolean(Tag::kTagHelp, true);
     // The one who whispers sees it in his own log.
     world.tell(from.id(), *line);
+    if (!listener) return tellUnheard(world, from.id(), "talk.gone", wanted->name);
     if (to == from.id()) return;
     if (listener->fPlayer) {
         world.tell(to, *line);

@@ -182,6 +182,8 @@ int tendCritter(World& world, Person& person, Piece critter, const zantalia::Mes
 void tendPlace(World& world, const std::vector<Piece>& garden, const Piece& known, Piece& changed);
 // Whoever is there may hatch this owner's eggs.
 bool mayHatch(World& world, const Person& person, int owner);
+// How many duels he still has to win today.
+int winsToLeaderboard(World& world, int player);
 // What becomes of a critter that is kept: only its owner gets it.
 void buyPet(World& world, Connection& by, const zantalia::Message& asked);
 // Furniture that somebody moves, to all who are there.

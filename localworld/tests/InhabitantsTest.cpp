@@ -88,5 +88,48 @@ TEST_F(InhabitantsTest, WhoeverIsSpokenToStopsAndStays) {
     }));
 }
 
+TEST_F(InhabitantsTest, DanceWithOneAtATimeWhoMayBeTheLastToLeave) {
+    enum { kAsk = 1, kRefuse = 3, kStart, kBusy = 6 };
+    const auto invite = [](Visitor& by) {
+        auto ask = Message::makeMessage(MsgTag::kTagMessageDanceOffStatus);
+        ask->addInteger(Tag::kTagUser, kCountsLamps);
+        ask->addInteger(Tag::kTagAction, int(kAsk));
+        by.say(by.town, *ask);
+        step(2000);
+        const Ref<Message> answer = by.last(MsgTag::kTagMessageDanceOffStatus);
+        return answer ? answer->getInteger(Tag::kTagAction) : 0;
+    };
+    auto ben = std::make_unique<Visitor>(world, "ben");
+    ASSERT_TRUE(ben->signIn());
+    ben->enter();
+    int answer = kRefuse;
+    for (int i = 0; i < 5 && answer == kRefuse; ++i) answer = invite(*ben);
+    ASSERT_EQ(answer, kStart);
+    EXPECT_EQ(invite(mia), kBusy);
+    ben.reset();  // his connection is lost
+    step(1000);
+    do answer = invite(mia);
+    while (answer == kRefuse);
+    EXPECT_EQ(answer, kStart);
+}
+
+TEST_F(InhabitantsTest, ComeAlongWhereverTheirGroupGoes) {
+    auto invitation = Message::makeMessage(MsgTag::kTagMessageInvite);
+    invitation->addInteger(Tag::kTagUser, kCountsLamps);
+    mia.say(mia.info, *invitation);
+    step(3000);
+    ASSERT_TRUE(mia.last(MsgTag::kTagMessageGroup));
+    for (const char* place : {"cafe", "pier"}) {
+        auto change = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
+        change->addString(Tag::kTagType, "town");
+        change->addString(Tag::kTagPlaceName, place);
+        mia.say(mia.town, *change);
+        step(1000);
+        EXPECT_EQ(world->person(kCountsLamps)->room()->path(), place);
+    }
+    mia.say(mia.info, *Message::makeMessage(MsgTag::kTagMessageLeaveGroup));
+    EXPECT_EQ(world->person(kCountsLamps)->room()->path(), "arcadia-boardwalk-exterior");
+}
+
 }  // namespace
 }  // namespace localworld

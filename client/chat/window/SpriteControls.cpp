@@ -145,6 +145,8 @@ void SpriteControls::onLeft(EventPlayerUserID& event) {
 // --- the name in front ---
 
 void SpriteControls::resetInputTextId(int partner, bool fFocus, bool fForce) {
+    // While the window is closed, a whisper that was begun stays one, whoever says something meanwhile.
+    if (partner && !nameShown_.empty() && !model_->fChatWindowOpen() && !fForce) return;
     partner_ = partner;
     if (!partner || (!model_->fChatWindowOpen() && !fForce)) return reset({}, fFocus, fForce);
     module_.dismissChatBubble(partner);

@@ -664,7 +664,7 @@ def battle():
             ("pouf3", "50-pouf-teal.svg", 110, 574, 2, {"cursor": "hand"}), ("pouf4", "50-pouf-pink.svg", 1490, 574, 2, {"cursor": "hand"})]
     write(BATTLE, {
         "assets": backs(("10-walls.svg", "16-floor.svg")) + [{"name": "squares", "file": "18-squares.svg", "layer": 18, "coords": "screen", "x": 0, "y": 0, "stopFrame": 0}]
-        + things(rows) + backs(("60-ball.svg",)),
+        + things(rows) + [{**e, "x": -210} for e in backs(("60-ball.svg",))],  # clear of the buttons
         "walk": {"outline": [[40, 428], [1576, 428], [1590, 588], [20, 588]], "holes": [box_hole(290, 442, 170, 12, 6), box_hole(1310, 442, 170, 12, 6)]},
         "enter": {"box": [180, 474, 80, 30], "room": place(180, 474), "angle": 0},
         "seats": [seat(x + d, 446, "front", name, d // 2) for name, x in (("settee1", 290), ("settee2", 1310)) for d in (-34, 34)]
