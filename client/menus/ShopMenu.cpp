@@ -204,13 +204,16 @@ private:
         if (shop.placeID) entries_[shop.placeID] = entry;
     }
 
-    // All of it, or what one line holds.
+    // All of it, or the words for which there is room.
     static void addDescription(Sprite& entry, const ShopEntry& shop, double y, double height) {
         constexpr double kWidth = kPanelWidth - 2 * kPanelMargin;
         const TextFormat format = TextHelper::setFormat(TextHelper::legible(13), "FFF_LT55", Colors::LilacLight);
         auto words = TextHelper::buildWrappedText(format, shop.description, kWidth);
-        if (y + words->height() > height) {
-            words = TextHelper::buildDialogText(shop.description, format, std::nullopt, 1, int(kWidth));
+        std::string text = shop.description.toString();
+        for (std::size_t end; y + words->height() > height && (end = text.rfind(' ')) != text.npos;) {
+            text.resize(end);
+            if (text.ends_with('.') || text.ends_with(',')) text.pop_back();
+            words = TextHelper::buildWrappedText(format, FS(text + "..."), kWidth);
         }
         words->setPosition(0, y);
         entry.addChild(words);
