@@ -111,13 +111,13 @@ public:
         title->setY(14);
         showCategory();
         std::vector<ShopEntry> shops = shopsIn(category);
-        double foot = kPanelHeight - 36;
+        double foot = kPanelHeight - 6;
         if (category.getName() == kSpecialty) {
             for (ShopEntry& shop : worldwideShops()) shops.push_back(std::move(shop));
             const double size = TextHelper::legible(13);
             auto note = addChild(
                 paragraph(LS("shell.shop.worldwide"), TextHelper::setFormat(size, "FFF_LT55", Colors::Lilac), 0));
-            foot = std::min(foot, kPanelHeight - 14 - note->height());
+            foot = std::min(kPanelHeight - 36, kPanelHeight - 14 - note->height());
             note->setY(foot);
         }
         // No finger rests on a name to read more: there it stands below.
