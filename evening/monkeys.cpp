@@ -20,10 +20,12 @@ constexpr unsigned kHangs = 120;  // seconds of real time
 constexpr unsigned kOthers = 2;
 constexpr double kShortening = 180;
 constexpr const char* kBegin = "expect players \" in \"\nwait 1000";
+constexpr const char* kFrontDoor = "tap \"Play as a guest\"\ntap \"male3\"\n";
 constexpr const char* kAfterwards = "# Now he wants to go on.";
 
 DayOptions optionsOf(unsigned seed) {
     static constexpr const char* kBegins[] = {"place/arcadia-boardwalk-exterior",
+                                              "",  // by the front door, where he is received
                                               "place/cafe",
                                               "place/condos/condo1",
                                               "place/condos/garden1",
@@ -32,7 +34,9 @@ DayOptions optionsOf(unsigned seed) {
                                               "place/slotmachine",
                                               "place/districts/wonderland/exterior",
                                               "profile?userid=97001"};
-    DayOptions options = {"--developer", std::string("--open=") + kBegins[seed / 6 % std::size(kBegins)]};
+    const std::string begin = kBegins[seed / 6 % std::size(kBegins)];
+    DayOptions options = {"--developer"};
+    if (!begin.empty()) options.push_back("--open=" + begin);
     if (seed % 2) options.push_back("--dazmora");
     if (seed % 3 == 1) options.push_back("--touch");
     if (seed % 3 == 2) options.insert(options.end(), {"--device=android", "--size=844x390"});
@@ -110,7 +114,8 @@ bool playMonkey(unsigned seed, const std::function<Day::Settings(const DayOption
     const DayOptions options = optionsOf(seed);
     const Day::Settings settings = settingsOf(options);
     const std::string script = "out/evening/monkey-" + std::to_string(seed) + ".script";
-    const Outcome outcome = play(settings, script, kBegin, kSteps, seed);
+    const std::string first = (settings.open.empty() ? kFrontDoor : "") + std::string(kBegin);
+    const Outcome outcome = play(settings, script, first, kSteps, seed);
     if (outcome.fault.empty()) {
         std::filesystem::remove(script);
         return true;

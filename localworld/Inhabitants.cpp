@@ -208,7 +208,16 @@ private:
         }
         if (party_) return celebrateOn();
         const double choice = moods.between(0, 1);
-        const bool fStays = habits_["stays"].flag() || fKeepsPlace_;
+        // Whoever is looked for stands where he belongs.
+        const bool fWanted =
+            std::ranges::any_of(people, [&](const Ref<Person>& p) { return p->fPlayer && hasTask(*p); });
+        const double away = person_->at().distance(base_);
+        if (fWanted && away > 0 && !fKeepsPlace_ && person_->room()->plan().fClear(person_->at(), base_)) {
+            standUp();
+            person_->walk(base_, kStroll);
+            return nextIn(walkTime(away, kStroll) + moods.between(3000, 12000));
+        }
+        const bool fStays = habits_["stays"].flag() || fKeepsPlace_ || (fWanted && away == 0);
         if (choice < 0.55 && !fStays) {
             stroll();
         } else if (choice < 0.65 && !fStays) {

@@ -215,7 +215,8 @@ void ShellTopBar::listen() {
 
 // The button leads to the menu, the menu's row to the place: who came last is asked first.
 void ShellTopBar::answerQuestHints() {
-    static constexpr Point kOnButton{160, 18};
+    // Beside the words, which are longer on phones.
+    const Point kOnButton{Plat::current().fSupportsTouchInput() ? 176.0 : 160.0, 18};
     const auto row = [](const Ref<DropDownMenu>& menu, const char* name, const HintPattern& pattern) {
         if (DropDownMenuItem* item = menu->getItem(name)) QuestHint::register_(pattern, item);
     };

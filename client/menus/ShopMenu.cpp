@@ -111,13 +111,13 @@ public:
         title->setY(14);
         showCategory();
         std::vector<ShopEntry> shops = shopsIn(category);
-        double foot = kPanelHeight - 36;
+        double foot = kPanelHeight - 6;
         if (category.getName() == kSpecialty) {
             for (ShopEntry& shop : worldwideShops()) shops.push_back(std::move(shop));
             const double size = TextHelper::legible(13);
             auto note = addChild(
                 paragraph(LS("shell.shop.worldwide"), TextHelper::setFormat(size, "FFF_LT55", Colors::Lilac), 0));
-            foot = std::min(foot, kPanelHeight - 14 - note->height());
+            foot = std::min(kPanelHeight - 36, kPanelHeight - 14 - note->height());
             note->setY(foot);
         }
         // No finger rests on a name to read more: there it stands below.
@@ -204,13 +204,16 @@ private:
         if (shop.placeID) entries_[shop.placeID] = entry;
     }
 
-    // All of it, or what one line holds.
+    // All of it, or the words for which there is room.
     static void addDescription(Sprite& entry, const ShopEntry& shop, double y, double height) {
         constexpr double kWidth = kPanelWidth - 2 * kPanelMargin;
         const TextFormat format = TextHelper::setFormat(TextHelper::legible(13), "FFF_LT55", Colors::LilacLight);
         auto words = TextHelper::buildWrappedText(format, shop.description, kWidth);
-        if (y + words->height() > height) {
-            words = TextHelper::buildDialogText(shop.description, format, std::nullopt, 1, int(kWidth));
+        std::string text = shop.description.toString();
+        for (std::size_t end; y + words->height() > height && (end = text.rfind(' ')) != text.npos;) {
+            text.resize(end);
+            if (text.ends_with('.') || text.ends_with(',')) text.pop_back();
+            words = TextHelper::buildWrappedText(format, FS(text + "..."), kWidth);
         }
         words->setPosition(0, y);
         entry.addChild(words);

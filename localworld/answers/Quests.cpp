@@ -304,6 +304,7 @@ static bool fFulfils(const std::string& deed, const std::string& objective) {
 }
 
 void QuestBook::happened(Person& person, const std::string& deed) {
+    if (deed == "save()" && person.account.isGuest()) return;  // he only says so
     for (const Taken& one : taken(person.id())) {
         const Json* found = quest(one.quest);
         if (!found || one.status != QuestStatus::kStarted || one.leg > legsOf(*found)) continue;

@@ -11,12 +11,12 @@ namespace {
 
 using zantalia::QuestAction;
 
-constexpr int kLamp = 101, kMarlo = 97001;
+constexpr int kLamp = 101, kOwnName = 12, kMarlo = 97001;
 
-Ref<Message> wish(int action) {
+Ref<Message> wish(int action, int quest = kLamp) {
     auto message = Message::makeMessage(MsgTag::kTagMessageQuestAction);
     MessageBody& body = message->createChild(Tag::kTagQuest);
-    body.addInteger(Tag::kTagID, kLamp);
+    body.addInteger(Tag::kTagID, quest);
     body.addInteger(Tag::kTagUser, kMarlo);
     body.addInteger(Tag::kTagAction, action);
     return message;
@@ -92,6 +92,14 @@ TEST_F(QuestsTest, NobodyElseAsksForANewcomerUntilHisFirstQuestIsDoneOrRefused) 
     EXPECT_EQ(letters(leo), 0);
     leo.say(leo.town, *wish(kReward));
     EXPECT_GT(letters(leo), 0);
+
+    // It isn't enough to say that one has a name.
+    leo.say(leo.town, *wish(kAccept, kOwnName));
+    EXPECT_EQ(leo.last(MsgTag::kTagMessageQuestEvent)->getString(Tag::kTagHint), "save");
+    auto claim = Message::makeMessage(MsgTag::kTagMessageQuestEvent);
+    claim->addString(Tag::kTagAction, "save()");
+    leo.say(leo.town, *claim);
+    EXPECT_EQ(leo.last(MsgTag::kTagMessageQuestEvent)->getString(Tag::kTagHint), "save");
 }
 
 }  // namespace

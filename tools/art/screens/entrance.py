@@ -208,7 +208,6 @@ def front():
     key(a, "guestButton", 24, 374, w - 48, 48, "#6C52AE", CREAM, "Play as a guest", 16)
     link(a, "newButton", 24, 436, w - 48, "New here? Make your own person")
     a.close()
-    field(a, "version", (834, 632, 144, 16), 10.5, LILAC, "", 400, "end")
     a.save("screens/front.svg")
     entry("FrontPage", "front.svg", None, W, H)
 
