@@ -8,6 +8,7 @@
 #include "client/ui/ClipHelper.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject3D.h"
+#include "client/world/WorldCharacter.h"
 #include "client/world/WorldEvent.h"
 #include "runtime/StateButton.h"
 
@@ -264,7 +265,7 @@ Uniform JobRoom::uniformOf(const std::string& element, int userid) const {
     return uniform;
 }
 
-void JobRoom::holdInHand(int userid, const std::string& type) {
+void JobRoom::holdInHand(int userid, const std::string& type, bool fShowsRoom) {
     const auto held = hands_.find(userid);
     if (held != hands_.end()) {
         if (held->second.first == type) return;
@@ -274,7 +275,9 @@ void JobRoom::holdInHand(int userid, const std::string& type) {
     for (const Xml& item : world().getRoomXML().child("Handgloves").children("URL")) {
         if (item["type"] != type || !isFor(item, world().isFemale(userid))) continue;
         hands_[userid] = {type, fileOf(item["value"])};
-        return world().wearItem(userid, hands_[userid].second, "hand");
+        const Ref<WorldCharacter> who = world().getCharacter(userid);
+        if (who) who->wearItem(hands_[userid].second, "hand", 0, 0, fShowsRoom);
+        return;
     }
 }
 

@@ -55,7 +55,7 @@ public:
     virtual bool isWorkedWith(const runtime::Rect& /*box*/, const DisplayObject& /*space*/) const { return false; }
 
     // What somebody holds in his hand: a type of the room's table. Anything else empties it.
-    void holdInHand(int userid, const std::string& type);
+    void holdInHand(int userid, const std::string& type, bool fShowsRoom = false);
     std::string inHandOf(int userid) const;
 
     // None when he holds no such slot.

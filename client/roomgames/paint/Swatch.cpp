@@ -17,9 +17,9 @@ Swatch::Swatch() {
     setName("colours");
     constexpr int kRows = std::size(kColors) / kColumns;
     const double width = kColumns * kCell + 2 * kMargin, height = kRows * kCell + 2 * kMargin;
+    DrawUtils::fillRect(graphics(), -kBridge, 0, kBridge, height, 0, 0);
     DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::PlumDeep, 20);
     DrawUtils::drawRoundRect(graphics(), 0, 0, width, height, Colors::Gold, 20, 1, 2);
-    DrawUtils::fillRect(graphics(), -kBridge, 0, kBridge, height, 0, 0);
     for (int i = 0; std::uint32_t color : kColors) add(color, i++);
     setVisible(false);
 }

@@ -237,7 +237,7 @@ bool Vuzideriv::hasDrink(int userid) const {
 
 void Vuzideriv::carryDrink(int userid) {
     constexpr double kLasts = 300000;
-    holdInHand(userid, kDrink);
+    holdInHand(userid, kDrink, true);
     if (!isMe(userid)) return;
     if (m_drinkTimer) m_drinkTimer->cancel();
     m_drinkTimer = Delayer::call(kLasts, {this, [this] {
