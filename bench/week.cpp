@@ -109,8 +109,8 @@ int main(int argc, char** argv) {
     const int count = argc > first ? std::atoi(argv[first]) : 100,
               days = argc > first + 1 ? std::atoi(argv[first + 1]) : 7;
     runtime::Clock::useTestTime();
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-    if (fDazmora) world->becomeDazmora();
+    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", "",
+                                      fDazmora ? World::Town::Dazmora : World::Town::Zantalia);
     std::vector<Newcomer> people;
     people.reserve(std::size_t(count));
     for (int i = 0; i < count; ++i) {

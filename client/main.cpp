@@ -44,7 +44,7 @@ std::unique_ptr<Screen> makeScreen(const Options& options) {
     auto stage = runtime::make<runtime::Stage>(options.width, options.height);
     stage->setColor(0x1C1338);  // beside the letterboxed screens
     if (options.fHeadless) return std::make_unique<Screen>(stage);
-    return std::make_unique<runtime::Window>(stage, "Zantalia");
+    return std::make_unique<runtime::Window>(stage, options.fDazmora ? "Dazmora" : "Zantalia");
 }
 
 void endAfter(const Ref<runtime::Stage>& stage, double seconds) {

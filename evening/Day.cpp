@@ -123,8 +123,9 @@ Day::~Day() = default;
 
 void Day::plugIn() {
     servers_.clear();
-    world_ = make<localworld::World>(Files::shippedFolder() + "/../content", settings_.folder + "/localworld.db");
-    if (settings_.fDazmora) world_->becomeDazmora();
+    using Town = localworld::World::Town;
+    world_ = make<localworld::World>(Files::shippedFolder() + "/../content", settings_.folder + "/localworld.db",
+                                     settings_.fDazmora ? Town::Dazmora : Town::Zantalia);
     world_->fDeveloper = settings_.fDeveloper;
     serve();
     addSister(*world_);

@@ -87,17 +87,27 @@ void Catalogue::readGoods(const std::string& file) {
         item.group = number("group");
         item.fPrize = entry["prize"].flag();
         item.fStarter = entry["starter"].flag();
+        item.fEvening = entry["evening"].flag();
         item.fTwin = entry["twin"].flag();
         const Item& kept = items_[item.id] = item;
         byUrl_.try_emplace(kept.url, &kept);  // a thing that lasts comes before the same for an hour
     }
 }
 
-Catalogue::Catalogue(const std::string& content) {
+void Catalogue::makeDearer(int times) {
+    for (auto& [id, item] : items_) {
+        if (item.url.starts_with("i/races/")) continue;
+        item.coins *= times;
+        item.sell *= times;
+    }
+}
+
+Catalogue::Catalogue(const std::string& content, int dearer) {
     std::vector<std::filesystem::path> files;
     for (const auto& file : std::filesystem::directory_iterator(content + "/goods")) files.push_back(file.path());
     std::ranges::sort(files);  // the same everywhere
     for (const auto& file : files) readGoods(file.string());
+    makeDearer(dearer);
     for (auto& [id, item] : items_) {
         const Item* sold = &item;
         while (sold->parent) sold = &items_.at(sold->parent);

@@ -26,6 +26,7 @@ struct Item {
     std::string move = {};   // that it brings while it is worn
     std::string stamp = {};  // its kind in the sister world's stamp book
     bool fStarter = false;
+    bool fEvening = false;   // worn and sold in the sister world
     bool fTwin = false;      // the same is sold for coins, too
     bool fSellable = false;  // what changes goes back into its box, and is sold with that
 
@@ -57,8 +58,9 @@ struct Figure {
 
 class Catalogue {
 public:
-    // Reads the folder goods and figures.json of the content folder. Throws when one is missing.
-    explicit Catalogue(const std::string& content);
+    // Reads the folder goods and figures.json of the content folder. Throws when one is missing. What is sold for coins
+    // costs so many times as much as it says there, stakes apart.
+    explicit Catalogue(const std::string& content, int dearer = 1);
 
     const Item* item(int id) const;
     const Item* itemAt(const std::string& url) const;
@@ -68,6 +70,7 @@ public:
 
 private:
     void readGoods(const std::string& file);
+    void makeDearer(int times);
 
     std::map<int, Item> items_;
     std::map<std::string, const Item*> byUrl_;

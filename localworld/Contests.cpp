@@ -90,7 +90,7 @@ ContestRecord Contests::record(int contest) {
     record.dbRound = roundOf(contest);
     record.dbTitle = theme(contest)["title"].text();
     record.dbDescription = record.dbTitle + ".about";
-    record.dbCoins = int(plan_["coins"].integer());
+    record.dbCoins = int(coinsHere(world_, plan_["coins"].integer()));
     const auto count = [&](const char* which) {
         const std::string question = "SELECT count(*) FROM contestEntries WHERE contest = ?";
         return int(world_.store().one(question + which, {contest}).number());
@@ -288,7 +288,8 @@ void Contests::givePrizes(int contest) {
         const auto at = std::ranges::find(all, int(row[0].number()), &Entry::player);
         if (!player || at == all.end()) continue;
         const std::size_t place = std::size_t(at - all.begin());
-        const int coins = place < plan_["prizes"].size() ? int(plan_["prizes"][place].integer()) : 0;
+        const std::int64_t coins =
+            coinsHere(world_, place < plan_["prizes"].size() ? plan_["prizes"][place].integer() : 0);
         if (coins) changePurse(world_, *player, coins, 0, "contests");
         const std::vector<std::string> words = {title, std::to_string(place + 1), std::to_string(all.size()),
                                                 std::to_string(coins)};

@@ -46,6 +46,11 @@ void tellLevel(World& world, const Account& account) {
 
 }  // namespace
 
+std::int64_t coinsHere(const World& world, std::int64_t coins) {
+    constexpr int kTimesInDazmora = 20;
+    return world.isDazmora() ? coins * kTimesInDazmora : coins;
+}
+
 std::int64_t today(const Account& account, const std::string& name) {
     const runtime::Json& sum = account.facts["today." + name];
     return sum["day"].integer() == runtime::Clock::date() / kDays ? sum["sum"].integer() : 0;
@@ -64,7 +69,8 @@ bool changePurse(World& world, Account& account, std::int64_t coins, std::int64_
 }
 
 int wages(World& world, Account& account, int coins) {
-    const int paid = std::clamp(coins, 0, kWagesADay - int(today(account, "wages")));
+    const int paid =
+        std::clamp(int(coinsHere(world, coins)), 0, int(coinsHere(world, kWagesADay) - today(account, "wages")));
     if (paid == 0) return 0;
     world.store().together([&] {
         world.accounts().change(account, [&](Account& changed) { addToday(changed, "wages", paid); });
@@ -89,9 +95,9 @@ void forgetMissedLevel(World& world, Account& account) {
     world.accounts().change(account, [](Account& changed) { changed.facts.remove(kLevelPaid); });
 }
 
-std::int64_t coinsOfLevel(int level) {
+std::int64_t coinsOfLevel(const World& world, int level) {
     constexpr std::int64_t kCoins = 20;
-    return kCoins * level;
+    return coinsHere(world, kCoins * level);
 }
 
 void gainExperience(World& world, Account& account, int points) {
@@ -103,7 +109,7 @@ void gainExperience(World& world, Account& account, int points) {
             changed.facts.set("lifetimeExperience", changed.facts["lifetimeExperience"].integer() + points);
             while (changed.experience >= changed.experienceOfLevel()) {
                 changed.experience -= changed.experienceOfLevel();
-                coins += coinsOfLevel(++changed.level);
+                coins += coinsOfLevel(world, ++changed.level);
             }
             if (changed.level > before) changed.facts.set(kLevelPaid, coins);
         });

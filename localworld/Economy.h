@@ -9,6 +9,9 @@ class Person;
 class World;
 struct Account;
 
+// In the sister world people play for thousands: all that isn't a stake costs and pays as many times more there.
+std::int64_t coinsHere(const World& world, std::int64_t coins);
+
 // What brings money, tokens and levels. Each tells the player at once.
 
 // In this level; enough of it is the next one, which pays coins and gems.
@@ -16,7 +19,7 @@ void gainExperience(World& world, Account& account, int points);
 // The prize centre shows what a level has brought. Who opens it later gets the last one told again.
 void tellMissedLevel(World& world, Account& account);
 void forgetMissedLevel(World& world, Account& account);
-std::int64_t coinsOfLevel(int level);
+std::int64_t coinsOfLevel(const World& world, int level);
 // Fills the meter of prize tokens by so many percent, within the limits of a minute and a day.
 void earnToken(World& world, Person& person, int percent);
 // Each also brings experience. There must be enough.

@@ -237,8 +237,36 @@ private:
         }
     }
 
+    bool receives(const Person& visitor) const { return visitor.account.isExpected() && !habits_["receives"].isNull(); }
+
+    // A newcomer who gets no task hears where the evening begins. Until then nobody else speaks to him.
+    void receive(const Person& visitor) {
+        constexpr double kReading = 4000;
+        const Json& words = habits_["receives"];
+        greeted_[visitor.id()] = listened_ = Clock::now();
+        turnTo(visitor);
+        play("wave");
+        double when = Clock::now();
+        for (const Json& line : words["say"]) {
+            Loop::get().callAt(when, {this, [this, line = line.text()] { person_->chat(line); }});
+            when += kReading;
+        }
+        const auto end = [this,
+                          way = words["way"].text() + " " +
+                                linkTo(words["link"].text(), world_.texts().text("shell.events.go_cap")),
+                          id = visitor.id()] {
+            Person* newcomer = world_.person(id);
+            if (!newcomer) return;
+            showWay(*newcomer, way);
+            endReception(world_, *newcomer);
+        };
+        Loop::get().callAt(when - kReading, {this, end});
+        nextIn(when - Clock::now() + kListens);
+    }
+
     // One voice at a time. Who has something over his head to show says nothing.
     void greet(const Person& visitor) {
+        if (receives(visitor)) return receive(visitor);
         const bool fWaves = !party_ && hasTask(visitor);
         if (!fWaves && person_->room()->hearsSomebody()) return nextIn(moods.between(1000, 3000));
         greeted_[visitor.id()] = Clock::now();
@@ -246,7 +274,10 @@ private:
         if (fWaves) {
             if (!hasSlot() && !person_->isMoving()) play("wave");
         } else {
-            person_->chat(addressed(party_ ? party_->greeting : anyLine(story_["greetings"]), visitor.account.name));
+            person_->chat(
+                addressed(party_ ? party_->greeting
+                                 : anyLine(habits_["greetings"].isNull() ? story_["greetings"] : habits_["greetings"]),
+                          visitor.account.name));
         }
         nextIn(moods.between(8000, 15000));
     }
@@ -272,9 +303,10 @@ private:
     const Person* newVisitor() const {
         if (party_ && party_->greeting.empty()) return nullptr;
         for (const Ref<Person>& person : person_->room()->people()) {
-            if (!person->fPlayer || (person->account.isExpected() && !hasTask(*person))) continue;
+            const bool fReceived = receives(*person);
+            if (!person->fPlayer || (person->account.isExpected() && !hasTask(*person) && !fReceived)) continue;
             // A host sees everybody who comes in.
-            const double far = party_ ? 10 * kEarshot : hasTask(*person) ? kEarshot : kNear;
+            const double far = party_ || fReceived ? 10 * kEarshot : hasTask(*person) ? kEarshot : kNear;
             if (person->at().distance(person_->at()) > far) continue;
             auto known = greeted_.find(person->id());
             if (known == greeted_.end() || Clock::now() - known->second > kGreetAgain) return person.get();
@@ -391,7 +423,12 @@ Inhabitants::Inhabitants(World& world) : world_(world), habits_(readShared(world
     });
 }
 
-void Inhabitants::settle(const Json& habits) {
+// In the sister world some live elsewhere, and have other things on their minds.
+void Inhabitants::settle(Json habits) {
+    if (world_.isDazmora()) {
+        const Json own = habits["dazmora"];
+        for (const Json::Member& other : own.members()) habits.set(other.name, other.value);
+    }
     const Json story = storyOf(habits["id"].text());
     if (!story.isNull()) all_.push_back(runtime::make<Inhabitant>(world_, habits_, habits, story));
 }
@@ -532,12 +569,11 @@ Inhabitants::Inhabitant* Inhabitants::find(int who) const {
 }
 
 bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot* place) {
-    constexpr char kSquare[] = "arcadia-boardwalk-exterior";
     constexpr int kStayThere = 2;
     Inhabitant* guest = find(who);
     if (!guest || !room || guest->isOut()) return false;
-    const auto isThere = [&](const auto& one) { return one->livesIn(kSquare) && !one->isOut(); };
-    if (guest->livesIn(kSquare) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;
+    const auto isThere = [&](const auto& one) { return one->livesIn(world_.firstRoom()) && !one->isOut(); };
+    if (guest->livesIn(world_.firstRoom()) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;
     guest->goOut(room, until, place);
     return true;
 }

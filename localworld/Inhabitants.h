@@ -30,14 +30,14 @@ public:
 
     // What they say to a "present", a "deal" or "no deal", and what they "wish" for.
     int postman() const { return postman_; }
-    int lamplighter() const { return lamplighter_; }  // who receives newcomers
+    int lamplighter() const { return lamplighter_; }  // who receives Zantalia's newcomers
     std::string lineFor(const std::string& occasion, const std::string& name = {}) const;
     void whisper(int inhabitant, const Person& to, const std::string& line) const;
     // One of them, or whoever is nearest, turns to a player, is glad with him and says what belongs to that occasion.
     void rejoice(const Person& with, const std::string& occasion, int who = 0);
 
     // Into another room, and home again at that time (of the clock). With a place, the inhabitant keeps to it: on a
-    // seat he sits. False: he is out already, or the square would be left with fewer than two.
+    // seat he sits. False: he is out already, or the first room would be left with fewer than two.
     bool goOut(int who, const Ref<Room>& room, double until, const Spot* place = nullptr);
     void comeHome(int who);
     // Along with a player, wherever he was before. False: the square would be left with fewer than two.
@@ -54,7 +54,7 @@ public:
 
 private:
     class Inhabitant;
-    void settle(const runtime::Json& habits);
+    void settle(runtime::Json habits);
     void writeComments(const runtime::Json& habits);
     bool hasArrived(int traveller) const;
     Inhabitant* find(int who) const;

@@ -35,12 +35,17 @@ std::string anyLine(const Json& lines) {
 SmallTalk::SmallTalk(const World& world, const Json& everybodys, const Json& own)
     : world_(world), all_(everybodys), own_(own["answers"]) {}
 
+std::string linkTo(const std::string& link, const std::string& words) {
+    return "<a href=\"" + link + "\"><u>" + zantalia::HelperString::escapeHtml(words) + "</u></a>";
+}
+
 // Who asks for something that every newcomer needs hears that first.
 const Json* SmallTalk::topicOf(const std::string& text) const {
     const std::set<std::string> words = wordsOf(text);
     const bool fAsks = text.find('?') != text.npos || words.contains("how") || words.contains("where");
     const Json &questions = all_["questions"], none = {};
-    for (const Json* topics : {fAsks ? &questions : &none, &own_, &questions, &all_["everyone"]}) {
+    const Json& town = world_.isDazmora() ? all_["dazmora"] : none;  // who asks there means this
+    for (const Json* topics : {&town, fAsks ? &questions : &none, &own_, &questions, &all_["everyone"]}) {
         for (const Json& topic : *topics) {
             if (topic["place"].flag() && world_.texts().placeIn(text).empty()) continue;
             for (const Json& word : topic["words"]) {
@@ -59,7 +64,7 @@ std::string SmallTalk::wayOf(const Json& topic, const std::string& text) const {
         words = addressed(words, world_.texts().placeName(place));
     }
     if (link.empty()) return {};
-    return "<a href=\"" + link + "\"><u>" + zantalia::HelperString::escapeHtml(words) + "</u></a>";
+    return linkTo(link, words);
 }
 
 SmallTalk::Answer SmallTalk::answer(const std::string& text, const std::string& name) const {

@@ -11,6 +11,7 @@ class World;
 std::set<std::string> wordsOf(const std::string& text);
 std::string addressed(std::string line, const std::string& name);
 std::string anyLine(const runtime::Json& lines);
+std::string linkTo(const std::string& link, const std::string& words);
 
 // What an inhabitant has to say to a line: he knows the way about town, has topics of his own, and some that all share.
 class SmallTalk {

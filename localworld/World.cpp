@@ -6,6 +6,7 @@
 #include "client/roomgames/races/RaceMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
+#include "localworld/Economy.h"
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
@@ -37,21 +38,23 @@ constexpr MsgTag kSignsOfLife[] = {
     MsgTag::kTagMessageStartAnimation, MsgTag::kTagMessageBuyItems,      MsgTag::kTagMessageTriggerItem,
     MsgTag::kTagMessagePlayerActivity,
 };
-constexpr const char* kDefaultRoom = "arcadia-boardwalk-exterior";
 
 }  // namespace
 
-World::World(std::string content, const std::string& memory)
-    : content_(std::move(content)),
+World::World(std::string content, const std::string& memory, Town town)
+    : town_(town),
+      content_(std::move(content)),
       folder_(std::filesystem::path(memory).parent_path().string()),
       store_(memory),
-      catalogue_(std::make_unique<Catalogue>(content_)),
+      catalogue_(std::make_unique<Catalogue>(content_, int(coinsHere(*this, 1)))),
       accounts_(std::make_unique<Accounts>(store_, *catalogue_)),
       texts_(std::make_unique<Texts>(content_)),
       words_(std::make_unique<Words>(content_)),
       homes_(std::make_unique<Homes>(*this)),
       shop_(std::make_unique<Shop>(*this)),
       market_(std::make_unique<Market>(*this)) {
+    constexpr int kRichNewcomersCoins = 100000;
+    if (isDazmora()) accounts_->newcomersCoins = kRichNewcomersCoins;
     Dice::newWorld();
     wagers_ = std::make_unique<Wagers>(*this);
     on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Message& asked) { arrive(by, asked); });
@@ -82,10 +85,8 @@ void World::serve(runtime::Reach reach, int webPort, int gamePort) {
     webPort_ = servers_.back()->port();
 }
 
-void World::becomeDazmora() {
-    constexpr int kNewcomersCoins = 100000;
-    fDazmora_ = true;
-    accounts_->newcomersCoins = kNewcomersCoins;
+const char* World::firstRoom() const {
+    return isDazmora() ? "districts/dazmora/exterior" : "arcadia-boardwalk-exterior";
 }
 
 bool World::obey(Person& person, const std::string& line) const {
@@ -267,7 +268,7 @@ void World::arrive(Connection& connection, const Message& fields) {
         !isInvited(*this, person, fields.getLong(Tag::kTagMeeting), room->owner())) {
         room = nullptr;
     }
-    if (!room) room = this->room(kDefaultRoom);
+    if (!room) room = this->room(firstRoom());
     auto accepted = Message::makeMessage(MsgTag::kTagMessageAcceptedConnection);
     accepted->addInteger(Tag::kTagUser, person.id());
     connection.send(*accepted);

@@ -31,8 +31,10 @@ class Words;
 // takes messages of connections and gives messages to connections; its time is the runtime's clock.
 class World : public runtime::Shared {
 public:
+    // The sister world is another program by its looks, and the same by its answers. Newcomers are rich there.
+    enum class Town { Zantalia, Dazmora };
     // `content` is what it serves; `memory` the file in which players are kept, or nothing to forget them.
-    explicit World(std::string content, const std::string& memory = {});
+    explicit World(std::string content, const std::string& memory = {}, Town town = Town::Zantalia);
     ~World() override;
 
     // A test talks to it directly, or puts it behind addresses of its own process.
@@ -89,9 +91,8 @@ public:
     // Twice a minute, for what goes on by itself.
     void onHeartbeat(std::function<void()> beat) { heartbeats_.push_back(std::move(beat)); }
 
-    // The sister world: another program by its looks, the same by its answers. Newcomers are rich.
-    void becomeDazmora();
-    bool isDazmora() const { return fDazmora_; }
+    bool isDazmora() const { return town_ == Town::Dazmora; }
+    const char* firstRoom() const;  // where players begin
 
     // What developers type into the chat, in a world that runs for them: "/resident 30".
     using Command = std::function<void(Person&, const std::string& argument)>;
@@ -144,6 +145,7 @@ private:
     void unanswered(Connection& by, const Message& message);
     void checkAlive();
 
+    const Town town_;
     std::string content_, folder_;
     Store store_;
     std::unique_ptr<Catalogue> catalogue_;
@@ -172,7 +174,6 @@ private:
     std::vector<Ref<runtime::Server>> servers_;
     Ref<runtime::Timer> heartbeat_;
     int webPort_ = kWebPort, gamePort_ = kGamePort;
-    bool fDazmora_ = false;
 };
 
 }  // namespace localworld

@@ -74,8 +74,9 @@ int serve(int argc, char** argv) {
     if (fDazmora) folder += "/dazmora";
     std::filesystem::create_directories(folder);
     const std::string content = runtime::Files::shippedFolder() + "/../content";
-    auto world = runtime::make<localworld::World>(content, folder + "/localworld.db");
-    if (fDazmora) world->becomeDazmora();
+    using Town = localworld::World::Town;
+    auto world =
+        runtime::make<localworld::World>(content, folder + "/localworld.db", fDazmora ? Town::Dazmora : Town::Zantalia);
     world->fDeveloper = fDeveloper;
     world->accounts().fGuestsMustBeSaved = fGuests;
     world->serve(runtime::Reach::Network, port, port ? port + 1 : 0);

@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "client/boot/Kworld.h"
 #include "client/diag/Output.h"
 #include "runtime/Clip.h"
 #include "runtime/Files.h"
@@ -56,6 +57,14 @@ const std::map<std::string, ArtEntry, std::less<>>& artIndex() {
     return index;
 }
 
+// The sister world has some drawings of its own. None: nobody has drawn that.
+const ArtEntry* entryOf(std::string_view name) {
+    auto found = artIndex().end();
+    if (Kworld::current().fDazmora()) found = artIndex().find(std::string(name) + "_dazmora");
+    if (found == artIndex().end()) found = artIndex().find(name);
+    return found == artIndex().end() ? nullptr : &found->second;
+}
+
 // One drawing serves names of several sizes. What differs otherwise is a glow or shadow beside the drawing.
 double scaleFor(const Rect& drawn, Point size) {
     if (drawn.isEmpty() || size.x <= 0 || size.y <= 0) return 1;
@@ -76,9 +85,9 @@ Ref<DisplayObject> missingArt(std::string_view name) {
 }  // namespace
 
 Ref<DisplayObject> ArtLibrary::create(std::string_view name) {
-    auto found = artIndex().find(name);
-    if (found == artIndex().end()) return missingArt(name);
-    const ArtEntry& entry = found->second;
+    const ArtEntry* found = entryOf(name);
+    if (!found) return missingArt(name);
+    const ArtEntry& entry = *found;
     MoviePtr file = movie(entry.file);
     if (entry.symbol.empty()) return file->create();
     if (entry.scale == 0) {
@@ -95,8 +104,8 @@ bool ArtLibrary::has(std::string_view name) {
 }
 
 Point ArtLibrary::size(std::string_view name) {
-    auto found = artIndex().find(name);
-    return found == artIndex().end() ? Point() : found->second.size;
+    const ArtEntry* found = entryOf(name);
+    return found ? found->size : Point();
 }
 
 std::vector<std::string> ArtLibrary::names() {

@@ -19,7 +19,7 @@ ActionButton::ActionButton(Ref<ActionItem> item, double size) : item_(std::move(
     setName(std::to_string(item_->getItemID()));
     setButtonMode(true);
     setMouseChildren(false);
-    tile_ = addChild(ArtLibrary::movie("ui/button-tile.svg")->create("tile"));
+    tile_ = addChild(ArtLibrary::create("ActionButton"));
     tile_->setScale(size / kTileArt);
     if (auto clip = as<Clip>(tile_)) {
         clip->gotoAndStop("up");

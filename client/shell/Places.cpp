@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "client/boot/Kworld.h"
 #include "client/model/Game.h"
 #include "client/shell/ShellSettings.h"
 #include "runtime/Files.h"
@@ -239,8 +240,8 @@ std::string Places::hub() {
         Place* hub = getHubForLayer(layer);
         if (hub && !hub->isLocked()) return hub->getName();
     }
-    Place* first = getHubForLayer(1);
-    return first ? first->getName() : ShellSettings::kDefaultRoom;
+    Place* first = Kworld::current().fDazmora() ? nullptr : getHubForLayer(1);
+    return first ? first->getName() : ShellSettings::defaultRoom();
 }
 
 }  // namespace zantalia

@@ -181,7 +181,7 @@ void Shell::blockUser(int userID, bool fBlock, bool) {
 void Shell::updateUserBlockingMe(int userID, bool fBlock) {
     if (userID == m_userID) return;
     ShellPlayers::setPlayerBlockingMe(userID, fBlock);
-    if (fBlock && userID == m_world->getCurrentRoomOwner()) gotoPlace({.room = ShellSettings::kDefaultRoom});
+    if (fBlock && userID == m_world->getCurrentRoomOwner()) gotoPlace({.room = ShellSettings::defaultRoom()});
 }
 
 void Shell::reportUser(int userID, const std::string& text, std::optional<int> category) {

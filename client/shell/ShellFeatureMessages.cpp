@@ -230,7 +230,7 @@ void ShellMessageHandler::bootMe(int total) {
     }
     if (int owner = m_shell.getWorld().getCurrentRoomOwner()) {
         ShellPlayers::setPlayerBlockingMe(owner, true);
-        m_shell.gotoPlace({.room = ShellSettings::kDefaultRoom});
+        m_shell.gotoPlace({.room = ShellSettings::defaultRoom()});
     } else {
         disconnect(true);
     }

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Props.h"
 #include "client/core/localization/GlobalStringResources.h"
@@ -85,6 +86,10 @@ bool ShellSettings::isAudioEnabled() const {
 void ShellSettings::setCountry(const std::string& code) {
     country_ = code;
     for (char& c : country_) c = char(std::tolower(std::uint8_t(c)));
+}
+
+const char* ShellSettings::defaultRoom() {
+    return Kworld::current().fDazmora() ? "districts/dazmora/exterior" : kDefaultRoom;
 }
 
 std::string ShellSettings::getDisplayName() {

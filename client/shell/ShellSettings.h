@@ -34,6 +34,7 @@ public:
     static constexpr const char* kSoundWhisper = "whisper_chat.mp3";
     static constexpr const char* kWorldPath = "i/world/";
     static constexpr const char* kDefaultRoom = "arcadia-boardwalk-exterior";
+    static const char* defaultRoom();  // the sister world begins elsewhere
     static constexpr const char* kDefaultRoomGuest = "arcadia-boardwalk-exterior";
     static constexpr const char* kDefaultCondoRoom = "condos/condo1";
     static constexpr const char* kDefaultCondoGpuRoom = "condo_gpu";

@@ -51,7 +51,7 @@ void ShellWorld::load(const std::string& experiment) {
     RoomDetails details;
     m_start = experiment.empty() && !Kenv::current().fTollimar() ? storedStart()
               : Kenv::current().fTollimar()                      ? startRequest("tollimar_lobby")
-                                                                 : startRequest(ShellSettings::kDefaultRoom);
+                                                                 : startRequest(ShellSettings::defaultRoom());
     readLaunchParameters(experiment, room, owner, details);
     if (!room.empty()) m_start = startRequest(room, owner, details);
     m_room = m_start;
@@ -75,9 +75,9 @@ RoomRequest ShellWorld::storedStart() {
     bool fFailed = ShellLocalStorage::read("failed").flag();
     m_lastCondoRoom = ShellLocalStorage::read("lastCondoRoom2").text();
     markStart();
-    Place* place = Places::getPlace(room);
+    Place* place = room.empty() ? nullptr : Places::getPlace(room);  // some rows of the map lead nowhere
     bool fForeignHome = place && place->isCondo() && owner != ShellPlayers::useridMe();
-    if (fFailed || !place || fForeignHome) return startRequest(ShellSettings::kDefaultRoom);
+    if (fFailed || !place || fForeignHome) return startRequest(ShellSettings::defaultRoom());
     return startRequest(room, owner, details);
 }
 
@@ -98,7 +98,7 @@ RoomRequest ShellWorld::startRequest(std::string room, int owner, RoomDetails de
     std::string start = Places::getStartURL(room);
     if (start != room) return startRequest(start);
     Place* place = Places::getPlace(room);
-    if (!place || (place->isFuture() && !ShellSettings::isFutureOn())) return RoomRequest(ShellSettings::kDefaultRoom);
+    if (!place || (place->isFuture() && !ShellSettings::isFutureOn())) return RoomRequest(ShellSettings::defaultRoom());
     return RoomRequest(std::move(room), {}, owner, 0, false, std::move(details));
 }
 

@@ -1,6 +1,7 @@
 #include "client/shopping/PurchaseConfirmation.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/catalog/CharmStars.h"
 #include "client/model/Item.h"
 #include "client/shopping/SpriteButtonPrice.h"
 #include "client/ui/DrawUtils.h"
@@ -43,12 +44,6 @@ void DialogVisualPurchaseConformation::showPicture(LoaderItem& picture) {
     mark->setPosition(xLeft() + kPicture + 16 - mark->width(), yTop());
 }
 
-int DialogVisualPurchaseConformation::starrate(int gems, bool fFoodBox) {
-    constexpr int kFrom[] = {1, 5, 10, 20, 40};
-    const int stars = int(std::ranges::count_if(kFrom, [&](int from) { return gems >= from; }));
-    return std::max(1, stars - fFoodBox);
-}
-
 void DialogVisualPurchaseConformation::addWords(const Charm& charm) {
     const int width = int(xRight()) - kColumn;
     const std::uint32_t color = *Styles::textformatDialogText.color;  // the frame is the world's
@@ -66,7 +61,7 @@ void DialogVisualPurchaseConformation::addWords(const Charm& charm) {
         auto luck = make<Sprite>();
         auto words = TextHelper::addDialogText(*luck, LS("dialog.buy_totems_direct.payout"), 0, 4,
                                                TextHelper::setFormat(16, "FFF_LT65Bold", color));
-        const int stars = starrate(item_->getBuyPriceGems(), item_->isAnyFoodBox());
+        const int stars = charmStars(item_->getBuyPriceGems(), item_->isAnyFoodBox());
         for (int i = 0; i < stars; ++i) {
             luck->addChild(ArtLibrary::create("MC_QV_Starrate"))
                 ->setPosition(words->width() + 30 + i * 28, words->y() + words->height() / 2);

@@ -24,7 +24,6 @@ public:
                                      const Charm& charm, Answer functionOnComplete);
 
     // How many stars its luck is worth: 1 to 5.
-    static int starrate(int gems, bool fFoodBox);
 
 private:
     void showPicture(LoaderItem& picture);

@@ -13,6 +13,7 @@
 #include "client/protocol/WebserverRequest.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
 
@@ -185,10 +186,8 @@ void FrontPage::chooseFigure(const std::string& opensThen) {
     constexpr int kInRow = 4;
     if (figures_) return;
     figures_ = make<Sprite>();
-    figures_->graphics().beginFill(Colors::Plum);
-    figures_->graphics().drawRoundRect(0, 66, kWidth, 424, 28, 28);
-    figures_->graphics().beginFill(Colors::Plum);
-    figures_->graphics().drawRect(0, 64, kWidth, 28);  // straight below the card's title
+    DrawUtils::fillRoundRect(figures_->graphics(), 0, 66, kWidth, 424, Colors::Plum, 14);
+    DrawUtils::fillRect(figures_->graphics(), 0, 64, kWidth, 28, Colors::Plum);  // straight below the card's title
     for (int i = 0; i < 2 * kInRow; ++i) {
         const std::string name = (i < kInRow ? "female" : "male") + std::to_string(1 + i % kInRow);
         const double x = kWidth / 2 + (i % kInRow - (kInRow - 1) / 2.0) * kColumn;
@@ -213,8 +212,7 @@ void FrontPage::addFigure(const std::string& name, const std::string& opensThen,
     constexpr double kScale = 0.92, kNear = 1.05;
     auto choice = figures_->addChild(make<Sprite>());
     choice->setName(name);
-    choice->graphics().beginFill(Colors::VioletDeep);
-    choice->graphics().drawRoundRect(-36, -174, 72, 184, 20, 20);
+    DrawUtils::fillRoundRect(choice->graphics(), -36, -174, 72, 184, Colors::VioletDeep, 10);
     Ref<DisplayObject> moods[] = {choice->addChild(ArtLibrary::create("Newcomer_" + name)),
                                   choice->addChild(ArtLibrary::create("Newcomer_" + name + "_glad"))};
     for (const Ref<DisplayObject>& mood : moods) mood->setScale(kScale);

@@ -3,6 +3,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
 #include "client/boot/NativeProperties.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Props.h"
@@ -31,6 +32,7 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
     setName("superShell");
     const Ref<NamedValues>& parameters = LaunchParameters::current();
     if (auto env = parameters->text("env")) Kenv::set(*env);
+    Kworld::set(Kworld::fromName(parameters->text("world").value_or("")));
     Plat::current().setParameters(*parameters);
     Interface::init(*parameters);
     Version::init(*parameters);

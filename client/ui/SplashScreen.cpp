@@ -1,7 +1,6 @@
 #include "client/ui/SplashScreen.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/boot/Kworld.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/GlobalStringResources.h"
@@ -12,6 +11,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/ZantaliaLoader2.h"
 #include "runtime/Chance.h"
+#include "runtime/Clip.h"
 
 namespace zantalia {
 
@@ -19,10 +19,6 @@ using namespace runtime;
 
 const KlogoWorld KlogoWorld::logo400x120("logo_400x120"), KlogoWorld::logo800x240("logo_800x240"),
     KlogoWorld::watermark("logo_watermark"), KlogoWorld::logoModule("logo_shell");
-
-std::string KlogoWorld::art() const {
-    return Kworld::current().fDazmora() ? art_ + std::string("_dazmora") : art_;
-}
 
 void KlogoWorld::load(const Callback<void(Ref<DisplayObject>)>& functionComplete,
                       const Callback<void()>& functionError) const {
@@ -34,7 +30,9 @@ void KlogoWorld::load(const Callback<void(Ref<DisplayObject>)>& functionComplete
 constexpr double kSplashSpacing = 20;
 
 SplashScreen::SplashScreen() {
-    addChild(ArtLibrary::create("Loader_Background"));
+    auto ground = addChild(ArtLibrary::create<Container>("Loader_Background"));
+    comet_ = Ref<Clip>(dynamic_cast<Clip*>(ground->childByName("comet")));
+    if (comet_) comet_->stop();
     KlogoWorld::logo800x240.load({this,
                                   [this](Ref<DisplayObject> logo) {
                                       logo_ = std::move(logo);
@@ -49,6 +47,7 @@ SplashScreen::SplashScreen() {
 
 void SplashScreen::setProgress(double value) {
     bar_->setLevel(value, false);
+    if (comet_) comet_->gotoAndStop(1 + int(value * (comet_->totalFrames() - 1)));
 }
 
 void SplashScreen::addTip() {

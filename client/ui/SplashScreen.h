@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/localization/LocaleTextField.h"
+#include "runtime/Clip.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
@@ -10,7 +11,7 @@ class ZantaliaLoader2;
 class KlogoWorld {
 public:
     static const KlogoWorld logo400x120, logo800x240, watermark, logoModule;
-    std::string art() const;  // its name in the library
+    std::string art() const { return art_; }  // its name in the library
     // Calls on the next frame.
     void load(const runtime::Callback<void(Ref<runtime::DisplayObject>)>& functionComplete,
               const runtime::Callback<void()>& functionError = nullptr) const;
@@ -32,6 +33,7 @@ private:
 
     Ref<runtime::DisplayObject> logo_;
     Ref<ZantaliaLoader2> bar_;
+    Ref<runtime::Clip> comet_;  // of the sister world: it crosses the sky meanwhile
     Ref<LocaleTextField> tip_;
 };
 

@@ -53,15 +53,17 @@ AchievementBook::AchievementBook(World& world) : world_(world) {
     const Json games = Json::parse(runtime::Files::readAnywhere(world.content() + "/achievements.json").value_or("[]"));
     for (const Json& game : games) {
         int before = 0;
+        const bool fSisterOnly = game["world"].text() == "dazmora";  // its coins are those of the sister world
         for (const Json& step : game["steps"]) {
-            all_.push_back({.id = int(step["id"].integer()),
-                            .game = int(game["game"].integer()),
-                            .what = step["what"].isNull() ? game["what"].text() : step["what"].text(),
-                            .name = step["name"].text(),
-                            .times = int(step["times"].integer(1)),
-                            .coins = int(step["coins"].integer()),
-                            .before = game["anyOrder"].flag() ? 0 : before,
-                            .fSisterOnly = game["world"].text() == "dazmora"});
+            all_.push_back(
+                {.id = int(step["id"].integer()),
+                 .game = int(game["game"].integer()),
+                 .what = step["what"].isNull() ? game["what"].text() : step["what"].text(),
+                 .name = step["name"].text(),
+                 .times = int(step["times"].integer(1)),
+                 .coins = int(fSisterOnly ? step["coins"].integer() : coinsHere(world, step["coins"].integer())),
+                 .before = game["anyOrder"].flag() ? 0 : before,
+                 .fSisterOnly = fSisterOnly});
             before = all_.back().id;
         }
     }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "client/catalog/CharmAutoEquip.h"
+#include "client/catalog/CharmStars.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/Receipt.h"
@@ -93,6 +94,18 @@ void endTutorial(World& world, Connection& by, const Message& asked) {
 
 bool wearsCharm(const Account& account, int rank) {
     return std::ranges::any_of(account.facts[kWorn], [&](const Json& one) { return one.integer() == rank; });
+}
+
+int luckOf(World& world, const Account& account) {
+    if (account.facts[kWorn].size() == 0) return 0;
+    int luck = 0;
+    for (const Owned& thing : world.accounts().owned(account.id)) {
+        const bool fFoodBox = thing.item->type == "food" || thing.item->type == "elfd";
+        if (thing.item->fCharm() && wearsCharm(account, thing.rank)) {
+            luck += zantalia::charmStars(thing.item->gems, fFoodBox);
+        }
+    }
+    return luck;
 }
 
 const Owned* luckyCharmOf(const Account& account, const std::vector<Owned>& things) {

@@ -70,7 +70,8 @@ private:
 int Collections::coinsPerDay(const Wardrobe& wardrobe) const {
     int coins = 0;
     for (const Json& stage : stages_) {
-        for (const Json& one : stage["collections"]) coins += wardrobe.fComplete(one) * int(one["coins"].integer());
+        for (const Json& one : stage["collections"])
+            coins += wardrobe.fComplete(one) * int(coinsHere(world_, one["coins"].integer()));
     }
     return coins;
 }
@@ -102,7 +103,7 @@ void Collections::list(Connection& by, const Message& asked) {
             child.addInteger(Tag::kDBCount, wardrobe.count(one));
             child.addInteger(Tag::kDBTotal, int(one["items"].size()));
             child.addInteger(Tag::kDBStatus, int(wardrobe.fComplete(one) ? kComplete : kOpen));
-            child.addInteger(Tag::kDBCoinsPerDay, one["coins"].integer());
+            child.addInteger(Tag::kDBCoinsPerDay, coinsHere(world_, one["coins"].integer()));
             child.addString(Tag::kDBURL, "i/collections/" + one["art"].text() + ".svg");
             child.addString(Tag::kDBName, world_.texts().text("collection." + one["art"].text()));
         }
@@ -176,7 +177,7 @@ void Collections::payFirstDay(Account& account, const Json& collection) {
     const std::string paid = "whole." + collection["id"].text();
     if (account.facts[paid].flag()) return;
     world_.accounts().change(account, [&](Account& changed) { changed.facts.set(paid, true); });
-    changePurse(world_, account, int(collection["coins"].integer()), 0, "collections");
+    changePurse(world_, account, coinsHere(world_, collection["coins"].integer()), 0, "collections");
 }
 
 // With the first visit of each day.

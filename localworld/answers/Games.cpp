@@ -93,9 +93,9 @@ static void boostCoins(World& world, Connection& by, const Message& asked) {
 }
 
 // What the next level of the sister world will bring: coins. Its games are open from the start.
-static void tellNextLevel(Connection& by, const Message& asked) {
+static void tellNextLevel(World& world, Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
-    reply->addLong(Tag::kDBLongCoins, Long::from64(coinsOfLevel(asked.getInteger(Tag::kTagLevel))));
+    reply->addLong(Tag::kDBLongCoins, Long::from64(coinsOfLevel(world, asked.getInteger(Tag::kTagLevel))));
     by.send(*reply);
 }
 

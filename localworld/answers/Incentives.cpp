@@ -28,12 +28,12 @@ const SmallOffer kSmallOffers[] = {
     // Saving itself pays.
     {IncentiveAction::ACTION_ID_REGISTER, "register", 1000, [](World&, const Account& a) { return a.isGuest(); },
      [](World&, const Account& a) { return !a.isGuest(); }},
-    {IncentiveAction::ACTION_ID_FIND_FRIENDS, "find_friends", 100,
-     [](World& world, const Account& a) { return friendsOf(world, a.id).empty(); },
-     [](World& world, const Account& a) { return !friendsOf(world, a.id).empty(); }},
     {IncentiveAction::ACTION_ID_CHARM_PARTY, "charm_party", 100,
      [](World& world, const Account& a) { return world.isDazmora() && a.facts[kPartied].isNull(); },
      [](World&, const Account& a) { return !a.facts[kPartied].isNull(); }},
+    {IncentiveAction::ACTION_ID_FIND_FRIENDS, "find_friends", 100,
+     [](World& world, const Account& a) { return friendsOf(world, a.id).empty(); },
+     [](World& world, const Account& a) { return !friendsOf(world, a.id).empty(); }},
     {IncentiveAction::ACTION_ID_UPGRADE, "upgrade", 100,
      [](World&, const Account& a) { return a.level >= 3 && !a.isResident(); },
      [](World&, const Account& a) { return a.isResident(); }},
@@ -64,11 +64,11 @@ void settle(World& world, Person& person) {
         world.store().together([&] {
             remember(world, person.account, promised(action), kPaid);
             if (action.id != IncentiveAction::ACTION_ID_REGISTER)
-                changePurse(world, person.account, action.coins, 0, "small offers");
+                changePurse(world, person.account, coinsHere(world, action.coins), 0, "small offers");
         });
         auto news = Message::makeMessage(MsgTag::kTagMessageIncentiveNotification);
         news->addInteger(Tag::kDBType, action.id);
-        news->addInteger(Tag::kDBCoins, action.coins);
+        news->addInteger(Tag::kDBCoins, coinsHere(world, action.coins));
         world.tell(person.id(), *news);
     }
 }
@@ -90,7 +90,7 @@ Incentive due(World& world, Account& account) {
         return {.longIncentiveId = action.id,
                 .bannerId = action.banner,
                 .actionId = action.id,
-                .coins = fPays ? action.coins : 0,
+                .coins = fPays ? int(coinsHere(world, action.coins)) : 0,
                 .expireDate = action.id == IncentiveAction::ACTION_ID_BUY_GEMS ? gemCampaignEnds() : 0};
     }
     return {.kserror = Kserror::Missing};

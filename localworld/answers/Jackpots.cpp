@@ -50,6 +50,7 @@ public:
     void tellGrowth();
 
 private:
+    int worth(const Pot& pot, std::int64_t age) const;
     int amount(const Pot& pot);
     std::vector<int> amounts();
     void note(const Pot& pot, const Account& winner, int amount, std::int64_t when);
@@ -65,10 +66,15 @@ private:
     std::vector<int> told_;  // what everybody knows of
 };
 
+int Jackpots::worth(const Pot& pot, std::int64_t age) const {
+    const int amount = pot.begins + int(age / pot.grows) * pot.by;
+    return pot.currency == kCoins ? int(coinsHere(world_, amount)) : amount;
+}
+
 int Jackpots::amount(const Pot& pot) {
     const std::int64_t since =
         world_.store().one("SELECT since FROM jackpots WHERE resident = ?", {int(pot.fResident)}).number();
-    return pot.begins + int((Clock::date() - since) / pot.grows) * pot.by;
+    return worth(pot, Clock::date() - since);
 }
 
 std::vector<int> Jackpots::amounts() {
@@ -122,7 +128,7 @@ void Jackpots::letTownWin() {
     const Account& winner = *neighbours[std::size_t(chance_.between(0, double(neighbours.size())))];
     if (last.isNull()) {  // yesterday, before anybody came
         const Pot& pot = potOf(false);
-        return note(pot, winner, pot.begins + int(kDays / pot.grows) * pot.by, Clock::date() - kDays);
+        return note(pot, winner, worth(pot, kDays), Clock::date() - kDays);
     }
     world_.store().together([&] { win(potOf(winner.isResident()), winner); });
     tellWin(winner.id);
@@ -179,7 +185,7 @@ void Jackpots::play(Connection& by, const Message& asked) {
         spendTokens(world_, account, 1);
         world_.accounts().change(
             account, [](Account& changed) { changed.facts.set("jackpotNext", Clock::date() + kBetweenTries); });
-        const int won = fWins ? amount(pot) : kForTrying;
+        const int won = fWins ? amount(pot) : int(coinsHere(world_, kForTrying));
         const bool fGems = fWins && pot.currency == kGems;
         if (fWins) win(pot, account);
         changePurse(world_, account, fGems ? 0 : won, fGems ? won : 0, "jackpots");
@@ -189,7 +195,7 @@ void Jackpots::play(Connection& by, const Message& asked) {
             tellWin(account.id);
         } else {
             prize.addInteger(Tag::kTagType, kCoins);
-            prize.addInteger(Tag::kTagSize, kForTrying);
+            prize.addInteger(Tag::kTagSize, won);
         }
     }
     reply->addBoolean(Tag::kTagStatus, fMay);

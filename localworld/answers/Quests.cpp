@@ -54,7 +54,6 @@ private:
 
     void accept(Person& person, const Json& quest);
     void drop(Person& person, int quest);
-    void endReception(Person& person);
     void activate(Person& person, int quest);
     void pay(Person& person, const Json& quest);
     void finishLeg(Person& person, const Json& quest, Taken taken);
@@ -264,18 +263,11 @@ void QuestBook::accept(Person& person, const Json& quest) {
     startLeg(person, quest, 1);
 }
 
-// The town turns to him.
-void QuestBook::endReception(Person& person) {
-    if (!person.account.isExpected()) return;
-    world_.accounts().change(person.account, [](Account& account) { account.facts.set(Account::kExpected, 0); });
-    world_.did(person, "received()");
-}
-
 // He has thought better of it, or never wanted it.
 void QuestBook::drop(Person& person, int quest) {
     world_.store().run("DELETE FROM quests WHERE player = ? AND quest = ? AND status <> ?",
                        {person.id(), quest, int(QuestStatus::kCompleted)});
-    endReception(person);
+    endReception(world_, person);
     if (person.town) tellAvailable(*person.town);
     if (person.account.facts[kActive].integer() == quest) follow(person);
 }
@@ -346,7 +338,7 @@ void QuestBook::pay(Person& person, const Json& quest) {
         write(account.id, one);
     });
     tell(person, QuestAction::kCompleted, one.quest);
-    endReception(person);
+    endReception(world_, person);
     tellMeter(world_, person, true);
     follow(person);
     world_.did(person, "quest(" + quest["name"].text() + ")");
@@ -366,6 +358,12 @@ std::string withoutBlanks(std::string text) {
 }
 
 }  // namespace
+
+void endReception(World& world, Person& person) {
+    if (!person.account.isExpected()) return;
+    world.accounts().change(person.account, [](Account& account) { account.facts.set(Account::kExpected, 0); });
+    world.did(person, "received()");
+}
 
 void addQuests(World& world) {
     auto book = runtime::make<QuestBook>(world);

@@ -88,7 +88,7 @@ private:
     bool isBet(const SlotRules& rules, int bet, bool fTourney) const;
     static std::string paysOf(const SlotRules& rules);
     std::int64_t pearls(Account& account, const SlotRules& rules, const SlotRules::Play& play, int bet, Visit& visit);
-    DataSpinResult told(const SlotRules::Spin& spin, int bet, std::int64_t pot) const;
+    DataSpinResult told(const SlotRules::Spin& spin, int bet, std::int64_t pot, int luck) const;
     void cheer(const Person& player) const;
 
     World& world_;
@@ -189,7 +189,7 @@ static std::vector<DataScatter::Location> placesOf(const SlotRules::Spin& spin, 
     return places;
 }
 
-DataSpinResult SlotHall::told(const SlotRules::Spin& spin, int bet, std::int64_t pot) const {
+DataSpinResult SlotHall::told(const SlotRules::Spin& spin, int bet, std::int64_t pot, int luck) const {
     DataSpinResult result;
     result.multiplier = spin.times;
     for (int reel = 0; reel < SlotRules::kReels; ++reel) {
@@ -208,7 +208,8 @@ DataSpinResult SlotHall::told(const SlotRules::Spin& spin, int bet, std::int64_t
     };
     if (spin.potLine >= 0) line(spin.potLine, DataPayout::TYPE_JACKPOT, pot, SlotRules::kReels, KposType::Jackpot.id());
     for (const SlotRules::LineWin& win : spin.lines) {
-        line(win.line, DataPayout::TYPE_COINS, std::int64_t(win.pays) * spin.times * bet, win.length, win.symbol);
+        const std::int64_t pays = withLuck(std::int64_t(win.pays) * spin.times * bet, luck);
+        line(win.line, DataPayout::TYPE_COINS, pays, win.length, win.symbol);
     }
     const auto scatter = [&](int type, std::int64_t amount, std::vector<DataScatter::Location> places) {
         DataScatter win;
@@ -224,6 +225,12 @@ DataSpinResult SlotHall::told(const SlotRules::Spin& spin, int bet, std::int64_t
     return result;
 }
 
+static std::int64_t wonOnLines(const DataSpinResult& spin) {
+    std::int64_t won = 0;
+    for (const DataPayline& win : spin.winningPaylines) won += win.type == DataPayout::TYPE_COINS ? win.amount : 0;
+    return won;
+}
+
 // Pearls stay with him, and what he had bet when they came. Says what the safes pay that they open.
 std::int64_t SlotHall::pearls(Account& account, const SlotRules& rules, const SlotRules::Play& play, int bet,
                               Visit& visit) {
@@ -232,12 +239,13 @@ std::int64_t SlotHall::pearls(Account& account, const SlotRules& rules, const Sl
     if (!found) return 0;
     double count = account.facts["slotPearls"].number() + found;
     double bets = account.facts["slotPearlBets"].number() + double(found) * bet;
+    const int luck = luckOf(world_, account);
     std::int64_t won = 0;
     while (count >= SlotRules::kPearlsNeeded) {
         const double mean = bets / count;
         const SlotRules::Safe safe = rules.crack(chance_);
         SlotPowerUp shown{.action = SlotPowerUp::kLottery};
-        shown.coins = std::int64_t(std::lround(safe.pays * mean));
+        shown.coins = withLuck(std::lround(safe.pays * mean), luck);
         shown.jackpot = std::int64_t(std::lround(rules.mostOfSafe() * mean));
         shown.prizeRank = safe.rank;
         won += *shown.coins;
@@ -275,6 +283,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
     world_.store().putsBack(visits_);
     const bool fPearls = fCoins && rules->fHasSafe();  // what chips bring would open a safe with coins later
     const bool fJackpotSpin = !tourney && asked.getBoolean(Tag::kTagSpecial) && tokens(account, rules->game()) > 0;
+    const int luck = fCoins ? luckOf(world_, account) : 0;
     std::int64_t won = 0;
     world_.store().together([&] {
         const int game = rules->game();
@@ -291,12 +300,12 @@ void SlotHall::play(Connection& by, const Message& asked) {
         });
         for (const SlotRules::Spin& spin : play.spins) {
             const bool fPot = spin.potLine >= 0;
-            reply.spinResults.push_back(told(spin, bet, pot / 100));
+            reply.spinResults.push_back(told(spin, bet, pot / 100, luck));
             if (!fPearls) {
                 std::erase_if(reply.spinResults.back().winningScatters,
                               [](const DataScatter& win) { return win.type == DataPayout::TYPE_RETENTION; });
             }
-            won += std::int64_t(spin.pays()) * bet + (fPot ? pot / 100 : 0);
+            won += wonOnLines(reply.spinResults.back()) + (fPot ? pot / 100 : 0);
             const auto things = fPot && fCoins ? world_.accounts().owned(account.id) : std::vector<Owned>();
             if (const Owned* charm = luckyCharmOf(account, things)) {  // it brings the same again
                 reply.benefit = zantalia::JackpotBenefit{
@@ -309,7 +318,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
         }
         if (play.bonus) {
             SlotPowerUp shown{.action = SlotPowerUp::kBonusGame};
-            shown.coins = std::int64_t(play.bonus->pays) * bet;
+            shown.coins = withLuck(std::int64_t(play.bonus->pays) * bet, luck);
             shown.kind = DataPayout::TYPE_COINS;
             shown.multiplier = play.bonus->times;
             won += *shown.coins * play.bonus->times;
@@ -320,8 +329,8 @@ void SlotHall::play(Connection& by, const Message& asked) {
         if (tokens != this->tokens(account, game)) setTokens(account, game, tokens);
         if (fCoins) changePurse(world_, account, won - stake, 0, "slots");
         for (std::size_t i = 0; i < play.spins.size() && !rules->letters().empty(); ++i) {
-            reply.spinResults[i].stMultislot =
-                HostedSlots::result(*rules, play.spins[i], bet, int(play.spins.size() - i) - 1, account.coins);
+            reply.spinResults[i].stMultislot = HostedSlots::result(
+                *rules, play.spins[i], wonOnLines(reply.spinResults[i]), int(play.spins.size() - i) - 1, account.coins);
         }
         if (tourney) tourneys_.score(account.id, tourney, won, kSlotLineCount);
         visits_[account.id] = std::move(visit);

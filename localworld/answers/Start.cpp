@@ -3,6 +3,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/HelperString.h"
+#include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -89,9 +90,11 @@ HttpReply guestSignIn(World& world, const HttpQuery& query) {
     if (device.empty()) return signedIn(world, nullptr, device);
     // Who comes by a link, and has chosen nobody, has something else to do here.
     const std::string figure = variable(query, "figure");
-    const bool fExpected = !figure.empty() && !world.isDazmora();
-    return signedIn(world, &world.accounts().newcomer(variable(query, "gender") != "f", device, figure, fExpected),
-                    device);
+    const bool fExpected = !figure.empty(), fTask = fExpected && !world.isDazmora();
+    Account& newcomer = world.accounts().newcomer(variable(query, "gender") != "f", device, figure, fTask);
+    if (fExpected)
+        world.accounts().change(newcomer, [](Account& account) { account.facts.set(Account::kExpected, 1); });
+    return signedIn(world, &newcomer, device);
 }
 
 // As if he had followed the link in the letter that would come.
@@ -150,7 +153,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");
     world.accounts().change(*account, [&](Account& changed) { changed.name = name; });
-    if (fFirst) world.accounts().book(*account, "welcome", kSavingBonus);
+    if (fFirst) world.accounts().book(*account, "welcome", coinsHere(world, kSavingBonus));
     if (!fSaved) tellAddress(world, *account);
     return savingReply(nullptr, "");
 }

@@ -17,6 +17,7 @@ namespace {
 
 constexpr int kHighestLevel = 500;
 constexpr std::size_t kMostOfMarket = 200;
+constexpr char kEvening[] = "styl";  // the first shelf of evening wear
 
 // The items that a store's window asks for.
 struct Shelf {
@@ -39,6 +40,7 @@ struct Shelf {
         if (!item.group || !fGroup || (body && item.wear && !(item.wear & body))) return false;
         if (item.level < lowest || item.level > highest) return false;
         if (fNew || fOutlet) return true;
+        if (item.fEvening && subtype == kEvening) return true;
         return fLimited || subtype == "mont" ? item.month > 0 : item.subtype == subtype;
     }
 
@@ -51,7 +53,7 @@ struct Shelf {
 // Whole sets are a custom of the sister world.
 bool isElsewhere(const World& world, const Item& item) {
     static const std::set<std::string> shelves = {"styl", "fun", "beac", "spor", "vip"};
-    return !world.isDazmora() && shelves.contains(item.subtype);
+    return !world.isDazmora() && (item.fEvening || shelves.contains(item.subtype));
 }
 
 // A shelf begins with what one sees from afar.
@@ -73,6 +75,8 @@ void listGoods(World& world, Connection& by, const Message& asked) {
     // A small store has weeks without anything new: then it shows all that it has.
     if (shelf.fNew && std::ranges::any_of(goods, isNew)) std::erase_if(goods, std::not_fn(isNew));
     std::ranges::stable_sort(goods, {}, [](const Item* item) { return placeOnShelf(*item); });
+    // Evening wear begins with what one dreams of.
+    if (shelf.subtype == kEvening) std::ranges::stable_sort(goods, std::greater(), &Item::coins);
     // What the player may buy already lies in front.
     std::ranges::stable_partition(goods, [&](const Item* item) { return item->level <= by.person()->account.level; });
     auto reply = by.reply(asked);

@@ -63,6 +63,8 @@ void addCrews(World& world);
 void addCarts(World& world);
 void addPictures(World& world);
 void addQuests(World& world);
+// The newcomer has been received: now the town turns to him.
+void endReception(World& world, Person& person);
 void addTally(World& world);
 void addAchievements(World& world);
 void addBadges(World& world);
@@ -145,6 +147,11 @@ void addCapacities(World& world, const Account& account, zantalia::Message& mess
 bool isInvited(World& world, const Person& person, zantalia::Long party, int owner);
 // Charms that somebody wears, and one of them that brings him luck.
 bool wearsCharm(const Account& account, int rank);
+// What they make of a win: a hundredth more for each of their stars.
+int luckOf(World& world, const Account& account);
+constexpr std::int64_t withLuck(std::int64_t won, int luck) {
+    return won + won * luck / 100;
+}
 const Owned* luckyCharmOf(const Account& account, const std::vector<Owned>& things);
 inline constexpr const char* kSecondCharm = "secondCharm";
 // After a jackpot the next charm that he buys brings a second one.

@@ -12,7 +12,7 @@ std::string HostedSlots::details(const SlotRules& rules, const std::string& bets
     return "lines=" + std::to_string(zantalia::kSlotLines.size()) + "&coins=" + bets + "&symbols=" + symbols;
 }
 
-std::string HostedSlots::result(const SlotRules& rules, const SlotRules::Spin& spin, int bet, int left,
+std::string HostedSlots::result(const SlotRules& rules, const SlotRules::Spin& spin, std::int64_t won, int left,
                                 std::int64_t coins) {
     std::string reels = "|", hits;
     for (const auto& column : spin.window) {
@@ -26,7 +26,7 @@ std::string HostedSlots::result(const SlotRules& rules, const SlotRules::Spin& s
     if (best) hits = std::to_string(best->line) + "," + std::to_string(best->length);
     char balance[40];
     std::snprintf(balance, sizeof balance, "%.2f", double(coins) / 100);
-    return "iserr=0&reels=" + reels + "&hits=" + hits + "&cow=" + std::to_string(std::int64_t(spin.pays()) * bet) +
+    return "iserr=0&reels=" + reels + "&hits=" + hits + "&cow=" + std::to_string(won) +
            "&frees=" + std::to_string(left) + "&bonus=" + (spin.fBonus ? "1" : "0") + "&bal=" + balance +
            "&gid=" + std::to_string(rules.game());
 }

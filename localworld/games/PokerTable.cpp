@@ -417,8 +417,12 @@ void PokerTable::finish() {
         auto& sitter = seats_[std::size_t(seat)];
         if (!sitter || !sitter->fInHand) continue;
         const PokerRound::Player& hand = round_->player(seat);
-        takes[std::size_t(seat)] = won[std::size_t(seat)] - hand.paid;
-        sitter->chips += hand.chips + won[std::size_t(seat)];
+        int& take = takes[std::size_t(seat)];
+        take = won[std::size_t(seat)] - hand.paid;
+        const Account* lucky =
+            take > 0 && !sitter->townsman && !stakes_.fFree ? world_.accounts().find(sitter->id) : nullptr;
+        if (lucky) take = int(withLuck(take, luckOf(world_, *lucky)));  // the house adds it
+        sitter->chips += hand.chips + hand.paid + take;
     }
     for (const auto& [seat, player] : std::exchange(leftInPot_, {})) world_.wagers().note(wagerOf(seat), {{player, 0}});
     for (int seat = 0; seat < kSeats && !stakes_.fFree; ++seat) {

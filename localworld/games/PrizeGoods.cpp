@@ -87,22 +87,26 @@ std::vector<const Item*> PrizeGoods::wares(const Account& player, int dearest, c
     return items;
 }
 
+int PrizeGoods::coinsOf(const runtime::Json& amount) const {
+    return int(coinsHere(world_, amount.integer()));
+}
+
 const Item* PrizeGoods::anyOf(const std::vector<const Item*>& items) {
     return items.empty() ? nullptr : items[std::size_t(chance_.between(0, double(items.size())))];
 }
 
 Won PrizeGoods::another(const std::string& category, const Account& player) {
     const runtime::Json& coins = shares_["wheel"]["coins"];
-    const int dearest = int(shares_["dearestClothes"].integer());
+    const int dearest = coinsOf(shares_["dearestClothes"]);
     const Item* item = category == kMoney ? nullptr : anyOf(wares(player, dearest, category));
-    if (!item) return {.coins = int(coins[std::size_t(chance_.between(0, double(coins.size())))].integer())};
+    if (!item) return {.coins = coinsOf(coins[std::size_t(chance_.between(0, double(coins.size())))])};
     return {.item = item, .count = item->fCounted() ? int(shares_["throwablesAtOnce"].integer()) : 1};
 }
 
 std::vector<Won> PrizeGoods::wheel(const Account& player) {
     const runtime::Json& shares = shares_["wheel"];
     std::vector<Won> cards;
-    for (const runtime::Json& coins : shares["coins"]) cards.push_back({.coins = int(coins.integer())});
+    for (const runtime::Json& coins : shares["coins"]) cards.push_back({.coins = coinsOf(coins)});
     const std::pair<const char*, const char*> kinds[] = {
         {"throwables", kThrowable}, {"clothes", kClothes}, {"furniture", kFurniture}};
     for (const auto& [share, category] : kinds) {
@@ -133,7 +137,7 @@ std::vector<Won> PrizeGoods::worth(int coins, const Account& player) {
 std::vector<PrizeGoods::Bubble> PrizeGoods::bubbles(const Account& player, bool fCoinsOnly) {
     std::vector<Bubble> bubbles;
     for (const runtime::Json& kind : shares_["bubbles"]) {
-        const int tokens = int(kind["tokens"].integer()), coins = int(kind["worth"].integer());
+        const int tokens = int(kind["tokens"].integer()), coins = coinsOf(kind["worth"]);
         for (int i = 0; i < kind["count"].integer(); ++i) {
             bubbles.push_back({tokens, fCoinsOnly ? std::vector{Won{.coins = coins}} : worth(coins, player)});
         }

@@ -45,6 +45,7 @@ private:
     std::vector<const Item*> wares(const Account& player, int dearest, const std::string& category) const;
     const Item* anyOf(const std::vector<const Item*>& items);
     std::vector<Won> worth(int coins, const Account& player);
+    int coinsOf(const runtime::Json& amount) const;
 
     World& world_;
     runtime::Json shares_;

@@ -22,6 +22,7 @@ constexpr int kHandsToTreats = 25, kMostCredits = 5;
 struct MachineHand {
     const VideoPokerGameType* type = nullptr;
     int bet = 0, price = 1;
+    int luck = 0;        // that his charms bring
     bool fFree = false;  // for chips that are worth nothing
     Deck deck;
     std::vector<PlayingCard> cards;
@@ -99,7 +100,8 @@ public:
 
 private:
     static int wonBy(const MachineHand& hand, const VideoPokerScore& score) {
-        return Winning::fromResult(*hand.type, score.result).getPayout(*hand.type, hand.bet / hand.price) * hand.price;
+        const int credits = Winning::fromResult(*hand.type, score.result).getPayout(*hand.type, hand.bet / hand.price);
+        return int(withLuck(std::int64_t(credits) * hand.price, hand.luck));
     }
 
     static void addResult(Message& reply, const MachineHand& hand, const VideoPokerScore& score,
@@ -127,6 +129,7 @@ private:
         hand.bet = bet;
         hand.price = price;
         hand.fFree = fFree;
+        hand.luck = fFree ? 0 : luckOf(world_, player.account);
         deck_.shuffle();
         hand.deck = deck_;
         hand.cards = hand.deck.draw(5);

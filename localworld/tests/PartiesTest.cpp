@@ -130,7 +130,7 @@ TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
     using zantalia::SreqHostParty;
     using zantalia::SreqPartyBouncer;
     constexpr int kToffee = 12000358;
-    world->becomeDazmora();
+    world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", "", World::Town::Dazmora);
     Visitor host(world), guest(world, "his device");
     for (Visitor* who : {&host, &guest}) ASSERT_TRUE(who->signIn());
     host.enter();
@@ -178,7 +178,7 @@ TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
     using zantalia::MeetingInvite;
     using zantalia::MeetingReply;
     constexpr int kChocolates = 12001488;
-    world->becomeDazmora();
+    world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", "", World::Town::Dazmora);
     Visitor mia(world), noah(world, "his device"), eve(world, "hers");
     for (Visitor* who : {&mia, &noah, &eve}) {
         ASSERT_TRUE(who->signIn());

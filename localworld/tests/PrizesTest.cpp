@@ -17,7 +17,11 @@ namespace {
 struct PrizesTest : testing::Test {
     PrizesTest() {
         runtime::Clock::useTestTime();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+        begin(World::Town::Zantalia);
+    }
+    void begin(World::Town town) {
+        mia.reset();
+        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", "", town);
         mia.emplace(world);
         mia->signIn();
         mia->enter();
@@ -188,8 +192,7 @@ TEST_F(PrizesTest, ALevelIsToldAgainToWhoeverOpensThePrizesLater) {
 // One a day and those from others; what one pays is what three of its fields show.
 TEST_F(PrizesTest, ScratchCardsPayWhatTheyShowAndFriendsGetOneADay) {
     using zantalia::ScratchCard;
-    world->becomeDazmora();
-    mia->enter();
+    begin(World::Town::Dazmora);
     Visitor noah(world, "his device");
     noah.signIn();
     noah.enter();

@@ -7,6 +7,7 @@
 #include "client/model/Player.h"
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
+#include "localworld/Catalogue.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -151,6 +152,35 @@ TEST_F(SlotHallTest, EachPlayIsPaidAtOnceAndAllOfItIsTold) {
     }
     EXPECT_GT(bonuses, 0);
     EXPECT_GT(safes, 0);
+}
+
+TEST_F(SlotHallTest, WornCharmsMakeEveryWinLarger) {
+    using zantalia::DataPayout;
+    constexpr int kCooler = 12000510, kBet = 100, kWithFourStars = 104;
+    world->accounts().book(account(), "test", 1000000);
+    auto wear = Message::makeMessage(MsgTag::kTagMessageSetActiveTotems);
+    for (int i = 0; i < 4; ++i) {
+        const Owned charm = world->accounts().give(mia->id, *world->catalogue().item(kCooler));
+        wear->createChild(Tag::kDBItems).addInteger(Tag::kDBRank, charm.rank);
+    }
+    mia->say(mia->info, *wear);
+    int wins = 0;
+    for (int n = 0; n < 200; ++n) {
+        const std::int64_t before = account().coins;
+        const auto reply = play(296, kBet);
+        std::int64_t won = 0;
+        bool fBonus = false;
+        for (const auto& spin : reply.spinResults) {
+            for (const auto& win : spin.winningPaylines) {
+                EXPECT_EQ(win.amount % kWithFourStars, 0) << win.amount;
+                won += win.amount;
+            }
+            for (const auto& win : spin.winningScatters) fBonus |= win.type == DataPayout::TYPE_BONUS_GAME;
+        }
+        wins += won > 0;
+        if (!fBonus) EXPECT_EQ(account().coins, before - 9 * kBet + won);
+    }
+    EXPECT_GT(wins, 0);
 }
 
 TEST_F(SlotHallTest, NobodyPlaysForWhatHeHasNotOrWhatIsNotOffered) {

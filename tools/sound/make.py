@@ -81,6 +81,7 @@ LOOPS = [
     ("i/audio/music/plaza.ogg", "plaza", "music", "the square: The Tide Has Time"),
     ("i/audio/music/cafe.ogg", "cafe", "music", "the café: Second Cup"),
     ("i/audio/music/dance.ogg", "dance", "music", "dancing and games: Round the Fountain"),
+    ("i/audio/music/comet.ogg", "comet", "music", "the sister world's street: Comet at Two"),
     ("i/audio/music/cafe.mp3", "cafe", "music", "the same for places that ask for MP3"),
     ("i/audio/music/dance.mp3", "dance", "music", "the same for places that ask for MP3"),
 ]

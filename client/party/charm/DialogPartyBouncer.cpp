@@ -1,6 +1,7 @@
 #include "client/party/charm/DialogPartyBouncer.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/catalog/SpriteTotemSidebar.h"
 #include "client/core/helpers/Delayer.h"
@@ -15,6 +16,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/Kmascot.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
@@ -149,10 +151,26 @@ void DialogPartyBouncerTutorial::complete() {
     Ktutorial::IntroCharmParty.setComplete({this, &DialogPartyBouncerTutorial::showCharms});
 }
 
+static Ref<Sprite> firstCharms() {
+    constexpr double kPicture = 64, kColumn = 88;
+    auto row = make<Sprite>();
+    double x = 0;
+    for (const char* charm : {"lemonade", "ginger_biscuit", "cocoa"}) {
+        const std::string picture = Interface::imagePathOffset() + "i/qv/totems/" + charm + "/item.svg";
+        row->addChild(make<SpriteLoader>(int(kPicture), int(kPicture), picture))->setX(x);
+        auto count = TextHelper::buildDialogText(std::to_string(HelperTotemParty::cCharmIntro / 3),
+                                                 TextHelper::setFormat(16, "FFF_LT75Black", Colors::Gold));
+        row->addChild(count)->setPosition(x + (kPicture - count->width()) / 2, kPicture + 2);
+        x += kColumn;
+    }
+    return row;
+}
+
 void DialogPartyBouncerTutorial::showCharms() {
     constexpr double kLookRound = 6000;
     auto box = make<DialogMessageBox>(LS("totem_party.dialog_title"),
-                                      LS("totem_party.charms_received", HelperTotemParty::cCharmIntro));
+                                      DialogRows{LS("totem_party.charms_received", HelperTotemParty::cCharmIntro), 10,
+                                                 Ref<DisplayObject>(firstCharms())});
     const auto goOn = [this] {
         if (Shell* shell = ShellSingleton::shell()) shell->triggerIntroCharmParty();
         Delayer::call(kLookRound, {this, [this] {

@@ -8,9 +8,9 @@
 
 namespace zantalia {
 
-// Where the guide sends the player in the end: the places menu is the map.
+// Where the guide sends the player in the end: to the tables.
 static const ShellMenus::Entry kMap("dazmora_map", [](Shell& shell) -> Ref<NavMenu> {
-    shell.getUI().openMenu("places");
+    shell.getUI().openMenu("casino");
     return nullptr;
 });
 

@@ -25,7 +25,7 @@ class Lib:
 
     def __init__(self, file, ground="#CDBFE4", width=1100):
         self.file, self.ground, self.width = file, ground, width
-        self.head, self.items = Art(0, 0, 1, 1), []
+        self.head, self.items, self.names = Art(0, 0, 1, 1), [], []
 
     def pen(self, seed=1):
         a = Art(0, 0, 1, 1, seed)
@@ -69,10 +69,12 @@ class Lib:
             self.name(k, name, w, h, bool(keep))
 
     def name(self, name, symbol, w, h, keep=False, file=None):
-        symbols.entry(name, file or self.file, symbol, w, h, keep)
+        self.names.append((name, file or self.file, symbol, w, h, keep))
 
     def save(self):
-        """A browser shows the symbols as a sheet."""
+        """A browser shows the symbols as a sheet. Scripts of other folders that borrow a drawing don't list it."""
+        for row in self.names:
+            symbols.entry(*row)
         x, y, row, out = 14.0, 14.0, 0.0, []
         for name, bx, by, w, h in self.items:
             if x + w > self.width - 10 and x > 14:

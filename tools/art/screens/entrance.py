@@ -7,12 +7,21 @@ import random
 
 from art.shared.symbols import *
 from art.shared import brand
+from art.casino import comet, puppy
+from art.casino.rooms import cat
 from art.screens import places
+from art.people import townspeople
 from art.people.inhabitants import PEOPLE, stand
 
 W, H = 990, 658
 LEFT, TOP, RIGHT, BOTTOM = -305, -51, 1295, 709  # 1600 x 760
 WIDE = RIGHT - LEFT
+
+# The first hour after sunset, and the sister world at two in the morning.
+DUSK_HOUR = {"top": "#1A1342", "sky": ((0, "#1A1342"), (.42, "#3F2675"), (.72, "#8E4190"), (.92, "#E3707C"), (1, "#FFB984")), "glow": "#FFD09A", "hills": "#A04E8C",
+             "sea": ((0, "#FFB084"), (.16, "#D96F84"), (.55, "#7A4490"), (1, "#3A2468")), "glints": ("#FFE3B4", "#F3A2A0")}
+NIGHT_HOUR = {"top": "#05131E", "sky": ((0, "#05131E"), (.45, "#0A2233"), (.85, "#0E3A44"), (1, "#1F6068")), "glow": "#2F8C8A", "hills": "#0A2A37",
+              "sea": ((0, "#1F6068"), (.25, "#0E3A44"), (1, "#071B2A")), "glints": ("#FFD98A", "#4FA09E")}
 
 
 def beyond(r):
@@ -20,10 +29,10 @@ def beyond(r):
     return r.choice((r.uniform(LEFT, 0), r.uniform(W, RIGHT)))
 
 
-def sky(a, horizon, stars=110, glow=.8):
+def sky(a, horizon, stars=110, glow=.8, hour=DUSK_HOUR):
     r = a.r
-    a.rect(LEFT, TOP, WIDE, 1 - TOP, "#1A1342")
-    a.rect(LEFT, 0, WIDE, horizon + 1, a.lin((0, "#1A1342"), (.42, "#3F2675"), (.72, "#8E4190"), (.92, "#E3707C"), (1, "#FFB984")))
+    a.rect(LEFT, TOP, WIDE, 1 - TOP, hour["top"])
+    a.rect(LEFT, 0, WIDE, horizon + 1, a.lin(*hour["sky"]))
 
     def star(r, x):
         y = horizon * .62 * r.random() ** 1.5
@@ -33,20 +42,20 @@ def sky(a, horizon, stars=110, glow=.8):
     r = random.Random(horizon)
     for _ in range(stars * 6 // 10):
         star(r, beyond)
-    a.glow(W / 2, horizon, 560, 190, "#FFD09A", glow)
-    a.path(f"M{LEFT} {horizon}V{horizon - 22}Q-180 {horizon - 34} -100 {horizon - 46}T0 {horizon - 56}Q60 {horizon - 80} 130 {horizon - 64}T270 {horizon - 34}Q340 {horizon - 14} 400 {horizon}ZM{RIGHT} {horizon}V{horizon - 30}Q1190 {horizon - 26} 1110 {horizon - 56}T{W} {horizon - 76}Q900 {horizon - 96} 830 {horizon - 66}T700 {horizon - 30}Q640 {horizon - 12} 586 {horizon}Z", "#A04E8C")
+    a.glow(W / 2, horizon, 560, 190, hour["glow"], glow)
+    a.path(f"M{LEFT} {horizon}V{horizon - 22}Q-180 {horizon - 34} -100 {horizon - 46}T0 {horizon - 56}Q60 {horizon - 80} 130 {horizon - 64}T270 {horizon - 34}Q340 {horizon - 14} 400 {horizon}ZM{RIGHT} {horizon}V{horizon - 30}Q1190 {horizon - 26} 1110 {horizon - 56}T{W} {horizon - 76}Q900 {horizon - 96} 830 {horizon - 66}T700 {horizon - 30}Q640 {horizon - 12} 586 {horizon}Z", hour["hills"])
 
 
-def sea(a, horizon, bottom, count=130, middle=495):
+def sea(a, horizon, bottom, count=130, middle=495, hour=DUSK_HOUR):
     r = a.r
-    a.rect(LEFT, horizon, WIDE, bottom - horizon, a.lin((0, "#FFB084"), (.16, "#D96F84"), (.55, "#7A4490"), (1, "#3A2468")))
+    a.rect(LEFT, horizon, WIDE, bottom - horizon, a.lin(*hour["sea"]))
 
     def glint(r, i, x):
         y = horizon + 3 + (bottom - horizon) * r.random() ** 1.4
         k = (y - horizon) / 100
         x = x(r, k)
         w = 10 + 34 * k * r.random()
-        a.rect(round(x - w / 2), round(y), round(w), round(1.2 + 1.2 * k, 1), "#FFE3B4" if i % 3 else "#F3A2A0", r=1, opacity=round(r.uniform(.25, .75), 2))
+        a.rect(round(x - w / 2), round(y), round(w), round(1.2 + 1.2 * k, 1), hour["glints"][0 if i % 3 else 1], r=1, opacity=round(r.uniform(.25, .75), 2))
     for i in range(count):
         glint(r, i, lambda r, k, i=i: r.gauss(middle, 70 + 90 * k) if i % 3 else r.uniform(0, W))
     r = random.Random(bottom)
@@ -177,17 +186,22 @@ def front():
         a.close()
     a.path("M74 600q-13 -2 -11 -19q1 -12 10 -17l-1 -13l8 6h6l8 -6l0 14q5 6 4 17q13 1 15 -4q3 -8 9 -5q4 5 -3 12q-9 9 -22 11Z", INK)
     a.path(icons.circle(77, 562, 1.5) + icons.circle(87, 562, 1.5), GOLD_L)
-    # The card
+    card(a)
+    a.save("screens/front.svg")
+    entry("FrontPage", "front.svg", None, W, H)
+
+
+def card(a, title="Come on in", bar=("#6A4EAE", PLUM7)):
     x, y, w, h = 626, 92, 322, 494
     a.open(data_name="card", transform=f"translate({x} {y})")
     a.rect(0, 6, w, h, INK, r=18, opacity=.4)
     a.rect(0, 0, w, h, "#D9BFA6", r=18)
     a.rect(0, 0, w, h - 4, "#FFF8EA", r=18)
-    a.path(f"M-6 62V18Q-6 0 12 0H{w - 12}Q{w + 6} 0 {w + 6} 18V62Z", a.lin((0, "#6A4EAE"), (1, PLUM7)))
+    a.path(f"M-6 62V18Q-6 0 12 0H{w - 12}Q{w + 6} 0 {w + 6} 18V62Z", a.lin((0, bar[0]), (1, bar[1])))
     a.path(f"M-6 62L0 70V62ZM{w + 6} 62L{w} 70V62Z", INK)
     a.rect(-6, 59, w + 12, 3.5, GOLD)
     a.rect(8, 2, w - 16, 1.8, "#FFFFFF", r=.9, opacity=.35)
-    field(a, "title", (12, 12, w - 24, 38), 25, CREAM, "Come on in", 900, "middle")
+    field(a, "title", (12, 12, w - 24, 38), 25, CREAM, title, 900, "middle")
     entry_box(a, "nameField", "emailLabel", 24, 104, w - 48, "E-mail", "profile")
     entry_box(a, "passwordField", "passwordLabel", 24, 178, w - 48, "Password", "lock")
 
@@ -208,8 +222,86 @@ def front():
     key(a, "guestButton", 24, 374, w - 48, 48, "#6C52AE", CREAM, "Play as a guest", 16)
     link(a, "newButton", 24, 436, w - 48, "New here? Make your own person")
     a.close()
-    a.save("screens/front.svg")
-    entry("FrontPage", "front.svg", None, W, H)
+
+
+def house(a, draw, x, scale, ground=446):
+    """A house of the street, its middle at x there, its doorstep on the headland."""
+    a.open(transform=f"translate({x} {ground}) scale({scale}) translate(0 -408)")
+    draw(a)
+    a.close()
+
+
+def headland(a):
+    """The casino town as the ferry sees it: the comet over the palace, and in the water."""
+    comet.star(a, 470, 232, .9)
+    a.path("M-60 520Q-40 452 60 444H590Q690 452 730 520Z", "#4A3076")
+    a.path("M-60 520Q-40 460 60 452H590Q690 460 730 520Z", "#35245F")
+    for x, rx in ((90, 120), (330, 200), (560, 120)):
+        a.glow(x, 452, rx, 26, GLOW, .7)
+    house(a, comet.shop, -20, .56)
+    house(a, comet.deck, -178, .56)
+    house(a, comet.palace, -44, .66)
+    a.stroke("M6 470H650", "#7A5A9E", 3)
+    for x in range(20, 650, 42):
+        a.rect(x - 2, 458, 4, 14, "#5E469A", r=1.5)
+        a.circ(x, 455, 3.4, "#FFF3C8")
+
+
+def guest(a, who, x, y, s, pose, face, view=3, clothes=None, prop=None):
+    people = {p["id"]: p for p in townspeople.PEOPLE}
+    p = dict(people[who], pose=pose)
+    if clothes:
+        p["clothes"] = clothes
+    a.ell(x, y, 34, 8, INK, opacity=.4)
+    a.open(transform=f"translate({x} {y}) scale({s})")
+    stand(a, p, face, prop=False, view=view)
+    if prop:
+        prop(a)
+    a.close()
+
+
+def hand_of_cards(a):
+    """Held close: only their backs are to be seen."""
+    for turn, x in ((-14, 9), (10, 17)):
+        a.rect(-9, -13, 18, 26, PAPER, r=3, transform=f"translate({x} -84) rotate({turn})")
+        a.rect(-6.5, -10.5, 13, 21, ROSE_D, r=2, transform=f"translate({x} -84) rotate({turn})")
+
+
+def front_by_night():
+    a = Art(0, 0, W, H, 23)
+    sky(a, 380, 150, .7, NIGHT_HOUR)
+    sea(a, 380, 590, 150, 330, NIGHT_HOUR)
+    headland(a)
+    # The boat's deck: the carpet leads to the card.
+    a.rect(LEFT, 540, WIDE, BOTTOM - 540, a.lin((0, "#4B3487"), (1, PLUM9)))
+    a.rect(LEFT, 536, WIDE, 7, "#7D64B8")
+    for y in (566, 596, 632, 674):
+        a.rect(LEFT, y, WIDE, 2, INK, opacity=.35)
+    a.by_night()
+    a.rect(LEFT, 536, WIDE, 2, GOLD)
+    a.path(f"M{LEFT} 590H640L700 664H{LEFT}Z", a.lin((0, "#A3203C"), (1, "#7A1730")))
+    a.stroke(f"M{LEFT} 595H638L692 662", GOLD, 2.4, opacity=.8)
+    brand.emblem(a, 54, 70, .68, "Dazmora")
+    brand.word(a, 114, 100, .88, "Dazmora")
+    a.text(116, 142, "The night is young. It always is.", 17, "#FFE3C2", 700, "start")
+    # The goldfish has the best place. The cat has the second best.
+    a.open(transform="translate(54 628) scale(.8)")
+    comet.bowl(a)
+    a.close()
+    cat(a, 104, 630, .95, -1)
+    guest(a, "noor", 232, 624, 1.24, ("idle_breathe", 0), {"mouth": "smile", "brows": "up"}, 3, prop=hand_of_cards)
+    guest(a, "cosmo", 366, 612, 1.18, ("cheer", 420), {"mouth": "laugh", "eyes": "happy", "brows": "up"}, 4)
+    guest(a, "barnaby", 500, 622, 1.26, ("idle_breathe", 0), None, 3, ["shirt_004", "waistcoat_001", "tie_002", "jeans_002", "loafers_001"])
+    for x in (448, 566):  # his rope
+        a.rect(x - 3, 566, 6, 62, GOLD_D, r=3)
+        a.circ(x, 564, 6.5, GOLD)
+        a.ell(x, 629, 13, 4, GOLD_D)
+    a.stroke("M448 574Q507 618 566 574", "#E2395F", 7)
+    before = a.drawn()
+    card(a, "Your seat is free", ("#C22B4C", "#8A1A34"))
+    a.by_night(before)
+    a.save("screens/front-dazmora.svg")
+    entry("FrontPage_dazmora", "front-dazmora.svg", None, W, H)
 
 
 def loader():
@@ -246,9 +338,34 @@ def boat(a, x, y, turn):
     a.close()
 
 
+def loader_by_night():
+    """The comet crosses as the world loads."""
+    a = Art(0, 0, W, H, 29)
+    sky(a, 420, 150, .5, NIGHT_HOUR)
+    sea(a, 420, H, 150, 495, NIGHT_HOUR)
+    a.rect(LEFT, H, WIDE, BOTTOM - H, "#071B2A")
+
+    def at(x, y):
+        def draw(b):
+            b.open(data_name="star", transform=f"translate({x} {y})")
+            comet.star(b, 0, 0, 1.1)
+            b.close()
+        return draw
+    clip(a, "comet", 101, [(1, None, at(1010, 50), "linear"), (51, None, at(500, 190), "linear"), (101, None, at(-90, 380))])
+    a.path(f"M{LEFT} {BOTTOM}V600Q-150 600 0 560Q100 530 190 552T330 {H}L350 {BOTTOM}ZM{RIGHT} {BOTTOM}V590Q1120 580 {W} 548Q900 520 800 556T680 {H}L650 {BOTTOM}Z", "#04121C")
+    for x, y in ((120, 548), (872, 540)):
+        a.glow(x, y - 78, 60, None, GLOW, .7)
+        a.rect(x - 2.5, y - 72, 5, 76, "#0A2233", r=2)
+        a.path(sparkle(x, y - 80, 15), "#FFF3C8")
+    a.save("screens/loader-background-dazmora.svg")
+    entry("Loader_Background_dazmora", "loader-background-dazmora.svg", None, W, H)
+
+
 splash()
 front()
+front_by_night()
 loader()
+loader_by_night()
 L = Lib("loading.svg", 460, "#5B3A7E", CREAM)
 
 

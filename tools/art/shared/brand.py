@@ -2,8 +2,23 @@
 from art.shared.pen import *
 
 
-def emblem(a, x, y, s):
+def comet_ring(a):
+    """The sister world's sign, as on its palace."""
+    a.circ(0, 0, 56, INK)
+    a.circ(0, 1, 50, GOLD_D)
+    a.circ(0, -1, 50, GOLD)
+    a.circ(0, 0, 41, "#0A2233")
+    a.path("M-36 24Q-14 -8 14 -16L26 4Q-8 4 -33 30Z", "#FF9A6A")
+    a.path("M-32 23Q-10 -4 14 -11L20 0Q-8 5 -28 26Z", "#FFE08A")
+    a.path(sparkle(17, -8, 25), "#FFF3C8", stroke="#FFF3C8", stroke_width=4, stroke_linejoin="round")
+
+
+def emblem(a, x, y, s, world="Zantalia"):
     """A paper lantern that carries the Z. 100 high at s 1."""
+    if world == "Dazmora":
+        a.open(transform=f"translate({n(x)} {n(y)}) scale({n2(s)})")
+        comet_ring(a)
+        return a.close()
     a.open(transform=f"translate({n(x)} {n(y)}) scale({n2(s)})")
     a.stroke("M-9 -50Q-9 -60 0 -60T9 -50", INK, 5)
     a.path("M-25 -42H25Q50 -22 50 2T25 42H-25Q-50 26 -50 2T-25 -42Z", INK, stroke=INK, stroke_width=9, stroke_linejoin="round")
@@ -44,8 +59,21 @@ def word(a, x, y, s=1.0, text="Zantalia"):
     for q in stars:
         a.path(sparkle(q, -65, 19), GOLD, stroke=GOLD, stroke_width=2, stroke_linejoin="round")
         a.path(sparkle(q, -65, 10), "#FFF6D0")
+    if text == "Dazmora":
+        comet(a, lines[4][1])
     a.close()
     return (at - 23) * s
+
+
+def comet(a, o):
+    """It crosses the o of the name, and its tail runs over the last letters and out of the word."""
+    x, y = o + 20, -50
+    tail = f"M{x} {y - 9}Q{x + 110} {y - 26} {x + 262} {y - 40}Q{x + 130} {y - 4} {x} {y + 9}Z"
+    a.path(tail, INK, stroke=INK, stroke_width=9, stroke_linejoin="round")
+    a.path(tail, a.lin((0, "#FFE08A"), (.6, GOLD), (1, "#FF9A57"), across=True))
+    a.path(sparkle(x, y, 25), INK, stroke=INK, stroke_width=12, stroke_linejoin="round")
+    a.path(sparkle(x, y, 25), GOLD, stroke=GOLD, stroke_width=3, stroke_linejoin="round")
+    a.path(sparkle(x, y, 13), "#FFF6D0")
 
 
 def sky_lantern(a, x, y, s, c):

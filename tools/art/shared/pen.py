@@ -2,6 +2,7 @@
 import colorsys
 import math
 import random
+import re
 
 from art.shared import files
 
@@ -36,6 +37,25 @@ def tone(c, t):
     h, l, s = colorsys.rgb_to_hls(*(int(c[i:i + 2], 16) / 255 for i in (1, 3, 5)))
     l = l + (1 - l) * t if t > 0 else l * (1 + t)
     return "#" + "".join(f"{round(v * 255):02X}" for v in colorsys.hls_to_rgb(h, l, s))
+
+
+# The sister world at two in the morning: what is plum or violet elsewhere is blue and green there, by its lightness. Gold and red stay.
+NIGHT = ((0, "#03101A"), (.17, "#071B2A"), (.2, "#0A2233"), (.27, "#0C2C3B"), (.37, "#0E3A44"), (.45, "#1D5763"), (.57, "#37808A"), (.82, "#B5DAD9"), (1, "#FFFFFF"))
+SUNSET = {"#E08A7C": "#2B7A80", "#C46A86": "#1B4F5B"}  # the same for light that is gone by then
+
+
+def by_night(text):
+    """A colour, or all colours of a drawing's text."""
+    def other(found):
+        if found[0] in SUNSET:
+            return SUNSET[found[0]]
+        h, l, s = colorsys.rgb_to_hls(*(int(found[0][i:i + 2], 16) / 255 for i in (1, 3, 5)))
+        if not .64 < h < .935 or s < .08:
+            return found[0]
+        k = next(k for k in range(1, len(NIGHT)) if l <= NIGHT[k][0])
+        (low, one), (high, two) = NIGHT[k - 1], NIGHT[k]
+        return mix(one, two, (l - low) / (high - low))
+    return re.sub("#[0-9A-Fa-f]{6}", other, text)
 
 
 def n(v):
@@ -138,6 +158,15 @@ class Art:
         defs = f"<defs>{''.join(self.defs)}</defs>\n" if self.defs else ""
         return ("<svg" + (f' data-frames="{frames}"' if frames else "") + f' xmlns="http://www.w3.org/2000/svg" viewBox="{n(x)} {n(y)} {n(w)} {n(h)}">\n{defs}'
                 + "\n".join(self.out) + "\n</svg>\n")
+
+    def drawn(self):
+        return len(self.out), len(self.defs)
+
+    def by_night(self, since=(0, 0)):
+        """What has been drawn since then."""
+        for parts, first in ((self.out, since[0]), (self.defs, since[1])):
+            parts[first:] = [by_night(part) for part in parts[first:]]
+        self.known = {(name,): name for name in self.known.values()}  # gradients to come are others
 
     def save(self, file, frames=None):
         """frames: the file itself is a clip of so many."""

@@ -2,7 +2,7 @@
 import json
 from concurrent.futures import ProcessPoolExecutor
 
-from art.wardrobe import charms, clothes, common, faces, hair, hands, things, tiles
+from art.wardrobe import charms, clothes, common, evening, faces, hair, hands, things, tiles
 from art.wardrobe.common import m
 
 INDEX = m.OUT / "wardrobe.json"
@@ -69,7 +69,7 @@ def draw_things(_):
 
 
 KINDS = {"things": draw_things, "charms": draw_charms, "hands": draw_hands, "faces": draw_faces, "colours": draw_colours, "pieces": draw_pieces, "months": lambda index: draw_row(index, clothes.months()),
-         "work": lambda index: draw_row(index, clothes.work() + clothes.sprouts())}
+         "work": lambda index: draw_row(index, clothes.work() + clothes.sprouts()), "evening": lambda index: draw_row(index, evening.pieces())}
 
 
 def draw_tiles():
