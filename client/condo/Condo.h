@@ -128,6 +128,7 @@ private:
     void onFurnitureObjectChanged(CondoEditorEvent& event);
     void onEnterEditMode();
     void onExitEditMode();
+    void onSurfaceChanged();
     void onFurnitureRefused(CondoRefusedEvent& event);
     void onFurnitureChangeState(FurnitureEvent& event);
     void onFurnitureItemPlace(EventInventoryItemAction& event);
@@ -179,7 +180,7 @@ private:
     std::vector<Ref<FurnitureItem>> m_items;
     std::set<std::int32_t> m_soldRanks;
     bool m_firstList = false;
-    Ref<Cancellable> m_saveSoon;
+    Ref<Cancellable> m_saveSoon, m_mirrorSoon;
 
     std::vector<std::int32_t> m_users;  // in the room, in the order in which they came
     bool m_pathBlocked = false;

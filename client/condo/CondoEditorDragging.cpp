@@ -86,8 +86,9 @@ void CondoEditor::take(const Ref<FurnitureObject>& piece) {
     hold(*piece);
     m_dragOffset = {};
     updatePlacingPosition();
-    if (!as<DecalFurnitureObject>(piece) &&
-        piece->getBoundingBox()) {  // it hangs by its middle, as large as it is there
+    // It hangs by its middle, as large as it is there. What may stand on a table stands where one points.
+    const bool fStands = as<DecalFurnitureObject>(piece) || piece->getPlacement() == FurnitureObject::kStackTop;
+    if (!fStands && piece->getBoundingBox()) {
         m_dragOffset.y = -int(piece->getBoundingBox()->bounds(piece->parent()).height / 2);
         updatePlacingPosition();
     }

@@ -17,6 +17,7 @@
 #include "client/condo/TextureFurnitureObject.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
+#include "client/rooms/Room.h"
 #include "client/ui/ask.h"
 #include "client/world/WorldClientInterface.h"
 #include "runtime/Chance.h"
@@ -25,7 +26,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kDropViewsAfter = 120000, kSaveSizeAfter = 1000;
+static constexpr double kDropViewsAfter = 120000, kSaveSizeAfter = 1000, kMirrorAfter = 700;
 static constexpr std::uint32_t kHatched = 3;
 
 static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
@@ -222,6 +223,7 @@ void Condo::takePlace(FurnitureItem& item, const FurnitureObject& piece) const {
 void Condo::onFurnitureObjectPlaced(CondoEditorEvent& event) {
     if (m_drawer) m_drawer->updateWearingIndicators();
     const auto piece = as<FurnitureObject>(event.getFurnitureObject());
+    if (!piece) onSurfaceChanged();
     const bool fCanEdit = CondoInfo::canEdit();
     if (piece && fCanEdit) piece->setShiftCursor("wrench");
     if (m_editor->isEditing()) {
@@ -250,6 +252,7 @@ void Condo::onFurnitureObjectPlaced(CondoEditorEvent& event) {
 
 void Condo::onFurnitureObjectRemoved(CondoEditorEvent& event) {
     const auto piece = as<FurnitureObject>(event.getFurnitureObject());
+    if (!piece) onSurfaceChanged();
     if (piece && CondoInfo::canEdit()) disableSlots(*piece);
     const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(event.getFurnitureObject().get());
     if (item && item->m_status == FurnitureItem::kHome) setItemStatus(*item, FurnitureItem::kAttic);
@@ -290,7 +293,17 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
         item->setScaleAdjust(texture->getScale() - TextureFurnitureObject::kDefaultScale);
         if (m_saveSoon) m_saveSoon->cancel();  // more keys may follow
         m_saveSoon = Delayer::call(kSaveSizeAfter, {this, [this] { updateFurniture(); }});
+        onSurfaceChanged();
     }
+}
+
+// Walls and floors go on beside the stage.
+void Condo::onSurfaceChanged() {
+    const auto mirror = [this] {
+        if (m_world && m_world->getRoom()->room()) m_world->getRoom()->room()->mirrorEnds();
+    };
+    if (m_mirrorSoon) m_mirrorSoon->cancel();
+    m_mirrorSoon = Delayer::call(kMirrorAfter, {this, mirror});
 }
 
 void Condo::onFurnitureRefused(CondoRefusedEvent& event) {

@@ -31,7 +31,7 @@ using namespace runtime;
 static constexpr double kStageWidth = SpriteStage2d::designWidth;
 static constexpr double kStageHeight = SpriteStage2d::designHeight;
 static constexpr int kEndsLayer = 59;  // over people, but under their names
-static constexpr char kBackSnap[] = "back-snap";
+static constexpr char kBackSnap[] = "back-snap", kEnds[] = "ends";
 
 // --- things ---
 
@@ -138,6 +138,7 @@ std::shared_ptr<Pixels> Room::snapshotBackground(double depth) {
 void Room::mirrorEnds() {
     if (!m_world) return;
     constexpr double kSmaller = 8;
+    removeItemByName(kEnds);
     const Point small{std::ceil(m_roomWidth / kSmaller), std::ceil(m_roomHeight / kSmaller)};
     const Point scale{m_roomWidth / small.x, m_roomHeight / small.y};
     auto picture = std::make_shared<Pixels>(int(small.x), int(small.y), 0xFF000000 | Colors::Ink);
@@ -146,7 +147,7 @@ void Room::mirrorEnds() {
     const std::tuple<Point, double, double> sides[] = {
         {{left, 0}, -1, 1}, {{right + m_roomWidth, 0}, -1, 1}, {{left, 0}, 1, -1}, {{left, 2 * m_roomHeight}, 1, -1}};
     auto ends = make<RoomObject>();
-    ends->setName("ends");
+    ends->setName(kEnds);
     ends->setLayer(kEndsLayer);
     ends->setTouchable(false);
     for (const auto& [corner, x, y] : sides) {
