@@ -204,10 +204,10 @@ void ShellUIBase::setHeight(double height) {
     m_bottomBar->setY(height - m_bottomBar->height());
     m_sideBar->setBaseY(m_bottomBar->y());
     m_expanderContainer->setY(m_bottomBar->y());
-    // What fills the stage between the usual bars becomes a little smaller above a large one.
+    // What fills the stage between the usual bars becomes a little lower above a large one.
     const double top = SpriteTopBar::kHeight;
     const double fit = (m_bottomBar->y() - top) / (height - SpriteBottomBar::kHeight - top);
-    ShellDialogContainer::getInstance()->setScale(fit);
+    ShellDialogContainer::getInstance()->setScaleY(fit);
     ShellDialogContainer::getInstance()->setY(top + (height / 2 - top) * fit);
 }
 

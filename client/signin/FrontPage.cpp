@@ -14,6 +14,7 @@
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
 
@@ -26,6 +27,7 @@ FrontPage::FrontPage() : art_(ArtLibrary::create<Clip>("FrontPage")) {
     addChild(art_);
     card_ = dynamic_cast<Container*>(art_->childByName("card"));
     if (!card_) card_ = art_.get();
+    if (TextHelper::isOnPhone()) enlargeCard();
     makeField("nameField", false);
     makeField("passwordField", true);
     makeButton("signInButton", "boot.front.signIn", &FrontPage::onSignIn);
@@ -55,6 +57,12 @@ FrontPage::FrontPage() : art_(ArtLibrary::create<Clip>("FrontPage")) {
         GlobalStringResources::bundleGlobal()->addEventListener(event, {this, &FrontPage::showTexts});
     }
     showTexts();
+}
+
+void FrontPage::enlargeCard() {
+    constexpr double kLarger = 1.3;
+    card_->setScale(kLarger);
+    card_->setPosition(575, 12);
 }
 
 Clip* FrontPage::part(const char* name) const {

@@ -12,6 +12,7 @@ public:
 
 private:
     void showTexts();
+    void enlargeCard();  // on phones
     void makeField(const char* name, bool fPassword);
     void makeButton(const char* name, const char* textKey, void (FrontPage::*onClick)());
     void setBusy(bool fBusy);
