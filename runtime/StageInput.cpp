@@ -590,7 +590,7 @@ bool Stage::wantsText() const {
 }
 
 void Stage::setSoftKeyboard(std::optional<Rect> area) {
-    if (area == softKeyboard_) return;
+    if (area == softKeyboard_ || !input_->fingers.empty()) return;  // nothing moves away below a finger
     const bool fCame = area && !softKeyboard_, fWent = !area;
     softKeyboard_ = area;
     DisplayObject* target = focus() ? focus() : this;

@@ -48,12 +48,12 @@ Date SystemInfo::dateCurrentTime() const {
 
 bool SystemInfo::fSaleOnNow() const {
     const double now = runtime::Clock::now();
-    return dbStoreRotation != 0 && now > tickSaleDayStart && now < tickSaleDayEnd;
+    return dbStoreRotation != 0 && now >= tickSaleDayStart && now < tickSaleDayEnd;
 }
 
 bool SystemInfo::fMysteryOnNow() const {
     const double now = runtime::Clock::now();
-    return now > tickMysteryShopStart && now < tickMysteryShopEnd;
+    return now >= tickMysteryShopStart && now < tickMysteryShopEnd;
 }
 
 const Ref<SystemInfo>& CacheSystemInfo::systeminfo() {

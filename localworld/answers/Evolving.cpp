@@ -171,8 +171,9 @@ void become(World& world, Connection& by, const Message& asked, bool fForGems) {
     const int form = into ? evolution.indexOf(*into) : -1;
     const auto price =
         form >= 0 && thing->item->parent ? growthOf(world, thing->rank).priceOf(evolution, form) : std::nullopt;
-    const bool fMay = price && fForGems == (*price > 0) &&
-                      (!fForGems || changePurse(world, by.person()->account, 0, -*price, "magic boxes"));
+    // It may have become free since he saw what it costs.
+    const bool fMay =
+        price && (!*price || (fForGems && changePurse(world, by.person()->account, 0, -*price, "magic boxes")));
     change(world, by, asked, thing ? &*thing : nullptr, fMay ? into : nullptr, form);
 }
 

@@ -177,8 +177,8 @@ TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {
     const int gems = account().gems;
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kFlower), 0) << "whoever can't wait pays";
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveChoice, 1, kFlower), kFlower);
-    EXPECT_EQ(account().gems, gems - 3);
-    EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveChoice, 1, kBud), 0) << "what it was is free";
+    EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveChoice, 1, kBud), kBud);
+    EXPECT_EQ(account().gems, gems - 3) << "what it was is free, whatever he offers";
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveBox, 2), kMagicBox);
 }
 

@@ -65,15 +65,21 @@ TEST(Script, AFingerHoversNowhereAndPutsTheKeyboardAway) {
     field->setName("field");
     field->setType(TextField::Type::Input);
     field->setSize(80, 20);
-    stage->addEventListener("focusIn", {stage, [&] { stage->setSoftKeyboard(Rect{0, 50, 100, 50}); }});
-    stage->addEventListener("focusOut", {stage, [&] { stage->setSoftKeyboard(std::nullopt); }});
+    const auto followText = [&] {
+        stage->setSoftKeyboard(stage->wantsText() ? std::optional(Rect{0, 50, 100, 50}) : std::nullopt);
+    };
+    stage->addEventListener("enterFrame", {stage, followText});
+    // What the keyboard has lifted comes down only when the finger is off it.
+    auto send = stage->addChild(button("send", 80));
+    send->addEventListener("click", {send, [&log] { log += "sent "; }});
+    stage->addEventListener("softKeyboardDeactivate", {stage, [&] { send->setY(30); }});
 
-    auto script = make<Script>(screen, "point 50 90\ntap field\ntext a\ntap low", "s");
+    auto script = make<Script>(screen, "point 50 90\ntap field\ntext a\ntap send\ntap low", "s");
     script->start([&](const std::string& error) { result = error; });
     Loop::get().step(3000);
     EXPECT_EQ(result, "");
     EXPECT_EQ(field->text(), "a");
-    EXPECT_EQ(log, "rollOver mouseDown click ");
+    EXPECT_EQ(log, "sent rollOver mouseDown click ");
 
     Loop::get().reset();
     Loop::get().setDisplay({});
