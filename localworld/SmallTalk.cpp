@@ -70,7 +70,9 @@ std::string SmallTalk::wayOf(const Json& topic, const std::string& text) const {
 SmallTalk::Answer SmallTalk::answer(const std::string& text, const std::string& name) const {
     const Json* topic = topicOf(text);
     if (!topic) return {addressed(anyLine(all_["otherwise"]), name)};
-    return {addressed(anyLine((*topic)["say"]), name), (*topic)["move"].text(), wayOf(*topic, text)};
+    const bool fSister = world_.isDazmora() && topic->has("sister");
+    return {addressed(anyLine((*topic)[fSister ? "sister" : "say"]), name), (*topic)["move"].text(),
+            wayOf(*topic, text)};
 }
 
 }  // namespace localworld

@@ -81,7 +81,8 @@ void ActionPanel::addItem(const Ref<ActionItem>& item, double x, double y) {
     auto price = make<SpriteMoney>(fGems ? item->getBuyPriceGems() : item->getBuyPriceCoins(),
                                    fGems ? Kcurrency::Gem : Kcurrency::Coin, 12, Colors::Cream, true);
     price->setPosition(x + (kTileSize - price->width()) / 2, y + kTileSize + 1);
-    price->setTouchable(false);
+    price->setMouseChildren(false);
+    price->addEventListener("click", {this, [this, item] { onTap(item); }});
     price->setAlpha(canBuy ? 1 : 0.5);
     addChild(price);
 }

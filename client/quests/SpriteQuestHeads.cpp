@@ -9,6 +9,7 @@
 #include "client/quests/QuestCache.h"
 #include "client/quests/QuestEvent.h"
 #include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
 #include "client/ui/SpriteButton.h"
@@ -27,6 +28,18 @@ static constexpr std::uint32_t kActiveRing = Colors::Gold, kOtherRing = Colors::
 SpriteQuestHeads::SpriteQuestHeads() : heads_(addChild(make<Sprite>())) {
     setName("questheads");
     setMouseEnabled(false);
+}
+
+void SpriteQuestHeads::askToDrop(const Quest& quest, DisplayObject& owner, const Callback<void()>& onYes) {
+    const bool fRestart = quest.isAutoStart();
+    const DialogBase2::DlbFunction yes(&owner, [onYes](EventDlbClick&) { onYes(); });
+    const DialogBase2::Dlbs buttons = {DialogBase2::createDlbYes(yes),
+                                       DialogBase2::createDlbNegative(LS("profile.button.cancel"))};
+    make<DialogMessageBox>(
+        LS(fRestart ? "profile.challenge.restart" : "profile.challenge.delete"),
+        LS(fRestart ? "profile.challenge.restartconfirm" : "profile.challenge.deleteconfirm", FS(quest.getTitle())),
+        buttons)
+        ->showFor(owner);
 }
 
 void SpriteQuestHeads::raise(const char* type, int param, int questID) {
@@ -162,9 +175,11 @@ void SpriteQuestHeads::fill(Quest& quest) {
             card_->addRow(make<QuestRewardRow>(*reward, card_->inner()), 4);
         }
     }
-    card_->addButton(LS("quest.drop"), Btncontrol::Function(this, [this, id] {
-                         close();
-                         raise(QuestEvent::DELETE_, 0, id);
+    card_->addButton(LS("quest.drop"), Btncontrol::Function(this, [this, id, quest = Ref<Quest>(&quest)] {
+                         askToDrop(*quest, *card_, {this, [this, id] {
+                                                        close();
+                                                        raise(QuestEvent::DELETE_, 0, id);
+                                                    }});
                      }));
     if (active_ == &quest) {
         card_->addButton(LS("quest.ok"), Btncontrol::Function(this, &SpriteQuestHeads::close));

@@ -10,6 +10,9 @@ class RoundHead;
 // what it gives. Raises "reward", "active" and "delete" (QuestEvent).
 class SpriteQuestHeads : public runtime::Sprite {
 public:
+    // What was done for a quest is lost with it.
+    static void askToDrop(const Quest& quest, runtime::DisplayObject& owner, const runtime::Callback<void()>& onYes);
+
     static constexpr int kMost = 5;
 
     SpriteQuestHeads();

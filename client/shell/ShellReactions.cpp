@@ -136,7 +136,7 @@ void Shell::onReceivedTokens(int userID, int tokens, bool fLevelUp, int level) {
     if (userID != m_userID) {
         if (player && level > 0) player->level = std::uint32_t(level);
         if (fLevelUp && player && (ShellPlayers::isFriend(userID) || level == ShellSettings::kMaxLevelCap)) {
-            showToasterMessage({.text = LS("toaster.levelupyou", player->getName(), level), .icon = player->url});
+            showToasterMessage({.text = LS("toaster.levelupyou", player->getName(), level), .icon = player->getImageUrl(true)});
         }
     } else {
         PlayerState& state = ShellPlayers::getMyState();

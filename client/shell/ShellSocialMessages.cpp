@@ -200,6 +200,7 @@ void ShellMessageHandler::receivedGroup(const MessageBody& body) {
 void ShellMessageHandler::receivedLeaveGroup() {
     ShellPlayers::setGroup({});
     m_shell.getUI().updateGroup();
+    m_shell.getUI().updatePlayerState();  // alone he earns less
 }
 
 // --- where people are ---

@@ -98,6 +98,7 @@ void WorldMessageHandler::receivedAvailableQuests(const MessageBody& body) {
                 ->setState(fDue ? Quest::kStateComplete : Quest::kStateInProgress);
         }
     }
+    world_.updateNPCMarkers();  // what he gave up is offered again
     requestQuestStatus();
 }
 

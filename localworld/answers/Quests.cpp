@@ -99,6 +99,7 @@ void QuestBook::write(int player, const Taken& taken) {
 }
 
 bool QuestBook::fOffered(const Account& account, const Json& quest, const std::vector<Taken>& taken) const {
+    if (world_.isDazmora()) return false;  // there people only talk
     bool fBefore = quest["after"].isNull();
     for (const Taken& one : taken) {
         if (one.quest == quest["id"].integer()) return false;

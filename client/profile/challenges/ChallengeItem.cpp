@@ -5,8 +5,8 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/quests/QuestEvent.h"
+#include "client/quests/SpriteQuestHeads.h"
 #include "client/ui/Colors.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
@@ -127,6 +127,9 @@ Ref<DisplayObject> ChallengeItem::makeStep(const QuestLeg& leg, int number) {
     auto text = wrapped(markupOf(leg, number), 14, "FFF_LT55", leg.isDone() ? kDone : Colors::Ink,
                         width_ - kTextLeft - 60, true);
     text->addEventListener("link", {this, [](TextEvent& event) { SystemLink::navigateTo(event.text()); }});
+    text->addEventListener("click", {this, [text = text.get()](Event& event) {
+                                         if (text->isLinkAt({text->mouseX(), text->mouseY()})) event.stopPropagation();
+                                     }});
     row->addChild(text)->setPosition(22, 0);
     if (!leg.isDone()) return row;
     auto mark = row->addChild(ArtLibrary::create("Yellow_Checkmark"));
@@ -187,15 +190,8 @@ void ChallengeItem::drawBackground() {
 }
 
 void ChallengeItem::askToDelete() {
-    const bool fRestart = quest_->isAutoStart();
-    const auto onYes = [this](EventDlbClick&) { dispatchEvent(QuestEvent(QuestEvent::DELETE_, 0, quest_->getID())); };
-    const DialogBase2::Dlbs buttons = {DialogBase2::createDlbYes({this, onYes}),
-                                       DialogBase2::createDlbNegative(LS("profile.button.cancel"))};
-    make<DialogMessageBox>(
-        LS(fRestart ? "profile.challenge.restart" : "profile.challenge.delete"),
-        LS(fRestart ? "profile.challenge.restartconfirm" : "profile.challenge.deleteconfirm", FS(quest_->getTitle())),
-        buttons)
-        ->showFor(*this);
+    SpriteQuestHeads::askToDrop(*quest_, *this,
+                                {this, [this] { dispatchEvent(QuestEvent(QuestEvent::DELETE_, 0, quest_->getID())); }});
 }
 
 }  // namespace zantalia

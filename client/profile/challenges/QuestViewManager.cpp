@@ -1,5 +1,6 @@
 #include "client/profile/challenges/QuestViewManager.h"
 
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
@@ -64,8 +65,9 @@ void ChallengeItemTab::refresh() {
 
 void ChallengeItemTab::showEmpty() {
     const int width = getWidth() * 2 / 3;
-    const auto empty =
-        SpriteProfileContent::buildEmpty("Challenges_Empty", LS("profile.challenge.emptymsg"), width);
+    const bool fSister = Kworld::current().fDazmora();  // nobody gives tasks there
+    const auto empty = SpriteProfileContent::buildEmpty(
+        "Challenges_Empty", LS(fSister ? "profile.challenge.emptymsg.sister" : "profile.challenge.emptymsg"), width);
     empty->setPosition((getWidth() - width) / 2, 110);
     insert(empty);
     updateScrollBar(0);

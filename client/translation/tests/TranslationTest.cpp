@@ -76,6 +76,7 @@ TEST_F(TranslationTest, MarkupAndPlaceholdersStay) {
     for (const auto& [text, reference, fValid] : cases) EXPECT_EQ(U::validateHtml(text, reference), fValid) << text;
     EXPECT_EQ(U::insertParameters("{0} {0} {1}", {"a", "b"}), "a {0} b");
     EXPECT_EQ(U::removeParameters("Ann hat 5", {"Ann", "5"}), "{0} hat {1}");
+    EXPECT_EQ(U::removeParameters("0 hier, 0 online", {"0", "0"}), "{0} hier, {1} online");
 }
 
 TEST_F(TranslationTest, NamesStayAsTheyAre) {
