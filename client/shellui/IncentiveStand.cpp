@@ -40,6 +40,10 @@ bool IncentiveStand::isEmpty() const {
     return !module || module->numChildren() == 0;
 }
 
+bool IncentiveStand::isReward() const {
+    return !isEmpty() && static_cast<runtime::Container&>(*module_).childAt(0)->name() == "incentiveReward";
+}
+
 void IncentiveStand::show(bool fRoom) {
     const runtime::DisplayObject* offer = static_cast<runtime::Container&>(*module_).childAt(0);
     if (fRoom && std::exchange(offer_, offer) != offer) since_ = runtime::Clock::now();

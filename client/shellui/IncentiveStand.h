@@ -22,6 +22,7 @@ public:
     // Games and other people's homes are left in peace.
     void setPlace(const Place* place, int owner);
     bool isEmpty() const;
+    bool isReward() const;  // he has earned to see it at once
     // An offer that was seen for a while has been read, and goes until the next one is asked for.
     void show(bool fRoom);
     IIncentiveBanners* banners() const { return banners_; }  // none before it has come

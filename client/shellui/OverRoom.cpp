@@ -111,7 +111,7 @@ void OverRoom::placeOffer() {
     const double height = IncentiveStand::kAboveBar * scale;
     const Rect box{edge - width, bar.y() - height, width, height - 2};
     offer.setX(box.x / bar.scaleX());
-    offer.show(isRoomSeen() && at(box) == Ground::Free);
+    offer.show(isRoomSeen() && (offer.isReward() || at(box) == Ground::Free));
     offer.setTouchable(true);
 }
 
