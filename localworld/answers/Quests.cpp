@@ -51,6 +51,7 @@ private:
     void write(int player, const Taken& taken);
     bool fOffered(const Account& account, const Json& quest, const std::vector<Taken>& taken) const;
     int legsOf(const Json& quest) const { return int(quest["legs"].size()); }
+    std::string rewardHere(const Json& reward) const;
 
     void accept(Person& person, const Json& quest);
     void drop(Person& person, int quest);
@@ -91,6 +92,13 @@ Taken QuestBook::taken(int player, int quest) {
         if (one.quest == quest) return one;
     }
     return {};
+}
+
+std::string QuestBook::rewardHere(const Json& reward) const {
+    constexpr std::string_view kCoins = "coins ";
+    const std::string text = reward.text();
+    if (!text.starts_with(kCoins)) return text;
+    return std::string(kCoins) + std::to_string(coinsHere(world_, std::atoi(text.c_str() + kCoins.size())));
 }
 
 void QuestBook::write(int player, const Taken& taken) {
@@ -180,7 +188,7 @@ void QuestBook::describe(Connection& by, const Message& asked) {
     for (const Json& reward : quest["rewards"]) {
         MessageBody& child = body.createChild(Tag::kDBQuestRewards);
         child.addInteger(Tag::kDBRewardID, 1);
-        child.addString(Tag::kDBReward, reward.text());
+        child.addString(Tag::kDBReward, rewardHere(reward));
     }
     for (Tag where : {Tag::kTagGiver, Tag::kTagRewarder}) {
         body.createChild(where).addInteger(Tag::kTagPlace, homeOf(giver));
@@ -322,7 +330,7 @@ void QuestBook::pay(Person& person, const Json& quest) {
     int coins = 0, experience = 0, tokens = 0;
     world_.store().together([&] {
         for (const Json& reward : quest["rewards"]) {
-            const std::string text = reward.text();
+            const std::string text = rewardHere(reward);
             const std::size_t number = text.find_first_of("0123456789");
             const int amount = number == text.npos ? 0 : std::atoi(text.c_str() + number);
             if (text.starts_with("coins")) coins += amount;
