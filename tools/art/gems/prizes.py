@@ -510,3 +510,4 @@ def award_card(a):
 
 L.symbol("levelAward_itemBackground", (0, 0, 190, 250), award_card)
 L.save()
+sister("prizes.svg")
