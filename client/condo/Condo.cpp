@@ -267,6 +267,7 @@ void Condo::makeDrawer() {
     if (m_drawer || !CondoDrawer::maker) return;
     m_drawer = CondoDrawer::maker();
     m_drawer->setY(kDrawerY);
+    m_drawer->lostWith = {this, &Condo::lostWith};
     m_drawer->addEventListener(EventInventoryItemAction::PLACE, {this, &Condo::onFurnitureItemPlace});
     m_drawer->addEventListener(EventInventoryItemAction::REMOVE, {this, &Condo::onFurnitureItemRemove});
     m_drawer->addEventListener(EventInventoryItemAction::SELL, {this, &Condo::onFurnitureItemSell});

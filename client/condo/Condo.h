@@ -131,6 +131,7 @@ private:
     void onSurfaceChanged();
     void onFurnitureRefused(CondoRefusedEvent& event);
     void onFurnitureChangeState(FurnitureEvent& event);
+    FString lostWith(const FurnitureItem& item) const;
     void onFurnitureItemPlace(EventInventoryItemAction& event);
     void onFurnitureItemRemove(EventInventoryItemAction& event);
     void onFurnitureItemSell(EventInventoryItemAction& event);

@@ -39,6 +39,9 @@ public:
     virtual void open() = 0;
     virtual void close(bool fAnimate = true) = 0;
     virtual void destroy() = 0;
+
+    // What the player loses with a piece that leaves its room; no words for most.
+    runtime::Callback<FString(const FurnitureItem&)> lostWith;
 };
 
 }  // namespace zantalia

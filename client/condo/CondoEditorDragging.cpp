@@ -81,8 +81,8 @@ void CondoEditor::hold(FurnitureObject& piece) {
 }
 
 void CondoEditor::take(const Ref<FurnitureObject>& piece) {
+    if (m_placingFurniture != piece) letGo();
     m_stoodAt.reset();
-    if (m_placingFurniture && m_placingFurniture != piece) removeFurniture(m_placingFurniture);
     hold(*piece);
     m_dragOffset = {};
     updatePlacingPosition();

@@ -348,11 +348,15 @@ void Condo::onFurnitureItemPlace(EventInventoryItemAction& event) {
     }
 }
 
+FString Condo::lostWith(const FurnitureItem& item) const {
+    const auto* piece = dynamic_cast<FurnitureObject*>(m_editor->getFurnitureObjectForItem(item));
+    return piece ? piece->lostWhenPutAway() : FString();
+}
+
 void Condo::onFurnitureItemRemove(EventInventoryItemAction& event) {
     if (!event.item) return;
     if (event.item->isStereoMusic()) return showPopup(event.item->getName(), LS("condo.musicpack"), {300, 200});
-    const auto* piece = dynamic_cast<FurnitureObject*>(m_editor->getFurnitureObjectForItem(*event.item));
-    const FString lost = piece ? piece->lostWhenPutAway() : FString();
+    const FString lost = lostWith(*event.item);
     if (!lost.length()) return removeFurnitureItem(event.item);
     ask(LS("condo.putaway"), lost, {this, [this, item = event.item] { removeFurnitureItem(item); }});
 }

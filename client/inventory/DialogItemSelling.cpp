@@ -46,7 +46,7 @@ static bool fTradingOpen(const Player& player) {
     return player.canPerformTransactions() && ShellDialogs::find("shop.marketplace");
 }
 
-DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item)
+DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item, const FString& lost)
     : DialogBase2(450, fTradingOpen(player) ? 300 : 190,
                   {make<Dlb>(LS("inventory.sell.button"), nullptr, false), createDlbCancel()},
                   LS("inventory.sell.title", item->getName())),
@@ -60,6 +60,11 @@ DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item)
            TextHelper::buildDialogText(LS("inventory.sell.store_price", item_->getSellPriceCoins()),
                                        TextHelper::setFormat(kLetters, "FFF_LT65Bold", Styles::colorStoreTitle)));
     if (fTradingOpen(player)) addMarket();
+    if (lost.length()) {
+        TextFormat format = Styles::textformatDialogText;
+        format.size = kLetters;
+        addChild(TextHelper::buildWrappedText(format, lost, dxWidthInner()))->setPosition(xLeft(), nextRow_ + 12);
+    }
     ways_->selectByIndex(kStore);
     buttonFromDlb(rgdlb[0].get())->setName("sellNow");
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogItemSelling::onSell});

@@ -11,7 +11,8 @@ class RadioGroup;
 // EventItemSold.
 class DialogItemSelling : public DialogBase2 {
 public:
-    DialogItemSelling(const Player& player, Ref<Item> item);
+    // `lost`: what else goes with it.
+    DialogItemSelling(const Player& player, Ref<Item> item, const FString& lost = {});
 
 private:
     enum Way { kStore, kMarket, kTrade };

@@ -35,7 +35,7 @@ void SpriteInventoryItems2::sellItem(const Ref<Item>& item) {
     if (!item) return;
     if (options_.player->isCrew()) return sellForCrew(item);
     if (item->isEvolvingItem()) return boxUp(item);
-    auto dialog = make<DialogItemSelling>(*options_.player, item);
+    auto dialog = make<DialogItemSelling>(*options_.player, item, options_.functionLostWith(*item));
     dialog->addEventListener(EventItemSold::EVENT, {this, &SpriteInventoryItems2::onItemSold});
     dialog->showModal();
 }

@@ -47,7 +47,11 @@ void SpriteCondoInventory::setPlayer(Player& owner) {
                                   .spriteNav = bar_,
                                   .player = &owner,
                                   .dxWidth = 419,
-                                  .dyHeight = 452}));
+                                  .dyHeight = 452,
+                                  .functionLostWith = {this, [this](const Item& item) {
+                                                           const auto piece = getFurnitureItemFromItem(item);
+                                                           return piece ? lostWith(*piece) : FString();
+                                                       }}}));
     inventory_->setPosition(100, kTop);
     inventory_->addEventListener(EventTryOnTakeOff::EVENT, {this, &SpriteCondoInventory::onTryOnTakeOff});
     inventory_->addEventListener(EventDeleteItem::EVENT,

@@ -71,7 +71,8 @@ void SpriteInventory2::build() {
                                        .labelTitle = labelTitle_,
                                        .dxWidth = options_.dxWidth,
                                        .dyHeight = options_.dyHeight,
-                                       .functionApplyClothingUpdates = {this, &SpriteInventory2::applyUpdates}});
+                                       .functionApplyClothingUpdates = {this, &SpriteInventory2::applyUpdates},
+                                       .functionLostWith = options_.functionLostWith});
     const auto on = [this](const char* type, const Listener& listener) {
         inventoryItems_->addEventListener(type, listener);
     };

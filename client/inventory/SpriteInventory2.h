@@ -29,6 +29,7 @@ public:
         Ref<Player> player;
         int dxWidth = 0, dyHeight = 0;
         Callback<void(ItemList&)> functionUpdateInventory = {};  // gets every list that arrives
+        Callback<FString(const Item&)> functionLostWith = {};    // what else goes with a thing that is sold
         bool fFuture = false;
         bool fProfile3 = false;  // as the profile shows it
     };

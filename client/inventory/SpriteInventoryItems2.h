@@ -25,6 +25,7 @@ public:
         Ref<LocaleTextField> labelTitle = {};       // the orders stand beside it
         int dxWidth = 0, dyHeight = 0;
         runtime::Callback<void()> functionApplyClothingUpdates = {};
+        runtime::Callback<FString(const Item&)> functionLostWith = {};
         bool fIncludeSortingOptions = true;
     };
     explicit SpriteInventoryItems2(Options options);

@@ -333,7 +333,11 @@ void ShellTopBar::setRezuriCoinsPerDay(int coins) {
 
 void ShellTopBar::onMain() {
     const std::string& choice = _mainMenu->getSelectedItem();
-    if (choice == "mycondo") return _shell.gotoCondo(0, _shell.getWorld().getLastCondoRoom());
+    if (choice == "mycondo") {  // where he was last; from there to the first room
+        const ShellWorld& world = _shell.getWorld();
+        const bool fThere = world.getCurrentRoomOwner() == ShellPlayers::useridMe();
+        return _shell.gotoCondo(0, fThere ? "" : world.getLastCondoRoom());
+    }
     if (choice == "mycrew") return _shell.showProfile("about", _shell.getMe()->crewID);
     _shell.getUI().openMenu(choice == "condos" ? "condo" : choice == "contests" ? "contest" : choice);
 }

@@ -176,8 +176,7 @@ void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
     } else if (key == "gems" && m_topBar) {
         m_topBar->showGemCentral();
     } else if (key == "coin" && !Kworld::current().fDazmora()) {
-        showPopup(LS("poker.getCoins.title"),
-                  LS(Kworld::current().fDazmora() ? "poker.getCoins.text.sister" : "poker.getCoins.text"));
+        showPopup(LS("poker.getCoins.title"), LS("poker.getCoins.text"));
     } else if (key.starts_with("coin") && m_topBar) {  // "coin" from games, "coin_default" from shops
         m_topBar->showCoins();
     } else {

@@ -101,6 +101,20 @@ TEST_F(GardenClientTest, OneEggAfterTheOtherGoesWhereItIsTapped) {
     EXPECT_EQ(Pcache::playerMe()->money.to64(), 5);
 }
 
+TEST_F(GardenClientTest, ANestInHandStaysWhenSomethingElseIsTaken) {
+    const int critter = putCritter(0), full = put(kNest, -900, critter);
+    visitGarden();
+    condo->setMode(Condo::kModeEdit);
+    tap(seen(nest(full).getPosition(), 60));
+    ASSERT_EQ(condo->getEditor()->getPlacingFurniture(), &nest(full));
+    condo->getEditor()->addFurnitureItem(item("armchair"), true);
+    step(3000);
+    EXPECT_EQ(condo->getEditor()->getPlacingFurniture(), piece("armchair"));
+    EXPECT_EQ(kept(me, full).status, "h");
+    EXPECT_EQ(nest(full).getPosition().m_a, -900);
+    EXPECT_TRUE(nest(full).getHatchling());
+}
+
 TEST_F(GardenClientTest, WhatALostConnectionLeftUndoneIsDoneAtTheNextVisit) {
     const int egg = put(kFernEgg, 0, 0, "a"), loose = put(kFernEgg, 0, 0, "a");
     const int critter = putCritter(0), forgotten = putCritter(0);

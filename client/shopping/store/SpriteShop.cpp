@@ -68,13 +68,13 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
     showCategory(firstCategory());
 }
 
-// New things, if there is such a shelf; for the stamp book those of the months.
+// For the stamp book that of the months.
 Ref<Catg> SpriteShop::firstCategory() const {
-    constexpr const char* kMonthly = "mont";
+    const std::string wanted = store_.fForStampbook ? "mont" : store_.kstore.stFirstSubtype;
     Ref<Catg> first;
     for (const Ref<Catg>& root : roots_) {
         root->recurseChildren([&](Catg& catg) {
-            if (!first && (store_.fForStampbook ? catg.stDbSubtype == kMonthly : catg.fNewCategory)) first = &catg;
+            if (!first && (wanted.empty() ? catg.fNewCategory : catg.stDbSubtype == wanted)) first = &catg;
         });
     }
     if (first) return first;
