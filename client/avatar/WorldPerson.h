@@ -202,7 +202,7 @@ public:
     void wearForRoom(const std::string& url, const std::string& location) override;
     void takeOffForRoom(const std::string& url) override;
     void setClothingChangeAnimation(const std::string& location, const std::string& url = {});
-    bool shouldBroadcastOutfit() const { return m_fBroadcastOutfit; }
+    bool shouldBroadcastOutfit() const { return m_fBroadcastOutfit || m_fBroadcastSpecial; }
     void broadcastOutfit(bool fDefault);
 
     // --- bubbles and marks: see WorldPersonBubbles.cpp ---
@@ -335,7 +335,8 @@ private:
     Ref<SpecialItemTimer> m_specialItemTimer;
     int m_durationOverride = 0;  // milliseconds; 0: none
     bool m_fTimerHidden = false;
-    bool m_fBroadcastOutfit = false;
+    // He wears what the server doesn't know: something that was only tried on, or that he has for a time.
+    bool m_fBroadcastOutfit = false, m_fBroadcastSpecial = false;
 
     bool m_fInvisible = false;  // by request
     Ref<DisplayObject> m_eraseMask;

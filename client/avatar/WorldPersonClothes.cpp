@@ -64,7 +64,7 @@ void WorldPerson::readClothes(MessageBody* body) {
         m_clothes = body->share();
         m_image->dropTemporaryScale();
     }
-    m_fBroadcastOutfit = false;
+    m_fBroadcastOutfit = m_fBroadcastSpecial = false;
     const SpecialItems waiting = m_specialItems;
     if (m_loadState >= kCharacterClothesLoading) {
         body ? void(m_clothing->readFromClothesMessage(*body, Interface::imagePathOffset(), m_person->isMale()))
@@ -215,7 +215,8 @@ void WorldPerson::onClothesChanged() {
 void WorldPerson::broadcastIfNaked() {
     if (!m_fMe) return;
     if (m_clothing->isNaked()) m_fBroadcastOutfit = true;
-    if (m_fBroadcastOutfit) broadcastOutfit(false);
+    if (shouldBroadcastOutfit()) broadcastOutfit(false);
+    if (m_specialItems.empty()) m_fBroadcastSpecial = false;  // others have heard what it had covered
 }
 
 void WorldPerson::broadcastOutfit(bool) {
@@ -238,7 +239,7 @@ void WorldPerson::onReceivedChangedClothes(MessageBody& body) {
         }
     }
     m_specialItems = m_clothing->getSpecialItemsWorn();
-    m_fBroadcastOutfit = false;
+    m_fBroadcastOutfit = m_fBroadcastSpecial = false;
 }
 
 void WorldPerson::onReceivedTryClothes(MessageBody& body) {
@@ -358,7 +359,7 @@ void WorldPerson::addSpecialItem(const std::string& url, const std::string& loca
     m_clothing->wearSpecial(url, location, duration, 0, true, itemID);
     if (!m_fMe) return;
     if (handler()) handler()->wearSpecialItem(m_userid, url, location);
-    m_fBroadcastOutfit = true;
+    m_fBroadcastSpecial = true;
 }
 
 void WorldPerson::announceSpecialItems(double atLeast) {

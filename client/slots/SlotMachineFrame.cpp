@@ -316,6 +316,7 @@ void SlotMachineFrame::onMessage(const Message& message) {
 
 void SlotMachineFrame::onDetails(const SlotMachineDetails& details) {
     if (details.gameID != machine_->getGameID()) return;
+    if (machine_->isSpinning()) return lookAnew();  // he was quicker: the reels and his stake stay as they are
     if (patience_) patience_->cancel();
     enableList(true);
     if (!details.error.fSuccess()) return noAnswer();

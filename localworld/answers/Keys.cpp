@@ -57,13 +57,21 @@ void changeKey(World& world, Account& account, const char* name, const Json& val
     world.accounts().change(account, [&](Account& changed) { changed.facts.set("key", key); });
 }
 
+std::vector<Prize> prizesHere(const World& world) {
+    std::vector<Prize> prizes(std::begin(kPrizes), std::end(kPrizes));
+    for (Prize& prize : prizes) {
+        if (prize.type == Key::kTypeCoins) prize.count = int(coinsHere(world, prize.count));
+    }
+    return prizes;
+}
+
 void addPrize(MessageBody& body, const Prize& prize, int hat) {
     body.addInteger(Tag::kDBType, prize.type);
     body.addInteger(Tag::kDBCount, prize.count);
     body.addInteger(Tag::kDBItemID, prize.type == Key::kTypeItem ? hat : 0);
 }
 
-void addKey(Message& message, const Account& account) {
+void addKey(Message& message, const World& world, const Account& account) {
     const Json& key = keyOf(account);
     if (key["id"].integer() == 0) return;
     const bool fOver = key["end"].integer() <= Clock::date() && key["status"].integer() <= Key::kStatusPickedUp;
@@ -74,7 +82,7 @@ void addKey(Message& message, const Account& account) {
     body.addLong(Tag::kDBTarget, Long::from64(key["start"].integer()));
     body.addLong(Tag::kDBStart, Long::from64(key["start"].integer()));
     body.addLong(Tag::kDBEnd, Long::from64(key["end"].integer()));
-    for (const Prize& prize : kPrizes) {
+    for (const Prize& prize : prizesHere(world)) {
         addPrize(message.createChild(Tag::kDBGoldenKeyPrizes), prize, int(key["hat"].integer()));
     }
 }
@@ -108,7 +116,7 @@ public:
         key.set("hat", hatFor(person));
         world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set("key", key); });
         auto news = Message::makeMessage(MsgTag::kTagMessageGetGoldenKey);
-        addKey(*news, person.account);
+        addKey(*news, world_, person.account);
         world_.tell(person.id(), *news);
         show(person);
     }
@@ -183,14 +191,15 @@ private:
     Dice chance_;
 };
 
-const Prize& drawPrize(bool fHat) {
+Prize drawPrize(const World& world, bool fHat) {
     static Dice chance;
+    const std::vector<Prize> prizes = prizesHere(world);
     int points = int(chance.between(0, 100));
-    for (const Prize& prize : kPrizes) {
+    for (const Prize& prize : prizes) {
         points -= prize.percent;
         if (points < 0 && (fHat || prize.type != Key::kTypeItem)) return prize;
     }
-    return kPrizes[0];
+    return prizes[0];
 }
 
 void give(World& world, Person& person, const Prize& prize, int hat) {
@@ -218,7 +227,7 @@ void openChest(World& world, Connection& by, const Message& asked) {
     reply->addLong(Tag::kDBKeyID, asked.getLong(Tag::kDBKeyID));
     if (fGood) {
         const int hat = int(key["hat"].integer());
-        const Prize& prize = drawPrize(hat != 0);
+        const Prize prize = drawPrize(world, hat != 0);
         changeKey(world, person.account, "status", int(Key::kStatusPrizeClaimed));
         give(world, person, prize, hat);
         addPrize(reply->createChild(Tag::kDBGoldenKeyPrizes), prize, hat);
@@ -259,9 +268,9 @@ void addKeys(World& world) {
     world.onPresence([keys](Person& person, bool fHere) {
         if (!fHere) keys->left(person);
     });
-    world.on(MsgTag::kTagMessageGetGoldenKey, [](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageGetGoldenKey, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
-        addKey(*reply, by.person()->account);
+        addKey(*reply, world, by.person()->account);
         by.send(*reply);
     });
     world.on(MsgTag::kTagMessageGrabGoldenKey, [keys](Connection& by, const Message& asked) { keys->grab(by, asked); });

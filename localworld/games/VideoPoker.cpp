@@ -192,7 +192,7 @@ private:
         }
         treats.push_back(std::max(0, left));
         world_.accounts().change(account, [](Account& changed) { changed.facts.set("puppy", {}); });
-        if (mayGamble(account)) changePurse(world_, account, sum, 0, "videopoker");
+        if (mayGamble(account) && !puppy["free"].flag()) changePurse(world_, account, sum, 0, "videopoker");
         return treats;
     }
 

@@ -85,7 +85,7 @@ void Garage::onTaken(Slot& slot, int userid) {
     job->takeJob(userid, Job::kShift);
     if (!isMe(userid)) return;
     pausePointer();
-    leavePlace();
+    if (!fPlays_) leavePlace();  // else he comes from another instrument
     for (const char* floor : {"behindDrums", "behindKeys"}) openFloor(floor, true);
     const std::string word = "pickUpInstrument:" + slot.Type();
     world().walkTo(myId(), slot.PersonPosition(), {this, [this, word](int) {
@@ -107,11 +107,12 @@ void Garage::onFreed(Slot& slot, int userid) {
     holdInHand(userid, "");
     if (!isMe(userid)) return;
     const bool fStays = fPlays_ && !isAt(slot);  // with his guitar he has gone where he likes it
+    const bool fWalksOff = std::exchange(fWalksOff_, false);
     fPlays_ = false;
     closeList();
     if (instrumentOf(myId())) return;  // he has taken another one
     world().rotateTo(myId(), 0);
-    if (!std::exchange(fWalksOff_, false) && !fStays) comeBack();
+    if (!fWalksOff && !fStays) comeBack();
 }
 
 void Garage::onControls() {

@@ -40,5 +40,18 @@ TEST_F(JobFixture, AGuitaristPlaysOnWhereHeStops) {
     EXPECT_GT(benSaw(), before);
 }
 
+TEST_F(JobFixture, WhoeverPlaysOneInstrumentAfterTheOtherGoesBackToWhereHeCameFrom) {
+    meetIn("districts/electric_avenue/garage");
+    const Position before = world->getMe()->getPosition();
+    for (const char* instrument : {"drums", "keyboard"}) {
+        tap(instrument);
+        step(6000);
+        tap("row1");
+    }
+    tap("leaveBand");
+    step(8000);
+    EXPECT_TRUE(world->getMe()->getPosition().isNearTo(before, 60));
+}
+
 }  // namespace
 }  // namespace zantalia
