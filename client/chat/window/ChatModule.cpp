@@ -131,6 +131,10 @@ void ChatModule::refreshGroup(const std::vector<int>& rguserid) {
     model_->updateGroup(rguserid);
 }
 
+void ChatModule::setChatRoomAnswers(const std::map<int, int>& answers) {
+    model_->setAnswers(answers);
+}
+
 void ChatModule::showChatWindow() {
     fHidden_ = false;
     view_->showChatWindow();
