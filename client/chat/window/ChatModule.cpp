@@ -125,6 +125,7 @@ void ChatModule::respondToQuestion(int userid, const std::string& question) {
     openChatWindow();
     model_->setStateTab(ChatModel::STSTATE_WHISPER_TAB);
     model_->addWhisperChat(userid, question, model_->userid());
+    beginLine();
 }
 
 void ChatModule::refreshGroup(const std::vector<int>& rguserid) {
