@@ -165,6 +165,7 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
     tapNest(full);
     const auto sell = SpriteHelper::getAllByName(stage2d(), "sellCritter");
     ASSERT_FALSE(sell.empty());
+    nest(full).setPosition({-900.5, 400, 0});  // as a hand puts it down
     info->getSocket()->close();
     tap(sell[0]->localToGlobal({20, 10}));
     startup->reconnect(false);
