@@ -46,6 +46,7 @@ SpriteTabbingBar::SpriteTabbingBar(ChatModule& module, SpriteChat& window, const
         if (module.fCompressedView() || module.fLocalTest()) continue;
         TextField* label = TextHelper::getTextField(ClipHelper::getAsset<Container>(bar_.get(), kTabs[i].name));
         tabs_[i].label = LocaleTextField::replaceTextField(label, LS(kTabs[i].key), std::string(Klocalefont::BOLD));
+        tabs_[i].label->setY(tabs_[i].label->y() + TextHelper::DEFAULT_Y_ADJUST);
     }
     counter_ = TextHelper::getTextField(ClipHelper::getAsset<Container>(
         ClipHelper::getAsset<Container>(bar_.get(), "whisperButton"), "whisperCounter"));
