@@ -24,8 +24,7 @@ namespace zantalia {
 // Fields are texts, numbers, bools, Long and Kserror; records in a child of that tag, or in one child each when it is a
 // list of them; and optional ones of all these. Doubles travel with three decimals, up to two million.
 //
-// What is absent keeps the value that the record gives it. What comes in another kind is read as a MessageBody reads
-// it: nothing that one field holds may cost the whole record.
+// What is absent keeps the value that the record gives it. What comes in another kind reads as in a MessageBody.
 template <class Record, class Field>
 concept HasFields = requires(Record& record, const Field& field) { record.fields(field); };
 
