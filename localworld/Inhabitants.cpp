@@ -79,7 +79,7 @@ public:
         fKeepsPlace_ = place;
         world_.enter(*person_, room, person_->room()->path());
         const Spot door = person_->at();
-        base_ = place ? *place : freeSpotFrom(door).value_or(room->plan().somewhereFrom(door));
+        base_ = place ? *place : roomiestFrom(door);
         person_->put(base_);
         if (place) sitDownAt(base_);
         goingHome_ = Loop::get().callAt(until, {this, &Inhabitant::goHome});
@@ -341,16 +341,29 @@ private:
         return {};
     }
 
-    // Nobody likes somebody else's back before his face, or on his name.
-    bool isCrowded(const Spot& spot) const {
-        const auto hides = [&](const RoomPlan::Area& area) { return area.holds(spot); };
-        if (std::ranges::any_of(person_->room()->plan().hidesSign, hides)) return true;
-        const auto& people = person_->room()->people();
-        return std::any_of(people.begin(), people.end(), [&](const Ref<Person>& other) {
-            const Spot there = other->destination();
-            return other != person_ && std::abs(there.x - spot.x) < 400 && std::abs(there.y - spot.y) < 500;
-        });
+    // In a full house nowhere is free, but some places are better than others.
+    Spot roomiestFrom(const Spot& door) const {
+        Spot best = person_->room()->plan().somewhereFrom(door);
+        for (int tries = 0; tries < 60 && isCrowded(best); ++tries) {
+            const Spot other = person_->room()->plan().somewhereFrom(door);
+            if (spaceAt(other) > spaceAt(best)) best = other;
+        }
+        return best;
     }
+
+    // Nobody likes somebody else's back before his face, or on his name: 1 is enough.
+    double spaceAt(const Spot& spot) const {
+        const auto hides = [&](const RoomPlan::Area& area) { return area.holds(spot); };
+        if (std::ranges::any_of(person_->room()->plan().hidesSign, hides)) return 0;
+        double space = 1;
+        for (const Ref<Person>& other : person_->room()->people()) {
+            if (other == person_) continue;
+            const Spot there = other->destination();
+            space = std::min(space, std::max(std::abs(there.x - spot.x) / 400, std::abs(there.y - spot.y) / 500));
+        }
+        return space;
+    }
+    bool isCrowded(const Spot& spot) const { return spaceAt(spot) < 1; }
 
     void sitDownAt(const Spot& place) {
         Room& room = *person_->room();

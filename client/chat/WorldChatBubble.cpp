@@ -69,7 +69,6 @@ bool WorldChatBubble::show(const std::string& text, int chatType, Container* par
         m_chatBubble->removeFromParent();
     } else if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) {
         placeChatBubble(this);
-        if (stageGlobal() && stageGlobal()->softKeyboard()) hideCovered();
         m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
         m_chatBubble->addEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
     }
@@ -159,7 +158,8 @@ void WorldChatBubble::keepOnScreen() {
     const double half = m_chatBubble->getActualBubbleWidth() / 2, middle = m_chatBubble->getBubbleWidth() / 2;
     const double left = (matrix * Point{middle - half, 0}).x, right = (matrix * Point{middle + half, 0}).x;
     // Who writes on a soft keyboard sees the lower half of the room, and still reads what the others say.
-    const double hidden = stageGlobal() && stageGlobal()->softKeyboard() ? kBesideEdge - matrix.ty : 0;
+    const double top = std::max(stage2d()->globalToLocal({}).y, 0.0) + kBesideEdge;
+    const double hidden = stageGlobal() && stageGlobal()->softKeyboard() ? top - matrix.ty : 0;
     if (hidden > 0) m_chatBubble->setY(m_chatBubble->y() + hidden / matrix.d * m_chatBubble->scaleY());
     const double in = left < kBesideEdge ? kBesideEdge - left : std::min(0.0, stage2d()->width() - kBesideEdge - right);
     // No farther than the tail reaches; people out of view keep their words beside them.
@@ -261,6 +261,10 @@ std::vector<WorldChatBubble::Spot> WorldChatBubble::spots() {
 bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight) {
     if (wcb) lastChatted = wcb->m_person;
     if (!fBubblesEnabled) return false;
+    if (stageGlobal() && stageGlobal()->softKeyboard()) {
+        if (wcb) wcb->hideCovered();
+        return true;
+    }
     if (roomBubbles().size() <= 1) {
         if (!wcb || !wcb->m_chatBubble->parent()) return true;
         ChatBubble& bubble = *wcb->m_chatBubble;

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/condo/Condo.h"
 #include "client/condo/CondoGarden.h"
@@ -11,6 +13,7 @@
 #include "client/condo/CondoInfoMessageHandler.h"
 #include "client/condo/CondoMap.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/quests/QuestCache.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DispatcherMouseHover.h"
@@ -72,8 +75,17 @@ void CondoToolButton::takeWhatIsDropped() {
 
 // --- the column ---
 
+// Whoever has given the player a quest looks out of the same edge.
+static double besideQuestHeads() {
+    constexpr double kHeads = 52;
+    bool fHeads = false;
+    QuestCache::getInstance(Interface::getUserID())->forEachQuest([&](const Quest& quest) {
+        fHeads = fHeads || quest.isInProgress();
+    });
+    return fHeads && !Kworld::current().fQuestHeadsDisabled() ? kHeads : 0;
+}
+
 CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLayouts) : m_condo(condo) {
-    setPosition(kX, kY);
     const bool fMine = CondoInfo::isMyCondo();
     if (CondoInfo::getRooms().size() > 1) {
         auto icon = make<Sprite>();
@@ -143,6 +155,7 @@ CondoToolButton* CondoToolBar::button(const std::string& key) const {
 }
 
 void CondoToolBar::layout() {
+    setPosition(kX + besideQuestHeads(), kY);
     removeChildren();
     graphics().clear();
     if (m_column.empty()) return;

@@ -294,6 +294,7 @@ void QuestHintDisplay::showToolTip(bool fFollowMe) {
     tip->removeEventListener("click", close);
     if (!fFollowMe) return;
     tip->addEventListener("click", close);
+    tip->leaveWithNextPress();  // which may open something below it
     Delayer::call(kTipStays, {tip.get(), &ToolTip::hide});
 }
 

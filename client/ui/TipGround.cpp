@@ -9,10 +9,11 @@ using namespace runtime;
 namespace {
 
 constexpr Point kGround{300, 200};  // whatever is larger is the ground that tips lie on
+constexpr double kStrip = 600;      // so is what is that wide: a wall, the paving, a string of lights
 constexpr int kLevels = 3;          // of parents whose other children are neighbours
 
 bool isGround(const Rect& box) {
-    return box.width > kGround.x && box.height > kGround.y;
+    return (box.width > kGround.x && box.height > kGround.y) || box.width > kStrip;
 }
 
 double shared(const Rect& a, const Rect& b) {
@@ -26,6 +27,10 @@ double shared(const Rect& a, const Rect& b) {
 TipGround::TipGround(const DisplayObject& target) : target_(target.bounds(stage2d())) {
     if (isGround(target_)) return;
     seen_.push_back(target_);
+    if (target.parent()) {  // who wears it
+        const Rect wearer = target.parent()->bounds(stage2d());
+        if (!isGround(wearer)) seen_.push_back(wearer);
+    }
     const DisplayObject* inside = &target;
     for (int level = 0; level < kLevels && inside->parent() && inside->parent() != stage2d(); ++level) {
         for (const Ref<DisplayObject>& other : inside->parent()->children()) {

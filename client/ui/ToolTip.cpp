@@ -95,6 +95,10 @@ void ToolTip::onPointerGone() {
         timer_->cancel();
         appear();
     }
+    leaveWithNextPress();
+}
+
+void ToolTip::leaveWithNextPress() {
     stage2d()->addEventListener("mouseDown", {this, &ToolTip::leave}, true);
 }
 
@@ -125,6 +129,14 @@ void ToolTip::setTextFormat(const TextFormat& format) {
 
 // --- look ---
 
+// As narrow as so many lines allow: no last word stands alone.
+static void balanceLines(TextField& field) {
+    constexpr double kStep = 4;
+    const int lines = field.numLines();
+    while (lines > 1 && field.numLines() == lines) field.setWidth(field.width() - kStep);
+    if (lines > 1) field.setWidth(field.width() + kStep);
+}
+
 Ref<DisplayObject> ToolTip::textContent() {
     const double size = TextHelper::legible(Plat::current().fSupportsTouchInput() ? kSizeForFingers : kSize);
     const double width = maxWidth_ * size / kSize;
@@ -142,6 +154,7 @@ Ref<DisplayObject> ToolTip::textContent() {
     field_->setWidth(width);
     const FString& text = std::get<FString>(content_);
     fHtml_ ? field_->setLocaleHtmlText(text) : field_->setLocaleText(text);
+    balanceLines(*field_);
     field_->setWidth(field_->textWidth() + (style_ == kStyleDefault ? 10 : 5));
     return field_;
 }

@@ -40,6 +40,7 @@ public:
     void show(runtime::DisplayObject* target, double x, double y, Content content, Align align = kAlignTopRight,
               bool fHtml = false, Style style = kStyleDefault, bool fKeepWithinStage = true);
     void hide();
+    void leaveWithNextPress();  // wherever that is
     void setContent(Content content);
     void setAlign(Align align) { align_ = align; }
     void setStyle(Style style) { style_ = style; }
