@@ -116,6 +116,14 @@ void ShellMessageHandler::receivedInstantFriendAsk(const MessageBody& body) {
                                        }});
 }
 
+// Drawn around its middle, but titles place things by their corner.
+static runtime::Ref<runtime::DisplayObject> friendsIcon() {
+    auto holder = runtime::make<runtime::Sprite>();
+    auto icon = holder->addChild(ArtLibrary::create("Icon_Friends"));
+    icon->setPosition(icon->width() / 2, icon->height() / 2);
+    return holder;
+}
+
 // One question at a time, or the last one would cover the others.
 void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
     const DialogMessageBox* shown = m_shell.getDialogMessageBoxContainer().box();
@@ -133,7 +141,7 @@ void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
                                        m_shell.updateOnlineFriend(asker, true, true);
                                    }});
     auto no = DialogBase2::createDlbNo({this, [this, asker] { sendInstantFriendResponse(asker, false); }});
-    DialogMessageBox* box = m_shell.showPopup({ArtLibrary::create("Icon_Friends"), LS("shell.friend.instant")},
+    DialogMessageBox* box = m_shell.showPopup({friendsIcon(), 8, LS("shell.friend.instant")},
                                               LS("shell.friend.ask", name), 0, 0, DialogBase2::Dlbs{yes, no});
     box->setName(std::to_string(asker));
     box->addEventListener("close", {this, [this] { Delayer::nextFrame({this, &ShellMessageHandler::askNextFriend}); }});
