@@ -21,10 +21,11 @@ ShellSaveCharacter::ShellSaveCharacter(const Callback<void()>& onSignUp) {
     text->setMouseEnabled(false);
     text->setText(LS("shell.savecharacter"));
     text->setPosition(0, 6);
-    addChild(text);
+    const bool fWords = !TextHelper::isOnPhone();  // there is room for the button only
+    if (fWords) addChild(text);
     auto button = make<SpriteButtonText>(Kbutton::Positive(), LS("shell.signUp"),
                                          Btncontrol::Function(this, [onSignUp] { onSignUp(); }), 90);
-    button->setPosition(94, 43 - button->height());
+    button->setPosition(fWords ? 94 : 8, 43 - button->height());
     addChild(button);
     QuestHint::register_(QuestHint::kHintSave, button.get());
 }
