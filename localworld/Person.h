@@ -40,6 +40,7 @@ public:
     const bool fPlayer;
     int activity = 1;                 // what the person does besides: 1 nothing, 2 a profile, 3 shopping, 4 playing
     int answer = 0;                   // to the question of the talk that he has come to, from 1
+    int machine = 0;                  // the game of the slot machine before him
     int fellows = 0;                  // in his group
     bool fOnDuty = false;             // an inhabitant who gives tasks or explains: the program knows him as such
     bool fLanding = false;            // new in the room, his program has not said yet where he stands

@@ -261,6 +261,7 @@ void World::arrive(Connection& connection, const Message& fields) {
     const std::string from = person.room() ? person.room()->path() : "";
     const MessageBody* details = fields.getBody().getChildByTag(Tag::kTagDetails);
     person.answer = details ? details->getInteger(Tag::kDBAnswer) : 0;
+    person.machine = 0;
     Ref<Room> room = this->room(fields.getString(Tag::kTagPlaceName), fields.getInteger(Tag::kTagPerson), details);
     constexpr int kMayVisitMe = 3;
     const Account* host = room && room->owner() ? account(room->owner()) : nullptr;

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -28,6 +29,8 @@ public:
     virtual void whisperChatTo(int userid) = 0;  // does not open it
     virtual void respondToQuestion(int userid, const std::string& question) = 0;
     virtual void refreshGroup(const std::vector<int>& rguserid) = 0;
+    // What people in the room answered to the talk's question, from 1.
+    virtual void setChatRoomAnswers(const std::map<int, int>& mapUseridToAnswer) = 0;
     virtual void showChatWindow() = 0;
     virtual void hideChatWindow() = 0;  // it still counts as open
     virtual void openChatFullScreen() = 0;

@@ -1,6 +1,7 @@
 #include "client/chat/SpriteChatUI.h"
 
 #include "client/boot/Plat.h"
+#include "client/chat/AnswerColors.h"
 #include "client/core/helpers/Utf.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/MiniProfile.h"
@@ -71,8 +72,6 @@ void ChatPlayerList::updateColors() {
 }
 
 void ChatPlayerList::build() {
-    static constexpr std::uint32_t kAnswerColors[] = {Colors::ChatRoomAnswer1, Colors::ChatRoomAnswer2,
-                                                      Colors::ChatRoomAnswer3, Colors::ChatRoomAnswer4};
     clear();
     double y = 0;
     for (int userid : players_) {
@@ -82,7 +81,7 @@ void ChatPlayerList::build() {
         DrawUtils::fillRect(row->graphics(), 0, 0, m_paneWidth, kPlayerHeight, 0, 0);
         double left = 6;
         if (auto answer = answers_.find(userid); answer != answers_.end()) {
-            row->graphics().beginFill(kAnswerColors[std::clamp(answer->second - 1, 0, 3)]);
+            row->graphics().beginFill(answerColor(answer->second));
             row->graphics().drawCircle(11, kPlayerHeight / 2.0, 5);
             row->graphics().endFill();
             left = 18;

@@ -58,6 +58,9 @@ void HelpWindow::close() {
 
 // --- the volunteer's tab ---
 
+LiveHelp::LiveHelp(Container& dialogParent) : dialogParent_(dialogParent) {}
+LiveHelp::~LiveHelp() = default;
+
 int LiveHelp::addTab(const Ref<SpriteActionBar>& tabs) {
     if (tab_ >= 0) return tab_;
     tabs_ = tabs;
@@ -82,14 +85,18 @@ void LiveHelp::onTab() {
         dispatchEvent(HelperEvent(HelperEvent::HELP));
         return;
     }
-    menu_ = make<HelpWindow>(LS("shell.livehelp.volunteer"),
-                             fAlerts_ ? LS("shell.livehelp.turnoff") : LS("shell.livehelp.turnon"),
+    menu_ = make<HelpWindow>(LS("shell.livehelp.volunteer"), switchWords(),
                              HelpWindow::Function(this, &LiveHelp::switchAlerts));
     placeBesideTab(*dialogParent_.addChild(menu_));
 }
 
+FString LiveHelp::switchWords() const {
+    return fAlerts_ ? LS("shell.livehelp.turnoff") : LS("shell.livehelp.turnon");
+}
+
 void LiveHelp::switchAlerts() {
     fAlerts_ = !fAlerts_;
+    if (switch_) switch_->setLabel(switchWords());
     dispatchEvent(HelperEvent(fAlerts_ ? HelperEvent::ENABLE : HelperEvent::DISABLE));
 }
 
@@ -132,11 +139,11 @@ void LiveHelp::setHelperStatus(int userid, const std::string& name, const std::s
     for (const auto& [type, label] : answers) {
         dialog_->addButton(label, Btncontrol::Function(this, [this, type = type] { respond(type); }));
     }
+    switch_ = make<SpriteButtonText>(Kbutton::Small(), LS("shell.livehelp.turnon"),
+                                     Btncontrol::Function(this, &LiveHelp::switchAlerts));
+    switch_->setLabel(switchWords());
+    dialog_->addRow(switch_);
     dialog_->resize();
-    constexpr double kFromTop = 9;
-    auto off = dialog_->addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), LS("shell.livehelp.turnoff"),
-                                                        Btncontrol::Function(this, &LiveHelp::switchAlerts), 0, 24));
-    off->setPosition(dialog_->inner() + QuestCard::kMargin - off->width(), kFromTop);
     placeBesideTab(*dialogParent_.addChild(dialog_));
 }
 

@@ -7,6 +7,8 @@
 
 namespace zantalia {
 
+class SpriteButtonText;
+
 // A small menu beside a tab: a title and buttons. It goes a moment after the pointer has left it, or with any click.
 class HelpWindow : public runtime::Sprite {
 public:
@@ -24,7 +26,8 @@ private:
 // HelperEvents.
 class LiveHelp : public runtime::EventDispatcher {
 public:
-    explicit LiveHelp(runtime::Container& dialogParent) : dialogParent_(dialogParent) {}
+    explicit LiveHelp(runtime::Container& dialogParent);
+    ~LiveHelp() override;
 
     int addTab(const Ref<SpriteActionBar>& tabs);  // once
     void setHelperStatus(int userid, const std::string& name, const std::string& question);
@@ -39,6 +42,7 @@ public:
 private:
     void onTab();
     void switchAlerts();
+    FString switchWords() const;  // what a tap would do
     void respond(const char* type);
     void placeBesideTab(runtime::DisplayObject& object) const;
 
@@ -47,6 +51,7 @@ private:
     Ref<runtime::DisplayObject> icon_, alert_;
     Ref<HelpWindow> menu_;
     Ref<QuestCard> dialog_;
+    Ref<SpriteButtonText> switch_;  // on the dialog
     int tab_ = -1, userid_ = 0;
     std::string name_, question_;
     bool fAlerts_ = false, fPending_ = false;

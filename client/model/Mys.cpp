@@ -30,6 +30,7 @@ MysPlatinum::MysPlatinum(std::int32_t itemid, Long rowid, std::int32_t citemForS
 
 void MysPlatinum::applyItemFieldOverrides(Item& item) const {
     item.m_BuyPriceGems = gemsBuyPrice;
+    item.shopFields().pctDiscount = 0;  // that is for the usual price
     item.m_StartSaleDate = dateStart;
     item.m_EndSaleDate = dateEnd;
     if (kmys == Kmys::ForSale) item.setCanBuy(true);

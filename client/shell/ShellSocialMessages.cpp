@@ -1,4 +1,5 @@
 // Friends and blocks, groups, crews, mail and where people are.
+#include "client/assets/ArtLibrary.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
@@ -132,8 +133,8 @@ void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
                                        m_shell.updateOnlineFriend(asker, true, true);
                                    }});
     auto no = DialogBase2::createDlbNo({this, [this, asker] { sendInstantFriendResponse(asker, false); }});
-    DialogMessageBox* box =
-        m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.ask", name), 0, 0, DialogBase2::Dlbs{yes, no});
+    DialogMessageBox* box = m_shell.showPopup({ArtLibrary::create("Icon_Friends"), LS("shell.friend.instant")},
+                                              LS("shell.friend.ask", name), 0, 0, DialogBase2::Dlbs{yes, no});
     box->setName(std::to_string(asker));
     box->addEventListener("close", {this, [this] { Delayer::nextFrame({this, &ShellMessageHandler::askNextFriend}); }});
 }

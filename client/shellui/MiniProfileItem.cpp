@@ -1,6 +1,7 @@
 #include "client/shellui/MiniProfileItem.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/model/Player.h"
 #include "client/shell/ShellSettings.h"
@@ -97,6 +98,9 @@ void MiniProfileItemPlayer::update(const Ref<Player>& player) {
     FString level = LS("shell.miniprofile.level", std::min(int(player->level), ShellSettings::kMaxLevelCap));
     if (const std::string floor = player->getFloor(); !floor.empty()) level = FS(level.toString() + ", " + floor);
     if (!player->getCrewName().empty()) level = FS(level.toString() + ", " + player->getCrewName());
+    if (Kworld::current().hasPlayerTitles() && player->hasTitle()) {
+        level = FS(player->getTitle() + ", " + level.toString());
+    }
     level_->setText(level);
     level_->setMouseEnabled(false);
     head_->show(RoundHead::urlOf(*player), player);

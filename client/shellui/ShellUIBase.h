@@ -106,6 +106,7 @@ public:
 
     // --- chat: in ---
     void chatModuleHandleMessage(Message& message) override;
+    void setChatRoomAnswers(const std::map<int, int>& mapUseridToAnswer);
     void logChat(const ChatLine& line) override;
     std::string getChatLog() override;
     bool displayWhisperChat(int userid, const std::string& text, bool fHelp) override;

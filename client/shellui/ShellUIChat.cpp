@@ -274,6 +274,11 @@ void ShellUIBase::chatModuleHandleMessage(Message& message) {
     m_chatWindow->handleMessage(message);
 }
 
+void ShellUIBase::setChatRoomAnswers(const std::map<int, int>& answers) {
+    if (m_chat) m_chat->setChatRoomAnswers(answers);
+    if (m_chatWindow->module()) m_chatWindow->module()->setChatRoomAnswers(answers);
+}
+
 void ShellUIBase::compressedViewChatModule() {
     if (m_chatWindow->module()) m_chatWindow->module()->setFCompressedView(true);
 }

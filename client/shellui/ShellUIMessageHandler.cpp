@@ -229,7 +229,7 @@ void ShellUIMessageHandler::receivedAnswers(const MessageBody& body) {
         if (child->getTag() != Tag::kTagPlayer) continue;
         answers[child->getInteger(Tag::kDBUserId)] = child->getInteger(Tag::kDBAnswer);
     }
-    if (Chat* chat = m_ui.getChat()) chat->setChatRoomAnswers(answers);
+    m_ui.setChatRoomAnswers(answers);
 }
 
 }  // namespace zantalia

@@ -50,15 +50,17 @@ DialogCart::DialogCart(const Kcart& kcart, Player& whose)
 
 void DialogCart::onCart(ParamsEnsureCart* cart) {
     if (!cart || !cart->kserror.fSuccess()) return showThings(nullptr);
-    if (&kcart_ == &Kcart::BragBag && isMe(*whose_)) addAutoPopulate();
+    const bool fOwnBag = &kcart_ == &Kcart::BragBag && isMe(*whose_);
+    if (fOwnBag) addAutoPopulate();
     Item::List items = cart->rgitem;
     std::ranges::stable_sort(items, {}, [](const Ref<Item>& item) { return item->m_position; });
     std::vector<int> ids;
     for (const Ref<Item>& item : items) ids.push_back(item->getItemID());
-    variations_ = make<ItemVariations>(ids, true, ItemVariations::Ready(this, &DialogCart::showThings));
+    variations_ = make<ItemVariations>(ids, !fOwnBag, ItemVariations::Ready(this, &DialogCart::showThings));
 }
 
-// There is one entry for each thing, in all its looks; the first is the one that was wished for or kept.
+// There is one entry for each thing, in all its looks; the first is the one that was wished for or kept. One's own bag
+// has no others: the look that an entry shows is saved with the order.
 void DialogCart::showThings(const std::vector<ItemLooks>* things) {
     removeLoadingText(*this);
     if (!things) {

@@ -1,7 +1,6 @@
 #include "client/shopping/SpriteBuyItems.h"
 
 #include "client/inventory/list/ListboxItems.h"
-#include "client/model/CacheCart.h"
 #include "client/model/Player.h"
 #include "client/shopping/ItemVariations.h"
 #include "client/ui/DrawUtils.h"
@@ -35,8 +34,6 @@ int SpriteBuyItems::listboxItemCount() const {
 void SpriteBuyItems::showThings(const std::vector<ItemLooks>* things) {
     if (!things) return loading_->setText(LS("store.buy_error.message_bad_connection"));
     loading_->removeFromParent();
-    if (fWishes)
-        CacheCart::ensureCart(Kcart::Wishlist, player_->getUserID(), nullptr, false);  // it marks what is there
     list_ = addChild(make<ListboxItems>(StyListboxItems{.fCombineItems = true,
                                                         .fIncludeAddToCart = true,
                                                         .fLineSelection = true,

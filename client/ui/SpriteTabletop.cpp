@@ -18,7 +18,7 @@ static constexpr int kBeforeTheWorld = 100;  // where the same keys turn the pla
 enum Key { kLeft = 37, kUp, kRight, kDown };
 
 SpriteTabletop::SpriteTabletop(int width, int height, std::uint32_t colorBackground, double alphaBackground)
-    : width_(width), height_(height), items_(addChild(make<Sprite>())), tooltip_(make<ToolTip>(this, 400)) {
+    : width_(width), height_(height), items_(addChild(make<Sprite>())), tooltip_(make<ToolTip>(stage2d(), 400)) {
     DrawUtils::fillRect(graphics(), 0, 0, width, height, colorBackground, alphaBackground);
     makeHandle();
     addEventListener("addedToStage", {this, [this] { onStage(true); }});

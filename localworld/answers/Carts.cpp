@@ -29,8 +29,11 @@ public:
                 world_.shop().describe(reply->createChild(Tag::kDBItems), *item);
             return by.send(*reply);
         }
+        // Nobody shows off what he has no longer.
         for (const Row& row : world_.store().rows(
-                 "SELECT id, item, position FROM carts WHERE user = ? AND kind = ? ORDER BY id", {user, kind})) {
+                 "SELECT id, item, position FROM carts WHERE user = ?1 AND kind = ?2 AND (?2 <> ?3 OR item IN "
+                 "(SELECT item FROM things WHERE player = ?1)) ORDER BY id",
+                 {user, kind, Kcart::BragBag.value()})) {
             const Item* item = world_.catalogue().item(int(row[1].number()));
             if (!item) continue;
             MessageBody& body = reply->createChild(Tag::kDBItems);

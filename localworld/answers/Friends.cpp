@@ -1,4 +1,5 @@
 // Friends, blocks and where people are.
+#include "client/model/Game.h"
 #include "localworld/Asked.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
@@ -207,7 +208,8 @@ void locate(World& world, Connection& by, const Message& asked) {
     reply->addBoolean(Tag::kDBOnline, room != nullptr);
     reply->addBoolean(Tag::kTagJoin, room != nullptr);
     if (room) {
-        reply->addString(Tag::kTagPlace, room->path());
+        const auto* machine = zantalia::Game::getGameByID(person->machine);
+        reply->addString(Tag::kTagPlace, machine ? machine->getName() : room->path());
         reply->addString(Tag::kTagName, world.nameOf(*room));
         reply->addInteger(Tag::kTagOwner, room->owner());
         if (room->details()) reply->addChild(room->details());

@@ -155,6 +155,7 @@ void SlotHall::details(Connection& by, const Message& asked) {
     // He was told that another machine doesn't take them.
     if (visit.game && visit.game != rules->game() && tokens(account, visit.game)) setTokens(account, visit.game, 0);
     visit = {.game = rules->game()};
+    by.person()->machine = visit.game;
     if (const auto entry = tourneys_.entry(account.id, asked.getLong(Tag::kDBContestID).to64())) {
         visit.tourney = entry->tourney;
         reply.tournamentCredits = entry->credits;

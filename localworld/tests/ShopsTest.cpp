@@ -84,6 +84,30 @@ struct ShopsTest : testing::Test {
     std::optional<Visitor> mia, tom;
 };
 
+TEST_F(ShopsTest, OneWishesForWhatOneHasSoldButNoLongerShowsItOff) {
+    constexpr int kWishlist = 2, kBragBag = 3;
+    const int rank = give(mia, kHoodie);
+    const auto about = [](MsgTag what, int cart) {
+        auto message = Message::makeMessage(what);
+        message->addInteger(Tag::kTagType, cart);
+        return message;
+    };
+    const auto list = [&](int cart) {
+        auto question = about(MsgTag::kTagMessageGetShoppingCart, cart);
+        question->addInteger(Tag::kTagUser, mia->id);
+        return shown(*question);
+    };
+    for (int cart : {kWishlist, kBragBag}) {
+        auto kept = about(MsgTag::kTagMessageAddShoppingCart, cart);
+        kept->createChild(Tag::kTagItem).addInteger(Tag::kTagID, kHoodie);
+        EXPECT_EQ(status(mia, *kept), 0);
+        EXPECT_EQ(list(cart), std::vector<int>{kHoodie});
+    }
+    world->accounts().take(mia->id, rank);
+    EXPECT_EQ(list(kBragBag), std::vector<int>());
+    EXPECT_EQ(list(kWishlist), std::vector<int>{kHoodie});
+}
+
 TEST_F(ShopsTest, AStoreShowsItsShelfAndSellsWhatItShows) {
     auto question = Message::makeMessage(MsgTag::kTagMessageStoreItems);
     question->addInteger(Tag::kDBBodyType, 2);

@@ -117,6 +117,20 @@ struct SlotHallTest : testing::Test {
     std::optional<Visitor> mia;
 };
 
+TEST_F(SlotHallTest, WhoLooksForSomebodyFindsHisMachine) {
+    const auto whereIsMia = [&] {
+        auto question = Message::makeMessage(MsgTag::kTagMessageGetLocation);
+        question->addInteger(Tag::kTagUser, mia->id);
+        mia->say(mia->info, *question);
+        return mia->last(MsgTag::kTagMessageGetLocationReply)->getString(Tag::kTagPlace);
+    };
+    EXPECT_EQ(whereIsMia(), "slotmachine");
+    send(MsgTag::kTagMessageGetSlotMachineDetails, {{Tag::kTagGameID, 304}, {Tag::kTagLevel, 1}});
+    EXPECT_EQ(whereIsMia(), "slotmachine/vodedudo");
+    mia->enter("cafe");
+    EXPECT_EQ(whereIsMia(), "cafe");
+}
+
 // What the reply says, the bonus game and the safes together are what came into the purse.
 TEST_F(SlotHallTest, EachPlayIsPaidAtOnceAndAllOfItIsTold) {
     using zantalia::DataPayout;

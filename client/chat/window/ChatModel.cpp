@@ -135,12 +135,26 @@ void ChatModel::updateFriends(const PlayerList::Users& rguserid) {
 // Friends are as their list tells.
 void ChatModel::updatePlayersInRoom(const PlayerList::Users& rguserid) {
     const auto [added, removed] = playerlistPublic->updatePlayerList(rguserid);
+    const auto fTalks = [this](const auto& answer) {
+        return answer.first != userid() && playerlistPublic->verifyPlayer(answer.first);
+    };
+    if (!answers_.empty() && std::ranges::none_of(answers_, fTalks)) setAnswers({});
     for (int gone : removed) {
         if (!playerlistFriends->verifyPlayer(gone)) chatlogWhisper->userOffline(gone);
     }
     for (int come : added) {
         if (!playerlistFriends->verifyPlayer(come)) chatlogWhisper->userOnline(come);
     }
+}
+
+void ChatModel::setAnswers(std::map<int, int> answers) {
+    answers_ = std::move(answers);
+    dispatchEvent(Event(ANSWERS_CHANGED));
+}
+
+int ChatModel::answerOf(int userid) const {
+    const auto found = answers_.find(userid);
+    return found == answers_.end() ? 0 : found->second;
 }
 
 void ChatModel::updateGroup(const PlayerList::Users& rguserid) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "client/chat/window/ChatWindowLog.h"
 #include "client/chat/window/PlayerList.h"
 #include "client/model/Player.h"
@@ -10,11 +12,11 @@ class ChatModule;
 class EventChatStyleChanged;
 
 // What the chat window shows and remembers for as long as it is there: lines, conversations, players, the chosen tab.
-// Raises "chatWindowToggle", "tabStateChanged" and "playerWhisperTo".
+// Raises "chatWindowToggle", "tabStateChanged" "playerWhisperTo" and "answersChanged".
 class ChatModel : public runtime::EventDispatcher {
 public:
     static constexpr char STSTATE_PUBLIC_TAB[] = "tabStatePublic", STSTATE_FRIENDS_TAB[] = "tabStateFriends",
-                          STSTATE_WHISPER_TAB[] = "tabStateWhisper";
+                          STSTATE_WHISPER_TAB[] = "tabStateWhisper", ANSWERS_CHANGED[] = "answersChanged";
 
     explicit ChatModel(ChatModule& module);
     void close();
@@ -54,6 +56,10 @@ public:
     void updatePlayersInRoom(const PlayerList::Users& rguserid);
     void updateGroup(const PlayerList::Users& rguserid);
 
+    // What people here said to a talk's question. It is over once all others have gone.
+    void setAnswers(std::map<int, int> answers);
+    int answerOf(int userid) const;  // from 1; 0: none
+
     const Ref<ChatWindowLog> chatlogPublic;
     const Ref<ChatLogWhisper> chatlogWhisper;
     const Ref<PlayerList> playerlistPublic, playerlistFriends, playerlistWhisper, playerlistGroup;
@@ -65,6 +71,7 @@ private:
     Ref<Player> player_;
     std::string namePlayer_;
     int useridTo_ = 0;
+    std::map<int, int> answers_;
     bool fOpen_ = false;
     std::string tab_ = STSTATE_PUBLIC_TAB;
 };

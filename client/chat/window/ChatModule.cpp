@@ -125,10 +125,15 @@ void ChatModule::respondToQuestion(int userid, const std::string& question) {
     openChatWindow();
     model_->setStateTab(ChatModel::STSTATE_WHISPER_TAB);
     model_->addWhisperChat(userid, question, model_->userid());
+    beginLine();
 }
 
 void ChatModule::refreshGroup(const std::vector<int>& rguserid) {
     model_->updateGroup(rguserid);
+}
+
+void ChatModule::setChatRoomAnswers(const std::map<int, int>& answers) {
+    model_->setAnswers(answers);
 }
 
 void ChatModule::showChatWindow() {

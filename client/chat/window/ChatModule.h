@@ -31,6 +31,7 @@ public:
     void whisperChatTo(int userid) override;
     void respondToQuestion(int userid, const std::string& question) override;
     void refreshGroup(const std::vector<int>& rguserid) override;
+    void setChatRoomAnswers(const std::map<int, int>& mapUseridToAnswer) override;
     void showChatWindow() override;
     void hideChatWindow() override;
     void openChatFullScreen() override { openChatWindow(MAXIMUM, MAXIMUM); }

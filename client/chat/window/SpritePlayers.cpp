@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/chat/AnswerColors.h"
 #include "client/chat/window/ChatModel.h"
 #include "client/chat/window/ChatModule.h"
 #include "client/core/localization/LocaleTextField.h"
@@ -74,6 +75,8 @@ public:
         offline = !fOnline;
         status_->gotoAndStop(fOnline ? "online" : "offline");
     }
+    // A ring round the head, in the colour that the answer has beside the question.
+    void setAnswer(int answer) { head_->setRing(answer ? answerColor(answer) : std::uint32_t(Colors::VioletLight)); }
     // It stands where the cross does: what is unread is not closed.
     void setCount(unsigned count) {
         if (!counter_) return;
@@ -152,6 +155,9 @@ SpritePlayers::SpritePlayers(ChatModule& module, Ref<PlayerList> list, double wi
             module.model()->chatlogWhisper->addEventListener(type, {this, &SpritePlayers::onPresence});
         }
     }
+    if (tab_ == ChatModel::STSTATE_PUBLIC_TAB) {
+        module.model()->addEventListener(ChatModel::ANSWERS_CHANGED, {this, &SpritePlayers::showAnswers});
+    }
     for (int userid : list_->rguserid()) {
         EventPlayerUserID event(EventPlayerUserID::PLAYER_ADDED, userid);
         onAdded(event);
@@ -164,6 +170,7 @@ void SpritePlayers::close() {
     for (const char* type : {EventPlayerUserID::PLAYER_ONLINE, EventPlayerUserID::PLAYER_OFFLINE}) {
         module_.model()->chatlogWhisper->removeEventListener(type, {this, &SpritePlayers::onPresence});
     }
+    module_.model()->removeEventListener(ChatModel::ANSWERS_CHANGED, {this, &SpritePlayers::showAnswers});
 }
 
 ChatPlayerRow* SpritePlayers::find(int userid) const {
@@ -180,6 +187,7 @@ void SpritePlayers::onAdded(EventPlayerUserID& event) {
     insert(rows_.back());
     module_.model()->getPlayer(userid, {this, [this, userid](Player* player) { onName(userid, player); }});
     updateCounters();
+    showAnswers();
     layout();
 }
 
@@ -218,6 +226,11 @@ void SpritePlayers::updateCounters() {
         const ChatWindowLog* log = module_.model()->chatlogWhisper->getChatLog(row->userid);
         row->setCount(log ? log->cUnseenMessages() : 0);
     }
+}
+
+void SpritePlayers::showAnswers() {
+    if (tab_ != ChatModel::STSTATE_PUBLIC_TAB) return;
+    for (const Ref<ChatPlayerRow>& row : rows_) row->setAnswer(module_.model()->answerOf(row->userid));
 }
 
 void SpritePlayers::setWidth(double width) {

@@ -30,6 +30,7 @@ private:
     void onPresence(EventPlayerUserID& event);
     void onName(int userid, Player* player);
     void onTap(int userid);
+    void showAnswers();
     ChatPlayerRow* find(int userid) const;
     void layout();
 

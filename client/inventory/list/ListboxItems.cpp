@@ -6,6 +6,8 @@
 #include "client/inventory/list/Itemmetrics.h"
 #include "client/inventory/list/LazyimgItem.h"
 #include "client/inventory/list/TweenerItemDelete.h"
+#include "client/model/CacheCart.h"
+#include "client/model/Pcache.h"
 #include "client/model/Player.h"
 
 namespace zantalia {
@@ -32,6 +34,8 @@ ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth,
     if (sty_.fEntriesAreUnique) cache_ = make<DictionaryItemDobCache>();
     listbox_->addEventListener(EventLazyimgSelectionChanged::EVENT, {this, &ListboxItems::onSelectionChanged});
     listbox_->addEventListener(CONTENTS_CHANGED, {this, &ListboxItems::passUp});
+    // Nobody wishes for a thing twice.
+    if (sty_.fAddToWishlistButton) CacheCart::ensureCart(Kcart::Wishlist, Pcache::useridMe(), nullptr, false);
 }
 
 Ref<ListboxItems> ListboxItems::createSingleItemDisplay(const Ref<Player>& player, const Ref<Item>& item, int dxWidth,

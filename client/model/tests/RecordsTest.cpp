@@ -5,6 +5,7 @@
 #include "client/model/Item.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/Kcurrency.h"
+#include "client/model/Mys.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/protocol/MessageBody.h"
@@ -124,6 +125,10 @@ TEST_F(RecordsTest, ItemPricesSalesAndPictures) {
     info->createChild(Tag::kTagNext).addInteger(Tag::kDBOnSale, -10);
     CacheSystemInfo::receivedSystemInfo(SystemInfo::parseSystemInfo(*info));
     EXPECT_EQ(item->getBuyPriceCoins(true), 75);
+    const Ref<Item> offered = item->clone();
+    offered->detachShopFields();
+    MysPlatinum(4, Long(), 1, 8, 0, 0, 0).applyItemFieldOverrides(*offered);
+    EXPECT_EQ(offered->getBuyPriceGems(true), 8) << "the club's price is one already";
     CacheSystemInfo::reset();
 
     const Ref<Item> copy = item->clone();

@@ -4,6 +4,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
+#include "client/chat/AnswerColors.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/ui/Colors.h"
@@ -59,15 +60,13 @@ double SpriteChatRoomUI::addLine(const FString& text, const TextFormat& format, 
 }
 
 double SpriteChatRoomUI::addAnswers(const std::vector<UserEvent::Answer>& answers, double y) {
-    static constexpr std::uint32_t kAnswerColors[] = {Colors::ChatRoomAnswer1, Colors::ChatRoomAnswer2,
-                                                      Colors::ChatRoomAnswer3, Colors::ChatRoomAnswer4};
     constexpr double kSquareSize = 20, kLeastRow = 28, kGap = 4;
     std::vector<Ref<Sprite>> rows;
     double height = kLeastRow;
     for (const UserEvent::Answer& answer : answers) {
         if (answer.text.empty()) continue;
         auto row = rows.emplace_back(addChild(make<Sprite>()));
-        const std::uint32_t color = kAnswerColors[(rows.size() - 1) % std::size(kAnswerColors)];
+        const std::uint32_t color = answerColor(int(rows.size()));
         DrawUtils::fillRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, color, 6, 1);
         DrawUtils::drawRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, Colors::White, 6, 1, 1);
         auto text = row->addChild(make<LocaleTextField>());
@@ -120,7 +119,9 @@ void ChatRoom::buildUI(const UserEvent& event) {
     constexpr double kButtonHeight = 36, kGap = 10;
     panel_ = make<SpriteChatRoomUI>(event);
     const double below = panel_->height() + kGap;
-    change_ = make<SpriteButtonText>(Kbutton::BigBlue(), LS("chatroom.changeroom"),
+    const Ref<Kbutton> skin = Kbutton::BigBlue()->clone();
+    skin->textformat->size = 15;
+    change_ = make<SpriteButtonText>(skin, LS("chatroom.changeroom"),
                                      Btncontrol::Function(this, [] { SystemLink::navigateTo("menu/events"); }), 128,
                                      int(kButtonHeight));
     change_->setPosition(0, below);

@@ -156,9 +156,12 @@ void ElectricAvenue::onRollOver(MouseEvent& event) {
 void ElectricAvenue::onAction(const std::string& target) {
     if (target != "pool_menu") return;
     const auto show = [this](DisplayObject& menu) {
+        menu.setScale(1);
         const Ref<RoomObject> holder =
             world().addItemToRoomXY(Ref<DisplayObject>(&menu), 0, 0, 0, WorldClientInterface::UI_LAYER);
-        if (holder) holder->setPosition((SpriteStage2d::designWidth - menu.width()) / 2, 80);
+        if (!holder) return;
+        holder->setPosition(0, 80);
+        holder->setX(SpriteStage2d::designWidth / 2 - menu.bounds(holder->parent()).center().x);
     };
     poolMenu_->use({this, show});
 }

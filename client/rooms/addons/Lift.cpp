@@ -67,7 +67,7 @@ void Lift::end() {
 void Lift::follow() {
     for (const Rider& rider : riders_) {
         const std::optional<runtime::Point> feet = world_->getCharacterStageLocation(rider.userid);
-        if (feet) place(rider, SpriteStage2d::mapCoordToLocal(this, *feet).y - kAboveFeet);
+        if (feet) place(rider, std::clamp(SpriteStage2d::mapCoordToLocal(this, *feet).y - kAboveFeet, kTop, kBottom));
     }
     if (riders_.empty()) end();
 }

@@ -23,7 +23,7 @@ PoolMenu::PoolMenu() {
         field->setText(text);
         field->setPosition(kMargin, y - field->height() / 2);
     };
-    addText(LS(kGames[0]), 18, kTitle / 2);
+    addText(LS("poolmenu.title"), 18, kTitle / 2);
     auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] {
                                                  if (parent()) parent()->removeFromParent();
                                              })));

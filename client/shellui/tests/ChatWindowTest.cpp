@@ -15,6 +15,7 @@ struct NotingWindow : Sprite, IComponent, IChatModule {
     void whisperChatTo(int userid) override { note("whisper " + std::to_string(userid)); }
     void respondToQuestion(int, const std::string&) override {}
     void refreshGroup(const std::vector<int>&) override {}
+    void setChatRoomAnswers(const std::map<int, int>&) override {}
     void showChatWindow() override { note("show"); }
     void hideChatWindow() override { note("hide"); }
     void openChatFullScreen() override {}

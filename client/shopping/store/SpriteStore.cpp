@@ -8,7 +8,6 @@
 #include "client/core/tweening/TweenHelper.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/inventory/list/SpriteItem.h"
-#include "client/model/CacheCart.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/IShell.h"
@@ -37,7 +36,6 @@ SpriteStore::SpriteStore(StoreHost& host, StoreSettings store, Ref<Player> playe
       buyer_(make<Buyer>()) {
     DrawUtils::fillRect(graphics(), 0, 0, kWidth, kHeight, 0, 0);
     setClipRect(Rect(0, 0, kWidth, kHeight));
-    CacheCart::ensureCart(Kcart::Wishlist, player_->getUserID(), nullptr);  // the shelves mark what is on it
     buildPanels();
     if (store_.fUseCart) buildBar();
 }

@@ -112,6 +112,16 @@ TEST_F(ChatModuleTest, ALineSaysWhomItIsFor) {
     }
 }
 
+TEST_F(ChatModuleTest, ATalksAnswersAreKnownUntilItIsOver) {
+    model->updatePlayersInRoom({me, kSela, kTobin});
+    window->setChatRoomAnswers({{me, 1}, {kSela, 2}});
+    model->updatePlayersInRoom({me, kSela});
+    EXPECT_EQ(model->answerOf(kSela), 2);
+    EXPECT_EQ(model->answerOf(kTobin), 0);
+    model->updatePlayersInRoom({me, kTobin});  // in another room
+    EXPECT_EQ(model->answerOf(me), 0);
+}
+
 TEST_F(ChatModuleTest, ThePaneKeepsToTheScreenAndToTheModel) {
     SpriteChat& view = *window->view();
     const double height = view.dyChatHeight(), width = view.dxChatWidth();
