@@ -6,6 +6,7 @@
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -68,6 +69,7 @@ bool ShellMessageBox::isAsking() const {
 
 void ShellMessageBox::begin(const Ref<DialogMessageBox>& box, const MessageBoxOptions& options) {
     clear();
+    if (stageGlobal()->softKeyboard()) stageGlobal()->setFocus(nullptr);  // it would leave half of the box to see
     box_ = box;
     options_ = options;
     box->addEventListener("close", {this, &ShellMessageBox::next});
