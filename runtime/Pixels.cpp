@@ -30,18 +30,20 @@ std::optional<Pixels::Corners> Pixels::corners() const {
     if (width_ > 128 || height_ > 128) return std::nullopt;
     std::atomic_ref<std::uint64_t> kept(corners_);
     if (std::uint64_t known = kept.load(std::memory_order_relaxed)) return std::bit_cast<Corners>(known);
-    int sumMin = 999, sumMax = -999, differenceMin = 999, differenceMax = -999;
+    int sumMin = 999, sumMax = -999, differenceMin = 127, differenceMax = -128;
+    bool fClearEdge = true;
     for (int y = 0; y < height_; ++y) {
         const std::uint32_t* line = row(y);
         int first = 0, last = width_ - 1;
         while (first <= last && line[first] == 0) ++first;
         while (last > first && line[last] == 0) --last;
         if (first > last) continue;
+        fClearEdge = fClearEdge && first > 0 && last < width_ - 1 && y > 0 && y < height_ - 1;
         sumMin = std::min(sumMin, first + y), sumMax = std::max(sumMax, last + y);
         differenceMin = std::min(differenceMin, first - y), differenceMax = std::max(differenceMax, last - y);
     }
-    const Corners corners = {std::int16_t(sumMin), std::int16_t(sumMax), std::int16_t(differenceMin),
-                             std::int16_t(differenceMax)};
+    const Corners corners = {std::int16_t(sumMin), std::int16_t(sumMax), std::int8_t(differenceMin),
+                             std::int8_t(differenceMax), fClearEdge};
     kept.store(std::bit_cast<std::uint64_t>(corners), std::memory_order_relaxed);
     return corners;
 }

@@ -27,7 +27,10 @@ public:
     // How far what is visible reaches into the corners: the least and greatest x + y and x - y. For small pictures
     // only, many of which are round; none for others. Any thread may ask.
     struct Corners {
-        std::int16_t sumMin, sumMax, differenceMin, differenceMax;
+        std::int16_t sumMin, sumMax;
+        std::int8_t differenceMin, differenceMax;
+        bool fClearEdge;  // the outermost pixels are all clear
+        bool fKnown = true;
     };
     std::optional<Corners> corners() const;
 

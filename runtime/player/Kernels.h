@@ -36,6 +36,7 @@ struct Sampling {
     // The corners are clear: only places with u + v and u - v within these limits show anything.
     bool fCorners = false;
     double sumMin = 0, sumMax = 0, differenceMin = 0, differenceMax = 0;
+    bool fClearEdge = false;  // the outermost pixels are clear, so that the edge needs no smoothing
 };
 
 struct TileBox {

@@ -309,6 +309,7 @@ void TilePainter::sample(std::uint32_t index, const Scene::Item& item, TileBox b
         s.fCorners = c.fSmooth;
         s.sumMin = corners->sumMin - 1, s.sumMax = corners->sumMax + 3;
         s.differenceMin = corners->differenceMin - 2, s.differenceMax = corners->differenceMax + 2;
+        s.fClearEdge = corners->fClearEdge && part.width == c.pixels->width() && part.height == c.pixels->height();
     }
     const Point at = from * Point{tile_.x0 + 0.5, tile_.y0 + 0.5};
     s.u = at.x, s.v = at.y;
