@@ -97,6 +97,7 @@ void Friends::layout() {
     const double top = height_ - imageHeight_;
     window_->setVisible(mode_ != kModeGuest);
     if (mode_ == kModeGuest) {
+        static_cast<ShellSaveCharacter*>(childByName("save"))->setRoom(width_);
         group_->setPosition(visibleCount_ * spacing_ - group_->width(), top);
         leftArrow_->setVisible(false);
         rightArrow_->setVisible(false);

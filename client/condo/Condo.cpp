@@ -98,8 +98,9 @@ void Condo::onAcceptedConnection() {
     Pcache::ensurePlayer(people, Pcache::Function(this, [this](ParamsGetPlayerInfo*) { completeInit(); }));
 }
 
-// What failed while there was no connection, or was bought without an answer.
+// What failed while there was no connection, could not be saved, or was bought without an answer.
 void Condo::onReturn() {
+    updateFurniture();
     m_editor->loadMissing();
     if (!CondoInfo::isMyCondo()) return;
     const auto update = [this](ParamsGetPlayerInfo*) {

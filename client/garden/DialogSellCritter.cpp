@@ -79,9 +79,13 @@ void DialogSellCritter::addButtons(double y, bool fSells) {
         button->setY(y);
         if (!row.empty()) row.push_back(12);
         row.push_back(button);
+        return button;
     };
     const int sale = m_critter->getItem()->m_sellPrice;
-    if (fSells) add(LS("condo.hatch.btn_sell", StringUtils::formatInteger(sale)), &DialogSellCritter::onClickSell);
+    if (fSells) {
+        add(LS("condo.hatch.btn_sell", StringUtils::formatInteger(sale)), &DialogSellCritter::onClickSell)
+            ->setName("sellCritter");
+    }
     if (SocialHelper::isConnected()) add(LS("profile.button.fbshare"), &DialogSellCritter::share);
     Layr::listH(Layr::Center, kWidth / 2, row, this);
 }

@@ -22,7 +22,7 @@ void GpuStart::begin(const Callback<void()>& functionReady) {
     gpu::Future::setEnabledDoNotCall(Future::fEnabled());
     SpriteGpu::init();
     VersionFxForNative::init(Version::getVersion(), Version::getVersion(), Version::getCoreVersion());
-    const bool fMobile = Plat::current().fTablet();
+    const bool fMobile = Plat::current().fSupportsTouchInput();
     gpu::Plat::init(fMobile ? gpu::Kdevprofile::Tablet : gpu::Kdevprofile::DesktopWebBrowser, gpu::Kdistributor::None);
     Button::fTouchDisplay = gpu::Plat::fTouchDisplay();
     Scrollbar::initNative(fMobile);

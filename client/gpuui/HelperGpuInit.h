@@ -17,6 +17,7 @@ public:
     // Lifts the view as far as the soft keyboard would cover the field that people type into, given on the native stage
     // as it stands now; without a field it goes back.
     void updateViewportForSoftKeyboard(std::optional<runtime::Rect> rcField);
+    double lift() const { return lift_; }  // in window pixels
 
 private:
     double lift_ = 0;

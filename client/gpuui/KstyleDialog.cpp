@@ -37,6 +37,7 @@ Ref<const StyleTextinput> standardTextinput() {
                    .heightDefault(100)
                    .marginLeft(40)
                    .marginTop(10)
+                   .marginRight(40)
                    .ksoundClick(nullptr)
                    .finish();
     auto text = KstyleText::BodyMedium()->clone().centerY().ktextfit(Ktextfit::None).color(0);

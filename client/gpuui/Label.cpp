@@ -112,7 +112,8 @@ void LabelBase::renderText() {
     if (text_) removeChild(text_, true);
     std::string text = stDisplay_;
     if (styleText_->fShowAsPassword) {
-        text = std::string(toCharacters(text).size(), '*');
+        text.clear();
+        for (std::size_t i = 0; i < toCharacters(stDisplay_).size(); ++i) text += "•";
     } else if (styleText_->fAllCaps) {
         text = capitals(text);
     }

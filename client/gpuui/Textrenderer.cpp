@@ -86,6 +86,12 @@ Ref<DisplayObject> TextrenderGpu::render(double pctTextureScale, const std::stri
     field->setAutoSize(TextField::AutoSize::Left);
     field->setText(text);
     field->size = {fWrap ? width : field->textWidth(), field->textHeight()};
+    const bool fCut = !fWrap && !style.ktextfit.fShrink && width >= 0 && field->size.x > width;
+    if (fCut) {
+        field->setAutoSize(TextField::AutoSize::None);
+        field->setWidth(width + 2 * kFieldEdge);
+        field->size.x = width;
+    }
     const double factor = shrunkBy(field->size, style, width, height);
     field->setScale(factor);
     field->setRasterScale(pctTextureScale * factor);

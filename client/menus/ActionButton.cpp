@@ -57,13 +57,15 @@ void ActionButton::updateCount() {
     }
     count_->setText(text);
     count_->setPosition(size_ - count_->width(), size_ - count_->height() + 3);
-    const bool fNone = isLocked(*item_) || count <= 0;
+    const bool fNone = !fEnabled_ || isLocked(*item_) || count <= 0;
     setAlpha(fNone ? 0.5 : 1);
     setMeant(*this, Meant::Pale, fNone);
 }
 
 void ActionButton::enable(bool fOn) {
+    fEnabled_ = fOn;
     setTouchable(fOn);
+    updateCount();
 }
 
 }  // namespace zantalia

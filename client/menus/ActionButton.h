@@ -14,7 +14,7 @@ public:
     const Ref<ActionItem>& getActionItem() const { return item_; }
     int getItemID() const { return item_->getItemID(); }
     Ref<ActionButton> clone(double size) const { return runtime::make<ActionButton>(item_, size); }
-    void enable(bool fOn);
+    void enable(bool fOn);  // off: pale, and nothing happens
     void updateCount();
     static bool isLocked(const ActionItem& item);  // the player's level is too low
     double width() const override { return size_; }
@@ -28,6 +28,7 @@ private:
     Ref<DisplayObject> tile_;
     Ref<ImageLoadHelper> loader_;
     Ref<LocaleTextField> count_;
+    bool fEnabled_ = true;
 };
 
 }  // namespace zantalia

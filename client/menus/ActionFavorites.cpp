@@ -36,6 +36,7 @@ void ActionFavorites::put(int slot, const Ref<ActionItem>& item) {
     const double size = std::clamp(pitch - kGap, kSmallest, kLargest);
     place.button = addChild(make<ActionButton>(item, size));
     place.button->setPosition(slot * pitch + (pitch - size) / 2, (kBarHeight + 1 - size) / 2);
+    place.button->enable(fThrowing_ || !item->isThrowable());
     place.button->addEventListener("click", {this, [this, item] { dispatchEvent(EventFavorite(item)); }});
 }
 
@@ -89,6 +90,13 @@ void ActionFavorites::store() const {
 void ActionFavorites::glow(bool fOn) {
     glow_->removeFromParent();
     if (fOn) addChildAt(glow_, 0);
+}
+
+void ActionFavorites::enableThrowing(bool fOn) {
+    fThrowing_ = fOn;
+    for (const Slot& slot : slots_) {
+        if (slot.button) slot.button->enable(fOn || !slot.button->getActionItem()->isThrowable());
+    }
 }
 
 void ActionFavorites::reset() {

@@ -19,6 +19,7 @@ public:
     int getReplacementTarget(const DisplayObject& dragged) const;  // the slot below it, or -1
     void replaceFavorite(int slot, const Ref<ActionItem>& item);
     void glow(bool fOn);
+    void enableThrowing(bool fOn);
     void reset();
 
     double width() const override { return width_; }
@@ -34,6 +35,7 @@ private:
 
     double width_;
     std::vector<Slot> slots_;
+    bool fThrowing_ = true;
     Ref<DisplayObject> glow_;
 };
 

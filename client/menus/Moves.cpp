@@ -92,6 +92,11 @@ void Moves::addEmotesTab() {
     tabs_->showTab(emotesTab_, tabs_->isVisible(movesTab_));
 }
 
+bool Moves::mayUse(const ActionItem& item) {
+    const Ref<Player> me = ShellPlayers::getMe();
+    return item.isThrowable() ? me->canThrow() : !item.isEmote() || me->canUseEmoticons();
+}
+
 // In the bar stand a few moves, then faces, then something to throw: of seven three, two and one or two.
 void Moves::refresh() {
     moves_->lendMoves();
@@ -100,14 +105,14 @@ void Moves::refresh() {
     auto add = [&](const ActionPanel& panel, int ofSeven) {
         const std::size_t most = (ofSeven * favorites_->getNumFavorites() + 6) / 7;
         for (const Ref<ActionItem>& item : ActionItemCache::cachedItems()) {
-            if (items.size() < most && panel.canAddToFavorites(*item)) items.push_back(item);
+            if (items.size() < most && panel.canAddToFavorites(*item) && mayUse(*item)) items.push_back(item);
         }
     };
     add(*moves_, 3);
     add(*emotes_, 5);
     add(*throw_, 6);
     for (const Ref<ActionItem>& item : ActionItemCache::cachedItems()) {
-        const bool fHas = item->getCount() > 0 && ActionItem::shouldDisplay(*item);
+        const bool fHas = item->getCount() > 0 && ActionItem::shouldDisplay(*item) && mayUse(*item);
         if (fHas && std::ranges::find(items, item) == items.end()) items.push_back(item);
     }
     favorites_->update(items, fCounted_);
@@ -185,6 +190,7 @@ void Moves::enable(bool fOn) {
 void Moves::enableThrowing(bool fOn) {
     if (!fOn && throw_->stage()) closeExpander();
     throw_->enable(fOn);
+    favorites_->enableThrowing(fOn);
 }
 
 // --- the window ---

@@ -57,6 +57,7 @@ public:
     double height() const override { return favorites_->height(); }
 
 private:
+    static bool mayUse(const ActionItem& item);
     void show(const Ref<ActionPanel>& panel, const char* event);
     void forward(ActionEvent& event);
     void onFavorite(EventFavorite& event);

@@ -38,7 +38,8 @@ Ref<LocaleTextField> ToasterMessage::makeToasterTextField(std::uint32_t color) {
 }
 
 // A link in the words is that of the whole notice, which is easier to hit.
-static std::string linkIn(const std::string& markup) {
+static std::string linkIn(const FString& words) {
+    const std::string markup = words.isLocalized() ? words.toHtml() : words.toString();  // a name in it is no link
     constexpr std::string_view kBegin = "<a href=\"";
     const std::size_t begin = markup.find(kBegin);
     if (begin == markup.npos) return {};
@@ -47,7 +48,7 @@ static std::string linkIn(const std::string& markup) {
 }
 
 void ToasterMessage::show(const Toast& toast, double duration) {
-    link_ = toast.link.empty() ? linkIn(toast.text.toString()) : toast.link;
+    link_ = toast.link.empty() ? linkIn(toast.text) : toast.link;
     onLink_ = toast.onLink;
     if (fade_) fade_->stop(false, true);
     setAlpha(1);

@@ -12,6 +12,7 @@ public:
 protected:
     void onStart() override;
     void onReveal() override;
+    void onMyEntry() override { core_->onMyEntry(); }
     void onMyExit() override { core_->end(); }
 
 private:

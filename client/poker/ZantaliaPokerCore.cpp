@@ -130,6 +130,13 @@ void ZantaliaPokerCore::onRoomReveal() {
     getSeatsForBuyin();
 }
 
+// The room may have shown before the connection was back: nobody heard what the table was asked then.
+void ZantaliaPokerCore::onMyEntry() {
+    if (!fRevealed_ || fBuyinShown_) return;
+    gateway_->hideStanding(Interface::userID());
+    getSeatsForBuyin();
+}
+
 void ZantaliaPokerCore::getSeatsForBuyin() {
     WorldDataStore::addItem("pokerbuyin", game_->playerID());
     screen_->addActivity("Get seats again");

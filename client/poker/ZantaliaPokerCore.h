@@ -20,6 +20,7 @@ public:
     using People = std::set<std::int32_t>;
     void setup(const Ref<GatewayZantalia>& gateway, People present = {});
     void onRoomReveal();
+    void onMyEntry();
     void end();
     const People& present() const { return present_; }
 

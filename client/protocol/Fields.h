@@ -24,7 +24,7 @@ namespace zantalia {
 // Fields are texts, numbers, bools, Long and Kserror; records in a child of that tag, or in one child each when it is a
 // list of them; and optional ones of all these. Doubles travel with three decimals, up to two million.
 //
-// What is absent keeps the value that the record gives it. What is there in another kind, or too large, throws.
+// What is absent keeps the value that the record gives it. What comes in another kind reads as in a MessageBody.
 template <class Record, class Field>
 concept HasFields = requires(Record& record, const Field& field) { record.fields(field); };
 

@@ -26,7 +26,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr Point kHeadsAt = {10, 50};
-static constexpr double kWaitWithQuests = 2000, kWaitWithout = 5000;
+static constexpr double kWaitWithQuests = 12000, kWaitWithout = 5000;
 
 QuestManager::QuestManager(WorldClient& world)
     : m_world(world), m_cache(QuestCache::getInstance(Interface::getUserID())), m_quests(m_cache->getQuests()) {

@@ -115,6 +115,9 @@ void Room::drawBackground(Pixels& picture, const Matrix& matrix, double depth) {
         child->setVisible(false);
         hidden.push_back(child);
     };
+    for (Container* ofPeople : {&m_layers->shadows(), &m_layers->names(), &m_layers->bubbles()}) {
+        hide(Ref<DisplayObject>(ofPeople));
+    }
     for (const Ref<DisplayObject>& child : children()) {
         auto* object = dynamic_cast<RoomObject*>(child.get());
         if (object && object->getLayer() > RoomObject::SORTED_LAYER) hide(child);
@@ -129,8 +132,10 @@ void Room::drawBackground(Pixels& picture, const Matrix& matrix, double depth) {
 }
 
 std::shared_ptr<Pixels> Room::snapshotBackground(double depth) {
-    auto picture = std::make_shared<Pixels>(int(kStageWidth), int(kStageHeight), 0xFFFFFFFF);
-    drawBackground(*picture, Matrix::translation(kStageWidth / 2, 0), depth);
+    const double width = std::max<double>(kStageWidth, m_roomWidth),
+                 height = std::max<double>(kStageHeight, m_roomHeight);
+    auto picture = std::make_shared<Pixels>(int(width), int(height), 0xFFFFFFFF);
+    drawBackground(*picture, Matrix::translation(width / 2, 0), depth);
     return picture;
 }
 
@@ -162,7 +167,8 @@ void Room::replaceBackgroundWithBitmap(double depth) {
     removeBackgroundBitmap();
     for (const Ref<DisplayObject>& child : getSorted().children()) {
         auto* object = dynamic_cast<RoomObject*>(child.get());
-        if (object && object->hasActions()) depth = std::max(depth, object->getDepth() + 1);
+        if (!object || dynamic_cast<RoomPerson*>(child.get())) continue;
+        if (object->hasActions() || object->hasEventListener("click")) depth = std::max(depth, object->getDepth() + 1);
     }
     auto bitmap = make<Bitmap>(snapshotBackground(depth));
     for (RoomObject* object : getItems()) {
@@ -176,7 +182,7 @@ void Room::replaceBackgroundWithBitmap(double depth) {
     snap->setName(kBackSnap);
     snap->setLayer(RoomObject::SORTED_LAYER - 1);
     snap->add(bitmap);
-    bitmap->setX(-kStageWidth / 2);
+    bitmap->setX(-bitmap->width() / 2);
     addChildAt(snap, 0);
 }
 

@@ -20,6 +20,7 @@ static constexpr double kPointSize = 16;    // around a point of the stage
 static constexpr double kPersonWidth = 50;  // and depth
 static constexpr double kPersonHeight = 500;
 static constexpr double kScale = 3, kCatwalkScale = 1.8;
+static constexpr double kOnItsWayBack = 5000;
 
 using Throw = ThrowAnimation;
 
@@ -79,6 +80,7 @@ void ThrowManager::throwItem(RoomPerson& thrower, const std::string& itemURL, Po
     const double scale = getRoom()->name().find("catwalk") != std::string::npos ? kCatwalkScale : kScale;
     const auto throwOne = [this, itemURL, dest, scale, fReturned = fReturning_](RoomPerson& from,
                                                                                 const Callback<void()>& done) {
+        if (!fReturned) thrownAt_[from.getUserID()] = Clock::now();
         make<ThrowableItem>(getThrowAnimation(itemURL), from, dest, itemURL, *this, scale, done, fReturned)->start();
     };
     throwOne(thrower, onComplete);
@@ -99,7 +101,10 @@ void ThrowManager::throwItem(RoomPerson& thrower, const std::string& itemURL, Po
 
 void ThrowManager::returnThrow(RoomPerson& thrower, const ThrowableItem& item, int count, const std::string& chat) {
     RoomPerson* target = item.getThrower();
-    if (!target) return;
+    // What comes back by way of the server looks like any other throw. Whoever threw just now has it back, and it
+    // rests.
+    const auto own = thrownAt_.find(thrower.getUserID());
+    if (!target || (own != thrownAt_.end() && Clock::now() - own->second < kOnItsWayBack)) return;
     Point dest = target->getStagePosition();
     dest.y -= target->getPersonImageBounds(stage2d()).height * Chance::between(0.5, 0.75);
     fReturning_ = true;

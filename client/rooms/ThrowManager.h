@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -68,6 +69,7 @@ private:
     std::vector<Ref<Repeat>> repeats_;
     Ref<runtime::Timer> timer_;
     bool fReturning_ = false;
+    std::map<int, double> thrownAt_;  // by whom, when last
 };
 
 }  // namespace zantalia

@@ -102,7 +102,7 @@ void OverRoom::placeNotices() {
 // Beside the tabs, if there are any.
 void OverRoom::placeOffer() {
     IncentiveStand& offer = *screen_.getBottomBar()->incentives;
-    if (offer.isEmpty()) return;
+    if (offer.isEmpty()) return offer.setVisible(false);  // the next one shows once its place is known
     offer.setTouchable(false);
     const SpriteActionBar& tabs = *screen_.getTabs();
     const double edge = std::min(screen_.width(), tabs.isInSight() ? tabs.x() : screen_.width());

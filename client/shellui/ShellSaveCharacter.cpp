@@ -11,23 +11,29 @@ namespace zantalia {
 
 using namespace runtime;
 
+static constexpr double kTextWidth = 92;
+
 ShellSaveCharacter::ShellSaveCharacter(const Callback<void()>& onSignUp) {
     TextFormat format = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream);
     format.align = TextAlign::Center;
-    auto text = TextHelper::buildDialogText({}, format);
-    text->setMultiline(true);
-    text->setWordWrap(true);
-    text->setWidth(92);
-    text->setMouseEnabled(false);
-    text->setText(LS("shell.savecharacter"));
-    text->setPosition(0, 6);
-    const bool fWords = !TextHelper::isOnPhone();  // there is room for the button only
-    if (fWords) addChild(text);
-    auto button = make<SpriteButtonText>(Kbutton::Positive(), LS("shell.signUp"),
-                                         Btncontrol::Function(this, [onSignUp] { onSignUp(); }), 90);
-    button->setPosition(fWords ? 94 : 8, 43 - button->height());
-    addChild(button);
-    QuestHint::register_(QuestHint::kHintSave, button.get());
+    text_ = addChild(TextHelper::buildDialogText({}, format));
+    text_->setMultiline(true);
+    text_->setWordWrap(true);
+    text_->setWidth(kTextWidth);
+    text_->setMouseEnabled(false);
+    text_->setText(LS("shell.savecharacter"));
+    text_->setPosition(0, 6);
+    button_ = make<SpriteButtonText>(Kbutton::Positive(), LS("shell.signUp"),
+                                     Btncontrol::Function(this, [onSignUp] { onSignUp(); }), 90);
+    button_->setPosition(kTextWidth + 2, 43 - button_->height());
+    addChild(button_);
+    QuestHint::register_(QuestHint::kHintSave, button_.get());
+}
+
+void ShellSaveCharacter::setRoom(double width) {
+    const bool fWords = kTextWidth + 2 + button_->width() <= width;
+    text_->setVisible(fWords);
+    button_->setX(fWords ? kTextWidth + 2 : 8);
 }
 
 void ShellSaveCharacter::save() {

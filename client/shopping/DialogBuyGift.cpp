@@ -133,7 +133,7 @@ void askHowToPay(const Ref<Player>& playerTo, const Ref<DialogBase2>& gifts) {
 
 std::vector<GiftOption> optionsFor(const Kgift& kgift, Player& playerTo, const GiftSent& sent) {
     std::vector<GiftOption> options;
-    if (Kworld::current().fSupportsScratchCards()) {
+    if (!playerTo.isCrew() && Kworld::current().fSupportsScratchCards()) {
         options.push_back({"giftscratchcard", LS("profile.gifts.buy_scratchcard", playerTo.getName()),
                            LS("profile.gifts.button_free"), "Icon_ScratchCard",
                            [user = playerTo.getUserID()] {

@@ -23,8 +23,6 @@ public:
     DialogVisualPurchaseConformation(const Ref<Item>& item, const FString& stTitle, const Price& price,
                                      const Charm& charm, Answer functionOnComplete);
 
-    // How many stars its luck is worth: 1 to 5.
-
 private:
     void showPicture(LoaderItem& picture);
     void addWords(const Charm& charm);

@@ -12,6 +12,7 @@
 #include "client/translation/TranslationManager.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/ScrollableTabPane.h"
+#include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -50,6 +51,7 @@ DialogTranslate2::DialogTranslate2(const Keys& keys, std::string locale, bool is
       fReviewer_(isReviewer) {
     setName(TranslateUtils::kDoNotColor);
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogTranslate2::onSubmit});
+    rgbutton()[0]->setName("submitTranslations");
     if (!isOffered(m_filter)) m_filter = KeyFilter::kAllKeys;
     buildTop();
     buildColumns();
@@ -70,7 +72,7 @@ void DialogTranslate2::buildTop() {
     search_->setPosition(172, kTop);
     search_->setName("search");
     search_->addEventListener("keyDown", {this, [this](KeyboardEvent& event) {
-                                              if (event.keyCode() == key::Enter) onSearch();
+                                              if (event.keyCode() == key::Enter) ask(&DialogTranslate2::onSearch);
                                           }});
     const auto addBox = [&](double x, int width, const char* name) {
         auto box = addChild(make<SpriteCombobox>(width));
@@ -92,9 +94,10 @@ void DialogTranslate2::buildTop() {
     partBox_->selectItemByValue(m_filter);
     // They tell of their first entries, too.
     for (const auto& box : {statusBox_, partBox_}) {
-        box->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &DialogTranslate2::onFilter});
+        box->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
+                              {this, [this] { ask(&DialogTranslate2::onFilter); }});
     }
-    addCornerButtons(*this, "translate.help.list", 500);
+    addCornerButtons(*this, "translate.help.list", 500, {this, [this] { onButtonClose(); }});
 }
 
 // The frames of the two worlds differ: the sister's is dark, below a higher bar.
@@ -104,9 +107,11 @@ void DialogTranslate2::buildColumns() {
     band_ = addChild(make<Sprite>());
     band_->setMouseEnabled(false);
     const auto addLink = [&](const char* label, double x, void (DialogTranslate2::*sort)()) {
-        auto link = ButtonUtils::buildHyperlink(LS(label), {this, sort}, Styles::textformatHyperlinkLarge,
-                                                Styles::textformatHyperlinkLargeOver, linkColor, linkColor);
+        auto link = ButtonUtils::buildHyperlink(LS(label), {this, [this, sort] { ask(sort); }},
+                                                Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver,
+                                                linkColor, linkColor);
         link->setPosition(xLeft() + x, columnsY());
+        link->setName(label);
         addChild(link);
     };
     addLink("translate.column.key", 0, &DialogTranslate2::sortByKey);
@@ -134,15 +139,16 @@ void DialogTranslate2::buildBottom() {
     TextHelper::addDialogText(*this, FS(counts), xLeft(), kFootY, Styles::textformatDialogText);
     pageLine_ = TextHelper::addDialogText(*this, FString::Empty, xLeft(), kFootY + 22, Styles::textformatDialogText);
     const auto addLink = [&](const char* label, double x, void (DialogTranslate2::*turn)()) {
-        auto link = ButtonUtils::buildHyperlink(LS(label), {this, turn}, Styles::textformatHyperlinkLarge,
-                                                Styles::textformatHyperlinkLargeOver, blue, blue);
+        auto link = ButtonUtils::buildHyperlink(LS(label), {this, [this, turn] { ask(turn); }},
+                                                Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver,
+                                                blue, blue);
         link->setPosition(x, kFootY + 22);
         link->setVisible(false);
         link->setName(label);
         return addChild(link);
     };
-    previous_ = addLink("translate.previous", 420, &DialogTranslate2::onPrevious);
-    next_ = addLink("translate.next", 510, &DialogTranslate2::onNext);
+    previous_ = addLink("translate.previous", 420, &DialogTranslate2::goBack);
+    next_ = addLink("translate.next", 510, &DialogTranslate2::goOn);
 }
 
 void DialogTranslate2::markColumn() {
@@ -163,9 +169,10 @@ void DialogTranslate2::showState() {
     next_->setVisible(std::size_t(page_) + 1 < pages);
     previous_->setVisible(start_ > 0);
     const std::string line = keys_.empty() ? "" : LS("translate.page", page_ + 1, pages, keys_.size()).toString();
+    const FString news = sent_ ? LS("translate.sent", sent_) : fLoading_ ? LS("translate.loading") : FString();
     pageLine_->setText(line);
-    if (!fLoading_ || line.empty()) return;
-    pageLine_->setText(line + "   " + LS("translate.loading").toString());
+    if (line.empty() || news.toString().empty()) return;
+    pageLine_->setText(line + "   " + news.toString());
     pageLine_->setTextFormat({.color = 0x555555}, utf16Length(line));
 }
 
@@ -271,13 +278,13 @@ void DialogTranslate2::layoutRows() {
 }
 
 void DialogTranslate2::fillRow(TranslateEntry& row) const {
-    constexpr std::uint32_t kBlue = 0x3366FF, kGrey = 0x9F9F9F, kFrame = 0x3F3F3F;
+    constexpr std::uint32_t kBlue = 0x3366FF, kGrey = 0x707070, kFrame = 0x3F3F3F;
     if (row.isTyped()) return;
     const TranslationInfo& info = *TranslationInfo::getInstance();
     const std::string accepted = info.getAcceptedTranslation(row.getKey(), TranslateEntry::kParams);
     bool fEdit = true, fInUse = false;
     if (m_filter2 == kUntranslated) {
-        row.setText(row.getOriginal());
+        row.setText(accepted.empty() ? row.getOriginal() : accepted);  // just sent
     } else if (m_filter2 == kAll) {
         const auto inUse = info.getTranslatedString(row.getKey(), TranslateEntry::kParams);
         fInUse = inUse.has_value();
@@ -331,7 +338,10 @@ bool DialogTranslate2::isAnyTicked() const {
 
 // Nobody's words are lost without a question.
 void DialogTranslate2::ask(void (DialogTranslate2::*then)()) {
-    if (!isAnyTicked()) return (this->*then)();
+    if (!isAnyTicked()) {
+        sent_ = 0;
+        return (this->*then)();
+    }
     const auto submit = [this, then] {
         if (send()) (this->*then)();
     };
@@ -360,6 +370,7 @@ bool DialogTranslate2::send() {
         if (!row->shouldSubmit() || info.canTranslateReservedWords()) continue;
         if (!TranslateUtils::isLegalTranslation(row->getOriginal(), row->getText())) return false;
     }
+    sent_ = 0;
     const int rating = fReviewer_ ? TranslationInfo::kRatingBest : TranslationInfo::kRatingReview;
     for (const Ref<TranslateEntry>& row : rows_) {
         if (!row->shouldSubmit()) continue;
@@ -368,12 +379,16 @@ bool DialogTranslate2::send() {
         TranslationManager::incrementSubmissionCount(row->getKey());
         TranslationManager::accept(row->getKey(), text);
         TranslateUtils::updateKey(row->getKey(), text);
+        row->setSent();
+        ++sent_;
     }
     return true;
 }
 
 void DialogTranslate2::onSubmit() {
-    if (send()) goOn();
+    if (!send()) return;
+    goOn();
+    showState();  // also on the last page
 }
 
 // --- while another dialog has the word ---

@@ -28,6 +28,9 @@ public:
     void disable();
     void enable();
 
+protected:
+    void onButtonClose() override { ask(&DialogTranslate2::closeNow); }
+
 private:
     double columnsY() const { return dyHeightTitlebar + 6; }
     void buildTop();
@@ -50,8 +53,7 @@ private:
 
     bool isAnyTicked() const;
     void ask(void (DialogTranslate2::*then)());
-    void onNext() { ask(&DialogTranslate2::goOn); }
-    void onPrevious() { ask(&DialogTranslate2::goBack); }
+    void closeNow() { DialogBase2::onButtonClose(); }
     void goOn();
     void goBack();
     bool send();
@@ -68,6 +70,7 @@ private:
     bool fUpdates_ = true;  // not while the filters change
     bool fByEnglish_ = false;
     std::string waiting_;
+    int sent_ = 0;  // just now
 
     Ref<LocaleTextField> search_, status_, pageLine_;
     Ref<SpriteCombobox> statusBox_, partBox_;

@@ -70,6 +70,11 @@ void TranslateEntry::uncheck() {
     box_->setFChecked(false);
 }
 
+void TranslateEntry::setSent() {
+    fTyped_ = false;
+    uncheck();
+}
+
 void TranslateEntry::setText(const std::string& s, std::uint32_t color) {
     text_->showText(s, color);
 }

@@ -24,6 +24,7 @@ public:
     std::string getTranslation(bool removeParameters = true) const;
     bool shouldSubmit() const;
     void uncheck();
+    void setSent();
     void setText(const std::string& s, std::uint32_t color = 0);
     void setBorderColor(std::uint32_t color);
     void enableEdit(bool val);

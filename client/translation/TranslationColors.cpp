@@ -1,6 +1,9 @@
 // Colours that tell how far the texts of the screen are translated.
+#include <algorithm>
+
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/Utf.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/translation/DialogTranslate2.h"
 #include "client/translation/TranslateUtils.h"
@@ -31,14 +34,30 @@ void TranslationManager::color(DisplayObject* object) {
     sendStatusRequest();
 }
 
+// A text that has changed keeps what it had before the first change: only the rest has colours of its own now.
+void TranslationManager::saveColors(const TextField& field) {
+    OwnColors& own = m_savedTextColors[&field];
+    if (own.text == field.text() && !own.colors.empty()) return;
+    const auto differs = std::ranges::mismatch(own.text, field.text()).in1;
+    const int same = utf16Length(std::string_view(own.text.begin(), differs));
+    own.colors.resize(std::size_t(std::min(same, int(own.colors.size()))));
+    for (int i = int(own.colors.size()); i < field.length(); ++i) {
+        own.colors.push_back(field.textFormat(i, i + 1).color.value_or(0));
+    }
+    own.text = field.text();
+}
+
 void TranslationManager::uncolor(DisplayObject* object) {
     TranslateUtils::visitAllTextFields(object, [this](TextField& field) {
-        const std::uint32_t* own = m_savedTextColors.find(&field);
-        if (!own) return;
-        field.setTextFormat({.color = *own});
-        auto* shown = dynamic_cast<LocaleTextField*>(&field);
-        if (shown && shown->isLocalized() && shown->isHtml()) TranslateUtils::showAgain(*shown);  // has more colours
+        if (!m_savedTextColors.find(&field)) return;
+        saveColors(field);
+        const std::vector<std::uint32_t> colors = m_savedTextColors.find(&field)->colors;
         m_savedTextColors.erase(&field);
+        for (std::size_t begin = 0, end; begin < colors.size(); begin = end) {
+            const auto other = [&](std::uint32_t color) { return color != colors[begin]; };
+            end = std::size_t(std::find_if(colors.begin() + long(begin), colors.end(), other) - colors.begin());
+            field.setTextFormat({.color = colors[begin]}, int(begin), int(end));
+        }
     });
 }
 
@@ -54,9 +73,7 @@ void TranslationManager::colorTextField(TextField& field) {
                                                : m_info->needsReview(key)      ? kColorReview
                                                : m_info->needsTranslation(key) ? kColorTranslate
                                                                                : std::optional<std::uint32_t>();
-    if (!m_savedTextColors.find(&field)) {
-        m_savedTextColors.set(&field, field.defaultTextFormat().color.value_or(0));
-    }
+    saveColors(field);
     if (color && !field.text().empty()) {
         field.setTextFormat({.color = *color});
         TranslateUtils::colorReservedWords(field);

@@ -34,7 +34,7 @@ void addDragThumb(DialogBase2& dialog) {
     dialog.addChild(thumb);
 }
 
-void addCornerButtons(DialogBase2& dialog, const char* help, int helpWidth) {
+void addCornerButtons(DialogBase2& dialog, const char* help, int helpWidth, Btncontrol::Function onX) {
     constexpr int kSize = 24;
     const auto add = [&](const Ref<Kbutton>& look, int fromRight, Btncontrol::Function onClick) {
         auto button = make<SpriteButton>(look, std::move(onClick), kSize, kSize);
@@ -47,7 +47,8 @@ void addCornerButtons(DialogBase2& dialog, const char* help, int helpWidth) {
         box->showModal();
     };
     if (help) add(Kbutton::Question(), 2 * kSize + 16, {&dialog, showHelp})->setName("help");
-    add(Kbutton::CloseXMini(), kSize + 10, {&dialog, [&dialog] { dialog.close(); }})->setName("closeX");
+    if (!onX) onX = {&dialog, [&dialog] { dialog.close(); }};
+    add(Kbutton::CloseXMini(), kSize + 10, std::move(onX))->setName("closeX");
 }
 
 std::string languageLine(const std::string& locale) {

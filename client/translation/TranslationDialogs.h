@@ -1,4 +1,5 @@
 #pragma once
+#include "client/ui/Btncontrol.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {
@@ -7,8 +8,8 @@ namespace zantalia {
 
 // A handle in the middle of the upper edge: the text that is meant may lie below.
 void addDragThumb(DialogBase2& dialog);
-// Help and an X in the upper right corner. The help is a text of that key.
-void addCornerButtons(DialogBase2& dialog, const char* help, int helpWidth = 400);
+// Help and an X in the upper right corner. The help is a text of that key; the X closes, if nothing else is said.
+void addCornerButtons(DialogBase2& dialog, const char* help, int helpWidth = 400, Btncontrol::Function onX = nullptr);
 // "Language: Deutsch"; developers see the key as well.
 std::string languageLine(const std::string& locale);
 bool showsKeys();

@@ -127,7 +127,12 @@ private:
 
     bool m_colorText = false;
     bool fColoring_ = false;  // changes of texts are our own
-    runtime::WeakMap<std::uint32_t> m_savedTextColors;
+    struct OwnColors {
+        std::string text;
+        std::vector<std::uint32_t> colors;  // of each 16-bit unit
+    };
+    void saveColors(const TextField& field);
+    runtime::WeakMap<OwnColors> m_savedTextColors;
     std::vector<runtime::Weak<TextField>> m_textFieldsToColor;
 
     Ref<Message> m_statusMsg;             // keys that shall be asked for

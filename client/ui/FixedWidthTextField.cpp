@@ -67,7 +67,7 @@ std::string FixedWidthTextField::plainText() const {
 
 bool FixedWidthTextField::fits(const TextFormat& format) {
     field_->setDefaultTextFormat(format);
-    field_->setText(plainText());
+    fHtml_ ? field_->setText(plainText()) : field_->setLocaleText(text_);
     return field_->textWidth() < int(width_ - 5);
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/avatar/Animation3D.h"
+#include "client/avatar/Person.h"
 #include "client/avatar/WorldPerson.h"
 #include "client/avatar/WorldPersonImage.h"
 #include "client/boot/Interface.h"
@@ -189,6 +191,14 @@ void DanceOff::readResultFromMessage(const MessageBody& body) {
     resultTimer_->start();
 }
 
+// None for a move that isn't among those of the dancer. One that has only been danced has no name but its address.
+static const Animation3D* findMove(const WorldPerson& dancer, const std::string& address) {
+    for (const auto& [name, move] : dancer.getPerson()->getAnimations()) {
+        if (move->m_url == address && name != address) return move.get();
+    }
+    return nullptr;
+}
+
 bool DanceOff::doMove(std::int32_t userid, const std::string& url, int type) {
     const Ref<WorldPerson> dancer(world_.getPerson(userid));
     if (!dancer) {
@@ -205,11 +215,9 @@ bool DanceOff::doMove(std::int32_t userid, const std::string& url, int type) {
             {.user = userid, .animation = address, .angle = 0, .fNoEcho = true, .fEarn = true});
     }
     const auto head = dancer->getHeadBounds(&world_);
-    const auto move = std::ranges::find_if(moves_, [&](const auto& held) {
-        return held.second.url.substr(held.second.url.rfind('/') + 1) == url.substr(url.rfind('/') + 1);
-    });
-    if (!head || move == moves_.end()) return true;
-    auto label = runtime::make<DanceOffMoveDisplay>(move->second.name, move->second.level, glow);
+    const Animation3D* move = findMove(*dancer, address);
+    if (!head || !move) return true;
+    auto label = runtime::make<DanceOffMoveDisplay>(move->m_name, move->m_level, glow);
     label->setPosition(head->center().x - label->width() / 2, head->y - 40);
     world_.addChild(label);
     label->start();

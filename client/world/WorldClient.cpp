@@ -188,8 +188,10 @@ void WorldClient::disconnect() {
 void WorldClient::reconnect(const RoomRequest* request, bool fLoadNewHostXmlOnReconnect) {
     if (!handler_) return;
     handler_->disconnect();  // people stay until the new connection says who is here
-    const RoomRequest* current = request ? request : history_.getCurrentPlace();
-    PlaceRequest place = (current ? *current : request_).toPlaceRequest();
+    if (!request) request = history_.getCurrentPlace();
+    if (!request) request = &request_;
+    PlaceRequest place = request->toPlaceRequest();
+    place.gotoUser = request->useridGoTo();
     place.party.reset();  // the details say it
     place.fChangeServer = fLoadNewHostXmlOnReconnect;
     place.fComesBack = true;

@@ -168,8 +168,6 @@ void AchievementBook::reach(Person& person, const Achievement& achievement) {
     news->addInteger(Tag::kTagAction, int(QuestAction::kCompleted));
     news->addInteger(Tag::kTagID, achievement.id);
     news->addInteger(Tag::kDBGameID, achievement.game);
-    news->addString(Tag::kDBTitle, achievement.title());
-    news->addInteger(Tag::kDBCoins, achievement.coins);
     world_.tell(person.id(), *news);
 }
 

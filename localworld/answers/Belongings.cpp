@@ -1,4 +1,5 @@
 // What somebody owns: looking at it, using it, selling it, giving it away.
+#include <set>
 #include <sstream>
 
 #include "localworld/Catalogue.h"
@@ -247,12 +248,31 @@ void noteGift(World& world, const Person& giver, int receiver, const Owned& thin
                                actionOf(*thing.item).verb + "\"/></meta>"});
 }
 
+// "Lemonade for everybody": the receiver has one, and whoever is with him; of a crew all members.
+static void treatEverybody(World& world, int receiver, const Item& gift) {
+    constexpr std::string_view kForEverybody = "i/qv/partygifts/";
+    if (!gift.url.starts_with(kForEverybody)) return;
+    const Item* treat = world.catalogue().itemAt("i/qv/totems/" + gift.url.substr(kForEverybody.size()));
+    const Person* host = world.person(receiver);
+    std::set<int> guests = {receiver};
+    if (host && host->room()) {
+        for (const Ref<Person>& one : host->room()->people()) guests.insert(one->id());
+    }
+    for (const CrewMember& member : crewMembers(world, receiver)) guests.insert(member.player);
+    for (int guest : guests) {
+        if (!treat || !world.accounts().find(guest)) continue;
+        world.accounts().give(guest, *treat);
+        world.tell(guest, *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
+    }
+}
+
 void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things) {
     for (const Owned& thing : things) {
         world.market().handOver(thing.rank, giver.id(), receiver);
         const bool fKept = thing.item->fFurniture() || isCrew(world, receiver);
         if (!world.accounts().find(receiver) && fKept) world.homes().keepGift(receiver, thing);
         noteGift(world, giver, receiver, thing);
+        treatEverybody(world, receiver, *thing.item);
     }
 }
 

@@ -83,14 +83,21 @@ void updateClothes(World& world, Connection& by, const Message& asked) {
     if (asked.getBoolean(Tag::kTagClothes)) tellClothes(world, person);
 }
 
+// Townspeople know them all.
 void listMoves(World& world, Connection& by, const Message& asked) {
     const int user = asked.getInteger(Tag::kTagUser);
+    const Person* person = world.person(user);
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagUser, user);
-    for (const Owned& thing : world.accounts().owned(user)) {
-        if (thing.item->category != "a") continue;
-        MessageBody& move = reply->createChild(Tag::kDBItems);
-        thing.item->addTo(move);
+    const auto add = [&](const Item& item) {
+        if (item.category == "a") item.addTo(reply->createChild(Tag::kDBItems));
+    };
+    if (person && !person->fPlayer) {
+        for (const auto& [id, item] : world.catalogue().items()) {
+            if (item.wear & person->account.bodyType()) add(item);
+        }
+    } else {
+        for (const Owned& thing : world.accounts().owned(user)) add(*thing.item);
     }
     by.send(*reply);
 }

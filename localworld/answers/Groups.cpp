@@ -90,6 +90,7 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
         tellGroup(world, groups->of(inhabitant));
         world.person(inhabitant)->chat(world.inhabitants().lineFor("group", player->account.name));
         const auto goHome = [&world, groups, inhabitant] {
+            if (groups->of(inhabitant).empty()) return;  // he is home, or at a party by now
             leave(world, *groups, inhabitant);
             world.inhabitants().comeHome(inhabitant);
         };

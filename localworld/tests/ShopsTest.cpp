@@ -108,6 +108,18 @@ TEST_F(ShopsTest, OneWishesForWhatOneHasSoldButNoLongerShowsItOff) {
     EXPECT_EQ(list(kWishlist), std::vector<int>{kHoodie});
 }
 
+TEST_F(ShopsTest, LemonadeForEverybodyIsForEverybodyThere) {
+    const Item& lemonade = *world->catalogue().itemAt("i/qv/totems/lemonade");
+    auto present = Message::makeMessage(MsgTag::kTagMessageBuyItems);
+    present->addInteger(Tag::kTagGift, tom->id);
+    present->createChild(Tag::kDBItems)
+        .addInteger(Tag::kDBItemID, world->catalogue().itemAt("i/qv/partygifts/lemonade")->id);
+    EXPECT_EQ(status(mia, *present), 0);
+    for (const auto* who : {&mia, &tom}) {
+        EXPECT_EQ(std::ranges::count(world->accounts().owned((*who)->id), &lemonade, &Owned::item), 1);
+    }
+}
+
 TEST_F(ShopsTest, AStoreShowsItsShelfAndSellsWhatItShows) {
     auto question = Message::makeMessage(MsgTag::kTagMessageStoreItems);
     question->addInteger(Tag::kDBBodyType, 2);

@@ -10,10 +10,12 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/NativeProperties.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/gpuui/ButtonText.h"
 #include "client/gpuui/Focusgroup.h"
+#include "client/gpuui/HelperGpuInit.h"
 #include "client/gpuui/Label.h"
 #include "client/gpuui/Textinput.h"
 #include "client/model/Pcache.h"
@@ -134,8 +136,16 @@ void DialogBrackwellMigrationGpu::showPlayer() {
     const Player* me = Pcache::playerMe();
     if (!me || me->url.empty()) return;
     bitmapPlayer = make<SpriteLoader>(70, 280, me->getBodyUrl());
-    fMerging ? bitmapPlayer->setPosition(300, 226) : bitmapPlayer->setPosition(278, 250);
     stage2d()->addChild(bitmapPlayer);
+    placePlayer();
+    EnterFrameHelper::addListener({this, &DialogBrackwellMigrationGpu::placePlayer});
+}
+
+// A soft keyboard lifts the dialog, but not the classic stage.
+void DialogBrackwellMigrationGpu::placePlayer() {
+    const Point at = fMerging ? Point{300, 226} : Point{278, 250};
+    const HelperGpuInit* gpu = HelperGpuInit::instance();
+    bitmapPlayer->setPosition(at.x, at.y - (gpu ? gpu->lift() / stage2d()->scaleY() : 0));
 }
 
 void DialogBrackwellMigrationGpu::dispose() {
@@ -143,7 +153,10 @@ void DialogBrackwellMigrationGpu::dispose() {
     if (std::exchange(fShowing, false)) {
         stage2d()->removeEventListener("keyDown", {this, &DialogBrackwellMigrationGpu::onKey});
         quadOpaqueScrim->removeFromParent();
-        if (bitmapPlayer) bitmapPlayer->removeFromParent();
+        if (bitmapPlayer) {
+            EnterFrameHelper::removeListener({this, &DialogBrackwellMigrationGpu::placePlayer}, false);
+            bitmapPlayer->removeFromParent();
+        }
         if (Shell* shell = ShellSingleton::shell()) shell->setVisible(true);
     }
     shownMigration() = nullptr;

@@ -27,6 +27,7 @@ private:
     static Ref<const StyleDialog> makeStyle();
     void showThis(runtime::Container& root);
     void showPlayer();
+    void placePlayer();
     void addArt();
 
     void buildPrompt();

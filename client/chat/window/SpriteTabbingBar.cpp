@@ -7,6 +7,7 @@
 #include "client/chat/window/SpriteChat.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/ui/ClipHelper.h"
+#include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/WorldCursor.h"
 
@@ -44,8 +45,8 @@ SpriteTabbingBar::SpriteTabbingBar(ChatModule& module, SpriteChat& window, const
         // The small window has pictures.
         if (module.fCompressedView() || module.fLocalTest()) continue;
         TextField* label = TextHelper::getTextField(ClipHelper::getAsset<Container>(bar_.get(), kTabs[i].name));
-        TextHelper::setFieldKey(label, kTabs[i].key);
-        label->setTextFormat({.font = Klocalefont::BOLD});
+        tabs_[i].label = LocaleTextField::replaceTextField(label, LS(kTabs[i].key), std::string(Klocalefont::BOLD));
+        tabs_[i].label->setY(tabs_[i].label->y() + TextHelper::DEFAULT_Y_ADJUST);
     }
     counter_ = TextHelper::getTextField(ClipHelper::getAsset<Container>(
         ClipHelper::getAsset<Container>(bar_.get(), "whisperButton"), "whisperCounter"));
@@ -81,6 +82,7 @@ void SpriteTabbingBar::showTab() {
         const bool fShown = tab.state == module_.model()->stateTab();
         fShown ? tab.button->setStateSelected() : tab.button->setStateUp();
         tab.button->setFEnabled(!fShown);
+        if (tab.label) tab.label->setTextColor(fShown ? Colors::Ink : Colors::Cream);
     }
 }
 

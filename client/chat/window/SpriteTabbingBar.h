@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Btncontrol.h"
 
 namespace runtime {
@@ -41,6 +42,7 @@ private:
     struct Tab {
         std::string state;
         Ref<Btncontrol> button;
+        Ref<LocaleTextField> label;  // none where it has a picture
     };
     std::array<Tab, 3> tabs_;
     Ref<Btncontrol> closeButton_;

@@ -160,6 +160,18 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
     EXPECT_EQ(kept(me, stateOf(free)).item->subtype, "hatc") << "it is paid for";
     EXPECT_TRUE(nest(free).getHatchling());
     EXPECT_TRUE(nest(full).getHatchling()) << "and has driven nobody out";
+
+    const std::int64_t coins = server->account(me)->coins;
+    tapNest(full);
+    const auto sell = SpriteHelper::getAllByName(stage2d(), "sellCritter");
+    ASSERT_FALSE(sell.empty());
+    nest(full).setPosition({-900.5, 400, 0});  // as a hand puts it down
+    info->getSocket()->close();
+    tap(sell[0]->localToGlobal({20, 10}));
+    startup->reconnect(false);
+    step(5000);
+    EXPECT_EQ(kept(me, ripe).item, nullptr);
+    EXPECT_EQ(server->account(me)->coins, coins + 14) << "who is sold meanwhile is paid for";
 }
 
 TEST_F(GardenClientTest, TheGongWakesAllAndEscapedOnesLeaveTheirNest) {

@@ -76,7 +76,7 @@ TEST_F(GpuWidgetTest, LabelsTakeTheSizeOfTheirTextOrTheirBox) {
     EXPECT_NEAR(right->bounds(right.get()).right(), 400, 1e-9);
 
     auto secret = KstyleText::BodyLarge()->clone().fShowAsPassword(true).fAllCaps(true).finish();
-    EXPECT_EQ(page->mkLabel("nägel", secret)->width(), page->mkLabel("*****", KstyleText::BodyLarge())->width());
+    EXPECT_EQ(page->mkLabel("nägel", secret)->width(), page->mkLabel("•••••", KstyleText::BodyLarge())->width());
 }
 
 TEST_F(GpuWidgetTest, RasterFontsLoadOnceAndFallBack) {

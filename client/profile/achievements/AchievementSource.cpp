@@ -6,6 +6,7 @@
 #include "client/profile/achievements/AchievementGames.h"
 #include "client/quests/QuestStatus.h"
 #include "client/shell/ServerNews.h"
+#include "client/shell/Shell.h"
 
 namespace zantalia {
 
@@ -111,7 +112,9 @@ private:
         entry.fNewest = quest.getID() == Quest::questidMostRecentAchievement;
         if (!entry.fLocked && quest.getNumLegs()) entry.about = quest.getLeg(0)->getDescription();
         const QuestLeg* leg = quest.getCurrentLeg();
-        if (!entry.fAchieved && leg && leg->getCoinReward() != 0) entry.coins = leg->getCoinReward();
+        if (!leg && quest.getNumLegs()) leg = quest.getLeg(0);
+        entry.reward = leg ? leg->getCoinReward() : 0;
+        if (!entry.fAchieved && entry.reward != 0) entry.coins = entry.reward;
         const auto& all = rgquestAchievementList();
         const auto before = std::ranges::find(all, quest.questidPreceding(), &Quest::getID);
         if (entry.fLocked && before != all.end()) entry.toUnlock = (*before)->getTitle();
@@ -155,7 +158,8 @@ private:
             entry.fAchieved = entry.cAchieved > 0;
             entry.fLocked = !fActive;
             if (entry.fAchieved || fActive) entry.about = LS(one.m_summary).toString();
-            if (!entry.fAchieved && fActive) entry.coins = one.m_coinReward;
+            entry.reward = one.m_coinReward;
+            if (!entry.fAchieved && fActive) entry.coins = entry.reward;
             if (!entry.fAchieved && fHasBefore) entry.toUnlock = LS(before->m_title).toString();
             entries.push_back(entry);
         }
@@ -165,12 +169,20 @@ private:
 
 }  // namespace
 
-static const ServerNews::Entry kReached(MsgTag::kTagMessageQuestEvent, [](Shell&, const MessageBody& body) {
+static void announce(const AchievementEntry& reached) {
+    Quest::questidMostRecentAchievement = reached.id;
+    SystemLink::toast(LS("toaster.achievement", reached.title, reached.reward).toString() +
+                      "&icon=Profile_Icon_Template&link=profile/achievements");
+}
+
+// Any task that has to do with a game ends in these words, too.
+static const ServerNews::Entry kReached(MsgTag::kTagMessageQuestEvent, [](Shell& shell, const MessageBody& body) {
     if (!body.getInteger(Tag::kDBGameID) || body.getInteger(Tag::kTagAction) != QuestAction::kCompleted) return;
-    Quest::questidMostRecentAchievement = body.getInteger(Tag::kTagID);
-    SystemLink::toast(
-        LS("toaster.achievement", LS(body.getString(Tag::kDBTitle)), body.getInteger(Tag::kDBCoins)).toString() +
-        "&icon=Profile_Icon_Template&link=profile/achievements");
+    const Ref<AchievementSource> source = AchievementSource::create();
+    source->load({&shell, [source, id = body.getInteger(Tag::kTagID)](const AchievementSource::Entries& all) {
+                      const auto reached = std::ranges::find(all, id, &AchievementEntry::id);
+                      if (reached != all.end()) announce(*reached);
+                  }});
 });
 
 Ref<AchievementSource> AchievementSource::create() {

@@ -12,6 +12,7 @@ struct AchievementEntry {
     std::string title, about;     // what it asks for; empty while nobody may know
     std::string toUnlock;         // the title of the one that comes first, where that is told
     std::optional<double> coins;  // that are still to be earned
+    int reward = 0;               // in coins, also when they have been
     int cAchieved = 0;            // how often it counts as reached
     bool fAchieved = false, fLocked = false, fNewest = false;
 };

@@ -168,7 +168,8 @@ void SpriteQuestOutfits::ask(const Coll& coll) {
 
 void SpriteQuestOutfits::onContents(EventReceivedCollectionContents& event) {
     constexpr double kDiscount = 0.2;
-    if (event.userid != player_->getUserID() || !std::exchange(fAsked_, false) || event.rgitemidMissing.empty()) return;
+    const bool fOthers = event.userid && event.userid != player_->getUserID();  // mostly the answer names nobody
+    if (fOthers || !std::exchange(fAsked_, false) || event.rgitemidMissing.empty()) return;
     make<DialogQuickShop>(*player_, event.rgitemidMissing, false,
                           Purchase{.kshoppingmethod = KshoppingMethod::Collections, .pctDiscount = kDiscount})
         ->showFor(*this);

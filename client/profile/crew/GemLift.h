@@ -25,7 +25,7 @@ struct GemLift {
     void fields(const auto& field) {
         field(Tag::kTagUser, userid);
         field(Tag::kDBAllGems, cgemEarned);
-        field(Tag::kDBItems, rgcrewprize);
+        field.anyTag(Tag::kDBItems, rgcrewprize);
     }
 };
 

@@ -79,16 +79,20 @@ TEST(Fields, ACopyCutShortIsNoRecord) {
     }
 }
 
-TEST(Fields, AnotherKindOfValueIsRefusedAndAnAbsentOneKeepsTheDefault) {
+TEST(Fields, AnotherKindOfValueCostsNoRecordAndAnAbsentOneKeepsTheDefault) {
     auto body = MessageBody::makeBody(Tag::kDBUsers);
     EXPECT_TRUE(readRecord<GuestBook>(*body).fOpen);
     EXPECT_TRUE(readRecord<GuestBook>(*body).kserror.fSuccess());
     body->addShort(Tag::kDBUserId, 5);
-    EXPECT_EQ(readRecord<Guest>(*body).userid, 5);
+    body->addInteger(Tag::kDBName, -5);
+    EXPECT_EQ(readRecord<Guest>(*body), (Guest{5, "-5", {}}));
     body->addLong(Tag::kDBUserId, Long::from64(1LL << 32));
-    EXPECT_THROW(readRecord<Guest>(*body), std::invalid_argument) << "would wrap";
-    body->addString(Tag::kDBUserId, "5");
-    EXPECT_THROW(readRecord<Guest>(*body), std::invalid_argument);
+    body->addString(Tag::kDBAdded, "soon");
+    EXPECT_EQ(readRecord<Guest>(*body), (Guest{0, "-5", 0}));
+    body->addByte(Tag::kTagOpen, 0);
+    body->addString(Tag::kTagPrice, "3");
+    body->addBoolean(Tag::kTagPlace, true);
+    EXPECT_EQ(readRecord<GuestBook>(*body), (GuestBook{.kserror = Kserror::Success, .fOpen = false}));
     EXPECT_THROW(writeRecord(*body, GuestBook{.price = 3e6}), std::invalid_argument);
 }
 

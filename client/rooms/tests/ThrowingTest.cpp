@@ -19,6 +19,10 @@ struct Throwing : RoomTest {
         for (auto& child : room->getSorted().children()) count += child->name() == "thrown";
         return count;
     }
+    void throwItem(int userid, const std::string&, Point, int, const std::string&) override {
+        thrownBack.push_back(userid);
+    }
+    std::vector<int> thrownBack;
     Ref<ThrowManager> throws = make<ThrowManager>(*this);
 };
 
@@ -59,6 +63,17 @@ TEST_F(Throwing, TomatoesBurstOnPeople) {
     EXPECT_EQ(inRoom(), 1);
     step(400);
     EXPECT_EQ(inRoom(), 0);
+}
+
+TEST_F(Throwing, WhatComesBackByWayOfTheServerRests) {
+    TestPerson &me = add(1, {-300, 100}), &other = add(2, {300, 100});
+    const auto headOf = [&](const TestPerson& person) { return stageAt(person.position) - Point{0, 100}; };
+    throws->throwItem(me, "i/throwables/reverso", headOf(other));
+    step(800);
+    EXPECT_EQ(thrownBack, std::vector{2});
+    throws->throwItem(other, "i/throwables/reverso", headOf(me));  // as his own program tells it
+    step(800);
+    EXPECT_EQ(thrownBack, std::vector{2});
 }
 
 TEST_F(Throwing, StepsThatEnterAPersonHitHim) {

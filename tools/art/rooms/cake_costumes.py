@@ -1,4 +1,4 @@
-"""Whoever has eaten a cake is one, for a while: content/i/avatars/cakes/SHAPE/fcostume1 and mcostume1."""
+"""Whoever has eaten a cake is one, for a while: fcostume1 and mcostume1 beside the cakes of each shape."""
 import shutil
 
 from art.rooms.cakes import *
@@ -119,7 +119,7 @@ def fish_(b):
 def draw():
     for shape, more in (("Egg", egg), ("Flower", flower_), ("Fish", fish_), ("Star", star_)):
         for b in "fm":
-            url = f"cakes/{shape}/{b}costume1"
+            url = f"../world/districts/wonderland/vira_varur_int/cakes/{shape}/{b}costume1"
             shutil.rmtree(k.OUT / url, ignore_errors=True)
             under = k.top(b, k.SNOW, .9, layer=44, cuff=ICING[shape]) + k.trousers(b, k.mix(ICING[shape], (.62, .55, .7)), .93, .6, seams=False, pocket=False)
             under = [part for part in under if part["source"] not in ("torso_lower", "pelvis")]  # nobody sees them behind the cake

@@ -134,6 +134,7 @@ void DezUzev::onReceivedEnd() {
 // Whoever comes out from behind the counter has had enough.
 void DezUzev::onMyMove(const Position& to) {
     closeSurvey();
+    fFetches_ = spot("pickUp").contains(to);
     if (!fAtWork_ || !myJob() || spot(kBehindCounter).contains(to)) return;
     fAtWork_ = false;
     myJob()->sendJobLeaveMessage(world());
@@ -225,7 +226,7 @@ void DezUzev::onCoffeeCupClick() {
         sendRoomChat(kItIsReady);
         return sendVeskInformationToServer(0, "coffeeReady");
     }
-    leavePlace();
+    if (!fFetches_) leavePlace();  // a second tap doesn't cost him his seat
     world().walkTo(myId(), spot("pickUp"), {this, [this](int) { afterTakingCoffee(); }});
 }
 

@@ -55,6 +55,7 @@ private:
     Ref<JobSign> m_promptHelpWanted, m_promptMakeCoffe;
     Ref<runtime::Sprite> m_coffeeCup, steam_, m_surveyButton;
     bool fAtWork_ = false;
+    bool fFetches_ = false;          // he is on his way to the cup
     bool m_isCoffeeBrewing = false;  // until the cup is taken
     Ref<RoomSound> m_espressoMachineSound;
     Ref<Cancellable> brewing_, drinking_;

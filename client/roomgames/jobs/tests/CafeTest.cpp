@@ -55,7 +55,8 @@ TEST_F(JobFixture, WhoeverFetchesACoffeeSitsDownAgain) {
     ASSERT_EQ(holderOf(1), me);
     benSays("CoffeeCupReady");
     tap("coffeeCup");
-    step(1000);
+    tap("coffeeCup");  // he is in a hurry
+    step(500);
     EXPECT_EQ(holderOf(1), 0);
     step(18000);
     EXPECT_TRUE(wears(me, "clothes/coffee_001"));
