@@ -12,7 +12,7 @@
 #include "client/gpu/ui/ButtonText.h"
 #include "client/gpu/ui/Dialog.h"
 #include "client/gpu/ui/Dropdown.h"
-#include "client/gpu/ui/GpuStart.h"
+#include "client/gpu/GpuStart.h"
 #include "client/gpu/ui/Scrollbar.h"
 #include "client/gpu/ui/Textinput.h"
 #include "client/ui/SpriteStage2d.h"

@@ -1,15 +1,4 @@
 #include "client/gallery/GpuPage.h"
-#include "client/gpu/assets/SpriteGpu.h"
-#include "client/gpu/assets/TxShared.h"
-#include "client/gpu/core/Mvector.h"
-#include "client/gpu/ui/Checkbox.h"
-#include "client/gpu/ui/Dialog.h"
-#include "client/gpu/ui/Dropdown.h"
-#include "client/gpu/ui/Label.h"
-#include "client/gpu/ui/LabelIcon.h"
-#include "client/gpu/ui/ModalLayer.h"
-#include "client/gpu/ui/Scrollbar.h"
-#include "client/gpu/ui/Textinput.h"
 
 namespace zantalia {
 

@@ -1,10 +1,6 @@
 #include "client/gallery/GpuPage.h"
 
 #include "client/boot/Interface.h"
-#include "client/gpu/assets/ManifestTexture.h"
-#include "client/gpu/assets/SpriteGpu.h"
-#include "client/gpu/assets/TxShared.h"
-#include "client/gpu/ui/Label.h"
 
 namespace zantalia {
 

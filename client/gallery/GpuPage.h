@@ -1,5 +1,5 @@
 #pragma once
-#include "client/gpu/ui/SpriteX.h"
+#include "client/gpu/Gpu.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {

@@ -1,8 +1,4 @@
 #include "client/gallery/GpuPage.h"
-#include "client/gpu/assets/TxShared.h"
-#include "client/gpu/ui/Checkbox.h"
-#include "client/gpu/ui/Ktypeface.h"
-#include "client/gpu/ui/SpriteMascot.h"
 #include "client/ui/Colors.h"
 
 namespace zantalia {

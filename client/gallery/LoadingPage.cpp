@@ -2,7 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/gallery/WidgetPages.h"
-#include "client/gpu/assets/TxShared.h"
+#include "client/gpu/Gpu.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"

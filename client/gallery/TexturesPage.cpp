@@ -1,9 +1,6 @@
 #include "client/boot/Interface.h"
 #include "client/gallery/WidgetPages.h"
-#include "client/gpu/assets/ManifestTexture.h"
-#include "client/gpu/assets/TxShared.h"
-#include "client/gpu/assets/Txman.h"
-#include "client/gpu/ui/SpriteTxmanDebugger.h"
+#include "client/gpu/Gpu.h"
 
 namespace zantalia {
 

@@ -21,11 +21,7 @@
 #include "client/diag/Experiments.h"
 #include "client/diag/Output.h"
 #include "client/diag/ShellStats.h"
-#include "client/gpu/assets/SpriteGpu.h"
-#include "client/gpu/core/DialogError.h"
-#include "client/gpu/core/Output.h"
-#include "client/gpu/ui/GpuStart.h"
-#include "client/gpu/ui/ModalLayer.h"
+#include "client/gpu/Gpu.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Game.h"
 #include "client/model/MessageHandlerCaches.h"
@@ -175,18 +171,12 @@ void Shell::onAcceptedConnection() {
     ZTFacebook::init();
     if (SharedObjectHelper::hasValue("locale")) m_msgHandler->setLocale(SharedObjectHelper::readString("locale"));
     SpriteStage2d::setFrameRate(Kworld::current().fDazmora() ? 60 : 24);
-    if (Future::fEnabled()) {
-        gpu::Output::setErrorDialog(
-            [](std::string_view text) { stageGlobal()->addChild(make<DialogError>(std::string(text))); });
-    }
-    GpuStart::begin({this, &Shell::onAcceptedConnectionContinue});
+    // What the GPU side shows lies below this screen.
+    GpuStart::begin({this, &Shell::onAcceptedConnectionContinue},
+                    {this, [this](bool fShowing) { setVisible(!fShowing); }});
 }
 
 void Shell::onAcceptedConnectionContinue() {
-    // What the GPU side shows lies below this screen.
-    SpriteGpu::getInst({this, [this](SpriteGpu& root) {
-                            ModalLayer::install(root, {this, [this](bool fShowing) { setVisible(!fShowing); }});
-                        }});
     m_extras = make<ShellExternalComponents>(*this);
     m_ui->create();
     if (!ShellDialogContainer::getInstance()->parent()) {

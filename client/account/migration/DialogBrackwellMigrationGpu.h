@@ -1,5 +1,5 @@
 #pragma once
-#include "client/gpu/ui/Dialog.h"
+#include "client/gpu/Gpu.h"
 #include "runtime/GpuSprite.h"
 
 namespace runtime {

@@ -85,19 +85,4 @@ inline FString FS(std::string_view text) {
     return text;
 }
 
-namespace gpu {
-// Here a list given first is the list of parameters.
-template <class... P>
-LString LS(std::string key, const P&... params) {
-    return zantalia::LS(std::move(key), params...);
-}
-template <class T>
-LString LS(std::string key, const std::vector<T>& params) {
-    std::vector<FString> texts;
-    for (const T& param : params) texts.push_back(detail::textParameter(param));
-    return LString(std::move(key), std::move(texts));
-}
-using zantalia::FS;
-}  // namespace gpu
-
 }  // namespace zantalia

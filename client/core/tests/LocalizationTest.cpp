@@ -9,6 +9,7 @@
 #include "client/core/localization/Placeholders.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/core/tests/TickTest.h"
+#include "client/gpu/core/LString.h"
 #include "runtime/Codec.h"
 #include "runtime/Network.h"
 #include "runtime/TextFormat.h"

@@ -1,14 +1,17 @@
-#include "client/gpu/ui/GpuStart.h"
+#include "client/gpu/GpuStart.h"
 
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Version.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/gpu/assets/ManifestTexture.h"
 #include "client/gpu/assets/SpriteGpu.h"
 #include "client/gpu/assets/TxShared.h"
+#include "client/gpu/core/DialogError.h"
 #include "client/gpu/core/Future.h"
+#include "client/gpu/core/Output.h"
 #include "client/gpu/core/Plat.h"
 #include "client/gpu/ui/Button.h"
 #include "client/gpu/ui/HelperGpuInit.h"
@@ -17,9 +20,13 @@
 
 namespace zantalia {
 
-void GpuStart::begin(const Callback<void()>& functionReady) {
-    if (Kenv::current().fTollimar()) return Delayer::nextFrame(functionReady);
+void GpuStart::begin(const Callback<void()>& functionReady, const Callback<void(bool)>& functionShowing) {
     gpu::Future::setEnabledDoNotCall(Future::fEnabled());
+    if (gpu::Future::fEnabled()) {
+        gpu::Output::setErrorDialog(
+            [](std::string_view text) { stageGlobal()->addChild(runtime::make<DialogError>(std::string(text))); });
+    }
+    if (Kenv::current().fTollimar()) return Delayer::nextFrame(functionReady);
     SpriteGpu::init();
     VersionFxForNative::init(Version::getVersion(), Version::getVersion(), Version::getCoreVersion());
     const bool fMobile = Plat::current().fSupportsTouchInput();
@@ -28,7 +35,8 @@ void GpuStart::begin(const Callback<void()>& functionReady) {
     Scrollbar::initNative(fMobile);
     HelperGpuInit::init();
     Kmodal::reset();
-    SpriteGpu::getInst([](SpriteGpu& root) { ModalLayer::install(root); });
+    SpriteGpu::getInst({HelperGpuInit::instance(),
+                        [functionShowing](SpriteGpu& root) { ModalLayer::install(root, functionShowing); }});
     ManifestTexture::init(Interface::imagePathOffset(), Plat::current().stFileFormatForTextureAtlas(),
                           Kenv::current() == Kenv::Pemberlit ? "pb" : "qv", "en", "1080");
     ManifestTexture::load(nullptr, TxShared::manifest, functionReady);

@@ -1,0 +1,17 @@
+#pragma once
+// The door of the GPU side: the rest of client/ includes this header only. docs/gpu.md tells more.
+#include "client/gpu/GpuStart.h"
+#include "client/gpu/assets/ManifestTexture.h"
+#include "client/gpu/assets/SpriteGpu.h"
+#include "client/gpu/assets/TxShared.h"
+#include "client/gpu/core/Mvector.h"
+#include "client/gpu/ui/Checkbox.h"
+#include "client/gpu/ui/Dialog.h"
+#include "client/gpu/ui/Dropdown.h"
+#include "client/gpu/ui/HelperGpuInit.h"
+#include "client/gpu/ui/Ktypeface.h"
+#include "client/gpu/ui/ModalLayer.h"
+#include "client/gpu/ui/Scrollbar.h"
+#include "client/gpu/ui/SpriteMascot.h"
+#include "client/gpu/ui/SpriteTxmanDebugger.h"
+#include "client/gpu/ui/Textinput.h"
