@@ -15,6 +15,7 @@
 #include "client/party/Partyplace.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
+#include "client/shell/SretvalRoomFull.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
 #include "client/ui/SpriteButton.h"
