@@ -8,6 +8,9 @@ namespace zantalia {
 
 static constexpr double kBarY = 560;
 
+[[maybe_unused]] static const auto kEntered =
+    LoadingAd::maker = [] { return Ref<LoadingAd>(runtime::make<AdDisplay>()); };
+
 void AdDisplay::startAd(int kind) {
     fFinished_ = false;
     AdInterface& ads = AdInterface::getInstance();

@@ -1,24 +1,19 @@
 #pragma once
-#include "runtime/Sprite.h"
+#include "client/rooms/LoadingAd.h"
 
 namespace zantalia {
 
-using runtime::Ref;
-
-class ZantaliaLoader2;
-
-// The part of the loading screen where advertising shows, with the progress bar below it; its middle is at x 0. Raises
-// "complete" when the player may go on: he waits for an ad, never for a tip.
-class AdDisplay : public runtime::Sprite {
+// Shows what AdInterface has for the way to another room.
+class AdDisplay : public LoadingAd {
 public:
-    void startAd(int kind);
-    void removeAd();
-    bool isAdFinished() const { return fFinished_; }  // also when there was none
-    bool isShowingAd() const;                         // a network's
-    double getPercentComplete() const;
+    void startAd(int kind) override;
+    void removeAd() override;
+    bool isAdFinished() const override { return fFinished_; }
+    bool isShowingAd() const override;
+    double getPercentComplete() const override;
 
-    void addProgressBar(const Ref<ZantaliaLoader2>& bar);
-    void removeProgressBar();
+    void addProgressBar(const Ref<ZantaliaLoader2>& bar) override;
+    void removeProgressBar() override;
 
 private:
     void onAdFinished();

@@ -2,12 +2,12 @@
 
 #include <cmath>
 
-#include "client/ads/AdDisplay.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Props.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/diag/Output.h"
+#include "client/rooms/LoadingAd.h"
 #include "client/rooms/RoomLoadingArt.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/ZantaliaLoader2.h"
@@ -81,7 +81,7 @@ void RoomTransition::capture(const DisplayObject& target) {
 }
 
 void RoomTransition::startAd() {
-    ad_ = make<AdDisplay>();
+    ad_ = LoadingAd::maker();
     ad_->setX(SpriteStage2d::designWidth / 2);
     if (adKind_ == kNoAd) return ad_->addProgressBar(bar_);
     ad_->listen("complete", this, &RoomTransition::onAdFinished);

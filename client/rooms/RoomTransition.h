@@ -9,8 +9,8 @@ namespace zantalia {
 
 using runtime::Ref;
 
-class AdDisplay;
 class LabelRoomLoadingProTips;
+class LoadingAd;
 class SpriteRoomLoadingAnimation;
 class ZantaliaLoader2;
 
@@ -55,7 +55,7 @@ private:
     Ref<runtime::Bitmap> capture_;
     Ref<runtime::Sprite> screen_;
     Ref<ZantaliaLoader2> bar_;
-    Ref<AdDisplay> ad_;
+    Ref<LoadingAd> ad_;
     Ref<SpriteRoomLoadingAnimation> animation_;
     Ref<LabelRoomLoadingProTips> tips_;
     int adKind_ = kUsualAd;
