@@ -6,8 +6,8 @@
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
+#include "client/shell/SmallShop.h"
 #include "client/shellui/ShellMessageBox.h"
-#include "client/shopping/DialogBuyItemsBase.h"
 
 namespace zantalia {
 
@@ -87,14 +87,10 @@ void Shell::offerUnlockItem(Place& place, const PlayerLocation& wish) {
 }
 
 void Shell::buyUnlockItem(const Item& item, const Ref<Place>& door, const PlayerLocation& wish) {
-    const DialogBuyItemsBase::Words words = {LS("shell.place.lock.buytitle"), LS("quickshop.buying.button_buy")};
-    auto shop = make<DialogBuyItemsBase>(words, *getMe(), std::vector{item.getItemID()}, false, Purchase());
-    auto bought = [this, door, wish](Event& event) {
-        const Item::List& items = static_cast<EventBuyItemComplete&>(event).rgitem;
-        if (!items.empty() && items.front()->getRank() > 0) openDoor(*items.front(), door, wish);
+    const auto bought = [this, door, wish](const Ref<Item>& key) {
+        if (key->getRank() > 0) openDoor(*key, door, wish);
     };
-    shop->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, bought);
-    shop->showModal();
+    SmallShop::open({"key", getMe(), {item.getItemID()}, {this, bought}, LS("shell.place.lock.buytitle")});
 }
 
 void Shell::openDoor(const Item& key, const Ref<Place>& door, const PlayerLocation& wish) {
