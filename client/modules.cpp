@@ -49,6 +49,7 @@
 #include "client/rooms/addons/Soho.h"
 #include "client/rooms/addons/Wonderland.h"
 #include "client/shell/Shell.h"
+#include "client/shellui/ShellUI.h"
 #include "client/shopping/auctions/AuctionBrowser.h"
 #include "client/shopping/special/shops.h"
 #include "client/shopping/store/Store2.h"
@@ -65,6 +66,7 @@ void registerModules() {
     Props::AppStore::setLookup(&PropsData::lookup);
     OfferWallLauncher::setImpl(std::make_unique<MobileOfferWallLauncherImpl>());
     Props::AppStore::setTestStore(&TestStore::provide);
+    ShellScreen::maker = [](Shell& shell) -> Ref<ShellScreen> { return runtime::make<ShellUI>(shell); };
     Components::register_<ShellPreloader>("shell");
     Components::register_<WorldClient>("worldclient");
     Components::register_<ChatModule>("chatmodule");

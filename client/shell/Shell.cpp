@@ -43,7 +43,6 @@
 #include "client/shellui/CrewInviteManager.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
-#include "client/shellui/ShellUI.h"
 #include "client/shellui/WhatsNew2.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/Kpopnotify.h"
@@ -109,7 +108,7 @@ Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
     addDeveloperCommands();
     m_crewInviteManager = make<CrewInviteManager>(*this);
     setMouseEnabled(false);
-    m_ui = addChild(make<ShellUI>(*this));
+    m_ui = addChild(ShellScreen::maker(*this));
     m_ui->setVisible(false);  // it comes with the room
     watchStage();
     m_msgHandler->connect();

@@ -16,6 +16,7 @@ class Place;
 class Player;
 class PlayerLocation;
 class RoomUISettings;
+class Shell;
 
 // A line of the chat log. `kind` is a ChatType's value.
 struct ChatLine {
@@ -38,6 +39,8 @@ struct MiniProfileAt {
 // these is harmless; afterwards create() catches up with what it missed.
 class ShellScreen : public runtime::Sprite {
 public:
+    static inline Ref<ShellScreen> (*maker)(Shell& shell) = nullptr;  // set by registerModules
+
     virtual void create() {}
     virtual void destroy() {}
 
