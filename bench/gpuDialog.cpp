@@ -6,16 +6,16 @@
 #include <cstdlib>
 
 #include "client/core/helpers/FrameTick.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/gallery/GalleryContent.h"
+#include "client/gpu/GpuStart.h"
 #include "client/gpu/assets/SpriteGpu.h"
 #include "client/gpu/assets/TxShared.h"
 #include "client/gpu/ui/ButtonText.h"
 #include "client/gpu/ui/Dialog.h"
 #include "client/gpu/ui/Dropdown.h"
-#include "client/gpu/GpuStart.h"
 #include "client/gpu/ui/Scrollbar.h"
 #include "client/gpu/ui/Textinput.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Player.h"

@@ -6,6 +6,7 @@
 #include <regex>
 
 #include "client/boot/Kworld.h"
+#include "client/core/helpers/Escape.h"
 #include "client/diag/Output.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -13,7 +14,6 @@
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellPages.h"
 #include "client/shellui/ShellDialogContainer.h"
-#include "client/ui/Escape.h"
 #include "evening/WatchedScreen.h"
 #include "runtime/Codec.h"
 #include "runtime/InputEvents.h"

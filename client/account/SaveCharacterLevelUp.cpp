@@ -6,6 +6,7 @@
 #include "client/catalog/CasinoGame.h"
 #include "client/core/audio/Ksound.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/tweening/Tweener.h"
 #include "client/model/CacheGames.h"
@@ -18,7 +19,6 @@
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
 

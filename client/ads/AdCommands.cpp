@@ -2,9 +2,9 @@
 #include "client/ads/AdInterface.h"
 #include "client/ads/ZantaliaAd.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/ShellCheats.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -2,12 +2,12 @@
 
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Pictures.h"
 
 namespace zantalia {

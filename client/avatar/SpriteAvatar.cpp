@@ -6,9 +6,9 @@
 #include "client/avatar/PersonPartView.h"
 #include "client/avatar/PersonView.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/InputEvents.h"
 #include "runtime/TextField.h"
 

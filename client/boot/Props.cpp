@@ -10,12 +10,12 @@
 #include "client/boot/Plat.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/Output.h"
 #include "client/model/Ktutorial.h"
 #include "client/model/Pcache.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/UIFlag.h"
 
 namespace zantalia {

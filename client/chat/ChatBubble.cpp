@@ -9,11 +9,11 @@
 #include "client/chat/ChatFormat.h"
 #include "client/chat/ChatTextField.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LString.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

@@ -4,6 +4,7 @@
 
 #include "client/boot/Plat.h"
 #include "client/chat/ShellFriendEvent.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/HelperEvent.h"
 #include "client/model/CacheFriends.h"
 #include "client/shell/ShellPlayers.h"
@@ -11,7 +12,6 @@
 #include "client/shellui/ShellSaveCharacter.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ShellButtonUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {

@@ -2,12 +2,12 @@
 
 #include "client/boot/Plat.h"
 #include "client/chat/AnswerColors.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/MiniProfile.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/InputEvents.h"
 #include "runtime/TextField.h"

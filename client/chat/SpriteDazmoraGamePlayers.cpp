@@ -4,13 +4,13 @@
 
 #include "client/chat/ChatBubble.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/MiniProfile.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/RoundHead.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

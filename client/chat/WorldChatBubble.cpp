@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "client/chat/DialogGroupInvite.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/quests/NpcProperties.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {

@@ -3,8 +3,8 @@
 
 #include "client/condo/CondoEditor.h"
 #include "client/condo/DecalFurnitureObject.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/rooms/PlaneObject3D.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCamera.h"
 
 namespace zantalia {

@@ -1,10 +1,10 @@
 #include "client/condo/CondoGiftToolTip.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteModal.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 

@@ -2,9 +2,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

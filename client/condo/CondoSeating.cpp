@@ -3,8 +3,8 @@
 #include "client/condo/CondoEditor.h"
 #include "client/condo/CondoTownMessageHandler.h"
 #include "client/condo/SittableFurnitureObject.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldClientInterface.h"
 
 namespace zantalia {

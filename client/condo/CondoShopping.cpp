@@ -4,11 +4,11 @@
 #include "client/condo/CondoGiftToolTip.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoToolBar.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
 #include "client/ui/DialogBase2.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldClientInterface.h"
 
 namespace zantalia {

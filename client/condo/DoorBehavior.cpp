@@ -6,9 +6,9 @@
 #include "client/condo/DoorUI.h"
 #include "client/condo/FurnitureObject.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/ToolTip.h"
 #include "client/world/WorldClientInterface.h"
 

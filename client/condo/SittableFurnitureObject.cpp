@@ -4,8 +4,8 @@
 #include <stdexcept>
 
 #include "client/condo/FurnitureItem.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldClientInterface.h"
 

@@ -4,7 +4,7 @@
 
 #include "client/boot/LaunchParameters.h"
 #include "client/core/helpers/Delayer.h"
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {

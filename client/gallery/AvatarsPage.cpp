@@ -2,8 +2,8 @@
 
 #include "client/avatar/PersonPartView.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/gallery/GalleryContent.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
 

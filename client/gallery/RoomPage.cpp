@@ -1,10 +1,10 @@
 #include "client/gallery/RoomPage.h"
 
 #include "client/boot/Interface.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/rooms/RoomTransition.h"
 #include "client/rooms/ThrowManager.h"
 #include "client/ui/Colors.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldCursor.h"
 #include "runtime/Bitmap.h"

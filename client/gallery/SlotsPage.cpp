@@ -1,4 +1,5 @@
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/gallery/WidgetPages.h"
 #include "client/slots/SlotLines.h"
 #include "client/slots/SpriteGraphicalNumber.h"
@@ -6,7 +7,6 @@
 #include "client/slots/vodedudo/VodedudoBonusGame.h"
 #include "client/slots/vodedudo/VodedudoBonusSafeCracker.h"
 #include "client/slots/ziziruraz/ZizirUrazBonusGameMobile.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Chance.h"
 
 namespace zantalia {

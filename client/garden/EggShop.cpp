@@ -2,6 +2,7 @@
 
 #include "client/assets/SADLoader.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/garden/CritterPicture.h"
 #include "client/garden/NestFurnitureObject.h"
@@ -12,7 +13,6 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteMoney.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/WorldCursor.h"
 

@@ -4,12 +4,12 @@
 
 #include "client/boot/Plat.h"
 #include "client/condo/Condo.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/garden/FlowerFactory.h"
 #include "client/garden/FlowerManager.h"
 #include "client/garden/Hatchling.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/ToolTip.h"
 #include "runtime/Chance.h"
 

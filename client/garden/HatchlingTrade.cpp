@@ -3,6 +3,7 @@
 #include "client/condo/CondoEditor.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoInfoMessageHandler.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/garden/DialogBuyNest.h"
 #include "client/garden/DialogNestCapacity.h"
 #include "client/garden/DialogNestShop.h"
@@ -12,7 +13,6 @@
 #include "client/garden/HatchlingManager.h"
 #include "client/garden/Tutorial.h"
 #include "client/model/Player.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldClientInterface.h"
 
 namespace zantalia {

@@ -5,6 +5,7 @@
 #include "client/assets/SADLoader.h"
 #include "client/condo/CondoInfo.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/diag/Output.h"
@@ -13,7 +14,6 @@
 #include "client/garden/NestFurnitureObject.h"
 #include "client/garden/Tutorial.h"
 #include "client/ui/ClipHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/ToolTip.h"
 #include "client/world/WorldClientInterface.h"
 

@@ -1,12 +1,12 @@
 #include "client/garden/Tutorial.h"
 
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/garden/TutorialDialogs.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Timer.h"
 
 namespace zantalia::garden {

@@ -3,13 +3,13 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/condo/CondoInfo.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/garden/CritterPicture.h"
 #include "client/model/Player.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia::garden {

@@ -1,5 +1,6 @@
 #include "client/inventory/DialogItemSelling.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/Mcache.h"
 #include "client/model/Player.h"
 #include "client/protocol/Sreq.h"
@@ -8,7 +9,6 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteRadio.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"

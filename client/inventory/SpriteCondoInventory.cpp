@@ -1,6 +1,7 @@
 #include "client/inventory/SpriteCondoInventory.h"
 
 #include "client/condo/CondoInfo.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/inventory/InventoryEvents.h"
 #include "client/inventory/SpriteInventory2.h"
 #include "client/model/Player.h"
@@ -9,7 +10,6 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteNav.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

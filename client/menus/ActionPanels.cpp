@@ -4,13 +4,13 @@
 
 #include "client/boot/Interface.h"
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Kcurrency.h"
 #include "client/protocol/MessageBody.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteMoney.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldInput.h"
 #include "runtime/InputEvents.h"
 

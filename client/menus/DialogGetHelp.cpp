@@ -2,9 +2,9 @@
 
 #include "client/boot/Plat.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/ButtonUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 

@@ -4,11 +4,11 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/TopBarButton.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
 #include "runtime/InputEvents.h"

@@ -1,12 +1,12 @@
 #include "client/menus/GoldenKeyTab.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/ShellToolTips.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/GoldenKey.h"
 #include "client/shell/Places.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

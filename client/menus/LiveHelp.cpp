@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/menus/ShellToolTips.h"
 #include "client/shell/ShellResources.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

@@ -11,9 +11,9 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/ActionItemCache.h"
 #include "client/shell/ShellPlayers.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
 

@@ -1,10 +1,10 @@
 #include "client/menus/NavMenu.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/SpriteTopBar.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

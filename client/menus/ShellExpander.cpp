@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Drag.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCursor.h"
 
 namespace zantalia {

@@ -1,12 +1,12 @@
 #include "client/menus/ShellMenuParent.h"
 
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/ShellToolTips.h"
 #include "client/shell/Shell.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Meant.h"
 
 namespace zantalia {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/boot/Plat.h"
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 
 namespace zantalia {
 

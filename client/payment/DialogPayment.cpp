@@ -8,6 +8,7 @@
 #include "client/boot/Props.h"
 #include "client/boot/Version.h"
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Tracking.h"
 #include "client/model/Pcache.h"
 #include "client/model/PlayerRequests.h"
@@ -19,7 +20,6 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/partner/PartnerPage.h"
 #include "client/ui/DialogBase2.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

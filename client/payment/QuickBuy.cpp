@@ -1,12 +1,12 @@
 #include "client/payment/QuickBuy.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/payment/DialogPayment.h"
 #include "client/payment/HelperProductCheckout.h"
 #include "client/payment/card/CardRules.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 

@@ -2,6 +2,7 @@
 
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/model/Player.h"
@@ -13,7 +14,6 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -5,13 +5,13 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/poker/ZantaliaPokerCore.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
 #include "client/ui/Drag.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

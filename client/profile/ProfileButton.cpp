@@ -1,10 +1,10 @@
 #include "client/profile/ProfileButton.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/ToolTip.h"
 #include "client/ui/TouchButtonHelper.h"
 

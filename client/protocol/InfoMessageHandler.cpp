@@ -2,9 +2,9 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
-#include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/ErrorReporter.h"
 #include "client/protocol/MessageHandlerSreq.h"
 #include "client/protocol/Role.h"
 #include "runtime/Clock.h"

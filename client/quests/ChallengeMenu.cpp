@@ -6,13 +6,13 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/audio/Ksound.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/quests/NpcProperties.h"
 #include "client/quests/Quest.h"
 #include "client/quests/QuestEvent.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteLoader.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

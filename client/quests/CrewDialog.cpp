@@ -5,11 +5,11 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/quests/NpcProperties.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldClient.h"
 
 namespace zantalia {

@@ -5,8 +5,8 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/ClipHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clock.h"
 #include "runtime/PixelTools.h"

@@ -2,11 +2,11 @@
 
 #include "client/chat/WorldChatBubble.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/quests/NpcProperties.h"
 #include "client/quests/Quest.h"
 #include "client/ui/Colors.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -4,7 +4,7 @@
 #include <regex>
 
 #include "client/core/helpers/HelperString.h"
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -7,6 +7,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Parsing.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LString.h"
 #include "client/core/tweening/TweenHelper.h"
@@ -18,7 +19,6 @@
 #include "client/shell/Places.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {

@@ -4,6 +4,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
@@ -17,7 +18,6 @@
 #include "client/quests/SpriteQuestHeads.h"
 #include "client/rooms/Room.h"
 #include "client/shellui/ShellDialogContainer.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/UIFlag.h"
 #include "client/world/WorldClient.h"
 

@@ -1,7 +1,7 @@
 #include "client/rooms/Dusk.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Colors.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -1,12 +1,12 @@
 #include "client/rooms/RadioSelector.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteRadio.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -6,6 +6,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Props.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/rooms/PlaneObject3D.h"
@@ -15,7 +16,6 @@
 #include "client/rooms/RoomObjectSequence.h"
 #include "client/rooms/RoomPointer.h"
 #include "client/rooms/RoomWorld.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TouchButtonHelper.h"
 #include "client/world/WorldCamera.h"
 

@@ -1,6 +1,7 @@
 #include "client/rooms/RoomHints.h"
 
 #include "client/core/helpers/Parsing.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/PolygonObject.h"
 #include "client/rooms/Room.h"
@@ -8,7 +9,6 @@
 #include "client/rooms/RoomWorld.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/InputEvents.h"
 
 namespace zantalia {

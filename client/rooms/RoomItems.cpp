@@ -1,6 +1,7 @@
 // What is put into a room while somebody is in it, and how it is seen and heard.
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomActions.h"
@@ -14,7 +15,6 @@
 #include "client/rooms/RoomWorld.h"
 #include "client/shell/Places.h"
 #include "client/ui/Colors.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/RoomObject3D.h"
 #include "client/world/RoomSound.h"

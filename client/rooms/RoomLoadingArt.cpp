@@ -1,9 +1,9 @@
 #include "client/rooms/RoomLoadingArt.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {

@@ -1,8 +1,8 @@
 #include "client/rooms/RoomPointer.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomActions.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCursor.h"
 #include "runtime/Stage.h"

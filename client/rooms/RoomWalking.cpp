@@ -1,13 +1,13 @@
 // Where things are in a room, and how people get there.
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomActions.h"
 #include "client/rooms/RoomGridComplex.h"
 #include "client/rooms/RoomLayers.h"
 #include "client/rooms/RoomPerson.h"
 #include "client/rooms/RoomWorld.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCamera.h"
 
 namespace zantalia {

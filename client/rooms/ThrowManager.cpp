@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomWorld.h"
 #include "client/rooms/ThrowableItem.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Timer.h"

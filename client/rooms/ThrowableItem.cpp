@@ -4,9 +4,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/audio/Ksound.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomGridComplex.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Clip.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"

@@ -2,6 +2,7 @@
 #include "client/avatar/SnapAvatar.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/Item.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellCheats.h"
@@ -9,7 +10,6 @@
 #include "client/shell/ShellSettings.h"
 #include "client/shell/social/SocialShare.h"
 #include "client/shell/social/ZTFacebook.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/UIFlag.h"
 
 namespace zantalia {

@@ -7,11 +7,11 @@
 #include "client/boot/Plat.h"
 #include "client/boot/Props.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/gpu/Gpu.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/Kpopnotify.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

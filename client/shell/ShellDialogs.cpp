@@ -7,9 +7,10 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
-#include "client/diag/ShellStats.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ShellStats.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
@@ -18,7 +19,6 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
 #include "client/signin/DialogEmailVerify.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

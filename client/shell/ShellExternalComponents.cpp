@@ -3,15 +3,15 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Props.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
-#include "client/diag/ShellStats.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ShellStats.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shellui/ShellDialogContainer.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/PlayerActivity.h"
 
 namespace zantalia {

@@ -5,11 +5,12 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/URLQueryString.h"
 #include "client/core/localization/GlobalStringResources.h"
-#include "client/diag/CrashReportMobile.h"
 #include "client/diag/Output.h"
+#include "client/protocol/CrashReportMobile.h"
 #include "client/quests/QuestHintDisplay.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -23,7 +24,6 @@
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldInterface.h"
 
 namespace zantalia {

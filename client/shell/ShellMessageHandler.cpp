@@ -2,7 +2,6 @@
 #include "client/shell/ConnectionNotice.h"
 
 #include "client/boot/Kenv.h"
-#include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/model/CacheFriends.h"
@@ -10,6 +9,7 @@
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/ErrorReporter.h"
 #include "client/protocol/MessageTable.h"
 #include "client/shell/Places.h"
 #include "client/shell/ServerNews.h"

@@ -2,12 +2,12 @@
 #include "client/boot/Props.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Utf.h"
-#include "client/diag/Experiments.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/model/VeskBoost.h"
+#include "client/protocol/Experiments.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -136,7 +136,8 @@ void Shell::onReceivedTokens(int userID, int tokens, bool fLevelUp, int level) {
     if (userID != m_userID) {
         if (player && level > 0) player->level = std::uint32_t(level);
         if (fLevelUp && player && (ShellPlayers::isFriend(userID) || level == ShellSettings::kMaxLevelCap)) {
-            showToasterMessage({.text = LS("toaster.levelupyou", player->getName(), level), .icon = player->getImageUrl(true)});
+            showToasterMessage(
+                {.text = LS("toaster.levelupyou", player->getName(), level), .icon = player->getImageUrl(true)});
         }
     } else {
         PlayerState& state = ShellPlayers::getMyState();

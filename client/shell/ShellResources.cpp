@@ -1,11 +1,11 @@
 #include "client/shell/ShellResources.h"
 
 #include "client/boot/Interface.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/ProgressBar.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

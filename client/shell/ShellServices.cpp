@@ -1,8 +1,8 @@
 // What modules ask of the shell.
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
-#include "client/diag/ShellStats.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/ShellStats.h"
 #include "client/quests/QuestHintDisplay.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellCheats.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
@@ -9,7 +10,6 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/social/SocialHelper.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

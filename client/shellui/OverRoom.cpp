@@ -1,5 +1,6 @@
 #include "client/shellui/OverRoom.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/Moves.h"
 #include "client/menus/ShellMenuParent.h"
@@ -12,7 +13,6 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellUIBase.h"
 #include "client/shellui/SpriteBottomBar.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "runtime/Stage.h"
 #include "runtime/StateButton.h"

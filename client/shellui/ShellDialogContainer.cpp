@@ -1,12 +1,12 @@
 #include "client/shellui/ShellDialogContainer.h"
 
 #include "client/boot/Kworld.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteModal.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Meant.h"
 
 namespace zantalia {

@@ -1,9 +1,9 @@
 #include "client/shellui/ShellMessageBox.h"
 
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/shell/Places.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Stage.h"

@@ -1,6 +1,7 @@
 #include "client/shellui/ShellMiniProfile.h"
 
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/Game.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Places.h"
@@ -9,7 +10,6 @@
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -4,6 +4,7 @@
 #include "client/chat/FontSettings.h"
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/menus/Moves.h"
 #include "client/model/CacheFriends.h"
@@ -23,7 +24,6 @@
 #include "client/shellui/ShellUIMessageHandler.h"
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/Kpopnotify.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -1,6 +1,7 @@
 // What the server tells about the things of the action bar.
 #include <algorithm>
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/DialogGoldenKey.h"
 #include "client/menus/Moves.h"
 #include "client/model/ActionItemCache.h"
@@ -13,7 +14,6 @@
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellUIBase.h"
 #include "client/shellui/ShellUIMessageHandler.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldInterface.h"
 
 namespace zantalia {

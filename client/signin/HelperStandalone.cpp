@@ -3,9 +3,9 @@
 #include <stdexcept>
 
 #include "client/boot/Future.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/SpriteOutput.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -5,12 +5,12 @@
 #include "client/boot/Props.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/model/Pcache.h"
 #include "client/ui/DialogBase2.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Chance.h"
 

@@ -1,11 +1,11 @@
 // What TranslateUtils does to texts on the screen.
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/translation/TranslateUtils.h"
 #include "client/translation/TranslationInfo.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/StateButton.h"
 
 namespace zantalia {

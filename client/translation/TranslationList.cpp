@@ -3,13 +3,13 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/translation/DialogTranslate2.h"
 #include "client/translation/TranslateUtils.h"
 #include "client/translation/TranslationManager.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {

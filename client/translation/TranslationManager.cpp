@@ -4,6 +4,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/core/localization/GlobalStringResources.h"
@@ -15,7 +16,6 @@
 #include "client/translation/DialogTranslate.h"
 #include "client/translation/DialogTranslate2.h"
 #include "client/translation/TranslateUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Meant.h"
 #include "runtime/StateButton.h"
 

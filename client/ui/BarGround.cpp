@@ -1,7 +1,7 @@
 #include "client/ui/BarGround.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"

@@ -4,8 +4,8 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
 #include "runtime/Utf.h"
 #include "runtime/WeakMap.h"

@@ -1,7 +1,7 @@
 #include "client/ui/InHand.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/stageGlobal.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -4,13 +4,13 @@
 #include "client/assets/ImageLoadHelper.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/core/tweening/Tweener.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

@@ -1,7 +1,7 @@
 #include "client/ui/Popover.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -1,11 +1,11 @@
 #include "client/ui/ProgressBar.h"
 
 #include "client/boot/Kworld.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/LoadEvents.h"
 

@@ -4,7 +4,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/EnterFrameHelper.h"
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 

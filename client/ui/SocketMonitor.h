@@ -1,9 +1,9 @@
 #pragma once
 #include <deque>
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgTag.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

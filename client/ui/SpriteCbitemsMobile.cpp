@@ -1,9 +1,9 @@
 #include "client/ui/SpriteCbitemsMobile.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollableTabPane.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

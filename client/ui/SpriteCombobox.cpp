@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
@@ -9,7 +10,6 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCbitemsMobile.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 

@@ -1,11 +1,11 @@
 #include "client/ui/SpriteHelpText.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/PopUpMessage.h"
 #include "client/ui/Popover.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 

@@ -1,8 +1,8 @@
 #include "client/ui/SpriteHelper.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleFont.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Stage.h"
 #include "runtime/TextField.h"

@@ -4,12 +4,12 @@
 
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteSquareMove.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {

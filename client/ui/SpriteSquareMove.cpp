@@ -1,8 +1,8 @@
 #include "client/ui/SpriteSquareMove.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

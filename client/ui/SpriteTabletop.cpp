@@ -3,11 +3,11 @@
 #include <numbers>
 
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Drag.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -4,12 +4,12 @@
 
 #include "client/core/helpers/HelperNumber.h"
 #include "client/core/helpers/NamedValues.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLQueryString.h"
 #include "client/diag/Output.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Utf.h"
 
 namespace zantalia {

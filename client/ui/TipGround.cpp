@@ -1,6 +1,6 @@
 #include "client/ui/TipGround.h"
 
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 
 namespace zantalia {
 

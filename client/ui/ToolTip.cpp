@@ -2,10 +2,10 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TipGround.h"
 #include "runtime/Stage.h"

@@ -2,10 +2,10 @@
 
 #include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"
 #include "client/ui/Kbutton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
 #include "runtime/WeakMap.h"
 

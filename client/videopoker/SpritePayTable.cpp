@@ -2,10 +2,10 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/HelperNumber.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/ui/Colors.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/videopoker/SpriteCard.h"
 #include "client/videopoker/VideoPokerAssets.h"
 

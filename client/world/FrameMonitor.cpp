@@ -1,7 +1,7 @@
 #include "client/world/FrameMonitor.h"
 
 #include "client/core/helpers/EnterFrameHelper.h"
-#include "client/diag/CrashReportMobile.h"
+#include "client/protocol/CrashReportMobile.h"
 #include "client/rooms/Room.h"
 #include "client/world/WorldClient.h"
 #include "runtime/Clock.h"

@@ -4,7 +4,7 @@
 
 #include "client/avatar/WorldPerson.h"
 #include "client/core/PlayerReset.h"
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/world/WorldMessageHandler.h"
 
 namespace zantalia {

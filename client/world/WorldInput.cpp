@@ -5,9 +5,9 @@
 #include <numbers>
 
 #include "client/avatar/WorldPerson.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/rooms/Room.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldCursor.h"
 #include "runtime/Clock.h"

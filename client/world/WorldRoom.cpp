@@ -2,8 +2,8 @@
 
 #include "client/boot/Interface.h"
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/rooms/Room.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "client/world/RoomSound.h"
 

@@ -9,13 +9,13 @@
 #include "client/boot/SharedObjectHelper.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteLoader.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/InputEvents.h"
 
 namespace zantalia {

@@ -6,6 +6,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/audio/Ksound.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
@@ -15,7 +16,6 @@
 #include "client/signin/DialogEmailVerify.h"
 #include "client/signin/HelperStandalone.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

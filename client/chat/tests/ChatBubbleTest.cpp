@@ -2,9 +2,9 @@
 
 #include "client/chat/ChatTextField.h"
 #include "client/chat/WorldChatBubble.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tests/TickTest.h"
 #include "client/model/GroupInvite.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {

@@ -1,7 +1,7 @@
 #include "client/chat/window/DragBar.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Drag.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCursor.h"
 
 namespace zantalia {

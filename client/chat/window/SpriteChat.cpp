@@ -7,7 +7,7 @@
 #include "client/chat/window/DragBar.h"
 #include "client/chat/window/SpriteControls.h"
 #include "client/chat/window/SpriteTabbingBar.h"
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/world/WorldCursor.h"
 
 namespace zantalia {

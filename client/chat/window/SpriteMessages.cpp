@@ -3,7 +3,7 @@
 #include "client/chat/window/ChatModel.h"
 #include "client/chat/window/ChatModule.h"
 #include "client/chat/window/SpritePlayers.h"
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 
 namespace zantalia {
 

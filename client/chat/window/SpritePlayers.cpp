@@ -6,12 +6,12 @@
 #include "client/chat/AnswerColors.h"
 #include "client/chat/window/ChatModel.h"
 #include "client/chat/window/ChatModule.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Btncontrol.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/RoundHead.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "client/contests/runway/CatwalkThrowing.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ask.h"
 #include "client/world/RoomObject.h"

@@ -2,9 +2,9 @@
 
 #include <stdexcept>
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Tracking.h"
 #include "client/gpu/core/Version.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {

@@ -1,7 +1,7 @@
 #include "client/inventory/outfits/DialogSave.h"
 
 #include "client/core/helpers/HelperString.h"
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 

@@ -1,7 +1,7 @@
 #include "client/mail/post/SendMessageWindow.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 

@@ -1,10 +1,10 @@
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tests/TickTest.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/Toasters.h"
 #include "client/menus/TopBarButton.h"
 #include "client/menus/VeskMeter.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {

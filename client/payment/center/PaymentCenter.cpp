@@ -1,11 +1,11 @@
 #include "client/payment/center/PaymentCenter.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/payment/center/Mediator.h"
 #include "client/payment/center/PaymentCenterPopup.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {

@@ -1,6 +1,7 @@
 #include "client/payment/center/PaymentCenterCommands.h"
 
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/Output.h"
@@ -9,7 +10,6 @@
 #include "client/payment/center/PaymentCenterContext.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/PopUpMessage.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

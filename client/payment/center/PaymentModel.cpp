@@ -3,6 +3,7 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/payment/IAPEvent.h"
 #include "client/payment/PaymentHelper.h"
@@ -10,7 +11,6 @@
 #include "client/payment/center/ProductTabEnum.h"
 #include "client/payment/store/StoreRoad.h"
 #include "client/protocol/JspPosts.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

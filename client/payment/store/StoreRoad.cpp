@@ -1,8 +1,8 @@
 #include "client/payment/store/StoreRoad.h"
 
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/payment/IAPEvent.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

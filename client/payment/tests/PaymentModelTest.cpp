@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "client/boot/Interface.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/tests/LogCapture.h"
 #include "client/payment/PaymentHelper.h"
 #include "client/payment/center/PaymentCenterContext.h"
 #include "client/payment/center/ProductTabEnum.h"
 #include "client/payment/center/ProductsContainer.h"
 #include "client/protocol/WebserverRequest.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/payment/HelperProductCheckout.h"
 #include "client/payment/SpriteBonusOffer.h"
@@ -12,7 +13,6 @@
 #include "client/protocol/JspPosts.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 

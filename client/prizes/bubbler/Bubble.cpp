@@ -4,9 +4,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/prizes/bubbler/PrizesWon.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Chance.h"
 #include "runtime/Clip.h"
 #include "runtime/Clock.h"

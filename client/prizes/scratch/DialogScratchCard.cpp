@@ -1,6 +1,7 @@
 #include "client/prizes/scratch/DialogScratchCard.h"
 
 #include "client/core/audio/Ksound.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/prizes/scratch/DialogSendGiftScratch.h"
 #include "client/prizes/scratch/ScratchField.h"
@@ -10,7 +11,6 @@
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

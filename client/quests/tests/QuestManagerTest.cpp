@@ -1,6 +1,7 @@
 #include "client/quests/QuestManager.h"
 
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tests/TickTest.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageBody.h"
@@ -8,7 +9,6 @@
 #include "client/quests/QuestDialogUI.h"
 #include "client/quests/QuestEvent.h"
 #include "client/quests/QuestHint.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldClient.h"
 #include "runtime/Stage.h"
 

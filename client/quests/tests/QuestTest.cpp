@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tests/TickTest.h"
 #include "client/protocol/MessageBody.h"
 #include "client/quests/QuestCache.h"
 #include "client/quests/QuestHint.h"
 #include "client/quests/QuestStatus.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {

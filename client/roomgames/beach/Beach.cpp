@@ -5,11 +5,11 @@
 
 #include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/roomgames/beach/DiveSelectionUI.h"
 #include "client/roomgames/beach/PoolPerson.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldEvent.h"

@@ -1,8 +1,8 @@
 #include "client/roomgames/beach/DiveSelectionUI.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/Klocalefont.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "client/boot/Interface.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/quests/QuestHint.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldClientInterface.h"

@@ -2,8 +2,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/audio/Ksound.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Colors.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Chance.h"
 #include "runtime/Clip.h"
 #include "runtime/Stage.h"

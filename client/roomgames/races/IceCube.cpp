@@ -2,12 +2,12 @@
 
 #include "client/assets/SADLoader.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/model/Item.h"
 #include "client/roomgames/races/FamiliarRace.h"
 #include "client/ui/FilterHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

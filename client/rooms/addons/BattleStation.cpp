@@ -1,11 +1,11 @@
 #include "client/rooms/addons/BattleStation.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/UIFlag.h"
 

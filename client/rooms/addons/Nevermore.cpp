@@ -1,12 +1,12 @@
 #include "client/rooms/addons/Nevermore.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/shopHours.h"
 #include "client/rooms/addons/ShopDoor.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/rooms/addons/LayerSelect.h"
 #include "client/rooms/addons/SkySpot.h"
 #include "client/ui/Drag.h"
 #include "client/ui/ShellButtonUtils.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 

@@ -1,9 +1,9 @@
 #include "client/rooms/addons/SkySpot.h"
 
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

@@ -5,15 +5,15 @@
 #include "client/boot/Interface.h"
 #include "client/boot/NativeProperties.h"
 #include "client/boot/Prompt.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
-#include "client/diag/ErrorReporter.h"
+#include "client/protocol/ErrorReporter.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellMessageBox.h"
 #include "client/signin/Startup.h"
-#include "client/ui/SpriteStage2d.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Files.h"
 #include "runtime/LoadEvents.h"
@@ -156,8 +156,7 @@ struct ShellTest : TickTest, Shared {
         stage->click(button->bounds(nullptr).center());
         step(1500);
     }
-    void tell(
-        MsgTag kind, const std::function<void(Message&)>& fill = [](Message&) {}) {
+    void tell(MsgTag kind, const std::function<void(Message&)>& fill = [](Message&) {}) {
         auto message = Message::makeMessage(kind);
         fill(*message);
         world->tell(me, *message);

@@ -1,9 +1,9 @@
 #include "client/shellui/ShellMessageBox.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/core/tests/TickTest.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Stage.h"
 #include "runtime/TextField.h"
 

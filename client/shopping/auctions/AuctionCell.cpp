@@ -1,6 +1,7 @@
 #include "client/shopping/auctions/AuctionCell.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/Time.h"
@@ -12,7 +13,6 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteLoader.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"

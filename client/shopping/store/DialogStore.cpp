@@ -6,6 +6,7 @@
 #include "client/avatar/PersonView.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Kworld.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
@@ -15,7 +16,6 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteLoader.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/PlayerActivity.h"
 

@@ -4,10 +4,10 @@
 
 #include "client/assets/HelperQload.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteLoader.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"

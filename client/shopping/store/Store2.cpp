@@ -3,12 +3,12 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/OutfitMessages.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 

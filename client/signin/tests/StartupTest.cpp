@@ -6,7 +6,7 @@
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
-#include "client/diag/ErrorReporter.h"
+#include "client/protocol/ErrorReporter.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/MessageHandlerSreq.h"
 #include "client/protocol/WebserverRequest.h"

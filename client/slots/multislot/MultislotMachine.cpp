@@ -7,11 +7,11 @@
 #include "client/boot/Interface.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/LString.h"
 #include "client/diag/Output.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/HttpRequest.h"
 
 namespace zantalia {

@@ -4,7 +4,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/StringUtils.h"
-#include "client/diag/Experiments.h"
+#include "client/protocol/Experiments.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"

@@ -2,8 +2,8 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/NamedValues.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tests/TickTest.h"
-#include "client/ui/SpriteStage2d.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {

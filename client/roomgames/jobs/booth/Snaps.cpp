@@ -1,8 +1,8 @@
 #include "client/roomgames/jobs/booth/Snaps.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/quests/QuestHint.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldCursor.h"

@@ -1,7 +1,7 @@
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/roomgames/jobs/Menu.h"
 #include "client/roomgames/jobs/diner/Rediv.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 
 namespace zantalia {

@@ -2,8 +2,8 @@
 
 #include "client/avatar/ClothingManager.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/rooms/addons/AddOnBubble.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCharacter.h"
 
 namespace zantalia {

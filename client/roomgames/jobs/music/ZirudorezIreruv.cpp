@@ -2,10 +2,10 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/roomgames/jobs/HoverList.h"
 #include "client/ui/Popover.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldEvent.h"
 #include "runtime/InputEvents.h"

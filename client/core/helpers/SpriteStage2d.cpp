@@ -1,7 +1,7 @@
-#include "client/ui/SpriteStage2d.h"
+#include "client/core/helpers/SpriteStage2d.h"
 
+#include "client/core/helpers/Escape.h"
 #include "client/diag/Output.h"
-#include "client/ui/Escape.h"
 #include "runtime/Loop.h"
 #include "runtime/Meant.h"
 

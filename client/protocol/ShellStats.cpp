@@ -1,4 +1,4 @@
-#include "client/diag/ShellStats.h"
+#include "client/protocol/ShellStats.h"
 
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"

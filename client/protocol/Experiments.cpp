@@ -1,4 +1,4 @@
-#include "client/diag/Experiments.h"
+#include "client/protocol/Experiments.h"
 
 #include <map>
 #include <set>

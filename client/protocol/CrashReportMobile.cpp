@@ -1,10 +1,10 @@
-#include "client/diag/CrashReportMobile.h"
+#include "client/protocol/CrashReportMobile.h"
 
 #include <deque>
 
 #include "client/boot/Version.h"
 #include "client/diag/Output.h"
-#include "client/diag/SreqCrashReport.h"
+#include "client/protocol/SreqCrashReport.h"
 #include "runtime/Clock.h"
 #include "runtime/DeviceServices.h"
 #include "runtime/Json.h"

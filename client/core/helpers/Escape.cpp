@@ -1,4 +1,4 @@
-#include "client/ui/Escape.h"
+#include "client/core/helpers/Escape.h"
 
 #include <ranges>
 

@@ -1,4 +1,4 @@
-#include "client/diag/ErrorReporter.h"
+#include "client/protocol/ErrorReporter.h"
 
 #include <algorithm>
 
