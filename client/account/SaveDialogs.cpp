@@ -4,8 +4,8 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
-#include "client/boot/NativeProperties.h"
 #include "client/core/helpers/URLHelper.h"
+#include "client/model/NativeProperties.h"
 #include "client/shell/Shell.h"
 
 namespace zantalia {

@@ -4,10 +4,10 @@
 
 #include "client/ads/AdProviders.h"
 #include "client/boot/Interface.h"
-#include "client/boot/NativeProperties.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
+#include "client/model/NativeProperties.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Json.h"

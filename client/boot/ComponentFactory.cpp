@@ -3,7 +3,7 @@
 #include <map>
 #include <stdexcept>
 
-#include "client/assets/LoadedComponents.h"
+#include "client/boot/LoadedComponents.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"

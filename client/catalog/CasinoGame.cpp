@@ -6,7 +6,6 @@
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
-#include "client/boot/Props.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
@@ -15,6 +14,7 @@
 #include "client/model/KunlockGroup.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/model/Props.h"
 #include "client/shell/Shell.h"
 #include "client/videopoker/VideoPokerHands.h"
 

@@ -1,7 +1,7 @@
 #include "client/catalog/KpopupFirstCharmPayout.h"
 
-#include "client/boot/Props.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/Props.h"
 #include "client/shell/ShellDialogs.h"
 
 namespace zantalia {

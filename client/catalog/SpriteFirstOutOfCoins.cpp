@@ -1,17 +1,17 @@
 #include "client/catalog/SpriteFirstOutOfCoins.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/boot/Props.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/model/PlayerRequests.h"
+#include "client/model/Props.h"
+#include "client/model/UIFlag.h"
 #include "client/ui/Kmascot.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 

@@ -1,6 +1,5 @@
 #include "client/condo/FurnitureFactory.h"
 
-#include "client/boot/Props.h"
 #include "client/condo/BackgroundFurnitureObject.h"
 #include "client/condo/CondoGarden.h"
 #include "client/condo/CondoInfo.h"
@@ -12,6 +11,7 @@
 #include "client/condo/TextureFurnitureObject.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/world/WorldClientInterface.h"
 
 namespace zantalia {

@@ -7,8 +7,8 @@
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/boot/Props.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/model/Props.h"
 #include "client/protocol/InfoMessageHandler.h"
 
 namespace zantalia {

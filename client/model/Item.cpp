@@ -6,7 +6,6 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/boot/NativeProperties.h"
 #include "client/core/helpers/Parsing.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
@@ -15,6 +14,7 @@
 #include "client/model/Desnr.h"
 #include "client/model/GiftConstantsQV.h"
 #include "client/model/Kcurrency.h"
+#include "client/model/NativeProperties.h"
 #include "client/model/readField.h"
 #include "runtime/DisplayObject.h"
 

@@ -4,7 +4,6 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/boot/Props.h"
 #include "client/core/helpers/HelperNumber.h"
 #include "client/core/helpers/URLQueryString.h"
 #include "client/core/helpers/Utf.h"
@@ -17,6 +16,7 @@
 #include "client/model/Ktutorial.h"
 #include "client/model/KunlockGroup.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/model/VeskBoost.h"
 #include "client/model/readField.h"
 #include "runtime/Clock.h"

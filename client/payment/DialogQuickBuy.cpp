@@ -2,8 +2,8 @@
 
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
-#include "client/boot/Props.h"
 #include "client/core/PlayerReset.h"
+#include "client/model/Props.h"
 #include "client/payment/QuickBuyInfo.h"
 
 namespace zantalia {

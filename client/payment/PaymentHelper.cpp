@@ -2,12 +2,12 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
-#include "client/boot/NativeProperties.h"
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/localization/LString.h"
 #include "client/diag/Output.h"
+#include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/payment/DialogPayment.h"
 #include "client/payment/DialogQuickBuy.h"

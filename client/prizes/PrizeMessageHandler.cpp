@@ -1,7 +1,7 @@
 #include "client/prizes/PrizeMessageHandler.h"
 
-#include "client/boot/NativeProperties.h"
 #include "client/model/Jackpot.h"
+#include "client/model/NativeProperties.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "runtime/Clock.h"
 #include "runtime/HttpRequest.h"

@@ -4,11 +4,11 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
-#include "client/boot/Props.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/diag/Tracking.h"
+#include "client/model/Props.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"

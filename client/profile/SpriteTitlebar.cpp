@@ -1,10 +1,10 @@
 #include "client/profile/SpriteTitlebar.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/boot/Props.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Player.h"
+#include "client/model/Props.h"
 #include "client/profile/Profile.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/shell/social/ZTFacebook.h"

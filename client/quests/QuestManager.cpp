@@ -8,6 +8,7 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/model/UIFlag.h"
 #include "client/protocol/MessageBody.h"
 #include "client/quests/ChallengeMenu.h"
 #include "client/quests/NpcProperties.h"
@@ -18,7 +19,6 @@
 #include "client/quests/SpriteQuestHeads.h"
 #include "client/rooms/Room.h"
 #include "client/shellui/ShellDialogContainer.h"
-#include "client/ui/UIFlag.h"
 #include "client/world/WorldClient.h"
 
 namespace zantalia {

@@ -4,10 +4,10 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/boot/Props.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
+#include "client/model/Props.h"
 #include "client/rooms/LoadingAd.h"
 #include "client/rooms/RoomLoadingArt.h"
 #include "client/ui/ZantaliaLoader2.h"

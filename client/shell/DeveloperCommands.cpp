@@ -4,13 +4,13 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/Item.h"
+#include "client/model/UIFlag.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellCheats.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/social/SocialShare.h"
 #include "client/shell/social/ZTFacebook.h"
-#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 

@@ -2,14 +2,14 @@
 
 #include <map>
 
-#include "client/assets/LoadedComponents.h"
 #include "client/boot/Future.h"
+#include "client/boot/LoadedComponents.h"
 #include "client/boot/Plat.h"
-#include "client/boot/Props.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/gpu/Gpu.h"
+#include "client/model/Props.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/Kpopnotify.h"
 

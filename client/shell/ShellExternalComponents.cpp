@@ -1,11 +1,11 @@
 #include "client/shell/ShellExternalComponents.h"
 
 #include "client/boot/ComponentFactory.h"
-#include "client/boot/Props.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/protocol/ShellStats.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"

@@ -1,11 +1,12 @@
 // What the shell does when the server tells something.
-#include "client/boot/Props.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
+#include "client/model/UIFlag.h"
 #include "client/model/VeskBoost.h"
 #include "client/protocol/Experiments.h"
 #include "client/quests/QuestHint.h"
@@ -20,7 +21,6 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
 #include "client/shellui/WhatsNew2.h"
-#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 

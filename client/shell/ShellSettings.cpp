@@ -5,8 +5,8 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
-#include "client/boot/Props.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/model/Props.h"
 #include "client/world/WorldSounds.h"
 #include "runtime/Files.h"
 

@@ -15,6 +15,7 @@
 #include "client/menus/ToasterTips.h"
 #include "client/menus/VeskMeter.h"
 #include "client/model/Pcache.h"
+#include "client/model/UIFlag.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/shell/Places.h"
@@ -27,7 +28,6 @@
 #include "client/shellui/IncentiveStand.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/SpriteBottomBar.h"
-#include "client/ui/UIFlag.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldInterface.h"
 

@@ -4,6 +4,7 @@
 #include "client/inventory/list/CartDialogs.h"
 #include "client/model/CacheCart.h"
 #include "client/model/Pcache.h"
+#include "client/model/UIFlag.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shopping/ItemVariations.h"
@@ -11,7 +12,6 @@
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 

@@ -2,12 +2,12 @@
 
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
-#include "client/boot/NativeProperties.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/Output.h"
+#include "client/model/NativeProperties.h"
 #include "client/protocol/ErrorReporter.h"
 #include "client/protocol/ServerRequest.h"
 #include "client/shell/ConnectionNotice.h"

@@ -2,7 +2,6 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
-#include "client/boot/Props.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
 #include "client/core/helpers/SpriteStage2d.h"
@@ -10,6 +9,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Chance.h"

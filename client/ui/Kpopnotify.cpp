@@ -1,9 +1,9 @@
 #include "client/ui/Kpopnotify.h"
 
 #include "client/boot/Kenv.h"
-#include "client/boot/Props.h"
 #include "client/core/PlayerReset.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 
 namespace zantalia {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/core/tweening/NumberLocked.h"
+#include "client/ui/NumberLocked.h"
 
 namespace zantalia {
 

@@ -2,11 +2,11 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
-#include "client/boot/Props.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/tweening/Tweener.h"
 #include "client/model/KnameIcon.h"
 #include "client/model/Player.h"
+#include "client/model/Props.h"
 #include "client/protocol/Sreq.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"

@@ -4,10 +4,10 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/boot/NativeProperties.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/protocol/WebserverRequest.h"

@@ -1,7 +1,7 @@
 #include "client/ads/AdInterface.h"
 #include "client/ads/FeaturedOffers.h"
 #include "client/boot/Kenv.h"
-#include "client/boot/NativeProperties.h"
+#include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/shell/partner/PartnerPage.h"

@@ -6,8 +6,8 @@
 #include "client/garden/NestFurnitureObject.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
+#include "client/model/UIFlag.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 namespace {

@@ -1,12 +1,12 @@
 // A chosen item's button of the wishlist or of the brag bag.
 #include <stdexcept>
 
-#include "client/boot/Props.h"
 #include "client/inventory/list/CartDialogs.h"
 #include "client/inventory/list/SpriteItem.h"
 #include "client/model/CacheCart.h"
 #include "client/model/ItemList.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {

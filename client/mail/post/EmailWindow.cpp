@@ -1,6 +1,6 @@
 #include "client/mail/post/EmailWindow.h"
 
-#include "client/boot/NativeProperties.h"
+#include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/ShellDialogs.h"

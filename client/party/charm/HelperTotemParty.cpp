@@ -1,10 +1,10 @@
 #include "client/party/charm/HelperTotemParty.h"
 
-#include "client/boot/Props.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/diag/Serverlog.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/party/charm/DialogPartyBouncer.h"
 #include "client/party/charm/SpriteTotemPartyTrigger.h"
 #include "client/shell/ServerNews.h"

@@ -1,8 +1,8 @@
 #include "client/party/charm/SpriteTotemPartyTrigger.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/boot/Props.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/party/PartyRequests.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"

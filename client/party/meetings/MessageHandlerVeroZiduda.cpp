@@ -1,11 +1,11 @@
 #include "client/party/meetings/MessageHandlerVeroZiduda.h"
 
-#include "client/boot/Props.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/party/Partyinfo.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/PlaceNews.h"

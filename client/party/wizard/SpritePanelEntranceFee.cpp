@@ -1,9 +1,9 @@
 #include "client/party/wizard/SpritePanelEntranceFee.h"
 
-#include "client/boot/Props.h"
 #include "client/model/Kcurrency.h"
 #include "client/model/Kpartyset.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/shopping/SpriteSimpleShop.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteCombobox.h"

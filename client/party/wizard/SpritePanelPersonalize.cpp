@@ -1,7 +1,7 @@
 #include "client/party/wizard/SpritePanelPersonalize.h"
 
-#include "client/boot/Props.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/model/Props.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
 

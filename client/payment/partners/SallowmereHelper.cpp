@@ -1,8 +1,8 @@
 #include "client/payment/partners/SallowmereHelper.h"
 
-#include "client/boot/NativeProperties.h"
 #include "client/core/PlayerReset.h"
 #include "client/diag/Output.h"
+#include "client/model/NativeProperties.h"
 #include "client/payment/partners/PartnerOrder.h"
 
 namespace zantalia {

@@ -1,11 +1,11 @@
 #include "client/payment/partners/YarrickHelper.h"
 
 #include "client/boot/Kworld.h"
-#include "client/boot/NativeProperties.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
+#include "client/model/NativeProperties.h"
 #include "client/payment/partners/PartnerOrder.h"
 #include "client/ui/DialogBase2.h"
 

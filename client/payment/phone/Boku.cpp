@@ -6,10 +6,10 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/LaunchParameters.h"
-#include "client/boot/NativeProperties.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
+#include "client/model/NativeProperties.h"
 #include "runtime/Codec.h"
 
 namespace zantalia {

@@ -1,6 +1,6 @@
 #include "client/payment/store/IStore.h"
 
-#include "client/boot/Props.h"
+#include "client/model/Props.h"
 #include "client/payment/IAPEvent.h"
 #include "client/payment/store/StoreHelper.h"
 #include "runtime/DeviceServices.h"

@@ -4,11 +4,11 @@
 
 #include "client/boot/Kmobilestore.h"
 #include "client/boot/Plat.h"
-#include "client/boot/Props.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
+#include "client/model/Props.h"
 #include "client/payment/CheckoutDialogs.h"
 #include "client/payment/IAPEvent.h"
 

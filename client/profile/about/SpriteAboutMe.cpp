@@ -5,6 +5,7 @@
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/Pcache.h"
+#include "client/model/UIFlag.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfileMessageHandler.h"
@@ -15,7 +16,6 @@
 #include "client/profile/crew/CrewPanels.h"
 #include "client/shell/Shell.h"
 #include "client/ui/SpriteSlider.h"
-#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 

@@ -7,6 +7,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/model/CacheFamily.h"
 #include "client/model/Pcache.h"
+#include "client/model/UIFlag.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/ui/Colors.h"
@@ -19,7 +20,6 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/ToolTip.h"
-#include "client/ui/UIFlag.h"
 #include "client/ui/WaitBox.h"
 #include "runtime/Stage.h"
 

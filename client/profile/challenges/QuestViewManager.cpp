@@ -2,6 +2,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/UIFlag.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/challenges/ChallengeItem.h"
@@ -10,7 +11,6 @@
 #include "client/quests/QuestHint.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteRadio.h"
-#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 

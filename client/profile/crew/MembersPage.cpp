@@ -1,9 +1,9 @@
 #include "client/profile/crew/MembersPage.h"
 
-#include "client/boot/NativeProperties.h"
 #include "client/mail/post/EmailWindow.h"
 #include "client/mail/referral/SpriteFindFriends.h"
 #include "client/model/CacheFriends.h"
+#include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileDisplay.h"

@@ -2,9 +2,9 @@
 #include "client/model/CacheCart.h"
 #include "client/model/ItemList.h"
 #include "client/model/Pcache.h"
+#include "client/model/UIFlag.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
-#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 

@@ -3,11 +3,11 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/UIFlag.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 

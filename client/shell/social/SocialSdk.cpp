@@ -1,6 +1,6 @@
 #include "client/shell/social/SocialSdk.h"
 
-#include "client/boot/Props.h"
+#include "client/model/Props.h"
 
 namespace zantalia {
 

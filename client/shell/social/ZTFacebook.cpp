@@ -2,7 +2,6 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
-#include "client/boot/Props.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
@@ -10,6 +9,7 @@
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/Kserror.h"
 #include "client/protocol/WebserverRequest.h"

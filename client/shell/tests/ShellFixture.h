@@ -3,11 +3,11 @@
 
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
-#include "client/boot/NativeProperties.h"
 #include "client/boot/Prompt.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
+#include "client/model/NativeProperties.h"
 #include "client/protocol/ErrorReporter.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"

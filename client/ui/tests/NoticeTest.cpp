@@ -1,10 +1,10 @@
 #include "client/boot/Kenv.h"
 #include "client/core/PlayerReset.h"
 #include "client/model/Pcache.h"
+#include "client/model/UIFlag.h"
 #include "client/protocol/tests/GameServerStub.h"
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/SocketMonitor.h"
-#include "client/ui/UIFlag.h"
 #include "client/ui/tests/UiTest.h"
 
 namespace zantalia {

@@ -2,12 +2,12 @@
 
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
-#include "client/boot/Props.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/localization/LString.h"
 #include "client/diag/Output.h"
 #include "client/model/Kearnitem.h"
+#include "client/model/Props.h"
 #include "client/protocol/Kserror.h"
 #include "client/rooms/Room.h"
 #include "client/world/WorldClient.h"

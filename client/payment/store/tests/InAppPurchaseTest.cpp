@@ -2,10 +2,10 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
-#include "client/boot/Props.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/tests/LogCapture.h"
+#include "client/model/Props.h"
 #include "client/payment/IAPEvent.h"
 #include "client/payment/PropsData.h"
 #include "client/payment/store/InAppPurchase.h"

@@ -1,4 +1,4 @@
-#include "client/boot/NativeProperties.h"
+#include "client/model/NativeProperties.h"
 
 #include "client/assets/LoadHelper.h"
 #include "client/boot/Interface.h"
@@ -61,7 +61,7 @@ void NativeProperties::load(const Callback<void()>& functionOnComplete) {
 
 void NativeProperties::init(const Xml& xml) {
 #define PROPERTY(type, name, initial, element, attribute) readProperty(firstNamed(xml, element), attribute, name);
-#include "client/boot/NativeProperties.def"
+#include "client/model/NativeProperties.def"
 #undef PROPERTY
     const Xml market = firstNamed(xml, "market");
     taxbracketFlat = {numberIn(market, "finalcoinsfee"), 0};
@@ -78,7 +78,7 @@ void NativeProperties::init(const Xml& xml) {
 void NativeProperties::reset() {
     propertiesLoad() = runtime::make<PropertiesLoad>();
 #define PROPERTY(type, name, initial, element, attribute) name = initial;
-#include "client/boot/NativeProperties.def"
+#include "client/model/NativeProperties.def"
 #undef PROPERTY
     taxbracketFlat = {};
     rgtaxbracketProgressive.clear();

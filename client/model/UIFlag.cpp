@@ -1,4 +1,4 @@
-#include "client/ui/UIFlag.h"
+#include "client/model/UIFlag.h"
 
 #include "client/model/Pcache.h"
 

@@ -1,4 +1,4 @@
-#include "client/assets/LoadedComponents.h"
+#include "client/boot/LoadedComponents.h"
 
 #include "client/boot/Future.h"
 #include "client/diag/Output.h"

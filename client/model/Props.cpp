@@ -1,4 +1,4 @@
-#include "client/boot/Props.h"
+#include "client/model/Props.h"
 
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
@@ -16,7 +16,7 @@
 #include "client/diag/Output.h"
 #include "client/model/Ktutorial.h"
 #include "client/model/Pcache.h"
-#include "client/ui/UIFlag.h"
+#include "client/model/UIFlag.h"
 
 namespace zantalia {
 

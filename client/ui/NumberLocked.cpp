@@ -1,4 +1,4 @@
-#include "client/core/tweening/NumberLocked.h"
+#include "client/ui/NumberLocked.h"
 
 #include <stdexcept>
 

@@ -24,7 +24,7 @@ public:
     static constexpr double kUnset = std::numeric_limits<double>::quiet_NaN();
 
 #define PROPERTY(type, name, initial, element, attribute) static inline type name = initial;
-#include "client/boot/NativeProperties.def"
+#include "client/model/NativeProperties.def"
 #undef PROPERTY
     static inline Taxbracket taxbracketFlat;
     static inline std::vector<Taxbracket> rgtaxbracketProgressive;
