@@ -41,6 +41,8 @@ public:
     virtual void sendMessage(Message& message) = 0;
     // What arrived on the info connection.
     virtual void receiveMessage(Message& message) = 0;
+    // What the room's add-ons hear, when there is a room.
+    virtual void dispatchToRoom(runtime::Event& event) = 0;
     // Scrolls the room so that the player's avatar stands between these two places across the stage.
     virtual void putCharacterAt(int left, int right) = 0;
     // Closes the town connection until the next room is asked for.

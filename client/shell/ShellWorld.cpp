@@ -19,7 +19,6 @@
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
-#include "client/world/WorldInterface.h"
 #include "runtime/Clock.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/PixelTools.h"
@@ -230,7 +229,7 @@ WorldInterface* ShellWorld::worldInterface() const {
 }
 
 void ShellWorld::dispatchEventToWorld(Event& event) {
-    if (WorldInterface* room = worldInterface()) room->dispatchEvent(event);
+    if (WorldCommands* world = ShellConnection::world()) world->dispatchToRoom(event);
 }
 
 void ShellWorld::leave() {

@@ -5,6 +5,7 @@
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/world/WorldClient.h"
+#include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
 
 namespace zantalia {
@@ -78,6 +79,10 @@ void WorldShellInterface::sendMessage(Message& message) {
 void WorldShellInterface::receiveMessage(Message& message) {
     WorldMessageHandler* handler = world_.getMessageHandler();
     if (handler && ShellConnection::isForWorld(message.getTag())) handler->handleMessage(message, true);
+}
+
+void WorldShellInterface::dispatchToRoom(runtime::Event& event) {
+    if (auto* room = world_.getInterface()) room->dispatchEvent(event);
 }
 
 void WorldShellInterface::putCharacterAt(int left, int right) {

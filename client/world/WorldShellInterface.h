@@ -29,6 +29,7 @@ public:
     // --- the shell's commands ---
     void sendMessage(Message& message) override;
     void receiveMessage(Message& message) override;
+    void dispatchToRoom(runtime::Event& event) override;
     void putCharacterAt(int left, int right) override;
     void disconnect() override;
     void reconnect(const RoomRequest& room, bool fReload) override;

@@ -38,6 +38,7 @@ struct TestWorld : Sprite, IComponent, WorldModule, WorldCommands {
         note("init " + room);
         listener->dispatchEvent(ProgressEvent(100, 100));
     }
+    void dispatchToRoom(Event&) override {}
     void sendMessage(Message& message) override {
         note("send " + message.getTag().toDebugString());
         sent = &message;
