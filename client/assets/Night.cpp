@@ -71,7 +71,7 @@ std::uint32_t skyByNight(std::uint32_t color) {
 bool changes(std::string_view address) {
     const auto holds = [address](const char* part) { return address.find(part) != std::string_view::npos; };
     constexpr const char* kPlaces[] = {"/i/world/", "/i/zt/", "/i/shared/dialog/", "/i/assets/textures/", "/art/"};
-    constexpr const char* kOwn[] = {"/districts/dazmora/", "/art/people/", "-dazmora.svg"};
+    constexpr const char* kOwn[] = {"/art/people/", "-dazmora.svg"};
     return Kworld::current().fDazmora() && std::ranges::any_of(kPlaces, holds) && std::ranges::none_of(kOwn, holds);
 }
 
