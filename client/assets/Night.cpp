@@ -67,20 +67,23 @@ std::uint32_t skyByNight(std::uint32_t color) {
     return fSunset && look.saturation > 0 ? toned(look.lightness * kDusk) : byNight(color);
 }
 
+bool contains(std::string_view address, std::initializer_list<const char*> parts) {
+    return std::ranges::any_of(parts,
+                               [address](const char* part) { return address.find(part) != std::string_view::npos; });
+}
+
 // All but people, what they own, and what was drawn for the sister world alone.
 bool changes(std::string_view address) {
-    const auto holds = [address](const char* part) { return address.find(part) != std::string_view::npos; };
-    constexpr const char* kPlaces[] = {"/i/world/", "/i/zt/", "/i/shared/dialog/", "/i/assets/textures/", "/art/"};
-    constexpr const char* kOwn[] = {"/art/people/", "-dazmora.svg"};
-    return Kworld::current().fDazmora() && std::ranges::any_of(kPlaces, holds) && std::ranges::none_of(kOwn, holds);
+    return Kworld::current().fDazmora() &&
+           contains(address, {"/i/world/", "/i/zt/", "/i/shared/dialog/", "/i/assets/textures/", "/art/"}) &&
+           !contains(address, {"/art/people/", "-dazmora.svg"});
 }
 
 }  // namespace
 
 MoviePtr Night::movie(MoviePtr drawn, std::string_view address) {
     if (!changes(address)) return drawn;
-    const bool fSky =
-        address.find("-sky.") != std::string_view::npos || address.find("-harbour.") != std::string_view::npos;
+    const bool fSky = contains(address, {"-sky.", "-harbour.", "-evening."});
     return drawn->recolored(fSky ? &skyByNight : &byNight);
 }
 
