@@ -1,8 +1,8 @@
 #include <numbers>
 
-#include "client/assets/gpu/TxShared.h"
 #include "client/boot/Interface.h"
 #include "client/gallery/WidgetPages.h"
+#include "client/gpu/assets/TxShared.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
@@ -39,7 +39,7 @@ public:
         addChild(ball_);
         text_ = TextHelper::addDialogText(*this, FString(), 20, 16,
                                           TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Plum));
-        addEventListener("enterFrame", {this, &LoadingPage::onFrame});
+        listen("enterFrame", this, &LoadingPage::onFrame);
     }
 
 private:

@@ -73,18 +73,18 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
     if (!emm->fSystem) {
         auto head = addChild(make<SpriteEmmHeader>(player_.get(), emm, width_ - 14, true));
         head->setPosition(4, 8);
-        head->addEventListener(SpriteEmmHeader::USER_HYPERLINK, {this, [this, user = emm->useridFrom](Event& event) {
-                                                                     event.stopPropagation();
-                                                                     dispatchEvent(EventUserHyperlink(user));
-                                                                 }});
+        head->listen(SpriteEmmHeader::USER_HYPERLINK, this, [this, user = emm->useridFrom](Event& event) {
+            event.stopPropagation();
+            dispatchEvent(EventUserHyperlink(user));
+        });
         return 8 + SpriteEmmHeader::rowHeight() + 8;
     }
     auto paper = addChild(ArtLibrary::create(ProfileSettings::kSystemEmailBGClass));
     paper->setPosition(0, 4);
     paper->setWidth(width_ - 6);
     paper->setHeight(height_ - kButtonRow - 8);
-    auto from = addChild(
-        TextHelper::buildDialogText(LS("profile.from"), TextHelper::setFormat(14, "FFF_LT65Bold", 0xC7B6EA)));
+    auto from =
+        addChild(TextHelper::buildDialogText(LS("profile.from"), TextHelper::setFormat(14, "FFF_LT65Bold", 0xC7B6EA)));
     from->setPosition(16, 26);
     const double left = from->x() + from->width() + 8;
     KlogoWorld::logo400x120.load({this, [holder = addChild(make<Sprite>()), left](Ref<DisplayObject> logo) {
@@ -130,7 +130,7 @@ void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
         }
         text->setHeight(text->textHeight() + 6);
         text->setPosition(8, y);
-        text->addEventListener("link", {this, [this, emm](TextEvent& event) { onLink(*emm, event.text()); }});
+        text->listen("link", this, [this, emm](TextEvent& event) { onLink(*emm, event.text()); });
         pane->insert(text);
         y += int(text->height()) + 6;
     };

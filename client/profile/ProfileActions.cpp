@@ -4,8 +4,8 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kdazmora.h"
 #include "client/boot/Kworld.h"
-#include "client/core/game_context/Kdazmora.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/CacheFamily.h"
 #include "client/model/CacheFriends.h"
@@ -39,7 +39,7 @@ static void tell(const char* title, const FString& text) {
 }
 
 ProfileActions::ProfileActions(Profile& profile) : profile_(profile) {
-    profile.getMessageHandler().addEventListener(EventLeavingCrew::TYPE, {this, &ProfileActions::onLeftCrew});
+    profile.getMessageHandler().listen(EventLeavingCrew::TYPE, this, &ProfileActions::onLeftCrew);
 }
 
 std::string ProfileActions::name() const {

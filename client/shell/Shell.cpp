@@ -1,6 +1,5 @@
 #include "client/shell/Shell.h"
 
-#include "client/assets/gpu/SpriteGpu.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
@@ -22,10 +21,11 @@
 #include "client/diag/Experiments.h"
 #include "client/diag/Output.h"
 #include "client/diag/ShellStats.h"
-#include "client/diag/debugging/DialogError.h"
-#include "client/diag/debugging/Output.h"
-#include "client/gpuui/GpuStart.h"
-#include "client/gpuui/ModalLayer.h"
+#include "client/gpu/assets/SpriteGpu.h"
+#include "client/gpu/core/DialogError.h"
+#include "client/gpu/core/Output.h"
+#include "client/gpu/ui/GpuStart.h"
+#include "client/gpu/ui/ModalLayer.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Game.h"
 #include "client/model/MessageHandlerCaches.h"
@@ -103,7 +103,7 @@ Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
     m_msgHandler = makeHandler(Interface::sessionID(), Interface::getPrivateID());
     m_msgBox = addChild(make<ShellMessageBox>());
     for (Sprite* layer : {static_cast<Sprite*>(this), static_cast<Sprite*>(m_msgBox.get())}) {
-        layer->addEventListener("escape", {this, &Shell::onEscape});
+        layer->listen("escape", this, &Shell::onEscape);
     }
     m_world->load();
     SystemLink::addHandler({this, &Shell::doLink});
@@ -153,12 +153,12 @@ Ref<ShellMessageHandler> Shell::makeHandler(const std::string& sessionID, int pr
 }
 
 void Shell::watchStage() {
-    stage2d()->addEventListener("added", {this, &Shell::onAdded});
-    stageGlobal()->addEventListener("quit", {this, &Shell::leaveScreens});
-    stage2d()->addEventListener("updateGems", {this, [] { MessageHandlerCaches::instance().requestGemUpdate(); }});
+    stage2d()->listen("added", this, &Shell::onAdded);
+    stageGlobal()->listen("quit", this, &Shell::leaveScreens);
+    stage2d()->listen("updateGems", this, [] { MessageHandlerCaches::instance().requestGemUpdate(); });
     // Silent until the player's own choice is known; this is not remembered as a choice.
     WorldSounds::setEnabled(false);
-    WorldSounds::instance().addEventListener("change", {this, &Shell::onSoundChange});
+    WorldSounds::instance().listen("change", this, &Shell::onSoundChange);
     Pcache::waitForPlayerMe({this, &Shell::readSoundSwitch});
 }
 
@@ -389,9 +389,9 @@ ShellPreloader::~ShellPreloader() = default;
 
 bool ShellPreloader::initComponent(const Ref<NamedValues>& params) {
     parameters_ = params;
-    addEventListener("addedToStage", {this, [this] {
-                                          if (!shell_) startShell();
-                                      }});
+    listen("addedToStage", this, [this] {
+        if (!shell_) startShell();
+    });
     return true;
 }
 

@@ -31,10 +31,10 @@ MiniProfileItem::MiniProfileItem(const Ref<DisplayObject>& icon, const FString& 
       tip_(tip == FString::Empty ? label : tip) {
     setMouseEnabled(false);
     label_->setDefaultTextFormat(TextHelper::setFormat(11.5, Klocalefont::BOLD, Colors::Cream));
-    label_->addEventListener("click", {this, [this](Event& event) {
-                                           event.stopPropagation();
-                                           handler_();
-                                       }});
+    label_->listen("click", this, [this](Event& event) {
+        event.stopPropagation();
+        handler_();
+    });
     label_->setAutoSize(TextField::AutoSize::Left);
     setLabel(label);
     addChild(label_);
@@ -77,16 +77,16 @@ MiniProfileItemPlayer::MiniProfileItemPlayer(const Ref<Player>& player, MiniProf
       location_(
           addChild(TextHelper::buildDialogText({}, TextHelper::setFormat(12, Klocalefont::BOLD, Colors::LilacLight)))) {
     head_->setRing(Colors::Gold);
-    location_->addEventListener("click", {this, [this](Event& event) {
-                                              if (!go_) return;
-                                              event.stopPropagation();
-                                              go_();
-                                          }});
+    location_->listen("click", this, [this](Event& event) {
+        if (!go_) return;
+        event.stopPropagation();
+        go_();
+    });
     setButtonMode(true);
-    addEventListener("click", {this, [this](Event& event) {
-                                   event.stopPropagation();
-                                   handler_();
-                               }});
+    listen("click", this, [this](Event& event) {
+        event.stopPropagation();
+        handler_();
+    });
     update(player);
 }
 

@@ -3,9 +3,6 @@
 #include "client/account/SaveRules.h"
 #include "client/account/mergeAccount.h"
 #include "client/account/migration/leaveForHome.h"
-#include "client/assets/gpu/ManifestTexture.h"
-#include "client/assets/gpu/SpriteGpu.h"
-#include "client/assets/gpu/TxShared.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/NativeProperties.h"
@@ -13,11 +10,14 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
-#include "client/gpuui/ButtonText.h"
-#include "client/gpuui/Focusgroup.h"
-#include "client/gpuui/HelperGpuInit.h"
-#include "client/gpuui/Label.h"
-#include "client/gpuui/Textinput.h"
+#include "client/gpu/assets/ManifestTexture.h"
+#include "client/gpu/assets/SpriteGpu.h"
+#include "client/gpu/assets/TxShared.h"
+#include "client/gpu/ui/ButtonText.h"
+#include "client/gpu/ui/Focusgroup.h"
+#include "client/gpu/ui/HelperGpuInit.h"
+#include "client/gpu/ui/Label.h"
+#include "client/gpu/ui/Textinput.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
@@ -129,7 +129,7 @@ void DialogBrackwellMigrationGpu::showThis(Container& root) {
     showPlayer();
     if (!fMerging) return;
     (textinputEmail->fEmpty() ? textinputEmail : textinputPassword)->setFFocused(true);
-    stage2d()->addEventListener("keyDown", {this, &DialogBrackwellMigrationGpu::onKey});
+    stage2d()->listen("keyDown", this, &DialogBrackwellMigrationGpu::onKey);
 }
 
 void DialogBrackwellMigrationGpu::showPlayer() {

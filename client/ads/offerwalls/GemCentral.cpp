@@ -2,17 +2,17 @@
 
 #include "client/ads/offerwalls/GemProviders.h"
 #include "client/ads/offerwalls/OfferWallLauncher.h"
-#include "client/assets/gpu/ManifestTexture.h"
-#include "client/assets/gpu/SpriteGpu.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
-#include "client/gpuui/ButtonText.h"
-#include "client/gpuui/Ktypeface.h"
-#include "client/gpuui/Label.h"
-#include "client/gpuui/LabelIcon.h"
+#include "client/gpu/assets/ManifestTexture.h"
+#include "client/gpu/assets/SpriteGpu.h"
+#include "client/gpu/ui/ButtonText.h"
+#include "client/gpu/ui/Ktypeface.h"
+#include "client/gpu/ui/Label.h"
+#include "client/gpu/ui/LabelIcon.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/shell/Shell.h"
@@ -196,8 +196,8 @@ Ref<Button> DialogGemCentralGpu::makeTile(MavGemProvider& provider) {
                           .finish();
     auto button =
         mkButton(tile, content, kTileWidth, kTileHeight, {&provider, [&provider] { provider.showOfferWall(); }});
-    button->addEventListener(
-        "touch", {go, [go = go.get(), button = button.get()] { go->setKbuttonstate(button->kbuttonstate()); }});
+    button->listen("touch", go,
+                   [go = go.get(), button = button.get()] { go->setKbuttonstate(button->kbuttonstate()); });
     button->setName("gemProvider" + std::to_string(provider.providerId()));
     return button;
 }

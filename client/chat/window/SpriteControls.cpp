@@ -48,9 +48,9 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     input_->setMaxChars(MAX_CHARS);
     input_->setText("");
     input_->setDefaultTextFormat(TEXT_FORMAT_DEFAULT);
-    input_->addEventListener("keyDown", {this, &SpriteControls::onKeyDown});
+    input_->listen("keyDown", this, &SpriteControls::onKeyDown);
     for (const char* change : {"change", "focusIn", "focusOut"}) {
-        input_->addEventListener(change, {this, &SpriteControls::showPrompt});
+        input_->listen(change, this, &SpriteControls::showPrompt);
     }
     const double size = input_->defaultTextFormat().size.value_or(14);
     const auto label = [&](const FString& text, const char* font, std::uint32_t color) {
@@ -76,7 +76,7 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     counter_ = ClipHelper::getAsset<Container>(ClipHelper::getAsset<Container>(art_.get(), "toggleChatButton"),
                                                "whisperCounter");
     updateWhisperCounter(0);
-    listen(true);
+    setListening(true);
     onToggle();
     takeUnsaid();
     showPrompt();
@@ -91,11 +91,11 @@ void SpriteControls::takeUnsaid() {
 }
 
 void SpriteControls::close() {
-    listen(false);
+    setListening(false);
     input_->removeEventListener("keyDown", {this, &SpriteControls::onKeyDown});
 }
 
-void SpriteControls::listen(bool fOn) {
+void SpriteControls::setListening(bool fOn) {
     const auto change = [&](EventDispatcher& from, const char* type, const Listener& listener) {
         fOn ? from.addEventListener(type, listener) : from.removeEventListener(type, listener);
     };

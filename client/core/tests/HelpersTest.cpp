@@ -1,6 +1,5 @@
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
-#include "client/core/game_context/KunlockGroup.h"
 #include "client/core/helpers/AssertJson.h"
 #include "client/core/helpers/Camera3D.h"
 #include "client/core/helpers/CountryData.h"
@@ -14,6 +13,7 @@
 #include "client/core/helpers/URLQueryString.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/tests/TickTest.h"
+#include "client/model/KunlockGroup.h"
 
 namespace zantalia {
 namespace {
@@ -105,7 +105,7 @@ TEST_F(HelpersTest, LinksGoToTheFirstWhoTakesThem) {
 TEST_F(HelpersTest, CameraThereAndBack) {
     auto camera = make<Camera3D>();
     int changes = 0;
-    camera->addEventListener("onCameraChange", {camera, [&] { ++changes; }});
+    camera->listen("onCameraChange", camera, [&] { ++changes; });
     camera->setPosition(10, -500, 120);
     camera->setFocalPoint(495, 300);
     for (double view : {0.0, 37.0}) {
