@@ -33,7 +33,23 @@ DayOptions optionsOf(unsigned seed) {
                                               "place/tailor",
                                               "place/slotmachine",
                                               "place/districts/wonderland/exterior",
-                                              "profile?userid=97001"};
+                                              "profile?userid=97001",
+                                              "place/card_game",
+                                              "place/videopoker",
+                                              "place/sideshow",
+                                              "place/store_furniture",
+                                              "place/districts/soho/catwalk",
+                                              "place/districts/pier/the_races",
+                                              "place/districts/pier/snaps",
+                                              "place/districts/boardwalk/beach",
+                                              "place/districts/boardwalk/starlight_lounge",
+                                              "place/districts/electric_avenue/garage",
+                                              "place/districts/electric_avenue/vinyl",
+                                              "place/districts/wonderland/vira_varur_int",
+                                              "place/districts/nevermore/exterior",
+                                              "shop/marketplace",
+                                              "menu/directory",
+                                              "prizes"};
     const std::string begin = kBegins[seed / 6 % std::size(kBegins)];
     DayOptions options = {"--developer"};
     if (!begin.empty()) options.push_back("--open=" + begin);

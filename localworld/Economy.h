@@ -9,7 +9,8 @@ class Person;
 class World;
 struct Account;
 
-// In the sister world people play for thousands: all that isn't a stake costs and pays as many times more there.
+// In the sister world people play for thousands: all that isn't a stake costs and pays as many times more there. What
+// the program itself names the price of is the same in both: a party, a picture for the album, a letter to the crew.
 std::int64_t coinsHere(const World& world, std::int64_t coins);
 
 // What brings money, tokens and levels. Each tells the player at once.

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "client/assets/KeptFiles.h"
+#include "client/assets/Night.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clip.h"
 #include "runtime/HttpRequest.h"
@@ -84,13 +85,14 @@ void ArtFile::onLoaded() {
 void ArtFile::read(const std::string& bytes) {
     const std::size_t begin = bytes.find_first_not_of("\xEF\xBB\xBF \t\r\n");
     if (begin != std::string::npos && bytes[begin] == '<') {
-        MoviePtr movie = Movie::parse(bytes, url_);
+        MoviePtr movie = Night::movie(Movie::parse(bytes, url_), url_);
         if (movie->isBroken()) return fail("The movie is broken");
         movie_ = movie;
         return succeed();
     }
     decodePictureLater(bytes, {this, [this](PixelsPtr pixels) {
                                    pixels_ = std::const_pointer_cast<Pixels>(pixels);
+                                   if (pixels_) Night::picture(*pixels_, url_);
                                    pixels ? succeed() : fail("The file is no picture, or broken");
                                }});
 }

@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "client/assets/Night.h"
 #include "client/boot/Kworld.h"
 #include "client/diag/Output.h"
 #include "runtime/Clip.h"
@@ -115,9 +116,10 @@ std::vector<std::string> ArtLibrary::names() {
 }
 
 MoviePtr ArtLibrary::movie(const std::string& file) {
-    static std::map<std::string, MoviePtr> movies;
-    MoviePtr& movie = movies[file];
-    if (!movie) movie = Movie::parse(Files::readAnywhere(artFolder() + file).value_or(""), artFolder() + file);
+    static std::map<std::pair<const Kworld*, std::string>, MoviePtr> movies;
+    MoviePtr& movie = movies[{&Kworld::current(), file}];
+    const std::string path = artFolder() + file;
+    if (!movie) movie = Night::movie(Movie::parse(Files::readAnywhere(path).value_or(""), path), path);
     return movie;
 }
 

@@ -10,6 +10,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Palette.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
@@ -106,7 +107,8 @@ static Paint fading(Point from, Point to) {
     Paint paint;
     paint.kind = Paint::Linear;
     paint.matrix = Matrix{way.x, way.y, -way.y, way.x, from.x, from.y};
-    paint.stops = {{0, kDark | Colors::Ink}, {1, Colors::Ink}};
+    const std::uint32_t ink = Palette::here(Colors::Ink);
+    paint.stops = {{0, kDark | ink}, {1, ink}};
     return paint;
 }
 

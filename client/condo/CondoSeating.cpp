@@ -4,7 +4,6 @@
 #include "client/condo/CondoTownMessageHandler.h"
 #include "client/condo/SittableFurnitureObject.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/diag/Output.h"
 #include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
@@ -102,10 +101,8 @@ void Condo::onClickToSit(MouseEvent& event) {
     if (m_mode != kModeNormal || m_editor->isEditing() || event.ctrlKey() || event.shiftKey()) return;
     if (!piece || (!piece->canSit() && !isOnMyWay(*piece))) return;
     event.stopImmediatePropagation();
-    const int seat = piece->getClosestSeat(stage2d()->globalToLocal(event.stagePosition()));
-    if (!m_townHandler->slots().isSlotAvailable(seat)) return;
-    m_townHandler->releaseSlotForUser(m_userID);
-    m_townHandler->requestSlot(m_userID, seat);
+    // Where he sits he stays until the other seat is his: somebody may be quicker.
+    m_townHandler->requestSlot(m_userID, piece->getClosestSeat(stage2d()->globalToLocal(event.stagePosition())));
 }
 
 // --- the server's answer ---
@@ -121,7 +118,7 @@ void Condo::updateSlot(std::int32_t user, int slot, bool fTaken) {
     m_world->listen(WorldEvent::WALK_STOP, this, &Condo::onSlotWalkStop);
     if (user == m_userID) {
         for (int other : m_townHandler->slots().getSlotsOwned(user)) {
-            if (other != slot) m_townHandler->releaseSlot(other);  // he was quick
+            if (other != slot && !m_townHandler->slots().isSlotTaken(other)) m_townHandler->releaseSlot(other);
         }
         walkToSeat(*piece, slot);
     }
@@ -146,25 +143,22 @@ void Condo::walkToSeat(SittableFurnitureObject& piece, int slot) {
 void Condo::onSlotWalkStop(WorldEvent& event) {
     if (!m_townHandler) return;
     const std::int32_t user = event.getUserID();
-    const std::vector<int> owned = m_townHandler->slots().getSlotsOwned(user);
-    if (owned.size() > 1) Output::warn("user has more than one slot");
-    if (owned.size() != 1) return;
-    const auto* piece = m_editor->getFurnitureObjectForSlot(owned[0]);
-    const auto place = piece ? floorBefore(*piece, owned[0]) : std::nullopt;
-    if (place && event.getWalkDestination() && event.getWalkDestination()->isNearTo(*place, kThere)) {
-        sit(owned[0], user);
-    } else if (user == m_userID) {
-        m_townHandler->releaseSlotForUser(user);  // he has gone elsewhere
+    for (int slot : m_townHandler->slots().getSlotsOwned(user)) {
+        const auto* piece = m_editor->getFurnitureObjectForSlot(slot);
+        const auto place = piece ? floorBefore(*piece, slot) : std::nullopt;
+        if (place && event.getWalkDestination() && event.getWalkDestination()->isNearTo(*place, kThere)) {
+            return sit(slot, user);
+        }
     }
+    if (user == m_userID) m_townHandler->releaseSlotForUser(user);  // he has gone elsewhere
 }
 
 void Condo::onUserWalk(WorldEvent& event) {
     if (!m_townHandler) return;
     const std::int32_t user = event.getUserID();
-    const std::vector<int> owned = m_townHandler->slots().getSlotsOwned(user);
-    if (owned.size() > 1) Output::warn("user has more than one slot");
-    if (owned.size() != 1) return;
-    if (auto* piece = m_editor->getFurnitureObjectForSlot(owned[0])) piece->unsit(user, owned[0], *m_world);
+    for (int slot : m_townHandler->slots().getSlotsOwned(user)) {
+        if (auto* piece = m_editor->getFurnitureObjectForSlot(slot)) piece->unsit(user, slot, *m_world);
+    }
     if (user == m_userID) m_townHandler->releaseSlotForUser(user, true);
 }
 

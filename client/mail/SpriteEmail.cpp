@@ -429,6 +429,7 @@ void SpriteEmail::onFamilyAnswer(const std::string& name, Kserror status) {
     if (status.fSuccess()) CacheFamily::removeFamily(Interface::userID());
     const FString text = status.fSuccess()               ? LS("profile.family.child_success", name)
                          : status == Kserror::AlreadyHas ? LS("profile.adopt.error.already_parent")
+                         : status == Kserror::Full       ? LS("profile.family.full", name)
                                                          : LS("profile.adopt.error.unexpected");
     make<DialogMessageBox>(LS(status.fSuccess() ? "dialog.title_success" : "dialog.title_error"), text)->showFor(*this);
 }

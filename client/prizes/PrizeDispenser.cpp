@@ -50,7 +50,9 @@ void PrizeDispenser::onAcceptedConnection(InfoMessageHandler&) {
         m_select = make<SelectDialog>(SelectDialog::Go(this, &PrizeDispenser::onGo),
                                       Callback<void()>(this, &PrizeDispenser::showUpsell));
         listen("addedToStage", this, [this](Event& event) {
-            if (event.target() == this) select();
+            if (event.target() != this) return;
+            select();
+            tellJackpot();
         });
     }
     select();
@@ -270,9 +272,21 @@ void PrizeDispenser::tryForJackpot() {
     m_jackpotTimer->start();
     patience_ = make<Timer>(kPatienceWithServer, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
     patience_->start();
-    setMouseChildren(false);
-    Kmoneylock::PrizeWheel.lock(this);
+    setRunning(true);
     if (!m_msgHandler->tryForJackpot()) giveUpJackpot();
+}
+
+// Nothing here can be tapped or closed as long as the machine runs.
+void PrizeDispenser::setRunning(bool fRunning) {
+    const Listener stay(this, &PrizeDispenser::onClose);
+    setMouseChildren(!fRunning);
+    if (fRunning) {
+        Kmoneylock::PrizeWheel.lock(this);
+        addEventListener("escape", stay);
+    } else {
+        Kmoneylock::PrizeWheel.unlock();
+        removeEventListener("escape", stay);
+    }
 }
 
 void PrizeDispenser::updateJackpot() {
@@ -286,18 +300,23 @@ void PrizeDispenser::jackpotResults(bool fStatus, const Jackpot& jackpot, int to
     if (Player* me = Pcache::playerMe()) me->jackpotTry = jackpotTry;
     if (fStatus) {
         m_jackpotResult = jackpot;
-        if (!m_jackpotTimer) showJackpotResult();
-        return;
+        return tellJackpot();
     }
     m_jackpotTimer = nullptr;
-    Kmoneylock::PrizeWheel.unlock();
-    setMouseChildren(true);
+    setRunning(false);
     m_select->enableJackpotTry(false);
 }
 
 void PrizeDispenser::onJackpotTimer() {
     m_jackpotTimer = nullptr;
-    if (m_jackpotResult) showJackpotResult();
+    tellJackpot();
+}
+
+// Who has gone elsewhere meanwhile hears it when he is back.
+void PrizeDispenser::tellJackpot() {
+    if (m_jackpotTimer || !m_jackpotResult) return;
+    setRunning(false);
+    if (stage()) showJackpotResult();
 }
 
 void PrizeDispenser::showJackpotResult() {
@@ -315,14 +334,12 @@ void PrizeDispenser::showJackpotResult() {
     m_dialogContainer->addChild(dialog);
     dialog->listen("close", this, &PrizeDispenser::select);
     m_select->enableJackpotTry(false);
-    Kmoneylock::PrizeWheel.unlock();
-    setMouseChildren(true);
 }
 
 // No answer has come, and none will.
 void PrizeDispenser::giveUpJackpot() {
     patience_ = m_jackpotTimer = nullptr;
-    Kmoneylock::PrizeWheel.unlock();
+    setRunning(false);
     ++m_numTokens;
     // When he may try again, only the server knows.
     if (const int me = Pcache::useridMe()) {

@@ -63,7 +63,9 @@ private:
     void onClose();
 
     void tryForJackpot();
+    void setRunning(bool fRunning);
     void onJackpotTimer();
+    void tellJackpot();
     void showJackpotResult();
     void giveUpJackpot();
     void play(const char* sound);

@@ -1,6 +1,7 @@
 #include "client/profile/ProfileDisplay.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/assets/Night.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/model/Player.h"
 #include "client/profile/Profile.h"
@@ -224,7 +225,7 @@ void ProfileDisplay::placeAvatar(const AvatarStyle& style) {
 void ProfileDisplay::updateBackgroundColor(int color) {
     constexpr int kNearlyBlack = 0x010101, kUnchosen = 0x7A4F8E;
     if (color == -1) color = m_profilee->profileColor;
-    if (color <= 0) color = kUnchosen;
+    if (color <= 0) color = int(Night::color(kUnchosen));
     if (auto* back = SpriteHelper::getByName(background_.get(), "mc_color_back")) {
         DrawUtils::setColor(*back, std::uint32_t(color));
     }

@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Palette.h"
 
 namespace zantalia {
 
@@ -18,14 +19,15 @@ Dusk::Dusk() {
 void Dusk::fill() {
     constexpr Rect stage{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight};
     const Rect window = SpriteStage2d::window();
+    const std::uint32_t night = Palette::here(Colors::Ink);
     graphics().clear();
-    const auto band = [this](Point from, Point to, const Rect& area) {
+    const auto band = [this, night](Point from, Point to, const Rect& area) {
         if (area.width <= 0 || area.height <= 0) return;
         Paint paint;
         paint.kind = Paint::Linear;
         const Point way = to - from;
         paint.matrix = {way.x, way.y, -way.y, way.x, from.x, from.y};
-        paint.stops = {{0, kAtStage | Colors::Ink}, {1, kAtWindow | Colors::Ink}};
+        paint.stops = {{0, kAtStage | night}, {1, kAtWindow | night}};
         graphics().beginFill(paint);
         graphics().drawRect(area.x, area.y, area.width, area.height);
         graphics().endFill();

@@ -44,7 +44,9 @@ void ShellExternalComponents::showProfile(int userID, const std::string& tab, co
     bool fMe = userID == 0 || userID == ShellPlayers::useridMe();
     Player* player = fMe ? nullptr : Pcache::getPlayer(userID);
     if (player && player->shard != ShellPlayers::getMe()->shard) return;
-    m_profileUser = fMe ? ShellPlayers::useridMe() : userID;
+    const int user = fMe ? ShellPlayers::useridMe() : userID;
+    if (user <= 0) return;  // he has signed out
+    m_profileUser = user;
     m_profileTab = tab.empty() ? "about" : tab;
     m_profileTrack = track;
     m_fImageCapture = fImageCapture && fMe;

@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
 #include "client/assets/LoadHelper.h"
+#include "client/assets/Night.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
@@ -261,8 +262,8 @@ WhatsNew2::Panel WhatsNew2::createPanel(const Ref<WhatsNewItem>& item) {
         date->setAlpha(0.8);
     }
     const double height = std::max(kPanelHeight, text->y() + text->height() + 6);
-    DrawUtils::fillRoundRect(sprite->graphics(), 0, 0, kPanelWidth, height, ShellSettings::kWhatsNewPanelColor, 14,
-                             0.5);
+    DrawUtils::fillRoundRect(sprite->graphics(), 0, 0, kPanelWidth, height,
+                             Night::color(ShellSettings::kWhatsNewPanelColor), 14, 0.5);
     auto holder = sprite->addChild(make<Sprite>());
     holder->setPosition(4, (height - kPictureHeight) / 2);
     sprite->setMouseChildren(false);

@@ -2,26 +2,14 @@
 
 #include <algorithm>
 #include <numbers>
-#include <utility>
 
-#include "client/boot/Kworld.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Palette.h"
 #include "runtime/PixelTools.h"
 
 namespace zantalia {
 
 using namespace runtime;
-
-// Grounds are blue and green in the sister world, as its drawings are.
-static std::uint32_t here(std::uint32_t color) {
-    static constexpr std::pair<std::uint32_t, std::uint32_t> byNight[] = {
-        {Colors::PlumDeep, 0x0A2132},   {Colors::Plum, 0x0C2A39},   {Colors::PlumLight, 0x0D3541},
-        {Colors::VioletDeep, 0x1B535F}, {Colors::Violet, 0x286974}, {Colors::VioletLight, 0x347C86},
-    };
-    if (!Kworld::current().fDazmora()) return color;
-    const auto found = std::ranges::find(byNight, color, &std::pair<std::uint32_t, std::uint32_t>::first);
-    return found == std::end(byNight) ? color : found->second;
-}
 
 static Point atAngle(double x, double y, double angle, double distance) {
     return {x + std::cos(angle) * distance, y + std::sin(angle) * distance};
@@ -29,46 +17,46 @@ static Point atAngle(double x, double y, double angle, double distance) {
 
 void DrawUtils::fillRect(Graphics& g, double x, double y, double width, double height, std::uint32_t color,
                          double alpha) {
-    g.beginFill(here(color), alpha);
+    g.beginFill(Palette::here(color), alpha);
     g.drawRect(x, y, width, height);
     g.endFill();
 }
 
 void DrawUtils::fillCircle(Graphics& g, double x, double y, double radius, std::uint32_t color, double alpha) {
-    g.beginFill(here(color), alpha);
+    g.beginFill(Palette::here(color), alpha);
     g.drawCircle(x, y, radius);
     g.endFill();
 }
 
 void DrawUtils::drawRect(Graphics& g, double x, double y, double width, double height, std::uint32_t color,
                          double alpha) {
-    g.lineStyle(1, color, alpha);
+    g.lineStyle(1, Palette::here(color), alpha);
     g.drawRect(x, y, width, height);
 }
 
 void DrawUtils::drawLine(Graphics& g, double x, double y, double x2, double y2, std::uint32_t color, double alpha,
                          int thickness) {
-    g.lineStyle(thickness, color, alpha);
+    g.lineStyle(thickness, Palette::here(color), alpha);
     g.moveTo(x, y);
     g.lineTo(x2, y2);
 }
 
 void DrawUtils::fillRoundRect(Graphics& g, double x, double y, double width, double height, std::uint32_t color,
                               int radius, double alpha) {
-    g.beginFill(here(color), alpha);
+    g.beginFill(Palette::here(color), alpha);
     g.drawRoundRect(x, y, width, height, 2 * radius, 2 * radius);
     g.endFill();
 }
 
 void DrawUtils::drawRoundRect(Graphics& g, double x, double y, double width, double height, std::uint32_t color,
                               int radius, double alpha, double thickness) {
-    g.lineStyle(thickness > 0 ? thickness : 1, here(color), alpha);
+    g.lineStyle(thickness > 0 ? thickness : 1, Palette::here(color), alpha);
     g.drawRoundRect(x, y, width, height, 2 * radius, 2 * radius);
 }
 
 void DrawUtils::fillMiteredRect(Graphics& g, double x, double y, double width, double height, double miter,
                                 std::uint32_t color, double alpha) {
-    g.beginFill(here(color), alpha);
+    g.beginFill(Palette::here(color), alpha);
     drawMiteredRect(g, x, y, width, height, miter);
     g.endFill();
 }
@@ -204,7 +192,7 @@ Ref<Bitmap> DrawUtils::toBitmap(const DisplayObject& image, const ColorTransform
 
 Ref<Sprite> DrawUtils::makeArrow(double rotation, std::uint32_t color, int length, bool fHandCursor) {
     auto arrow = make<Sprite>();
-    arrow->graphics().beginFill(color);
+    arrow->graphics().beginFill(Palette::here(color));
     drawRegularPolygon(arrow->graphics(), 0, 0, 3, length, rotation);
     arrow->graphics().endFill();
     arrow->setButtonMode(fHandCursor);

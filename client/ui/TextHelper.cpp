@@ -9,6 +9,7 @@
 #include "client/core/helpers/URLQueryString.h"
 #include "client/diag/Output.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Palette.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Utf.h"
 
@@ -90,7 +91,7 @@ TextFormat TextHelper::setFormat(double size, std::string font, std::uint32_t co
     TextFormat format;
     format.size = size;
     format.font = std::move(font);
-    format.color = color;
+    format.color = Palette::here(color);
     return format;
 }
 

@@ -41,7 +41,7 @@ Kserror keep(World& world, Person& person, const MessageBody* photo) {
     const bool fFree = !scene.empty() || !caption.empty();
     Kserror status = Kserror::Success;
     world.store().together([&] {
-        if (!fFree && !changePurse(world, person.account, -coinsHere(world, kPrice), 0, "photos")) {
+        if (!fFree && !changePurse(world, person.account, -kPrice, 0, "photos")) {
             status = Kserror::InsufficientMoney;
             return;
         }

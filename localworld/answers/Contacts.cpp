@@ -187,23 +187,43 @@ static void welcome(World& world, Account& host, int traveller) {
                                                   {std::to_string(fCoins ? kCoins : kGems)})});
 }
 
+static void arrive(World& world, std::int64_t journey) {
+    const Row row =
+        world.store().rows("SELECT traveller, player, crewPass FROM journeys WHERE id = ?", {journey}).at(0);
+    const int traveller = int(row[0].number()), player = int(row[1].number());
+    const bool fFirst = isOnHisWay(world, traveller);
+    world.store().together([&] {
+        world.store().run("DELETE FROM journeys WHERE id = ?", {journey});
+        world.inhabitants().arrive(traveller);
+        befriend(world, player, traveller);
+        Account* host = world.accounts().find(player);
+        if (fFirst && host) welcome(world, *host, traveller);
+        if (const std::string pass = row[2].text(); !pass.empty()) useCrewPass(world, pass, player, traveller);
+    });
+}
+
+constexpr std::int64_t kJourney = 3 * 60000;
+
+static void expect(World& world, std::int64_t journey, std::int64_t arrives) {
+    const std::int64_t left = std::clamp<std::int64_t>(arrives - runtime::Clock::date(), 0, kJourney);
+    runtime::Loop::get().callAt(runtime::Clock::now() + double(left),
+                                {&world, [&world, journey] { arrive(world, journey); }});
+}
+
 void inviteTraveller(World& world, int player, int traveller, const std::string& crewPass) {
-    constexpr double kJourney = 3 * 60000;
     if (!isOnHisWay(world, traveller)) return;
-    const auto arrive = [&world, player, traveller, crewPass] {
-        const bool fFirst = isOnHisWay(world, traveller);
-        world.store().together([&] {
-            world.inhabitants().arrive(traveller);
-            befriend(world, player, traveller);
-            Account* host = world.accounts().find(player);
-            if (fFirst && host) welcome(world, *host, traveller);
-            if (!crewPass.empty()) useCrewPass(world, crewPass, player, traveller);
-        });
-    };
-    runtime::Loop::get().callAt(runtime::Clock::now() + kJourney, {&world, arrive});
+    const std::int64_t arrives = runtime::Clock::date() + kJourney;
+    world.store().run("INSERT INTO journeys (traveller, player, crewPass, arrives) VALUES (?, ?, ?, ?)",
+                      {traveller, player, crewPass, arrives});
+    expect(world, world.store().lastId(), arrives);
 }
 
 void addContacts(World& world) {
+    world.store().run("CREATE TABLE IF NOT EXISTS journeys"
+                      " (id INTEGER PRIMARY KEY, traveller INTEGER, player INTEGER, crewPass TEXT, arrives INTEGER)");
+    for (const Row& row : world.store().rows("SELECT id, arrives FROM journeys")) {
+        expect(world, row[0].number(), row[1].number());
+    }
     world.on("/ext/photo_mail", [&world](const HttpQuery& query) { return photoMail(world, query); });
     world.on("/ext/contacts_lookup", [&world](const HttpQuery& query) { return lookUpContacts(world, query); });
     world.on(MsgTag::kTagMessageAddressBook, &matchContacts);

@@ -161,13 +161,16 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
 Kserror answerParent(World& world, const Account& from, int asker, bool fYes) {
     world.store().run("DELETE FROM familyRequests WHERE a = ? AND b = ?", {asker, from.id});
     if (world.store().changedRows() == 0) return Kserror::NotPossible;
-    if (const Kserror status = fYes ? join(world, asker, from.id) : Kserror::Success; !status.fSuccess()) return status;
-    const char* answer = fYes ? "letter.family.yes" : "letter.family.no";
+    const Kserror status = fYes ? join(world, asker, from.id) : Kserror::Success;
+    const char* answer = status == Kserror::Full         ? "letter.family.full"
+                         : status == Kserror::AlreadyHas ? "letter.family.taken"
+                         : fYes                          ? "letter.family.yes"
+                                                         : "letter.family.no";
     sendLetter(world, {.to = asker,
                        .from = from.id,
                        .subject = world.texts().text(std::string(answer) + ".subject"),
                        .text = world.texts().text(answer, {from.name})});
-    return Kserror::Success;
+    return status;
 }
 
 void changeFamily(World& world, Connection& by, const Message& asked) {

@@ -126,8 +126,9 @@ void useCoupon(World& world, Connection& by, const Message& asked) {
         return by.answer(asked, CouponReply{false, world.texts().text("account.coupon_used")});
     }
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(used, 1); });
-    changePurse(world, account, int(coupon["coins"].integer()), int(coupon["gems"].integer()), "coupons");
-    by.answer(asked, CouponReply{true, coupon["say"].text()});
+    const std::int64_t coins = coinsHere(world, coupon["coins"].integer());
+    changePurse(world, account, coins, int(coupon["gems"].integer()), "coupons");
+    by.answer(asked, CouponReply{true, world.texts().text(coupon["say"].text(), {std::to_string(coins)})});
 }
 
 struct NewsletterReply {

@@ -64,5 +64,33 @@ TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
     world.reset();
 }
 
+TEST_F(FriendsTest, WhoAskedSomebodyIntoAFullFamilyHearsOfIt) {
+    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    {
+        Visitor tom(world, "tom"), mia(world, "mia"), noah(world, "noah");
+        for (Visitor* one : {&tom, &mia, &noah}) {
+            one->signIn();
+            one->enter();
+        }
+        enum { kAsk = 1, kYes };
+        const auto say = [](Visitor& from, const Visitor& to, int action) {
+            auto request = Message::makeMessage(MsgTag::kTagMessageChildRequest);
+            request->addInteger(Tag::kDBUserId, to.id);
+            request->addInteger(Tag::kTagAction, action);
+            from.say(from.info, *request);
+            return from.last(MsgTag::kTagMessageChildRequest)->getBody().getKserror();
+        };
+        EXPECT_TRUE(say(tom, mia, kAsk).fSuccess());
+        EXPECT_TRUE(say(tom, noah, kAsk).fSuccess());
+        EXPECT_TRUE(say(mia, tom, kYes).fSuccess());
+        EXPECT_EQ(say(noah, tom, kYes), Kserror::Full);
+        const auto letters = world->store().rows("SELECT subject FROM letters WHERE receiver = ? AND sender = ?",
+                                                 {tom.id, noah.id});
+        ASSERT_EQ(letters.size(), 1u);
+        EXPECT_EQ(letters[0][0].text(), "Your family is full");
+    }
+    world.reset();
+}
+
 }  // namespace
 }  // namespace localworld

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
+#include "localworld/answers/Social.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Clock.h"
@@ -62,6 +65,28 @@ TEST_F(LamppostTest, WhoeverIsAskedComesToStay) {
     EXPECT_TRUE(world->person(96152));
     EXPECT_TRUE(areFriends(*world, mia.id, 96152));
     EXPECT_EQ(world->inhabitants().travellers().size(), 3u);
+}
+
+TEST_F(LamppostTest, WhoeverIsOnHisWayArrivesAlthoughTheWorldEndsMeanwhile) {
+    char folder[] = "/tmp/journey-test-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder));
+    const auto begin = [&] {
+        world.reset();
+        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", std::string(folder) + "/world.db");
+    };
+    begin();
+    const int mia = world->accounts().newcomer(false, "device").id;
+    inviteTraveller(*world, mia, 96152);
+    runtime::Loop::get().step(100000);
+    begin();
+    runtime::Loop::get().step(70000);
+    EXPECT_FALSE(world->person(96152));
+    runtime::Loop::get().step(20000);
+    EXPECT_TRUE(world->person(96152));
+    EXPECT_TRUE(areFriends(*world, mia, 96152));
+    begin();
+    EXPECT_TRUE(world->person(96152));
+    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

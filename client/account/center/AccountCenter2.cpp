@@ -20,7 +20,7 @@ static const ShellPages::Entry kAccountPages[] = {ShellPages::Entry("account"), 
 static constexpr int kCenterWidth = 750, kCenterHeight = 540, kTabWidth = 150, kTabHeight = 30, kTabsTop = 62,
                      kPagesLeft = 20;
 static constexpr std::uint32_t kCenterInk = 0x1C1338, kCenterViolet = 0x6C52AE, kCenterPaper = 0xFFF4DF,
-                               kCenterPage = 0xFFF8EA, kTabUp = 0xD9CCF0;
+                               kCenterPage = 0xFFF8EA, kTabUp = Colors::LilacLight;
 
 bool AccountCenter2::initComponent(const Ref<NamedValues>&) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, kCenterWidth, kCenterHeight, kCenterPaper, 16);

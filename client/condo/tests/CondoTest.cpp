@@ -37,6 +37,17 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     step(3000);
     ASSERT_EQ(server->person(guest.id)->room(), mine->room());
 
+    stage->pointerMoved(seat);
+    step(50);
+    const auto take = localworld::Message::makeMessage(localworld::MsgTag::kTagMessageSlotChange);
+    take->addInteger(Tag::kTagSlot, dynamic_cast<SittableFurnitureObject&>(*chair).getAssignedSlots()[0]);
+    take->addBoolean(Tag::kTagTake, true);
+    guest.say(guest.town, *take);
+    stage->pointerPressed(seat);
+    stage->pointerReleased(seat);
+    step(4000);
+    EXPECT_EQ(seats(), 1) << "the guest was quicker, and he stays where he sits";
+
     condo->setMode(Condo::kModeEdit);
     const Ref<FurnitureItem> lamp = item("floor_lamp");
     tap(seen(piece("floor_lamp")->getPosition(), 200));

@@ -5,6 +5,7 @@
 #include "client/contests/runway/Catwalk.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/Pcache.h"
 #include "client/protocol/MsgSource.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/world/WorldCharacter.h"
@@ -43,9 +44,8 @@ void CatwalkThrowing::onMessage(const Message& message) {
     if (kind == MsgTag::kTagMessageItemInfo && fMine) m_inventory->readItemInfoMessage(message);
     if (kind == MsgTag::kTagMessageBuyItems && fMine) onBought(message.getBody().getKserror());
     if (kind == MsgTag::kTagMessageEcho) onRoomBuys(message);
-    // With some servers this alone tells that it went well.
     const bool fMe = kind == MsgTag::kTagMessagePlayerInfo && m_catwalk.isMe(message.getInteger(Tag::kTagUser));
-    if (fMe) onBought(Kserror::Success);
+    if (fMe && m_buying) Pcache::ensurePlayer({m_catwalk.myId()}, {this, [this](auto&&...) { lookIntoPurse(); }}, true);
 }
 
 // --- throwing ---
@@ -100,6 +100,7 @@ void CatwalkThrowing::letGo() {
 
 void CatwalkThrowing::onBuy() {
     m_buying = m_inventory->getSelectedItem();
+    m_gems = Pcache::playerMe()->getGems();
     m_inventory->setCanBuy(false);
     constexpr int kMethod = 2;
     auto message = Message::makeMessage(MsgTag::kTagMessageBuyItems);
@@ -108,6 +109,11 @@ void CatwalkThrowing::onBuy() {
     message->addInteger(Tag::kTagMethod, kMethod);
     message->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, m_buying->id);
     if (!m_catwalk.world().sendMessage(*message)) m_inventory->setCanBuy(true);
+}
+
+// With some servers the gems alone tell that it went well.
+void CatwalkThrowing::lookIntoPurse() {
+    if (m_buying && Pcache::playerMe()->getGems() < m_gems) onBought(Kserror::Success);
 }
 
 void CatwalkThrowing::onBought(Kserror kserror) {

@@ -26,6 +26,7 @@ private:
     void release(runtime::Point at);
     void letGo();
     void onBuy();
+    void lookIntoPurse();
     void onBought(Kserror kserror);
     void onRoomBuys(const Message& message);
     void addBuyItemToNameLabel(int userid, const RoomItem& item);
@@ -37,6 +38,7 @@ private:
     Ref<runtime::DisplayObject> m_cursor;
     runtime::Point m_pointTouch;
     bool m_fArmed = false;
+    std::uint32_t m_gems = 0;  // before he bought
     Ref<InHand> m_hand;
 };
 

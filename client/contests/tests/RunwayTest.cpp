@@ -6,6 +6,7 @@
 #include "client/protocol/MsgSource.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/tests/WorldClientTest.h"
+#include "localworld/Economy.h"
 
 namespace zantalia {
 namespace {
@@ -103,15 +104,17 @@ TEST_F(RunwayTest, APackThatIsPaidIsThereHoweverTheServerSaysSo) {
     const struct {
         MsgTag answer;
         Kserror status;
-        int count;
-    } cases[] = {{MsgTag::kTagMessageBuyItems, Kserror::Success, 5},
-                 {MsgTag::kTagMessagePlayerInfo, Kserror::Success, 10},
-                 {MsgTag::kTagMessageBuyItems, Kserror::TooSoon, 10}};
+        int paid, count;
+    } cases[] = {{MsgTag::kTagMessageBuyItems, Kserror::Success, 0, 5},
+                 {MsgTag::kTagMessagePlayerInfo, Kserror::Success, 1, 10},
+                 {MsgTag::kTagMessageBuyItems, Kserror::TooSoon, 0, 10}};
     for (const auto& one : cases) {
         tap("buy.tomato_btn");
         SpriteModal::closeAll();
         bar.dispatchEvent(Event(RoomInventory::kEventBuyItem));  // he has agreed
-        EXPECT_FALSE(bar.canBuy());
+        hear(MsgTag::kTagMessagePlayerInfo, Kserror::Success);
+        EXPECT_FALSE(bar.canBuy()) << "that is no answer";
+        localworld::changePurse(*server, *server->accounts().find(me), 0, -one.paid, "test");
         hear(one.answer, one.status);
         EXPECT_EQ(bar.getItemByID(CatwalkInventory::kTomatoItemID)->count, one.count);
         EXPECT_TRUE(bar.canBuy());

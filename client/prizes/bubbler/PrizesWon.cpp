@@ -7,6 +7,7 @@
 #include "client/prizes/bubbler/PrizeBubblerMessageHandler.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/Palette.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
 
@@ -22,7 +23,8 @@ PrizesWon::PrizesWon(int width, int height, Ref<PrizeBubblerMessageHandler> hand
     Paint fall;
     fall.kind = Paint::Linear;
     fall.matrix = Matrix::scaling(height, height) * Matrix::rotation(std::numbers::pi / 2);
-    fall.stops = {{0, 0xFF000000 | Colors::VioletDeep}, {1, 0xFF000000 | Colors::PlumDeep}};
+    fall.stops = {{0, 0xFF000000 | Palette::here(Colors::VioletDeep)},
+                  {1, 0xFF000000 | Palette::here(Colors::PlumDeep)}};
     graphics().beginFill(fall);
     graphics().drawRect(0, 0, width, height);
     graphics().endFill();

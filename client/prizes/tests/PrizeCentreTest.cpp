@@ -49,6 +49,7 @@ TEST_F(PrizeCentreTest, AMissIsToldAfterFourSecondsAndNothingCanBeTappedBefore) 
     tap("jackpot");
     step(3800);
     tap("closePrizes");
+    stage->keyReleased(key::Escape);
     EXPECT_EQ(closed, 0);
     EXPECT_FALSE(shows("10 coins for trying"));
     step(300);
@@ -61,6 +62,16 @@ TEST_F(PrizeCentreTest, AMissIsToldAfterFourSecondsAndNothingCanBeTappedBefore) 
     Clock::advance(3600 * 1000);
     step(100);
     EXPECT_TRUE(shows("Try"));
+}
+
+TEST_F(PrizeCentreTest, WhoGoesElsewhereMeanwhileHearsTheResultWhenHeIsBack) {
+    tap("jackpot");
+    step(1000);
+    stage2d()->removeChild(centre);
+    step(5000);
+    stage2d()->addChild(centre);
+    EXPECT_TRUE(shows("10 coins for trying"));
+    EXPECT_TRUE(centre->mouseChildren());
 }
 
 TEST_F(PrizeCentreTest, ATryWithoutAnAnswerLeadsBack) {

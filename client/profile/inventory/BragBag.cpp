@@ -19,7 +19,8 @@ void Profile::onReceivedInventory(ItemList& items) {
 }
 
 void Profile::fillBragBag(const ItemList& items, const Item::List& bag) {
-    if (rankLastRecorded == -1 || UIFlag::DisableBragBagAutoPopulate.fEnabled()) return;
+    const bool fSignedOut = !Pcache::playerMe();
+    if (fSignedOut || rankLastRecorded == -1 || UIFlag::DisableBragBagAutoPopulate.fEnabled()) return;
     int highest = rankLastRecorded;
     Item::List added;
     for (const Ref<Item>& item : items.items()) {

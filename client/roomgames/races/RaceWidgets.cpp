@@ -41,11 +41,11 @@ RaceFlagPane::RaceFlagPane(const Ref<Item>& item, Ref<runtime::DisplayObject> pi
                                                       LS("races." + std::to_string(item->getItemID())), width - 10);
     about->setPosition(5, height - about->textHeight() - 8);
     addChild(about);
-    const auto price = TextHelper::addDialogText(*this, FS(std::to_string(item->getBuyPriceCoins())), 10, 47,
+    const auto price = TextHelper::addDialogText(*this, FS(std::to_string(item->getBuyPriceCoins())), 10, 45,
                                                  {.font = Klocalefont::BOLD, .size = 18, .color = Colors::White});
     const Ref<runtime::DisplayObject> coin = ArtLibrary::create("Coin_Med");
     coin->setScale(20 / coin->height());
-    coin->setPosition(18 + price->textWidth(), 49);
+    coin->setPosition(18 + price->textWidth(), 47);
     addChild(coin);
     setMouseChildren(false);
 }

@@ -173,10 +173,16 @@ void showGiftStore(const Kgift& kgift, Player& playerTo, const Callback<void(con
                                                    : Kstore::GiftGarden;
     StoreSettings settings(kstore);
     settings.fGemItemsOnly = !Kworld::fAllowCoinItemGifts();
-    auto store = make<DialogStore>(settings, Ref<Player>(&playerTo));
-    store->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, store,
-                  [sent](EventBuyItemComplete& event) { sent(event.rgitem[0]); });
-    store->showModal();
+    const auto open = [settings, sent, user = playerTo.getUserID()](auto&&...) {
+        Player* receiver = Pcache::getPlayer(user);
+        if (!receiver || !Pcache::playerMe()) return;
+        auto store = make<DialogStore>(settings, Ref<Player>(receiver));
+        store->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, store,
+                      [sent](EventBuyItemComplete& event) { sent(event.rgitem[0]); });
+        store->showModal();
+    };
+    // Of somebody in the room little may be known yet.
+    Pcache::ensurePlayer({playerTo.getUserID()}, {ShellSingleton::shell(), open});
 }
 
 }  // namespace zantalia

@@ -387,7 +387,6 @@ def pin(a):
 
 L.symbol("Lamppost_Pin", (0, 0, 20, 24), pin)
 L.save()
-sister("mail.svg")
 
 a = Art(0, 0, 200, 200, 6)  # the world's moon over the square
 a.rect(0, 0, 200, 200, a.lin((0, "#1E1648"), (.45, "#5B3490"), (.75, "#DD6B7C"), (1, "#FFB07C")))

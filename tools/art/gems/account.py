@@ -67,4 +67,3 @@ def box(a):
 
 L.symbol("GrayTextBox", (0, 0, 315, 32), box, data_slice="12 12 291 8")
 L.save()
-sister("account.svg")

@@ -565,7 +565,6 @@ L.symbol("ResidentUpsell", (0, 0, 232, 150), upsell("home", PLUM7, (("title", "R
 L.symbol("Gems_residentUpsell", (0, 0, 232, 150), upsell("gem", PLUM7, (("title", "Residents get gems"), ("text0", "some every month"), ("text1", "some more for loyalty"))))
 L.symbol("Platinum_upsell", (0, 0, 232, 150), upsell("crown", "#7A3F84", (("title", "The members' club"), ("paymentchoice_platinum_ad_gems_sub", "gems every month"), ("text1", "and the gold sign"))), also=("MC_PlatinumUpsell_QV",))
 L.save()
-sister("payments.svg")
 
 point("Icon_ResidentTriangle", "screens/card.svg", "Icon_Member", 32, 32, keep=True)
 point("Icon_ZorStar", "screens/card.svg", "Icon_Platinum", 32, 32, keep=True)

@@ -510,4 +510,3 @@ def award_card(a):
 
 L.symbol("levelAward_itemBackground", (0, 0, 190, 250), award_card)
 L.save()
-sister("prizes.svg")

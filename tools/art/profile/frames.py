@@ -187,4 +187,3 @@ L.symbol("GemMeter_BottomBar", (0, 0, 877, 40), lambda a: (a.rect(0, 0, 877, 40,
 L.symbol("GemMeter_TopBar", (0, 0, 721, 22), lambda a: (a.rect(0, 0, 721, 22, "#431F55", r=5), a.rect(0, 20.500, 721, 1.500, GOLD, opacity=.7)), data_slice="8 4 705 14")
 L.symbol("Icon_GemStar", (-9, -9, 18, 18), "G t(0,.800,9.600)|O o(0,.600,4.400)|T M-2.500 -2.200H2.500L4.300 .200L0 4.800L-4.300 .200Z|E M-2.500 -2.200H.500L-1.200 .200H-4.300Z", keep=True)
 L.save()
-sister("frames.svg")

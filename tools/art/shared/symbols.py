@@ -125,15 +125,6 @@ class Lib:
         s.save(f"{folder}/{self.file}")
 
 
-def sister(file):
-    """The drawings of a file once more, in the colours of the sister world."""
-    twin = file.replace(".svg", "-dazmora.svg")
-    files.write(f"{folder}/{twin}", by_night(files.where(f"{folder}/{file}").read_text()))
-    for name, row in list(INDEX.items()):
-        if row["file"] == file:
-            INDEX[name + "_dazmora"] = row | {"file": twin}
-
-
 def frames(a, keys):
     for i, (frame, label, draw, *tween) in enumerate(keys):
         a.open(data_frame=frame, **({"data_label": label} if label else {}), **({"data_tween": tween[0]} if tween and tween[0] else {}),

@@ -272,7 +272,6 @@ demo(d)
 d.save("shops/bragbag-demo.svg")
 entry("BragBag_Demo", "bragbag-demo.svg", None, 400, 240)
 S.save()
-sister("storewindow.svg")
 B.save()
 
 
