@@ -83,8 +83,8 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
     paper->setPosition(0, 4);
     paper->setWidth(width_ - 6);
     paper->setHeight(height_ - kButtonRow - 8);
-    auto from = addChild(
-        TextHelper::buildDialogText(LS("profile.from"), TextHelper::setFormat(14, "FFF_LT65Bold", 0xC7B6EA)));
+    auto from =
+        addChild(TextHelper::buildDialogText(LS("profile.from"), TextHelper::setFormat(14, "FFF_LT65Bold", 0xC7B6EA)));
     from->setPosition(16, 26);
     const double left = from->x() + from->width() + 8;
     KlogoWorld::logo400x120.load({this, [holder = addChild(make<Sprite>()), left](Ref<DisplayObject> logo) {
@@ -119,7 +119,7 @@ void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
     int y = 0;
     const auto add = [&](const std::string& words, bool fMarkup, double size, const char* font) {
         auto text = make<LocaleTextField>();
-        text->setDefaultTextFormat(TextHelper::setFormat(TextHelper::legible(size), font, kLetterInk));
+        text->setDefaultTextFormat(TextHelper::setFormat(size, font, kLetterInk));
         text->setMultiline(true);
         text->setWordWrap(true);
         text->setWidth(pane->getWidth() - 16 - pane->getScrollbarWidth());

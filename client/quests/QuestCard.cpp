@@ -41,8 +41,8 @@ void QuestCard::setSpeaker(int npcUserID, const FString& title) {
                                            const Ref<Player> npc(Pcache::getPlayer(npcUserID));
                                            if (npc) head->show(RoundHead::urlOf(*npc), npc);
                                        }});
-    title_ = TextHelper::buildDialogText(title, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream), {}, 1,
-                                         int(width_ - 2 * kMargin - 2 * kHeadRadius - 30));
+    title_ = TextHelper::buildDialogText(title, TextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::Cream},
+                                         {}, 1, int(width_ - 2 * kMargin - 2 * kHeadRadius - 30));
     title_->setPosition(kMargin + 2 * kHeadRadius + 8, (kHeader - title_->height()) / 2);
     title_->setMouseEnabled(false);
     addChild(title_);
@@ -50,7 +50,10 @@ void QuestCard::setSpeaker(int npcUserID, const FString& title) {
 
 Ref<LocaleTextField> QuestCard::addText(const FString& text, double size, std::uint32_t color, bool fBold) {
     auto field = make<LocaleTextField>();
-    field->setDefaultTextFormat(TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+    const double larger = scaleX();
+    field->setDefaultTextFormat({.font = fBold ? "FFF_LT65Bold" : "FFF_LT55",
+                                 .size = TextHelper::legible(size * larger) / larger,
+                                 .color = color});
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setAutoSize(TextField::AutoSize::Left);

@@ -98,7 +98,7 @@ void DialogCart::showEmpty() {
     const bool fOwnBag = &kcart_ == &Kcart::BragBag && isMe(*whose_);
     auto words = make<LocaleTextField>();
     TextFormat format = Styles::textformatDialogText;
-    format.size = 15;
+    format.size = TextHelper::legible(15);
     words->setDefaultTextFormat(format);
     words->setMultiline(true);
     words->setWordWrap(true);

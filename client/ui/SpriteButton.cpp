@@ -67,6 +67,10 @@ void SpriteButtonText::setLabel(const FString& label) {
     double before = width();
     label_->setUpperCase(kbutton() && kbutton()->fAllCaps);
     label_->setLocaleText(label);
+    if (const double least = label_->textHeight() + 4; TextHelper::isOnPhone() && height() < least) {
+        resize(-1, least);
+        label_->setYCenter(least / 2);
+    }
     if (label_->textWidth() + kAir <= before) return;
     resize(label_->width() + 10, -1);
     label_->setXCenter(label_->width() / 2 + 5);
