@@ -89,9 +89,9 @@ void SaveCharacter::makeUI() {
     close_->setName("closeDialog");
     addChild(close_);
     putAt(*close_, "buttonX");
-    addEventListener("escape", {this, [this] {
-                                    if (close_->fEnabled()) dispatchEvent(Event("close"));
-                                }});
+    listen("escape", this, [this] {
+        if (close_->fEnabled()) dispatchEvent(Event("close"));
+    });
     if (!fLevelUp) fPartner && !fFirstVisit ? benefitsState() : emailState();
 }
 
@@ -102,9 +102,9 @@ void SaveCharacter::showPerson() {
     place->setPosition(kFeet.x, kFeet.y);
     place->setScale(kScale);
     person_ = make<SpriteAvatar>(*place, 0, 0, Interface::userID());
-    addEventListener("removedFromStage", {this, [this] {
-                                              if (person_) std::exchange(person_, nullptr)->destroy();
-                                          }});
+    listen("removedFromStage", this, [this] {
+        if (person_) std::exchange(person_, nullptr)->destroy();
+    });
 }
 
 // Where there are bubbles, it is the guide who speaks.
@@ -205,13 +205,13 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
     text->addEventListener("click", begin);
     text->addEventListener("textInput", begin);
     text->addEventListener("focusOut", rest);
-    text->addEventListener("keyDown", {this, [this, index](KeyboardEvent& event) {
-                                           if (event.keyCode() != kTabKey) activateField(fields_[index]);
-                                           if (event.keyCode() != kEnterKey && index == 0) quessexNameEntered();
-                                       }});
-    text->addEventListener("keyUp", {this, [this](KeyboardEvent& event) {
-                                         if (event.keyCode() == kEnterKey) onSaveEmail();
-                                     }});
+    text->listen("keyDown", this, [this, index](KeyboardEvent& event) {
+        if (event.keyCode() != kTabKey) activateField(fields_[index]);
+        if (event.keyCode() != kEnterKey && index == 0) quessexNameEntered();
+    });
+    text->listen("keyUp", this, [this](KeyboardEvent& event) {
+        if (event.keyCode() == kEnterKey) onSaveEmail();
+    });
 }
 
 bool SaveCharacter::isEmpty(const Field& field) {

@@ -77,21 +77,21 @@ WorldPerson::WorldPerson(WorldClient& world, Ref<Player> player, bool fReal, boo
     m_clothing->enableNPCMarkers(false);
 
     EnterFrameHelper::addListener({this, &WorldPerson::onFrame});
-    WorldCamera::getCam()->addEventListener("onCameraChange", {this, &WorldPerson::onCameraChange});
-    m_image->addEventListener("click", {this, &WorldPerson::onImageClick});
+    WorldCamera::getCam()->listen("onCameraChange", this, &WorldPerson::onCameraChange);
+    m_image->listen("click", this, &WorldPerson::onImageClick);
     // A tap on somebody is no tap on the floor.
-    m_image->addEventListener("mouseDown", {this, [](Event& event) { event.stopPropagation(); }});
-    m_image->addEventListener("complete", {this, &WorldPerson::showCharacter});
+    m_image->listen("mouseDown", this, [](Event& event) { event.stopPropagation(); });
+    m_image->listen("complete", this, &WorldPerson::showCharacter);
     m_stopTick = make<Timer>(10, 1, Listener(this, &WorldPerson::onStopTick));
     m_turnDelay = make<Timer>(10, 1, Listener(this, &WorldPerson::onDelayedStart));
-    m_person->addEventListener(PersonEvent::ITEM_REMOVED, {this, &WorldPerson::onItemRemoved});
+    m_person->listen(PersonEvent::ITEM_REMOVED, this, &WorldPerson::onItemRemoved);
 
     const bool fComplex = Plat::current().fSupportsComplexAnimations();
     if (m_fMe) {
         m_facingTimer = make<Timer>(2000, 0, Listener(this, &WorldPerson::onFacingTimer));
         m_specialItemTimer = make<SpecialItemTimer>(*m_person);
         m_clothing->m_specialItemTimer = m_specialItemTimer;
-        m_specialItemTimer->addEventListener("activated", {this, &WorldPerson::onTimerActivated});
+        m_specialItemTimer->listen("activated", this, &WorldPerson::onTimerActivated);
         WorldCharacter::of(*this);
         requestClothes();
     } else if (!fReal && fComplex) {
@@ -171,7 +171,7 @@ void WorldPerson::setLevel(int level, bool fUp) {
     if (handler()) handler()->requestAnimations(m_userid);
     if (m_loadState != kCharacterLoadComplete || (!m_fMe && !m_game.empty())) return;
     m_levelUp = make<LevelUpAnimation2>(level);
-    m_levelUp->addEventListener("complete", {this, [this] { m_levelUp = nullptr; }});
+    m_levelUp->listen("complete", this, [this] { m_levelUp = nullptr; });
     addChild(m_levelUp);
     const char* body = isFemale() ? "female" : "male";
     startAnimation(Interface::imagePathOffset() + "i/avatars/animation/" + body + "/cheer");
@@ -181,7 +181,7 @@ void WorldPerson::setLevel(int level, bool fUp) {
 
 void WorldPerson::addToRoom(Room& room) {
     m_room = &room;
-    room.addEventListener(Room::CHANGE_SCALE, {this, &WorldPerson::onChangeScale});
+    room.listen(Room::CHANGE_SCALE, this, &WorldPerson::onChangeScale);
     m_person->setDisplayMode(room.isCharacterHeadOnly() ? Person::kModeHeadOnly : Person::kModeNormal);
     resetForRoom();
     room.addPerson(*this, m_shadow);

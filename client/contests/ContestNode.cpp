@@ -42,9 +42,9 @@ ContestNode::ContestNode(ContestRecord record, const FString& dateString, int wi
     // Fingers miss a button of that height: the whole row is one.
     setButtonMode(true);
     setMouseChildren(false);
-    addEventListener("click", {this, [this] { raise("click"); }});
-    addEventListener("rollOver", {this, [this] { highlight(true); }});
-    addEventListener("rollOut", {this, [this] { highlight(false); }});
+    listen("click", this, [this] { raise("click"); });
+    listen("rollOver", this, [this] { highlight(true); });
+    listen("rollOut", this, [this] { highlight(false); });
     drawNode();
 }
 

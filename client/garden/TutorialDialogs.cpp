@@ -85,11 +85,11 @@ TutorialWelcome::TutorialWelcome(Tutorial& tutorial)
         format.bold = format.italic = format.underline = fOver;
         link->setTextFormat(format);
     };
-    link->addEventListener("rollOver", {this, [mark](Event&) { mark(true); }});
-    link->addEventListener("rollOut", {this, [mark](Event&) { mark(false); }});
-    link->addEventListener("click", {this, [this](Event&) {
-                                         if (m_tutorial) m_tutorial->stop(true);  // which closes it
-                                     }});
+    link->listen("rollOver", this, [mark](Event&) { mark(true); });
+    link->listen("rollOut", this, [mark](Event&) { mark(false); });
+    link->listen("click", this, [this](Event&) {
+        if (m_tutorial) m_tutorial->stop(true);  // which closes it
+    });
 }
 
 void TutorialWelcome::addWords() {

@@ -111,10 +111,10 @@ SpriteInbox::SpriteInbox(const Ref<Player>& player, int width, int height, const
     addChild(listboxEmm);
     addChild(links_)->setPosition(6, height - 20);
     empty_->setPosition(0, 60);
-    handler_->addEventListener(EventReceivedMail::RECEIVED_MAIL, {this, &SpriteInbox::onMail});
-    links_->addEventListener("pageChange", {this, &SpriteInbox::onPage});
-    links_->addEventListener("remove", {this, &SpriteInbox::onPage});
-    listboxEmm->addEventListener(SpriteListbox::SELECTED_ITEM_CHANGED, {this, &SpriteInbox::redraw});
+    handler_->listen(EventReceivedMail::RECEIVED_MAIL, this, &SpriteInbox::onMail);
+    links_->listen("pageChange", this, &SpriteInbox::onPage);
+    links_->listen("remove", this, &SpriteInbox::onPage);
+    listboxEmm->listen(SpriteListbox::SELECTED_ITEM_CHANGED, this, &SpriteInbox::redraw);
 }
 
 Ref<Emm> SpriteInbox::emmSelected() const {

@@ -73,10 +73,10 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
     if (!emm->fSystem) {
         auto head = addChild(make<SpriteEmmHeader>(player_.get(), emm, width_ - 14, true));
         head->setPosition(4, 8);
-        head->addEventListener(SpriteEmmHeader::USER_HYPERLINK, {this, [this, user = emm->useridFrom](Event& event) {
-                                                                     event.stopPropagation();
-                                                                     dispatchEvent(EventUserHyperlink(user));
-                                                                 }});
+        head->listen(SpriteEmmHeader::USER_HYPERLINK, this, [this, user = emm->useridFrom](Event& event) {
+            event.stopPropagation();
+            dispatchEvent(EventUserHyperlink(user));
+        });
         return 8 + SpriteEmmHeader::rowHeight() + 8;
     }
     auto paper = addChild(ArtLibrary::create(ProfileSettings::kSystemEmailBGClass));
@@ -130,7 +130,7 @@ void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
         }
         text->setHeight(text->textHeight() + 6);
         text->setPosition(8, y);
-        text->addEventListener("link", {this, [this, emm](TextEvent& event) { onLink(*emm, event.text()); }});
+        text->listen("link", this, [this, emm](TextEvent& event) { onLink(*emm, event.text()); });
         pane->insert(text);
         y += int(text->height()) + 6;
     };

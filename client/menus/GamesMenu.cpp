@@ -90,8 +90,8 @@ void GamesMenu::createNewGames() {
         DrawUtils::fillRoundRect(panel->graphics(), 0, 0, kPanelWidth, kPanelHeight, Colors::White, 12, alpha);
     };
     draw(0.08);
-    m_newGames->addEventListener("rollOver", {this, [=] { draw(0.14); }});
-    m_newGames->addEventListener("rollOut", {this, [=] { draw(0.08); }});
+    m_newGames->listen("rollOver", this, [=] { draw(0.14); });
+    m_newGames->listen("rollOut", this, [=] { draw(0.08); });
     auto label = [](double size, const char* font, std::uint32_t color, const FString& text) {
         return TextHelper::buildCenteredLabel(TextHelper::setFormat(size, font, color), text, kCellWidth);
     };
@@ -165,15 +165,14 @@ void GamesMenu::addCell(const Game& game, double x, double y) {
     name->setHeight(name->textHeight() + 4);
     name->setPosition(52, (kIconHeight - name->height()) / 2);
     cell->addChild(name);
-    cell->addEventListener("rollOver", {this, [this, &game, cell = cell.get()] {
-                                            const Rect place = cell->bounds(this);
-                                            setHighlight(place.x - 5, place.y - 4, kColumnWidth, kRowHeight);
-                                            const bool fRight = place.x + 250 > m_background->width();
-                                            m_tip->show(cell, place.x + (fRight ? 0 : 50), place.y + 20,
-                                                        game.getDescription(),
-                                                        fRight ? ToolTip::kAlignRight : ToolTip::kAlignLeft);
-                                        }});
-    cell->addEventListener("rollOut", {this, [this] { clearHighlight(); }});
+    cell->listen("rollOver", this, [this, &game, cell = cell.get()] {
+        const Rect place = cell->bounds(this);
+        setHighlight(place.x - 5, place.y - 4, kColumnWidth, kRowHeight);
+        const bool fRight = place.x + 250 > m_background->width();
+        m_tip->show(cell, place.x + (fRight ? 0 : 50), place.y + 20, game.getDescription(),
+                    fRight ? ToolTip::kAlignRight : ToolTip::kAlignLeft);
+    });
+    cell->listen("rollOut", this, [this] { clearHighlight(); });
     TouchButtonHelper::addClickAndHighlight(cell.get(), {this, [this, &game] { selectGame(game); }});
 }
 
@@ -286,8 +285,8 @@ static Ref<NavMenu> makeGamesMenu(Shell& shell) {
     auto menu = make<GamesMenu>();
     GamesMenu* games = menu.get();
     QuestHint::register_(QuestHint::kHintGame, games);
-    games->addEventListener(NavMenu::MENU_SELECT,
-                            {&shell, [&shell, games] { shell.gotoGame(games->getSelectedGame()->getName()); }});
+    games->listen(NavMenu::MENU_SELECT, &shell,
+                  [&shell, games] { shell.gotoGame(games->getSelectedGame()->getName()); });
     return menu;
 }
 static const ShellMenus::Entry kGamesMenu("games",

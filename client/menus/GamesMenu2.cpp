@@ -99,11 +99,11 @@ void GamesMenu2::addTile(const std::string& game, const Row& row) {
     tile->setPosition(kGamesMargin + tiles_ % kColumns * kTile, kFirstRow + tiles_ / kColumns * kTile);
     ++tiles_;
     TouchButtonHelper::addClickSound(tile.get());
-    tile->addEventListener("click", {this, [this, game](Event& event) {
-                                         event.stopPropagation();
-                                         selected_ = game;
-                                         itemSelected();
-                                     }});
+    tile->listen("click", this, [this, game](Event& event) {
+        event.stopPropagation();
+        selected_ = game;
+        itemSelected();
+    });
 }
 
 // --- by name ---
@@ -118,8 +118,7 @@ static ShellMenus::Menu gamesPanel(const char* id, const FString& title, const s
     const auto make = [=, &rows](Shell& shell) -> Ref<NavMenu> {
         auto panel = runtime::make<GamesMenu2>(id, title, rows);
         GamesMenu2* games = panel.get();
-        games->addEventListener(NavMenu::MENU_SELECT,
-                                {&shell, [&shell, games] { playGame(shell, games->getSelectedGame()); }});
+        games->listen(NavMenu::MENU_SELECT, &shell, [&shell, games] { playGame(shell, games->getSelectedGame()); });
         return panel;
     };
     return {.make = make, .fReady = [&rows] { return fHasGames(rows); }, .fMadeAnew = true};

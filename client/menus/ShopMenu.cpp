@@ -128,15 +128,15 @@ public:
         }
         shown_ = first_;
         // The panel leads to the shop that it shows, else to its first.
-        addEventListener("click", {this, [this](Event& event) {
-                                       const bool fEntry = event.targetAs<DisplayObject>()->buttonMode();
-                                       if (shown_ && !fEntry) chosen_(*shown_);
-                                   }});
-        addEventListener("rollOver", {this, [this] { light(true); }});
-        addEventListener("rollOut", {this, [this] {
-                                         light(false);
-                                         showCategory();
-                                     }});
+        listen("click", this, [this](Event& event) {
+            const bool fEntry = event.targetAs<DisplayObject>()->buttonMode();
+            if (shown_ && !fEntry) chosen_(*shown_);
+        });
+        listen("rollOver", this, [this] { light(true); });
+        listen("rollOut", this, [this] {
+            light(false);
+            showCategory();
+        });
     }
     double width() const override { return kPanelWidth * scaleX(); }
     double height() const override { return kPanelHeight * scaleY(); }
@@ -195,7 +195,7 @@ private:
         }
         entry->setButtonMode(true);
         entry->setMouseChildren(false);
-        entry->addEventListener("rollOver", {this, [this, shop] { showShop(shop); }});
+        entry->listen("rollOver", this, [this, shop] { showShop(shop); });
         TouchButtonHelper::addClickAndHighlight(entry.get(),
                                                 TouchButtonHelper::Function(this, [this, shop](MouseEvent& event) {
                                                     event.stopPropagation();

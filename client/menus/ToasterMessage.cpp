@@ -56,7 +56,7 @@ void ToasterMessage::show(const Toast& toast, double duration) {
     auto face = addChild(make<Sprite>());
     face->setMouseChildren(false);
     face->setButtonMode(!link_.empty() || bool(onLink_));
-    face->addEventListener("click", {this, &ToasterMessage::onClick});
+    face->listen("click", this, &ToasterMessage::onClick);
     auto background = face->addChild(ArtLibrary::create("Toast_Background"));
     if (toast.color) DrawUtils::setColor(*background, toast.color);
 
@@ -66,7 +66,7 @@ void ToasterMessage::show(const Toast& toast, double duration) {
     for (const Ref<DisplayObject>& below : {fReward ? makeReward(toast.coinReward) : nullptr, toast.button}) {
         if (!below) continue;
         below->setPosition((kWidth - below->width()) / 2, height_);
-        addChild(below)->addEventListener("click", {this, [this] { hide(); }});
+        addChild(below)->listen("click", this, [this] { hide(); });
         height_ += below->height() + kGap;
     }
     background->setWidth(kWidth);

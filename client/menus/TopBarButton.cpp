@@ -27,8 +27,8 @@ ShellMenuButton::ShellMenuButton(double width)
     setButtonMode(true);
     setMouseChildren(false);
     m_spriteMouseOver->setVisible(false);
-    addEventListener("rollOver", {this, [this] { showHighlight(true); }});
-    addEventListener("rollOut", {this, &ShellMenuButton::onRollOut});
+    listen("rollOver", this, [this] { showHighlight(true); });
+    listen("rollOut", this, &ShellMenuButton::onRollOut);
     if (!Plat::current().fSupportsTouchInput()) {
         DispatcherMouseHover::addHoverEventListener(*this, {this, &ShellMenuButton::onHover}, hoverTimeMilliseconds);
     }
@@ -111,7 +111,7 @@ void ShellMenuButton::leftTo(DisplayObject* other) {
     for (; other; other = other->parent()) {
         if (dynamic_cast<ShellMenuButton*>(other)) return;
         if (dynamic_cast<DropDownMenu*>(other)) {
-            return other->addEventListener("rollOut", {this, &ShellMenuButton::onMenuLeft});
+            return other->listen("rollOut", this, &ShellMenuButton::onMenuLeft);
         }
     }
     watchAll(hoverTimeMilliseconds);
@@ -132,7 +132,7 @@ TopBarButton::TopBarButton(double width, bool fArrow, const Function& functionOn
     }
     if (m_functionOnClick) {
         for (const char* type : {"click", DispatcherMouseHover::HOVER_OVER}) {
-            addEventListener(type, {this, &TopBarButton::onClick});
+            listen(type, this, &TopBarButton::onClick);
         }
     } else {
         disable();

@@ -71,13 +71,13 @@ VeskMeter::VeskMeter()
     DrawUtils::fillCircle(m_button->graphics(), kMeterMiddle.x, kMeterMiddle.y, 34, 0, 0);
     m_button->setButtonMode(true);
     addChild(m_button);
-    m_button->addEventListener("click", {this, &VeskMeter::onClick});
-    m_button->addEventListener("rollOver", {this, [this] {
-                                                if (m_numTokens > 0) m_prizePrompt->show(*this);
-                                            }});
-    m_button->addEventListener("rollOut", {this, [this] { m_prizePrompt->hide(false); }});
+    m_button->listen("click", this, &VeskMeter::onClick);
+    m_button->listen("rollOver", this, [this] {
+        if (m_numTokens > 0) m_prizePrompt->show(*this);
+    });
+    m_button->listen("rollOut", this, [this] { m_prizePrompt->hide(false); });
     m_prizePrompt->setX(kMeterMiddle.x);
-    m_prizePrompt->addEventListener("click", {this, &VeskMeter::onClick});
+    m_prizePrompt->listen("click", this, &VeskMeter::onClick);
     showTokens();
     drawFill();
 }

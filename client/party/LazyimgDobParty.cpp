@@ -350,7 +350,7 @@ void LazyimgDobParty::onReport() {
 void LazyimgDobParty::onDelete() {
     ask(LS("shell.events.delete.confirm.title"), LS("shell.events.delete.confirm.text"),
         {this, [this] {
-             handler_->addEventListener(EventManageParty::DELETE_PARTY, {this, &LazyimgDobParty::onDeleted});
+             handler_->listen(EventManageParty::DELETE_PARTY, this, &LazyimgDobParty::onDeleted);
              handler_->deleteEvent(party_->partyid);
          }});
 }

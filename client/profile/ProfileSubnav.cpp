@@ -26,8 +26,8 @@ public:
         title_ = addChild(makeTitle(width));
         auto hit = addChild(make<Sprite>());
         DrawUtils::fillRect(hit->graphics(), 3, 0, width, kItemHeight, 0, 0);
-        addEventListener("rollOver", {this, [this] { over_->setVisible(!item_.selected); }});
-        addEventListener("rollOut", {this, [this] { over_->setVisible(false); }});
+        listen("rollOver", this, [this] { over_->setVisible(!item_.selected); });
+        listen("rollOut", this, [this] { over_->setVisible(false); });
         show(item_.selected);
     }
 
@@ -101,7 +101,7 @@ ProfileSubnav::ProfileSubnav(int width, const Items& itemMap, bool fAutoSubNav) 
         button->setY(y);
         y += kItemHeight + kYMargin;
         TouchButtonHelper::addClickSound(button.get());
-        button->addEventListener("click", {this, [this, one = button.get()] { choose(one->item(), true); }});
+        button->listen("click", this, [this, one = button.get()] { choose(one->item(), true); });
         buttons_.push_back(button);
     }
     if (!itemMap.empty()) addBackground(width, y, fAutoSubNav);

@@ -87,7 +87,7 @@ DisplayObject* NpcManager::talkOfCrews(int npcUserID, Container& parent) {
         dialog->setSpeaker(npcUserID, NpcProperties::getName(npcUserID));
         dialog->addText(fInCrew ? LS("melvin.chat1") : LS("melvin.chat2", feature.getLevelRequired(), me->getName()));
         dialog->addCloseButton();
-        dialog->addEventListener("stop", {dialog.get(), &QuestDialogUI::close});
+        dialog->listen("stop", dialog.get(), &QuestDialogUI::close);
         dialog->resize();
         dialog->setPosition(0, 0);
         return dialog.get();
@@ -152,7 +152,7 @@ Ref<DisplayObject> NpcManager::showIntro() {
         card->setPosition(SpriteStage2d::mapCoordToLocal(card->parent(), rightEdge));
         const double left = SpriteStage2d::mapCoordToGlobal(card.get(), {0, 0}).x;
         m_world.getShellInterface().putCharacterAt(0, int(left) - beside);  // both of them stand left of it
-        card->addEventListener("removedFromStage", {this, &NpcManager::onIntroClosed});
+        card->listen("removedFromStage", this, &NpcManager::onIntroClosed);
     }
     return talk;
 }
@@ -212,7 +212,7 @@ Ref<ToolTip> NpcManager::addTooltipToNPC(WorldPerson& person, const FString& tex
     if (functionClickEvent) {
         tip->setMouseEnabled(true);
         tip->setButtonMode(true);
-        tip->addEventListener("click", {tip.get(), [functionClickEvent] { functionClickEvent(); }});
+        tip->listen("click", tip.get(), [functionClickEvent] { functionClickEvent(); });
     }
     return tip;
 }

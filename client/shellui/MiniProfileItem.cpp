@@ -31,10 +31,10 @@ MiniProfileItem::MiniProfileItem(const Ref<DisplayObject>& icon, const FString& 
       tip_(tip == FString::Empty ? label : tip) {
     setMouseEnabled(false);
     label_->setDefaultTextFormat({.font = Klocalefont::BOLD, .size = 11.5, .color = Colors::Cream});
-    label_->addEventListener("click", {this, [this](Event& event) {
-                                           event.stopPropagation();
-                                           handler_();
-                                       }});
+    label_->listen("click", this, [this](Event& event) {
+        event.stopPropagation();
+        handler_();
+    });
     label_->setAutoSize(TextField::AutoSize::Left);
     setLabel(label);
     addChild(label_);
@@ -77,16 +77,16 @@ MiniProfileItemPlayer::MiniProfileItemPlayer(const Ref<Player>& player, MiniProf
       location_(addChild(TextHelper::buildDialogText(
           {}, TextFormat{.font = Klocalefont::BOLD, .size = 12, .color = Colors::LilacLight}))) {
     head_->setRing(Colors::Gold);
-    location_->addEventListener("click", {this, [this](Event& event) {
-                                              if (!go_) return;
-                                              event.stopPropagation();
-                                              go_();
-                                          }});
+    location_->listen("click", this, [this](Event& event) {
+        if (!go_) return;
+        event.stopPropagation();
+        go_();
+    });
     setButtonMode(true);
-    addEventListener("click", {this, [this](Event& event) {
-                                   event.stopPropagation();
-                                   handler_();
-                               }});
+    listen("click", this, [this](Event& event) {
+        event.stopPropagation();
+        handler_();
+    });
     update(player);
 }
 

@@ -117,27 +117,26 @@ void ShellUIBase::createFriends() {
     for (const char* type :
          {ShellFriendEvent::LEAVE_GROUP, ShellFriendEvent::JOIN_GROUP, ShellFriendEvent::NOT_JOIN_GROUP,
           ShellFriendEvent::SAVE_CHARACTER, ShellFriendEvent::UNHIDE, ShellFriendEvent::REFRESH}) {
-        m_friends->addEventListener(type, {this, &ShellUIBase::onFriendsEvent});
+        m_friends->listen(type, this, &ShellUIBase::onFriendsEvent);
     }
-    m_friends->addEventListener(ShellFriendEvent::SHOW_MINI_PROFILE, {this, &ShellUIBase::showCardFor});
-    m_friends->addEventListener(HelperEvent::FINISH, {this, &ShellUIBase::onHelpEvent});
+    m_friends->listen(ShellFriendEvent::SHOW_MINI_PROFILE, this, &ShellUIBase::showCardFor);
+    m_friends->listen(HelperEvent::FINISH, this, &ShellUIBase::onHelpEvent);
     m_friends->functionCrewAnswer = {
         this, [this](const CrewInvite& invite, bool fAccept) { m_shell.answerCrewInvite(invite.crewID, fAccept); }};
 }
 
 void ShellUIBase::createChat() {
     m_chat = make<Chat>(*this, kChatWidth);
-    m_chat->addEventListener(Chat::ST_EVENT_SEND, {this, [this] { sendChat(); }});
-    m_chat->addEventListener("resize", {this, &ShellUIBase::updateLayout});
-    m_chat->addEventListener("rollOver", {this, [this] {
-                                              // Whoever comes near with a mouse wants to type, if he does not
-                                              // elsewhere.
-                                              if (Plat::current().fSupportsTouchInput() || SpriteStage2d::focus())
-                                                  return;
-                                              m_chat->focus();
-                                          }});
-    stage2d()->addEventListener("keyDown", {this, &ShellUIBase::onKey});
-    m_chat->addEventListener(ShellFriendEvent::SHOW_MINI_PROFILE, {this, &ShellUIBase::showCardFor});
+    m_chat->listen(Chat::ST_EVENT_SEND, this, [this] { sendChat(); });
+    m_chat->listen("resize", this, &ShellUIBase::updateLayout);
+    m_chat->listen("rollOver", this, [this] {
+        // Whoever comes near with a mouse wants to type, if he does not
+        // elsewhere.
+        if (Plat::current().fSupportsTouchInput() || SpriteStage2d::focus()) return;
+        m_chat->focus();
+    });
+    stage2d()->listen("keyDown", this, &ShellUIBase::onKey);
+    m_chat->listen(ShellFriendEvent::SHOW_MINI_PROFILE, this, &ShellUIBase::showCardFor);
 }
 
 void ShellUIBase::createActionBar() {
@@ -151,9 +150,9 @@ void ShellUIBase::createActionBar() {
                           m_sideBar, ArtLibrary::create("Icon_Throw"));
     QuestHint::register_(QuestHint::kHintMoves, m_moves.get());
     for (const char* action : {ActionEvent::MOVE, ActionEvent::THROW, ActionEvent::EMOTE, ActionEvent::BUY}) {
-        m_moves->addEventListener(action, {this, &ShellUIBase::onAction});
+        m_moves->listen(action, this, &ShellUIBase::onAction);
     }
-    m_moves->addEventListener(Moves::ST_CLOSE_CHAT_MODULE_EVENT, {this, [this] { closeChatModuleWindow(); }});
+    m_moves->listen(Moves::ST_CLOSE_CHAT_MODULE_EVENT, this, [this] { closeChatModuleWindow(); });
     m_openCloseButton = make<OpenCloseButton>(Btncontrol::Function(m_moves.get(), &Moves::onToggleExpander),
                                               Ref<ActionWindow>(&m_moves->getExpander()));
     actionWindowShowChatLog(false);

@@ -166,8 +166,8 @@ void WhatsNew2::addTopBar() {
         auto glow = button->addChild(make<Sprite>());
         DrawUtils::fillRoundRect(glow->graphics(), 0, 0, kButtonWidth, kButtonHeight, Colors::White, 12);
         glow->setAlpha(0);
-        button->addEventListener("rollOver", {glow, [g = glow.get()] { g->setAlpha(0.2); }});
-        button->addEventListener("rollOut", {glow, [g = glow.get()] { g->setAlpha(0); }});
+        button->listen("rollOver", glow, [g = glow.get()] { g->setAlpha(0.2); });
+        button->listen("rollOut", glow, [g = glow.get()] { g->setAlpha(0); });
         auto icon = button->addChild(ArtLibrary::create(entry.icon));
         SpriteHelper::scaleToFit(*icon, 28, 28);
         SpriteHelper::centerUsingImageBounds(*icon, 24, int(kButtonHeight / 2));
@@ -175,7 +175,7 @@ void WhatsNew2::addTopBar() {
         label->setPosition(46, (kButtonHeight - label->height()) / 2);
         button->setMouseChildren(false);
         button->setButtonMode(true);
-        button->addEventListener("click", {this, [link = entry.link] { SystemLink::navigateTo(link); }});
+        button->listen("click", this, [link = entry.link] { SystemLink::navigateTo(link); });
     }
     addGoldenKey();
 }
@@ -236,7 +236,7 @@ void WhatsNew2::buildItems() {
     m_scroller = make<ScrollerDob>(true, int(kListHeight), int(y));
     m_scroller->addTouchArea(m_stack.get());
     m_scroller->setScrollbar(bar);
-    m_scroller->addEventListener(Scroller::DUSCROLL, {this, &WhatsNew2::onScroll});
+    m_scroller->listen(Scroller::DUSCROLL, this, &WhatsNew2::onScroll);
     onScroll();
 }
 
@@ -268,7 +268,7 @@ WhatsNew2::Panel WhatsNew2::createPanel(const Ref<WhatsNewItem>& item) {
     sprite->setMouseChildren(false);
     if (!item->link().empty()) {
         sprite->setButtonMode(true);
-        sprite->addEventListener("click", {this, [this, link = item->link()] { follow(link); }});
+        sprite->listen("click", this, [this, link = item->link()] { follow(link); });
     }
     return {item, sprite, holder, nullptr};
 }

@@ -40,8 +40,8 @@ DialogCart::DialogCart(const Kcart& kcart, Player& whose)
     if (isMe(whose)) {
         up_ = rgdlb[0];
         down_ = rgdlb[1];
-        up_->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { move(true); }});
-        down_->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { move(false); }});
+        up_->listen(EventDlbClick::DLB_CLICK, this, [this] { move(true); });
+        down_->listen(EventDlbClick::DLB_CLICK, this, [this] { move(false); });
         updateButtons();
     }
     addLoadingText(*this);
@@ -82,8 +82,8 @@ void DialogCart::showThings(const std::vector<ItemLooks>* things) {
     list_ = make<ListboxItems>(sty, Ref<Player>(Pcache::playerMe()), dxWidthInner(), dyHeightInner() - foot);
     list_->setPosition(xLeft(), yTop());
     list_->stButtonAdd = LS(fBragBag ? "store.button_buy" : "profile.button.buy");
-    list_->addEventListener(EventAddToCart::EVENT, {this, &DialogCart::onAddToCart});
-    list_->addEventListener(ListboxItems::EVENT_SELECTION_CHANGED, {this, &DialogCart::onSelection});
+    list_->listen(EventAddToCart::EVENT, this, &DialogCart::onAddToCart);
+    list_->listen(ListboxItems::EVENT_SELECTION_CHANGED, this, &DialogCart::onSelection);
     list_->showLooks(*things);
     addChild(list_);
 }
@@ -134,9 +134,8 @@ void DialogCart::showEmpty() {
 // New rare things come into the bag by themselves, unless he says no.
 void DialogCart::addAutoPopulate() {
     auto box = make<SpriteCheckbox>(LS("bragbag.autoadd"), !UIFlag::DisableBragBagAutoPopulate.fEnabled());
-    box->addEventListener(
-        SpriteCheckbox::CHECK_STATE_CHANGED,
-        {this, [box = box.get()] { UIFlag::DisableBragBagAutoPopulate.setFEnabled(!box->fChecked()); }});
+    box->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this,
+                [box = box.get()] { UIFlag::DisableBragBagAutoPopulate.setFEnabled(!box->fChecked()); });
     box->setPosition(xLeft(), yBottom() - kSwitchHeight + 4);
     addChild(box);
 }

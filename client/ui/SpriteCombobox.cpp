@@ -57,12 +57,12 @@ SpriteCbheader::SpriteCbheader(int dxWidth, int dyBoxHeight, ComboBoxStyles styl
     : dxWidth_(dxWidth), dyBoxHeight_(dyBoxHeight), style_(std::move(style)) {
     setBackground(style_.classHeader);
     setButtonMode(true);
-    addEventListener("mouseOver", {this, [this] {
-                                       if (!fOpen_) setBackground(style_.classMouseOver);
-                                   }});
-    addEventListener("mouseOut", {this, [this] {
-                                      if (!fOpen_) setBackground(style_.classHeader);
-                                  }});
+    listen("mouseOver", this, [this] {
+        if (!fOpen_) setBackground(style_.classMouseOver);
+    });
+    listen("mouseOut", this, [this] {
+        if (!fOpen_) setBackground(style_.classHeader);
+    });
 }
 
 void SpriteCbheader::setBackground(const std::string& art) {
@@ -357,7 +357,7 @@ void SpriteCombobox::setAbleToDeleteOptions(bool fAble) {
     closeButton_ = make<SpriteButton>(Kbutton::CloseXMini());
     closeButton_->setScale(0.8);
     closeButton_->setX(dxWidth_ - closeButton_->width() - 10);
-    closeButton_->addEventListener("click", {this, &SpriteCombobox::onClose});
+    closeButton_->listen("click", this, &SpriteCombobox::onClose);
 }
 
 void SpriteCombobox::onClose(Event& event) {

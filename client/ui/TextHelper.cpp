@@ -218,10 +218,9 @@ void TextHelper::disablePaste(TextField& textfield) {
 }
 
 void TextHelper::preventLineFeedOnInput(TextField& textfield) {
-    textfield.addEventListener("textInput", {&textfield, [](TextEvent& event) {
-                                                 if (event.text() == "\n" || event.text() == "\r")
-                                                     event.preventDefault();
-                                             }});
+    textfield.listen("textInput", &textfield, [](TextEvent& event) {
+        if (event.text() == "\n" || event.text() == "\r") event.preventDefault();
+    });
 }
 
 // --- values ---

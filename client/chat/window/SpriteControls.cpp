@@ -48,9 +48,9 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     input_->setMaxChars(MAX_CHARS);
     input_->setText("");
     input_->setDefaultTextFormat(TEXT_FORMAT_DEFAULT);
-    input_->addEventListener("keyDown", {this, &SpriteControls::onKeyDown});
+    input_->listen("keyDown", this, &SpriteControls::onKeyDown);
     for (const char* change : {"change", "focusIn", "focusOut"}) {
-        input_->addEventListener(change, {this, &SpriteControls::showPrompt});
+        input_->listen(change, this, &SpriteControls::showPrompt);
     }
     const double size = input_->defaultTextFormat().size.value_or(14);
     const auto label = [&](const FString& text, const char* font, std::uint32_t color) {

@@ -111,7 +111,7 @@ void SpriteItemLine::addRightSide(const ItemCellContent& content) {
     fInMarket_ = !content.sty.fMarketplace && item_->isInMarket();
     if (fInMarket_) {
         auto mark = addChild(make<SpriteMarketIndicator>(item_, height_ - 6));
-        mark->addEventListener(EventCancelMarket::CANCEL, {this, [this](Event& e) { dispatchEvent(*e.clone()); }});
+        mark->listen(EventCancelMarket::CANCEL, this, [this](Event& e) { dispatchEvent(*e.clone()); });
         right_ -= 127;
         mark->setPosition(right_, kLineMargin);
     } else if (content.sty.kpriceToShow != Kprice::None) {
@@ -190,10 +190,10 @@ void SpriteItemLine::addPrices(const ItemCellContent& content) {
     const StyListboxItems& sty = content.sty;
     if (sty.fIncludeDeleteItem) {
         auto cross = addChild(LibAsset::createIconDelete());
-        cross->addEventListener("click", {this, [this](Event& event) {
-                                              event.stopPropagation();
-                                              dispatchEvent(Event(SpriteItem::DELETE_CLICK));
-                                          }});
+        cross->listen("click", this, [this](Event& event) {
+            event.stopPropagation();
+            dispatchEvent(Event(SpriteItem::DELETE_CLICK));
+        });
         right_ -= int(cross->width()) + kColumnGap;
         cross->setPosition(right_ + kColumnGap, (height_ - cross->height()) / 2 - 1);
     }

@@ -116,8 +116,8 @@ void SpriteDescription::edit() {
 // The record already has the new words when they go out; the old ones come back if they are refused.
 void SpriteDescription::save() {
     before_ = std::exchange(words(), input_->text());
-    profile_.getMessageHandler().addEventListener(EventReceivedUpdateDetails::UPDATE_DETAILS,
-                                                  {this, &SpriteDescription::onUpdated});
+    profile_.getMessageHandler().listen(EventReceivedUpdateDetails::UPDATE_DETAILS, this,
+                                        &SpriteDescription::onUpdated);
     wait_ = WaitBox::open({.failed = {this, &SpriteDescription::goOnWriting}});
     profile_.getMessageHandler().sendUpdatedDetails(*profile_.playerProfilee, true);
 }
@@ -154,9 +154,8 @@ SpriteCountryChooser::SpriteCountryChooser(int width, int height, Profile& profi
     if (!profile.isMe(profile.getUserID())) return;
     addPen("editCountry", Btncontrol::Function(this, &SpriteCountryChooser::edit));
     if (country != 0) return;
-    profile.getMessageHandler().addEventListener(
-        EventCountryLookup::COUNTRY_LOOKUP,
-        {this, [this](EventCountryLookup& event) { here_ = upperCase(event.countryCode); }});
+    profile.getMessageHandler().listen(EventCountryLookup::COUNTRY_LOOKUP, this,
+                                       [this](EventCountryLookup& event) { here_ = upperCase(event.countryCode); });
     profile.getMessageHandler().requestCountryLookup();
 }
 
@@ -174,8 +173,8 @@ void SpriteCountryChooser::edit() {
         if (code == present) list->selectItem(index);
     }
     auto save = make<Dlb>(LS("profile.button.save"));
-    save->addEventListener(EventDlbClick::DLB_CLICK,
-                           {this, [this, list] { choose(list->getSelectedValue().text().value_or("")); }});
+    save->listen(EventDlbClick::DLB_CLICK, this,
+                 [this, list] { choose(list->getSelectedValue().text().value_or("")); });
     make<DialogMessageBox>(LS("profile.about_me.country.dialog.title"), DialogRows{Ref<DisplayObject>(list), 10},
                            DialogBase2::Dlbs{save, DialogBase2::createDlbCancel()}, width)
         ->showFor(*this);
@@ -198,7 +197,7 @@ SpriteRelationships::SpriteRelationships(int width, Profile& profile)
       heads_(addChild(make<Sprite>())) {
     heads_->setPosition(kMargin, kContentTop);
     for (const char* event : {Profile::RECEIVED_CRUSH, Profile::RECEIVED_ADMIRERS}) {
-        profile.addEventListener(event, {this, &SpriteRelationships::build});
+        profile.listen(event, this, &SpriteRelationships::build);
     }
     family_ = CacheFamily::getFamily<SretvalGetFamily>(profile.getUserID());
     build();
@@ -249,7 +248,7 @@ void SpriteRelationships::addHead(int userid, const char* words) {
     auto label = TextHelper::buildDialogText(LS(words), paneText(12));
     holder->addChild(label)->setPosition((kHeadWidth - label->width()) / 2, 2 * kHeadRadius + 4);
     holder->setButtonMode(true);
-    holder->addEventListener("click", {this, [this, userid] { profile_.switchUser(userid); }});
+    holder->listen("click", this, [this, userid] { profile_.switchUser(userid); });
     Pcache::ensurePlayer({userid}, Pcache::Function(head.get(), [head = head.get(), userid] {
                              if (Player* player = Pcache::getPlayer(userid)) {
                                  head->show(RoundHead::urlOf(*player), Ref<Player>(player));
@@ -275,8 +274,8 @@ SpriteCoins::SpriteCoins(int width, int height, Profile& profile, bool fHidden)
         addChild(make<SpriteCheckbox>(LS("profile.pane.coins.shown"), UIFlag::ShowCoins.fEnabled(), paneText(13)));
     shown->setName("showCoins");
     shown->setPosition(kMargin, kContentTop + 42);
-    shown->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED,
-                            {this, [shown = shown.get()] { UIFlag::ShowCoins.setFEnabled(shown->fChecked()); }});
+    shown->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this,
+                  [shown = shown.get()] { UIFlag::ShowCoins.setFEnabled(shown->fChecked()); });
 }
 
 // --- crew ---
@@ -294,7 +293,7 @@ SpriteMyCrew::SpriteMyCrew(int width, Profile& profile) : SpriteAboutPane(width,
             addChild(name)->setPosition(kMargin + size + 12, kContentTop + 14);
         }));
     setButtonMode(true);
-    addEventListener("click", {this, [&profile, crew] { profile.switchUser(crew); }});
+    listen("click", this, [&profile, crew] { profile.switchUser(crew); });
 }
 
 // --- presents ---
@@ -315,7 +314,7 @@ void SpriteGifts::show(const std::vector<Itemgift>& gifts) {
         tile->addChild(make<SpriteLoader>(size - 8, size - 8, gift.urlInventoryImage))->setPosition(4, 4);
         tile->setPosition(i % perRow * step, i / perRow * step);
         tile->setButtonMode(true);
-        tile->addEventListener("click", {this, [this, from = gift.useridFrom] { profile_.switchUser(from); }});
+        tile->listen("click", this, [this, from = gift.useridFrom] { profile_.switchUser(from); });
         ToolTip::addTooltipToObject(tile.get(), LS("profile.pane.gifts.from", gift.name, gift.nameFrom));
     }
     if (gifts.empty())

@@ -67,12 +67,12 @@ SliderPane::SliderPane(const char* icon, const FString& title, int width, int co
         slider->setWidth(column - 40);
         slider->setX(x + 26);
         SpriteHelper::centerYUsingImageBounds(*slider, y);
-        slider->addEventListener("change", {this, [this, i] {
-                                                const Scale& scale = scales_[std::size_t(i)];
-                                                const double value = sliders_[std::size_t(i)]->getValue();
-                                                scale.set(*person_, scale.low + value * (scale.high - scale.low));
-                                                dispatchEvent(Event("change"));
-                                            }});
+        slider->listen("change", this, [this, i] {
+            const Scale& scale = scales_[std::size_t(i)];
+            const double value = sliders_[std::size_t(i)]->getValue();
+            scale.set(*person_, scale.low + value * (scale.high - scale.low));
+            dispatchEvent(Event("change"));
+        });
         addChild(slider);
         sliders_.push_back(slider);
     }

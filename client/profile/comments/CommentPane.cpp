@@ -50,7 +50,7 @@ CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std:
     head->setPosition(10 + kHeadRadius, kTop + kHeadRadius);
     head->show(Interface::cdnDynamicPersonal() + comment.m_thumbnailUrl + "/head.png");
     head->setButtonMode(true);
-    head->addEventListener("click", {this, [this] { dispatchEvent(Event(CLICK_FROM_IMAGE)); }});
+    head->listen("click", this, [this] { dispatchEvent(Event(CLICK_FROM_IMAGE)); });
 
     const double height = std::max<double>(kLeastHeight, text->y() + text->height() + 10);
     DrawUtils::fillRect(graphics(), 0, 0, width, height, color);

@@ -34,9 +34,9 @@ FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
     outline_->setVisible(false);
     addWords();
     setButtonMode(true);
-    addEventListener("rollOver", {this, [this] { highlight(true); }});
-    addEventListener("rollOut", {this, [this] { highlight(false); }});
-    addEventListener("click", {this, &FriendPane::onClick});
+    listen("rollOver", this, [this] { highlight(true); });
+    listen("rollOut", this, [this] { highlight(false); });
+    listen("click", this, &FriendPane::onClick);
     if (!fMayRemove) return;
     if (!who->getFBFirstName().empty()) addNetworkName();
     auto remove = addChild(make<SpriteButton>(Kbutton::DeleteFriend(),

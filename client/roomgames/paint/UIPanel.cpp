@@ -94,11 +94,10 @@ UIPanel::UIPanel() : m_drawer(make<Swatch>()) {
     addPlayback(y + kTitle);
     if (Future::fEnabled()) addTrialTools(y + kTitle + kPitch);
 
-    addEventListener("removedFromStage",
-                     {this, [this] { stage2d()->removeEventListener("keyDown", {this, &UIPanel::onKey}); }});
+    listen("removedFromStage", this, [this] { stage2d()->removeEventListener("keyDown", {this, &UIPanel::onKey}); });
     if (Plat::current().fSupportsTouchInput()) return;
-    addEventListener("rollOver", {this, [this] { showToolHotKeys(true); }});
-    addEventListener("rollOut", {this, [this] { showToolHotKeys(false); }});
+    listen("rollOver", this, [this] { showToolHotKeys(true); });
+    listen("rollOut", this, [this] { showToolHotKeys(false); });
 }
 
 UIPanel::~UIPanel() = default;
@@ -107,7 +106,7 @@ void UIPanel::setApp(const Ref<TestBridge>& app) {
     m_app = app;
     app->setPaintMode(m_tool->getToolType());
     app->setCurrentColor(m_color);
-    stage2d()->addEventListener("keyDown", {this, &UIPanel::onKey});
+    stage2d()->listen("keyDown", this, &UIPanel::onKey);
 }
 
 void UIPanel::addTitle(const char* key, double y) {
@@ -122,7 +121,7 @@ ToolButton& UIPanel::addTool(const char* tool, double x, double y) {
     auto button = addChild(make<ToolButton>(tool, m_tools.size() < kHotKeys.size() ? kHotKeys[m_tools.size()] : ' '));
     m_tools.push_back(button.get());
     button->setPosition(x, y);
-    button->addEventListener("click", {this, [this, button = button.get()] { selectTool(*button); }});
+    button->listen("click", this, [this, button = button.get()] { selectTool(*button); });
     if (tool == std::string_view(Tools::LINE)) {
         m_tool = button.get();
         m_tool->activate(true);
@@ -169,14 +168,14 @@ void UIPanel::showPlaying(bool fPlaying) {
 void UIPanel::addPlayback(double y) {
     m_playPause = addChild(makeKey("play", kButton, make<Sprite>()));
     m_playPause->setY(y);
-    m_playPause->addEventListener("click", {this, [this] { m_app->PlayPauseButtonPressed(m_app->isRunning()); }});
+    m_playPause->listen("click", this, [this] { m_app->PlayPauseButtonPressed(m_app->isRunning()); });
     showPlaying(false);
     auto icon = ArtLibrary::create("refresh_Icon");
     icon->setScale(1.8);
     icon->setPosition((kButton - icon->width()) / 2, (kButton - icon->height()) / 2);
     auto refresh = addChild(makeKey("refresh", kButton, icon));
     refresh->setPosition(kPitch, y);
-    refresh->addEventListener("click", {this, [this] { m_app->RefreshButtonPressed(); }});
+    refresh->listen("click", this, [this] { m_app->RefreshButtonPressed(); });
 }
 
 // --- colours ---
@@ -185,21 +184,19 @@ void UIPanel::addPallet(double y) {
     m_pallet = addChild(makeKey("colour", kWidth, make<Sprite>()));
     m_pallet->setY(y);
     showColor(m_color);
-    m_pallet->addEventListener("click", {this, [this] {
-                                             if (m_drawer->isOpen()) return m_drawer->closeSwatch();
-                                             m_drawer->openSwatch();
-                                             m_open = make<Popover>(
-                                                 *m_drawer, *m_pallet,
-                                                 Popover::Function(m_drawer, [this] { m_drawer->closeSwatch(); }));
-                                         }});
+    m_pallet->listen("click", this, [this] {
+        if (m_drawer->isOpen()) return m_drawer->closeSwatch();
+        m_drawer->openSwatch();
+        m_open = make<Popover>(*m_drawer, *m_pallet, Popover::Function(m_drawer, [this] { m_drawer->closeSwatch(); }));
+    });
     if (Plat::current().fSupportsTouchInput()) m_drawer->setScale(1.5);
     addChild(m_drawer);
     m_drawer->setPosition(kWidth + kGap, y - m_drawer->height() / 2);
-    m_drawer->addEventListener(Swatch::COLOR_CHANGED, {this, &UIPanel::onLookedAt});
-    m_drawer->addEventListener(Swatch::COLOR_CONFIRMED, {this, &UIPanel::onChosen});
-    m_drawer->addEventListener(Swatch::CLOSE_INITIATED, {this, &UIPanel::onClosed});
+    m_drawer->listen(Swatch::COLOR_CHANGED, this, &UIPanel::onLookedAt);
+    m_drawer->listen(Swatch::COLOR_CONFIRMED, this, &UIPanel::onChosen);
+    m_drawer->listen(Swatch::CLOSE_INITIATED, this, &UIPanel::onClosed);
     for (const Ref<Sprite>& part : {m_pallet, Ref<Sprite>(m_drawer)}) {
-        part->addEventListener("rollOut", {this, &UIPanel::onLeft});
+        part->listen("rollOut", this, &UIPanel::onLeft);
     }
 }
 

@@ -48,10 +48,10 @@ SpecialShop::SpecialShop(const Look& look)
         subtext->setPosition(0, TextHelper::isOnPhone() ? 251 : 237);  // on the shelf, or below it
         splash_->addChild(subtext);
     }
-    addEventListener("addedToStage", {this, [this] {
-                                          player_ = Pcache::playerMe();
-                                          if (player_) ask();
-                                      }});
+    listen("addedToStage", this, [this] {
+        player_ = Pcache::playerMe();
+        if (player_) ask();
+    });
 }
 
 void SpecialShop::showGoods(const std::vector<int>& rgitemid, std::vector<Ref<Mys>> rgmys) {
@@ -97,7 +97,7 @@ void SpecialShop::onItems(ParamsGetItemInfo* params) {
     list_ = make<ListboxItems>(sty, player_, look_.width - 10, look_.height - kShopHeader - 10);
     list_->stButtonAdd = LS("store.button_buy");
     list_->setPosition(5, kShopHeader);
-    list_->addEventListener(EventAddToCart::EVENT, {this, [this](EventAddToCart& event) { buy(event.item); }});
+    list_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) { buy(event.item); });
     list_->showItems(Itg::rgitgBuild(items, false, rgmys_.empty()));
     list_->setDuScroll(scrolled);  // what changes each minute stays under the finger
     if (fEntered_) {

@@ -48,18 +48,17 @@ void SpriteStore::buildPanels() {
     const int height = store_.fUseCart ? kHeight - kBarHeight - kBarGap : kHeight;
     shop_ = addChild(make<SpriteShop>(store_, playerReceiving_, kWidth, height,
                                       [outft = outft_](int itemid) { return outft->fItemOwnedGet(itemid); }));
-    shop_->addEventListener(SpriteShop::TREE_CHANGED, {this, [this] { host_.onTreeChanged(*shop_->tree()); }});
-    shop_->addEventListener(SpriteShop::DESIGNER_CHANGED,
-                            {this, [this] { host_.onDesnrChanged(shop_->iddesigner()); }});
-    shop_->addEventListener(EventAddToCart::EVENT, {this, &SpriteStore::onAdd});
-    shop_->addEventListener(EventTryOnTakeOff::EVENT, {this, &SpriteStore::onTryOn});
+    shop_->listen(SpriteShop::TREE_CHANGED, this, [this] { host_.onTreeChanged(*shop_->tree()); });
+    shop_->listen(SpriteShop::DESIGNER_CHANGED, this, [this] { host_.onDesnrChanged(shop_->iddesigner()); });
+    shop_->listen(EventAddToCart::EVENT, this, &SpriteStore::onAdd);
+    shop_->listen(EventTryOnTakeOff::EVENT, this, &SpriteStore::onTryOn);
     host_.onTreeChanged(*shop_->tree());
     if (!store_.fUseCart) return;
     cart_ = addChild(make<SpriteCart>(store_, player_, outft_, kWidth, height));
     cart_->setX(kWidth);
-    cart_->addEventListener(EventTryOnTakeOff::EVENT, {this, &SpriteStore::onTryOn});
-    cart_->addEventListener(SpriteCart::CART_CHANGED, {this, &SpriteStore::showTotals});
-    cart_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &SpriteStore::onBought});
+    cart_->listen(EventTryOnTakeOff::EVENT, this, &SpriteStore::onTryOn);
+    cart_->listen(SpriteCart::CART_CHANGED, this, &SpriteStore::showTotals);
+    cart_->listen(EventBuyItems::BUY_COMPLETE, this, &SpriteStore::onBought);
 }
 
 // --- shelves and cart ---
