@@ -38,7 +38,7 @@ public:
     Player(std::string address, int port, int number) : port_(port), number_(number) {
         request_ = make<HttpRequest>(address + "guestdevicelogin", HttpMethod::Post);
         request_->setVariables({{"machine-id", "crowd" + std::to_string(number)}, {"userid", "0"}, {"gender", "m"}});
-        request_->addEventListener("complete", {this, &Player::onSession});
+        request_->listen("complete", this, &Player::onSession);
         request_->start();
     }
     bool isThere() const { return socket_ && socket_->isOpen(); }
@@ -48,8 +48,8 @@ private:
         session_ = Json::parse(request_->text())["sessionID"].text();
         user_ = int(Json::parse(request_->text())["userID"].integer());
         socket_ = make<TextSocket>();
-        socket_->addEventListener("connect", {this, &Player::onConnect});
-        socket_->addEventListener("data", {this, [] { ++heardFrames; }});
+        socket_->listen("connect", this, &Player::onConnect);
+        socket_->listen("data", this, [] { ++heardFrames; });
         socket_->connect("127.0.0.1", port_);
     }
     void onConnect() {

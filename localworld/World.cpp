@@ -73,10 +73,9 @@ void World::serve(runtime::Reach reach, int webPort, int gamePort) {
     servers_.push_back(runtime::Server::text(reach, "127.0.0.1", gamePort, [this](Ref<runtime::TextPeer> peer) {
         const Ref<Connection> connection =
             connect({[peer](std::string_view frame) { peer->send(frame); }, [peer] { peer->close(); }});
-        peer->addEventListener("data", {connection.get(), [c = connection.get()](runtime::DataEvent& event) {
-                                            c->received(event.text());
-                                        }});
-        peer->addEventListener("close", {connection.get(), &Connection::closed});
+        peer->listen("data", connection.get(),
+                     [c = connection.get()](runtime::DataEvent& event) { c->received(event.text()); });
+        peer->listen("close", connection.get(), &Connection::closed);
     }));
     gamePort_ = servers_.back()->port();
     servers_.push_back(runtime::Server::http(

@@ -26,9 +26,9 @@ public:
         label_->setPosition(kSide, (kRowHeight - label_->height()) / 2);
         setMouseChildren(false);
         setMouseEnabled(item_->enabled());
-        addEventListener("rollOver", {this, [this] { paint(true); }});
-        addEventListener("rollOut", {this, [this] { paint(false); }});
-        addEventListener("mouseUp", {this, &MenuRow::choose});
+        listen("rollOver", this, [this] { paint(true); });
+        listen("rollOut", this, [this] { paint(false); });
+        listen("mouseUp", this, &MenuRow::choose);
     }
 
     double neededWidth() const { return label_->width() + 2 * kSide; }

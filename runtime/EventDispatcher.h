@@ -17,6 +17,11 @@ public:
     virtual void addEventListener(EventType type, Listener listener, bool fCapture = false, int priority = 0);
     virtual void removeEventListener(EventType type, const Listener& listener, bool fCapture = false);
     bool hasEventListener(EventType type) const;
+    // listen("click", this, [this] { … }), or with a method: it ends with the object.
+    template <class Object, class Function>
+    void listen(EventType type, Object&& object, Function&& function) {
+        addEventListener(type, Listener(std::forward<Object>(object), std::forward<Function>(function)));
+    }
 
     // False when a listener cancelled the default action.
     bool dispatchEvent(Event& event);

@@ -48,10 +48,10 @@ void Sound::load(const std::string& url) {
     request_ = make<HttpRequest>(url);
     request_->setStreamed(true);
     request_->setLargest(kLargestSound);
-    request_->addEventListener("progress", {this, &Sound::onProgress});
-    request_->addEventListener("complete", {this, &Sound::onComplete});
-    request_->addEventListener("ioError", {this, &Sound::onError});
-    request_->addEventListener("securityError", {this, &Sound::onError});
+    request_->listen("progress", this, &Sound::onProgress);
+    request_->listen("complete", this, &Sound::onComplete);
+    request_->listen("ioError", this, &Sound::onError);
+    request_->listen("securityError", this, &Sound::onError);
     request_->start();
 }
 

@@ -8,17 +8,17 @@ StateButton::StateButton(Ref<DisplayObject> up, Ref<DisplayObject> over, Ref<Dis
                          Ref<DisplayObject> hitTest)
     : up_(std::move(up)), over_(std::move(over)), down_(std::move(down)), hitTest_(std::move(hitTest)) {
     setButtonMode(true);
-    addEventListener("rollOver", {this, [this] { show(fPressed_ ? Look::Down : Look::Over); }});
-    addEventListener("rollOut", {this, [this] { show(Look::Up); }});
-    addEventListener("mouseDown", {this, [this] {
-                                       fPressed_ = true;
-                                       show(Look::Down);
-                                   }});
-    addEventListener("pressEnd", {this, [this] {
-                                      fPressed_ = false;
-                                      if (look_ == Look::Down) show(Look::Over);
-                                  }});
-    addEventListener("pressLost", {this, [this] { show(Look::Up); }});
+    listen("rollOver", this, [this] { show(fPressed_ ? Look::Down : Look::Over); });
+    listen("rollOut", this, [this] { show(Look::Up); });
+    listen("mouseDown", this, [this] {
+        fPressed_ = true;
+        show(Look::Down);
+    });
+    listen("pressEnd", this, [this] {
+        fPressed_ = false;
+        if (look_ == Look::Down) show(Look::Over);
+    });
+    listen("pressLost", this, [this] { show(Look::Up); });
     setTicking(true);
 }
 

@@ -16,7 +16,7 @@ Matrix Texture::toPixels() const {
 
 SubTexture::SubTexture(Ref<Texture> parent, Cut cut) : parent_(std::move(parent)), cut_(cut) {
     if (!parent_) throw std::invalid_argument("A part of no texture");
-    parent_->addEventListener("change", {this, [this] { dispatchEvent(Event("change")); }});
+    parent_->listen("change", this, [this] { dispatchEvent(Event("change")); });
 }
 
 Rect SubTexture::region() const {

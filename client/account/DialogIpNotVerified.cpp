@@ -28,7 +28,7 @@ public:
           player_(&player),
           email_(email) {
         setName("ipNotVerified");
-        rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { email_ ? askByMail() : verify(); }});
+        rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this] { email_ ? askByMail() : verify(); });
     }
     static void open(Player& player) {
         const Ref<LocaleTextField> email = player.isEmailVerified() ? nullptr : buildTextEntry(250, 26);

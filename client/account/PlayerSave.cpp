@@ -36,7 +36,7 @@ void DialogPlayerSave::open() {
 void DialogPlayerSave::onCreated(const Ref<DisplayObject>& module) {
     module_ = module;
     addChild(module);
-    module->addEventListener("close", {this, &DialogPlayerSave::close});
+    module->listen("close", this, &DialogPlayerSave::close);
     showModal();
     as<SaveCharacter>(module)->init(fFirstVisit_, playerLevel_ != 0);
     GoogleTrack::track(GoogleTrack::kSaveCharacterShown);

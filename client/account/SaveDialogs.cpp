@@ -24,7 +24,7 @@ void redirectByAge() {
 
 DialogSaveError::DialogSaveError(const FString& text, bool doRedirect)
     : DialogMessageBox(LS("register.dialog.error"), text, Dlbs{createDlbClose()}) {
-    if (doRedirect) rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [] { redirectByAge(); }});
+    if (doRedirect) rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [] { redirectByAge(); });
 }
 
 DialogEmailExists::DialogEmailExists(const std::string& stEmail)
@@ -32,7 +32,7 @@ DialogEmailExists::DialogEmailExists(const std::string& stEmail)
                        Dlbs{make<Dlb>(LS("savedialog.emailAlreadyUsed.signin"), nullptr, false),
                             createDlbNegative(LS("account.cancel"))},
                        620, true) {
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogEmailExists::onGoToSignIn});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogEmailExists::onGoToSignIn);
 }
 
 void DialogEmailExists::onGoToSignIn() {

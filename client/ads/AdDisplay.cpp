@@ -13,7 +13,7 @@ void AdDisplay::startAd(int kind) {
     AdInterface& ads = AdInterface::getInstance();
     ads.startAd(*this, kind);
     if (ads.isFinished()) return Delayer::nextFrame({this, &AdDisplay::onAdFinished});
-    ads.addEventListener(AdInterface::AD_FINISHED, {this, &AdDisplay::onAdFinished});
+    ads.listen(AdInterface::AD_FINISHED, this, &AdDisplay::onAdFinished);
 }
 
 void AdDisplay::onAdFinished() {

@@ -95,8 +95,8 @@ void AdInterface::sendOut(runtime::Container& parent) {
 void AdInterface::startZantaliaAd(runtime::Container& parent, int type) {
     constexpr double kMiddle = 320;
     houseAd_ = runtime::make<ZantaliaAd>(0, kMiddle, type);
-    houseAd_->addEventListener(ZantaliaAd::AD_STARTED, {this, [this] { dispatchEvent(Event(AD_STARTED)); }});
-    houseAd_->addEventListener(ZantaliaAd::AD_FINISHED, {this, &AdInterface::finish});
+    houseAd_->listen(ZantaliaAd::AD_STARTED, this, [this] { dispatchEvent(Event(AD_STARTED)); });
+    houseAd_->listen(ZantaliaAd::AD_FINISHED, this, &AdInterface::finish);
     parent.addChild(houseAd_);
     fFinished_ = houseAd_->isFinished();
 }

@@ -155,7 +155,7 @@ void FeaturedOffers::ask(int provider) {
     request_->setTimeout(kPatience);
     request_->setLargest(HttpRequest::kLargestText);
     for (const char* end : {"complete", "ioError", "securityError"}) {
-        request_->addEventListener(end, {this, [this, feed] { onReply(*feed); }});
+        request_->listen(end, this, [this, feed] { onReply(*feed); });
     }
     request_->start();
 }

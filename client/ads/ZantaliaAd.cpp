@@ -147,7 +147,7 @@ void ZantaliaAd::addTip(double y, double width) {
     text_->setName("tip");
     text_->setY(y);
     addChild(text_);
-    addEventListener("addedToStage", {this, &ZantaliaAd::fadeIn});
+    listen("addedToStage", this, &ZantaliaAd::fadeIn);
     fadeIn();
 }
 
@@ -173,7 +173,7 @@ void ZantaliaAd::onPicture(const LoadedFile& file) {
     started_ = Clock::now();
     picture_->gotoAndPlay(1);
     EnterFrameHelper::addListener({this, &ZantaliaAd::onTick});
-    addEventListener("removedFromStage", {this, [this] { finish(); }});
+    listen("removedFromStage", this, [this] { finish(); });
     dispatchEvent(Event(AD_STARTED));
 }
 

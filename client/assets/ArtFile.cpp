@@ -50,10 +50,10 @@ void ArtFile::start() {
 
 void ArtFile::download() {
     request_ = make<HttpRequest>(url_);
-    request_->addEventListener("progress", {this, &ArtFile::onProgress});
-    request_->addEventListener("complete", {this, &ArtFile::onLoaded});
-    request_->addEventListener("ioError", {this, &ArtFile::onError});
-    request_->addEventListener("securityError", {this, &ArtFile::onError});
+    request_->listen("progress", this, &ArtFile::onProgress);
+    request_->listen("complete", this, &ArtFile::onLoaded);
+    request_->listen("ioError", this, &ArtFile::onError);
+    request_->listen("securityError", this, &ArtFile::onError);
     request_->start();
 }
 

@@ -45,10 +45,10 @@ void ImageLoadHelper::loadNext() {
 void ImageLoadHelper::watch(bool fWatch) {
     ArtFile& file = *files_[at_];
     for (const char* end : {"complete", "ioError"}) {
-        if (fWatch) file.addEventListener(end, {this, &ImageLoadHelper::onFile});
+        if (fWatch) file.listen(end, this, &ImageLoadHelper::onFile);
         if (!fWatch) file.removeEventListener(end, {this, &ImageLoadHelper::onFile});
     }
-    if (fWatch) file.addEventListener("progress", {this, &ImageLoadHelper::onProgress});
+    if (fWatch) file.listen("progress", this, &ImageLoadHelper::onProgress);
     if (!fWatch) file.removeEventListener("progress", {this, &ImageLoadHelper::onProgress});
 }
 

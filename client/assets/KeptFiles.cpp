@@ -57,7 +57,7 @@ private:
             request_->setHeader(tag.substr(0, colon), tag.substr(colon + 1));
         }
         for (const char* end : {"complete", "ioError", "securityError"}) {
-            request_->addEventListener(end, {this, &Checks::onAnswer});
+            request_->listen(end, this, &Checks::onAnswer);
         }
         request_->start();
     }

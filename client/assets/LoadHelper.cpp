@@ -25,9 +25,9 @@ void LoadHelper::loadNext() {
     auto request = runtime::make<runtime::HttpRequest>(fAddVersion_ ? URLHelper::urlWithVersion(url) : url);
     request->setLargest(runtime::HttpRequest::kLargestText);
     request->setTimeout(kPatience);
-    request->addEventListener("complete", {this, &LoadHelper::onLoaded});
-    request->addEventListener("ioError", {this, &LoadHelper::onFailed});
-    request->addEventListener("securityError", {this, &LoadHelper::onFailed});
+    request->listen("complete", this, &LoadHelper::onLoaded);
+    request->listen("ioError", this, &LoadHelper::onFailed);
+    request->listen("securityError", this, &LoadHelper::onFailed);
     requests_.push_back(request);
     request->start();
 }

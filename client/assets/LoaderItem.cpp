@@ -7,8 +7,8 @@ namespace zantalia {
 
 LoaderItem::LoaderItem(Item& itemShown, Function functionLoaded, Function functionError, bool fPreview)
     : item(&itemShown), loaded_(std::move(functionLoaded)), error_(std::move(functionError)) {
-    addEventListener("complete", {this, &LoaderItem::onLoaded});
-    addEventListener("ioError", {this, [this] { error_(*this); }});
+    listen("complete", this, &LoaderItem::onLoaded);
+    listen("ioError", this, [this] { error_(*this); });
     load(fPreview ? item->getStorePreviewImageURL() : item->getInventoryImageURL());
 }
 

@@ -23,7 +23,7 @@ struct PictureWait : Shared {
         if (file->isReady()) {
             Loop::get().post([this] { finish(); });
         } else {
-            for (const char* end : {"complete", "ioError"}) file->addEventListener(end, {this, &PictureWait::finish});
+            for (const char* end : {"complete", "ioError"}) file->listen(end, this, &PictureWait::finish);
         }
     }
     void finish() {

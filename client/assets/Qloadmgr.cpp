@@ -59,11 +59,11 @@ void Qloader::traceLoadError(const Event& event, int httpStatus) {
 
 void QloaderAsset::loadThis() {
     loader_ = make<SADLoader>();
-    listen(true);
+    setListening(true);
     loader_->load(address());
 }
 
-void QloaderAsset::listen(bool fOn) {
+void QloaderAsset::setListening(bool fOn) {
     if (!loader_) return;
     const std::pair<EventType, Listener> listeners[] = {{"complete", {this, &QloaderAsset::onComplete}},
                                                         {"progress", {this, &QloaderAsset::onProgress}},
@@ -75,24 +75,24 @@ void QloaderAsset::listen(bool fOn) {
 }
 
 void QloaderAsset::onComplete() {
-    listen(false);
+    setListening(false);
     callComplete();
 }
 
 void QloaderAsset::onError(Event& event) {
-    listen(false);
+    setListening(false);
     traceLoadError(event, loader_->httpStatus());
     callError();
 }
 
 void QloaderAsset::cancelThis() {
-    listen(false);
+    setListening(false);
     if (loader_) loader_->unloadAndStop();
 }
 
 void QloaderAsset::dispose() {
     Qloader::dispose();
-    listen(false);
+    setListening(false);
     if (loader_) loader_->unloadAndStop();
 }
 
@@ -111,10 +111,10 @@ QloaderData::~QloaderData() = default;
 
 void QloaderData::loadThis() {
     request_ = make<HttpRequest>(address());
-    request_->addEventListener("complete", {this, &QloaderData::onComplete});
-    request_->addEventListener("progress", {this, [this] { callProgress(percentDone()); }});
-    request_->addEventListener("ioError", {this, &QloaderData::onError});
-    request_->addEventListener("securityError", {this, &QloaderData::onError});
+    request_->listen("complete", this, &QloaderData::onComplete);
+    request_->listen("progress", this, [this] { callProgress(percentDone()); });
+    request_->listen("ioError", this, &QloaderData::onError);
+    request_->listen("securityError", this, &QloaderData::onError);
     request_->start();
 }
 
@@ -148,9 +148,9 @@ QloaderSound::~QloaderSound() = default;
 
 void QloaderSound::loadThis() {
     sound_ = make<Sound>();
-    sound_->addEventListener("complete", {this, &QloaderSound::onComplete});
-    sound_->addEventListener("progress", {this, [this] { callProgress(percentDone()); }});
-    sound_->addEventListener("ioError", {this, &QloaderSound::onError});
+    sound_->listen("complete", this, &QloaderSound::onComplete);
+    sound_->listen("progress", this, [this] { callProgress(percentDone()); });
+    sound_->listen("ioError", this, &QloaderSound::onError);
     sound_->load(address());
 }
 

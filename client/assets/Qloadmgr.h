@@ -40,7 +40,7 @@ protected:
     void cancelThis() override;
 
 private:
-    void listen(bool fOn);
+    void setListening(bool fOn);
     void onComplete();
     void onProgress() { callProgress(percentDone()); }
     void onError(runtime::Event& event);

@@ -21,7 +21,7 @@ static constexpr double kPopTime = 160;
 AfkBubble::AfkBubble(WorldPerson& person) : person_(&person), timer_(make<Timer>(kEmoticonTime, 1)) {
     setMouseEnabled(false);
     setMouseChildren(false);
-    timer_->addEventListener("timer", {this, &AfkBubble::onMomentOver});
+    timer_->listen("timer", this, &AfkBubble::onMomentOver);
 }
 
 void AfkBubble::destroy() {
@@ -126,7 +126,7 @@ void AfkBubble::showEmoticon() {
         }
     };
     if (file->isReady()) return ready();
-    file->addEventListener("complete", {this, ready});
+    file->listen("complete", this, ready);
 }
 
 void AfkBubble::showItemBought(const Item::List& items) {
@@ -139,7 +139,7 @@ void AfkBubble::showItemBought(const Item::List& items) {
         showForAWhile(picture ? "emoticon" : "bought", picture, kBoughtTime);
     };
     if (file->isReady()) return ready();
-    file->addEventListener("complete", {this, ready});
+    file->listen("complete", this, ready);
 }
 
 void AfkBubble::updatePosition() {

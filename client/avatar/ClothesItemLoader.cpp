@@ -33,8 +33,8 @@ void ClothesItemLoader::startLoad() {
     if (!usePackage) return loadDescription();
     auto package = ArtFile::get(url_ + "/package.svg");  // without one, every part has its own file
     package_ = package;
-    package->addEventListener("complete", {this, &ClothesItemLoader::onPackage});
-    package->addEventListener("ioError", {this, &ClothesItemLoader::loadDescription});
+    package->listen("complete", this, &ClothesItemLoader::onPackage);
+    package->listen("ioError", this, &ClothesItemLoader::loadDescription);
     if (package->isReady()) package->hasFailed() ? loadDescription() : onPackage();
 }
 
@@ -46,9 +46,9 @@ void ClothesItemLoader::onPackage() {
 void ClothesItemLoader::loadDescription() {
     request_ = make<HttpRequest>(url_ + "/item.xml");
     request_->setLargest(HttpRequest::kLargestText);
-    request_->addEventListener("complete", {this, &ClothesItemLoader::onDescription});
+    request_->listen("complete", this, &ClothesItemLoader::onDescription);
     for (const char* error : {"ioError", "securityError"}) {
-        request_->addEventListener(error, {this, [this] { dispatchEvent(Event("ioError")); }});
+        request_->listen(error, this, [this] { dispatchEvent(Event("ioError")); });
     }
     request_->start();
 }

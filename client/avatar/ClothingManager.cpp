@@ -22,7 +22,7 @@ void ClothingManager::setEnabled(bool fEnabled) {
     if (!m_person) return;
     listenToItems(fEnabled);
     if (fEnabled) {
-        m_person->addEventListener(PersonEvent::LOAD_FAILED, {this, &ClothingManager::onLoadFail});
+        m_person->listen(PersonEvent::LOAD_FAILED, this, &ClothingManager::onLoadFail);
     } else {
         m_person->removeEventListener(PersonEvent::LOAD_FAILED, {this, &ClothingManager::onLoadFail});
     }
@@ -434,7 +434,7 @@ ClothingItem* ClothingManager::wearSpecial(const std::string& url, const std::st
 void ClothingManager::makeSpecialTimer() {
     if (!m_specialItemTimer) m_specialItemTimer = runtime::make<SpecialItemTimer>(*m_person);
     m_specialItemTimer->removeEventListener("timer", {this, &ClothingManager::onSpecialTimerExpiration});
-    m_specialItemTimer->addEventListener("timer", {this, &ClothingManager::onSpecialTimerExpiration});
+    m_specialItemTimer->listen("timer", this, &ClothingManager::onSpecialTimerExpiration);
 }
 
 void ClothingManager::removeSpecialItem(ClothingItem& record) {

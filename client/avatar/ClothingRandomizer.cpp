@@ -96,7 +96,7 @@ void ClothingRandomizer::wearOutfit(const runtime::Callback<void()>& onComplete)
     };
     const bool fShown = std::all_of(m_rgitemOutfit.begin(), m_rgitemOutfit.end(), isShown);
     if (fShown && m_clothingmanager->isAllWornItemsLoaded()) return onChangeComplete();
-    m_clothingmanager->addEventListener("changeComplete", {this, &ClothingRandomizer::onChangeComplete});
+    m_clothingmanager->listen("changeComplete", this, &ClothingRandomizer::onChangeComplete);
 }
 
 void ClothingRandomizer::onChangeComplete() {

@@ -56,7 +56,7 @@ void DigPrize::showPrize() {
         make<TweenHelper>(prize, "y", 0, -70, 600)->start();
     };
     if (file->isReady()) return show();
-    file->addEventListener("complete", {this, show});
+    file->listen("complete", this, show);
 }
 
 void DigPrize::onTimer() {

@@ -174,9 +174,9 @@ public:
 private:
     void download() {
         request_ = make<HttpRequest>(url_);
-        request_->addEventListener("complete", {this, [this] { read(request_->bytes(), false); }});
-        request_->addEventListener("ioError", {this, [this] { finish(nullptr); }});
-        request_->addEventListener("securityError", {this, [this] { finish(nullptr); }});
+        request_->listen("complete", this, [this] { read(request_->bytes(), false); });
+        request_->listen("ioError", this, [this] { finish(nullptr); });
+        request_->listen("securityError", this, [this] { finish(nullptr); });
         request_->start();
     }
     void read(std::string bytes, bool fKept) {

@@ -33,7 +33,7 @@ Person::Person(unsigned bodyType, std::int32_t userid)
     setMouseChildren(false);
     makeGroups();
     EnterFrameHelper::addListener({this, &Person::update});
-    m_camera->addEventListener("onCameraChange", {this, &Person::onCameraChange});
+    m_camera->listen("onCameraChange", this, &Person::onCameraChange);
 }
 
 Person::~Person() = default;
@@ -283,7 +283,7 @@ void Person::setCamera(const Ref<Camera3D>& camera) {
     if (m_camera) m_camera->removeEventListener("onCameraChange", {this, &Person::onCameraChange});
     m_camera = camera;
     if (!camera) return;
-    camera->addEventListener("onCameraChange", {this, &Person::onCameraChange});
+    camera->listen("onCameraChange", this, &Person::onCameraChange);
     setPosition(m_basePosition);
     update();
 }

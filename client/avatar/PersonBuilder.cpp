@@ -18,8 +18,8 @@ PersonBuilder::~PersonBuilder() = default;
 void PersonBuilder::load(const MessageBody& clothes, bool, const std::string& contentPath) {
     stop();
     fLoading_ = true;
-    person_->addEventListener(PersonEvent::ITEM_LOADED, {this, &PersonBuilder::onItemLoaded});
-    clothing_->addEventListener(ClothingManager::CLOTHING_CHANGE_COMPLETE, {this, &PersonBuilder::onChangeComplete});
+    person_->listen(PersonEvent::ITEM_LOADED, this, &PersonBuilder::onItemLoaded);
+    clothing_->listen(ClothingManager::CLOTHING_CHANGE_COMPLETE, this, &PersonBuilder::onChangeComplete);
     clothing_->readFromClothesMessage(clothes, contentPath.empty() ? Interface::imagePathOffset() : contentPath,
                                       person_->isMale());
 }

@@ -65,12 +65,12 @@ void PersonImageCapture::captureClip(const Person& person, bool fIncludeAssets) 
         const Ref<PersonImageCapture> keep = std::exchange(self_, nullptr);
         dispatchEvent(Event(COMPLETE));
     };
-    request->addEventListener("complete", {this, answered});
+    request->listen("complete", this, answered);
     for (const char* error : {"ioError", "securityError"}) {
-        request->addEventListener(error, {this, [this] {
-                                              Output::warn("The figure could not be exported");
-                                              self_ = nullptr;
-                                          }});
+        request->listen(error, this, [this] {
+            Output::warn("The figure could not be exported");
+            self_ = nullptr;
+        });
     }
     request_ = request;
     request->start();

@@ -24,8 +24,7 @@ void PersonPartCrewLogo::setUserID(std::int32_t userid) {
                                                  auto file = ArtFile::get(crew->getCrewLogoUrl() + "/large.png");
                                                  file_ = file;
                                                  if (file->isReady()) return showLogo();
-                                                 file->addEventListener("complete",
-                                                                        {this, &PersonPartCrewLogo::showLogo});
+                                                 file->listen("complete", this, &PersonPartCrewLogo::showLogo);
                                              }});
 }
 
@@ -56,7 +55,7 @@ void PersonPartFx::load() {
         if (Ref<DisplayObject> clip = file ? file->create() : nullptr) addChild(clip);
     };
     if (file->isReady()) return show();
-    file->addEventListener("complete", {this, show});
+    file->listen("complete", this, show);
 }
 
 }  // namespace zantalia

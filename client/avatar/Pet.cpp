@@ -20,7 +20,7 @@ Pet::Pet(std::string name, const std::string& url) : file_(ArtFile::get(url)) {
     setName(std::move(name));
     setMouseEnabled(false);
     setMouseChildren(false);
-    file_->addEventListener("complete", {this, &Pet::show});
+    file_->listen("complete", this, &Pet::show);
     if (file_->isReady()) show();
 }
 

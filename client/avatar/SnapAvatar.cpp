@@ -46,14 +46,12 @@ void SnapAvatar::dress() {
     constexpr double kPatience = 60000;
     if (!Pcache::getPlayer(userid_)) return next();
     avatar_ = make<SpriteAvatar>(*this, SpriteStage2d::designWidth / 2 - 92, 100, userid_);
-    avatar_->addEventListener(SpriteAvatar::PERSON_LOADED, {this, [this] {
-                                                                // There are no clothes where nobody lives.
-                                                                if (avatar_->clothingmanager()->isOutfitEmpty())
-                                                                    return wait(1, &SnapAvatar::next);
-                                                                avatar_->setXY(SpriteStage2d::designWidth / 2, 600,
-                                                                               false);
-                                                                wait(2000, &SnapAvatar::capture);
-                                                            }});
+    avatar_->listen(SpriteAvatar::PERSON_LOADED, this, [this] {
+        // There are no clothes where nobody lives.
+        if (avatar_->clothingmanager()->isOutfitEmpty()) return wait(1, &SnapAvatar::next);
+        avatar_->setXY(SpriteStage2d::designWidth / 2, 600, false);
+        wait(2000, &SnapAvatar::capture);
+    });
     wait(kPatience, &SnapAvatar::next);  // somebody whose clothes don't come is passed over
 }
 
@@ -61,11 +59,11 @@ void SnapAvatar::capture() {
     wait(2000, &SnapAvatar::next);
     camera_ = make<PersonImageCapture>();
     camera_->setAngle(0);
-    camera_->addEventListener(PersonImageCapture::COMPLETE, {this, [this] {
-                                                                 if (!camera_->success()) return;
-                                                                 sendPNG(camera_->head(), kFilenameHead);
-                                                                 sendPNG(camera_->body(), kFilenameBody);
-                                                             }});
+    camera_->listen(PersonImageCapture::COMPLETE, this, [this] {
+        if (!camera_->success()) return;
+        sendPNG(camera_->head(), kFilenameHead);
+        sendPNG(camera_->body(), kFilenameBody);
+    });
     camera_->captureBitmap(*avatar_->spritePerson, false);
 }
 

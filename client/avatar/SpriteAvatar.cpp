@@ -65,8 +65,8 @@ SpriteAvatar::SpriteAvatar(Container& parent, double x, double y, int userid, do
     camera_->setFocalPoint(kFocalX, kFocalY);
     camera_->setFocalLength(focalLength);
     camera_->setPosition(0, kCameraDepth, 0);
-    builder_->addEventListener("progress", {this, &SpriteAvatar::onProgress});
-    builder_->addEventListener("complete", {this, &SpriteAvatar::onBuilt});
+    builder_->listen("progress", this, &SpriteAvatar::onProgress);
+    builder_->listen("complete", this, &SpriteAvatar::onBuilt);
     spritePerson = builder_->getPerson();
     spritePerson->setVisible(false);
     addChild(spritePerson);
@@ -76,7 +76,7 @@ SpriteAvatar::SpriteAvatar(Container& parent, double x, double y, int userid, do
     spriteProgressBar->setName("progressbar");
     spriteProgressBar->setPosition(-kBarWidth / 2, kBarTop);
     addChild(spriteProgressBar);
-    addEventListener("addedToStage", {this, &SpriteAvatar::onAdded});
+    listen("addedToStage", this, &SpriteAvatar::onAdded);
     enableRotation(true);
     parent.addChild(this);
     handler_ = make<SpriteAvatarHandler>(*this);

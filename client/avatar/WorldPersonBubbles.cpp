@@ -259,9 +259,9 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
     frame->addChild(line);
     frame->addChild(card);
     // A card that closes takes the line along.
-    card->addEventListener("removed", {this, [frame = frame.get()](Event& event) {
-                                           if (event.target() == event.currentTarget()) frame->setVisible(false);
-                                       }});
+    card->listen("removed", this, [frame = frame.get()](Event& event) {
+        if (event.target() == event.currentTarget()) frame->setVisible(false);
+    });
     m_miniProfile = holder.addChild(frame);
     placeUIContainer();
     onChangeScale();
@@ -306,7 +306,7 @@ int WorldPerson::startDig(const std::string& name) {
     const ClothingItem* shovel = m_clothing->getClothingItemWornAtLocation("holl", true, false);
     if (!shovel || shovel->m_url.find("shovel") == std::string::npos) return 0;
     m_dig = make<DigPrize>();
-    m_dig->addEventListener("complete", {this, &WorldPerson::onDigComplete});
+    m_dig->listen("complete", this, &WorldPerson::onDigComplete);
     m_animations->enable(false);
     m_dig->startDigAnimation(*this, name);
     return shovel->m_id;

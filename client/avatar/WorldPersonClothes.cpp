@@ -75,7 +75,7 @@ void WorldPerson::readClothes(MessageBody* body) {
     m_loadState = kCharacterClothesLoading;
     m_animations->loadDefaultAnimations();
     m_builder->removeEventListener("complete", {this, &WorldPerson::onBuilt});
-    m_builder->addEventListener("complete", {this, &WorldPerson::onBuilt});
+    m_builder->listen("complete", this, &WorldPerson::onBuilt);
     m_builder->load(*body, !m_fReal);
     wearWaitingSpecialItems(waiting);
     if (!m_fMe || !handler()) return;
@@ -102,9 +102,9 @@ void WorldPerson::onBuilt() {
     if (!m_room || m_userid == 0) return;
     m_clothing->enableItemAnimation(m_room->isClothingAnimationAllowed());
     m_clothing->removeEventListener("changeComplete", {this, &WorldPerson::onClothesChanged});
-    m_clothing->addEventListener("changeComplete", {this, &WorldPerson::onClothesChanged});
+    m_clothing->listen("changeComplete", this, &WorldPerson::onClothesChanged);
     m_clothing->removeEventListener(ClothingManager::CLOTHING_CHANGE_ERROR, {this, &WorldPerson::onClothesFailed});
-    m_clothing->addEventListener(ClothingManager::CLOTHING_CHANGE_ERROR, {this, &WorldPerson::onClothesFailed});
+    m_clothing->listen(ClothingManager::CLOTHING_CHANGE_ERROR, this, &WorldPerson::onClothesFailed);
     removeForbiddenVehicles();
     if (m_room->hasSeats() && !m_fMe) takeSeat();
     if (m_loadState >= kCharacterClothesLoaded) return setVisible(true);

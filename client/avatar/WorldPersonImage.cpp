@@ -33,7 +33,7 @@ void WorldPersonImage::destroy() {
 void WorldPersonImage::load(const std::string& url) {
     file_ = ArtFile::get(url);
     if (file_->isReady()) return showPicture();
-    file_->addEventListener("complete", {this, &WorldPersonImage::showPicture});
+    file_->listen("complete", this, &WorldPersonImage::showPicture);
 }
 
 void WorldPersonImage::showPicture() {

@@ -61,7 +61,7 @@ public:
         addButton(button, width / 2, buttonTop);
         addChild(card_);
         size_ = {width, height};
-        stage.addEventListener("resize", {this, [this, &stage] { place(stage); }});
+        stage.listen("resize", this, [this, &stage] { place(stage); });
         place(stage);
     }
 
@@ -77,7 +77,7 @@ private:
         button->addChild(label)->setPosition(0, (44 - label->height()) / 2);
         button->setMouseChildren(false);
         button->setButtonMode(true);
-        button->addEventListener("click", {this, &PromptBox::onClick});
+        button->listen("click", this, &PromptBox::onClick);
         card_->addChild(button)->setPosition(center - 100, top);
     }
 

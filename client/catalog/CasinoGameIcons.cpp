@@ -21,10 +21,10 @@ using namespace runtime;
 Ref<Sound> CasinoGame::getMusic() {
     if (_sound) return _sound;
     _sound = make<Sound>(URLHelper::urlWithVersion(getFolderPath() + "sounds/music.mp3"));
-    _sound->addEventListener("ioError", {this, [this] {
-                                             Output::trace("Stream error loading casino game music");
-                                             _sound = nullptr;
-                                         }});
+    _sound->listen("ioError", this, [this] {
+        Output::trace("Stream error loading casino game music");
+        _sound = nullptr;
+    });
     return _sound;
 }
 

@@ -146,8 +146,7 @@ void Eqtotem::updateTotemsFromServer(const runtime::Callback<void()>& functionCo
                                      }
                                      Player* me = Pcache::playerMe();
                                      if (me && !std::exchange(fListening_, true)) {
-                                         me->addEventListener("event_food_auto_equip_changed",
-                                                              {this, &Eqtotem::onFoodSetting});
+                                         me->listen("event_food_auto_equip_changed", this, &Eqtotem::onFoodSetting);
                                      }
                                      functionComplete();
                                  }});

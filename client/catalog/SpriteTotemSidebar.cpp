@@ -40,7 +40,7 @@ SpriteTotemSidebar::SpriteTotemSidebar() : places_(addChild(make<Sprite>())) {
     setButtonMode(true);
     setMouseChildren(false);
     TouchButtonHelper::addClickAndHighlight(this, {this, [] { make<DialogCharms>()->showModal(); }});
-    Eqtotem::instance().addEventListener("change", {this, &SpriteTotemSidebar::build});
+    Eqtotem::instance().listen("change", this, &SpriteTotemSidebar::build);
     build();
 }
 
@@ -73,7 +73,7 @@ void SpriteTotemSidebar::update() {
     Shell* shell = ShellSingleton::shell();
     if (!shell || !Kworld::current().fDazmora()) return;
     Eqtotem& charms = Eqtotem::instance();
-    if (!std::exchange(fListening, true)) charms.addEventListener("change", {&charms, [] { update(); }});
+    if (!std::exchange(fListening, true)) charms.listen("change", &charms, [] { update(); });
     const Ref<SpriteTotemSidebar> bar = shownBar().lock();
     if (CacheTotemsOwned::getMyTotemsFromCache().empty()) {
         if (bar) bar->removeFromParent();
@@ -89,10 +89,10 @@ void SpriteTotemSidebar::showTutorial(const Callback<void()>& functionComplete) 
     const Player* me = Pcache::playerMe();
     if (Ktutorial::FirstCharm.fComplete() || !me || int(me->level) >= kNewcomers) return functionComplete();
     auto lesson = make<DialogMessageBox>(LS("charms.title"), LS("charms.tutorial"));
-    lesson->addEventListener("close", {lesson, [functionComplete] {
-                                           Ktutorial::FirstCharm.setComplete();
-                                           functionComplete();
-                                       }});
+    lesson->listen("close", lesson, [functionComplete] {
+        Ktutorial::FirstCharm.setComplete();
+        functionComplete();
+    });
     lesson->showModal();
     if (const Ref<SpriteTotemSidebar> bar = shownBar().lock()) {  // beside it
         lesson->setPosition(bar->x() + kSide + 16, bar->y() - lesson->height() / 3);
@@ -108,18 +108,22 @@ static Ref<DisplayObject> makeKind(const Totems& kind, const LazyimgDob& cell) {
     DrawUtils::fillRoundRect(row->graphics(), 0, 2, width, kRow - 4, Colors::PaperShade, 10);
     row->addChild(make<SpriteLoader>(36, 36, def.picture))->setPosition(10, 8);
     const std::string count = kind.size() > 1 ? " x " + std::to_string(kind.size()) : "";
-    TextHelper::addDialogText(*row, FS(def.name + count), 58, 8, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink));
+    TextHelper::addDialogText(*row, FS(def.name + count), 58, 8,
+                              TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink));
     // The worn one is the one that goes.
-    const auto worn = std::ranges::find_if(kind, &Totem::fEquipped), spare = std::ranges::find_if_not(kind, &Totem::fEquipped);
+    const auto worn = std::ranges::find_if(kind, &Totem::fEquipped),
+               spare = std::ranges::find_if_not(kind, &Totem::fEquipped);
     drawLeft(row->graphics(), worn == kind.end() ? *kind.front() : **worn, 58, 34, 120);
     double x = width - 8;
     const auto add = [&](const char* key, const Ref<Totem>& totem, bool fOn) {
-        auto button = row->addChild(make<SpriteButtonText>(Kbutton::Standard(), LS(key),
-                                                           Btncontrol::Function(row, [totem, fOn] {
-                                                               Eqtotem& list = Eqtotem::instance();
-                                                               fOn ? list.equip(totem) : list.unequip(totem);
-                                                           }),
-                                                           90, 32));
+        auto button =
+            row->addChild(make<SpriteButtonText>(Kbutton::Standard(), LS(key),
+                                                 Btncontrol::Function(row,
+                                                                      [totem, fOn] {
+                                                                          Eqtotem& list = Eqtotem::instance();
+                                                                          fOn ? list.equip(totem) : list.unequip(totem);
+                                                                      }),
+                                                 90, 32));
         x -= button->width();
         button->setPosition(x, (kRow - button->height()) / 2);
         x -= 6;
@@ -130,8 +134,9 @@ static Ref<DisplayObject> makeKind(const Totems& kind, const LazyimgDob& cell) {
 }
 
 DialogCharms::DialogCharms()
-    : DialogBase2(470, 400, Dlbs{make<Dlb>(LS("buy_food_charms.title"),
-                                           Dlb::Function([](EventDlbClick&) { SystemLink::navigateTo("menu/buy_food"); }))},
+    : DialogBase2(470, 400, Dlbs{make<Dlb>(LS("buy_food_charms.title"), Dlb::Function([](EventDlbClick&) {
+                                               SystemLink::navigateTo("menu/buy_food");
+                                           }))},
                   LS("charms.title"), Options{.fCloseX = true}) {
     constexpr int kAbout = 24;
     layout();
@@ -140,7 +145,7 @@ DialogCharms::DialogCharms()
     list_ = addChild(make<Kinds>(dxWidthInner(), dyHeightInner() - kAbout - 6,
                                  Kinds::Rows{.height = kRow, .none = LS("charms.none"), .make = &makeKind}));
     list_->setPosition(xLeft(), yTop() + kAbout);
-    Eqtotem::instance().addEventListener("change", {this, &DialogCharms::show});
+    Eqtotem::instance().listen("change", this, &DialogCharms::show);
     show();
 }
 

@@ -107,7 +107,7 @@ void Tourney::setScoreAndCredits(const Ref<NumberTweened>& score, const Ref<Numb
         if (bound == number) return false;
         if (bound) bound->removeEventListener("change", {this, heard});
         bound = number;
-        if (bound) bound->addEventListener("change", {this, heard});
+        if (bound) bound->listen("change", this, heard);
         return true;
     };
     const bool fScore = bind(score_, score, &Tourney::onScore);

@@ -74,16 +74,16 @@ Chat::Chat(ChatOwner& owner, double width)
     input_->setMaxChars(MAX_CHARS);
     input_->setDefaultTextFormat(TEXT_FORMAT_DEFAULT);
     input_->setScale(larger());
-    input_->addEventListener("keyDown", {this, &Chat::onKeyDown});
-    input_->addEventListener("keyUp", {this, [this] { highlightRecipientName(); }});
+    input_->listen("keyDown", this, &Chat::onKeyDown);
+    input_->listen("keyUp", this, [this] { highlightRecipientName(); });
     for (const char* change : {"change", "focusIn", "focusOut"}) {
-        input_->addEventListener(change, {this, &Chat::showPrompt});
+        input_->listen(change, this, &Chat::showPrompt);
     }
     addChild(input_);
     addChild(sendButton_);
-    fontSettings_->addEventListener("change", {this, &Chat::applyFont});
-    view_->addEventListener("resize", {this, &Chat::onViewResize});
-    background_->addEventListener("click", {this, [this] { focus(); }});
+    fontSettings_->listen("change", this, &Chat::applyFont);
+    view_->listen("resize", this, &Chat::onViewResize);
+    background_->listen("click", this, [this] { focus(); });
     layout();
 }
 

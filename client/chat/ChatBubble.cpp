@@ -241,7 +241,7 @@ void ChatBubble::drawSystemBox(const Callback<void()>& onClickClose) {
     for (auto button = buttons_.rbegin(); button != buttons_.rend(); ++button) {
         (*button)->setPosition(shape_->bodyWidth() / 2 - (*button)->width() / 2, bottom - (*button)->height());
         bottom -= (*button)->height() + 2;
-        (*button)->addEventListener("click", {this, &ChatBubble::onButton});
+        (*button)->listen("click", this, &ChatBubble::onButton);
         addChild(*button);
     }
 }

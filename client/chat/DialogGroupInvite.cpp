@@ -26,7 +26,7 @@ LString DialogGroupInvite::questionOf(const GroupInvite& invite, const std::stri
 void DialogGroupInvite::show(const Ref<GroupInvite>& invite, ChatBubble& bubble) {
     invite_ = invite;
     for (const char* button : {"button:yes", "button:no"}) {
-        bubble.addEventListener(button, {this, &DialogGroupInvite::onAnswer});
+        bubble.listen(button, this, &DialogGroupInvite::onAnswer);
     }
     ask(bubble, questionOf(*invite, invite->getSenderName()).toHtml());
 }

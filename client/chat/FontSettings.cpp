@@ -25,7 +25,7 @@ static const std::vector<std::uint32_t> kBubbleColors = {0xFFFFFF, 0xFFF4DF, 0xF
 
 FontSettings::FontSettings() {
     setName("fontSettings");
-    addEventListener("escape", {this, [this] { removeFromParent(); }});
+    listen("escape", this, [this] { removeFromParent(); });
     format_ = ChatFormat::read(ShellLocalStorage::read(kStored).text()).value_or(ChatFormat());
     build();
 }
@@ -105,7 +105,7 @@ void FontSettings::addChoice(double x, double y, double width, const std::string
     button->setMouseChildren(false);
     button->setButtonMode(true);
     button->setPosition(x, y);
-    button->addEventListener("click", {this, [this, choice] { choose(choice); }});
+    button->listen("click", this, [this, choice] { choose(choice); });
     addChild(button);
 }
 
@@ -118,11 +118,11 @@ void FontSettings::addColors(double y, const std::vector<std::uint32_t>& colors,
         DrawUtils::fillRoundRect(swatch->graphics(), 0, 0, kSwatch, kSwatch, rgb, 7);
         swatch->setPosition(x, y);
         swatch->setButtonMode(true);
-        swatch->addEventListener("click", {this, [this, rgb, color] {
-                                               ChatFormat choice = format_;
-                                               choice.*color = rgb;
-                                               choose(choice);
-                                           }});
+        swatch->listen("click", this, [this, rgb, color] {
+            ChatFormat choice = format_;
+            choice.*color = rgb;
+            choose(choice);
+        });
         addChild(swatch);
         x += kSwatch + 2.7;
     }

@@ -81,7 +81,7 @@ void FriendGroup::swap(FriendImageHolder& one, FriendImageHolder& other) {
 void FriendGroup::addLeaveButton(const char* event, const char* tipKey) {
     leave_ = addChild(ShellButtonUtils::makeGroupBreakButton());
     leave_->setVisible(false);
-    leave_->addEventListener("click", {this, [this, event] { dispatchEvent(ShellFriendEvent(event)); }});
+    leave_->listen("click", this, [this, event] { dispatchEvent(ShellFriendEvent(event)); });
     ToolTip::addTooltipToObject(leave_.get(), LString(tipKey), ToolTip::kAlignBotCenter);
 }
 

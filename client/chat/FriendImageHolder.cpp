@@ -33,17 +33,17 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     head_->setPosition(bar.imageWidth() / 2, bar.imageHeight() / 2 - 5);
     setMouseChildren(false);
     setFriend(friend_);
-    addEventListener("click", {this, &FriendImageHolder::onTap});
+    listen("click", this, &FriendImageHolder::onTap);
     tip_ = ToolTip::addTooltipToObject(this, FS(friend_->getName()), ToolTip::kAlignBotCenter);
     bubble_->setScale(ChatBubble::readableScale());
     for (const char* answer : {"button:yes", "button:no"}) {
-        bubble_->addEventListener(answer, {this, &FriendImageHolder::onAnswer});
+        bubble_->listen(answer, this, &FriendImageHolder::onAnswer);
     }
     for (const char* change : {ChatBubble::DRAW_BUBBLE, ChatBubble::HIDE_BUBBLE}) {
-        bubble_->addEventListener(change, {this, [this] {
-                                               placeBubble();
-                                               if (!bubble_->visible()) mark(crewInvite_ ? kCrewMark : nullptr);
-                                           }});
+        bubble_->listen(change, this, [this] {
+            placeBubble();
+            if (!bubble_->visible()) mark(crewInvite_ ? kCrewMark : nullptr);
+        });
     }
 }
 

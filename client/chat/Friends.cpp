@@ -43,14 +43,13 @@ Friends::Friends(double width, double height, int, double scale)
     bubbles_->setMouseEnabled(false);
     onlineStrip_->setY(kRoomAbove);
     window_->addChild(onlineStrip_);
-    group_->addEventListener(ShellFriendEvent::LEAVE_GROUP,
-                             {this, [this] { dispatchEvent(ShellFriendEvent(ShellFriendEvent::LEAVE_GROUP)); }});
-    help_->addEventListener(ShellFriendEvent::LEAVE_HELP, {this, &Friends::onLeaveHelp});
-    onlineStrip_->addEventListener(ShellFriendEvent::UNHIDE,
-                                   {this, [this] {
-                                        setStealthMode(false);
-                                        dispatchEvent(ShellFriendEvent(ShellFriendEvent::UNHIDE));
-                                    }});
+    group_->listen(ShellFriendEvent::LEAVE_GROUP, this,
+                   [this] { dispatchEvent(ShellFriendEvent(ShellFriendEvent::LEAVE_GROUP)); });
+    help_->listen(ShellFriendEvent::LEAVE_HELP, this, &Friends::onLeaveHelp);
+    onlineStrip_->listen(ShellFriendEvent::UNHIDE, this, [this] {
+        setStealthMode(false);
+        dispatchEvent(ShellFriendEvent(ShellFriendEvent::UNHIDE));
+    });
     CacheFriends::changed().registerObserver({this, &Friends::updateFriends});
     setWidth(width);
 }
@@ -127,10 +126,9 @@ Ref<DisplayObject> Friends::makeArrow(Direction direction) {
     // Fingers have the whole height of the bar, and what lies beside it.
     DrawUtils::fillRect(arrow->graphics(), -kArrowRoom / 2 - 2, -20, kArrowRoom + 4, height_, 0, 0);
     arrow->setPosition(direction == Left ? 8 : width_ - 8, 20);
-    arrow->addEventListener("click", {this, [this, direction] { scroll(direction); }});
-    arrow->addEventListener("mouseDown", {this, [this, direction] { hold(direction); }});
-    for (const char* end : {"pressEnd", "pressLost"})
-        arrow->addEventListener(end, {this, [this] { holdTimer_->reset(); }});
+    arrow->listen("click", this, [this, direction] { scroll(direction); });
+    arrow->listen("mouseDown", this, [this, direction] { hold(direction); });
+    for (const char* end : {"pressEnd", "pressLost"}) arrow->listen(end, this, [this] { holdTimer_->reset(); });
     return arrow;
 }
 
@@ -402,7 +400,7 @@ void Friends::setMiniProfile(const Ref<MiniProfile>& card) {
     card->setScale(1);
     addChild(card);
     pane->setCardOpen(true);
-    card->addEventListener("removedFromStage", {pane, [pane] { pane->setCardOpen(false); }});
+    card->listen("removedFromStage", pane, [pane] { pane->setCardOpen(false); });
     placeCard();
 }
 

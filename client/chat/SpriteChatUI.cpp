@@ -104,7 +104,7 @@ void ChatPlayerList::build() {
             const Point corner = SpriteStage2d::mapCoordToGlobal(row, {0, 0});
             placeCardAt(card, {corner.x - card.width() - 8, corner.y});
         };
-        row->addEventListener("click", {this, [this, userid, beside] { openCard_(userid, CardPlacer(this, beside)); }});
+        row->listen("click", this, [this, userid, beside] { openCard_(userid, CardPlacer(this, beside)); });
         insert(row);
         y += kPlayerHeight;
     }
@@ -124,7 +124,7 @@ ChatLineList::ChatLineList(int width, int height)
     field_->setMouseEnabled(false);
     field_->setX(4);
     insert(field_);
-    addEventListener("click", {this, &ChatLineList::onTap});
+    listen("click", this, &ChatLineList::onTap);
     setSize(width, height);
 }
 
@@ -232,7 +232,7 @@ void SpriteChatUI::enableUserResize(bool fWidth, bool fHeight) {
 void SpriteChatUI::open(Sprite& window, Container& content) {
     if (window_) window_->removeEventListener("resize", {this, &SpriteChatUI::follow});
     window_ = &window;
-    window.addEventListener("resize", {this, &SpriteChatUI::follow});
+    window.listen("resize", this, &SpriteChatUI::follow);
     setPosition(0, 0);
     content.addChild(this);
     follow();

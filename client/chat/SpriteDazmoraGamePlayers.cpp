@@ -40,7 +40,7 @@ GamePlayerPane::GamePlayerPane(int userid, Container& bubbles)
     addChild(name_);
     bubble_->setScale(ChatBubble::readableScale());
     for (const char* change : {ChatBubble::DRAW_BUBBLE, ChatBubble::HIDE_BUBBLE}) {
-        bubble_->addEventListener(change, {this, [this] { bubble_->standOver(*this, {kPaneWidth / 2, 0}); }});
+        bubble_->listen(change, this, [this] { bubble_->standOver(*this, {kPaneWidth / 2, 0}); });
     }
     update();
 }
@@ -119,7 +119,7 @@ void GamePlayerList::layout() {
         Ref<GamePlayerPane>& pane = panes_[shown[i]];
         if (!pane) {
             pane = make<GamePlayerPane>(shown[i], *bubbles_);
-            pane->addEventListener("click", {this, [this, pane = pane.get()] { openCardOver(*pane); }});
+            pane->listen("click", this, [this, pane = pane.get()] { openCardOver(*pane); });
         }
         if (i % 2) DrawUtils::fillRect(graphics(), x, 0, pitch, SpriteDazmoraGamePlayers::kHeight, colors_[1], 0.9);
         pane->update();

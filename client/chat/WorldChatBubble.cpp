@@ -31,7 +31,7 @@ WorldChatBubble::WorldChatBubble(ChatSpeaker& person)
     roomBubbles().push_back(this);
     if (!stageGlobal()) return;
     for (const char* moved : {"softKeyboardActivate", "softKeyboardDeactivate"}) {
-        stageGlobal()->addEventListener(moved, {this, [this] { updatePosition(); }});
+        stageGlobal()->listen(moved, this, [this] { updatePosition(); });
     }
 }
 
@@ -70,7 +70,7 @@ bool WorldChatBubble::show(const std::string& text, int chatType, Container* par
     } else if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) {
         placeChatBubble(this);
         m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
-        m_chatBubble->addEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
+        m_chatBubble->listen(ChatBubble::HIDE_BUBBLE, this, &WorldChatBubble::onHide);
     }
     return fWasHidden;
 }

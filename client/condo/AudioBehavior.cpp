@@ -24,7 +24,7 @@ void AudioBehavior::init(FurnitureObject*, const Ref<WorldClientInterface>& worl
 }
 
 void AudioBehavior::onPlaced(bool) {
-    m_wci->addEventListener(WorldEvent::AUDIO_TOGGLE, {this, &AudioBehavior::onSoundSwitch});
+    m_wci->listen(WorldEvent::AUDIO_TOGGLE, this, &AudioBehavior::onSoundSwitch);
     playAudio();
 }
 

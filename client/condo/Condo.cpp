@@ -54,11 +54,11 @@ void Condo::worldClientInit(const Ref<WorldClientInterface>& world) {
     m_hideUI = CondoInfo::ownerID() == 0;
     JukeboxInterface::sinit(world);
     m_userID = Interface::userID();
-    world->addEventListener(WorldEvent::ROOM_LOADED, {this, &Condo::onRoomLoaded});
-    world->addEventListener(WorldEvent::USER_ENTER, {this, &Condo::onUserEnter});
-    world->addEventListener(WorldEvent::USER_EXIT, {this, &Condo::onUserExit});
-    world->addEventListener(WorldEvent::LEAVE, {this, &Condo::onLeaveCondo});
-    world->addEventListener(WorldEvent::WALK_START, {this, &Condo::onUserWalk});
+    world->listen(WorldEvent::ROOM_LOADED, this, &Condo::onRoomLoaded);
+    world->listen(WorldEvent::USER_ENTER, this, &Condo::onUserEnter);
+    world->listen(WorldEvent::USER_EXIT, this, &Condo::onUserExit);
+    world->listen(WorldEvent::LEAVE, this, &Condo::onLeaveCondo);
+    world->listen(WorldEvent::WALK_START, this, &Condo::onUserWalk);
     readDescription();
 }
 
@@ -77,16 +77,16 @@ void Condo::onRoomLoaded() {
     m_room = m_world->getRoom()->room();
     m_townHandler = make<CondoTownMessageHandler>(*this, m_world);
     m_editor = make<CondoEditor>(*m_uiParent, m_world);
-    m_editor->addEventListener(CondoEditorEvent::PLACED, {this, &Condo::onFurnitureObjectPlaced});
-    m_editor->addEventListener(CondoEditorEvent::REMOVED, {this, &Condo::onFurnitureObjectRemoved});
-    m_editor->addEventListener(CondoEditorEvent::CHANGED, {this, &Condo::onFurnitureObjectChanged});
-    m_editor->addEventListener(CondoEditorEvent::EDIT_BEGIN, {this, &Condo::onEnterEditMode});
-    m_editor->addEventListener(CondoEditorEvent::EDIT_END, {this, &Condo::onExitEditMode});
-    m_editor->addEventListener(CondoRefusedEvent::REFUSED, {this, &Condo::onFurnitureRefused});
+    m_editor->listen(CondoEditorEvent::PLACED, this, &Condo::onFurnitureObjectPlaced);
+    m_editor->listen(CondoEditorEvent::REMOVED, this, &Condo::onFurnitureObjectRemoved);
+    m_editor->listen(CondoEditorEvent::CHANGED, this, &Condo::onFurnitureObjectChanged);
+    m_editor->listen(CondoEditorEvent::EDIT_BEGIN, this, &Condo::onEnterEditMode);
+    m_editor->listen(CondoEditorEvent::EDIT_END, this, &Condo::onExitEditMode);
+    m_editor->listen(CondoRefusedEvent::REFUSED, this, &Condo::onFurnitureRefused);
     m_world->addItemToRoomXY(m_uiParent, 0, 0, 0, WorldClientInterface::UI_LAYER);
     m_infoHandler = make<CondoInfoMessageHandler>(
         *this, InfoMessageHandler::Accepted(this, [this](InfoMessageHandler&) { onAcceptedConnection(); }));
-    addEventListener("removedFromStage", {this, &Condo::cleanup});
+    listen("removedFromStage", this, &Condo::cleanup);
 }
 
 void Condo::onAcceptedConnection() {
@@ -269,9 +269,9 @@ void Condo::makeDrawer() {
     m_drawer = CondoDrawer::maker();
     m_drawer->setY(kDrawerY);
     m_drawer->lostWith = {this, &Condo::lostWith};
-    m_drawer->addEventListener(EventInventoryItemAction::PLACE, {this, &Condo::onFurnitureItemPlace});
-    m_drawer->addEventListener(EventInventoryItemAction::REMOVE, {this, &Condo::onFurnitureItemRemove});
-    m_drawer->addEventListener(EventInventoryItemAction::SELL, {this, &Condo::onFurnitureItemSell});
+    m_drawer->listen(EventInventoryItemAction::PLACE, this, &Condo::onFurnitureItemPlace);
+    m_drawer->listen(EventInventoryItemAction::REMOVE, this, &Condo::onFurnitureItemRemove);
+    m_drawer->listen(EventInventoryItemAction::SELL, this, &Condo::onFurnitureItemSell);
     if (m_rater) m_rater->removeFromParent();
     if (Player* owner = CondoInfo::getOwner()) m_drawer->setPlayer(*owner);
     m_drawer->addOutfits(*this);
@@ -361,10 +361,9 @@ void Condo::addRater() {
     SpriteHelper::enableDialogScaling(m_rater.get());
     m_rater->setPosition(kRaterRight - m_rater->width(), kRaterY);
     m_rater->enable();
-    m_rater->addEventListener(
-        CondoRater::UPDATE,
-        {this,
-         [this] { m_infoHandler->setCondoRating(CondoInfo::ownerID(), int(m_rater->getRating() * kHundredths)); }});
+    m_rater->listen(CondoRater::UPDATE, this, [this] {
+        m_infoHandler->setCondoRating(CondoInfo::ownerID(), int(m_rater->getRating() * kHundredths));
+    });
     m_infoHandler->getCondoRating(CondoInfo::ownerID());
 }
 

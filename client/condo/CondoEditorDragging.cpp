@@ -68,7 +68,7 @@ void CondoEditor::listenToMoves(bool fOn) {
     EnterFrameHelper::removeListener({this, &CondoEditor::onEnterFrame}, false);
     if (!fOn || !stage2d()) return;
     m_moveSource = stage2d();
-    m_moveSource->addEventListener("mouseMove", {this, &CondoEditor::onMouseMove});
+    m_moveSource->listen("mouseMove", this, &CondoEditor::onMouseMove);
 }
 
 // Nothing else takes the pointer while a piece is in hand.

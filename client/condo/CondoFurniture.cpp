@@ -240,7 +240,7 @@ void Condo::onFurnitureObjectPlaced(CondoEditorEvent& event) {
         if (item && !m_hideUI && (item->canInspect() || item->isGift())) {
             piece->addEventListener("click", {this, &Condo::onClickToBuy}, false, 100);
         }
-        if (fCanEdit) piece->addEventListener(FurnitureEvent::CHANGED_STATE, {this, &Condo::onFurnitureChangeState});
+        if (fCanEdit) piece->listen(FurnitureEvent::CHANGED_STATE, this, &Condo::onFurnitureChangeState);
         if (item && m_garden && !m_garden->addPiece(piece)) {
             Output::info("unable to add nest, removing " + item->toXML().write());
             setItemStatus(*item, FurnitureItem::kAttic);

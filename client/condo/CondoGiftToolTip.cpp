@@ -30,8 +30,8 @@ CondoGiftToolTip::CondoGiftToolTip()
     m_text->setPosition(kTipMargin, kTipMargin);
     addChild(m_text);
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(2, 45, 0, 0.7)});
-    addEventListener("click", {this, &CondoGiftToolTip::onClick});
-    addEventListener("removedFromStage", {this, &CondoGiftToolTip::onRemoved});
+    listen("click", this, &CondoGiftToolTip::onClick);
+    listen("removedFromStage", this, &CondoGiftToolTip::onRemoved);
 }
 
 Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject* object, std::int32_t userID,
@@ -76,8 +76,8 @@ void CondoGiftToolTip::appear() {
 }
 
 void CondoGiftToolTip::closeOnMouseOut() {
-    addEventListener("rollOut", {this, &CondoGiftToolTip::onRollOut});
-    if (m_object) m_object->addEventListener("rollOut", {this, &CondoGiftToolTip::onRollOut});
+    listen("rollOut", this, &CondoGiftToolTip::onRollOut);
+    if (m_object) m_object->listen("rollOut", this, &CondoGiftToolTip::onRollOut);
 }
 
 void CondoGiftToolTip::onRollOut(MouseEvent& event) {

@@ -61,9 +61,9 @@ CondoRoom::CondoRoom(int roomIndex, bool fOwned, Buy buy) : m_roomIndex(roomInde
     }
     setButtonMode(true);
     setMouseChildren(false);
-    addEventListener("rollOver", {this, [this](Event&) { onOver(true); }});
-    addEventListener("rollOut", {this, [this](Event&) { onOver(false); }});
-    addEventListener("click", {this, &CondoRoom::enterRoom});
+    listen("rollOver", this, [this](Event&) { onOver(true); });
+    listen("rollOut", this, [this](Event&) { onOver(false); });
+    listen("click", this, &CondoRoom::enterRoom);
 }
 
 void CondoRoom::markAsHere(double width) {

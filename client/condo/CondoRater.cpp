@@ -43,11 +43,11 @@ CondoRater::CondoRater(const FString& title, bool fUseBackground) {
     for (Ref<RatingStar>& star : m_stars) {
         star = addChild(make<RatingStar>());
         star->setPosition(x, y);
-        star->addEventListener("mouseOver", {this, &CondoRater::onOver});
-        star->addEventListener("click", {this, &CondoRater::onClick});
+        star->listen("mouseOver", this, &CondoRater::onOver);
+        star->listen("click", this, &CondoRater::onClick);
         x += kSpacing;
     }
-    addEventListener("rollOut", {this, &CondoRater::onLeave});
+    listen("rollOut", this, &CondoRater::onLeave);
     disable();
 }
 

@@ -118,7 +118,7 @@ void Condo::updateSlot(std::int32_t user, int slot, bool fTaken) {
         return updateTaken(*piece);
     }
     m_world->removeEventListener(WorldEvent::WALK_STOP, {this, &Condo::onSlotWalkStop});
-    m_world->addEventListener(WorldEvent::WALK_STOP, {this, &Condo::onSlotWalkStop});
+    m_world->listen(WorldEvent::WALK_STOP, this, &Condo::onSlotWalkStop);
     if (user == m_userID) {
         for (int other : m_townHandler->slots().getSlotsOwned(user)) {
             if (other != slot) m_townHandler->releaseSlot(other);  // he was quick
@@ -132,7 +132,7 @@ void Condo::walkToSeat(SittableFurnitureObject& piece, int slot) {
     const auto place = floorBefore(piece, slot);
     if (!place) return m_townHandler->releaseSlot(slot);
     m_pathBlocked = false;
-    m_world->addEventListener(WorldEvent::PATH_BLOCKED, {this, &Condo::onPathBlocked});
+    m_world->listen(WorldEvent::PATH_BLOCKED, this, &Condo::onPathBlocked);
     const bool fWalks = m_world->walkTo(m_userID, *place);
     m_world->removeEventListener(WorldEvent::PATH_BLOCKED, {this, &Condo::onPathBlocked});
     if (fWalks) return;

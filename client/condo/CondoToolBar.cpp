@@ -58,11 +58,10 @@ CondoToolButton::CondoToolButton(const Ref<DisplayObject>& icon, const FString& 
     addChild(icon);
     if (!tip.length()) return;
     const auto toolTip = make<ToolTip>(stage2d(), kTipWidth);
-    addEventListener("rollOver", {this, [this, toolTip, tip](Event&) {
-                                      const Rect area = m_button->bounds(stage2d());
-                                      toolTip->show(this, area.right() + kBesideTip, area.center().y, tip,
-                                                    ToolTip::kAlignLeft);
-                                  }});
+    listen("rollOver", this, [this, toolTip, tip](Event&) {
+        const Rect area = m_button->bounds(stage2d());
+        toolTip->show(this, area.right() + kBesideTip, area.center().y, tip, ToolTip::kAlignLeft);
+    });
 }
 
 void CondoToolButton::setActive(bool fActive) {
@@ -70,7 +69,7 @@ void CondoToolButton::setActive(bool fActive) {
 }
 
 void CondoToolButton::takeWhatIsDropped() {
-    addEventListener("mouseUp", {this, &CondoToolButton::use});
+    listen("mouseUp", this, &CondoToolButton::use);
 }
 
 // --- the column ---
@@ -130,7 +129,7 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
     }
     if (fCanEdit) {
         m_help = make<CondoHelp>();
-        m_help->addEventListener("click", {this, &CondoToolBar::closeMap});  // it would lie above
+        m_help->listen("click", this, &CondoToolBar::closeMap);  // it would lie above
     }
     layout();
 }
@@ -264,7 +263,7 @@ void CondoToolBar::openMap(bool fByHover) {
         m_map->update();  // a room whose link led nowhere can be tapped again
     } else {
         m_map = make<CondoMap>(m_condo);
-        m_map->addEventListener("escape", {this, &CondoToolBar::closeMap});
+        m_map->listen("escape", this, &CondoToolBar::closeMap);
         SpriteHelper::enableDialogScaling(m_map.get());
     }
     m_condo.getUIParent()->addChild(m_map);
@@ -274,7 +273,7 @@ void CondoToolBar::openMap(bool fByHover) {
     for (DisplayObject* part :
          {static_cast<DisplayObject*>(m_mapButton.get()), static_cast<DisplayObject*>(m_map.get())}) {
         part->removeEventListener("rollOut", {this, &CondoToolBar::closeMapWhenLeft});
-        if (fByHover) part->addEventListener("rollOut", {this, &CondoToolBar::closeMapWhenLeft});
+        if (fByHover) part->listen("rollOut", this, &CondoToolBar::closeMapWhenLeft);
     }
 }
 

@@ -19,7 +19,7 @@ static constexpr std::string_view kReleaseSlot = "releaseSlot ", kDisableSlot = 
 
 CondoTownMessageHandler::CondoTownMessageHandler(Condo& condo, Ref<WorldClientInterface> world)
     : m_condo(&condo), m_world(std::move(world)) {
-    m_world->addEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &CondoTownMessageHandler::onMessage});
+    m_world->listen(WorldEvent::RECEIVED_MESSAGE, this, &CondoTownMessageHandler::onMessage);
 }
 
 void CondoTownMessageHandler::close() {

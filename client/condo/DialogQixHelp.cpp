@@ -35,10 +35,10 @@ DialogQixHelp::DialogQixHelp()
     }
     m_bubble = addChild(make<NpcChatBubble>(FString(), int(kPictureWidth), 60));
     m_bubble->setPosition((kBoxWidth - kPictureWidth) / 2, yTop() + 4);
-    m_guide->addEventListener("complete", {this, &DialogQixHelp::placeGuide});
+    m_guide->listen("complete", this, &DialogQixHelp::placeGuide);
     m_guide->load(Interface::imagePathOffset() + "i/quests/zor.png");
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { showSlide(m_index - 1); }});
-    rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { showSlide(m_index + 1); }});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this] { showSlide(m_index - 1); });
+    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, [this] { showSlide(m_index + 1); });
     showSlide(0);
 }
 

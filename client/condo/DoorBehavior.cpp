@@ -51,8 +51,8 @@ void DoorBehavior::onPlaced(bool fEdit) {
         m_state = 0;  // moved, it leads nowhere yet
         m_object->dispatchEvent(FurnitureEvent(m_object.get(), 0));
     }
-    m_object->addEventListener("click", {this, &DoorBehavior::onClick});
-    if (m_destination.empty()) m_object->addEventListener("rollOver", {this, &DoorBehavior::onRollOver});
+    m_object->listen("click", this, &DoorBehavior::onClick);
+    if (m_destination.empty()) m_object->listen("rollOver", this, &DoorBehavior::onRollOver);
     if (m_state > 0) Pcache::ensurePlayer({m_state});
     if (!m_animates) return;
     m_object->setStopFrame(1);
@@ -108,7 +108,7 @@ void DoorBehavior::goThrough(const std::string& link) {
 void DoorBehavior::openUI() {
     if (m_ui) return;
     m_ui = make<DoorUI>();
-    m_ui->addEventListener("removedFromStage", {this, &DoorBehavior::onChosen});
+    m_ui->listen("removedFromStage", this, &DoorBehavior::onChosen);
     m_ui->show(stage2d(), 495, 300);
 }
 

@@ -50,9 +50,9 @@ DoorUI::DoorUI(Form form)
     : DialogMessageBox(LS("condo.door.title"), {Ref<runtime::DisplayObject>(form.body)},
                        Dlbs{make<Dlb>(LS("dialog.button_ok"), nullptr, false), createDlbCancel()}, kDoorWidth),
       m_form(std::move(form)) {
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DoorUI::save});
-    rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DoorUI::cancel});
-    m_form.list->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &DoorUI::onChoice});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DoorUI::save);
+    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &DoorUI::cancel);
+    m_form.list->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &DoorUI::onChoice);
     fill();
     onChoice();
 }

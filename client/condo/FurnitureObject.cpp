@@ -414,7 +414,7 @@ void FurnitureObject::setScale(double scale) {
 
 void FurnitureObject::onPlaced(bool fEdit) {
     if (m_behavior) m_behavior->onPlaced(fEdit);
-    addEventListener("removedFromStage", {this, &FurnitureObject::onStageLeft});
+    listen("removedFromStage", this, &FurnitureObject::onStageLeft);
 }
 
 void FurnitureObject::onStageLeft() {

@@ -96,7 +96,7 @@ void JukeboxInterface::onPlaced(bool) {
     m_jukebox->init();
     applyState();
     onShown();
-    listen(true);
+    setListening(true);
     for (const Ref<StereoPlaylist>& pack : jukeboxes().playlists) pack->apply(*this);
     if (jukeboxes().fCanChangeMusic) m_jukebox->setCanChangeMusic(true);
 }
@@ -114,7 +114,7 @@ void JukeboxInterface::onLoaded(const Ref<runtime::DisplayObject>& module) {
     if (m_object && m_object->stage()) onPlaced(false);
 }
 
-void JukeboxInterface::listen(bool fListen) {
+void JukeboxInterface::setListening(bool fListen) {
     const std::tuple<runtime::EventDispatcher*, const char*, runtime::Listener> all[] = {
         {m_object.get(), "click", {this, &JukeboxInterface::onClick}},
         {m_module.get(), IJukebox::PLAY, {this, &JukeboxInterface::onPlay}},
@@ -167,7 +167,7 @@ void JukeboxInterface::onShown() {
 
 void JukeboxInterface::onRemoved() {
     if (!m_jukebox) return;
-    listen(false);
+    setListening(false);
     hideUI();
     setState(0);
 }

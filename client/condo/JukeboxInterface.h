@@ -34,7 +34,7 @@ public:
 
 private:
     void onLoaded(const Ref<runtime::DisplayObject>& module);
-    void listen(bool fListen);
+    void setListening(bool fListen);
     void onClick(runtime::Event& event);
     void onPlay();
     void onStop();

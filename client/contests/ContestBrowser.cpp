@@ -24,10 +24,10 @@ ContestBrowser::ContestBrowser() {
          {ContestGroupNode::kOpenContests, ContestGroupNode::kVotingContests, ContestGroupNode::kResultContests}) {
         groups_.push_back(addChild(make<ContestGroupNode>(kind)));
     }
-    addEventListener(EventBrowseNode::BROWSE_EVENT, {this, &ContestBrowser::handleBrowseEvent});
-    addEventListener("addedToStage", {this, [this](Event& event) {
-                                          if (event.target() == this) refreshContests();
-                                      }});
+    listen(EventBrowseNode::BROWSE_EVENT, this, &ContestBrowser::handleBrowseEvent);
+    listen("addedToStage", this, [this](Event& event) {
+        if (event.target() == this) refreshContests();
+    });
     msghandler_ = make<CBMessageHandler>(*this);
 }
 

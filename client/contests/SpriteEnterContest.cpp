@@ -275,9 +275,9 @@ void SpriteEnterContest::refreshPhotoUI() {
     tfTitleBox_ = spPhotoEnter_->addChild(
         DialogBase2::buildTextEntry(kPhotoWidth, 26, false, false, FString(LS("contests.enterdesc"))));
     tfTitleBox_->setName("photoTitle");
-    tfTitleBox_->addEventListener("focusIn", {tfTitleBox_, [field = tfTitleBox_.get(), fFirst = true]() mutable {
-                                                  if (std::exchange(fFirst, false)) field->setText("");
-                                              }});
+    tfTitleBox_->listen("focusIn", tfTitleBox_, [field = tfTitleBox_.get(), fFirst = true]() mutable {
+        if (std::exchange(fFirst, false)) field->setText("");
+    });
     tfTitleBox_->setMaxChars(kLongestTitle);
     tfTitleBox_->setRestrict("a-zA-Z0-9 ");
     tfTitleBox_->setPosition(kMargin + 2, 58 + kPhotoHeight + 18);

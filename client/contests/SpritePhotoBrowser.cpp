@@ -64,9 +64,8 @@ struct ContestPhto : Phto {
 
 SpritePhotoBrowser::SpritePhotoBrowser() : photopage_(addChild(make<SpritePhtos>(540, 430, SpritePhtos::kPlain))) {
     photopage_->setX(36);
-    photopage_->addEventListener(EventPhtoClick::PHTO_CLICK, {this, [this](EventPhtoClick& event) {
-                                                                  openViewer(as<ContestPhto>(event.phto)->place);
-                                                              }});
+    photopage_->listen(EventPhtoClick::PHTO_CLICK, this,
+                       [this](EventPhtoClick& event) { openViewer(as<ContestPhto>(event.phto)->place); });
     spPager_ = addChild(make<SpritePager>(SpritePager::ChangePage(this, &SpritePhotoBrowser::loadDataForPage)));
     spPager_->setPosition(330, 468);
     tfMyPlace_ = TextHelper::addDialogText(*this, FString::Empty, 4, 466, Styles::textformatContestBrowserGroups);
@@ -130,11 +129,10 @@ void SpritePhotoBrowser::openViewer(int place) {
     viewer->addBelow({owner, TextHelper::buildDialogText(
                                  LS("contests.photorank", place + 1, currentContestNode_->record().dbEntrants),
                                  Styles::textformatDialogHeading)});
-    viewer->addEventListener(EventPhotoViewer::PHOTO_VIEWER,
-                             {this, [this, one = viewer.get(), place](EventPhotoViewer& event) {
-                                  one->close();
-                                  openViewer(place + event.step);
-                              }});
+    viewer->listen(EventPhotoViewer::PHOTO_VIEWER, this, [this, one = viewer.get(), place](EventPhotoViewer& event) {
+        one->close();
+        openViewer(place + event.step);
+    });
     viewer->showModal();
 }
 

@@ -44,9 +44,8 @@ SpritePlayerPanel::SpritePlayerPanel(const ContestantNode& contestant, ContestNo
     auto picture = addChild(make<SpriteLoader>(PANEL_WIDTH, int(kFeet), contestant.thumbnailURL, options));
     picture->setTouchable(false);
     frame->setButtonMode(true);
-    frame->addEventListener("click", {this, [user = contestant.userID] {
-                                          SystemLink::navigateTo("profile?userid=" + std::to_string(user));
-                                      }});
+    frame->listen("click", this,
+                  [user = contestant.userID] { SystemLink::navigateTo("profile?userid=" + std::to_string(user)); });
     static const auto& kOutfit =
         *new Ref<Kbutton>(make<Kbutton>("OutFit_btn_default", "OutFit_btn_mouseOver", "OutFit_btn_mouseOver"));
     auto outfit = addChild(make<SpriteButton>(
@@ -63,7 +62,7 @@ SpritePlayerBrowser::SpritePlayerBrowser()
     _scrollbar->setPosition(0, 424);
     _scrollbar->setName("places");
     _scrollbar->addDragArea(*_row);
-    _scrollbar->addEventListener("scroll", {this, [this] { shiftTo(_scrollbar->getIndexedPosition()); }});
+    _scrollbar->listen("scroll", this, [this] { shiftTo(_scrollbar->getIndexedPosition()); });
     _tfEmpty = addChild(
         TextHelper::buildCenteredLabel(Styles::textformatEventTextWhite, LS("contests.nowinners"), SCROLL_BAR_WIDTH));
     _tfEmpty->setY(180);

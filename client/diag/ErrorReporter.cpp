@@ -74,7 +74,7 @@ void ErrorReporter::disconnectError(const std::string& reason, const std::string
     s.maintenance = runtime::make<runtime::HttpRequest>(Interface::hostPathOffset() + "maintenance.txt");
     s.maintenance->setTimeout(15000);
     for (const char* end : {"complete", "ioError", "securityError"}) {
-        s.maintenance->addEventListener(end, {&s, &ReporterState::onMaintenance});
+        s.maintenance->listen(end, &s, &ReporterState::onMaintenance);
     }
     s.maintenance->start();
 }

@@ -72,7 +72,7 @@ void AlertBox::show(OutputLevel level, std::string_view text) {
     box->graphics().drawRoundRect(0, 0, 440, field->height() + 32, 24, 24);
     box->addChild(field);
     box->setPosition((SpriteStage2d::designWidth - 440) / 2, 200);
-    box->addEventListener("click", {box, [b = box.get()] { b->removeFromParent(); }});
+    box->listen("click", box, [b = box.get()] { b->removeFromParent(); });
     stage2d()->addChild(box);
 }
 

@@ -32,7 +32,7 @@ CondoModel::CondoModel()
     : selectedItem_(&menu().front()),
       msghandler_(
           runtime::make<LBMessageHandler>(InfoMessageHandler::Accepted(this, &CondoModel::infoConnectionReset))) {
-    msghandler_->addEventListener(EventListDataRecieved::LIST_DATA, {this, &CondoModel::onRecievedListData});
+    msghandler_->listen(EventListDataRecieved::LIST_DATA, this, &CondoModel::onRecievedListData);
 }
 
 void CondoModel::select(const DirectoryMenuEntry& entry, bool friendFilter) {

@@ -22,8 +22,8 @@ CoverFlow::~CoverFlow() = default;
 
 void CoverFlow::renderPlane(int position) {
     auto item = make<ListItem>(entry(position));
-    item->addEventListener(
-        "click", {this, [this, position] { dispatchEvent(CoverFlowEvent(CoverFlowEvent::ITEM_CLICK, position)); }});
+    item->listen("click", this,
+                 [this, position] { dispatchEvent(CoverFlowEvent(CoverFlowEvent::ITEM_CLICK, position)); });
     item->setX(kStep * position);
     items_[position] = strip_->addChild(item);
 }

@@ -34,8 +34,8 @@ public:
         highlight(false);
         show(Interface::imagePathOffset() + "i/world/condos/condo_default.svg", 0);
         show(url, 1);
-        addEventListener("rollOver", {this, [this] { highlight(true); }});
-        addEventListener("rollOut", {this, [this] { highlight(false); }});
+        listen("rollOver", this, [this] { highlight(true); });
+        listen("rollOut", this, [this] { highlight(false); });
         place_(place);
     }
 
@@ -82,8 +82,7 @@ CoverFlow3D::CoverFlow3D()
     camera_->setFocalLength(820);
     camera_->setFocalPoint(kWidth / 2, 283);
     spCondoDisplay_->setVisible(false);
-    spCondoDisplay_->addEventListener(CoverFlowEvent::ITEM_CLICK,
-                                      {this, [this](CoverFlowEvent& event) { dispatchEvent(event); }});
+    spCondoDisplay_->listen(CoverFlowEvent::ITEM_CLICK, this, [this](CoverFlowEvent& event) { dispatchEvent(event); });
 }
 
 CoverFlow3D::~CoverFlow3D() = default;
@@ -94,7 +93,7 @@ void CoverFlow3D::renderPlane(int position) {
     auto plane = make<CoverFlowPlane>(entry(position).imageUrl, camera_, CoverFlowPlane::Place{0, z, 0, 0});
     setMeant(*plane, Meant::Covered);
     plane->setName("home." + std::to_string(position + 1));
-    plane->addEventListener("click", {this, [this, position] { onClick(position); }});
+    plane->listen("click", this, [this, position] { onClick(position); });
     planes_[position] = paperBase_->addChild(plane);
 }
 

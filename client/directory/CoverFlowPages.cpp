@@ -13,7 +13,7 @@ CoverFlowPages::CoverFlowPages(int seen, double left, int length, const char* em
     constexpr double SCROLL_Y = 546, kEmptyY = 250, kLoadingY = 290, kLoadingScale = 0.5;
     scrollbar_->setName("entries");
     scrollbar_->setPosition(left, SCROLL_Y);
-    scrollbar_->addEventListener("scroll", {this, &CoverFlowPages::renderActiveDataPages});
+    scrollbar_->listen("scroll", this, &CoverFlowPages::renderActiveDataPages);
     tfEmpty_ = addChild(TextHelper::buildCenteredLabel(Styles::textformatDialogTextLarge, LS(emptyText), length));
     tfEmpty_->setPosition(left, kEmptyY);
     tfEmpty_->setVisible(false);

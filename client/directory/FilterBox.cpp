@@ -21,7 +21,7 @@ FilterBox::FilterBox(Callback<void()> functionGotoMe) : radios_(addChild(make<Sp
         radios.push_back(radio);
     }
     radiogroup_ = make<RadioGroup>(radios);
-    radiogroup_->addEventListener(RadioGroup::SELECTION_CHANGED, {this, [this] { dispatchEvent(Event("change")); }});
+    radiogroup_->listen(RadioGroup::SELECTION_CHANGED, this, [this] { dispatchEvent(Event("change")); });
     go_ = addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("directory.go"),
                                           Btncontrol::Function(this, [functionGotoMe] { functionGotoMe(); }), 60, 40));
     go_->setName("gotoMe");

@@ -47,23 +47,23 @@ private:
 
 bool ListBrowser::initComponent() {
     model_ = make<CondoModel>();
-    model_->addEventListener(CondoModel::RENDER_UPDATE, {this, &ListBrowser::renderUpdate});
+    model_->listen(CondoModel::RENDER_UPDATE, this, &ListBrowser::renderUpdate);
     buildMenu();
     coverFlow3D_ = addChild(make<CoverFlow3D>());
     coverFlow_ = addChild(make<CoverFlow>());
     for (CoverFlowPages* one :
          {static_cast<CoverFlowPages*>(coverFlow3D_.get()), static_cast<CoverFlowPages*>(coverFlow_.get())}) {
-        one->addEventListener(CoverFlowEvent::MORE_DATA,
-                              {this, [this](CoverFlowEvent& event) { model_->onMoreData(event.dpItemIndex); }});
-        one->addEventListener(CoverFlowEvent::ITEM_CLICK, {this, &ListBrowser::onItemClick});
+        one->listen(CoverFlowEvent::MORE_DATA, this,
+                    [this](CoverFlowEvent& event) { model_->onMoreData(event.dpItemIndex); });
+        one->listen(CoverFlowEvent::ITEM_CLICK, this, &ListBrowser::onItemClick);
     }
     filterbox_ = addChild(make<FilterBox>(Callback<void()>(this, [this] { selectCoverFlow().gotoMe(); })));
     filterbox_->setPosition(21, 434);
-    filterbox_->addEventListener("change", {this, &ListBrowser::onFilterClicked});
+    filterbox_->listen("change", this, &ListBrowser::onFilterClicked);
     // Whoever opens it again sees what is true by now.
-    addEventListener("addedToStage", {this, [this](Event& event) {
-                                          if (event.target() == this) model_->refresh();
-                                      }});
+    listen("addedToStage", this, [this](Event& event) {
+        if (event.target() == this) model_->refresh();
+    });
     selectCoverFlow();
     return true;
 }
@@ -79,7 +79,7 @@ void ListBrowser::buildMenu() {
                                  make<SpriteItemButton>(entry));
     }
     menu_->showItem(0);
-    menu_->addEventListener(AccordianEvent::ITEM_SELECTED, {this, &ListBrowser::onAccordianSelect});
+    menu_->listen(AccordianEvent::ITEM_SELECTED, this, &ListBrowser::onAccordianSelect);
 }
 
 void ListBrowser::navigateToCategory(const std::string& category) {

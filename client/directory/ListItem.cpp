@@ -31,8 +31,8 @@ ListItem::ListItem(const DirectoryEntry& entry) : background_(addChild(make<Spri
     setButtonMode(true);
     setMouseChildren(false);
     darken(0.7);
-    addEventListener("rollOver", {this, [this] { darken(0.9); }});
-    addEventListener("rollOut", {this, [this] { darken(0.7); }});
+    listen("rollOver", this, [this] { darken(0.9); });
+    listen("rollOut", this, [this] { darken(0.7); });
     addBody(entry.imageUrl);
 
     const auto text = [&](const FString& words, const TextFormat& format, double y) {

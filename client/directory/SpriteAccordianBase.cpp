@@ -16,8 +16,8 @@ SpriteAccordianButton::SpriteAccordianButton(double width, double height)
     selected_->setVisible(false);
     setButtonMode(true);
     setMouseChildren(false);
-    addEventListener("rollOver", {this, [this] { rollOver_->setVisible(true); }});
-    addEventListener("rollOut", {this, [this] { rollOver_->setVisible(false); }});
+    listen("rollOver", this, [this] { rollOver_->setVisible(true); });
+    listen("rollOut", this, [this] { rollOver_->setVisible(false); });
 }
 
 void SpriteAccordianButton::setSelected(bool fSelected) {
@@ -25,7 +25,7 @@ void SpriteAccordianButton::setSelected(bool fSelected) {
 }
 
 void SpriteAccordianBase::addCategory(const std::string& id, const Ref<SpriteAccordianButton>& button) {
-    button->addEventListener("click", {this, [this, id] { selectCategoryByString(id); }});
+    button->listen("click", this, [this, id] { selectCategoryByString(id); });
     categories_.push_back({id, button, {}});
     selectCategory(categories_.front());
 }
@@ -34,7 +34,7 @@ void SpriteAccordianBase::addItemToCategory(const std::string& category, int ite
                                             const Ref<SpriteAccordianButton>& button) {
     const auto found = std::ranges::find(categories_, category, &Category::id);
     if (found == categories_.end()) return;
-    button->addEventListener("click", {this, [this, item] { selectItem(item); }});
+    button->listen("click", this, [this, item] { selectItem(item); });
     found->items.push_back({item, button});
 }
 

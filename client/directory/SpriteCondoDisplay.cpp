@@ -28,15 +28,14 @@ SpriteCondoDisplay::SpriteCondoDisplay()
     box_->setPosition(kBoxX, kBoxY);
     box_->setButtonMode(true);
     box_->setMouseChildren(false);
-    box_->addEventListener(
-        "click", {this, [this] { dispatchEvent(CoverFlowEvent(CoverFlowEvent::ITEM_CLICK, dpIndex_, false)); }});
+    box_->listen("click", this, [this] { dispatchEvent(CoverFlowEvent(CoverFlowEvent::ITEM_CLICK, dpIndex_, false)); });
     const auto draw = [box = box_.get()](double alpha) {
         box->graphics().clear();
         DrawUtils::fillRoundRect(box->graphics(), 0, 0, kBoxWidth, kBoxHeight, Colors::PlumDeep, 10, alpha);
     };
     draw(0.65);
-    box_->addEventListener("rollOver", {box_, [draw] { draw(0.9); }});
-    box_->addEventListener("rollOut", {box_, [draw] { draw(0.65); }});
+    box_->listen("rollOver", box_, [draw] { draw(0.9); });
+    box_->listen("rollOut", box_, [draw] { draw(0.65); });
     tfByline_ = text(*box_, 14, true, Colors::GoldLight, kTextX, 8);
     tfDescription_ = text(*box_, 12, false, Colors::White, kTextX, 28);
     tfDescription_->setWidth(kBoxWidth - kTextX - 10);

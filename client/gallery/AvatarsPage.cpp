@@ -106,11 +106,11 @@ AvatarsPage::AvatarsPage() : camera_(make<Camera3D>()), taps_(looks().size()) {
         auto person = addChild(makePerson(looks()[i]));
         person->setCamera(camera_);
         person->setScreenPosition(x, y, 1000 / kScale);
-        person->addEventListener("click", {this, [this, i](MouseEvent& event) { onClick(event, i); }});
+        person->listen("click", this, [this, i](MouseEvent& event) { onClick(event, i); });
         people_.push_back(person);
     }
     startOwnMovements();
-    stage2d()->addEventListener("keyDown", {this, &AvatarsPage::onKey});
+    stage2d()->listen("keyDown", this, &AvatarsPage::onKey);
 }
 
 void AvatarsPage::startOwnMovements() {

@@ -92,7 +92,7 @@ Ref<DisplayObject> buildFriendsPage() {
     bar->setFriendCounts(2, 9);
     friends->updateFriends();
     friends->whisperChat(100, "Did you see the new cake?", false);
-    page->addEventListener("addedToStage", {page, [friends] { friends->whisperChat(103, "Are you there?", false); }});
+    page->listen("addedToStage", page, [friends] { friends->whisperChat(103, "Are you there?", false); });
     return page;
 }
 

@@ -79,7 +79,7 @@ void CorePage::addButton(double x, const char* key, void (CorePage::*onClick)())
     button->setMouseChildren(false);
     button->setButtonMode(true);
     button->setPosition(x, 300);
-    button->addEventListener("click", {this, onClick});
+    button->listen("click", this, onClick);
     addChild(button);
 }
 

@@ -73,7 +73,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
 static void showPlaza(Stage& stage) {
     auto page = stage.addChild(make<PlazaPage>());
     const auto fit = [page = page.get(), &stage] { page->setSize(stage.stageWidth(), stage.stageHeight()); };
-    stage.addEventListener("resize", {page, fit});
+    stage.listen("resize", page, fit);
     fit();
 }
 

@@ -81,24 +81,22 @@ Ref<DisplayObject> buildItemsPage() {
     auto player = make<Player>(1, "Marlo");
     player->level = 2;
 
-    auto owned = page->addChild(make<ListboxItems>(
-        StyListboxItems{.fLineSelection = true,
-                        .fIncludeTryOnTakeOff = true,
-                        .fShowSellButton = true,
-                        .fShowExecute = true,
-                        .fAddBragButton = true,
-                        .fShowEquipRemove = true,
-                        .kpriceToShow = Kprice::Sellback},
-        player, 430, 470));
+    auto owned = page->addChild(make<ListboxItems>(StyListboxItems{.fLineSelection = true,
+                                                                   .fIncludeTryOnTakeOff = true,
+                                                                   .fShowSellButton = true,
+                                                                   .fShowExecute = true,
+                                                                   .fAddBragButton = true,
+                                                                   .fShowEquipRemove = true,
+                                                                   .kpriceToShow = Kprice::Sellback},
+                                                   player, 430, 470));
     owned->setPosition(20, 20);
     owned->addRange(wardrobe);
     owned->selectItem(wardrobe[2].get());
     // Here nobody dresses: the list shows what would be worn.
-    owned->addEventListener(EventTryOnTakeOff::EVENT, {owned, [list = owned.get()](EventTryOnTakeOff& event) {
-                                                           event.item->setStatus(event.fTryOn ? Item::kStatusWorn
-                                                                                              : Item::kStatusCarried);
-                                                           list->updateWearingIndicators();
-                                                       }});
+    owned->listen(EventTryOnTakeOff::EVENT, owned, [list = owned.get()](EventTryOnTakeOff& event) {
+        event.item->setStatus(event.fTryOn ? Item::kStatusWorn : Item::kStatusCarried);
+        list->updateWearingIndicators();
+    });
 
     auto shop = page->addChild(make<ListboxItems>(StyListboxItems{.fCombineItems = true,
                                                                   .fIncludeAddToCart = true,

@@ -39,7 +39,7 @@ public:
         addChild(ball_);
         text_ = TextHelper::addDialogText(*this, FString(), 20, 16,
                                           TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Plum));
-        addEventListener("enterFrame", {this, &LoadingPage::onFrame});
+        listen("enterFrame", this, &LoadingPage::onFrame);
     }
 
 private:

@@ -78,7 +78,7 @@ Ref<TextField> textAt(double x, double y, double width, const char* font, double
 PlazaPage::PlazaPage() : target_(kStart) {
     buildRoom();
     buildDialog();
-    addEventListener("enterFrame", {this, &PlazaPage::scroll});
+    listen("enterFrame", this, &PlazaPage::scroll);
 }
 
 void PlazaPage::buildRoom() {
@@ -136,11 +136,11 @@ Ref<Clip> PlazaPage::addButton(const std::string& file, const std::string& label
             if (button) button->gotoAndStop(frame);
         };
     };
-    holder->addEventListener("rollOver", {holder, shows("over")});
-    holder->addEventListener("rollOut", {holder, shows("up")});
-    holder->addEventListener("mouseDown", {holder, shows("down")});
-    holder->addEventListener("pressEnd", {holder, shows("up")});
-    holder->addEventListener("click", {this, [onClick] { onClick(); }});
+    holder->listen("rollOver", holder, shows("over"));
+    holder->listen("rollOut", holder, shows("up"));
+    holder->listen("mouseDown", holder, shows("down"));
+    holder->listen("pressEnd", holder, shows("up"));
+    holder->listen("click", this, [onClick] { onClick(); });
     return button;
 }
 

@@ -99,14 +99,14 @@ void RoomPageFigure::walkSomewhere() {
 RoomPage::RoomPage() {
     WorldCursor::init();
     setScrollRect(Rect{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight});
-    addEventListener("click", {this, &RoomPage::onClick});
-    addEventListener("enterFrame", {this, &RoomPage::onFrame});
-    addEventListener("removedFromStage", {this, &RoomPage::leave});
-    stage2d()->addEventListener("keyDown", {this, &RoomPage::onKey});
+    listen("click", this, &RoomPage::onClick);
+    listen("enterFrame", this, &RoomPage::onFrame);
+    listen("removedFromStage", this, &RoomPage::leave);
+    stage2d()->listen("keyDown", this, &RoomPage::onKey);
     throws_ = make<ThrowManager>(*this);
     transition_ = make<RoomTransition>();
-    transition_->addEventListener(RoomTransition::COMPLETE_IN, {this, [this] { load(next_); }});
-    transition_->addEventListener(RoomTransition::COMPLETE_OUT, {this, [this] { transition_->removeFromParent(); }});
+    transition_->listen(RoomTransition::COMPLETE_IN, this, [this] { load(next_); });
+    transition_->listen(RoomTransition::COMPLETE_OUT, this, [this] { transition_->removeFromParent(); });
     load("arcadia-boardwalk-exterior");
 }
 

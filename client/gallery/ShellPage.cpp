@@ -77,11 +77,10 @@ Ref<DisplayObject> buildShellPage() {
                      640, 230);
     plain->setTextFormat(plain->m_label->defaultTextFormat());
     put(ArtLibrary::create("VeskMeter"), 860, 200);
-    page->addEventListener("addedToStage", {page, [] {
-                                                ShellAddCoinsAnimation::start({200, 560}, 40, 20000,
-                                                                              ShellAddCoinsAnimation::kPathSine, 1, 120,
-                                                                              1, 0, Point{640, 50});
-                                            }});
+    page->listen("addedToStage", page, [] {
+        ShellAddCoinsAnimation::start({200, 560}, 40, 20000, ShellAddCoinsAnimation::kPathSine, 1, 120, 1, 0,
+                                      Point{640, 50});
+    });
     return page;
 }
 

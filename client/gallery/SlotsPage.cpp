@@ -30,12 +30,12 @@ public:
             make<SpriteReels>(symbols, lines, 5, SpriteReels::Options{.tall = tall, .wildReel = "ZizirUraz_WildReel"}));
         const Column samples = {&KposType::Ace, &KposType::King, &KposType::Ace, &KposType::Queen, &KposType::Ace};
         for (int reel = 0; reel < 5; ++reel) reels_->setReel(reel, samples);
-        reels_->addEventListener(SpriteReels::SPIN_COMPLETE, {this, &SampleReels::onComplete});
+        reels_->listen(SpriteReels::SPIN_COMPLETE, this, &SampleReels::onComplete);
         reels_->setReelSpeed(SpriteReels::kSpeedRegular, tall == TallPieces::Always ? 250 : 500);
         auto star = ArtLibrary::create("Icon_Score");
         star->setPosition(240, -9);
         reels_->addForegroundElement(star);
-        addEventListener("click", {this, [this] { reels_->setQuickStop(true); }});
+        listen("click", this, [this] { reels_->setQuickStop(true); });
         won_ = addChild(make<SpriteGraphicalNumber>(0, 34, SpriteGraphicalNumber::Options{.fAlwaysPlus = true}));
         won_->setY(262);
         spin();

@@ -32,18 +32,18 @@ CritterGardenLogo::CritterGardenLogo() {
     setTouchable(false);
     graphics().beginFill(0, 0);
     graphics().drawRect(0, 0, kWidth, kHeight);
-    addEventListener("complete", {this, [this](Event&) { ClipHelper::stopRecursive(content(), 1); }});
+    listen("complete", this, [this](Event&) { ClipHelper::stopRecursive(content(), 1); });
     load(URLHelper::urlWithVersion(Interface::imagePathOffset() + kLogoURL + ".svg"));
 }
 
 GardenPicture::GardenPicture(const std::string& url, double size) {
     setTouchable(false);
-    addEventListener("complete", {this, [this, size](Event&) {
-                                      ClipHelper::stopRecursive(content(), 1);
-                                      const Point at = position();
-                                      fit(*content(), size, size);
-                                      setPosition(at.x, at.y);
-                                  }});
+    listen("complete", this, [this, size](Event&) {
+        ClipHelper::stopRecursive(content(), 1);
+        const Point at = position();
+        fit(*content(), size, size);
+        setPosition(at.x, at.y);
+    });
     load(URLHelper::urlWithVersion(url));
 }
 

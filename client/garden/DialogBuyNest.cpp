@@ -31,7 +31,7 @@ DialogBuyNest::DialogBuyNest(Player& player, const std::vector<std::int32_t>& ne
     auto list = make<SpriteBuyItems>(dxWidthInner(), yBottom() - kContentTop, LS("quickshop.buying.button_buy"), player,
                                      nests, false, Purchase{.fShowSuccess = false});
     list->setPosition(xLeft(), kContentTop);
-    list->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, &DialogBuyNest::onNest});
+    list->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, &DialogBuyNest::onNest);
     addChild(list);
 }
 
@@ -44,11 +44,11 @@ void DialogBuyNest::showCapacity(const Ref<GameState>& gameState) {
     auto link = TextHelper::addDialogText(*this, FString(), 0, 26, format);
     link->setHtmlText(LS("condo.hatch.nest_cap_link"));
     link->setX(xRight() - link->width() - 32);
-    link->addEventListener("link", {this, [this, gameState](Event&) {
-                                        const Ref<DialogBuyNest> keep(this);
-                                        make<DialogBuyNestCapacity>(gameState)->showModal();
-                                        close();
-                                    }});
+    link->listen("link", this, [this, gameState](Event&) {
+        const Ref<DialogBuyNest> keep(this);
+        make<DialogBuyNestCapacity>(gameState)->showModal();
+        close();
+    });
 }
 
 void DialogBuyNest::onNest(EventBuyItemComplete& event) {

@@ -34,11 +34,11 @@ DialogNestCapacity::DialogNestCapacity(bool fBuying, const Ref<GameState>& gameS
 DialogNestCapacity::DialogNestCapacity(const Ref<LocaleTextField>& text, const Ref<GameState>& gameState)
     : DialogMessageBox(LS("condo.hatch.nest_cap_reached"), DialogRows{Ref<DisplayObject>(text)},
                        Dlbs{createDlbClose()}) {
-    text->addEventListener("link", {this, [this, gameState](Event&) {
-                                        const Ref<DialogNestCapacity> keep(this);
-                                        make<DialogBuyNestCapacity>(gameState)->showModal();
-                                        close();
-                                    }});
+    text->listen("link", this, [this, gameState](Event&) {
+        const Ref<DialogNestCapacity> keep(this);
+        make<DialogBuyNestCapacity>(gameState)->showModal();
+        close();
+    });
 }
 
 }  // namespace zantalia

@@ -234,7 +234,7 @@ void DialogNestShop::fillList() {
     if (!me) return;
     m_list = make<SpriteBuyEggs>(int(ArtLibrary::size("NestStore_Background").x) + 20 - 2 * kListMargin, kListHeight,
                                  LS("condo.hatch.shop.buy"), *me, m_eggs, false, Purchase{.fShowSuccess = false});
-    m_list->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, &DialogNestShop::onEggPurchase});
+    m_list->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, &DialogNestShop::onEggPurchase);
     m_list->setPosition(kListMargin, kListTop);
     addChild(m_list);
 }

@@ -42,13 +42,13 @@ DialogSellAll::DialogSellAll(std::vector<Ref<Hatchling>> critters, DialogSellCri
       m_critters(std::move(critters)),
       m_parts(parts) {
     for (const Ref<SpriteCheckbox>& box : m_parts.boxes) {
-        box->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED, {this, &DialogSellAll::updateTotal});
+        box->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, &DialogSellAll::updateTotal);
     }
     const auto sell = [this, onSold = std::move(onSold)](EventDlbClick&) {
         const auto sold = chosen();
         if (!sold.empty()) onSold(sold);
     };
-    m_parts.sell->addEventListener(EventDlbClick::DLB_CLICK, {this, sell});
+    m_parts.sell->listen(EventDlbClick::DLB_CLICK, this, sell);
     updateTotal();
 }
 

@@ -129,9 +129,9 @@ void DialogSellCritter::onClickBuy() {
     if (!m_pixiePetItem || m_purchase || !owner) return;
     m_purchase = make<HelperBuyItem>();
     for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
-        m_purchase->addEventListener(type, {this, &DialogSellCritter::close});
+        m_purchase->listen(type, this, &DialogSellCritter::close);
     }
-    m_purchase->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, &DialogSellCritter::onPetBought});
+    m_purchase->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, &DialogSellCritter::onPetBought);
     m_purchase->buyItem(
         *m_pixiePetItem, *owner,
         {.kshoppingmethod = KshoppingMethod::BuyCritters, .fShowSuccess = false, .fConfirm = m_pixiePetItem->isGems()});

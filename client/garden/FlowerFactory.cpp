@@ -26,8 +26,8 @@ void FlowerFactory::loadNext() {
             Interface::imagePathOffset() + "i/avatars/ministores/facebook/" + key.second + ".svg";
         m_file = ArtFile::get(URLHelper::urlWithVersion(address));
         if (m_file->isReady()) return onLoaded();
-        m_file->addEventListener("complete", {this, &FlowerFactory::onLoaded});
-        m_file->addEventListener("ioError", {this, &FlowerFactory::onLoaded});
+        m_file->listen("complete", this, &FlowerFactory::onLoaded);
+        m_file->listen("ioError", this, &FlowerFactory::onLoaded);
         return;
     }
     dispatchEvent(Event("complete"));

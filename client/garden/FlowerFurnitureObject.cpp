@@ -149,8 +149,8 @@ void FlowerBehavior::init(FurnitureObject* object, const Ref<WorldClientInterfac
 }
 
 void FlowerBehavior::onPlaced(bool) {
-    m_flower->addEventListener("click", {this, &FlowerBehavior::onClick});
-    m_flower->addEventListener("rollOver", {this, &FlowerBehavior::onRollOver});
+    m_flower->listen("click", this, &FlowerBehavior::onClick);
+    m_flower->listen("rollOver", this, &FlowerBehavior::onRollOver);
 }
 
 // Whoever moves flowers, or asks what one is, doesn't pick them.

@@ -26,12 +26,12 @@ FlowerManager::FlowerManager(Condo& condo) : m_condo(&condo), m_factory(make<Flo
     flowersInBloom = 0;
     CanBuyFlowers::fBuyable = true;
     CacheSystemInfo::ensureSystemInfo();
-    m_factory->addEventListener("complete", {this, &FlowerManager::onTimer});
+    m_factory->listen("complete", this, &FlowerManager::onTimer);
     m_timer = make<Timer>(kUpdateEvery, 0, Listener(this, &FlowerManager::onTimer));
     m_timer->start();
     const Ref<WorldClientInterface>& world = condo.getWorldInterface();
     m_revealed = world->getRoom()->isRevealed();
-    if (!m_revealed) world->addEventListener(WorldEvent::REVEAL, {this, &FlowerManager::onRoomReveal});
+    if (!m_revealed) world->listen(WorldEvent::REVEAL, this, &FlowerManager::onRoomReveal);
 }
 
 FlowerManager::~FlowerManager() = default;

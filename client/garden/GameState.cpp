@@ -67,7 +67,7 @@ void EggStats::setPacked(std::int32_t value) {
 
 GameState::GameState(Ref<WorldClientInterface> world, Ref<Container> dialogs)
     : m_world(std::move(world)), m_dialogs(std::move(dialogs)) {
-    m_world->addEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &GameState::receivedMessage});
+    m_world->listen(WorldEvent::RECEIVED_MESSAGE, this, &GameState::receivedMessage);
     m_settings = m_world->getRoomXML().child("Hatchlings");
     m_levels = m_settings.child("Levels").children("Level");
     for (const Xml& egg : m_settings.child("Eggs").children("Egg")) m_eggs.emplace_back().readFromXML(egg);

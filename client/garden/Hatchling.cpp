@@ -126,7 +126,7 @@ void Hatchling::loadStage() {
     if (!fAlone && m_state >= int(std::size(kEggMovies))) return;
     if (fAlone) return loadCritter();
     m_stage = make<SADLoader>();
-    m_stage->addEventListener("complete", {this, &Hatchling::onStage});
+    m_stage->listen("complete", this, &Hatchling::onStage);
     m_stage->load(inFolder(folderOfEgg(), std::string(kEggMovies[m_state]) + ".svg"));
 }
 

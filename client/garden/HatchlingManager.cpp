@@ -42,10 +42,10 @@ HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo) {
     const Ref<WorldClientInterface>& world = condo.getWorldInterface();
     const Ref<Container> dialogs(condo.getUIParent());
     m_gameState = make<GameState>(world, dialogs);
-    m_gameState->addEventListener("complete", {this, &HatchlingManager::onGameState});
-    m_gameState->addEventListener(GameState::CAPACITY_BOUGHT, {this, [this] {
-                                                                   if (m_condo) m_condo->requestFurniture();
-                                                               }});
+    m_gameState->listen("complete", this, &HatchlingManager::onGameState);
+    m_gameState->listen(GameState::CAPACITY_BOUGHT, this, [this] {
+        if (m_condo) m_condo->requestFurniture();
+    });
     CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { updateStates(); }});
     CacheFriends::changed().registerObserver({this, &HatchlingManager::updateRights});
     m_updateTimer = make<Timer>(kUpdateEvery, 0, Listener(this, &HatchlingManager::updateStates));
@@ -59,7 +59,7 @@ HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo) {
     if (world->getRoom()->isRevealed()) {
         onRoomReveal();
     } else {
-        world->addEventListener(WorldEvent::REVEAL, {this, &HatchlingManager::onRoomReveal});
+        world->listen(WorldEvent::REVEAL, this, &HatchlingManager::onRoomReveal);
     }
 }
 
@@ -383,10 +383,10 @@ void HatchlingManager::startTutorial() {
         return;
     }
     m_condo->enableToolbar(false);
-    m_tutorial->addEventListener("close", {this, [this] {
-                                               if (m_condo) m_condo->enableToolbar(true);
-                                           }});
-    m_tutorial->addEventListener("complete", {this, &HatchlingManager::finishTutorial});
+    m_tutorial->listen("close", this, [this] {
+        if (m_condo) m_condo->enableToolbar(true);
+    });
+    m_tutorial->listen("complete", this, &HatchlingManager::finishTutorial);
     m_tutorial->start();
 }
 

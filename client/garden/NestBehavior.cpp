@@ -45,8 +45,8 @@ void NestBehavior::readFromXML(const Xml& description) {
 }
 
 void NestBehavior::onPlaced(bool) {
-    m_nest->addEventListener("click", {this, &NestBehavior::onClick});
-    m_nest->addEventListener("rollOver", {this, &NestBehavior::showTip});
+    m_nest->listen("click", this, &NestBehavior::onClick);
+    m_nest->listen("rollOver", this, &NestBehavior::showTip);
 }
 
 void NestBehavior::onRemoved() {
@@ -93,9 +93,9 @@ void NestBehavior::showCover() {
     m_uncovering = false;
     if (m_cover) return placeCover();
     m_cover = make<SADLoader>();
-    m_cover->addEventListener("complete", {this, [this](Event&) {
-                                               if (isUnprepared()) placeCover();
-                                           }});
+    m_cover->listen("complete", this, [this](Event&) {
+        if (isUnprepared()) placeCover();
+    });
     m_cover->setPosition(m_coverAt.x, m_coverAt.y);
     const std::string file = m_nest->getURL() + "/" + m_overlay;
     m_cover->load(HelperString::removeDotsFromPath(URLHelper::urlWithVersion(file)));

@@ -159,9 +159,8 @@ public:
         setMouseChildren(false);
         if (!fLeadsToGarden) return;
         setButtonMode(true);
-        addEventListener("click", {this, [user = row.userid](Event&) {
-                                       SystemLink::navigateTo("garden?userid=" + std::to_string(user));
-                                   }});
+        listen("click", this,
+               [user = row.userid](Event&) { SystemLink::navigateTo("garden?userid=" + std::to_string(user)); });
     }
 
 private:
@@ -202,7 +201,7 @@ SpriteLeaderboard::SpriteLeaderboard(const Settings& settings)
                                                 MessageHandlerLeaderboard::Status(this, &SpriteLeaderboard::setStatus),
                                                 settings.scoretype);
     m_handler->requestScores({this, &SpriteLeaderboard::onScores});
-    addEventListener("removedFromStage", {this, [this](Event&) { m_handler->term(); }});
+    listen("removedFromStage", this, [this](Event&) { m_handler->term(); });
 }
 
 SpriteLeaderboard::~SpriteLeaderboard() {

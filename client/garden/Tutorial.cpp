@@ -92,7 +92,7 @@ void Tutorial::doNextStep() {
     if (step.style == kStyleMessage) {
         const auto box =
             make<DialogMessageBox>(FString(), LS(step.text), DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))}, 272);
-        box->addEventListener("close", {this, [this, box = box.get()] { completeTutorialStep(kObjectiveClick, box); }});
+        box->listen("close", this, [this, box = box.get()] { completeTutorialStep(kObjectiveClick, box); });
         showStep(step, box);
         return box->showModal();
     }
@@ -111,7 +111,7 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     if (step.style == kStyleMessage) return;
     m_layer = make<Sprite>();
     m_layer->setMouseEnabled(false);
-    m_layer->addEventListener("escape", {this, [this] { stop(); }});
+    m_layer->listen("escape", this, [this] { stop(); });
     if (step.fDim) {
         auto cover = m_layer->addChild(make<Sprite>());
         const Rect window = SpriteStage2d::window();
@@ -175,7 +175,7 @@ void Tutorial::showEnd() {
     zantalia::Tutorial::fTutorialInProgress = false;
     const auto dialog = make<TutorialComplete>();
     openDialog(dialog);
-    dialog->addEventListener("removedFromStage", {this, [this](Event&) { dispatchEvent(Event("close")); }});
+    dialog->listen("removedFromStage", this, [this](Event&) { dispatchEvent(Event("close")); });
 }
 
 }  // namespace zantalia::garden

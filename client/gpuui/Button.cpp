@@ -21,7 +21,7 @@ Button::Button(Autocleaner* autocleaner, const Ref<const StyleButton>& style, co
     if (functionClick) triggers_.addFunction(trig_clicked, functionClick);
     setTouchGroup(true);
     setButtonMode(true);
-    addEventListener("touch", {this, &Button::onTouch});
+    listen("touch", this, &Button::onTouch);
 }
 
 void Button::dispose() {

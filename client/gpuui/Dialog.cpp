@@ -24,9 +24,9 @@ Dialog::Dialog(Autocleaner* autocleanerParent, const Ref<const StyleDialog>& sty
       fBottomButtons_(fBottomButtons),
       autoclean_(make<Autoclean>(autocleanerParent, this)),
       txman_(make<Txman>(*this)) {
-    addEventListener("escape", {this, [this] {
-                                    if (buttonClose_) onButtonClose();
-                                }});
+    listen("escape", this, [this] {
+        if (buttonClose_) onButtonClose();
+    });
     if (!style->txnameAtlas.empty()) txman_->useAtlas(style->txnameAtlas);
     Assert::check(fHeader || !stTitle, "Does not make sense to have a title without a header");
     if (!dobContent && (widthContent < 0 || heightContent < 0)) {

@@ -148,7 +148,7 @@ void Dropdown::openList() {
     addChild(spriteDroplist_);
     HelperDob::moveToParent(*spriteDroplist_, *gpuStage);
     button_->setFSelected(true);
-    gpuStage->addEventListener("touch", {this, &Dropdown::onStageTouch});
+    gpuStage->listen("touch", this, &Dropdown::onStageTouch);
     stageListenerAdded_ = gpuStage;
 }
 

@@ -31,7 +31,7 @@ Scrollbar::Scrollbar(Autocleaner* autocleaner, Txman& txman, const Ref<const Sty
     addChild(buttonGutter_);
     addChild(buttonThumb_);
     sizeAndPositionThumb();
-    buttonThumb_->addEventListener("touch", {this, &Scrollbar::onThumbTouch});
+    buttonThumb_->listen("touch", this, &Scrollbar::onThumbTouch);
     buttonThumb_->setVisible(!fOnlyVisibleDuringScroll());
 }
 

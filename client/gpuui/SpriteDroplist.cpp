@@ -15,7 +15,7 @@ using namespace runtime;
 
 SpriteDroplist::SpriteDroplist(Autocleaner* autocleaner, Txman& txman, Dropdown& dropdown)
     : SpriteX(autocleaner, txman), dropdown_(&dropdown) {
-    addEventListener("touch", {this, &SpriteDroplist::onTouch});
+    listen("touch", this, &SpriteDroplist::onTouch);
     rebuild();
 }
 

@@ -37,16 +37,16 @@ SpriteTxmanDebugger::SpriteTxmanDebugger(double width, double height, Callback<v
     const auto addHover = [&](const char* label, double x, double dxWidth, int direction) {
         auto button = addChild(debugButton(label, dxWidth));
         button->setX(x);
-        button->addEventListener("rollOver", {this, [this, direction] { hover_ = direction; }});
-        button->addEventListener("rollOut", {this, [this] { hover_ = 0; }});
+        button->listen("rollOver", this, [this, direction] { hover_ = direction; });
+        button->listen("rollOut", this, [this] { hover_ = 0; });
     };
     addHover("Up", width - 175, 40, -1);
     addHover("Down", width - 130, 50, 1);
     auto close = addChild(debugButton("Close", 70));
     close->setX(width - 70);
-    close->addEventListener("click", {this, &SpriteTxmanDebugger::close});
-    addEventListener("mouseWheel", {this, [this](MouseEvent& event) { scroll(-30 * event.delta()); }});
-    addEventListener("enterFrame", {this, &SpriteTxmanDebugger::onFrame});
+    close->listen("click", this, &SpriteTxmanDebugger::close);
+    listen("mouseWheel", this, [this](MouseEvent& event) { scroll(-30 * event.delta()); });
+    listen("enterFrame", this, &SpriteTxmanDebugger::onFrame);
     refresh();
 }
 

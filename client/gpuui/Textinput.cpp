@@ -29,8 +29,8 @@ Textinput::Textinput(Autocleaner* autocleaner, Txman& txman, const Ref<const Sty
     buttonBox_ = mkButton(style->styleButton, nullptr, width, height, {this, [this] { setFFocused(true); }});
     addChild(buttonBox_);
     addLabels();
-    addEventListener("removedFromStage", {this, &Textinput::removeField});
-    addEventListener("touch", {this, &Textinput::onTouch});
+    listen("removedFromStage", this, &Textinput::removeField);
+    listen("touch", this, &Textinput::onTouch);
 }
 
 Textinput::~Textinput() = default;
@@ -156,13 +156,13 @@ void Textinput::createField() {
     field_->setText(stInput_);
     field_->setSelection(field_->length(), field_->length());
 
-    field_->addEventListener("focusOut", {this, &Textinput::unfocus});
-    field_->addEventListener("textInput", {this, &Textinput::onTextInput});
-    field_->addEventListener("change", {this, &Textinput::onFieldChange});
-    field_->addEventListener("keyDown", {this, &Textinput::onKeyDown});
+    field_->listen("focusOut", this, &Textinput::unfocus);
+    field_->listen("textInput", this, &Textinput::onTextInput);
+    field_->listen("change", this, &Textinput::onFieldChange);
+    field_->listen("keyDown", this, &Textinput::onKeyDown);
     stage()->addChild(field_);
     gpuStage_ = stage()->gpuStage();
-    gpuStage_->addEventListener("touch", {this, &Textinput::onStageTouch});
+    gpuStage_->listen("touch", this, &Textinput::onStageTouch);
     placeFieldNextFrame();
     placeField();
     updateLabels();
@@ -237,8 +237,7 @@ void Textinput::onTextInput(TextEvent& event) {
 void Textinput::onFieldChange() {
     std::string text = field_->text();
     if (fPreventLineFeedEntry) {
-        std::replace_if(
-            text.begin(), text.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
+        std::replace_if(text.begin(), text.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
         if (text != field_->text()) field_->setText(text);
     }
     setStInput(text);

@@ -67,7 +67,7 @@ DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item, const
     }
     ways_->selectByIndex(kStore);
     buttonFromDlb(rgdlb[0].get())->setName("sellNow");
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogItemSelling::onSell});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogItemSelling::onSell);
 }
 
 void DialogItemSelling::addWay(Way way, const FString& label, const Ref<DisplayObject>& beside) {
@@ -95,8 +95,8 @@ void DialogItemSelling::addMarket() {
     wish_ = buildTextEntry(130, kFieldHeight, false, false, FString::Empty, format);
     wish_->setMaxChars(80);
     addWay(kTrade, LS("inventory.sell.trade"), wish_);
-    price_->addEventListener("focusIn", {this, [this] { ways_->selectByIndex(kMarket); }});
-    wish_->addEventListener("focusIn", {this, [this] { ways_->selectByIndex(kTrade); }});
+    price_->listen("focusIn", this, [this] { ways_->selectByIndex(kMarket); });
+    wish_->listen("focusIn", this, [this] { ways_->selectByIndex(kTrade); });
 }
 
 void DialogItemSelling::showLastPrice() {

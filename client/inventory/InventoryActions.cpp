@@ -20,7 +20,7 @@ using namespace runtime;
 static void askWith(const FString& title, const FString& text, const char* yes, const char* no, int dxWidth,
                     const Callback<void()>& functionYes) {
     auto button = make<Dlb>(LS(yes));
-    button->addEventListener(EventDlbClick::DLB_CLICK, {button, [functionYes] { functionYes(); }});
+    button->listen(EventDlbClick::DLB_CLICK, button, [functionYes] { functionYes(); });
     const DialogBase2::Dlbs buttons = {button, DialogBase2::createDlbNegative(LS(no))};
     make<DialogMessageBox>(title, text, buttons, dxWidth)->showModal();
 }
@@ -36,7 +36,7 @@ void SpriteInventoryItems2::sellItem(const Ref<Item>& item) {
     if (options_.player->isCrew()) return sellForCrew(item);
     if (item->isEvolvingItem()) return boxUp(item);
     auto dialog = make<DialogItemSelling>(*options_.player, item, options_.functionLostWith(*item));
-    dialog->addEventListener(EventItemSold::EVENT, {this, &SpriteInventoryItems2::onItemSold});
+    dialog->listen(EventItemSold::EVENT, this, &SpriteInventoryItems2::onItemSold);
     dialog->showModal();
 }
 
@@ -164,11 +164,10 @@ void SpriteInventoryItems2::openMysteryBox(const Ref<Item>& item, bool fAtOnce) 
     auto dialog = make<DialogMysteryBoxExecuteConfirmation>(
         item, DialogMysteryBoxExecuteConfirmation::Confirmed(this, &SpriteInventoryItems2::executeItem));
     dialogMysteryBox = dialog;
-    dialog->addEventListener(EventMysteryBoxOpened::EVENT,
-                             {this, [this](EventMysteryBoxOpened& event) { openMysteryBox(event.item, true); }});
+    dialog->listen(EventMysteryBoxOpened::EVENT, this,
+                   [this](EventMysteryBoxOpened& event) { openMysteryBox(event.item, true); });
     // What can't be opened gives nothing.
-    options_.msghandler->addEventListener(MessageHandlerInventory::REFUSED,
-                                          {dialog, [dialog = dialog.get()] { dialog->close(); }});
+    options_.msghandler->listen(MessageHandlerInventory::REFUSED, dialog, [dialog = dialog.get()] { dialog->close(); });
     dialog->showModal();
     if (fAtOnce) dialog->onOpenBox();
 }

@@ -50,8 +50,8 @@ Ref<Sprite> SpriteCategories::makeTile(const Ref<Catg>& catg, bool fGenderIsBoy)
         tile = make<SpriteCategory>(kTileWidth, icon, catg, fGenderIsBoy, options_);
         tile->setVisible(!catg->fHideWhenEmpty);
     }
-    tile->addEventListener(EventCategorySelectionChanged::SELECTION_CHANGED,
-                           {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
+    tile->listen(EventCategorySelectionChanged::SELECTION_CHANGED, this,
+                 [this](Event& event) { dispatchEvent(*event.clone()); });
     return tile;
 }
 

@@ -28,7 +28,7 @@ SpriteCategoryNew::SpriteCategoryNew(int dxWidth, Ref<Catg> category, bool fProf
     setButtonMode(true);
     setMouseChildren(false);
     TouchButtonHelper::addClickSound(this);
-    addEventListener("click", {this, [this] { dispatchEvent(EventCategorySelectionChanged(catg)); }});
+    listen("click", this, [this] { dispatchEvent(EventCategorySelectionChanged(catg)); });
 }
 
 Ref<DisplayObject> SpriteCategoryNew::createBackground(bool fProfile3) {

@@ -41,7 +41,7 @@ void SpriteCondoInventory::setPlayer(Player& owner) {
     if (bar_) return;
     bar_ = addChild(make<SpriteNav>());
     bar_->setY(kTop);
-    bar_->addEventListener(EventNpathNav::NPATH_NAVIGATION, {this, &SpriteCondoInventory::onNavigation});
+    bar_->listen(EventNpathNav::NPATH_NAVIGATION, this, &SpriteCondoInventory::onNavigation);
     inventory_ = addChild(make<SpriteInventory2>(
         SpriteInventory2::Options{.kinventory = CondoInfo::isGarden() ? Kinventory::Garden : Kinventory::Condo,
                                   .spriteNav = bar_,
@@ -53,12 +53,10 @@ void SpriteCondoInventory::setPlayer(Player& owner) {
                                                            return piece ? lostWith(*piece) : FString();
                                                        }}}));
     inventory_->setPosition(100, kTop);
-    inventory_->addEventListener(EventTryOnTakeOff::EVENT, {this, &SpriteCondoInventory::onTryOnTakeOff});
-    inventory_->addEventListener(EventDeleteItem::EVENT,
-                                 {this, [this](EventDeleteItem& event) {
-                                      dispatchEvent(EventInventoryItemAction(EventInventoryItemAction::SELL,
-                                                                             getFurnitureItemFromItem(*event.item)));
-                                  }});
+    inventory_->listen(EventTryOnTakeOff::EVENT, this, &SpriteCondoInventory::onTryOnTakeOff);
+    inventory_->listen(EventDeleteItem::EVENT, this, [this](EventDeleteItem& event) {
+        dispatchEvent(EventInventoryItemAction(EventInventoryItemAction::SELL, getFurnitureItemFromItem(*event.item)));
+    });
     root_ = make<Npe>("Profile_Icon_Inventory");
     root_->stLabel = LS("condo.tool.inventory");
     bar_->navigate(make<Npath>(Npath::Nodes{root_}));

@@ -33,16 +33,16 @@ SpriteInventory2::SpriteInventory2(Options options) : options_(std::move(options
     CacheSystemInfo::ensureSystemInfo();
     msghandler_ = make<MessageHandlerInventory>(options_.kinventory, options_.player,
                                                 Callback<void()>(this, &SpriteInventory2::setDirty));
-    msghandler_->addEventListener(EventInvcapChanged::INVCAP_CHANGED, {this, [this](EventInvcapChanged& event) {
-                                                                           if (Kworld::current().fDazmora()) return;
-                                                                           updateInventoryCap(event.invcap);
-                                                                       }});
-    msghandler_->addEventListener(EventReceivedItemNotification::RECEIVED_ITEM_NOTIFICATION,
-                                  {this, &SpriteInventory2::onNotification});
+    msghandler_->listen(EventInvcapChanged::INVCAP_CHANGED, this, [this](EventInvcapChanged& event) {
+        if (Kworld::current().fDazmora()) return;
+        updateInventoryCap(event.invcap);
+    });
+    msghandler_->listen(EventReceivedItemNotification::RECEIVED_ITEM_NOTIFICATION, this,
+                        &SpriteInventory2::onNotification);
     build();
-    addEventListener("addedToStage", {this, [this] {
-                                          if (fDirty_) requestInventory();
-                                      }});
+    listen("addedToStage", this, [this] {
+        if (fDirty_) requestInventory();
+    });
 }
 
 SpriteInventory2::~SpriteInventory2() {
@@ -95,8 +95,8 @@ void SpriteInventory2::build() {
     if (options_.clothingmanager) {
         outfitManager_ = make<SpriteOutfitManager>(options_.dxWidth, options_.dyHeight, *options_.player);
         KeptOutfits::of(Koutfit::Clothing, options_.player->getUserID())
-            .addEventListener("change", {this, &SpriteInventory2::showCapacity});
-        selectCategory_->addEventListener(SpriteSelectCategory::OUTFITS, {this, &SpriteInventory2::showOutfits});
+            .listen("change", this, &SpriteInventory2::showCapacity);
+        selectCategory_->listen(SpriteSelectCategory::OUTFITS, this, &SpriteInventory2::showOutfits);
     }
     showPage(selectCategory_);
     addStampbookButton();

@@ -19,10 +19,10 @@ using namespace runtime;
 SpriteInventoryItems2::SpriteInventoryItems2(Options options)
     : options_(std::move(options)), order_(&Kitemsort::RankNewestFirst) {
     if (options_.clothingmanager) {
-        options_.clothingmanager->addEventListener(ClothingManager::CLOTHING_CHANGE_COMPLETE,
-                                                   {this, &SpriteInventoryItems2::onClothesChanged});
+        options_.clothingmanager->listen(ClothingManager::CLOTHING_CHANGE_COMPLETE, this,
+                                         &SpriteInventoryItems2::onClothesChanged);
     }
-    options_.msghandler->addEventListener(EventCancelMarket::RESPONSE, {this, &SpriteInventoryItems2::onCancelAnswer});
+    options_.msghandler->listen(EventCancelMarket::RESPONSE, this, &SpriteInventoryItems2::onCancelAnswer);
     if (!options_.player->isCrew()) {
         build(true);
         return;
@@ -72,11 +72,10 @@ void SpriteInventoryItems2::buildOrders(Kprice kpriceToShow) {
         comboboxSort_->addTextItem(order->stLabelShort(), int(order - Kitemsort::all().front()));
     }
     comboboxSort_->selectItem(0);
-    comboboxSort_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
-                                    {this, [this] {
-                                         order_ = Kitemsort::all()[std::size_t(comboboxSort_->getSelectedIndex())];
-                                         showSorted(0);
-                                     }});
+    comboboxSort_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] {
+        order_ = Kitemsort::all()[std::size_t(comboboxSort_->getSelectedIndex())];
+        showSorted(0);
+    });
 }
 
 void SpriteInventoryItems2::placeOrders() {

@@ -58,8 +58,7 @@ SpriteSelectCategory::SpriteSelectCategory(int dxWidth, int dyHeight, Options op
                                                          .fHideEmptyMainCategories = true,
                                                          .fProfile3 = options_.fProfile3,
                                                          .fOutfits = options_.kinventory == Kinventory::Personal});
-    categories_->addEventListener(EventCategorySelectionChanged::SELECTION_CHANGED,
-                                  {this, &SpriteSelectCategory::onTile});
+    categories_->listen(EventCategorySelectionChanged::SELECTION_CHANGED, this, &SpriteSelectCategory::onTile);
     insert(categories_);
     updateScrollbarLength();
 }

@@ -45,9 +45,9 @@ Ref<DisplayObject> SpriteSimpleItemList::makeCell(const Ref<Item>& item) {
     cell->setMouseChildren(false);
     if (!fClickable_) return cell;
     cell->setButtonMode(true);
-    cell->addEventListener("rollOver", {cell, [over = over.get()] { over->setAlpha(kHighlight); }});
-    cell->addEventListener("rollOut", {cell, [over = over.get()] { over->setAlpha(0); }});
-    cell->addEventListener("click", {this, [this, item] { dispatchEvent(EventClickItem(item)); }});
+    cell->listen("rollOver", cell, [over = over.get()] { over->setAlpha(kHighlight); });
+    cell->listen("rollOut", cell, [over = over.get()] { over->setAlpha(0); });
+    cell->listen("click", this, [this, item] { dispatchEvent(EventClickItem(item)); });
     return cell;
 }
 

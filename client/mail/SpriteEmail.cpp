@@ -120,7 +120,7 @@ SpriteEmail::SpriteEmail(Profile& profile)
         Emm::htmlWelcome += "<font face=\"FFF_LT65Bold\">" + LS(section + ".title").toHtml() + "</font><br>" +
                             LS(section + ".text").toHtml() + "<br><br>";
     }
-    handler_->addEventListener(EventReceivedMail::RECEIVED_MAIL, {this, &SpriteEmail::onCounts});
+    handler_->listen(EventReceivedMail::RECEIVED_MAIL, this, &SpriteEmail::onCounts);
     const auto onCard = [this](Event& event) {
         event.stopImmediatePropagation();
         for (const auto& [kind, inbox] : inboxes_) inbox->deleteCreditCardExpirationMessages();
@@ -171,8 +171,8 @@ void SpriteEmail::showDirectory() {
     directory_ =
         addChild(make<SpriteNpath>(path_, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, true));
     directory_->setPosition(0, 15);
-    directory_->addEventListener(EventNpathNav::NPATH_NAVIGATION,
-                                 {this, [this](EventNpathNav& event) { dispatchEvent(EventNpathNav(event.npath)); }});
+    directory_->listen(EventNpathNav::NPATH_NAVIGATION, this,
+                       [this](EventNpathNav& event) { dispatchEvent(EventNpathNav(event.npath)); });
     auto offer = directory_->addChild(FeaturedOffers::getInstance().getEmailOfferSprite());
     offer->setPosition((ProfileSettings::kContentWidth - 600) / 2, ProfileSettings::kContentHeight - 190);
 }
@@ -183,31 +183,30 @@ void SpriteEmail::showInbox(const KemmFilter& filter) {
     if (!inbox) {
         inbox = make<SpriteInbox>(player_, INBOX_WIDTH - margin, height - 2 * margin, handler_, filter);
         inbox->setPosition(margin, margin);
-        inbox->listboxEmm->addEventListener(SpriteListbox::SELECTED_ITEM_CHANGED, {this, &SpriteEmail::onSelected});
+        inbox->listboxEmm->listen(SpriteListbox::SELECTED_ITEM_CHANGED, this, &SpriteEmail::onSelected);
     }
     inbox_ = addChild(inbox);
     opened_ = addChild(make<SpriteOpenEmm>(player_, width - INBOX_WIDTH - margin, height - 5));
     opened_->setPosition(INBOX_WIDTH + margin, 0);
-    opened_->addEventListener(EventUserHyperlink::USER_HYPERLINK,
-                              {this, [this](EventUserHyperlink& event) { profile_.switchUser(event.userid); }});
-    opened_->addEventListener(SpriteOpenEmm::SEE_OFFER, {this, [this] { goTo(tradesNode()); }});
-    opened_->addEventListener(SpriteOpenEmm::OPEN_GIFT, {this, &SpriteEmail::openGift});
+    opened_->listen(EventUserHyperlink::USER_HYPERLINK, this,
+                    [this](EventUserHyperlink& event) { profile_.switchUser(event.userid); });
+    opened_->listen(SpriteOpenEmm::SEE_OFFER, this, [this] { goTo(tradesNode()); });
+    opened_->listen(SpriteOpenEmm::OPEN_GIFT, this, &SpriteEmail::openGift);
     const auto updated = [letter = opened_.get()] {
         letter->dispatchEvent(Event(EventUpdateCreditCardExpiration::CARD_UPDATED));
     };
-    opened_->addEventListener(SpriteOpenEmm::UPDATE_CARD, {this, [this, done = Callback<void()>(opened_, updated)] {
-                                                               CardExpiry::askForNew(
-                                                                   player_->getCreditCardSubscriptionOrderID(), done);
-                                                           }});
+    opened_->listen(SpriteOpenEmm::UPDATE_CARD, this, [this, done = Callback<void()>(opened_, updated)] {
+        CardExpiry::askForNew(player_->getCreditCardSubscriptionOrderID(), done);
+    });
     connectButtons();
     inbox_->gotoPage(0);
 }
 
 void SpriteEmail::connectButtons() {
     const auto connect = [this](SpriteButton& button, std::function<void()> what) {
-        button.addEventListener("click", {this, [this, &button, what] {
-                                              if (button.fEnabled() && inbox_ && inbox_->emmSelected()) what();
-                                          }});
+        button.listen("click", this, [this, &button, what] {
+            if (button.fEnabled() && inbox_ && inbox_->emmSelected()) what();
+        });
     };
     connect(*opened_->buttonStar, [this] { askToStar(); });
     connect(*opened_->buttonUnStar, [this] {
@@ -321,10 +320,9 @@ void SpriteEmail::writeBack(const Ref<Emm>& emm) {
                                                 .stNameTo = emm->stName,
                                                 .stSubject = "RE: " + emm->getSubject(player_.get()),
                                                 .emailidReplyTo = emm->emailid});
-    window->addEventListener(EventEmailRepliedTo::EMAIL_REPLIED_TO,
-                             {this, [inbox = inbox_](EventEmailRepliedTo& event) {
-                                  if (event.emailid) inbox->emailRepliedTo(*event.emailid);
-                              }});
+    window->listen(EventEmailRepliedTo::EMAIL_REPLIED_TO, this, [inbox = inbox_](EventEmailRepliedTo& event) {
+        if (event.emailid) inbox->emailRepliedTo(*event.emailid);
+    });
 }
 
 // --- presents that wait in their letter ---

@@ -23,8 +23,8 @@ ActionButton::ActionButton(Ref<ActionItem> item, double size) : item_(std::move(
     tile_->setScale(size / kTileArt);
     if (auto clip = as<Clip>(tile_)) {
         clip->gotoAndStop("up");
-        addEventListener("rollOver", {this, [clip = clip.get()] { clip->gotoAndStop("over"); }});
-        addEventListener("rollOut", {this, [clip = clip.get()] { clip->gotoAndStop("up"); }});
+        listen("rollOver", this, [clip = clip.get()] { clip->gotoAndStop("over"); });
+        listen("rollOut", this, [clip = clip.get()] { clip->gotoAndStop("up"); });
     }
     count_ = TextHelper::buildDialogText({}, TextHelper::setFormat(11, "FFF_LT75Black", Colors::GoldLight));
     ToolTip::addTooltipToObject(this, FS(item_->getItem()->getName()), ToolTip::kAlignBotCenter);

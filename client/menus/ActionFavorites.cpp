@@ -37,7 +37,7 @@ void ActionFavorites::put(int slot, const Ref<ActionItem>& item) {
     place.button = addChild(make<ActionButton>(item, size));
     place.button->setPosition(slot * pitch + (pitch - size) / 2, (kBarHeight + 1 - size) / 2);
     place.button->enable(fThrowing_ || !item->isThrowable());
-    place.button->addEventListener("click", {this, [this, item] { dispatchEvent(EventFavorite(item)); }});
+    place.button->listen("click", this, [this, item] { dispatchEvent(EventFavorite(item)); });
 }
 
 void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items, bool fCounted) {

@@ -74,7 +74,7 @@ void ActionPanel::refresh() {
 void ActionPanel::addItem(const Ref<ActionItem>& item, double x, double y) {
     auto button = addChild(make<ActionButton>(item, kTileSize));
     button->setPosition(x, y);
-    button->addEventListener("click", {this, [this, item] { onTap(item); }});
+    button->listen("click", this, [this, item] { onTap(item); });
     if (press_) button->addEventListener("mouseDown", press_);
     if (item->getCount() > 0) return;
     const bool fGems = item->getBuyPriceGems() > 0;
@@ -82,7 +82,7 @@ void ActionPanel::addItem(const Ref<ActionItem>& item, double x, double y) {
                                    fGems ? Kcurrency::Gem : Kcurrency::Coin, 12, Colors::Cream, true);
     price->setPosition(x + (kTileSize - price->width()) / 2, y + kTileSize + 1);
     price->setMouseChildren(false);
-    price->addEventListener("click", {this, [this, item] { onTap(item); }});
+    price->listen("click", this, [this, item] { onTap(item); });
     price->setAlpha(canBuy ? 1 : 0.5);
     addChild(price);
 }
@@ -160,7 +160,7 @@ void ThrowWindow::startThrow(const ActionItem& item) {
     inHand_->setTouchable(false);
     stage2d()->addChild(inHand_);
     follow({stage2d()->mouseX(), stage2d()->mouseY()});
-    inHand_->addEventListener("escape", {this, &ThrowWindow::cancelThrow});
+    inHand_->listen("escape", this, &ThrowWindow::cancelThrow);
     hand_ = make<InHand>(InHand::Function(this, &ThrowWindow::follow), InHand::Function(this, &ThrowWindow::release),
                          &WorldInput::isInRoom);
 }

@@ -20,11 +20,11 @@ DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendH
                   LS("shell.help.title"), {.fCloseX = true}) {
     setName("getHelp");
     layout();
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onHelpPage] { onHelpPage(); }});
-    rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this, onSendHelp] {
-                                                              if (!getQuestion().empty()) return onSendHelp();
-                                                              SpriteStage2d::setFocus(question_.get());
-                                                          }});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [onHelpPage] { onHelpPage(); });
+    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, [this, onSendHelp] {
+        if (!getQuestion().empty()) return onSendHelp();
+        SpriteStage2d::setFocus(question_.get());
+    });
     auto text = TextHelper::buildDialogText(LS("shell.help.text"), Styles::textformatDialogText);
     text->setMultiline(true);
     text->setWordWrap(true);
@@ -43,7 +43,7 @@ DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendH
     addChild(about);
     // On a screen that is touched, a keyboard would cover the words.
     if (Plat::current().fSupportsTouchInput()) return;
-    addEventListener("addedToStage", {this, [this] { SpriteStage2d::setFocus(question_.get()); }});
+    listen("addedToStage", this, [this] { SpriteStage2d::setFocus(question_.get()); });
 }
 
 std::string DialogGetHelp::getQuestion() const {

@@ -141,8 +141,8 @@ DropDownMenu::DropDownMenu(double width)
     : NavMenu(width > 0 ? width : kDefaultMenuWidth, 0, Background::Popup),
       m_width(width > 0 ? width : kDefaultMenuWidth),
       m_timerClose(make<Timer>(kCloseTimeout, 1, Listener(this, [this] { close(); }))) {
-    addEventListener("addedToStage", {this, [this] { onStage(true); }});
-    addEventListener("removedFromStage", {this, [this] { onStage(false); }});
+    listen("addedToStage", this, [this] { onStage(true); });
+    listen("removedFromStage", this, [this] { onStage(false); });
 }
 
 Ref<DropDownMenuItem> DropDownMenu::addMenuItem(const MenuRow& row, const DropDownMenuItem* insertBefore) {
@@ -158,13 +158,13 @@ void DropDownMenu::insertMenuItem(const Ref<DropDownMenuItem>& row) {
     if (std::ranges::find(m_menuItems, row) != m_menuItems.end()) return;
     m_menuItems.push_back(row);
     DropDownMenuItem* item = row.get();
-    item->addEventListener("click", {this, [this, item](Event& event) {
-                                         event.stopPropagation();
-                                         KsoundButton::STANDARD()->play(this);
-                                         selectItem(*item);
-                                     }});
-    item->addEventListener("rollOver", {this, [this, item] { highlight(item); }});
-    item->addEventListener("rollOut", {this, [this] { highlight(nullptr); }});
+    item->listen("click", this, [this, item](Event& event) {
+        event.stopPropagation();
+        KsoundButton::STANDARD()->play(this);
+        selectItem(*item);
+    });
+    item->listen("rollOver", this, [this, item] { highlight(item); });
+    item->listen("rollOut", this, [this] { highlight(nullptr); });
     addChild(row);
     updateLayout();
 }

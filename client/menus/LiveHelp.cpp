@@ -44,12 +44,12 @@ HelpWindow::HelpWindow(const FString& title, const FString& label, Function onCl
     button->setPosition(kMargin, text->height() + 10);
     background->setWidth(width);
     background->setHeight(button->y() + kButtonHeight + kMargin);
-    addEventListener("rollOut", {timer_.get(), [timer = timer_.get()] {
-                                     timer->reset();
-                                     timer->start();
-                                 }});
-    addEventListener("rollOver", {timer_.get(), &Timer::reset});
-    addEventListener("click", {this, &HelpWindow::close});
+    listen("rollOut", timer_.get(), [timer = timer_.get()] {
+        timer->reset();
+        timer->start();
+    });
+    listen("rollOver", timer_.get(), &Timer::reset);
+    listen("click", this, &HelpWindow::close);
 }
 
 void HelpWindow::close() {

@@ -71,8 +71,8 @@ double ModuleMenu::height() const {
 void ModuleMenu::onModule(DisplayObject& module) {
     module.setY(row_.moduleY);
     module.setScale(row_.moduleScale);
-    module.addEventListener("close", {this, [this] { close(); }});
-    module.addEventListener("condo_selected", {this, [this] { dispatchEvent(Event(MENU_SELECT)); }});
+    module.listen("close", this, [this] { close(); });
+    module.listen("condo_selected", this, [this] { dispatchEvent(Event(MENU_SELECT)); });
     addChild(Ref<DisplayObject>(&module));
     addChild(buttonClose);  // stays within reach
     if (!submenu_.empty()) showSubmenu(std::exchange(submenu_, ""));

@@ -42,17 +42,17 @@ Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, 
       keyTab_(make<GoldenKeyTab>(tabs_, throw_)) {
     setName("moves");
     setMouseEnabled(false);
-    favorites_->addEventListener("use", {this, &Moves::onFavorite});
-    expander_->addEventListener("escape", {this, [this] { closeExpander(); }});
+    favorites_->listen("use", this, &Moves::onFavorite);
+    expander_->listen("escape", this, [this] { closeExpander(); });
     for (const Ref<ActionPanel>& panel : std::initializer_list<Ref<ActionPanel>>{moves_, throw_, emotes_}) {
         for (const char* type : {ActionEvent::MOVE, ActionEvent::THROW, ActionEvent::EMOTE, ActionEvent::BUY}) {
-            panel->addEventListener(type, {this, &Moves::forward});
+            panel->listen(type, this, &Moves::forward);
         }
-        panel->addEventListener(ActionEvent::COUNT_CHANGED, {this, &Moves::refresh});
+        panel->listen(ActionEvent::COUNT_CHANGED, this, &Moves::refresh);
         panel->enableButtonDrag({this, &Moves::onPress}, nullptr);
     }
-    expander_->addEventListener("pressMove", {this, &Moves::onPressMove});
-    for (const char* end : {"pressEnd", "pressLost"}) expander_->addEventListener(end, {this, &Moves::endPress});
+    expander_->listen("pressMove", this, &Moves::onPressMove);
+    for (const char* end : {"pressEnd", "pressLost"}) expander_->listen(end, this, &Moves::endPress);
     movesTab_ = tabs_->addTab(ArtLibrary::create("Icon_Moves"), {this, [this] { show(moves_, ST_SHOW_MOVES_EVENT); }},
                               moves_, LS("shell.moves.tooltip1"));
 }

@@ -60,10 +60,9 @@ void NavMenuWithPanels::addPanel(const Ref<Container>& panel) {
     }
     m_panels.push_back(addChild(panel));
     m_moves.emplace_back();
-    panel->addEventListener("rollOver", {this, [this, panel = panel.get()](MouseEvent& event) {
-                                             if (isOpen() && !isSliding(event.stagePosition()))
-                                                 selectPanel(*panel, true);
-                                         }});
+    panel->listen("rollOver", this, [this, panel = panel.get()](MouseEvent& event) {
+        if (isOpen() && !isSliding(event.stagePosition())) selectPanel(*panel, true);
+    });
 }
 
 // The row moves when one is selected; what it brings under a resting pointer was not meant.

@@ -38,9 +38,8 @@ PlaceTextButton::PlaceTextButton(Place& place, const FString& text, double size)
     setButtonMode(true);
     DrawUtils::fillRect(graphics(), 0, 0, label_->width(), label_->height(), 0, 0);
     const double blur = size * 2 / 3;
-    addEventListener("rollOver",
-                     {this, [this, blur] { label_->setFilters({Filter::glow(0x88AAFF, 0.8, blur, blur)}); }});
-    addEventListener("rollOut", {this, [this] { label_->setFilters({}); }});
+    listen("rollOver", this, [this, blur] { label_->setFilters({Filter::glow(0x88AAFF, 0.8, blur, blur)}); });
+    listen("rollOut", this, [this] { label_->setFilters({}); });
     if (!place.isNew()) return;
     auto badge = addChild(ArtLibrary::create("IconNew"));
     badge->setTouchable(false);
@@ -58,8 +57,8 @@ void PlaceTextButton::addInside(const Ref<PlaceTextButton>& entry) {
         inside_ = make<Sprite>();
         inside_->setX(label_->width() + kArrowRoom);
         if (!Plat::current().fSupportsTouchInput()) {
-            addEventListener("rollOver", {this, &PlaceTextButton::unfold});
-            addEventListener("rollOut", {this, &PlaceTextButton::fold});
+            listen("rollOver", this, &PlaceTextButton::unfold);
+            listen("rollOut", this, &PlaceTextButton::fold);
         }
     }
     const double pitch = entry->height();
@@ -134,8 +133,7 @@ PlacesIsland::PlacesIsland(Place& district, const char* picture, double calloutX
     if (lists(district) || district.isFuture()) {
         title_ = addChild(make<PlaceTextButton>(district, district.getDisplayName(), kTitleSize));
         title_->setPosition((kWidth - title_->width()) / 2, kTitleTop);
-        title_->addEventListener("click",
-                                 {this, [this] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *district_)); }});
+        title_->listen("click", this, [this] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *district_)); });
     }
     update();
 }
@@ -191,13 +189,13 @@ FString PlacesIsland::nameInside(const Place& place, const Place& group) {
 Ref<PlaceTextButton> PlacesIsland::makeEntry(Place& place, const FString& text) {
     auto made = make<PlaceTextButton>(place, text, kEntrySize * entryHeight() / kEntryHeight);
     PlaceTextButton* entry = made.get();
-    entry->addEventListener("rollOver", {this, [this, place = &place] { setGlow(*place, true); }});
-    entry->addEventListener("rollOut", {this, [this, place = &place] { setGlow(*place, false); }});
-    entry->addEventListener("click", {this, [this, place = &place, entry](Event& event) {
-                                          event.stopPropagation();
-                                          if (place->getName().empty() || entry->unfoldsForFinger()) return;
-                                          dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *place));
-                                      }});
+    entry->listen("rollOver", this, [this, place = &place] { setGlow(*place, true); });
+    entry->listen("rollOut", this, [this, place = &place] { setGlow(*place, false); });
+    entry->listen("click", this, [this, place = &place, entry](Event& event) {
+        event.stopPropagation();
+        if (place->getName().empty() || entry->unfoldsForFinger()) return;
+        dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *place));
+    });
     addPictureButton(place);
     return made;
 }
@@ -222,10 +220,9 @@ void PlacesIsland::addPictureButton(Place& place) {
     onPicture_.push_back(&place);
     button->setButtonMode(true);
     button->setMouseChildren(false);
-    button->addEventListener("rollOver", {this, [this, place = &place] { setGlow(*place, true); }});
-    button->addEventListener("rollOut", {this, [this, place = &place] { setGlow(*place, false); }});
-    button->addEventListener("click",
-                             {this, [this, place = &place] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *place)); }});
+    button->listen("rollOver", this, [this, place = &place] { setGlow(*place, true); });
+    button->listen("rollOut", this, [this, place = &place] { setGlow(*place, false); });
+    button->listen("click", this, [this, place = &place] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *place)); });
 }
 
 void PlacesIsland::setGlow(const Place& place, bool fOn) {

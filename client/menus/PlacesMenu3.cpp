@@ -53,7 +53,7 @@ PlacesMenu3::PlacesMenu3(const Place* currentPlace)
         if (!district || district->excludeFromMenu()) continue;
         auto island = m_islands.emplace_back(make<PlacesIsland>(*district, row.picture, row.calloutX));
         for (const char* type : {PlaceEvent::CHOSEN, PlaceEvent::OVER, PlaceEvent::OUT}) {
-            island->addEventListener(type, {this, &PlacesMenu3::onPlace});
+            island->listen(type, this, &PlacesMenu3::onPlace);
         }
         addPanel(island);
     }
@@ -195,8 +195,7 @@ void PlacesMenuCallout::hide() {
 static const ShellMenus::Entry kPlacesMenu("places", [](Shell& shell) -> Ref<NavMenu> {
     auto menu = make<PlacesMenu3>(Places::currentPlace().get());
     PlacesMenu3* map = menu.get();
-    map->addEventListener(NavMenu::MENU_SELECT,
-                          {&shell, [&shell, map] { shell.getUI().choosePlace(map->getSelectedPlace()); }});
+    map->listen(NavMenu::MENU_SELECT, &shell, [&shell, map] { shell.getUI().choosePlace(map->getSelectedPlace()); });
     QuestHint::register_(QuestHint::kHintPlace, map);
     QuestHint::register_(QuestHint::kHintGame, map);
     return menu;

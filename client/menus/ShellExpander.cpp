@@ -37,13 +37,13 @@ ShellExpander::ShellExpander(double width, double height)
     thumbOver_->setVisible(false);
     handle_->setMouseChildren(false);
     handle_->setMouseEnabled(false);
-    handle_->addEventListener("rollOver", {this, [this] { showHandle(true); }});
-    handle_->addEventListener("rollOut", {this, [this] { showHandle(fDragging_); }});
+    handle_->listen("rollOver", this, [this] { showHandle(true); });
+    handle_->listen("rollOut", this, [this] { showHandle(fDragging_); });
     Drag::follow(*handle_, {.begin = {this, &ShellExpander::onPress},
                             .move = {this, &ShellExpander::onDrag},
                             .end = {this, &ShellExpander::endDrag}});
     addChild(handle_);
-    scrollBar_->addEventListener("scroll", {this, [this] { showFrom(scrollBar_->scrollPosition()); }});
+    scrollBar_->listen("scroll", this, [this] { showFrom(scrollBar_->scrollPosition()); });
     scrollBar_->setVisible(false);
     layout();
 }

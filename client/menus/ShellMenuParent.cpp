@@ -26,9 +26,9 @@ ShellMenuParent::ShellMenuParent(Shell& shell)
     setName("menus");
     setMeant(*this, Meant::Layers);
     setMouseEnabled(false);
-    addEventListener("removed", {this, &ShellMenuParent::onRemoved});
-    addEventListener("removedFromStage", {this, [this] { m_showGameTimer->stop(); }});
-    addEventListener("escape", {&shell, &Shell::onEscape});
+    listen("removed", this, &ShellMenuParent::onRemoved);
+    listen("removedFromStage", this, [this] { m_showGameTimer->stop(); });
+    listen("escape", &shell, &Shell::onEscape);
 }
 
 void ShellMenuParent::openMenu(const Ref<NavMenu>& menu) {

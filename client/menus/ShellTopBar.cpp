@@ -203,13 +203,12 @@ void ShellTopBar::listen() {
                                                 _gamesButton.get(), _gemsButton.get()};
     const std::vector<Ref<DropDownMenu>> all = menus();
     for (std::size_t i = 0; i < all.size(); ++i) all[i]->setMenuButton(buttons[i]);
-    _mainMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onMain});
-    _profileMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onProfile});
-    _profileMenu->addEventListener(DropDownMenu::UPDATE_COUNT, {this, &ShellTopBar::updateProfileBadge});
-    _accountMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onAccount});
-    _gamesMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onGames});
-    _gemsMenu3->addEventListener(NavMenu::MENU_SELECT,
-                                 {this, [this] { SystemLink::navigateTo(_gemsMenu3->getSelectedItem()); }});
+    _mainMenu->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onMain);
+    _profileMenu->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onProfile);
+    _profileMenu->listen(DropDownMenu::UPDATE_COUNT, this, &ShellTopBar::updateProfileBadge);
+    _accountMenu->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onAccount);
+    _gamesMenu->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onGames);
+    _gemsMenu3->listen(NavMenu::MENU_SELECT, this, [this] { SystemLink::navigateTo(_gemsMenu3->getSelectedItem()); });
     saveMenu_->addEventListener(NavMenu::MENU_SELECT, Listener(this, [] { ShellSaveCharacter::save(); }));
 }
 

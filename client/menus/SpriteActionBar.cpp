@@ -48,13 +48,13 @@ ActionTab::ActionTab(const Ref<DisplayObject>& icon, const Callback<void()>& onC
     SpriteHelper::centerUsingImageBounds(*icon, int(kWidth / 2), int(kHeight / 2));
 
     if (onClick) {
-        addEventListener("click", {this, [this, onClick] {
-                                       KsoundButton::STANDARD()->play(this);
-                                       onClick();
-                                   }});
+        listen("click", this, [this, onClick] {
+            KsoundButton::STANDARD()->play(this);
+            onClick();
+        });
     }
-    addEventListener("rollOver", {this, [this] { addChildAt(over_, 0); }});
-    addEventListener("rollOut", {this, [this] { over_->removeFromParent(); }});
+    listen("rollOver", this, [this] { addChildAt(over_, 0); });
+    listen("rollOut", this, [this] { over_->removeFromParent(); });
     setTipText(tip);
 }
 

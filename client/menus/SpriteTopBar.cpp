@@ -16,9 +16,9 @@ static constexpr double kTopBarSlideTime = 500;
 SpriteTopBar::SpriteTopBar(ShellMenuParent& menuContainer)
     : m_menuContainer(menuContainer), m_bg(addChild(make<BarGround>("MC_zt_topbar", BarGround::At::Top, kHeight))) {
     setName("topBar");
-    addEventListener("click", {this, [this](Event& event) {
-                                   if (event.target() == this) m_menuContainer.closeAll();  // beside its buttons
-                               }});
+    listen("click", this, [this](Event& event) {
+        if (event.target() == this) m_menuContainer.closeAll();  // beside its buttons
+    });
 }
 
 void SpriteTopBar::setButtons(Buttons left, Buttons right, Ref<TopBarButton> spacer) {
@@ -27,7 +27,7 @@ void SpriteTopBar::setButtons(Buttons left, Buttons right, Ref<TopBarButton> spa
     _buttonSpacer = std::move(spacer);
     for (const Buttons* row : {&_buttonsLeft, &_buttonsRight}) {
         for (const Ref<TopBarButton>& button : *row) {
-            button->addEventListener("resize", {this, &SpriteTopBar::layoutButtons});
+            button->listen("resize", this, &SpriteTopBar::layoutButtons);
         }
     }
     layoutButtons();

@@ -169,7 +169,7 @@ void DialogPartySets::addSets(const SretvalChangePartyTheme& reply) {
                 make<SpritePartyTheme>(*set, int(me.level) < set->levelUnlocked() && !fListed, Colors::White));
             tile->setScale(kTileScale);
             tile->setPosition(x, y);
-            tile->addEventListener("close", {this, [] { clear(); }});
+            tile->listen("close", this, [] { clear(); });
             x += kTileWidth * kTileScale + kGap;
         }
         y += kTileHeight * kTileScale + kGap;

@@ -37,9 +37,9 @@ bool PartySystem::initComponent() {
     loading_ = loading;
     handler_ = make<PartySystemMessageHandler>(InfoMessageHandler::Accepted(this, &PartySystem::onAccepted),
                                                Callback<void()>(this, &PartySystem::refreshPartyList));
-    handler_->addEventListener(EventManageParty::ADD_PARTY, {this, [this](EventManageParty& event) {
-                                                                 if (event.status.fSuccess()) added_ = event.partyID;
-                                                             }});
+    handler_->listen(EventManageParty::ADD_PARTY, this, [this](EventManageParty& event) {
+        if (event.status.fSuccess()) added_ = event.partyID;
+    });
     startup_ = make<Startup>(handler_.get());
 
     list_ = addChild(make<SpriteListboxLazy>(
@@ -53,11 +53,11 @@ bool PartySystem::initComponent() {
         buildHelp();
         buildFilter();
     }
-    addEventListener("addedToStage", {this, [this] {
-                                          if (!fAccepted_) return;
-                                          refreshPartyList();
-                                          list_->setMouseChildren(true);
-                                      }});
+    listen("addedToStage", this, [this] {
+        if (!fAccepted_) return;
+        refreshPartyList();
+        list_->setMouseChildren(true);
+    });
     constexpr double kSecond = 1000;
     clock_ = make<Timer>(kSecond, 0, Listener(this, &PartySystem::followClock));
     clock_->start();
@@ -114,11 +114,11 @@ void PartySystem::buildSplash() {
     text("shell.events.noevents.title", 30, "FFF_LT65Bold", kLeft + kIcon, kTop + 110, kWidth - kIcon - 20);
     text("shell.events.noevents.text", 18, "FFF_LT55", kLeft + kIcon, kTop + 165, kWidth - kIcon - 20);
     auto upsell = text("shell.events.noevents.upsell", 18, "FFF_LT65Bold", WIDTH - 170, 404, 160);
-    upsell->addEventListener("enterFrame", {upsell, [field = upsell.get(), frame = 0]() mutable {
-                                                constexpr int kFrames = 30;
-                                                frame = (frame + 1) % kFrames;
-                                                field->setY(404 + 5 * std::sin(2 * M_PI * frame / kFrames));
-                                            }});
+    upsell->listen("enterFrame", upsell, [field = upsell.get(), frame = 0]() mutable {
+        constexpr int kFrames = 30;
+        frame = (frame + 1) % kFrames;
+        field->setY(404 + 5 * std::sin(2 * M_PI * frame / kFrames));
+    });
     splash_->setVisible(false);
 }
 
@@ -167,8 +167,8 @@ void PartySystem::buildFilter() {
     filter_->addTextItem(LS("shell.events.charm_only_label"), "charmonly");
     filter_->selectItem(fCharmPartiesOnly_ ? 1 : 0);
     filter_->setPosition(PADDING + label->width() + 8, kFootTop + 10);
-    filter_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
-                              {this, [this] { onFilter(filter_->getSelectedIndex() == 1); }});
+    filter_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this,
+                    [this] { onFilter(filter_->getSelectedIndex() == 1); });
 }
 
 void PartySystem::onFilter(bool fCharmPartiesOnly) {
@@ -235,8 +235,8 @@ void PartySystem::layoutList() {
 
 void PartySystem::addEntry(const Ref<Partyinfo>& party, bool fLast, bool fDisable) {
     auto entry = make<LazyimgDobParty>(party, handler_, fLast, fDisable);
-    entry->addEventListener("change", {this, [this] { list_->setMouseChildren(!list_->mouseChildren()); }});
-    entry->addEventListener("close", {this, [this] { dispatchEvent(Event("close")); }});
+    entry->listen("change", this, [this] { list_->setMouseChildren(!list_->mouseChildren()); });
+    entry->listen("close", this, [this] { dispatchEvent(Event("close")); });
     list_->add(entry);
 }
 

@@ -62,11 +62,11 @@ BeachUpsell::BeachUpsell() : ArtOffer("upsell/beach_upsell", {641, 481}, beachTe
 void CaddelowUpsell::connect(Container& art) {
     constexpr double kCrossX = 345, kCrossY = -267;
     art.setButtonMode(true);
-    art.addEventListener("click", {this, [this] {
-                                       const std::string site = ShellSettings::getInstance()->partnerURL();
-                                       if (!site.empty()) URLHelper::openWindow(site + "/gold");
-                                       hide();
-                                   }});
+    art.listen("click", this, [this] {
+        const std::string site = ShellSettings::getInstance()->partnerURL();
+        if (!site.empty()) URLHelper::openWindow(site + "/gold");
+        hide();
+    });
     auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { hide(); })));
     close->setName("closeDialog");
     close->setPosition(kCrossX, kCrossY);

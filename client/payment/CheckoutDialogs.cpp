@@ -83,7 +83,7 @@ DialogConfirmGift::DialogConfirmGift(const Prod& prod, const std::string& stName
                                               : "paymentchoice.dialog_gift_confirm.message_gems",
                           prod.stDescription, stNameTo),
                        Dlbs{make<Dlb>(LS("dialog.button_continue")), createDlbCancel()}, 550) {
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onContinue] { onContinue(); }});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [onContinue] { onContinue(); });
     constexpr int kReminder = 35;
     auto reminder =
         TextHelper::buildWrappedText(TextHelper::setFormat(15, *Styles::textformatDialogHeading.font, Colors::TealDark),

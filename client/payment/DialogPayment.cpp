@@ -136,7 +136,7 @@ DialogPayment::DialogPayment(const Player* playerGiftPayment, bool fIgnoreCountr
 void DialogPayment::onModule(const Ref<DisplayObject>& module) {
     module_ = module;
     setTab(ktab_);
-    module_->addEventListener("close", {this, [this] { removeFromParent(); }});
+    module_->listen("close", this, [this] { removeFromParent(); });
     addChild(module_);
 }
 

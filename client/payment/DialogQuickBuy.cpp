@@ -50,13 +50,12 @@ void DialogQuickBuy::load() {
 void DialogQuickBuy::onModule(const Ref<DisplayObject>& module) {
     spriteQuickBuy_ = module;
     sprite_->addChild(module);
-    module->addEventListener("ready", {this, [this] { waiter_->remove(); }});
-    module->addEventListener("failed", {this, [this] {
-                                            waiter_->remove();
-                                            if (quickBuyDialog() == this)
-                                                quickBuyDialog() = nullptr;  // the next asks anew
-                                        }});
-    module->addEventListener("complete", {this, &DialogQuickBuy::close});
+    module->listen("ready", this, [this] { waiter_->remove(); });
+    module->listen("failed", this, [this] {
+        waiter_->remove();
+        if (quickBuyDialog() == this) quickBuyDialog() = nullptr;  // the next asks anew
+    });
+    module->listen("complete", this, &DialogQuickBuy::close);
 }
 
 void DialogQuickBuy::close() {

@@ -54,7 +54,7 @@ SpriteBonusOffer::SpriteBonusOffer() {
     if (residencyBonus()->gems != -1) {
         onBonus();
     } else {
-        residencyBonus()->addEventListener(kBonusSet, {this, &SpriteBonusOffer::onBonus});
+        residencyBonus()->listen(kBonusSet, this, &SpriteBonusOffer::onBonus);
         residencyBonus()->ask();
     }
 }

@@ -107,7 +107,7 @@ void SpriteUpsell::buildTexts(Container& art) {
         const std::string name = field->name();
         const bool fContext = name == "text0" && context_.length() > 0;
         auto text = LocaleTextField::replaceTextField(field, fContext ? context_ : FString(LS("upsell." + name)));
-        if (name == "skip") text->addEventListener("click", {this, [this] { hide(); }});
+        if (name == "skip") text->listen("click", this, [this] { hide(); });
     }
 }
 

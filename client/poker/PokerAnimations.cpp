@@ -44,10 +44,10 @@ void ZantaliaPokerGameUI::showChipAnimation(int position) {
         chip_->setVisible(true);
         chip_->gotoAndPlay(1);
         throw_ = make<ThrowObject>(chip_, from, pot, kThrow);
-        throw_->addEventListener("complete", {this, [this] {
-                                                  chip_->gotoAndStop(1);
-                                                  chip_->setVisible(false);
-                                              }});
+        throw_->listen("complete", this, [this] {
+            chip_->gotoAndStop(1);
+            chip_->setVisible(false);
+        });
         controller_->playSound("chips");
     }
     findNextState();
@@ -228,13 +228,12 @@ void ZantaliaPokerGameUI::showResultOf(PokerState& state, const PokerResult& res
             seat.chips[i]->gotoAndPlay(1);
             seat.throws.push_back(make<ThrowObject>(seat.chips[i], pot, to, kFlights[i]));
         }
-        seat.throws[0]->addEventListener("complete",
-                                         {this, [this, position] {
-                                              for (const auto& chips : seats_[std::size_t(position)].chips) {
-                                                  chips->gotoAndStop(1);
-                                                  chips->setVisible(false);
-                                              }
-                                          }});
+        seat.throws[0]->listen("complete", this, [this, position] {
+            for (const auto& chips : seats_[std::size_t(position)].chips) {
+                chips->gotoAndStop(1);
+                chips->setVisible(false);
+            }
+        });
         const Ref<Clip> win = partOf(*seat.clip, "mcWin");
         win->setVisible(true);
         win->gotoAndPlay(1);

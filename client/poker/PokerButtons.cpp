@@ -240,12 +240,11 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
     raiseField_->setType(TextField::Type::Input);
     raiseField_->setRestrict("0-9");
     raiseField_->setMaxChars(8);
-    raiseField_->addEventListener("focusIn", {this, [this] { raiseField_->setText(""); }});
-    raiseField_->addEventListener("change",
-                                  {this, [this] { Delayer::call(10, {this, &ZantaliaPokerGameUI::typeRaise}); }});
-    raiseField_->addEventListener("keyDown", {this, [this](runtime::KeyboardEvent& event) {
-                                                  if (event.keyCode() == kEnter) clickRaiseButton();
-                                              }});
+    raiseField_->listen("focusIn", this, [this] { raiseField_->setText(""); });
+    raiseField_->listen("change", this, [this] { Delayer::call(10, {this, &ZantaliaPokerGameUI::typeRaise}); });
+    raiseField_->listen("keyDown", this, [this](runtime::KeyboardEvent& event) {
+        if (event.keyCode() == kEnter) clickRaiseButton();
+    });
     raise_->addChild(raiseField_);
 
     peg_ = raise_->addChild(ArtLibrary::create("MC_stopSelection"));
@@ -258,10 +257,10 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
         button->setPosition(x, 14);
         button->setButtonMode(true);
         SpriteHelper::addHighlightEventListeners(button.get(), 1.25);
-        button->addEventListener("click", {this, [this, fAll] {
-                                               if (fAll && !steps_.empty()) chooseRaise(steps_.back()->getValue());
-                                               clickRaiseButton();
-                                           }});
+        button->listen("click", this, [this, fAll] {
+            if (fAll && !steps_.empty()) chooseRaise(steps_.back()->getValue());
+            clickRaiseButton();
+        });
         raise_->addChild(button);
         addLabel(*raise_, {x + 2, 19, 76, 20}, LS(fAll ? "poker.allInCaps" : "poker.raiseCaps"),
                  {Klocalefont::BOLD, 15, Colors::Ink});
@@ -312,11 +311,11 @@ void ZantaliaPokerGameUI::typeRaise() {
 
 void ZantaliaPokerGameUI::stageReady() {
     for (const bool fDown : {true, false}) {
-        stage2d()->addEventListener(fDown ? "keyDown" : "keyUp", {this, [this, fDown](runtime::KeyboardEvent& event) {
-                                                                      keys_[std::size_t(event.keyCode() & 255)] = fDown;
-                                                                  }});
+        stage2d()->listen(fDown ? "keyDown" : "keyUp", this, [this, fDown](runtime::KeyboardEvent& event) {
+            keys_[std::size_t(event.keyCode() & 255)] = fDown;
+        });
     }
-    stage2d()->addEventListener("deactivate", {this, [this] { keys_.reset(); }});
+    stage2d()->listen("deactivate", this, [this] { keys_.reset(); });
 }
 
 }  // namespace zantalia

@@ -47,7 +47,7 @@ void PokerGameMenu::start(bool fShowMenu) {
 void PokerGameMenu::show(const Ref<runtime::DisplayObject>& content) {
     modal_->removeChildren();
     modal_->addChild(content);
-    modal_->addEventListener("escape", {this, &PokerGameMenu::close});
+    modal_->listen("escape", this, &PokerGameMenu::close);
     modal_->showModal();
 }
 

@@ -8,18 +8,18 @@ namespace zantalia {
 PokerGameOld::PokerGameOld() : gateway_(runtime::make<GatewayZantalia>()), core_(runtime::make<ZantaliaPokerCore>()) {
     core_->setup(gateway_);
     addChild(core_);
-    addEventListener("removedFromStage", {this, [] { SystemLink::navigateTo("setsleep?enabled=true"); }});
+    listen("removedFromStage", this, [] { SystemLink::navigateTo("setsleep?enabled=true"); });
     SystemLink::navigateTo("setsleep?enabled=false");
 }
 
 void PokerGameOld::onStart() {
     using Gateway = GatewayZantalia;
     GatewayZantalia* gateway = gateway_.get();
-    listen(WorldEvent::RECEIVED_MESSAGE, {gateway, &Gateway::onReceivedMessage});
-    listen(WorldEvent::USER_ENTER, {gateway, &Gateway::onUserFix});
-    listen(WorldEvent::USER_EXIT, {gateway, &Gateway::onUserExit});
-    listen(WorldEvent::CHARACTER_VISIBLE, {gateway, &Gateway::onUserEnter});
-    listen(WorldEvent::CHARACTER_CHANGED, {gateway, &Gateway::onUserFix});
+    hear(WorldEvent::RECEIVED_MESSAGE, {gateway, &Gateway::onReceivedMessage});
+    hear(WorldEvent::USER_ENTER, {gateway, &Gateway::onUserFix});
+    hear(WorldEvent::USER_EXIT, {gateway, &Gateway::onUserExit});
+    hear(WorldEvent::CHARACTER_VISIBLE, {gateway, &Gateway::onUserEnter});
+    hear(WorldEvent::CHARACTER_CHANGED, {gateway, &Gateway::onUserFix});
     gateway_->worldClientInit(Ref<WorldClientInterface>(&world()));
 }
 

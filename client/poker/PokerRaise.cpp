@@ -65,7 +65,7 @@ ButtonBet::ButtonBet(std::int32_t value, int index, runtime::TextField& label, F
     setButtonMode(true);
     label.setText(TextHelper::abbreviateNumber(value));
     TouchButtonHelper::addClickSound(this);
-    addEventListener("click", {this, &ButtonBet::onClick});
+    listen("click", this, &ButtonBet::onClick);
 }
 
 void ButtonBet::onClick() {

@@ -225,12 +225,12 @@ void ZantaliaPokerGameUI::buildTable() {
     dealerTip_->setText(LS("poker.dealerTooltip"));
     dealerTip_->setVisible(false);
     for (const bool fOver : {true, false}) {
-        dealer->addEventListener(fOver ? "rollOver" : "rollOut", {this, [this, tip, fOver] {
-                                                                      tip->setVisible(fOver);
-                                                                      dealerTip_->setVisible(fOver);
-                                                                  }});
+        dealer->listen(fOver ? "rollOver" : "rollOut", this, [this, tip, fOver] {
+            tip->setVisible(fOver);
+            dealerTip_->setVisible(fOver);
+        });
     }
-    dealer->addEventListener("click", {this, &ZantaliaPokerGameUI::debugToggle});
+    dealer->listen("click", this, &ZantaliaPokerGameUI::debugToggle);
 
     debug_ = partOf(*table_, "mcDebug");
     table_->addChild(debug_);
@@ -241,7 +241,7 @@ void ZantaliaPokerGameUI::buildTable() {
         radio->setButtonMode(true);
         radio->setMouseChildren(false);
         TouchButtonHelper::addClickSound(radio.get());
-        radio->addEventListener("click", {this, [this, name = std::string(tab)] { clickLog(name); }});
+        radio->listen("click", this, [this, name = std::string(tab)] { clickLog(name); });
     }
     clickLog("radioActivity");
 
@@ -261,7 +261,7 @@ void ZantaliaPokerGameUI::buildTable() {
     checkout_->addEventListener("rollOver", look("mcOver"));
     checkout_->addEventListener("rollOut", look("mcDefault"));
     for (const char* end : {"pressEnd", "pressLost"}) checkout_->addEventListener(end, look("mcDefault"));
-    checkout_->addEventListener("click", {this, &ZantaliaPokerGameUI::cashoutClick});
+    checkout_->listen("click", this, &ZantaliaPokerGameUI::cashoutClick);
     TouchButtonHelper::addClickSound(checkout_.get());
     checkout_->setButtonMode(true);
     checkout_->setMouseChildren(false);
@@ -303,12 +303,12 @@ void ZantaliaPokerGameUI::buildActionPanel() {
         }
         runtime::DisplayObject* hit = button->childByName("mcHit");
         button->addChild(Ref<runtime::DisplayObject>(hit));
-        hit->addEventListener("rollOver", {this, [this, name] { setAnimationButtonState(name, "over", false); }});
-        hit->addEventListener("rollOut", {this, [this, name] { setAnimationButtonState(name, "off", false); }});
-        hit->addEventListener("click", {this, [this, i] {
-                                            if (i == 0) return clickFold();
-                                            i == 3 ? clickRaise() : clickCall();
-                                        }});
+        hit->listen("rollOver", this, [this, name] { setAnimationButtonState(name, "over", false); });
+        hit->listen("rollOut", this, [this, name] { setAnimationButtonState(name, "off", false); });
+        hit->listen("click", this, [this, i] {
+            if (i == 0) return clickFold();
+            i == 3 ? clickRaise() : clickCall();
+        });
     }
     partOf(*actions_, "mcExtraFern")->setVisible(false);
     partOf(*actions_, "mcPalms")->gotoAndStop(2);
@@ -335,13 +335,12 @@ void ZantaliaPokerGameUI::buildAutoPlay() {
         choice->setButtonMode(true);
         choice->setMouseChildren(false);
         for (const int frame : {2, 1}) {
-            choice->addEventListener(frame == 2 ? "rollOver" : "rollOut", {this, [choice = choice.get(), frame] {
-                                                                               if (choice->currentFrame() != 3)
-                                                                                   choice->gotoAndStop(frame);
-                                                                           }});
+            choice->listen(frame == 2 ? "rollOver" : "rollOut", this, [choice = choice.get(), frame] {
+                if (choice->currentFrame() != 3) choice->gotoAndStop(frame);
+            });
         }
         TouchButtonHelper::addClickSound(choice.get());
-        choice->addEventListener("click", {this, [this, i] { setAutoPlay(kAutoChoices[i]); }});
+        choice->listen("click", this, [this, i] { setAutoPlay(kAutoChoices[i]); });
     }
     for (const char* toggle : {"buttonAutoToggle", "buttonAutoToggleAlt"}) {
         const Ref<Clip> button = partOf(*autoPlay_, toggle);
@@ -349,8 +348,7 @@ void ZantaliaPokerGameUI::buildAutoPlay() {
         button->setButtonMode(true);
         button->setMouseChildren(false);
         TouchButtonHelper::addClickSound(button.get());
-        button->addEventListener("click",
-                                 {this, [this] { showAutoPilot(!partOf(*autoPlay_, "mcAutoPilot")->visible()); }});
+        button->listen("click", this, [this] { showAutoPilot(!partOf(*autoPlay_, "mcAutoPilot")->visible()); });
     }
     partOf(*autoPlay_, "buttonAutoToggleAlt")->setVisible(false);  // one is enough
     partOf(*autoPlay_, "buttonCloseAutoPlay")->setVisible(false);
@@ -378,8 +376,8 @@ void ZantaliaPokerGameUI::buildPopups() {
     addLabelAt(*leave_, "heading", LS("poker.leaveGame"), heading);
     addButton(leave_, "buttonBuyin", "poker.cashOut", [this](runtime::MouseEvent&) { controller_->leaveTable(); });
     addButton(leave_, "buttonCancel", "poker.cancel", [this](runtime::MouseEvent&) { leave_->setVisible(false); });
-    poor_->addEventListener("escape", {this, [this] { controller_->leaveTable(); }});
-    leave_->addEventListener("escape", {this, [this] { leave_->setVisible(false); }});
+    poor_->listen("escape", this, [this] { controller_->leaveTable(); });
+    leave_->listen("escape", this, [this] { leave_->setVisible(false); });
     for (const Ref<Clip>& popup : {poor_, leave_}) {
         popup->setPosition(312, 150);
         popup->setVisible(false);
@@ -390,7 +388,7 @@ void ZantaliaPokerGameUI::buildPopups() {
 void ZantaliaPokerGameUI::buildHelp() {
     help_ = ArtLibrary::create<Clip>("classHelpDialog");
     help_->setPosition(128, 70);
-    help_->addEventListener("escape", {this, [this] { help_->removeFromParent(); }});
+    help_->listen("escape", this, [this] { help_->removeFromParent(); });
     localizeHelpScreen();
     const Ref<Clip> close = partOf(*help_, "buttonCloseHelp");
     close->setScale(1.5);

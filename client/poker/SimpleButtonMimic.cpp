@@ -10,20 +10,19 @@ SimpleButtonMimic::SimpleButtonMimic(runtime::Clip* clip, const Function& clickF
     clip->setButtonMode(true);
     clip->setMouseChildren(false);
     if (clickFunction) {
-        clip->addEventListener("click", {this, [clickFunction](runtime::MouseEvent& event) { clickFunction(event); }});
+        clip->listen("click", this, [clickFunction](runtime::MouseEvent& event) { clickFunction(event); });
         TouchButtonHelper::addClickSound(clip);
     }
-    clip->addEventListener("rollOver", {this, [this] {
-                                            fOver_ = true;
-                                            if (clip_->currentFrame() != kPressed) show(kOver);
-                                        }});
-    clip->addEventListener("rollOut", {this, [this] {
-                                           fOver_ = false;
-                                           if (clip_->currentFrame() != kPressed) show(kUp);
-                                       }});
-    clip->addEventListener("mouseDown", {this, [this] { show(kPressed); }});
-    for (const char* end : {"pressEnd", "pressLost"})
-        clip->addEventListener(end, {this, [this] { show(fOver_ ? kOver : kUp); }});
+    clip->listen("rollOver", this, [this] {
+        fOver_ = true;
+        if (clip_->currentFrame() != kPressed) show(kOver);
+    });
+    clip->listen("rollOut", this, [this] {
+        fOver_ = false;
+        if (clip_->currentFrame() != kPressed) show(kUp);
+    });
+    clip->listen("mouseDown", this, [this] { show(kPressed); });
+    for (const char* end : {"pressEnd", "pressLost"}) clip->listen(end, this, [this] { show(fOver_ ? kOver : kUp); });
 }
 
 void SimpleButtonMimic::show(Frame frame) {

@@ -20,9 +20,9 @@ void ZantaliaPokerCore::setup(const Ref<GatewayZantalia>& gateway, People presen
     present_ = std::move(present);
     messaging_.setTableID(0);
     game_ = make<PokerGameCore>(PokerGameCore::Countdown(this, &ZantaliaPokerCore::timeoutUpdateFunction));
-    gateway_->addEventListener(PokerMessageReceivedEvent::MESSAGE, {this, &ZantaliaPokerCore::messageReceived});
-    gateway_->addEventListener(ZantaliaUserEnterEvent::ENTER, {this, &ZantaliaPokerCore::userEnterReceived});
-    gateway_->addEventListener(ZantaliaUserExitEvent::EXIT, {this, &ZantaliaPokerCore::userExitReceived});
+    gateway_->listen(PokerMessageReceivedEvent::MESSAGE, this, &ZantaliaPokerCore::messageReceived);
+    gateway_->listen(ZantaliaUserEnterEvent::ENTER, this, &ZantaliaPokerCore::userEnterReceived);
+    gateway_->listen(ZantaliaUserExitEvent::EXIT, this, &ZantaliaPokerCore::userExitReceived);
     const Listener expired(this, &ZantaliaPokerCore::leaveTable);
     autoBoot_ = make<runtime::Timer>(kPatienceWithPlayer, 1, expired);
     cashOut_ = make<runtime::Timer>(kPatienceWithPlayer, 1, expired);

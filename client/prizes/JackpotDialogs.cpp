@@ -88,7 +88,7 @@ void JackpotLoseDialog2::addAd(std::size_t ad) {
     area->setMouseChildren(false);
     area->setButtonMode(true);
     const char* link = Plat::current().fSupportsAppStorePayment() ? kAds[0].link : kAds[ad].link;
-    area->addEventListener("click", {this, [link] { SystemLink::navigateTo(link); }});
+    area->listen("click", this, [link] { SystemLink::navigateTo(link); });
 
     auto label =
         TextHelper::buildDialogText(LS("prizewheel.jackpot.didyouknow"),

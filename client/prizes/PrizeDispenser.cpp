@@ -49,9 +49,9 @@ void PrizeDispenser::onAcceptedConnection(InfoMessageHandler&) {
         buildFrame();
         m_select = make<SelectDialog>(SelectDialog::Go(this, &PrizeDispenser::onGo),
                                       Callback<void()>(this, &PrizeDispenser::showUpsell));
-        addEventListener("addedToStage", {this, [this](Event& event) {
-                                              if (event.target() == this) select();
-                                          }});
+        listen("addedToStage", this, [this](Event& event) {
+            if (event.target() == this) select();
+        });
     }
     select();
     if (fAgain) {
@@ -163,8 +163,7 @@ void PrizeDispenser::showDialog(const Ref<DisplayObject>& dialog) {
     m_dialog = dialog;
     addChild(m_dialogBackground);
     addChild(dialog);
-    dialog->addEventListener("removedFromStage",
-                             {m_dialogBackground, [this] { m_dialogBackground->removeFromParent(); }});
+    dialog->listen("removedFromStage", m_dialogBackground, [this] { m_dialogBackground->removeFromParent(); });
 }
 
 // --- wheel and bubbler ---
@@ -200,8 +199,8 @@ void PrizeDispenser::selectPrizeMechanism(const std::string& type) {
         throw std::invalid_argument("invalid prize mechanism");
     }
     m_prizeMechanismType = type;
-    m_prizeMechanism->addEventListener(IPrizeMechanism::UPSELL, {this, &PrizeDispenser::onShowUpsell});
-    m_prizeMechanism->addEventListener(IPrizeMechanism::LEVELUP, {this, &PrizeDispenser::onShowLevelUp});
+    m_prizeMechanism->listen(IPrizeMechanism::UPSELL, this, &PrizeDispenser::onShowUpsell);
+    m_prizeMechanism->listen(IPrizeMechanism::LEVELUP, this, &PrizeDispenser::onShowLevelUp);
     m_prizeMechanism->attachMessageHandler(*m_msgHandler);
     m_prizeMechanism->initialize(m_innerFrame);
     m_prizeMechanism->enableSound(m_soundEnabled);
@@ -314,7 +313,7 @@ void PrizeDispenser::showJackpotResult() {
     }
     m_dialogContainer->removeChildren();
     m_dialogContainer->addChild(dialog);
-    dialog->addEventListener("close", {this, &PrizeDispenser::select});
+    dialog->listen("close", this, &PrizeDispenser::select);
     m_select->enableJackpotTry(false);
     Kmoneylock::PrizeWheel.unlock();
     setMouseChildren(true);

@@ -70,7 +70,7 @@ void JackpotCurrent::setResidentJackpot(unsigned amount) {
         words->setAutoSize(TextField::AutoSize::Left);
         words->setHtmlText(LS("prizewheel.jackpot.resident"));
         words->setButtonMode(true);
-        words->addEventListener("link", {this, [this] { onUpsell_(); }});
+        words->listen("link", this, [this] { onUpsell_(); });
         residentLine_->addChild(words);
         auto gem = residentLine_->addChild(ArtLibrary::create("Gem"));
         gem->setScale(0.3);
@@ -161,9 +161,9 @@ SelectDialog::SelectDialog(Go onGo, Callback<void()> onUpsell)
     current_->setPosition(450, 222);
     addChild(current_);
     enableJackpotTry(true);
-    addEventListener("removedFromStage", {this, [this](Event& event) {
-                                              if (event.target() == this) stopMachine(true);
-                                          }});
+    listen("removedFromStage", this, [this](Event& event) {
+        if (event.target() == this) stopMachine(true);
+    });
 }
 
 void SelectDialog::setTexts() {

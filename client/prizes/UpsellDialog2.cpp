@@ -74,7 +74,7 @@ void UpsellDialog2::addButtons() {
         skip_->setName("skipOffer");
         DrawUtils::fillRect(skip_->graphics(), 0, 0, 80, 20, 0, 0);
         skip_->setButtonMode(true);
-        skip_->addEventListener("click", {this, &UpsellDialog2::hide});
+        skip_->listen("click", this, &UpsellDialog2::hide);
     }
     skip_->setPosition(panel.x + 40, 448);
     addChild(skip_);
@@ -89,7 +89,7 @@ void UpsellDialog2::setTexts(Container& movie) {
         const bool fLeaning = std::ranges::find(kLeaning, name) != std::end(kLeaning);
         auto text =
             LocaleTextField::replaceTextField(field, LS("upsell." + name), fLeaning ? Klocalefont::BLACK_OBLIQUE : "");
-        if (name == "skip") text->addEventListener("click", {this, &UpsellDialog2::hide});
+        if (name == "skip") text->listen("click", this, &UpsellDialog2::hide);
     }
 }
 

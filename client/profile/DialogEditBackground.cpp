@@ -23,7 +23,7 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
                   {.fEnableAutoDialogScaling = true}),
       colorSelected_(color),
       swatches_(addChild(make<Sprite>())) {
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this, save] { save(colorSelected_); }});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this, save] { save(colorSelected_); });
     layout();
     auto title = TextHelper::buildDialogText(
         LS("profile.background.title"), TextHelper::setFormat(14, "FFF_LT55", *Styles::textformatDialogText.color));
@@ -54,10 +54,10 @@ void DialogEditBackground::addSwatches(const std::vector<int>& colors, int& inde
         swatch->setAlpha(fOffered ? 1 : 0.3);
         swatch->setButtonMode(true);
         if (!fOffered) {
-            swatch->addEventListener("click", {this, [] { offerPremiumColors(); }});
+            swatch->listen("click", this, [] { offerPremiumColors(); });
             continue;
         }
-        swatch->addEventListener("click", {this, [this, color] { choose(color); }});
+        swatch->listen("click", this, [this, color] { choose(color); });
         if (color == colorSelected_) choose(color);
     }
 }

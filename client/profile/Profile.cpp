@@ -61,19 +61,18 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
     trackpath = {};
     buildNav();
     handler_ = make<ProfileMessageHandler>(*this, InfoMessageHandler::Accepted(this, &Profile::onAcceptedConnection));
-    handler_->addEventListener(EventReceivedMarks::RECEIVED_MARKS, {this, &Profile::onReceivedMarks});
+    handler_->listen(EventReceivedMarks::RECEIVED_MARKS, this, &Profile::onReceivedMarks);
     startup_ = make<Startup>(handler_.get());
     actions_ = make<ProfileActions>(*this);
-    addEventListener("removedFromStage", {this, [this] {
-                                              leave();
-                                              trackpath = {};
-                                          }});
-    addEventListener("escape", {this, &Profile::close});
-    addEventListener("addedToStage", {actions_, &ProfileActions::updateBlock});
-    MessageHandlerCaches::instance().addEventListener(EventReceivedPlayerInfo::RECEIVED_PLAYER_INFO,
-                                                      {this, [this] {
-                                                           if (fBuilt_) updateTitlebar();
-                                                       }});
+    listen("removedFromStage", this, [this] {
+        leave();
+        trackpath = {};
+    });
+    listen("escape", this, &Profile::close);
+    listen("addedToStage", actions_, &ProfileActions::updateBlock);
+    MessageHandlerCaches::instance().listen(EventReceivedPlayerInfo::RECEIVED_PLAYER_INFO, this, [this] {
+        if (fBuilt_) updateTitlebar();
+    });
     CacheFriends::changed().registerObserver({this, &Profile::onFriendsChanged});
     return true;
 }
@@ -81,8 +80,7 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
 void Profile::buildNav() {
     nav_ = make<SpriteNav>(false, ProfileSettings::kNavWidth, true);
     nav_->setPosition(ProfileSettings::kNavX, ProfileSettings::kNavY);
-    nav_->addEventListener(EventNpathNav::NPATH_NAVIGATION,
-                           {this, [this](EventNpathNav& event) { navigate(event.npath); }});
+    nav_->listen(EventNpathNav::NPATH_NAVIGATION, this, [this](EventNpathNav& event) { navigate(event.npath); });
 }
 
 void Profile::onAcceptedConnection() {
@@ -214,8 +212,8 @@ void Profile::buildPages() {
     titlebar_->showBack(!history_.empty());
     titlebar_->setPlayer(*playerProfilee);
     contents_ = make<SpriteContents>(*this);
-    contents_->spriteRoot->addEventListener(EventNpathNav::NPATH_NAVIGATION,
-                                            {this, [this](EventNpathNav& event) { navigate(event.npath); }});
+    contents_->spriteRoot->listen(EventNpathNav::NPATH_NAVIGATION, this,
+                                  [this](EventNpathNav& event) { navigate(event.npath); });
     hideFromStrangers();
     display_->addFeaturesToSlot(ProfileDisplay::TITLE_SLOT, {titlebar_});
     display_->addFeaturesToSlot(ProfileDisplay::NAV_SLOT, {nav_});
@@ -357,7 +355,7 @@ bool Profile::checkOkayToAddFriends() {
     };
     auto okay = make<Dlb>(LS("profile.button.ok"));
     if (!me.isMember && Plat::current().fSupportsResidencyPurchase()) {
-        okay->addEventListener(EventDlbClick::DLB_CLICK, {okay, offer});
+        okay->listen(EventDlbClick::DLB_CLICK, okay, offer);
     }
     make<DialogMessageBox>(LS("profile.friend_max.title"), over == 1 ? LS(key, most) : LS(key, most, over),
                            DialogBase2::Dlbs{okay})

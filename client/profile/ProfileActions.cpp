@@ -39,7 +39,7 @@ static void tell(const char* title, const FString& text) {
 }
 
 ProfileActions::ProfileActions(Profile& profile) : profile_(profile) {
-    profile.getMessageHandler().addEventListener(EventLeavingCrew::TYPE, {this, &ProfileActions::onLeftCrew});
+    profile.getMessageHandler().listen(EventLeavingCrew::TYPE, this, &ProfileActions::onLeftCrew);
 }
 
 std::string ProfileActions::name() const {

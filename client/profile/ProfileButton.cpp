@@ -25,7 +25,7 @@ ProfileButton::ProfileButton(const char* icon, const FString& label, Function on
     zoom_ = make<TweenerZoom>(icon_, Ref<DisplayObject>(this), 1.3);
     tab_->setHeight(ProfileSettings::kIconButtonHeight);
     TouchButtonHelper::addClickAndHighlight(this, std::move(onClick));
-    addEventListener("rollOver", {this, &ProfileButton::showTip});
+    listen("rollOver", this, &ProfileButton::showTip);
     layout();
 }
 

@@ -163,7 +163,7 @@ void ProfileDisplay::addSubNav() {
         }
     }
     subNav_ = make<ProfileSubnav>(slot.width - 2 * slot.xMargin, items, content_->fAutoSubNav());
-    subNav_->addEventListener(EventSubnavClick::SUBNAV_CLICK, {this, &ProfileDisplay::onSubNav});
+    subNav_->listen(EventSubnavClick::SUBNAV_CLICK, this, &ProfileDisplay::onSubNav);
     addFeaturesToSlot(NAV_SLOT, {nav_, subNav_});
     subNav_->setX(subNav_->x() + 1);
     SpriteHelper::bringToTop(*nav_);

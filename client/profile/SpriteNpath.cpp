@@ -33,8 +33,8 @@ public:
             rocking_->addChild(icon);
             SpriteHelper::centerUsingImageBounds(*icon, 0, 0);
             iconZoom_ = make<TweenerZoom>(icon, Ref<DisplayObject>(this), 1.3);
-            addEventListener("rollOver", {this, [this] { rock(); }});
-            addEventListener("rollOut", {this, [this] { rest(); }});
+            listen("rollOver", this, [this] { rock(); });
+            listen("rollOut", this, [this] { rest(); });
         }
         const double bottom = addLabel(npe.stLabel, "FFF_LT65Bold", fTwoLines ? 16 : 14, fTwoLines ? 79 : 100);
         if (fTwoLines) addLabel(npe.stSecondaryLabel, "FFF_LT55", 10, bottom);
@@ -86,11 +86,11 @@ void SpriteNpath::refreshNpath() {
         auto tile = addChild(make<Tile>(*npe, fLargeIcons_));
         tiles_.push_back(tile);
         TouchButtonHelper::addClickSound(tile.get());
-        tile->addEventListener("click", {this, [this, npe] {
-                                             auto path = npath_->clone();
-                                             path->add(npe);
-                                             dispatchEvent(EventNpathNav(path));
-                                         }});
+        tile->listen("click", this, [this, npe] {
+            auto path = npath_->clone();
+            path->add(npe);
+            dispatchEvent(EventNpathNav(path));
+        });
     }
     const int perRow = std::max(1, (width_ + kGap) / (kTileWidth + kGap));
     for (int i = 0; i < int(tiles_.size()); ++i) {

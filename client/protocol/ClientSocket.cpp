@@ -143,7 +143,7 @@ void ClientSocket::connect(const std::string& host, int port) {
     if (fConnected_) throw std::logic_error("Connect called but already connected");
     if (owner_) return attach();
     Output::trace(toString() + " connect");
-    listen(true);
+    setListening(true);
     TextSocket::connect(host, port);
     setState("connecting");
     dispatchEvent(SocketEvent(SocketEvent::CONNECTING));
@@ -163,7 +163,7 @@ void ClientSocket::attach() {
     Delayer::queue([] { Questions::connected(kTypeInfo); });  // what its handler has asked before
 }
 
-void ClientSocket::listen(bool fOn) {
+void ClientSocket::setListening(bool fOn) {
     const std::pair<const char*, runtime::Listener> listeners[] = {
         {"connect", {this, &ClientSocket::onConnect}},
         {"data", {this, &ClientSocket::onData}},
@@ -355,7 +355,7 @@ void ClientSocket::quit() {
     if (!fConnected_ && !fJoins_) return;
     const Ref<ClientSocket> keep(this);
     Output::info(toString() + " Called quit() method to shut down connection");
-    if (!owner_) listen(false);
+    if (!owner_) setListening(false);
     close();
     Shared& s = shared();
     if (isMaster()) s.master = nullptr;

@@ -74,7 +74,7 @@ private:
     void onError(const char* name, const char* state, runtime::Event& event);
     void onIoError(runtime::Event& event) { onError("ioErrorHandler: ", "ioError ", event); }
     void onSecurityError(runtime::Event& event) { onError("securityErrorHandler: ", "securityError ", event); }
-    void listen(bool fOn);
+    void setListening(bool fOn);
 
     void attach();
     void enterAccepted();

@@ -38,10 +38,10 @@ public:
           onComplete_(std::move(onComplete)),
           onSecurityError_(std::move(onSecurityError)),
           onIOError_(std::move(onIOError)) {
-        addEventListener("complete", {this, [this](runtime::Event& event) { pass(onComplete_, event); }});
-        addEventListener("securityError", {this, [this](runtime::Event& event) { pass(onSecurityError_, event); }});
-        addEventListener("ioError", {this, [this](runtime::Event& event) { pass(onIOError_, event); }});
-        addEventListener("httpStatus", {this, &WebserverLoader::onStatus});
+        listen("complete", this, [this](runtime::Event& event) { pass(onComplete_, event); });
+        listen("securityError", this, [this](runtime::Event& event) { pass(onSecurityError_, event); });
+        listen("ioError", this, [this](runtime::Event& event) { pass(onIOError_, event); });
+        listen("httpStatus", this, &WebserverLoader::onStatus);
     }
 
 private:

@@ -22,12 +22,12 @@ CrewDialog::CrewDialog(WorldPerson& me, int npcUserID) : me_(&me) {
     setName("crew");
     setSpeaker(npcUserID, NpcProperties::getName(npcUserID));
     addCloseButton();
-    addEventListener("stop", {this, &CrewDialog::close});
+    listen("stop", this, &CrewDialog::close);
     name_ = DialogBase2::buildTextEntry(int(inner()), 28);
     name_->setName("crewName");
     name_->setMaxChars(kLongestCrewName);
     ask(LS("crew.found"));
-    addEventListener("addedToStage", {this, &CrewDialog::focus});
+    listen("addedToStage", this, &CrewDialog::focus);
 }
 
 // On a screen that is touched, a keyboard would cover the words.

@@ -105,11 +105,11 @@ Ref<runtime::DisplayObject> NpcHelperManager::startHelp(int npcUserID, runtime::
     m_dialog = runtime::make<QuestDialogUI>();
     const runtime::Point at = help->getDialogPosition();
     parent.addChild(m_dialog)->setPosition(at.x, at.y);
-    m_dialog->addEventListener("stop", {this, &NpcHelperManager::hideDialog});
-    m_dialog->addEventListener("next", {this, [this, help = runtime::Weak<NpcHelper>(help)] {
-                                            if (help && help->nextPage()) return showPage(*help);
-                                            hideDialog();
-                                        }});
+    m_dialog->listen("stop", this, &NpcHelperManager::hideDialog);
+    m_dialog->listen("next", this, [this, help = runtime::Weak<NpcHelper>(help)] {
+        if (help && help->nextPage()) return showPage(*help);
+        hideDialog();
+    });
     showPage(*help);
     return m_dialog;
 }

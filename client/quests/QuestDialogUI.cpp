@@ -19,7 +19,7 @@ QuestDialogUI::QuestDialogUI() {
     const auto fadeOthers = [this] {
         if (stage()) WorldChatBubble::fadeNear(bounds(stage2d()));
     };
-    addEventListener("addedToStage", {this, [this, fadeOthers] { Delayer::nextFrame({this, fadeOthers}); }});
+    listen("addedToStage", this, [this, fadeOthers] { Delayer::nextFrame({this, fadeOthers}); });
 }
 
 void QuestDialogUI::setLeft(bool fLeft) {

@@ -29,7 +29,7 @@ static constexpr double kPopIn = 500, kTipDelay = 100, kDoubleClick = 300, kTipS
 
 QuestHintDisplay::QuestHintDisplay(Container& parent) : parent_(parent), pointer_(make<NpcQuestHint>()) {
     for (const char* type : {QuestHint::HINT_REGISTERED, QuestHint::HINT_UNREGISTERED, QuestHint::HINT_UPDATE}) {
-        QuestHint::getInstance().addEventListener(type, {this, &QuestHintDisplay::refresh});
+        QuestHint::getInstance().listen(type, this, &QuestHintDisplay::refresh);
     }
 }
 
@@ -87,7 +87,7 @@ void QuestHintDisplay::showFirstTip(Quest& quest) {
     shownQuest_ = &quest;
     if (!fAutoTip_ || quest.getNumLegs() == 0 || quest.getCurrentLeg() != quest.getLeg(0)) return;
     if (!tween_ || !tween_->isActive()) return showToolTip(true);
-    tween_->addEventListener("complete", {this, [this] { showToolTip(true); }});
+    tween_->listen("complete", this, [this] { showToolTip(true); });
 }
 
 void QuestHintDisplay::hide() {
@@ -238,7 +238,7 @@ void QuestHintDisplay::onRest() {
     pointer_->setTouchable(false);
     stopWatching();
     watched_ = Weak<DisplayObject>(stage2d());
-    watched_->addEventListener("mouseMove", {this, &QuestHintDisplay::onMouseMove});
+    watched_->listen("mouseMove", this, &QuestHintDisplay::onMouseMove);
     watched_->addEventListener("click", {this, &QuestHintDisplay::onClick}, true);
     Delayer::call(kTipDelay, {this, [this] { showToolTip(); }});
 }

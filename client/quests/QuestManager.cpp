@@ -40,7 +40,7 @@ void QuestManager::makeHeads() {
     m_heads = m_world.addChild(make<SpriteQuestHeads>());
     m_heads->setPosition(kHeadsAt.x, kHeadsAt.y);
     for (const char* type : {QuestEvent::REWARD, QuestEvent::ACTIVATE, QuestEvent::DELETE_}) {
-        m_heads->addEventListener(type, {this, &QuestManager::relay});
+        m_heads->listen(type, this, &QuestManager::relay);
     }
 }
 
@@ -213,7 +213,7 @@ QuestManager::Shown QuestManager::offerQuests(int npc) {
     if (canStartNewQuest()) return selectQuest(offers, m_dialogParent.get());
     auto dialog = QuestDialogUI::createDialog("maxopen", getQuestsInProgress(), m_playerName);
     dialog->setSpeaker(npc, NpcProperties::getName(npc));
-    dialog->addEventListener("stop", {this, &QuestManager::onStop});
+    dialog->listen("stop", this, &QuestManager::onStop);
     return putIntoParent(dialog);
 }
 
@@ -248,8 +248,8 @@ QuestManager::Shown QuestManager::showDialog(std::string_view type, int npc) {
     if (m_npc && m_dialogQuest && m_npc != m_dialogQuest->getGiver()) {
         dialog->setSpeaker(m_npc, NpcProperties::getName(m_npc));
     }
-    dialog->addEventListener("next", {this, &QuestManager::onNext});
-    dialog->addEventListener("stop", {this, &QuestManager::onStop});
+    dialog->listen("next", this, &QuestManager::onNext);
+    dialog->listen("stop", this, &QuestManager::onStop);
     return putIntoParent(dialog);
 }
 
@@ -280,8 +280,8 @@ QuestManager::Shown QuestManager::putOnScreen(const Ref<DisplayObject>& dialog) 
 QuestManager::Shown QuestManager::selectQuest(const Quests& quests, Container* parent) {
     m_dialogParent = Weak<Container>(parent);
     auto menu = make<ChallengeMenu>(quests);
-    menu->addEventListener(QuestEvent::START, {this, &QuestManager::onStart});
-    menu->addEventListener("stop", {this, &QuestManager::onStop});
+    menu->listen(QuestEvent::START, this, &QuestManager::onStart);
+    menu->listen("stop", this, &QuestManager::onStop);
     putOnScreen(menu);
     menu->setPosition({menu->parent()->mouseX(), menu->parent()->mouseY()});
     return menu;
@@ -291,7 +291,7 @@ QuestManager::Shown QuestManager::selectReward(const Ref<Quest>& quest, Containe
     if (m_heads && m_heads->visible()) return m_heads->showDetailsForQuest(*quest);
     m_dialogParent = Weak<Container>(parent);
     auto dialog = make<ChallengeReward>(quest);
-    dialog->addEventListener(QuestEvent::REWARD, {this, &QuestManager::onReward});
+    dialog->listen(QuestEvent::REWARD, this, &QuestManager::onReward);
     putOnScreen(dialog);
     dialog->setPosition({dialog->parent()->mouseX(), dialog->parent()->mouseY()});
     return dialog;
@@ -348,8 +348,8 @@ void QuestManager::onReward(QuestEvent& event) {
     auto dialog = as<ChallengeReward>(m_dialog);
     if (!dialog) return;
     dialog->removeEventListener(QuestEvent::REWARD, {this, &QuestManager::onReward});
-    dialog->addEventListener(QuestEvent::START, {this, &QuestManager::onStart});
-    dialog->addEventListener("stop", {this, &QuestManager::onStop});
+    dialog->listen(QuestEvent::START, this, &QuestManager::onStart);
+    dialog->listen("stop", this, &QuestManager::onStop);
     const Quests next = getQuestsAvailableToStartByNPC(dialog->getNPC());
     dialog->waitForNewQuests(next.empty() ? kWaitWithout : kWaitWithQuests, next);
 }

@@ -95,11 +95,11 @@ Ref<DisplayObject> SpriteQuestHeads::makeHead(Quest& quest) {
         gift->setPosition(13, 12);
     }
     TouchButtonHelper::addClickSound(button.get());
-    button->addEventListener("click", {this, [this, quest = &quest](Event& event) {
-                                           event.stopPropagation();  // the floor has no part in it
-                                           toggle(*quest);
-                                       }});
-    button->addEventListener("mouseDown", {this, [](Event& event) { event.stopPropagation(); }});
+    button->listen("click", this, [this, quest = &quest](Event& event) {
+        event.stopPropagation();  // the floor has no part in it
+        toggle(*quest);
+    });
+    button->listen("mouseDown", this, [](Event& event) { event.stopPropagation(); });
     return button;
 }
 
@@ -121,7 +121,7 @@ Ref<DisplayObject> SpriteQuestHeads::showDetailsForQuest(Quest& quest) {
     card_ = make<QuestCard>(310);
     card_->setPosition(kDetailsX, 0);
     card_->addCloseButton();
-    card_->addEventListener("stop", {this, &SpriteQuestHeads::close});
+    card_->listen("stop", this, &SpriteQuestHeads::close);
     fill(quest);
     return addChild(card_);
 }

@@ -11,7 +11,7 @@ static constexpr std::uint32_t kAtStage = 0x26000000, kAtWindow = 0x99000000;
 
 Dusk::Dusk() {
     setName("dusk");
-    stageGlobal()->addEventListener("resize", {this, &Dusk::fill});
+    stageGlobal()->listen("resize", this, &Dusk::fill);
     fill();
 }
 

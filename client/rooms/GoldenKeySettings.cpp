@@ -17,10 +17,10 @@ void GoldenKeySettings::addToRoom(Room& room, const std::string& imageURL) {
     key_->setName("golden_key");
     key_->loadAssets({imageURL});
     key_->setButtonMode(true);
-    key_->addEventListener("click", {key_.get(), [&room](runtime::Event& event) {
-                                         event.stopPropagation();  // no walk to it
-                                         if (room.getWorld()) room.getWorld()->grabGoldenKey();
-                                     }});
+    key_->listen("click", key_.get(), [&room](runtime::Event& event) {
+        event.stopPropagation();  // no walk to it
+        if (room.getWorld()) room.getWorld()->grabGoldenKey();
+    });
     room.addItem(key_, key_->getPosition());
 }
 

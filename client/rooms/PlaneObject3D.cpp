@@ -104,7 +104,7 @@ void PlaneObject3D::addTexture(const std::string& url, double scaleX, double sca
     auto above = std::ranges::find_if(textures_, [&](const Ref<Texture>& other) { return other->layer > layer; });
     textures_.insert(above, texture);
     texture->file = ArtFile::get(url);
-    texture->file->addEventListener("complete", {this, &PlaneObject3D::onTexture});
+    texture->file->listen("complete", this, &PlaneObject3D::onTexture);
     if (texture->file->isReady()) onTexture();
 }
 

@@ -45,7 +45,7 @@ void RadioSelector::setStations(const std::vector<RadioStation>& stations, const
     };
     for (const RadioStation& station : stations) add(LS(station.name));
     add(LS("room.radio.off"));
-    group_->addEventListener(RadioGroup::SELECTION_CHANGED, {this, &RadioSelector::onSelection});
+    group_->listen(RadioGroup::SELECTION_CHANGED, this, &RadioSelector::onSelection);
 }
 
 void RadioSelector::playStation(int index) {

@@ -56,9 +56,9 @@ void Room::load() {
     m_xmlLoader = make<HttpRequest>(address);
     m_xmlLoader->setLargest(HttpRequest::kLargestText);
     m_xmlLoader->setTimeout(LoadHelper::kPatience);
-    m_xmlLoader->addEventListener("complete", {this, &Room::onDescription});
-    m_xmlLoader->addEventListener("ioError", {this, &Room::onFailed});
-    m_xmlLoader->addEventListener("securityError", {this, &Room::onFailed});
+    m_xmlLoader->listen("complete", this, &Room::onDescription);
+    m_xmlLoader->listen("ioError", this, &Room::onFailed);
+    m_xmlLoader->listen("securityError", this, &Room::onFailed);
     Output::debug("Room::load loading xml: " + address);
     m_startTime = m_lastProgressTime = Clock::now();
     m_xmlLoader->start();
@@ -165,7 +165,7 @@ void Room::completeLoading() {
     m_totalLoadTime = int(Clock::now() - m_startTime);
     m_lastScroll = Clock::now();
     EnterFrameHelper::addListener({this, &Room::onFrame});
-    WorldCamera::getCam()->addEventListener("onCameraChange", {this, &Room::onCameraChange});
+    WorldCamera::getCam()->listen("onCameraChange", this, &Room::onCameraChange);
     m_roomActions = make<RoomActions>(*this, m_xml.children("Actions"));
     m_pointer->start();
     for (RoomObject* object : getItems()) object->update();

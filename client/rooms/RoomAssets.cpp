@@ -184,7 +184,7 @@ void RoomAssets::createPlanes(const Xml& room) {
     for (const Xml& section : room.children("Planes")) {
         for (const Xml& element : section.children("Plane")) {
             auto plane = PlaneObject3D::readFromXML(element, room_->getURL());
-            plane->addEventListener("complete", {this, &RoomAssets::onComplete});
+            plane->listen("complete", this, &RoomAssets::onComplete);
             room_->addChild(plane);
             plane->update();
         }
@@ -217,7 +217,7 @@ void RoomAssets::callWorldClientInit(DisplayObject& object) {
 // --- loading ---
 
 void RoomAssets::await(const Ref<RoomObject>& object, const Xml& asset) {
-    object->addEventListener("complete", {this, &RoomAssets::onComplete});
+    object->listen("complete", this, &RoomAssets::onComplete);
     if (!asset.flag("required", true)) return;
     awaited_.push_back(object);
     ++missing_;

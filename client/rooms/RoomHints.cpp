@@ -105,8 +105,8 @@ void RoomHints::placeAtEdge(const Ref<DisplayObject>& hint) {
     view.addChild(arrow_)->setPosition(hint->x() + (fLeft ? -18 : 18), kArrowY);
     arrow_->setScaleX(fLeft ? -1 : 1);
     hint_ = hint;
-    arrow_->addEventListener("click", {this, &RoomHints::onClick});
-    hint->addEventListener("click", {this, &RoomHints::onClick});
+    arrow_->listen("click", this, &RoomHints::onClick);
+    hint->listen("click", this, &RoomHints::onClick);
 }
 
 void RoomHints::onClick(runtime::Event& event) {

@@ -26,11 +26,11 @@ RoomPointer::RoomPointer(Room& room, runtime::Container& ui)
 RoomPointer::~RoomPointer() = default;
 
 void RoomPointer::start() {
-    listen(*room_, true);
-    listen(ui_, true);
+    setListening(*room_, true);
+    setListening(ui_, true);
 }
 
-void RoomPointer::listen(runtime::EventDispatcher& to, bool fOn) {
+void RoomPointer::setListening(runtime::EventDispatcher& to, bool fOn) {
     const std::pair<const char*, runtime::Listener> all[] = {{"mouseOver", {this, &RoomPointer::onOver}},
                                                              {"mouseOut", {this, &RoomPointer::onOut}},
                                                              {"mouseMove", {this, &RoomPointer::onMove}},
@@ -45,7 +45,7 @@ void RoomPointer::listen(runtime::EventDispatcher& to, bool fOn) {
 }
 
 void RoomPointer::watch(RoomObject& object) {
-    object.addEventListener(RoomObject::CURSOR_UPDATE, {this, &RoomPointer::onCursorUpdate});
+    object.listen(RoomObject::CURSOR_UPDATE, this, &RoomPointer::onCursorUpdate);
 }
 void RoomPointer::unwatch(RoomObject& object) {
     object.removeEventListener(RoomObject::CURSOR_UPDATE, {this, &RoomPointer::onCursorUpdate});
@@ -131,8 +131,8 @@ void RoomPointer::onCursorUpdate(Event& event) {
 
 void RoomPointer::destroy() {
     if (!room_) return;
-    listen(*room_, false);
-    listen(ui_, false);
+    setListening(*room_, false);
+    setListening(ui_, false);
     timer_->stop();
     if (fSet_) showCursor({});
     room_ = nullptr;

@@ -29,7 +29,7 @@ public:
     void destroy();
 
 private:
-    void listen(runtime::EventDispatcher& to, bool fOn);
+    void setListening(runtime::EventDispatcher& to, bool fOn);
     void onOver(runtime::MouseEvent& event);
     void onOut(runtime::MouseEvent& event);
     void onMove(runtime::MouseEvent& event);

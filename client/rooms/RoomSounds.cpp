@@ -128,8 +128,8 @@ Ref<RoomSound> RoomSounds::addSound(const std::string& name, const std::string& 
     }
     auto sound = make<RoomSound>(url, duration, 1, fLoadNow);
     if (!name.empty()) sound->setName(name);
-    sound->addEventListener(RoomSound::SOUND_START, {this, &RoomSounds::onStart});
-    sound->addEventListener(RoomSound::SOUND_COMPLETE, {this, &RoomSounds::onComplete});
+    sound->listen(RoomSound::SOUND_START, this, &RoomSounds::onStart);
+    sound->listen(RoomSound::SOUND_COMPLETE, this, &RoomSounds::onComplete);
     sounds_.push_back(sound);
     return sound;
 }

@@ -28,7 +28,7 @@ RoomTransition::RoomTransition()
     setName("transition");
     screen_->addChild(ArtLibrary::create("Loader_Background"));
     sizeToStage();
-    bar_->addEventListener("complete", {this, &RoomTransition::onLoadComplete});
+    bar_->listen("complete", this, &RoomTransition::onLoadComplete);
 }
 
 RoomTransition::~RoomTransition() = default;
@@ -84,7 +84,7 @@ void RoomTransition::startAd() {
     ad_ = make<AdDisplay>();
     ad_->setX(SpriteStage2d::designWidth / 2);
     if (adKind_ == kNoAd) return ad_->addProgressBar(bar_);
-    ad_->addEventListener("complete", {this, &RoomTransition::onAdFinished});
+    ad_->listen("complete", this, &RoomTransition::onAdFinished);
     ad_->startAd(adKind_);
 }
 

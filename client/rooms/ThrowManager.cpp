@@ -92,10 +92,10 @@ void ThrowManager::throwItem(RoomPerson& thrower, const std::string& itemURL, Po
         RoomPerson* from = getRoom() ? world_.getPerson(userid) : nullptr;
         if (from) throwOne(*from, nullptr);
     };
-    repeat->timer->addEventListener("timer", {this, again});
-    repeat->timer->addEventListener("timerComplete", {this, [this, repeat = repeat.get()] {
-                                                          std::erase_if(repeats_, [&](auto& r) { return r == repeat; });
-                                                      }});
+    repeat->timer->listen("timer", this, again);
+    repeat->timer->listen("timerComplete", this, [this, repeat = repeat.get()] {
+        std::erase_if(repeats_, [&](auto& r) { return r == repeat; });
+    });
     repeat->timer->start();
 }
 

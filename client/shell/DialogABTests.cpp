@@ -36,8 +36,8 @@ DialogABTests::DialogABTests(const std::string& text)
     }
     if (choices_.empty()) put(TextHelper::buildDialogText(FS("No tests"), Styles::textformatDialogText), 0);
     resize(-1, int(y - yTop()), true);
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogABTests::onSave});
-    rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogABTests::onCancel});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogABTests::onSave);
+    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &DialogABTests::onCancel);
 }
 
 void DialogABTests::onSave() {

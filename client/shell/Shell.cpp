@@ -103,7 +103,7 @@ Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
     m_msgHandler = makeHandler(Interface::sessionID(), Interface::getPrivateID());
     m_msgBox = addChild(make<ShellMessageBox>());
     for (Sprite* layer : {static_cast<Sprite*>(this), static_cast<Sprite*>(m_msgBox.get())}) {
-        layer->addEventListener("escape", {this, &Shell::onEscape});
+        layer->listen("escape", this, &Shell::onEscape);
     }
     m_world->load();
     SystemLink::addHandler({this, &Shell::doLink});
@@ -153,12 +153,12 @@ Ref<ShellMessageHandler> Shell::makeHandler(const std::string& sessionID, int pr
 }
 
 void Shell::watchStage() {
-    stage2d()->addEventListener("added", {this, &Shell::onAdded});
-    stageGlobal()->addEventListener("quit", {this, &Shell::leaveScreens});
-    stage2d()->addEventListener("updateGems", {this, [] { MessageHandlerCaches::instance().requestGemUpdate(); }});
+    stage2d()->listen("added", this, &Shell::onAdded);
+    stageGlobal()->listen("quit", this, &Shell::leaveScreens);
+    stage2d()->listen("updateGems", this, [] { MessageHandlerCaches::instance().requestGemUpdate(); });
     // Silent until the player's own choice is known; this is not remembered as a choice.
     WorldSounds::setEnabled(false);
-    WorldSounds::instance().addEventListener("change", {this, &Shell::onSoundChange});
+    WorldSounds::instance().listen("change", this, &Shell::onSoundChange);
     Pcache::waitForPlayerMe({this, &Shell::readSoundSwitch});
 }
 
@@ -389,9 +389,9 @@ ShellPreloader::~ShellPreloader() = default;
 
 bool ShellPreloader::initComponent(const Ref<NamedValues>& params) {
     parameters_ = params;
-    addEventListener("addedToStage", {this, [this] {
-                                          if (!shell_) startShell();
-                                      }});
+    listen("addedToStage", this, [this] {
+        if (!shell_) startShell();
+    });
     return true;
 }
 

@@ -131,7 +131,7 @@ bool Shell::shouldHideGame() const {
 void Shell::hideGameUntilDialogRemoved(DisplayObject* dialog) {
     m_world->showGame(false);
     hidGameForDialog = true;
-    dialog->addEventListener("removedFromStage", {this, &Shell::onModalRemoved});
+    dialog->listen("removedFromStage", this, &Shell::onModalRemoved);
 }
 
 void Shell::onModalRemoved(Event& event) {

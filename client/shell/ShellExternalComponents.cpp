@@ -65,8 +65,8 @@ void ShellExternalComponents::onProfile(DisplayObject& module) {
         profile->showFriendBenefits();
         return hideProfile();
     }
-    module.addEventListener("close", {this, &ShellExternalComponents::onProfileClose});
-    module.addEventListener("removedFromStage", {this, &ShellExternalComponents::onProfileGone});
+    module.listen("close", this, &ShellExternalComponents::onProfileClose);
+    module.listen("removedFromStage", this, &ShellExternalComponents::onProfileGone);
     if (m_fImageCapture) {
         captureImage(module);
     } else {
@@ -168,9 +168,8 @@ void ShellExternalComponents::showAccountCenter(const std::string& tab) {
 void ShellExternalComponents::onAccountCenter(DisplayObject& module) {
     m_shell.getStats().onAccountCenterLoaded(ShellStats::now() - std::exchange(m_loadStart, 0u));
     module.setPosition(-module.width() / 2, -module.height() / 2);
-    module.addEventListener("close", {this, &ShellExternalComponents::hideAccountCenter});
-    module.addEventListener("removedFromStage",
-                            {this, [] { Pcache::ensurePlayer({ShellPlayers::useridMe()}, nullptr, true); }});
+    module.listen("close", this, &ShellExternalComponents::hideAccountCenter);
+    module.listen("removedFromStage", this, [] { Pcache::ensurePlayer({ShellPlayers::useridMe()}, nullptr, true); });
     show(module);
     updateSettings();
     gotoAccountTab(m_accountTab);
@@ -208,7 +207,7 @@ void ShellExternalComponents::showPrizeWheel() {
 void ShellExternalComponents::onPrizeWheel(DisplayObject& module) {
     if (m_loadStart) m_shell.getStats().onPrizeWheelLoaded(ShellStats::now() - std::exchange(m_loadStart, 0u));
     module.setPosition(-324, -270);
-    module.addEventListener("close", {this, &ShellExternalComponents::hidePrizeWheel});
+    module.listen("close", this, &ShellExternalComponents::hidePrizeWheel);
     show(module);
     updatePrizeWheel(m_shell.getNumTokens());
 }
@@ -233,7 +232,7 @@ void ShellExternalComponents::showWorldMap() {
 
 void ShellExternalComponents::onWorldMap(DisplayObject& module) {
     if (m_loadStart) m_shell.getStats().onWorldMapLoaded(ShellStats::now() - std::exchange(m_loadStart, 0u));
-    module.addEventListener("close", {this, &ShellExternalComponents::hideWorldMap});
+    module.listen("close", this, &ShellExternalComponents::hideWorldMap);
     if (auto* map = m_worldMap->as<WorldMapModule>()) map->updateMap();
     show(module);
 }

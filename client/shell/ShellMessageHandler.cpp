@@ -73,7 +73,7 @@ void ShellMessageHandler::acceptedBy(const MessageBody& body) {
     if (m_userID == 0) throw std::runtime_error("Invalid User ID");
     m_fAccepted = true;
     ConnectionNotice::hide();
-    getSocket()->addEventListener(SocketEvent::RECEIVE, {this, &ShellMessageHandler::tellFeatures});
+    getSocket()->listen(SocketEvent::RECEIVE, this, &ShellMessageHandler::tellFeatures);
     for (const Ref<Message>& message : std::exchange(m_messageQueue, {})) sendMessage(*message);
 }
 

@@ -107,7 +107,7 @@ void Shell::changeLocale(const std::string& locale) {
     ResourceBundle::setLocale(locale);
     m_locale = locale;
     m_texts = GlobalStringResources::init({}, locale);
-    m_texts->addEventListener("complete", {this, &Shell::onTexts});
+    m_texts->listen("complete", this, &Shell::onTexts);
 }
 
 void Shell::onTexts() {

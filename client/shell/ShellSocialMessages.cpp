@@ -144,7 +144,7 @@ void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
     DialogMessageBox* box = m_shell.showPopup({friendsIcon(), 8, LS("shell.friend.instant")},
                                               LS("shell.friend.ask", name), 0, 0, DialogBase2::Dlbs{yes, no});
     box->setName(std::to_string(asker));
-    box->addEventListener("close", {this, [this] { Delayer::nextFrame({this, &ShellMessageHandler::askNextFriend}); }});
+    box->listen("close", this, [this] { Delayer::nextFrame({this, &ShellMessageHandler::askNextFriend}); });
 }
 
 void ShellMessageHandler::askNextFriend() {

@@ -93,7 +93,7 @@ void Shell::buyUnlockItem(const Item& item, const Ref<Place>& door, const Player
         const Item::List& items = static_cast<EventBuyItemComplete&>(event).rgitem;
         if (!items.empty() && items.front()->getRank() > 0) openDoor(*items.front(), door, wish);
     };
-    shop->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, bought});
+    shop->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, bought);
     shop->showModal();
 }
 

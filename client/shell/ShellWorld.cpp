@@ -37,7 +37,7 @@ ShellWorld::ShellWorld(Shell& shell) : m_shell(shell) {
     setName("world");
     setMouseEnabled(false);
     ShellConnection::setShell(this);
-    addEventListener("progress", {this, &ShellWorld::onRoomProgress});
+    listen("progress", this, &ShellWorld::onRoomProgress);
 }
 
 ShellWorld::~ShellWorld() = default;

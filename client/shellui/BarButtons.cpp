@@ -30,9 +30,9 @@ AddFriendsButton::AddFriendsButton() : BarButton("AddFriendsButton", Btncontrol:
 OpenCloseButton::OpenCloseButton(Btncontrol::Function onClick, Ref<DisplayObject> window)
     : BarButton("OpenCloseButton", std::move(onClick)), window_(std::move(window)) {
     for (const char* change : {"addedToStage", "removedFromStage"}) {
-        window_->addEventListener(change, {this, [this, fOpen = std::string_view(change) == "addedToStage"] {
-                                               setLabelSuffix(fOpen ? "close" : "");
-                                           }});
+        window_->listen(change, this, [this, fOpen = std::string_view(change) == "addedToStage"] {
+            setLabelSuffix(fOpen ? "close" : "");
+        });
     }
 }
 

@@ -27,11 +27,11 @@ DialogCrewInvite::DialogCrewInvite(int crewID, const std::string& crewName, cons
                           LS(callback ? "shell.crew.invite3" : "shell.crew.invite2").toString()),
                        Dlbs{make<Dlb>(LS(callback ? "shell.crew.later" : "shell.crew.check"))}, 310, true) {
     const auto answer = std::make_shared<Answer>(kClose);
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [crewID, answer, fLater = bool(callback)] {
-                                   *answer = kSave;
-                                   if (!fLater) SystemLink::navigateTo("profile/about?userid=" + std::to_string(crewID));
-                               }});
-    if (callback) addEventListener("close", {this, [answer, callback] { callback(*answer); }});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [crewID, answer, fLater = bool(callback)] {
+        *answer = kSave;
+        if (!fLater) SystemLink::navigateTo("profile/about?userid=" + std::to_string(crewID));
+    });
+    if (callback) listen("close", this, [answer, callback] { callback(*answer); });
 }
 
 DialogCrewJoin::DialogCrewJoin(const std::string& inviter, const std::string& crewName) {

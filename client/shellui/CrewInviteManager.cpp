@@ -60,7 +60,7 @@ bool CrewInviteManager::showCrewJoinDialog(int crewID, bool isCondo) {
     if (!invite) return false;
     if (!invite->dlg) {
         invite->dlg = make<DialogCrewJoin>(ShellPlayers::getPlayerName(invite->inviter), invite->crewName);
-        invite->dlg->addEventListener(DialogCrewJoin::JOIN, {this, [this, crewID] { join(crewID); }});
+        invite->dlg->listen(DialogCrewJoin::JOIN, this, [this, crewID] { join(crewID); });
     }
     invite->dlg->setPosition(ShellSettings::kCrewInviteX,
                              isCondo ? ShellSettings::kCrewInviteYInRoom : ShellSettings::kCrewInviteY);

@@ -34,7 +34,7 @@ DialogReportUser::DialogReportUser(int userid, std::string stName, Function func
       function_(std::move(functionReport)),
       categories_(make<RadioGroup>()) {
     layout();
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogReportUser::send});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogReportUser::send);
     double y = yTop();
     auto put = [&](const Ref<DisplayObject>& object, double gap) {
         object->setPosition(xLeft(), y);

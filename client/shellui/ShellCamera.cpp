@@ -49,7 +49,7 @@ ShellCamera::ShellCamera(Shell& shell)
     setMouseEnabled(false);
     button_->setVisible(false);
     viewer_->setTouchable(false);
-    viewer_->addEventListener("escape", {this, &ShellCamera::deactivate});
+    viewer_->listen("escape", this, &ShellCamera::deactivate);
     drawViewer(kPictureWidth, kPictureHeight);
 }
 

@@ -35,9 +35,9 @@ ShellDialogContainer::ShellDialogContainer(Shell& shell) : shell_(&shell) {
     setName("dialogs");
     setMeant(*this, Meant::Layers);
     setMouseEnabled(false);
-    addEventListener("added", {this, &ShellDialogContainer::onAdded});
-    addEventListener("removed", {this, &ShellDialogContainer::onRemoved});
-    addEventListener("escape", {&shell, &Shell::onEscape});
+    listen("added", this, &ShellDialogContainer::onAdded);
+    listen("removed", this, &ShellDialogContainer::onRemoved);
+    listen("escape", &shell, &Shell::onEscape);
     // The screen behind closes its menus when it is pressed.
     SpriteHelper::keepTaps(*this);
 }

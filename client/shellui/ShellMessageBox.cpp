@@ -72,7 +72,7 @@ void ShellMessageBox::begin(const Ref<DialogMessageBox>& box, const MessageBoxOp
     if (stageGlobal()->softKeyboard()) stageGlobal()->setFocus(nullptr);  // it would leave half of the box to see
     box_ = box;
     options_ = options;
-    box->addEventListener("close", {this, &ShellMessageBox::next});
+    box->listen("close", this, &ShellMessageBox::next);
     if (options.defaultAfter > 0 && options.buttons) {
         default_ = options.buttons->at(options.defaultButton);
         defaultLabel_ = default_->stLabel;

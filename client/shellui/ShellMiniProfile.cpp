@@ -27,7 +27,7 @@ MiniProfile* ShellMiniProfile::showMiniProfile(const Ref<Player>& player, const 
          {MiniProfileEvent::STEVENT_BLOCK_PLAYER, MiniProfileEvent::STEVENT_WHISPER_CHAT,
           MiniProfileEvent::STEVENT_GROUP, MiniProfileEvent::STEVENT_DANCE_OFF, MiniProfileEvent::STEVENT_LOCATE,
           MiniProfileEvent::STEVENT_GOTO, MiniProfileEvent::STEVENT_CREW, MiniProfileEvent::STEVENT_FRIEND}) {
-        card->addEventListener(action, {this, &ShellMiniProfile::onAction});
+        card->listen(action, this, &ShellMiniProfile::onAction);
     }
     if (shell_.getExtras()) card->enableProfile(shell_.getExtras()->isProfileEnabled());
     if (at.fCloseOthers) hideMiniProfile();

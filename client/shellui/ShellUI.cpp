@@ -56,14 +56,13 @@ static constexpr const char* kDanceGame = "dance_game";
 void ShellUI::addWorldParts() {
     m_veskMeter = addChild(runtime::make<VeskMeter>());
     m_veskMeter->setX(kMeterX);
-    m_veskMeter->addEventListener(VeskMeter::PRIZE_WHEEL, {this, &ShellUI::onPrizeWheel});
+    m_veskMeter->listen(VeskMeter::PRIZE_WHEEL, this, &ShellUI::onPrizeWheel);
     QuestHint::register_(QuestHint::kHintVeskmeter, m_veskMeter.get(), runtime::Point{20, 20});
-    ShellDialogContainer::getInstance()->addEventListener(
-        "removed", {this, [this](runtime::Event& event) {
-                        auto dialog = event.targetAs<DisplayObject>();
-                        if (!dialog || dialog->parent() != ShellDialogContainer::getInstance()) return;
-                        if (m_enablePrizePrompt && m_veskMeter) m_veskMeter->enablePrizePrompt();
-                    }});
+    ShellDialogContainer::getInstance()->listen("removed", this, [this](runtime::Event& event) {
+        auto dialog = event.targetAs<DisplayObject>();
+        if (!dialog || dialog->parent() != ShellDialogContainer::getInstance()) return;
+        if (m_enablePrizePrompt && m_veskMeter) m_veskMeter->enablePrizePrompt();
+    });
 }
 
 runtime::DisplayObject* ShellUI::meter() const {
@@ -219,15 +218,15 @@ void ShellUI::choosePlace(const Ref<Place>& place) {
 void ShellUI::openPlaceMenu(const Place& place) {
     const std::string address = Interface::imagePathOffset() + place.getMenuURL();
     if (!ComponentFactory::isRegistered(address)) return sayNotReady();
-    ComponentFactory::createComponent(
-        address, nullptr, {this, [this](const Ref<DisplayObject>& menu) {
-                               WorldInterface* room = getWorld().worldInterface();
-                               if (!room) return;
-                               constexpr int kAboveAll = std::numeric_limits<int>::max();
-                               m_placeMenu = room->addItemToRoomXY(menu, int((width() - menu->width()) / 2),
-                                                                   int((height() - menu->height()) / 2), 0, kAboveAll);
-                               addEventListener("click", {this, &ShellUI::closePlaceMenu});
-                           }});
+    ComponentFactory::createComponent(address, nullptr, {this, [this](const Ref<DisplayObject>& menu) {
+                                                             WorldInterface* room = getWorld().worldInterface();
+                                                             if (!room) return;
+                                                             constexpr int kAboveAll = std::numeric_limits<int>::max();
+                                                             m_placeMenu = room->addItemToRoomXY(
+                                                                 menu, int((width() - menu->width()) / 2),
+                                                                 int((height() - menu->height()) / 2), 0, kAboveAll);
+                                                             listen("click", this, &ShellUI::closePlaceMenu);
+                                                         }});
 }
 
 void ShellUI::closePlaceMenu() {

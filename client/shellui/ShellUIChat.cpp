@@ -189,33 +189,28 @@ void ShellUIBase::onChatWindowLoaded() {
     module.setFontSettings(&m_chat->fontSettings());
     placeChatWindow();
     m_bottomBar->mcBackground->addChild(display);
-    display->addEventListener("resize", {this, &ShellUIBase::placeChatWindow});
+    display->listen("resize", this, &ShellUIBase::placeChatWindow);
     hideLegacyControl();
-    display->addEventListener(
-        EventChatModuleMessage::ST_CHAT_MESSAGE,
-        {this, [this](EventChatModuleMessage& line) {
-             sendChat({line.stMessage, line.useridTo, line.fWhisperChatOpen, line.fIsGroupMessage});
-         }});
-    display->addEventListener(EventOpenWindowFromChat::ST_OPEN_CHAT_SETTINGS,
-                              {this, [this] { m_chat->onClickFontSettings(); }});
-    display->addEventListener(EventOpenWindowFromChat::ST_OPEN_MINIPROFILE,
-                              {this, &ShellUIBase::openCardBesideChatWindow});
-    display->addEventListener(EventDismissChatBubble::ST_DISMISSED_CHAT_BUBBLE,
-                              {this, [this](EventDismissChatBubble& event) {
-                                   m_friends->hideNotificationBubbleForChatModule(event.userid);
-                               }});
-    display->addEventListener(EventChatWindowToggle::ST_CHAT_WINDOW_OPENED, {this, &ShellUIBase::onChatWindowOpened});
-    display->addEventListener(EventChatWindowToggle::ST_CHAT_WINDOW_CLOSED, {this, [this] {
-                                                                                 m_moves->closeExpander();
-                                                                                 showEitherWindow(m_fChatLogShown);
-                                                                             }});
+    display->listen(EventChatModuleMessage::ST_CHAT_MESSAGE, this, [this](EventChatModuleMessage& line) {
+        sendChat({line.stMessage, line.useridTo, line.fWhisperChatOpen, line.fIsGroupMessage});
+    });
+    display->listen(EventOpenWindowFromChat::ST_OPEN_CHAT_SETTINGS, this, [this] { m_chat->onClickFontSettings(); });
+    display->listen(EventOpenWindowFromChat::ST_OPEN_MINIPROFILE, this, &ShellUIBase::openCardBesideChatWindow);
+    display->listen(EventDismissChatBubble::ST_DISMISSED_CHAT_BUBBLE, this, [this](EventDismissChatBubble& event) {
+        m_friends->hideNotificationBubbleForChatModule(event.userid);
+    });
+    display->listen(EventChatWindowToggle::ST_CHAT_WINDOW_OPENED, this, &ShellUIBase::onChatWindowOpened);
+    display->listen(EventChatWindowToggle::ST_CHAT_WINDOW_CLOSED, this, [this] {
+        m_moves->closeExpander();
+        showEitherWindow(m_fChatLogShown);
+    });
     // Window and expander share one place: a panel of moves takes it from the chat.
     for (const char* panel : {Moves::ST_SHOW_EMOTES_EVENT, Moves::ST_SHOW_THROW_EVENT, Moves::ST_SHOW_MOVES_EVENT}) {
-        m_moves->addEventListener(panel, {this, [this] {
-                                              if (!m_chatWindow->module()) return;
-                                              m_chatWindow->module()->hideChatWindow();
-                                              showEitherWindow(false);
-                                          }});
+        m_moves->listen(panel, this, [this] {
+            if (!m_chatWindow->module()) return;
+            m_chatWindow->module()->hideChatWindow();
+            showEitherWindow(false);
+        });
     }
     // What it missed.
     module.setFCompressedView(m_chat->isLogCompact());

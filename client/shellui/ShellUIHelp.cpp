@@ -19,7 +19,7 @@ void ShellUIBase::addVolunteersTab(const Player& me) {
     LiveHelp& help = m_moves->addHelperTab();
     for (const char* type : {HelperEvent::HELP, HelperEvent::ENABLE, HelperEvent::DISABLE, HelperEvent::ANSWER,
                              HelperEvent::SKIP, HelperEvent::REPORT}) {
-        help.addEventListener(type, {this, &ShellUIBase::onHelpEvent});
+        help.listen(type, this, &ShellUIBase::onHelpEvent);
     }
 }
 

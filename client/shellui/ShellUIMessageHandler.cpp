@@ -24,7 +24,7 @@ static constexpr double kNewPicturesAfter = 5000;  // clothes changed: the serve
 
 ShellUIMessageHandler::ShellUIMessageHandler(ShellUIBase& ui) : m_ui(ui) {
     m_type = ClientSocket::kTypeInfo;
-    GoldenKey::getInstance().addEventListener("change", {this, &ShellUIMessageHandler::onGoldenKey});
+    GoldenKey::getInstance().listen("change", this, &ShellUIMessageHandler::onGoldenKey);
     ClientSocket::addLostListener({this, &ShellUIMessageHandler::onLost});
     setSocket(ClientSocket::cloneInfoSocket(*this));
 }

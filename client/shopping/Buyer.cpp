@@ -24,16 +24,15 @@ void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
     if (item->marketpost) purchase.useridSelling = item->shopFields().m_OwnerID;
     buying_ = make<HelperBuyItem>();
     for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
-        buying_->addEventListener(type, {this, [this, over] {
-                                             buying_ = nullptr;
-                                             over(End::GivenUp);
-                                         }});
+        buying_->listen(type, this, [this, over] {
+            buying_ = nullptr;
+            over(End::GivenUp);
+        });
     }
-    buying_->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
-                              {this, [this, over](EventBuyItemComplete& event) {
-                                   buying_ = nullptr;
-                                   over(event.kserror.fSuccess() ? End::Bought : End::Refused);
-                               }});
+    buying_->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, [this, over](EventBuyItemComplete& event) {
+        buying_ = nullptr;
+        over(event.kserror.fSuccess() ? End::Bought : End::Refused);
+    });
     buying_->buyItem(*item, *Pcache::playerMe(), std::move(purchase));
 }
 

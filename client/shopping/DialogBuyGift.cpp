@@ -114,10 +114,10 @@ void givePass(Player& playerTo) {
 void askHowToPay(const Ref<Player>& playerTo, const Ref<DialogBase2>& gifts) {
     const auto way = [gifts](const char* label, std::function<void()> give) {
         auto button = make<Dlb>(LS(label));
-        button->addEventListener(EventDlbClick::DLB_CLICK, {button, [gifts, give = std::move(give)] {
-                                                                gifts->close();
-                                                                give();
-                                                            }});
+        button->listen(EventDlbClick::DLB_CLICK, button, [gifts, give = std::move(give)] {
+            gifts->close();
+            give();
+        });
         return button;
     };
     make<DialogMessageBox>(
@@ -181,10 +181,9 @@ Ref<DisplayObject> showGifts(const Kgift& kgift, Player& playerTo, const GiftSen
     if (before) before->close();
     auto dialog = make<DialogBuyGift>(kgift, playerTo, optionsFor(kgift, playerTo, sent));
     before = dialog;
-    dialog->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {dialog, [sent](EventBuyItemComplete& event) {
-                                                                           if (event.kserror.fSuccess())
-                                                                               sent(event.rgitem[0]);
-                                                                       }});
+    dialog->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, dialog, [sent](EventBuyItemComplete& event) {
+        if (event.kserror.fSuccess()) sent(event.rgitem[0]);
+    });
     dialog->showModal();
     return dialog;
 }

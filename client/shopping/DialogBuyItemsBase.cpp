@@ -17,8 +17,7 @@ DialogBuyItemsBase::DialogBuyItemsBase(const Words& words, Player& player, const
     spriteBuyItems_ = make<SpriteBuyItems>(dxWidthInner(), dyHeightInner() - dyExtraSpace, words.stButtonBuy, player,
                                            rgitemid, fShowRelatedItems, purchase);
     spriteBuyItems_->setPosition(xLeft(), yTop() + dyExtraSpace);
-    spriteBuyItems_->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
-                                      {this, &DialogBuyItemsBase::onBuyItemComplete});
+    spriteBuyItems_->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, &DialogBuyItemsBase::onBuyItemComplete);
     addChild(spriteBuyItems_);
     auto frame = addChild(make<Sprite>());
     DrawUtils::drawRect(frame->graphics(), xLeft(), yTop(), dxWidthInner(), dyHeightInner(),

@@ -71,13 +71,12 @@ private:
         list_->stButtonAdd = LS("store.button_buy");
         list_->setPosition(xLeft(), yTop());
         list_->showItems(Itg::rgitgBuild(items, true, false));
-        list_->addEventListener(EventAddToCart::EVENT, {this, [this](EventAddToCart& event) {
-                                                            buyer_->buy(event.item,
-                                                                        {.kshoppingmethod = KshoppingMethod::BragBag},
-                                                                        {this, [this](Buyer::End end) {
-                                                                             if (end != Buyer::End::GivenUp) close();
-                                                                         }});
-                                                        }});
+        list_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) {
+            buyer_->buy(event.item, {.kshoppingmethod = KshoppingMethod::BragBag}, {this, [this](Buyer::End end) {
+                                                                                        if (end != Buyer::End::GivenUp)
+                                                                                            close();
+                                                                                    }});
+        });
         addChild(list_);
         if (items.size() == 1) list_->selectItem(items[0].get());
     }

@@ -213,10 +213,10 @@ void HelperBuyItem::ask(const Notice& notice, const LString& yes, void (HelperBu
     const DialogBase2::Dlbs buttons{make<Dlb>(yes, Dlb::Function(this, [this] { fYes_ = true; })),
                                     DialogBase2::createDlbCancel()};
     auto box = make<DialogMessageBox>(notice.title, DialogRows{shown}, buttons, kWidth);
-    box->addEventListener("close", {this, [this, onYes] {
-                                        if (!fYes_) return end(Event(BUY_ITEM_USER_CANCEL));
-                                        (this->*onYes)();
-                                    }});
+    box->listen("close", this, [this, onYes] {
+        if (!fYes_) return end(Event(BUY_ITEM_USER_CANCEL));
+        (this->*onYes)();
+    });
     box->showModal();
 }
 
@@ -228,7 +228,7 @@ void HelperBuyItem::send() {
                               .failed = {this, [this] { finish(Kserror::BadConnection); }},
                               .fAtOnce = true});
     handler_ = make<MessageHandlerBuyItem>();
-    handler_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &HelperBuyItem::onReply});
+    handler_->listen(EventBuyItems::BUY_COMPLETE, this, &HelperBuyItem::onReply);
     const auto* offer = dynamic_cast<MysPlatinum*>(item_->shopFields().mys.get());
     const int receiver = &playerTo() == player_.get() ? 0 : playerTo().getUserID();
     const bool fSent =
@@ -265,7 +265,7 @@ void HelperBuyItem::showResult(Kserror kserror) {
                            : LS("quickshop.buying.dialog.success");
     auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"),
                                       fDone ? success : getErrorMessage(kserror));
-    box->addEventListener("close", {this, [this, kserror] { finish(kserror); }});
+    box->listen("close", this, [this, kserror] { finish(kserror); });
     box->showModal();
 }
 

@@ -12,7 +12,7 @@ static constexpr int kWidth = 400;
 
 static Ref<Dlb> link(const char* key, const char* to) {
     auto button = runtime::make<Dlb>(LS(key));
-    button->addEventListener(EventDlbClick::DLB_CLICK, {button, [to] { SystemLink::navigateTo(to); }});
+    button->listen(EventDlbClick::DLB_CLICK, button, [to] { SystemLink::navigateTo(to); });
     return button;
 }
 

@@ -14,8 +14,7 @@ ItemVariations::ItemVariations(std::vector<int> rgitemid, bool fOtherLooks, Read
         return;
     }
     handler_ = runtime::make<MessageHandlerDialogBuyItems>();
-    handler_->addEventListener(EventReceivedRelatedItems::RECEIVED_RELATED_ITEMS,
-                               {this, &ItemVariations::onRelatedItems});
+    handler_->listen(EventReceivedRelatedItems::RECEIVED_RELATED_ITEMS, this, &ItemVariations::onRelatedItems);
     cAwaited_ = rgitemid_.size();
     for (int itemid : rgitemid_) handler_->requestRelatedItems(itemid);
 }

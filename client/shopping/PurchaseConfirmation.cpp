@@ -26,7 +26,7 @@ DialogVisualPurchaseConformation::DialogVisualPurchaseConformation(const Ref<Ite
     addWords(charm);
     addPrice(price, charm);
     if (item_->isEliteFood()) addCashBack();
-    addEventListener("close", {this, [this] { answer(false); }});
+    listen("close", this, [this] { answer(false); });
 }
 
 // Whatever closes it answers, and nothing answers twice.

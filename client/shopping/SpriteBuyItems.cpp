@@ -44,7 +44,7 @@ void SpriteBuyItems::showThings(const std::vector<ItemLooks>* things) {
                                         player_, dxWidth_, dyHeight_));
     list_->stButtonAdd = stButtonBuy_;
     list_->functionNote = [this](const Item& item) { return noteFor(item); };
-    list_->addEventListener(EventAddToCart::EVENT, {this, [this](EventAddToCart& event) { buy(*event.item); }});
+    list_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) { buy(*event.item); });
     list_->showLooks(*things);
     if (!things->empty()) list_->selectItem(things->front().rgitem.front().get());
 }
@@ -54,12 +54,12 @@ void SpriteBuyItems::buy(const Item& item) {
     setMouseChildren(false);
     helperBuyItem_ = make<HelperBuyItem>();
     for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
-        helperBuyItem_->addEventListener(type, {this, &SpriteBuyItems::onPurchaseOver});
+        helperBuyItem_->listen(type, this, &SpriteBuyItems::onPurchaseOver);
     }
-    helperBuyItem_->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, [this](EventBuyItemComplete& e) {
-                                                                                   onPurchaseOver();
-                                                                                   dispatchEvent(*e.clone());
-                                                                               }});
+    helperBuyItem_->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, [this](EventBuyItemComplete& e) {
+        onPurchaseOver();
+        dispatchEvent(*e.clone());
+    });
     helperBuyItem_->buyItem(item, *player_, purchase_);
 }
 

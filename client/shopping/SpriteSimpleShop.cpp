@@ -32,10 +32,10 @@ void SpriteSimpleShop::showItemIds(const std::vector<int>& rgitemid, const Callb
             auto image = make<LazyimgDob>(item->getItemID(), duCell_, duCell_, [this, index](LazyimgDob&) {
                 return build(*cells_[index].item, index == selected_);
             });
-            image->addEventListener(Lazyimg::MOUSE_CLICK, {this, [this, index] {
-                                                               select(index);
-                                                               dispatchEvent(Event(SELECTION));
-                                                           }});
+            image->listen(Lazyimg::MOUSE_CLICK, this, [this, index] {
+                select(index);
+                dispatchEvent(Event(SELECTION));
+            });
             cells_.push_back({item, image});
         }
         for (const Cell& cell : cells_) list_->add(cell.image);

@@ -37,10 +37,10 @@ void BootRequest::send() {
     request_ = runtime::make<runtime::HttpRequest>(url_, method);
     request_->setVariables(variables_);
     request_->setTimeout(answerTime);
-    request_->addEventListener("progress", {this, &BootRequest::onProgress});
-    request_->addEventListener("complete", {this, &BootRequest::onComplete});
-    request_->addEventListener("ioError", {this, &BootRequest::onError});
-    request_->addEventListener("securityError", {this, &BootRequest::onError});
+    request_->listen("progress", this, &BootRequest::onProgress);
+    request_->listen("complete", this, &BootRequest::onComplete);
+    request_->listen("ioError", this, &BootRequest::onError);
+    request_->listen("securityError", this, &BootRequest::onError);
     request_->start();
 }
 

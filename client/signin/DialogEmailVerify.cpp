@@ -24,7 +24,7 @@ DialogEmailVerify::DialogEmailVerify(bool isYoung, Ref<LocaleTextField> address)
       isYoung_(isYoung),
       address_(std::move(address)) {
     address_->setName("emailAddress");
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogEmailVerify::onSubmit});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogEmailVerify::onSubmit);
 }
 
 void DialogEmailVerify::onSubmit() {

@@ -37,14 +37,14 @@ FrontPage::FrontPage() : art_(ArtLibrary::create<Clip>("FrontPage")) {
     if (Clip* box = part("rememberBox")) {
         box->setMouseChildren(false);
         box->setButtonMode(true);
-        box->addEventListener("click", {this, &FrontPage::onRemember});
+        box->listen("click", this, &FrontPage::onRemember);
     }
     language_ = make<TextField>();
     language_->setName("language");
     language_->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 14, .color = Colors::Cream});
     language_->setAutoSize(TextField::AutoSize::Left);
     language_->setPosition(24, 626);
-    language_->addEventListener("click", {this, &FrontPage::nextLanguage});
+    language_->listen("click", this, &FrontPage::nextLanguage);
     addChild(language_);
 
     field("nameField")->setText(HelperLoginData::email());
@@ -52,9 +52,9 @@ FrontPage::FrontPage() : art_(ArtLibrary::create<Clip>("FrontPage")) {
     fRemember_ = HelperLoginData::rememberMe() || HelperLoginData::email().empty();
     // Whoever was here as a guest comes back as the same one.
     if (HelperLoginData::guestUserID() != 0) part("newButton")->setVisible(false);
-    addEventListener("keyDown", {this, &FrontPage::onKey});
+    listen("keyDown", this, &FrontPage::onKey);
     for (const char* event : {"complete", "languages"}) {
-        GlobalStringResources::bundleGlobal()->addEventListener(event, {this, &FrontPage::showTexts});
+        GlobalStringResources::bundleGlobal()->listen(event, this, &FrontPage::showTexts);
     }
     showTexts();
 }
@@ -99,13 +99,13 @@ void FrontPage::makeButton(const char* name, const char* textKey, void (FrontPag
     const std::pair<const char*, const char*> looks[] = {
         {"rollOver", "over"}, {"rollOut", "up"}, {"mouseDown", "down"}, {"pressEnd", "up"}, {"pressLost", "up"}};
     for (auto [event, look] : looks) {
-        button->addEventListener(event, {this, [this, clip = button.get(), look, textKey] {
-                                             if (!fBusy_) showButton(*clip, look, LS(textKey).toString());
-                                         }});
+        button->listen(event, this, [this, clip = button.get(), look, textKey] {
+            if (!fBusy_) showButton(*clip, look, LS(textKey).toString());
+        });
     }
-    button->addEventListener("click", {this, [this, onClick] {
-                                           if (!fBusy_) (this->*onClick)();
-                                       }});
+    button->listen("click", this, [this, onClick] {
+        if (!fBusy_) (this->*onClick)();
+    });
 }
 
 void FrontPage::showTexts() {
@@ -212,7 +212,7 @@ void FrontPage::addBack(double y) {
     text->setSize(322, 24);
     text->setY(y);
     text->setText(LS("boot.back").toString());
-    text->addEventListener("click", {this, &FrontPage::closeFigures});
+    text->listen("click", this, &FrontPage::closeFigures);
 }
 
 // Who is pointed at smiles, and comes a little nearer.
@@ -233,13 +233,13 @@ void FrontPage::addFigure(const std::string& name, const std::string& opensThen,
     choice->setPosition(feet.x, feet.y);
     choice->setMouseChildren(false);
     choice->setButtonMode(true);
-    choice->addEventListener("rollOver", {choice, [show] { show(true); }});
-    choice->addEventListener("rollOut", {choice, [show] { show(false); }});
-    choice->addEventListener("click", {this, [this, name, opensThen] {
-                                           closeFigures();
-                                           if (!opensThen.empty()) LaunchParameters::current()->set("open", opensThen);
-                                           enterAs(name);
-                                       }});
+    choice->listen("rollOver", choice, [show] { show(true); });
+    choice->listen("rollOut", choice, [show] { show(false); });
+    choice->listen("click", this, [this, name, opensThen] {
+        closeFigures();
+        if (!opensThen.empty()) LaunchParameters::current()->set("open", opensThen);
+        enterAs(name);
+    });
 }
 
 void FrontPage::closeFigures() {

@@ -71,7 +71,7 @@ void Launcher::start() {
                              (stage_->stageHeight() - SpriteStage2d::designHeight * scale) / 2);
     };
     fit();
-    stage_->addEventListener("resize", {splash_, fit});
+    stage_->listen("resize", splash_, fit);
     stage_->addEventListener("keyDown", {this, &Launcher::onKey}, true, 1000);
     askMobileServer();
 }

@@ -69,7 +69,7 @@ Startup::Startup(MessageHandler* handler, Needs needs)
     connectQueue().waiting.push_back(this);
     if (!handler->getSocket()) handler->setSocket(runtime::make<ClientSocket>());
     ClientSocket* socket = handler->getSocket();
-    socket->addEventListener(SocketEvent::ACCEPTED, {this, &Startup::onAccepted});
+    socket->listen(SocketEvent::ACCEPTED, this, &Startup::onAccepted);
     for (const char* event : {"ioError", "securityError", "close"}) {
         socket->addEventListener(event, {this, &Startup::onSocketError}, false, -1);
     }
@@ -138,7 +138,7 @@ bool Startup::readHost(const std::string& text) {
 void Startup::allThere() {
     if (!needs_.stringBundle.empty() && !bundle_) {
         bundle_ = runtime::make<ResourceBundleZip>();
-        for (const char* end : {"complete", "error"}) bundle_->addEventListener(end, {this, &Startup::allThere});
+        for (const char* end : {"complete", "error"}) bundle_->listen(end, this, &Startup::allThere);
         return bundle_->getBundle(needs_.stringBundlePath + needs_.stringBundle);
     }
     GlobalStringResources::ensureStringsAndFontsLoaded({this, &Startup::ready});

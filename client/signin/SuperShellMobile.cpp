@@ -43,12 +43,12 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
     stage2d()->addChild(this);
     if (SpriteOutput::enabled()) stage->addChild(make<SpriteOutput>());
     SpriteStage2d::lockStage();
-    stage2d()->addEventListener("showIAP", {this, &SuperShellMobile::onShowIAP});
-    stage->addEventListener("logout", {this, &SuperShellMobile::onLogout});
-    stage->addEventListener("foreground", {this, &SuperShellMobile::onForeground});
-    stage->addEventListener("background", {this, &SuperShellMobile::onBackground});
+    stage2d()->listen("showIAP", this, &SuperShellMobile::onShowIAP);
+    stage->listen("logout", this, &SuperShellMobile::onLogout);
+    stage->listen("foreground", this, &SuperShellMobile::onForeground);
+    stage->listen("background", this, &SuperShellMobile::onBackground);
     for (const char* event : {"softKeyboardActivate", "softKeyboardDeactivate", "focusIn"}) {
-        stage->addEventListener(event, {this, &SuperShellMobile::onSoftKeyboard});
+        stage->listen(event, this, &SuperShellMobile::onSoftKeyboard);
     }
 
     std::string locale = SharedObjectHelper::readString("locale");
@@ -83,7 +83,7 @@ void SuperShellMobile::showFrontPage() {
     const std::string& partners = NativeProperties::kSallowmereGameURL;
     if (Kenv::current() == Kenv::TollimarSallowmere && !partners.empty()) URLHelper::openWindow(partners, "_self");
     frontPage_ = make<FrontPage>();
-    frontPage_->addEventListener("signedIn", {this, &SuperShellMobile::onSignedIn});
+    frontPage_->listen("signedIn", this, &SuperShellMobile::onSignedIn);
     addChild(frontPage_);
 }
 

@@ -15,7 +15,7 @@ static Ref<Dlb> choice(const char* key, const std::vector<DialogJackpotShare::Fu
     const auto onClick = [roads] {
         for (const auto& road : roads) road();
     };
-    button->addEventListener(EventDlbClick::DLB_CLICK, {button, onClick});
+    button->listen(EventDlbClick::DLB_CLICK, button, onClick);
     return button;
 }
 

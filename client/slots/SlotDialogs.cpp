@@ -79,7 +79,7 @@ DialogJackpotTokenUpsell::DialogJackpotTokenUpsell(const SlotTheme& theme, const
 static void askWith(const FString& title, const FString& text, const char* yes, const char* no,
                     const std::function<void()>& onYes) {
     auto button = make<Dlb>(LS(yes));
-    button->addEventListener(EventDlbClick::DLB_CLICK, {button, [onYes](EventDlbClick&) { onYes(); }});
+    button->listen(EventDlbClick::DLB_CLICK, button, [onYes](EventDlbClick&) { onYes(); });
     make<DialogMessageBox>(title, text, DialogBase2::Dlbs{button, DialogBase2::createDlbNegative(LS(no))}, 360)
         ->showModal();
 }
@@ -118,7 +118,7 @@ void SlotDialogs::askForReview() {
     if (asking || !Props::Marketing::fPromptAppReview() || SharedObjectHelper::readBoolean(kSeen)) return;
     const auto choice = [](const char* label, bool fNegative, const std::function<void()>& chosen) {
         auto button = make<Dlb>(LS(label), nullptr, true, -1, fNegative);
-        button->addEventListener(EventDlbClick::DLB_CLICK, {button, [chosen](EventDlbClick&) { chosen(); }});
+        button->listen(EventDlbClick::DLB_CLICK, button, [chosen](EventDlbClick&) { chosen(); });
         return button;
     };
     const auto seen = [] { SharedObjectHelper::write(kSeen, true, true); };

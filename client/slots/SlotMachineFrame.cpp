@@ -39,7 +39,7 @@ SlotMachineFrame::SlotMachineFrame() {
     Ksubgame::set(Kenv::current() == Kenv::Slots ? "slots" : "main");
     cabinet_ = addChild(ArtLibrary::create("SlotMachine_Background"));
     SpriteHelper::replaceTextWithLocalizedStrings(cabinet_.get());
-    cabinet_->addEventListener("click", {this, &SlotMachineFrame::onBackground});
+    cabinet_->listen("click", this, &SlotMachineFrame::onBackground);
     pot_ = addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)));
     progressive_ = make<NumberTweened>(0, NumberTweened::Function(this, [this](double value) {
                                            pot_->setText(FS(StringUtils::formatInteger(value)));
@@ -94,7 +94,7 @@ void SlotMachineFrame::buildList() {
         };
         list_->addItem(entry(30), entry(24), machine.name);
     }
-    list_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &SlotMachineFrame::onListChanged});
+    list_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &SlotMachineFrame::onListChanged);
 }
 
 // Without doing what a choice of the player does.

@@ -226,7 +226,7 @@ void SlotMachineFrame::showBenefit(const JackpotBenefit& benefit) {
     auto message = make<DialogMessageBox>(LS("slotmachine.benefit.title"),
                                           LS("slotmachine.benefit." + std::to_string(kind.value()),
                                              StringUtils::formatInteger(double(lastPlay_.jackpotCoins()))));
-    message->addEventListener("close", {this, &SlotMachineFrame::hideWinnings});
+    message->listen("close", this, &SlotMachineFrame::hideWinnings);
     message->showFor(*this);
 }
 

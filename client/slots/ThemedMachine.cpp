@@ -58,9 +58,9 @@ ThemedMachine::ThemedMachine(const SlotTheme& theme) : SlotMachine(theme.gameID)
     for (const std::string& win : theme.rgSndWin) rgSndWin_.push_back(sound(win, theme.volume));
     for (const std::string& bonus : theme.rgSndBonus) rgSndBonus_.push_back(sound(bonus, theme.volume));
     if (Plat::current().fSupportsTouchInput()) {
-        addEventListener("swipe", {this, [this](SwipeEvent& event) {
-                                       if (event.offsetY() == 1) pressSpin(getJackpotTokens() > 0);
-                                   }});
+        listen("swipe", this, [this](SwipeEvent& event) {
+            if (event.offsetY() == 1) pressSpin(getJackpotTokens() > 0);
+        });
     }
     ThemedMachine::setUIEnabled(false);
 }
@@ -118,8 +118,8 @@ void ThemedMachine::buildReels() {
                           SpriteReels::Options{.gap = theme_.gap, .tapped = Callback<void(int, int)>(this, tapped)}));
     reels_->setName("reels");
     reels_->setPosition(place("reels").x, place("reels").y);
-    reels_->addEventListener(SpriteReels::LOCK_IN, {this, &ThemedMachine::onReelLockin});
-    reels_->addEventListener(SpriteReels::SPIN_COMPLETE, {this, &ThemedMachine::onReelsStop});
+    reels_->listen(SpriteReels::LOCK_IN, this, &ThemedMachine::onReelLockin);
+    reels_->listen(SpriteReels::SPIN_COMPLETE, this, &ThemedMachine::onReelsStop);
 }
 
 void ThemedMachine::buildFigures() {

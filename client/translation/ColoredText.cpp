@@ -14,7 +14,7 @@ ColoredText::ColoredText(const TextFormat& format, double width, Values values, 
     setSelectable(true);
     setWidth(width);
     setAutoSize(AutoSize::Left);
-    addEventListener("change", {this, &ColoredText::onChange});
+    listen("change", this, &ColoredText::onChange);
 }
 
 void ColoredText::setBox(double height, Check check) {

@@ -37,8 +37,7 @@ ReviewTranslation::ReviewTranslation(ProposedTranslation proposed, Values values
     box_->setFEnabled(isReviewer);
     box_->setName("choose");
     if (isReviewer) {
-        box_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED,
-                               {this, [this] { dispatchEvent(Event(CHECK_STATE_CHANGED)); }});
+        box_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { dispatchEvent(Event(CHECK_STATE_CHANGED)); });
     }
 }
 
@@ -95,7 +94,7 @@ DialogReview::DialogReview(Ref<LocaleTextField> target, const FString& text, boo
     using Handler = void (DialogReview::*)();
     for (Handler handler : {&DialogReview::onPreview, &DialogReview::onSubmit, &DialogReview::onCancel}) {
         if (handler == &DialogReview::onPreview && !target_) continue;
-        rgdlb[button++]->addEventListener(EventDlbClick::DLB_CLICK, {this, handler});
+        rgdlb[button++]->listen(EventDlbClick::DLB_CLICK, this, handler);
     }
     for (const Ref<ReviewTranslation>& row : rows_) {
         if (row->getProposedTranslation().m_rating == TranslationInfo::kRatingBest) show(*row);
@@ -138,10 +137,9 @@ void DialogReview::build(const Proposals& proposed) {
     if (fReviewer_ && !proposed.empty()) {
         rejectBox_ = addChild(make<SpriteCheckbox>(LS("translate.reject"), false));
         rejectBox_->setPosition(xLeft() + kSecond, y);
-        rejectBox_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED, {this, [this] {
-                                                                               for (const auto& row : rows_)
-                                                                                   row->check(false);
-                                                                           }});
+        rejectBox_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] {
+            for (const auto& row : rows_) row->check(false);
+        });
         y += rejectBox_->height();
     }
     resize(dxWidth, int(y - yTop()) + dyMarginTop + dyMarginBottom, false);
@@ -153,8 +151,7 @@ double DialogReview::buildRows(Container& pane, const Proposals& proposed) {
     double y = 0;
     for (const ProposedTranslation& proposal : proposed) {
         auto row = make<ReviewTranslation>(proposal, values_, fHtml_, fReviewer_);
-        row->addEventListener(ReviewTranslation::CHECK_STATE_CHANGED,
-                              {this, [this, row = row.get()] { onChecked(*row); }});
+        row->listen(ReviewTranslation::CHECK_STATE_CHANGED, this, [this, row = row.get()] { onChecked(*row); });
         row->setY(y);
         y += row->height() + kGap;
         rows_.push_back(pane.addChild(row));

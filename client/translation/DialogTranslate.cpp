@@ -47,9 +47,9 @@ DialogTranslate::DialogTranslate(Ref<LocaleTextField> tf, std::string locale, bo
     } else if (TranslateUtils::isCapitalized(english)) {
         caps_ = kCapsFirstLetter;
     }
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogTranslate::onPreview});
-    rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogTranslate::onSubmit});
-    rgdlb[2]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogTranslate::onCancel});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogTranslate::onPreview);
+    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &DialogTranslate::onSubmit);
+    rgdlb[2]->listen(EventDlbClick::DLB_CLICK, this, &DialogTranslate::onCancel);
     build(isModerator);
 }
 
@@ -130,7 +130,7 @@ void DialogTranslate::onPreview() {
     TranslateUtils::updateKey(modelKey_, getTranslation());
     TranslateUtils::showAgain(*target_);
     if (target_->stage()) return placeFrame();
-    target_->addEventListener("addedToStage", {this, &DialogTranslate::placeFrame});
+    target_->listen("addedToStage", this, &DialogTranslate::placeFrame);
 }
 
 void DialogTranslate::placeFrame() {

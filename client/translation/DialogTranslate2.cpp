@@ -50,7 +50,7 @@ DialogTranslate2::DialogTranslate2(const Keys& keys, std::string locale, bool is
       m_locale(std::move(locale)),
       fReviewer_(isReviewer) {
     setName(TranslateUtils::kDoNotColor);
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogTranslate2::onSubmit});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogTranslate2::onSubmit);
     rgbutton()[0]->setName("submitTranslations");
     if (!isOffered(m_filter)) m_filter = KeyFilter::kAllKeys;
     buildTop();
@@ -71,9 +71,9 @@ void DialogTranslate2::buildTop() {
     search_ = addChild(buildTextEntry(130, 22, false, false, FS(m_search)));
     search_->setPosition(172, kTop);
     search_->setName("search");
-    search_->addEventListener("keyDown", {this, [this](KeyboardEvent& event) {
-                                              if (event.keyCode() == key::Enter) ask(&DialogTranslate2::onSearch);
-                                          }});
+    search_->listen("keyDown", this, [this](KeyboardEvent& event) {
+        if (event.keyCode() == key::Enter) ask(&DialogTranslate2::onSearch);
+    });
     const auto addBox = [&](double x, int width, const char* name) {
         auto box = addChild(make<SpriteCombobox>(width));
         box->setPosition(x, kTop - 1);
@@ -94,8 +94,7 @@ void DialogTranslate2::buildTop() {
     partBox_->selectItemByValue(m_filter);
     // They tell of their first entries, too.
     for (const auto& box : {statusBox_, partBox_}) {
-        box->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
-                              {this, [this] { ask(&DialogTranslate2::onFilter); }});
+        box->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] { ask(&DialogTranslate2::onFilter); });
     }
     addCornerButtons(*this, "translate.help.list", 500, {this, [this] { onButtonClose(); }});
 }
@@ -250,7 +249,7 @@ void DialogTranslate2::rebuildPage(std::size_t start) {
 void DialogTranslate2::fillPage() {
     while (rows_.size() < kMaxKeysPerPage && start_ + rows_.size() < keys_.size()) {
         auto row = make<TranslateEntry>(keys_[start_ + rows_.size()]);
-        row->addEventListener(TranslateEntry::CHECK_STATE_CHANGED, {this, [this, row = row.get()] { onTicked(*row); }});
+        row->listen(TranslateEntry::CHECK_STATE_CHANGED, this, [this, row = row.get()] { onTicked(*row); });
         pane_->insert(row);
         rows_.push_back(row);
     }

@@ -38,10 +38,9 @@ TranslateEntry::TranslateEntry(const std::string& key)
     box_ = addChild(make<SpriteCheckbox>(FString::Empty));
     box_->setPosition(kKeyWidth + 2 * kTextWidth + 3 * kGap + 6, 4);
     box_->setName("tick");
-    box_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED, {this, [this] {
-                                                                     if (box_->fChecked())
-                                                                         dispatchEvent(Event(CHECK_STATE_CHANGED));
-                                                                 }});
+    box_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] {
+        if (box_->fChecked()) dispatchEvent(Event(CHECK_STATE_CHANGED));
+    });
 }
 
 std::optional<std::string> TranslateEntry::check(const std::string& typed) {

@@ -64,7 +64,7 @@ void TranslationManager::uncolor(DisplayObject* object) {
 void TranslationManager::colorTextField(TextField& field) {
     const bool fOuter = std::exchange(fColoring_, true);
     auto* shown = dynamic_cast<LocaleTextField*>(&field);
-    if (shown) shown->addEventListener("change", {this, &TranslationManager::onTextChanged});
+    if (shown) shown->listen("change", this, &TranslationManager::onTextChanged);
     const bool fMay = canTranslateTextField(&field);
     const std::string key = fMay ? TranslateUtils::getKey(shown->getText()->key()) : "";
     if (fMay && !m_info->hasStatus(key)) ask(key);

@@ -23,8 +23,8 @@ void addDragThumb(DialogBase2& dialog) {
         rest->setVisible(!fOver);
         held->setVisible(fOver);
     };
-    thumb->addEventListener("rollOver", {thumb.get(), [light] { light(true); }});
-    thumb->addEventListener("rollOut", {thumb.get(), [light] { light(false); }});
+    thumb->listen("rollOver", thumb.get(), [light] { light(true); });
+    thumb->listen("rollOut", thumb.get(), [light] { light(false); });
     Drag::follow(*thumb, {.begin = {&dialog, [&dialog] { dialog.startDrag(); }},
                           .end = {&dialog, [&dialog] { dialog.stopDrag(); }}});
     thumb->setMouseChildren(false);

@@ -135,9 +135,9 @@ void TranslationInfo::collectWords() {
 void TranslationInfo::loadSeeds() {
     const std::string address = Interface::cdnPathOffset() + "config/translation_" + m_localeTranslate + ".properties";
     seeds_ = make<runtime::HttpRequest>(address + "?v=" + stFileVersion());
-    seeds_->addEventListener("complete", {this, &TranslationInfo::onSeeds});
+    seeds_->listen("complete", this, &TranslationInfo::onSeeds);
     for (const char* failed : {"ioError", "securityError"}) {
-        seeds_->addEventListener(failed, {this, [address] { Output::trace("failed to load " + address); }});
+        seeds_->listen(failed, this, [address] { Output::trace("failed to load " + address); });
     }
     seeds_->start();
 }

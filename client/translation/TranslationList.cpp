@@ -115,15 +115,15 @@ void TranslationManager::showTranslateByKeyDialog() {
     m_keysToCheck.clear();
     auto dialog = make<DialogTranslate2>(updateTranslateByKeyDialog(), m_locale, m_isReviewer);
     m_dialog2 = dialog;
-    dialog->addEventListener(DialogTranslate2::UPDATE, {this, &TranslationManager::onChangeFilter});
-    dialog->addEventListener(DialogTranslate2::REVIEW, {this, [this](TextEvent& event) {
-                                                            m_reviewTarget = nullptr;
-                                                            TranslateUtils::requestTranslation(event.text(), m_locale);
-                                                        }});
-    dialog->addEventListener("close", {this, [this] {
-                                           m_dialog2 = nullptr;
-                                           if (m_colorText) color(stageGlobal());
-                                       }});
+    dialog->listen(DialogTranslate2::UPDATE, this, &TranslationManager::onChangeFilter);
+    dialog->listen(DialogTranslate2::REVIEW, this, [this](TextEvent& event) {
+        m_reviewTarget = nullptr;
+        TranslateUtils::requestTranslation(event.text(), m_locale);
+    });
+    dialog->listen("close", this, [this] {
+        m_dialog2 = nullptr;
+        if (m_colorText) color(stageGlobal());
+    });
     dialog->show(stage2d(), int(stage2d()->width() / 2), int(stage2d()->height() / 2));
     dialog->update({}, false, isListComplete());
 }

@@ -72,7 +72,7 @@ void TranslationManager::enable(bool isReviewer, const std::string& locale) {
     asked_.clear();
     startMode();
     // The list of languages may still be on its way.
-    GlobalStringResources::bundleGlobal()->addEventListener("languages", {this, &TranslationManager::startMode});
+    GlobalStringResources::bundleGlobal()->listen("languages", this, &TranslationManager::startMode);
 }
 
 void TranslationManager::startMode() {
@@ -92,7 +92,7 @@ void TranslationManager::startMode() {
 Ref<ContextMenuItem> TranslationManager::addItem(ContextMenu& menu, const char* key,
                                                  void (TranslationManager::*chosen)(ContextMenuEvent&)) {
     auto item = make<ContextMenuItem>(LS(key).toString());
-    item->addEventListener("menuItemSelect", {this, chosen});
+    item->listen("menuItemSelect", this, chosen);
     menu.items().push_back(item);
     m_contextMenuItems.push_back(item);
     return item;
@@ -102,7 +102,7 @@ void TranslationManager::addToContextMenu(Container* target) {
     if (!m_enabled || !canTranslate(m_locale) || !m_contextMenuItems.empty()) return;
     m_mode = kModeTranslate;
     auto menu = make<ContextMenu>();
-    menu->addEventListener("menuSelect", {this, &TranslationManager::onMenu});
+    menu->listen("menuSelect", this, &TranslationManager::onMenu);
     textItem_ = addItem(*menu, "translate.menu.translate", &TranslationManager::onTextItem);
     if (m_isReviewer) modeItem_ = addItem(*menu, "translate.menu.review_mode", &TranslationManager::onModeItem);
     addItem(*menu, "translate.menu.by_key", &TranslationManager::onListItem);
@@ -291,7 +291,7 @@ bool TranslationManager::translateTextField(LocaleTextField* field) {
         colorAfterDialog(field.get());
         enableList(true);
     };
-    dialog->addEventListener("close", {this, closed});
+    dialog->listen("close", this, closed);
     return true;
 }
 
@@ -367,15 +367,15 @@ void TranslationManager::reviewTranslations(const std::string& key, Proposals pr
     closeDialog();
     auto dialog = target ? make<DialogReview>(target, proposals, locale, m_isReviewer)
                          : make<DialogReview>(key, proposals, locale, m_isReviewer);
-    dialog->addEventListener(DialogReview::TRANSLATE, {this, [this, target = Weak<LocaleTextField>(target)] {
-                                                           if (target) translateTextField(target.get());
-                                                       }});
-    dialog->addEventListener("close", {this, [this, target = Weak<LocaleTextField>(target)] {
-                                           m_dialog = nullptr;
-                                           m_reviewTarget = nullptr;
-                                           colorAfterDialog(target.get());
-                                           enableList(true);
-                                       }});
+    dialog->listen(DialogReview::TRANSLATE, this, [this, target = Weak<LocaleTextField>(target)] {
+        if (target) translateTextField(target.get());
+    });
+    dialog->listen("close", this, [this, target = Weak<LocaleTextField>(target)] {
+        m_dialog = nullptr;
+        m_reviewTarget = nullptr;
+        colorAfterDialog(target.get());
+        enableList(true);
+    });
     open(dialog, 495, 330);
     enableList(false);
 }

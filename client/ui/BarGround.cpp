@@ -9,7 +9,7 @@ using namespace runtime;
 
 BarGround::BarGround(const char* art, At at, double height)
     : at_(at), height_(height), art_(addChild(ArtLibrary::create(art))) {
-    stageGlobal()->addEventListener("resize", {this, &BarGround::fill});
+    stageGlobal()->listen("resize", this, &BarGround::fill);
     fill();
 }
 

@@ -25,11 +25,11 @@ Ref<Btncontrol> Btncontrol::attach(const Ref<KbuttonTimeline>& kbutton, Function
 
 void Btncontrol::listen() {
     Sprite* listener = buttonstate_->spriteMouseListener();
-    if (!Plat::current().fSupportsTouchInput()) listener->addEventListener("mouseOver", {this, &Btncontrol::onOver});
-    listener->addEventListener("mouseOut", {this, &Btncontrol::onOut});
-    listener->addEventListener("mouseDown", {this, &Btncontrol::onDown});
-    for (const char* end : {"pressEnd", "pressLost"}) listener->addEventListener(end, {this, &Btncontrol::onUp});
-    listener->addEventListener("click", {this, &Btncontrol::onClick});
+    if (!Plat::current().fSupportsTouchInput()) listener->listen("mouseOver", this, &Btncontrol::onOver);
+    listener->listen("mouseOut", this, &Btncontrol::onOut);
+    listener->listen("mouseDown", this, &Btncontrol::onDown);
+    for (const char* end : {"pressEnd", "pressLost"}) listener->listen(end, this, &Btncontrol::onUp);
+    listener->listen("click", this, &Btncontrol::onClick);
     listener->setButtonMode(true);
 }
 

@@ -61,11 +61,11 @@ Ref<SimpleButtonWithTooltip> ButtonUtils::buildHyperlink(const FString& text, Fu
     auto hover = build(formatOver.value_or(Styles::textformatHyperlinkOver), colorOver);
     auto link = make<SimpleButtonWithTooltip>(normal, hover, hover, normal);
     if (width > 0 && normal->length() != text.length()) {
-        link->addEventListener("rollOver", {link, [own = link.get(), text] {
-                                                if (!own->tooltip) own->tooltip = make<ToolTip>(stage2d());
-                                                Point at = stage2d()->globalToLocal(stageGlobal()->pointer());
-                                                own->tooltip->show(own, at.x, at.y, text, ToolTip::kAlignMouse);
-                                            }});
+        link->listen("rollOver", link, [own = link.get(), text] {
+            if (!own->tooltip) own->tooltip = make<ToolTip>(stage2d());
+            Point at = stage2d()->globalToLocal(stageGlobal()->pointer());
+            own->tooltip->show(own, at.x, at.y, text, ToolTip::kAlignMouse);
+        });
     }
     if (functionClick) {
         link->addEventListener("click", Listener(link, [functionClick](MouseEvent& event) { functionClick(event); }));

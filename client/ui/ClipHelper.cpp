@@ -23,9 +23,7 @@ int frameOf(const Clip* clip, const FrameRef& frame) {
 // A playback that the clip's "enterFrame" drives. The clip is not kept alive by it.
 class ClipPlayback : public Shared {
 public:
-    explicit ClipPlayback(Clip* clip) : clip_(clip) {
-        clip->addEventListener("enterFrame", {this, &ClipPlayback::tick});
-    }
+    explicit ClipPlayback(Clip* clip) : clip_(clip) { clip->listen("enterFrame", this, &ClipPlayback::tick); }
     void end() {
         if (clip_) clip_->removeEventListener("enterFrame", {this, &ClipPlayback::tick});
     }

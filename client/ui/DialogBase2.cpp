@@ -62,10 +62,9 @@ DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows&
     if (!dobBackground) {
         dobBackground = ArtLibrary::create(fDazmora ? "Dialog_ChallengeMenu" : "Dialog_BackgroundInner");
         if (fDazmora) {
-            addEventListener("added", {this, [this] {
-                                           if (!std::exchange(fLightening_, true))
-                                               Delayer::nextFrame({this, &DialogBase2::lightenTexts});
-                                       }});
+            listen("added", this, [this] {
+                if (!std::exchange(fLightening_, true)) Delayer::nextFrame({this, &DialogBase2::lightenTexts});
+            });
         }
     }
     dyMarginTop = fDazmora ? 28 : 18;
@@ -146,12 +145,12 @@ void DialogBase2::buildCloseX() {
     btnCloseX->setName("closeDialog");
     addChild(btnCloseX);
     if (!Plat::current().fUseLargeDialogCloseButton()) return;
-    addEventListener("addedToStage", {this, [this, setSize] {
-                                          setSize(80);
-                                          Point corner{stage2d()->width() - btnCloseX->width(), 0};
-                                          Point at = SpriteStage2d::mapCoordToLocal(this, corner);
-                                          btnCloseX->setPosition(at.x, at.y);
-                                      }});
+    listen("addedToStage", this, [this, setSize] {
+        setSize(80);
+        Point corner{stage2d()->width() - btnCloseX->width(), 0};
+        Point at = SpriteStage2d::mapCoordToLocal(this, corner);
+        btnCloseX->setPosition(at.x, at.y);
+    });
 }
 
 void DialogBase2::onButtonClose() {
@@ -160,7 +159,7 @@ void DialogBase2::onButtonClose() {
 }
 
 void DialogBase2::dispatchCloseOnButton(DisplayObject* button) {
-    button->addEventListener("click", {this, [this] { onButtonClose(); }});
+    button->listen("click", this, [this] { onButtonClose(); });
 }
 
 // --- layout ---

@@ -17,12 +17,12 @@ public:
           listener_(std::move(listener)),
           rest_(make<Timer>(delay, 1, Listener(this, &HoverWatch::onRest))),
           tell_(tell) {
-        target.addEventListener("rollOver", {this, [this] { begin(); }});
-        target.addEventListener("mouseMove", {this, [this] {
-                                                  if (rest_->isRunning() || tell_ == Tell::AfterEachRest) begin();
-                                              }});
+        target.listen("rollOver", this, [this] { begin(); });
+        target.listen("mouseMove", this, [this] {
+            if (rest_->isRunning() || tell_ == Tell::AfterEachRest) begin();
+        });
         for (const char* end : {"rollOut", "mouseDown", "removedFromStage"}) {
-            target.addEventListener(end, {this, [this] { rest_->reset(); }});
+            target.listen(end, this, [this] { rest_->reset(); });
         }
     }
 

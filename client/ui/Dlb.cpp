@@ -25,10 +25,10 @@ Dlb::Dlb(FString stLabel, Function function, bool fAutoCloseDialog, int dxWidth,
       ksoundClick_(ksoundClick ? std::move(ksoundClick) : KsoundButton::STANDARD()),
       function_(std::move(function)) {
     if (!function_) return;
-    addEventListener(EventDlbClick::DLB_CLICK, {this, [this](EventDlbClick& event) {
-                                                    ksoundClick_->play(this);
-                                                    function_(event);
-                                                }});
+    listen(EventDlbClick::DLB_CLICK, this, [this](EventDlbClick& event) {
+        ksoundClick_->play(this);
+        function_(event);
+    });
 }
 
 }  // namespace zantalia

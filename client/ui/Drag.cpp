@@ -30,8 +30,8 @@ void Drag::follow(DisplayObject& object, Drag drag) {
         state->press = nullptr;
         if (std::exchange(state->fDragging, false)) state->drag.end(event);
     };
-    for (const char* type : {"mouseDown", "pressMove"}) object.addEventListener(type, {&object, follow});
-    for (const char* type : {"pressEnd", "pressLost"}) object.addEventListener(type, {&object, end});
+    for (const char* type : {"mouseDown", "pressMove"}) object.listen(type, &object, follow);
+    for (const char* type : {"pressEnd", "pressLost"}) object.listen(type, &object, end);
 }
 
 }  // namespace zantalia

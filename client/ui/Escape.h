@@ -11,7 +11,7 @@ namespace zantalia {
 // Escape closes one thing: whatever lies uppermost on the screen and listens for "escape". Nothing below hears the key.
 // So a window, list or drawer of any class needs that listener, and no other order of what is open:
 //
-//     addEventListener("escape", {this, &CondoMap::close});
+//     listen("escape", this, &CondoMap::close);
 //
 // What has no way out still listens, and does nothing.
 class Escape {

@@ -26,9 +26,9 @@ FixedWidthTextField::FixedWidthTextField(const TextFormat& defaultFormat, std::o
     field_->setDefaultTextFormat(defaultFormat);
     setMouseChildren(false);
     setHitArea(hit_);
-    addEventListener("rollOver", {this, &FixedWidthTextField::showWhole});
-    addEventListener("rollOut", {this, &FixedWidthTextField::showFitted});
-    addEventListener("click", {this, &FixedWidthTextField::onClick});
+    listen("rollOver", this, &FixedWidthTextField::showWhole);
+    listen("rollOut", this, &FixedWidthTextField::showFitted);
+    listen("click", this, &FixedWidthTextField::onClick);
 }
 
 void FixedWidthTextField::setContent(const FString& text, bool fHtml) {

@@ -11,12 +11,12 @@ static constexpr int kBeforeAll = 1000;
 
 InHand::InHand(Function onMove, Function onTap, Takes takes)
     : move_(std::move(onMove)), tap_(std::move(onTap)), takes_(std::move(takes)), stage_(stageGlobal()) {
-    if (stage_) listen(true);
+    if (stage_) setListening(true);
 }
 
 InHand::~InHand() = default;
 
-void InHand::listen(bool fOn) {
+void InHand::setListening(bool fOn) {
     const std::tuple<const char*, Listener, bool> all[] = {{"mouseDown", {this, &InHand::onPress}, true},
                                                            {"mouseMove", {this, &InHand::onMove}, true},
                                                            {"pressEnd", {this, &InHand::onRelease}, false},
@@ -31,7 +31,7 @@ void InHand::listen(bool fOn) {
 }
 
 void InHand::stop() {
-    if (stage_) listen(false);
+    if (stage_) setListening(false);
     stage_ = nullptr;
 }
 

@@ -21,7 +21,7 @@ private:
     void onPress(runtime::MouseEvent& event);
     void onMove(runtime::MouseEvent& event);
     void onRelease(runtime::MouseEvent& event);
-    void listen(bool fOn);
+    void setListening(bool fOn);
 
     Function move_, tap_;
     Takes takes_;

@@ -118,7 +118,7 @@ void Kmoneylock::lock(DisplayObject* dobRemovedFromStage, bool fRemovePrevious) 
     moneyLocks().held.push_back(entry);
     if (seconds_ > 0) entry->timer = Delayer::call(seconds_ * 1000.0, {entry, &Coinlock::release});
     if (dobRemovedFromStage) {
-        dobRemovedFromStage->addEventListener("removedFromStage", {entry, &Coinlock::release});
+        dobRemovedFromStage->listen("removedFromStage", entry, &Coinlock::release);
     }
     tellBalance(false);
 }

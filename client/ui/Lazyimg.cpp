@@ -53,7 +53,7 @@ LazyimgDob::LazyimgDob(std::any key, int dxWidth, int dyHeight, CreateDob functi
 const Ref<DisplayObject>& LazyimgDob::ensureDob() {
     if (!dob_) {
         dob_ = create_(*this);
-        dob_->addEventListener("click", {this, &LazyimgDob::onClick});
+        dob_->listen("click", this, &LazyimgDob::onClick);
     }
     return dob_;
 }

@@ -43,7 +43,7 @@ Lazyscroll::Lazyscroll(Ref<LazyconDobc> lazycon, Ref<ScrollerDob> scroller, bool
       perRow_(std::max(crocoGrid, 1)),
       spacing_(duGridSpacing) {
     lazycon_->setLazyscroll(this);
-    scroller_->addEventListener(Scroller::DUSCROLL, {this, &Lazyscroll::update});
+    scroller_->listen(Scroller::DUSCROLL, this, &Lazyscroll::update);
 }
 
 void Lazyscroll::watch(Lazyimg& lazyimg, bool fWatch) {

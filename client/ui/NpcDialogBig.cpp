@@ -98,7 +98,7 @@ void NpcDialogBig::buildFrame(const FString& title, bool closeX) {
     m_bkg->setWidth(m_width);
     m_bkg->setHeight(m_height);
     if (closeX) {
-        addEventListener("escape", {this, &NpcDialogBig::onClickClose});
+        listen("escape", this, &NpcDialogBig::onClickClose);
         auto button = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { onClickClose(); }));
         button->setPosition(m_width - button->width() * 5 / 6, -button->height() / 6);
         addChild(button);

@@ -25,7 +25,7 @@ void PageLinks::addLink(const std::string& text, std::function<void()> onClick) 
     link->setName("page" + text);
     link->setMouseChildren(false);
     link->setButtonMode(true);
-    link->addEventListener("click", {this, [onClick] { onClick(); }});
+    link->listen("click", this, [onClick] { onClick(); });
 }
 
 void PageLinks::update(bool fPaged, int currentPage, int totalItems) {

@@ -32,9 +32,9 @@ PopUpMessage::PopUpMessage(int width, int height)
     };
     closeButton_ =
         make<SpriteButton>(fLarge ? Kbutton::CloseXMini() : Kbutton::CloseX(), Btncontrol::Function(this, leave));
-    addEventListener("escape", {this, [this, leave] {
-                                    if (closeButton_->visible()) leave();
-                                }});
+    listen("escape", this, [this, leave] {
+        if (closeButton_->visible()) leave();
+    });
     closeButton_->setScale(fLarge ? 1.1 : 0.7);
     addChild(closeButton_);
     resize(width, height);

@@ -9,8 +9,8 @@ using namespace runtime;
 
 Popover::Popover(DisplayObject& open, DisplayObject& owner, Function close)
     : open_(&open), owner_(&owner), close_(std::move(close)) {
-    open.addEventListener("escape", {this, [this] { close_(); }});
-    owner.addEventListener("removedFromStage", {this, [this] { close_(); }});
+    open.listen("escape", this, [this] { close_(); });
+    owner.listen("removedFromStage", this, [this] { close_(); });
     // First of all: what lies beside may keep the press to itself, and what is inside may go with it.
     for (const char* type : {"mouseDown", "mouseWheel"}) {
         stage2d()->addEventListener(type, {this, &Popover::onPress}, true);

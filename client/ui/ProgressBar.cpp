@@ -94,9 +94,9 @@ void LoaderProgressBar::showTitle() {
 
 void LoaderProgressBar::start(EventDispatcher* loader) {
     reset();
-    loader->addEventListener("progress", {this, &LoaderProgressBar::onProgress});
-    loader->addEventListener("complete", {this, &LoaderProgressBar::close});
-    loader->addEventListener("ioError", {this, &LoaderProgressBar::close});
+    loader->listen("progress", this, &LoaderProgressBar::onProgress);
+    loader->listen("complete", this, &LoaderProgressBar::close);
+    loader->listen("ioError", this, &LoaderProgressBar::close);
 }
 
 void LoaderProgressBar::onProgress(Event& event) {

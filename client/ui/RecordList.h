@@ -44,7 +44,7 @@ public:
 
     // `records` says where in the reply they are. A later call takes the place of an earlier one.
     template <class Request, class Body>
-    void load(const Ref<Request>& request, std::vector<Record> Body::*records) {
+    void load(const Ref<Request>& request, std::vector<Record> Body::* records) {
         using Reply = typename Request::Retval;
         wait(request->send({this, [this, records](Reply* reply) {
                                 if (!fGood(reply)) return showFailed();
@@ -68,8 +68,7 @@ private:
         auto cell = runtime::make<LazyimgDob>(record, dxWidthInner(), rows_.height, [this](LazyimgDob& cell) {
             return rows_.make(std::any_cast<const Record&>(cell.key), cell);
         });
-        if (rows_.chosen)
-            cell->addEventListener(Lazyimg::MOUSE_CLICK, {this, [this, record] { rows_.chosen(record); }});
+        if (rows_.chosen) cell->listen(Lazyimg::MOUSE_CLICK, this, [this, record] { rows_.chosen(record); });
         return cell;
     }
 

@@ -25,12 +25,12 @@ ScrollBar::ScrollBar(int length, Ref<DisplayObject> gutter, bool fHorizontal, st
     Drag::follow(*this, {.begin = {this, &ScrollBar::onPress},
                          .move = {this, &ScrollBar::onMove},
                          .end = {this, &ScrollBar::onRelease}});
-    addEventListener("rollOver", {this, [this] {
-                                      if (!fHeld_) showThumb("over");
-                                  }});
-    addEventListener("rollOut", {this, [this] {
-                                     if (!fHeld_) showThumb("up");
-                                 }});
+    listen("rollOver", this, [this] {
+        if (!fHeld_) showThumb("over");
+    });
+    listen("rollOut", this, [this] {
+        if (!fHeld_) showThumb("up");
+    });
 }
 
 void ScrollBar::showThumb(const char* state) {

@@ -39,7 +39,7 @@ ScrollableTabPane::ScrollableTabPane(int width, int height, Options options)
     m_scroller = make<ScrollerDob>(!hScroll, hScroll ? width : height, 0);
     m_scroller->addTouchArea(this);
     if (m_scrollBar) m_scroller->setScrollbar(m_scrollBar);
-    m_scroller->addEventListener(Scroller::DUSCROLL, {this, [this] { onDuScroll(); }});
+    m_scroller->listen(Scroller::DUSCROLL, this, [this] { onDuScroll(); });
     resize(width, height);
     ScrollableTabPane::showScrollBar(false);
 }

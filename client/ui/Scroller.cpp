@@ -48,15 +48,15 @@ void ScrollerDob::addTouchArea(DisplayObject* dob) {
     for (const bool fCapture : {true, false}) {
         dob->addEventListener("mouseDown", {this, &ScrollerDob::onPress}, fCapture);
     }
-    dob->addEventListener("pressMove", {this, &ScrollerDob::onMove});
-    for (const char* end : {"pressEnd", "pressLost"}) dob->addEventListener(end, {this, &ScrollerDob::onRelease});
-    dob->addEventListener("mouseWheel", {this, &ScrollerDob::onWheel});
+    dob->listen("pressMove", this, &ScrollerDob::onMove);
+    for (const char* end : {"pressEnd", "pressLost"}) dob->listen(end, this, &ScrollerDob::onRelease);
+    dob->listen("mouseWheel", this, &ScrollerDob::onWheel);
 }
 
 void ScrollerDob::setScrollbar(Ref<ScrollBar> scrollbar) {
     scrollbar_ = std::move(scrollbar);
     if (!scrollbar_) return;
-    scrollbar_->addEventListener("scroll", {this, [this] { setDuScroll(int(scrollbar_->scrollPosition())); }});
+    scrollbar_->listen("scroll", this, [this] { setDuScroll(int(scrollbar_->scrollPosition())); });
     changed();
 }
 

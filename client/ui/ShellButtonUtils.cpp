@@ -18,11 +18,11 @@ ShellButtonBase::ShellButtonBase(Ref<DisplayObject> up, Ref<DisplayObject> over,
     setButtonMode(true);
     setMouseChildren(false);
     setState(ST_STATE_UP);
-    addEventListener("rollOver", {this, [this] { setState(ST_STATE_OVER); }});
-    addEventListener("rollOut", {this, [this] { setState(ST_STATE_UP); }});
-    addEventListener("mouseDown", {this, [this] { setState(ST_STATE_DOWN); }});
-    for (const char* end : {"pressEnd", "pressLost"}) addEventListener(end, {this, [this] { setState(ST_STATE_UP); }});
-    addEventListener("click", {this, [this] { KsoundButton::STANDARD()->play(this); }});
+    listen("rollOver", this, [this] { setState(ST_STATE_OVER); });
+    listen("rollOut", this, [this] { setState(ST_STATE_UP); });
+    listen("mouseDown", this, [this] { setState(ST_STATE_DOWN); });
+    for (const char* end : {"pressEnd", "pressLost"}) listen(end, this, [this] { setState(ST_STATE_UP); });
+    listen("click", this, [this] { KsoundButton::STANDARD()->play(this); });
 }
 
 void ShellButtonBase::setState(std::string_view state) {

@@ -193,10 +193,10 @@ void SimpleTextButton2::setTextColors(std::uint32_t upColor, std::uint32_t overC
     disabledColor_ = disableColor;
     if (upColor == overColor && overColor == downColor) return;
     if (std::exchange(fFollowsPointer_, true)) return;
-    addEventListener("mouseOver", {this, [this] { setTextColor(overColor_); }});
-    addEventListener("mouseOut", {this, [this] { setTextColor(upColor_); }});
-    addEventListener("mouseDown", {this, [this] { setTextColor(downColor_); }});
-    for (const char* end : {"pressEnd", "pressLost"}) addEventListener(end, {this, [this] { setTextColor(upColor_); }});
+    listen("mouseOver", this, [this] { setTextColor(overColor_); });
+    listen("mouseOut", this, [this] { setTextColor(upColor_); });
+    listen("mouseDown", this, [this] { setTextColor(downColor_); });
+    for (const char* end : {"pressEnd", "pressLost"}) listen(end, this, [this] { setTextColor(upColor_); });
 }
 
 void SimpleTextButton2::enable() {

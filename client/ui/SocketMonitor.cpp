@@ -148,18 +148,18 @@ SocketMonitor::Queue* SocketMonitor::queueFor(const std::string& type) {
 
 // A socket learns its kind only when it connects.
 void SocketMonitor::startMonitor(ClientSocket& socket) {
-    listen(socket, true);
+    setListening(socket, true);
 }
 
 void SocketMonitor::stopMonitor(ClientSocket& socket) {
     Queue* queue = queueFor(socket.getType());
     if (!queue) return;
-    listen(socket, false);
+    setListening(socket, false);
     queue->clear();
     hideWhenAnswered();
 }
 
-void SocketMonitor::listen(ClientSocket& socket, bool fOn) {
+void SocketMonitor::setListening(ClientSocket& socket, bool fOn) {
     const std::pair<EventType, Listener> listeners[] = {{SocketEvent::CONNECTING, {this, &SocketMonitor::onConnecting}},
                                                         {"connect", {this, &SocketMonitor::onConnect}},
                                                         {SocketEvent::SEND, {this, &SocketMonitor::onSend}},

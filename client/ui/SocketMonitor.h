@@ -28,7 +28,7 @@ private:
     };
     using Queue = std::deque<MessageResponse>;
     Queue* queueFor(const std::string& type);  // none: it is not watched
-    void listen(ClientSocket& socket, bool fOn);
+    void setListening(ClientSocket& socket, bool fOn);
     void onConnecting(runtime::Event& event);
     void onConnect(runtime::Event& event);
     void onSend(SocketEvent& event);

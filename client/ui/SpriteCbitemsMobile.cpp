@@ -38,7 +38,7 @@ SpriteCbitemsMobile::SpriteCbitemsMobile(const std::vector<Cbitem>& items, int s
     const int rows = (count + columns - 1) / columns;
 
     DrawUtils::fillRect(graphics(), 0, 0, screenWidth, screenHeight, Colors::Ink, 0.85);
-    addEventListener("click", {this, [chosen] { chosen(-1); }});
+    listen("click", this, [chosen] { chosen(-1); });
     const int width = int(columns * cell.x) + kBarWidth, height = int(std::min(rows * cell.y + kRoomBelow, roomDown));
     auto pane = addChild(make<ScrollableTabPane>(
         width, height,
@@ -51,7 +51,7 @@ SpriteCbitemsMobile::SpriteCbitemsMobile(const std::vector<Cbitem>& items, int s
         entry->setPosition(i % columns * cell.x, i / columns * cell.y);
         pane->insert(entry);
         if (!items[i].fChoice()) continue;
-        entry->addEventListener("click", {this, [chosen, i] { chosen(i); }});
+        entry->listen("click", this, [chosen, i] { chosen(i); });
     }
     pane->updateScrollBar(int(rows * cell.y));
     if (selected >= 0 && selected < count) pane->scrollTo(int((selected / columns + 0.5) * cell.y - height / 2.0));

@@ -86,7 +86,7 @@ public:
             }
             row->setMouseChildren(false);
             row->setButtonMode(true);
-            row->addEventListener("click", {this, [this, i] { dispatchEvent(EventSubItemClick(int(i))); }});
+            row->listen("click", this, [this, i] { dispatchEvent(EventSubItemClick(int(i))); });
             SpriteHelper::addHighlightEventListeners(row.get());
             widest = std::max(widest, 36 + label->width());
             y += rowHeight;
@@ -110,7 +110,7 @@ SpriteFilterBox::SpriteFilterBox(Options options)
       yStart_(options.yStart),
       icons_(std::move(options.rgdobSub)),
       labels_(std::move(options.rgstlabelSub)) {
-    addEventListener("removedFromStage", {this, &SpriteFilterBox::closeSiblings});
+    listen("removedFromStage", this, &SpriteFilterBox::closeSiblings);
     setSelection(fSelected_);
     addTexts(fSimple_ ? std::nullopt : options.stTitleTop, options.spriteIcon,
              fBlank_ ? std::nullopt : options.stLabelBottom);
@@ -161,7 +161,7 @@ void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<Di
 }
 
 void SpriteFilterBox::listenForClick(DisplayObject& area) {
-    area.addEventListener("click", {this, [this] { dispatchEvent(Event(CLICK_NON_TABBED_AREA)); }});
+    area.listen("click", this, [this] { dispatchEvent(Event(CLICK_NON_TABBED_AREA)); });
 }
 
 void SpriteFilterBox::setSelection(bool fSelected) {
@@ -203,7 +203,7 @@ void SpriteFilterBox::buildFull() {
     if (!fTab_) return;
     if (tab_) tab_->removeFromParent();
     tab_ = addChild(CrumbAsset::createFilterBoxTab(fSelected_));
-    tab_->addEventListener("click", {this, &SpriteFilterBox::openSiblings});
+    tab_->listen("click", this, &SpriteFilterBox::openSiblings);
     if (fSelected_) {
         Layr::alignX(Layr::Right, box_, {tab_});
     } else {
@@ -227,8 +227,8 @@ void SpriteFilterBox::setSimpleMouseOver(DisplayObject* spOverlay) {
             if (over_) over_->setVisible(fOver);
         };
     };
-    spOverlay->addEventListener("rollOver", {this, show(true)});
-    spOverlay->addEventListener("rollOut", {this, show(false)});
+    spOverlay->listen("rollOver", this, show(true));
+    spOverlay->listen("rollOut", this, show(false));
 }
 
 void SpriteFilterBox::openSiblings() {
@@ -236,12 +236,11 @@ void SpriteFilterBox::openSiblings() {
     siblings_ = make<SpriteFilterBoxExtension>(width(), height(), icons_, labels_);
     Point at = SpriteStage2d::mapCoordToGlobal(this, {0, 0});
     siblings_->setPosition(at.x, at.y);
-    siblings_->addEventListener(EventSubItemClick::SUBITEM_CLICK, {this, [this](EventSubItemClick& event) {
-                                                                       closeSiblings();
-                                                                       dispatchEvent(EventSubItemClick(event.iitem));
-                                                                   }});
-    for (const char* type : {"click", "escape"})
-        siblings_->addEventListener(type, {this, &SpriteFilterBox::closeSiblings});
+    siblings_->listen(EventSubItemClick::SUBITEM_CLICK, this, [this](EventSubItemClick& event) {
+        closeSiblings();
+        dispatchEvent(EventSubItemClick(event.iitem));
+    });
+    for (const char* type : {"click", "escape"}) siblings_->listen(type, this, &SpriteFilterBox::closeSiblings);
     stage2d()->addChild(siblings_);
     // From the next click on: this one is still on its way.
     outsideClick_ = make<DispatcherOutsideClick>(siblings_.get(), true,
@@ -290,8 +289,7 @@ SpriteDropCrumb::SpriteDropCrumb(const Ref<Npe>& npe, const Npe::Children& rgNpe
         if (sibling == npe) chosen = index;
     }
     dropBox->selectItem(chosen);
-    dropBox->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
-                              {this, [this] { dispatchEvent(Event(CLICK_COMBOBOX)); }});
+    dropBox->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] { dispatchEvent(Event(CLICK_COMBOBOX)); });
 }
 
 }  // namespace zantalia

@@ -85,10 +85,10 @@ double SpriteGridSelect::addRows(const Items& items, double y, bool fLocked) {
         }
         cell->setMouseChildren(false);
         cell->setButtonMode(true);
-        cell->addEventListener("click", {this, [this, value = items[i], fLocked] {
-                                             if (!fLocked) select(value);
-                                             dispatchEvent(Event(fLocked ? "upsell" : "selected"));
-                                         }});
+        cell->listen("click", this, [this, value = items[i], fLocked] {
+            if (!fLocked) select(value);
+            dispatchEvent(Event(fLocked ? "upsell" : "selected"));
+        });
     }
     std::size_t rows = (items.size() + columns_ - 1) / columns_;
     return y + double(rows) * (dyCell_ + kGridGap);

@@ -47,19 +47,19 @@ void SpriteHeadshot::onError(QloaderAsset& qloader) {
 
 void SpriteHeadshot::registerForUpdates(Player& player) {
     player_ = &player;
-    addEventListener("addedToStage", {this, &SpriteHeadshot::onAdded});
+    listen("addedToStage", this, &SpriteHeadshot::onAdded);
 }
 
 void SpriteHeadshot::onAdded() {
     removeEventListener("addedToStage", {this, &SpriteHeadshot::onAdded});
-    addEventListener("removedFromStage", {this, &SpriteHeadshot::onRemoved});
+    listen("removedFromStage", this, &SpriteHeadshot::onRemoved);
     followingHeadshots().push_back(this);
     update();
 }
 
 void SpriteHeadshot::onRemoved() {
     removeEventListener("removedFromStage", {this, &SpriteHeadshot::onRemoved});
-    addEventListener("addedToStage", {this, &SpriteHeadshot::onAdded});
+    listen("addedToStage", this, &SpriteHeadshot::onAdded);
     leave();
 }
 

@@ -16,7 +16,7 @@ using namespace runtime;
 SpriteButtonHelp::SpriteButtonHelp(FString stHelp, int dxWidth, int dyHeight)
     : SpriteButton(Kbutton::Question()), help_(std::move(stHelp)), dxWidth_(dxWidth), dyHeight_(dyHeight) {
     resize(14, 14);
-    addEventListener("click", {this, &SpriteButtonHelp::open});
+    listen("click", this, &SpriteButtonHelp::open);
 }
 
 void SpriteButtonHelp::open() {
@@ -29,7 +29,7 @@ void SpriteButtonHelp::open() {
     constexpr int border = 20;
     SpriteHelper::restrictPosition(*popUp_, border, border, int(stage2d()->width()) - border,
                                    int(stage2d()->height()) - border);
-    popUp_->addEventListener("close", {this, &SpriteButtonHelp::closePopUp});
+    popUp_->listen("close", this, &SpriteButtonHelp::closePopUp);
     open_ = make<Popover>(*popUp_, *this, Popover::Function(this, &SpriteButtonHelp::closePopUp));
 }
 

@@ -99,20 +99,17 @@ static void whileUnderPointer(DisplayObject* dob, std::function<void()> over, st
         dob->addEventListener("rollOver", onOver);
         dob->addEventListener("rollOut", onOut);
     };
-    dob->addEventListener("addedToStage", {dob, attach});
-    dob->addEventListener("removedFromStage", {dob, [dob, onOver, onOut] {
-                                                   dob->removeEventListener("rollOver", onOver);
-                                                   dob->removeEventListener("rollOut", onOut);
-                                               }});
+    dob->listen("addedToStage", dob, attach);
+    dob->listen("removedFromStage", dob, [dob, onOver, onOut] {
+        dob->removeEventListener("rollOver", onOver);
+        dob->removeEventListener("rollOut", onOut);
+    });
     if (dob->parent()) attach();
 }
 
 void SpriteHelper::addHighlightEventListeners(DisplayObject* dob, double pctBrightness) {
     whileUnderPointer(
-        dob,
-        [=] {
-            dob->setColorTransform({pctBrightness, pctBrightness, pctBrightness, 1, 0, 0, 0, 0});
-        },
+        dob, [=] { dob->setColorTransform({pctBrightness, pctBrightness, pctBrightness, 1, 0, 0, 0, 0}); },
         [=] { dob->setColorTransform({}); });
 }
 
@@ -140,14 +137,12 @@ void SpriteHelper::addScaleListeners(DisplayObject* dob, double pctScale, double
             shift(1);
             dob->setScale(dob->scaleX() / pctScale, dob->scaleY() / pctScale);
         },
-        [=] {
-            *size = {dob->width(), dob->height()};
-        });
+        [=] { *size = {dob->width(), dob->height()}; });
 }
 
 void SpriteHelper::addMouseOverFilters(DisplayObject* dob, const std::vector<Filter>& rgfilter) {
-    dob->addEventListener("rollOver", {dob, [=] { FilterHelper::setFiltersFor(dob, rgfilter); }});
-    dob->addEventListener("rollOut", {dob, [=] { dob->setFilters({}); }});
+    dob->listen("rollOver", dob, [=] { FilterHelper::setFiltersFor(dob, rgfilter); });
+    dob->listen("rollOut", dob, [=] { dob->setFilters({}); });
 }
 
 void SpriteHelper::desaturate(DisplayObject* dob, double pctLum, double pctSat) {

@@ -22,8 +22,7 @@ SpriteListboxLazy::SpriteListboxLazy(int dxWidthOuter, int dyHeightOuter, Option
     lazycon_ = make<LazyconDobc>(addChild(make<Sprite>()), dxInner_, dyInner_);
     lazyscroll_ =
         make<Lazyscroll>(lazycon_, scroller_, fVert_, options.cimageToStore, options.crocoGrid, options.duGridSpacing);
-    lazyscroll_->addEventListener(Lazyscroll::CONTENT_CHANGED,
-                                  {this, [this] { dispatchEvent(Event("contents_changed")); }});
+    lazyscroll_->listen(Lazyscroll::CONTENT_CHANGED, this, [this] { dispatchEvent(Event("contents_changed")); });
     addChild(scrollbar_);
 }
 
@@ -100,7 +99,7 @@ bool SpriteListboxLazy::ensureVisible(const Lazyimg* lazyimg, bool fPageMode, do
 
 // --- cells and selection ---
 
-void SpriteListboxLazy::listen(Lazyimg& lazyimg, bool fListen) {
+void SpriteListboxLazy::setListening(Lazyimg& lazyimg, bool fListen) {
     const Listener onClick(this, &SpriteListboxLazy::onCellClick);
     if (fListen && fSupportSelection_) lazyimg.addEventListener(Lazyimg::MOUSE_CLICK, onClick);
     if (!fListen) lazyimg.removeEventListener(Lazyimg::MOUSE_CLICK, onClick);
@@ -111,22 +110,22 @@ void SpriteListboxLazy::onCellClick(Event& event) {
 }
 
 void SpriteListboxLazy::addRange(const Cells& rglazyimg) {
-    for (const Ref<Lazyimg>& cell : rglazyimg) listen(*cell, true);
+    for (const Ref<Lazyimg>& cell : rglazyimg) setListening(*cell, true);
     lazyscroll_->addRange(rglazyimg);
 }
 
 void SpriteListboxLazy::insert(const Ref<Lazyimg>& lazyimg, int index) {
-    listen(*lazyimg, true);
+    setListening(*lazyimg, true);
     lazyscroll_->insert(lazyimg, index);
 }
 
 void SpriteListboxLazy::remove(const Ref<Lazyimg>& lazyimg) {
-    listen(*lazyimg, false);
+    setListening(*lazyimg, false);
     lazyscroll_->remove(lazyimg);
 }
 
 void SpriteListboxLazy::removeAll() {
-    for (const Ref<Lazyimg>& cell : rglazyimg()) listen(*cell, false);
+    for (const Ref<Lazyimg>& cell : rglazyimg()) setListening(*cell, false);
     lazyscroll_->removeAll();
 }
 

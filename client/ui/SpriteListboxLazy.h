@@ -91,7 +91,7 @@ public:
     bool fCanScroll() const override { return scroller_ && scroller_->duScrollMax() > 0; }
 
 private:
-    void listen(Lazyimg& lazyimg, bool fListen);
+    void setListening(Lazyimg& lazyimg, bool fListen);
     void onCellClick(runtime::Event& event);
     void showBar(bool fShow);
     void onFits();

@@ -91,8 +91,8 @@ void SpriteModal::show(Container* dobcParent, int xCenter, int yCenter) {
         if (fEnableAutoDialogScaling_) SpriteHelper::enableDialogScaling(this);
     }
     dobcParent->addChild(this);
-    dobcParent->addEventListener("removedFromStage", {this, &SpriteModal::close});
-    if (!dobcParent->hasEventListener("escape")) addEventListener("escape", {this, &SpriteModal::onEscape});
+    dobcParent->listen("removedFromStage", this, &SpriteModal::close);
+    if (!dobcParent->hasEventListener("escape")) listen("escape", this, &SpriteModal::onEscape);
 }
 
 void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, double alphaOverlay, int dxWidthModal,
@@ -129,8 +129,8 @@ void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, d
     DrawUtils::fillRect(overlay_->graphics(), dark.x, dark.y, dark.width, dark.height, colorOverlay,
                         plat.fOverrideModalOverlay() ? plat.fModalOverlayAlpha() : alphaOverlay);
     if (fOnStage) {
-        overlay_->addEventListener("addedToStage", {this, &SpriteModal::blockInput});
-        overlay_->addEventListener("removedFromStage", {this, &SpriteModal::unblockInput});
+        overlay_->listen("addedToStage", this, &SpriteModal::blockInput);
+        overlay_->listen("removedFromStage", this, &SpriteModal::unblockInput);
     }
     dobcParent->addChild(overlay_);
     show(dobcParent, int(size.x / 2), int(size.y / 2));
@@ -139,7 +139,7 @@ void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, d
 void SpriteModal::showFor(DisplayObject& owner) {
     fOwned_ = true;
     owner_ = &owner;
-    owner.addEventListener("removedFromStage", {this, &SpriteModal::close});
+    owner.listen("removedFromStage", this, &SpriteModal::close);
     showModal();
 }
 

@@ -19,7 +19,7 @@ SpriteMoney::SpriteMoney(double amount, const Kcurrency& kcurrency, int fontSize
     : money_(moneyShared ? std::move(moneyShared) : Ref<NumberTweenedBase>(make<NumberTweened>(amount))),
       krefpt_(krefpt),
       labelBuilder_(std::move(functionLabel)) {
-    money_->addEventListener("change", {this, &SpriteMoney::refresh});
+    money_->listen("change", this, &SpriteMoney::refresh);
     const char* face = fBold ? "FFF_LT65Bold" : "FFF_LT55";
     label_ =
         TextHelper::buildDialogText(labelText(), textformat.value_or(TextHelper::setFormat(fontSize, face, color)));

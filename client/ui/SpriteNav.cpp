@@ -156,7 +156,7 @@ Ref<DisplayObject> SpriteNav::buildCrumb(const Npath& path, int index, const Loo
     }
     if (!parent) return make<SpriteDropCrumb>();
     auto crumb = make<SpriteDropCrumb>(npe, parent->rgnpeChildren);
-    crumb->addEventListener(SpriteDropCrumb::CLICK_COMBOBOX, {this, &SpriteNav::jumpToChoice});
+    crumb->listen(SpriteDropCrumb::CLICK_COMBOBOX, this, &SpriteNav::jumpToChoice);
     return crumb;
 }
 
@@ -180,8 +180,8 @@ Ref<SpriteFilterBox> SpriteNav::buildFull(Npe& npe, Npe* parent, int index, int 
                                                                 .stLabelBottom = npe.stLabel,
                                                                 .rgdobSub = icons,
                                                                 .rgstlabelSub = labels});
-    crumb->addEventListener(EventSubItemClick::SUBITEM_CLICK, {this, &SpriteNav::jumpToSibling});
-    crumb->addEventListener(SpriteFilterBox::CLICK_NON_TABBED_AREA, {this, &SpriteNav::jumpBack});
+    crumb->listen(EventSubItemClick::SUBITEM_CLICK, this, &SpriteNav::jumpToSibling);
+    crumb->listen(SpriteFilterBox::CLICK_NON_TABBED_AREA, this, &SpriteNav::jumpBack);
     crumb->setMouseOverForNonTabbedArea(true);
     return crumb;
 }
@@ -206,7 +206,7 @@ Ref<SpriteFilterBox> SpriteNav::buildSimple(Npe& npe, Npe* parent, int index, in
     overlay->setButtonMode(true);
     if (!fRestricted_ || index > 0) {
         crumb->addChild(overlay);
-        crumb->addEventListener("click", {this, &SpriteNav::jumpBack});
+        crumb->listen("click", this, &SpriteNav::jumpBack);
         crumb->setSimpleMouseOver(overlay.get());
         crumb->setButtonMode(true);
     }

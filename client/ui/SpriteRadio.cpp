@@ -23,7 +23,7 @@ SpriteRadio::SpriteRadio(const Kradio& kradio, const FString& stLabel, std::opti
       click_(std::move(functionClick)),
       fMarked_(fMarked) {
     addChild(label_);
-    label_->addEventListener("click", {this, &SpriteRadio::onTap});
+    label_->listen("click", this, &SpriteRadio::onTap);
     setFMarked(fMarked);
 }
 
@@ -59,7 +59,7 @@ RadioGroup::RadioGroup(const std::vector<Ref<SpriteRadio>>& rgbuttonRadio) {
 
 void RadioGroup::addToGroup(const Ref<SpriteRadio>& buttonRadio) {
     radios_.push_back(buttonRadio);
-    buttonRadio->addEventListener(SpriteRadio::STATE_CHANGED, {this, &RadioGroup::onState});
+    buttonRadio->listen(SpriteRadio::STATE_CHANGED, this, &RadioGroup::onState);
 }
 
 void RadioGroup::onState(Event& event) {
@@ -108,7 +108,7 @@ SpriteCheckbox::SpriteCheckbox(const FString& stLabel, bool fChecked, const std:
     : label_(TextHelper::buildDialogText(stLabel, textformat.value_or(Styles::textformatDialogText), colorLabel)),
       fChecked_(fChecked) {
     addChild(label_);
-    label_->addEventListener("click", {this, &SpriteCheckbox::toggle});
+    label_->listen("click", this, &SpriteCheckbox::toggle);
     setFChecked(fChecked);
 }
 

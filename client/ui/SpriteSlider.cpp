@@ -29,9 +29,9 @@ SpriteSlider::SpriteSlider()
     Drag::follow(*thumb_, {.begin = {this, &SpriteSlider::beginDrag},
                            .move = {this, [this] { setSliderX(mouseX() - grip_); }},
                            .end = {this, &SpriteSlider::endDrag}});
-    addEventListener("click", {this, &SpriteSlider::onClick});
-    addEventListener("rollOver", {this, [this] { showTrack(true); }});
-    addEventListener("rollOut", {this, [this] { showTrack(false); }});
+    listen("click", this, &SpriteSlider::onClick);
+    listen("rollOver", this, [this] { showTrack(true); });
+    listen("rollOut", this, [this] { showTrack(false); });
     resetValue(0.5);
 }
 

@@ -137,7 +137,7 @@ void SpriteStage2d::setFrameRate(double rate) {
 
 SpriteStage2d::SpriteStage2d() {
     setMeant(*this, Meant::Layers);
-    stageGlobal()->addEventListener("resize", {this, &SpriteStage2d::onStageResize});
+    stageGlobal()->listen("resize", this, &SpriteStage2d::onStageResize);
     onStageResize();
 }
 

@@ -21,8 +21,8 @@ SpriteTabletop::SpriteTabletop(int width, int height, std::uint32_t colorBackgro
     : width_(width), height_(height), items_(addChild(make<Sprite>())), tooltip_(make<ToolTip>(stage2d(), 400)) {
     DrawUtils::fillRect(graphics(), 0, 0, width, height, colorBackground, alphaBackground);
     makeHandle();
-    addEventListener("addedToStage", {this, [this] { onStage(true); }});
-    addEventListener("removedFromStage", {this, [this] { onStage(false); }});
+    listen("addedToStage", this, [this] { onStage(true); });
+    listen("removedFromStage", this, [this] { onStage(false); });
 }
 
 // A press anywhere lets go of what is selected. One on an object takes that up again.
@@ -44,22 +44,20 @@ void SpriteTabletop::onPress(MouseEvent& event) {
 
 void SpriteTabletop::addSprite(const Ref<DisplayObject>& sprite, const FString& tooltipText) {
     items_->addChild(sprite);
-    sprite->addEventListener("mouseDown", {this, [this, one = sprite.get()] { select(Ref(one)); }});
-    sprite->addEventListener("rollOver",
-                             {this, [this, one = sprite.get(), tooltipText] { showTooltip(*one, tooltipText); }});
+    sprite->listen("mouseDown", this, [this, one = sprite.get()] { select(Ref(one)); });
+    sprite->listen("rollOver", this, [this, one = sprite.get(), tooltipText] { showTooltip(*one, tooltipText); });
     if (!fSelectionEnabled_) return;
     if (auto* hand = dynamic_cast<Container*>(sprite.get())) hand->setButtonMode(true);
     addDragger(*sprite);
     if (!Plat::current().fSupportsTouchInput()) return;
     // A finger takes the tip along with what it chooses: it comes again, and stays.
-    sprite->addEventListener("click",
-                             {this, [this, one = sprite.get(), tooltipText] { showTooltip(*one, tooltipText); }});
+    sprite->listen("click", this, [this, one = sprite.get(), tooltipText] { showTooltip(*one, tooltipText); });
 }
 
 void SpriteTabletop::addDragger(DisplayObject& sprite) {
     const Rect inside = edges();
     draggers_.push_back(make<Dragger>(sprite, int(inside.x), int(inside.y), int(inside.right()), int(inside.bottom())));
-    draggers_.back()->addEventListener(EventDrag::DRAG, {this, &SpriteTabletop::onDrag});
+    draggers_.back()->listen(EventDrag::DRAG, this, &SpriteTabletop::onDrag);
 }
 
 Rect SpriteTabletop::edges() const {

@@ -10,7 +10,7 @@ static constexpr double kStepLength = 100;
 
 StepScrollBar::StepScrollBar(int length)
     : bar_(addChild(runtime::make<ScrollBar>(length, nullptr, true, StyScrollBar{.thickness = 28}))) {
-    bar_->addEventListener("scroll", {this, &StepScrollBar::onScroll});
+    bar_->listen("scroll", this, &StepScrollBar::onScroll);
     setVisible(false);
 }
 

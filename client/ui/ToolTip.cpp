@@ -24,7 +24,7 @@ ToolTip::ToolTip(Container* toolTipParent, int maxWidth, double delay, bool fPer
     : parent_(toolTipParent), maxWidth_(maxWidth), delay_(delay), fPermanent_(fPermanent) {
     setMouseEnabled(false);
     setMouseChildren(false);
-    if (fPermanent) addEventListener("addedToStage", {this, &ToolTip::place});
+    if (fPermanent) listen("addedToStage", this, &ToolTip::place);
 }
 
 static Point pointerOnStage2d() {
@@ -34,10 +34,10 @@ static Point pointerOnStage2d() {
 Ref<ToolTip> ToolTip::addTooltipToObject(DisplayObject* object, const FString& text, Align align,
                                          Container* toolTipParent, double delay) {
     auto toolTip = make<ToolTip>(toolTipParent ? toolTipParent : stage2d(), 160, delay);
-    object->addEventListener("rollOver", {object, [object, toolTip, text, align] {
-                                              Point at = pointerOnStage2d();
-                                              toolTip->show(object, at.x, at.y, text, align);
-                                          }});
+    object->listen("rollOver", object, [object, toolTip, text, align] {
+        Point at = pointerOnStage2d();
+        toolTip->show(object, at.x, at.y, text, align);
+    });
     return toolTip;
 }
 
@@ -67,9 +67,9 @@ void ToolTip::appear() {
 void ToolTip::watch(DisplayObject* target) {
     target_ = Weak<DisplayObject>(target);
     fTapActs_ = false;
-    target->addEventListener("rollOut", {this, &ToolTip::onPointerGone});
-    target->addEventListener("mouseDown", {this, &ToolTip::onPressed});
-    target->addEventListener("removedFromStage", {this, &ToolTip::leave});
+    target->listen("rollOut", this, &ToolTip::onPointerGone);
+    target->listen("mouseDown", this, &ToolTip::onPressed);
+    target->listen("removedFromStage", this, &ToolTip::leave);
 }
 
 // Whether a tap there does more than ask for the tip.

@@ -23,14 +23,14 @@ public:
     TouchHelper(DisplayObject* object, TouchButtonHelper::Function function, bool fRoll)
         : object_(object), function_(std::move(function)), fRoll_(fRoll) {
         if (fRoll) measureRoll();
-        object->addEventListener("mouseDown", {this, [this] { highlight(true); }});
-        object->addEventListener("mouseOut", {this, [this] {
-                                                  highlight(false);
-                                                  roll(scale_, origin_);
-                                              }});
-        object->addEventListener("pressLost", {this, [this] { highlight(false); }});
-        object->addEventListener("click", {this, &TouchHelper::onClick});
-        if (fRoll) object->addEventListener("mouseOver", {this, [this] { roll(scale_ * kRollScale, target_); }});
+        object->listen("mouseDown", this, [this] { highlight(true); });
+        object->listen("mouseOut", this, [this] {
+            highlight(false);
+            roll(scale_, origin_);
+        });
+        object->listen("pressLost", this, [this] { highlight(false); });
+        object->listen("click", this, &TouchHelper::onClick);
+        if (fRoll) object->listen("mouseOver", this, [this] { roll(scale_ * kRollScale, target_); });
     }
 
     void highlight(bool fOn) {

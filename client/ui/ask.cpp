@@ -5,7 +5,7 @@ namespace zantalia {
 void ask(const FString& title, const DialogRows& text, const runtime::Callback<void()>& yes) {
     const auto onYes = [yes](EventDlbClick&) { yes(); };
     auto button = DialogBase2::createDlbYes();
-    button->addEventListener(EventDlbClick::DLB_CLICK, {button, onYes});
+    button->listen(EventDlbClick::DLB_CLICK, button, onYes);
     runtime::make<DialogMessageBox>(title, text, DialogBase2::Dlbs{button, DialogBase2::createDlbNo()})->showModal();
 }
 

@@ -43,7 +43,7 @@ void CardRow::put(int slot, PlayingCard card, double delay, bool fBehind) {
     place->setName("card" + std::to_string(slot + 1));
     place->setX(kCardSpacing * slot);
     place->setButtonMode(true);
-    place->addEventListener("click", {this, [this, slot] { onClickCard(slot); }});
+    place->listen("click", this, [this, slot] { onClickCard(slot); });
     addChildAt(place, fBehind ? 0 : numChildren());
     if (fTurns) return place->animateFlip(delay);
     m_moves.useAnimateIn2 ? place->animateIn2(delay, !place->isBlank()) : place->animateIn(delay, !place->isBlank());

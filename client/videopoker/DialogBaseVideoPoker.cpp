@@ -71,7 +71,7 @@ double DialogBaseVideoPoker::addButtons(const Buttons& buttons, double width, do
     double x = (width - all) / 2;
     for (const auto& button : buttons) {
         addChild(button)->setPosition(x, y);
-        button->addEventListener("click", {this, [this] { close(); }});
+        button->listen("click", this, [this] { close(); });
         x += button->width() + kBetween;
     }
     return y + buttons[0]->height();

@@ -28,7 +28,7 @@ static DialogBaseVideoPoker::Buttons buttonsFor(const std::vector<int>& amounts,
     DialogBaseVideoPoker::Buttons buttons;
     for (const int amount : amounts) {
         auto button = DialogBaseVideoPoker::buildButton(StringUtils::formatInteger(amount));
-        button->addEventListener("click", {button, [bought, amount] { bought(amount); }});
+        button->listen("click", button, [bought, amount] { bought(amount); });
         button->setName("chips" + std::to_string(amount));
         button->setFEnabled(amount <= coinsToSpend);
         button->setAlpha(amount <= coinsToSpend ? 1 : 0.4);

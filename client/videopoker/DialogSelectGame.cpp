@@ -105,14 +105,14 @@ DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoin
         const auto panel =
             panels->addChild(make<SpriteGame>(*type, isBettingCoins, Chosen(this, &DialogSelectGame::choose)));
         panel->setX(x);
-        panel->addEventListener("rollOver", {this, [this, panel = panel.get(), type] {
-                                                 panel->highlight(true);
-                                                 describe(type, panel->x() + kPanelWidth / 2);
-                                             }});
-        panel->addEventListener("rollOut", {this, [this, panel = panel.get()] {
-                                                panel->highlight(false);
-                                                describe(nullptr, 0);
-                                            }});
+        panel->listen("rollOver", this, [this, panel = panel.get(), type] {
+            panel->highlight(true);
+            describe(type, panel->x() + kPanelWidth / 2);
+        });
+        panel->listen("rollOut", this, [this, panel = panel.get()] {
+            panel->highlight(false);
+            describe(nullptr, 0);
+        });
         x += kPanelStep;
     }
     m_description->setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = 13, .color = Colors::Ink});

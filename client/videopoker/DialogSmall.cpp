@@ -8,7 +8,7 @@ namespace zantalia {
 DialogSmall::DialogSmall(const std::string& text, double width)
     : SpriteTextBubble(width, 0, FS(text), {.font = Klocalefont::BOLD, .size = 15, .color = Colors::Ink}) {
     setButtonMode(true);
-    addEventListener("click", {this, &DialogSmall::animateOut});
+    listen("click", this, &DialogSmall::animateOut);
 }
 
 void DialogSmall::animateIn(double yTail) {

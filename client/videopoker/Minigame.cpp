@@ -86,7 +86,7 @@ void Minigame::addTreats() {
         treat->setScale(0);
         treat->setButtonMode(true);
         FilterHelper::setFiltersFor(treat, {runtime::Filter::dropShadow(3, 60, Colors::Black, 0.5, 5, 5)});
-        treat->addEventListener("click", {this, [this, treat = treat.get()] { pick(Ref<DisplayObject>(treat)); }});
+        treat->listen("click", this, [this, treat = treat.get()] { pick(Ref<DisplayObject>(treat)); });
         m_treats.push_back(treat);
         Delayer::call(delays[std::size_t(i)], {treat, [treat = treat.get()] { popIn(treat, kPop); }});
     }

@@ -103,12 +103,12 @@ void SpritePayTable::addBet(int credits, bool isPlayingWithCoins) {
     bet.button->setMouseChildren(false);
     bet.button->setButtonMode(true);
     bet.button->setPosition(kBetMiddles[credits - 1] - 48, kBetTop);
-    bet.button->addEventListener("click", {this, [this, credits] {
-                                               selectBet(credits);
-                                               dispatchEvent(runtime::Event("change"));
-                                           }});
-    bet.button->addEventListener("rollOver", {this, [this, credits] { light(credits - 1, true); }});
-    bet.button->addEventListener("rollOut", {this, [this, credits] { light(credits - 1, false); }});
+    bet.button->listen("click", this, [this, credits] {
+        selectBet(credits);
+        dispatchEvent(runtime::Event("change"));
+    });
+    bet.button->listen("rollOver", this, [this, credits] { light(credits - 1, true); });
+    bet.button->listen("rollOut", this, [this, credits] { light(credits - 1, false); });
     m_buttons.push_back(bet);
 }
 
@@ -157,31 +157,28 @@ void SpritePayTable::addTip(int line) {
     place->graphics().beginFill(0, 0);
     place->graphics().drawRect(3, kPanelTop + 2 + m_lineHeight * line, kNamesWidth, m_lineHeight);
     place->graphics().endFill();
-    place->addEventListener("rollOut", {this, [this] { pointAt(-1); }});
-    place->addEventListener(
-        "rollOver", {this, [this, line, &hand, place = place.get()] {
-                         pointAt(line);
-                         auto tip = make<runtime::Sprite>();
-                         for (std::size_t i = 0; i < hand.exampleCards.size(); ++i) {
-                             const auto card = tip->addChild(SpriteCard::buildFace(hand.exampleCards[i]));
-                             card->setScale(kCardScale);
-                             card->setX(kCardStep * double(i) - 1);
-                         }
-                         auto words = make<LocaleTextField>();
-                         words->setDefaultTextFormat({.font = Klocalefont::NORMAL,
-                                                      .size = 11,
-                                                      .color = Colors::Black,
-                                                      .align = runtime::TextAlign::Center});
-                         words->setWordWrap(true);
-                         words->setWidth(kWidth);
-                         words->setAutoSize(runtime::TextField::AutoSize::Center);
-                         words->setText(hand.description);
-                         words->setY(56);
-                         tip->addChild(words);
-                         if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), int(kWidth));
-                         const runtime::Rect at = place->bounds(stage2d());
-                         m_tooltip->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignBotLeft);
-                     }});
+    place->listen("rollOut", this, [this] { pointAt(-1); });
+    place->listen("rollOver", this, [this, line, &hand, place = place.get()] {
+        pointAt(line);
+        auto tip = make<runtime::Sprite>();
+        for (std::size_t i = 0; i < hand.exampleCards.size(); ++i) {
+            const auto card = tip->addChild(SpriteCard::buildFace(hand.exampleCards[i]));
+            card->setScale(kCardScale);
+            card->setX(kCardStep * double(i) - 1);
+        }
+        auto words = make<LocaleTextField>();
+        words->setDefaultTextFormat(
+            {.font = Klocalefont::NORMAL, .size = 11, .color = Colors::Black, .align = runtime::TextAlign::Center});
+        words->setWordWrap(true);
+        words->setWidth(kWidth);
+        words->setAutoSize(runtime::TextField::AutoSize::Center);
+        words->setText(hand.description);
+        words->setY(56);
+        tip->addChild(words);
+        if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), int(kWidth));
+        const runtime::Rect at = place->bounds(stage2d());
+        m_tooltip->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignBotLeft);
+    });
 }
 
 void SpritePayTable::moveButton(SpriteBet& bet, double y) {

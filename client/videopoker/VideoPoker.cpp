@@ -193,7 +193,7 @@ void VideoPoker::changeGame() {
     m_panel->removeChildren();
     m_spritePayTable = m_panel->addChild(make<SpritePayTable>(*m_gameType, m_chipsPerCredit, isBettingCoins()));
     m_spritePayTable->selectBetAmount(before);
-    m_spritePayTable->addEventListener("change", {this, &VideoPoker::hideHint});
+    m_spritePayTable->listen("change", this, &VideoPoker::hideHint);
     m_buttonChangeGame = make<SpriteButton>(
         Kbutton::Standard(), Btncontrol::Function(this, [this] { showSelectGameDialog(false); }), kWidth, kHeight);
     m_buttonChangeGame->setName("changeGame");
@@ -224,7 +224,7 @@ void VideoPoker::startIntro() {
     bringPuppy();
     setState(State::Waiting);
     showHint("CHOOSE YOUR\nBET AMOUNT", {kMachineWidth / 2, 298}, 150);
-    m_hint->addEventListener("close", {this, &VideoPoker::endIntro});
+    m_hint->listen("close", this, &VideoPoker::endIntro);
     m_spritePayTable->highlightButtons(true);
 }
 

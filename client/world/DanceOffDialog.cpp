@@ -61,7 +61,7 @@ void DanceOffDialog::addMove(const std::string& picture, const std::string& labe
     const auto name = move->addChild(panelText(label, 92, 12));
     name->setPosition(-46, 18);
     name->setMouseEnabled(true);
-    name->addEventListener("click", {this, [onClick] { onClick(); }});
+    name->listen("click", this, [onClick] { onClick(); });
     const double x = kPanelWidth * (double(row_.size()) * 2 + 1) / 6 + (1.0 - double(row_.size())) * 10;
     move->setPosition(row_.size() == 1 ? kPanelWidth / 2 : x, 105);
     row_.push_back(addChild(move));

@@ -96,8 +96,8 @@ const Ref<ImageLoadHelper>& RoomObject::loadAssets(std::vector<std::string> urls
     loader_ = make<ImageLoadHelper>(urls_, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& loader, int index) {
                                         onLoadAsset(loader, index, loader.getContent(index));
                                     }));
-    loader_->addEventListener("progress", {this, &RoomObject::onProgress});
-    loader_->addEventListener("complete", {this, &RoomObject::onLoadComplete});
+    loader_->listen("progress", this, &RoomObject::onProgress);
+    loader_->listen("complete", this, &RoomObject::onLoadComplete);
     loader_->load();
     return loader_;
 }
@@ -245,7 +245,7 @@ void RoomObject::onCameraChange() {
 }
 
 void RoomObject::enableCamera() {
-    WorldCamera::getCam()->addEventListener("onCameraChange", {this, &RoomObject::onCameraChange});
+    WorldCamera::getCam()->listen("onCameraChange", this, &RoomObject::onCameraChange);
 }
 void RoomObject::disableCamera() {
     WorldCamera::getCam()->removeEventListener("onCameraChange", {this, &RoomObject::onCameraChange});

@@ -29,8 +29,8 @@ RoomSound::RoomSound(std::string url, int duration, double defaultVolume, bool f
 void RoomSound::load() {
     if (sound_) return;
     sound_ = runtime::make<runtime::Sound>();
-    sound_->addEventListener("complete", {this, [this] { onLoadSuccess_(); }});
-    for (const char* event : {"ioError", "securityError"}) sound_->addEventListener(event, {this, &RoomSound::onError});
+    sound_->listen("complete", this, [this] { onLoadSuccess_(); });
+    for (const char* event : {"ioError", "securityError"}) sound_->listen(event, this, &RoomSound::onError);
     sound_->load(url_);
 }
 
@@ -127,7 +127,7 @@ void RoomSound::startChannel(double start, int loops) {
     fUpdates_ = true;
     channel_ = sound_->play(start, loops, transform_);
     if (!channel_) return Output::debug("unable to play sound " + toString());
-    channel_->addEventListener("soundComplete", {this, &RoomSound::onComplete});
+    channel_->listen("soundComplete", this, &RoomSound::onComplete);
 }
 
 void RoomSound::startStopTimer(double delay) {

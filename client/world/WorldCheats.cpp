@@ -109,7 +109,7 @@ void exportPicture(Scene& scene) {
     const auto done = [capture = capture.get(), world = &scene.world, userid = person->getUserID()] {
         if (capture->success()) world->getMessageHandler()->sendChat(userid, "avatar url: " + capture->avatarURL());
     };
-    capture->addEventListener(PersonImageCapture::COMPLETE, {&scene.world, done});
+    capture->listen(PersonImageCapture::COMPLETE, &scene.world, done);
     capture->captureClip(*person->getPerson());
 }
 

@@ -69,8 +69,8 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
 
     addChild(runtime::make<Dusk>());
     transition_ = runtime::make<RoomTransition>();
-    transition_->addEventListener(RoomTransition::COMPLETE_IN, {this, &WorldClient::onCovered});
-    transition_->addEventListener(RoomTransition::COMPLETE_OUT, {this, &WorldClient::onUncovered});
+    transition_->listen(RoomTransition::COMPLETE_IN, this, &WorldClient::onCovered);
+    transition_->listen(RoomTransition::COMPLETE_OUT, this, &WorldClient::onUncovered);
     loadTimer_ =
         runtime::make<runtime::Timer>(kLookAfterLoad, 0, runtime::Listener(this, &WorldClient::onUpdateLoader));
     joinTimer_ =
@@ -80,13 +80,13 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
     shellInterface_ = runtime::make<WorldShellInterface>(*this);
     npcManager_ = runtime::make<NpcManager>(*this);
     for (const char* type : {QuestEvent::QUEST, QuestEvent::REWARD, QuestEvent::ACTIVATE, QuestEvent::DELETE_}) {
-        getQuestManager()->addEventListener(type, {this, &WorldClient::onQuestEvent});
+        getQuestManager()->listen(type, this, &WorldClient::onQuestEvent);
     }
     WorldCursor::init();
     input_ = runtime::make<WorldInput>(*this);
     input_->enable(true);
-    addEventListener("removedFromStage", {this, &WorldClient::onRemovedFromStage});
-    WorldSounds::instance().addEventListener("change", {this, &WorldClient::onSoundSwitch});
+    listen("removedFromStage", this, &WorldClient::onRemovedFromStage);
+    WorldSounds::instance().listen("change", this, &WorldClient::onSoundSwitch);
     handler_ = runtime::make<WorldMessageHandler>(
         *this, WorldMessageHandler::Accepted(this, &WorldClient::onAcceptedConnection), sessionID_, privateID_);
     settingsLoader_ =

@@ -158,6 +158,10 @@ public:
                           int priority = 0) {
         world().addEventListener(type, handler, fCapture, priority);
     }
+    template <class Object, class Function>
+    void listen(runtime::EventType type, Object&& object, Function&& function) {
+        addEventListener(type, {std::forward<Object>(object), std::forward<Function>(function)});
+    }
     void removeEventListener(runtime::EventType type, const runtime::Listener& handler) {
         world().removeEventListener(type, handler);
     }

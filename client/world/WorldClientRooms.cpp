@@ -281,7 +281,7 @@ void WorldClient::onRoomLoadComplete() {
     if (room_ && room_ != roomLoading_) destroyRoom(room_);
     room_ = roomLoading_;
     room_->setVisible(false);
-    room_->addEventListener(RoomActionEvent::ACTION, {this, &WorldClient::onRoomAction});
+    room_->listen(RoomActionEvent::ACTION, this, &WorldClient::onRoomAction);
     addChildAt(room_, 0);
     room_->addedToStage();
     Delayer::nextFrame({room_.get(), &Room::mirrorEnds});  // a frame has enough to do with the rest

@@ -31,9 +31,9 @@ static constexpr int kViewCount = int(std::size(kViews));
 WorldInput::WorldInput(WorldClient& world)
     : world_(world),
       follow_(runtime::make<runtime::Timer>(kHoldBegins, 1, runtime::Listener(this, &WorldInput::onFollow))) {
-    for (const char* end : {"pressEnd", "pressLost"}) world_.addEventListener(end, {this, &WorldInput::stopFollowing});
-    world_.addEventListener("rollOut", {this, &WorldInput::onRollOut});
-    world_.addEventListener("rollOver", {this, &WorldInput::onRollOver});
+    for (const char* end : {"pressEnd", "pressLost"}) world_.listen(end, this, &WorldInput::stopFollowing);
+    world_.listen("rollOut", this, &WorldInput::onRollOut);
+    world_.listen("rollOver", this, &WorldInput::onRollOver);
 }
 
 WorldInput::~WorldInput() {

@@ -479,11 +479,10 @@ Ref<DisplayObject> WorldInterface::shop(const std::string& type, std::int32_t fo
     }
     if (!player || (type != "quick" && type != "suggested")) return nullptr;
     auto dialog = runtime::make<DialogQuickShop>(*player, itemIDs, true, Purchase(), title);
-    dialog->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, [onBuy](EventBuyItemComplete& event) {
-                                                                           if (!event.kserror.fSuccess()) return;
-                                                                           for (const Ref<Item>& item : event.rgitem)
-                                                                               onBuy(item);
-                                                                       }});
+    dialog->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, [onBuy](EventBuyItemComplete& event) {
+        if (!event.kserror.fSuccess()) return;
+        for (const Ref<Item>& item : event.rgitem) onBuy(item);
+    });
     dialog->showModal();
     return dialog;
 }

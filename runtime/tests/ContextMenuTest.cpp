@@ -21,7 +21,7 @@ TEST(ContextMenu, NamesWhatWasUnderThePointer) {
     menu->items() = {item, make<ContextMenuItem>("Translate by Key"), off};
     room->setContextMenu(menu);
     DisplayObject* target = nullptr;
-    item->addEventListener("menuItemSelect", {item, [&](ContextMenuEvent& e) { target = e.mouseTarget(); }});
+    item->listen("menuItemSelect", item, [&](ContextMenuEvent& e) { target = e.mouseTarget(); });
 
     stage->contextMenuAsked({50, 40});
     ASSERT_TRUE(stage->popup());

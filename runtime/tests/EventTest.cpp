@@ -47,12 +47,12 @@ TEST(EventDispatcher, RemovalCountsAtOnceAdditionFromTheNextEventOn) {
     std::string log;
     Listener second(node, [&] { log += "second "; });
     Listener late(node, [&] { log += "late "; });
-    node->addEventListener("go", {node, [&] {
-                                      log += "first ";
-                                      node->removeEventListener("go", second);
-                                      node->addEventListener("go", late);
-                                      throw std::runtime_error("logged, and the others run");
-                                  }});
+    node->listen("go", node, [&] {
+        log += "first ";
+        node->removeEventListener("go", second);
+        node->addEventListener("go", late);
+        throw std::runtime_error("logged, and the others run");
+    });
     node->addEventListener("go", second);
     node->hear(log, "third");
     node->dispatchEvent(Event("go"));

@@ -17,11 +17,11 @@ TEST(GpuStage, BringsTouchesToWhatIsUnderThem) {
     auto button = gpu->addChild(make<GpuSprite>());
     button->addChild(make<GpuQuad>(100, 100));
     std::string log;
-    button->addEventListener("touch", {button, [&](GpuTouchEvent& e) {
-                                           const GpuTouch* t = e.touch(button.get());
-                                           log += t ? "hbmse"[int(t->phase)] : '-';
-                                           if (t) log += std::to_string(int(t->at.x));
-                                       }});
+    button->listen("touch", button, [&](GpuTouchEvent& e) {
+        const GpuTouch* t = e.touch(button.get());
+        log += t ? "hbmse"[int(t->phase)] : '-';
+        if (t) log += std::to_string(int(t->at.x));
+    });
     stage->pointerMoved({105, 5});
     stage->pointerPressed({106, 5});
     stage->pointerMoved({150, 50});  // a press stays with what it began on
@@ -43,8 +43,8 @@ TEST(GpuStage, BringsTouchesToWhatIsUnderThem) {
     auto list = gpu->addChild(make<GpuSprite>());
     list->addChild(button);
     std::string heard;
-    list->addEventListener(
-        "touch", {list, [&](GpuTouchEvent& e) { heard += e.touch(list.get(), GpuTouch::Phase::Ended) ? 'e' : '.'; }});
+    list->listen("touch", list,
+                 [&](GpuTouchEvent& e) { heard += e.touch(list.get(), GpuTouch::Phase::Ended) ? 'e' : '.'; });
     for (const bool fGoes : {false, true}) {
         log.clear();
         heard.clear();
@@ -62,7 +62,7 @@ TEST(GpuStage, BringsTouchesToWhatIsUnderThem) {
     classic->graphics().beginFill(0);
     classic->graphics().drawRect(100, 0, 10, 10);
     const auto filter = [&](Event& e) { gpu->setIgnoreNextInput(e.target() != stage.get()); };
-    for (const char* type : {"mouseDown", "mouseMove", "mouseUp"}) stage->addEventListener(type, {stage, filter});
+    for (const char* type : {"mouseDown", "mouseMove", "mouseUp"}) stage->listen(type, stage, filter);
     stage->click({105, 5});
     EXPECT_EQ(log, "");
     classic->removeFromParent();

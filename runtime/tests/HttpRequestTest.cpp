@@ -45,10 +45,9 @@ struct HttpRequestTest : testing::Test {
     Ref<HttpRequest> request(const std::string& url, HttpMethod method = HttpMethod::Get) {
         auto r = make<HttpRequest>(url, method);
         for (const char* type : {"complete", "ioError", "securityError"}) {
-            r->addEventListener(type, {owner, [this, type] { log += type + " "s; }});
+            r->listen(type, owner, [this, type] { log += type + " "s; });
         }
-        r->addEventListener("httpStatus",
-                            {owner, [this](HttpStatusEvent& e) { log += std::to_string(e.status()) + " "; }});
+        r->listen("httpStatus", owner, [this](HttpStatusEvent& e) { log += std::to_string(e.status()) + " "; });
         return r;
     }
     std::string run(const Ref<HttpRequest>& r) {
@@ -171,11 +170,10 @@ TEST_F(HttpRequestTest, GivesOutWhatASlowServerHasSentSoFar) {
     });
     auto r = request(slow.url("/"));
     r->setStreamed(true);
-    r->addEventListener("progress", {owner, [&](ProgressEvent& e) {
-                                         log += r->bytes() + std::to_string(int(e.bytesLoaded())) + "/" +
-                                                std::to_string(int(e.bytesTotal())) + " ";
-                                         fHeard = true;
-                                     }});
+    r->listen("progress", owner, [&](ProgressEvent& e) {
+        log += r->bytes() + std::to_string(int(e.bytesLoaded())) + "/" + std::to_string(int(e.bytesTotal())) + " ";
+        fHeard = true;
+    });
     EXPECT_EQ(run(r), "half4/8 halfdone8/8 200 complete halfdone");
 }
 

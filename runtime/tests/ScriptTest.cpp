@@ -26,7 +26,7 @@ TEST(Script, WaitsForItsTargetsAndSaysWhatFailed) {
     screen.connect();
     std::string log, result = "running";
     auto tapped = [&](const Ref<Sprite>& b) {
-        b->addEventListener("click", {b, [&log, name = b->name()] { log += name + " "; }});
+        b->listen("click", b, [&log, name = b->name()] { log += name + " "; });
         return b;
     };
     stage->addChild(tapped(button("play", 0)));
@@ -58,7 +58,7 @@ TEST(Script, AFingerHoversNowhereAndPutsTheKeyboardAway) {
     auto low = button("low", 0);
     low->setY(70);
     for (const char* type : {"rollOver", "mouseDown", "click"}) {
-        low->addEventListener(type, {low, [&log, type] { log += std::string(type) + " "; }});
+        low->listen(type, low, [&log, type] { log += std::string(type) + " "; });
     }
     stage->addChild(low);
     auto field = stage->addChild(make<TextField>());
@@ -68,11 +68,11 @@ TEST(Script, AFingerHoversNowhereAndPutsTheKeyboardAway) {
     const auto followText = [&] {
         stage->setSoftKeyboard(stage->wantsText() ? std::optional(Rect{0, 50, 100, 50}) : std::nullopt);
     };
-    stage->addEventListener("enterFrame", {stage, followText});
+    stage->listen("enterFrame", stage, followText);
     // What the keyboard has lifted comes down only when the finger is off it.
     auto send = stage->addChild(button("send", 80));
-    send->addEventListener("click", {send, [&log] { log += "sent "; }});
-    stage->addEventListener("softKeyboardDeactivate", {stage, [&] { send->setY(30); }});
+    send->listen("click", send, [&log] { log += "sent "; });
+    stage->listen("softKeyboardDeactivate", stage, [&] { send->setY(30); });
 
     auto script = make<Script>(screen, "point 50 90\ntap field\ntext a\ntap send\ntap low", "s");
     script->start([&](const std::string& error) { result = error; });

@@ -48,16 +48,15 @@ struct SoundTest : testing::Test {
     }
     Ref<Sound> load(const std::string& file) {
         auto sound = make<Sound>();
-        sound->addEventListener("complete", {owner, [this] { log += "loaded "; }});
-        sound->addEventListener("ioError", {owner, [this] { log += "failed "; }});
+        sound->listen("complete", owner, [this] { log += "loaded "; });
+        sound->listen("ioError", owner, [this] { log += "failed "; });
         sound->loadBytes(file);
         return sound;
     }
     void watch(const Ref<SoundChannel>& channel) {
-        channel->addEventListener("soundComplete", {owner, [this, start = Clock::now()] {
-                                                        log += "end" + std::to_string(int(Clock::now() - start + 0.5)) +
-                                                               " ";
-                                                    }});
+        channel->listen("soundComplete", owner, [this, start = Clock::now()] {
+            log += "end" + std::to_string(int(Clock::now() - start + 0.5)) + " ";
+        });
     }
 
     Ref<EventDispatcher> owner = make<EventDispatcher>();
@@ -185,7 +184,7 @@ TEST(SoundDeathTest, PlaysOnADevice) {
         sound->loadBytes(testFile("click.mp3"));
         double start = Clock::now(), end = 0;
         auto channel = sound->play(0, 5);
-        channel->addEventListener("soundComplete", {owner, [&] { end = Clock::now(); }});
+        channel->listen("soundComplete", owner, [&] { end = Clock::now(); });
         auto stopped = sound->play(0, Sound::kEndless);
         Loop::get().runUntil([&] { return end > 0; });
         stopped->stop();

@@ -31,13 +31,13 @@ protected:
 
     void hear(const Ref<Sprite>& object, std::initializer_list<const char*> types) {
         for (const char* type : types) {
-            object->addEventListener(type, {object, [this, name = object->name()](Event& e) {
-                                                log += e.type().text() + ":" + name;
-                                                if (auto* m = dynamic_cast<MouseEvent*>(&e); m && m->relatedObject()) {
-                                                    log += "<" + m->relatedObject()->name();
-                                                }
-                                                log += " ";
-                                            }});
+            object->listen(type, object, [this, name = object->name()](Event& e) {
+                log += e.type().text() + ":" + name;
+                if (auto* m = dynamic_cast<MouseEvent*>(&e); m && m->relatedObject()) {
+                    log += "<" + m->relatedObject()->name();
+                }
+                log += " ";
+            });
         }
     }
     std::string taken() { return std::exchange(log, {}); }
@@ -68,10 +68,10 @@ TEST_F(StageInput, TellsWhoIsEnteredAndLeft) {
 TEST_F(StageInput, WhatIsLeftMayGoWhileOthersHearOfIt) {
     stage->pointerMoved({5, 5});
     hear(right, {"rollOver"});
-    left->addEventListener("rollOut", {stage, [this] {
-                                           left->removeFromParent();
-                                           left = nullptr;
-                                       }});
+    left->listen("rollOut", stage, [this] {
+        left->removeFromParent();
+        left = nullptr;
+    });
     stage->pointerMoved({101, 1});
     EXPECT_EQ(taken(), "rollOver:right<left ");
 }
@@ -138,7 +138,7 @@ TEST_F(StageInput, ATapThatSlippedOffALittleIsAClick) {
     };
     EXPECT_EQ(slip({44, 20}), "click:left ");
     EXPECT_EQ(slip({50, 20}), "");
-    left->addEventListener("mouseDown", {stage, [&] { add(stage.get(), "cover", 0, 0, 60); }});
+    left->listen("mouseDown", stage, [&] { add(stage.get(), "cover", 0, 0, 60); });
     EXPECT_EQ(slip({44, 20}), "");
 }
 
@@ -225,7 +225,7 @@ TEST_F(StageInput, TurnsFingersIntoPointerAndSwipe) {
     EXPECT_EQ(taken(), "touchEnd:left swipe:left click:left rollOut:left ");
 
     double scale = 1;
-    stage->addEventListener("pinch", {stage, [&](PinchEvent& e) { scale *= e.scale(); }});
+    stage->listen("pinch", stage, [&](PinchEvent& e) { scale *= e.scale(); });
     stage->touchBegan(1, {10, 10});
     stage->touchMoved(1, {20, 10});
     stage->touchBegan(2, {30, 10});

@@ -159,7 +159,7 @@ TEST_F(TextFieldTest, ReadsBackFormats) {
 
 TEST_F(TextFieldTest, ScrollsByLines) {
     int scrolled = 0;
-    field->addEventListener("scroll", {field.get(), [&] { ++scrolled; }});
+    field->listen("scroll", field.get(), [&] { ++scrolled; });
     field->setSize(100, 3 * 12 * 1.2 + 4);
     field->setText("1\n2\n3\n4\n5");
     EXPECT_EQ(field->maxScrollV(), 3);
@@ -175,7 +175,7 @@ TEST_F(TextFieldTest, ScrollsByLines) {
 
 TEST_F(TextFieldTest, RaisesLinks) {
     std::string heard;
-    stage->addEventListener("link", {stage.get(), [&](TextEvent& e) { heard += e.text(); }});
+    stage->listen("link", stage.get(), [&](TextEvent& e) { heard += e.text(); });
     TextField::setLinkOpener([&](const std::string& url, const std::string&) { heard += "[" + url + "]"; });
     field->setSize(300, 40);
     field->setHtmlText("to <a href='event:shop/new'>shop</a> or <a href='http://x'>out</a>");
@@ -191,7 +191,7 @@ protected:
     TextInput() {
         field->setType(TextField::Type::Input);
         field->setSize(300, 100);
-        field->addEventListener("change", {field.get(), [this] { ++changes; }});
+        field->listen("change", field.get(), [this] { ++changes; });
     }
 
     void play(std::string_view script) {
@@ -289,10 +289,10 @@ TEST_F(TextInput, LetsOnlyAllowedTextIn) {
 TEST_F(TextInput, AsksBeforeTextComesIn) {
     stage->setFocus(field.get());
     std::string heard;
-    field->addEventListener("textInput", {field.get(), [&](TextEvent& e) {
-                                              heard += e.text() + ";";
-                                              if (e.text().size() > 1) e.preventDefault();
-                                          }});
+    field->listen("textInput", field.get(), [&](TextEvent& e) {
+        heard += e.text() + ";";
+        if (e.text().size() > 1) e.preventDefault();
+    });
     Clipboard::setText("pasted");
     play("'a'P'b'");
     EXPECT_EQ(heard, "a;pasted;b;");

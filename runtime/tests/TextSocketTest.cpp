@@ -21,15 +21,15 @@ namespace {
 struct TextSocketTest : testing::Test {
     TextSocketTest() {
         for (const char* type : {"connect", "close"}) {
-            socket->addEventListener(type, {owner, [this, type] { log += type + " "s; }});
+            socket->listen(type, owner, [this, type] { log += type + " "s; });
         }
         for (const char* type : {"ioError", "securityError"}) {
-            socket->addEventListener(type, {owner, [this, type] { log += type + " "s; }});
+            socket->listen(type, owner, [this, type] { log += type + " "s; });
         }
-        socket->addEventListener("data", {owner, [this](DataEvent& e) {
-                                              log += "<" + (e.text().size() < 50 ? e.text() : "long") + "> ";
-                                              size += e.text().size();
-                                          }});
+        socket->listen("data", owner, [this](DataEvent& e) {
+            log += "<" + (e.text().size() < 50 ? e.text() : "long") + "> ";
+            size += e.text().size();
+        });
     }
     bool wait(std::string_view end) {
         return Loop::get().runUntil([&] { return log.ends_with(end); });
@@ -45,11 +45,11 @@ struct TextSocketTest : testing::Test {
     TextService echo = [this](Ref<TextPeer> peer) {
         peers.push_back(peer);
         TextPeer* p = peer.get();
-        p->addEventListener("data", {p, [this, p](DataEvent& e) {
-                                         p->send("echo " + e.text());
-                                         if (e.text() == "bye") std::erase(peers, p);
-                                     }});
-        p->addEventListener("close", {owner, [this] { log += "(gone) "; }});
+        p->listen("data", p, [this, p](DataEvent& e) {
+            p->send("echo " + e.text());
+            if (e.text() == "bye") std::erase(peers, p);
+        });
+        p->listen("close", owner, [this] { log += "(gone) "; });
         p->send("welcome");
     };
 };

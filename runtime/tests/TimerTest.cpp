@@ -19,7 +19,7 @@ struct TimerTest : testing::Test {
     }
     Ref<Timer> timer(double delay, int count) {
         auto t = make<Timer>(delay, count, Listener(owner, [this] { log += "t" + now() + " "; }));
-        t->addEventListener("timerComplete", {owner, [this] { log += "done" + now() + " "; }});
+        t->listen("timerComplete", owner, [this] { log += "done" + now() + " "; });
         return t;
     }
     std::string now() const { return std::to_string(int(Clock::now() - start + 0.5)); }
@@ -46,10 +46,10 @@ TEST_F(TimerTest, CountsPausesAndGoesOn) {
 TEST_F(TimerTest, MayBeChangedWhileItTells) {
     auto t = timer(100, 1);
     int rounds = 0;
-    t->addEventListener("timer", {owner, [&] {
-                                      if (++rounds < 3) t->reset();
-                                  }});
-    t->addEventListener("timerComplete", {owner, [&] { t = nullptr; }});
+    t->listen("timer", owner, [&] {
+        if (++rounds < 3) t->reset();
+    });
+    t->listen("timerComplete", owner, [&] { t = nullptr; });
     t->start();
     Loop::get().step(150);
     EXPECT_EQ(log, "t100 ");

@@ -92,7 +92,7 @@ void AccountCenter2::addTabs() {
         auto label = addChild(make<Sprite>());
         label->setPosition(kPagesLeft + int(tabs_.size()) * (kTabWidth + 4), kTabsTop);
         label->setButtonMode(true);
-        label->addEventListener("click", {this, [this, index = int(tabs_.size())] { gotoTab(index); }});
+        label->listen("click", this, [this, index = int(tabs_.size())] { gotoTab(index); });
         addChild(panel)->setPosition(kPagesLeft, kTabsTop + kTabHeight);
         tabs_.push_back({panel, label});
     }

@@ -56,7 +56,7 @@ AcsettingBoolean::AcsettingBoolean(const FString& stName, const FString& stHelp,
     : box_(addChild(make<SpriteCheckbox>(stName, fValue, TextHelper::setFormat(14, "FFF_LT55", kSettingInk)))),
       changed_(std::move(functionValueChanged)) {
     box_->setScale(controlScale());
-    box_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED, {this, [this] { changed_(box_->fChecked()); }});
+    box_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { changed_(box_->fChecked()); });
     addDescriptionAndHelp({.stHelp = stHelp}, int(box_->width()) + 8, 0);
 }
 
@@ -85,9 +85,9 @@ AcsettingCombo::AcsettingCombo(const Words& words, const std::vector<Choice>& ch
         }
     }
     combo_->selectItemByValue(valueDefault);
-    combo_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, [this] {
-                                                                         if (!fSilent_) changed_(combo_->getSelectedValue());
-                                                                     }});
+    combo_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] {
+        if (!fSilent_) changed_(combo_->getSelectedValue());
+    });
     combo_->setScale(controlScale());
     addChild(combo_);
     addDescriptionAndHelp(words);
@@ -113,8 +113,8 @@ AcsettingText::AcsettingText(const Options& options)
     if (options.cchMax > 0) field_->setMaxChars(options.cchMax);
     hint_->setTouchable(false);
     hint_->setPosition(6, 3);
-    field_->addEventListener("focusIn", {this, [this] { updateHint(true); }});
-    field_->addEventListener("focusOut", {this, [this] { updateHint(false); }});
+    field_->listen("focusIn", this, [this] { updateHint(true); });
+    field_->listen("focusOut", this, [this] { updateHint(false); });
     updateHint(false);
     addChild(buttonSubmit)->setPosition(0, 34);
 }

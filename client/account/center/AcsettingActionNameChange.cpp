@@ -44,7 +44,7 @@ void AcsettingActionNameChange::showForm(const FString& title, const FString& wo
     tfName->setName("newName");
     row->addChild(SpriteHelpText::spriteButtonHelp(LS("account.itco"), 300, 150))->setPosition(238, 0);
     auto submit = make<Dlb>(LS("account.submit"));
-    submit->addEventListener(EventDlbClick::DLB_CLICK, {this, &AcsettingActionNameChange::onSubmit});
+    submit->listen(EventDlbClick::DLB_CLICK, this, &AcsettingActionNameChange::onSubmit);
     const FString price = LS(cost() ? "account.costs" : "account.freecosts");
     make<DialogMessageBox>(title, DialogRows{words, 10, DialogRows::Row(Ref<DisplayObject>(row)), 8, price},
                            DialogBase2::Dlbs{submit, DialogBase2::createDlbNegative(LS("account.cancel"))})
@@ -54,11 +54,11 @@ void AcsettingActionNameChange::showForm(const FString& title, const FString& wo
 
 void AcsettingActionNameChange::onSubmit() {
     const Ref<WaitBox> wait = WaitBox::open();
-    smessenger->sendRequestNameChange(tfName->text(), cost(), {this, [this, wait](ParamsNameChange* params) {
-                                                                   if (wait->end(params ? WaitBox::End::Answered
-                                                                                        : WaitBox::End::ConnectionLost))
-                                                                       onNameMessage(params);
-                                                               }});
+    smessenger->sendRequestNameChange(
+        tfName->text(), cost(), {this, [this, wait](ParamsNameChange* params) {
+                                     if (wait->end(params ? WaitBox::End::Answered : WaitBox::End::ConnectionLost))
+                                         onNameMessage(params);
+                                 }});
 }
 
 void AcsettingActionNameChange::onNameMessage(ParamsNameChange* params) {
@@ -68,8 +68,7 @@ void AcsettingActionNameChange::onNameMessage(ParamsNameChange* params) {
                                                : params->result == ParamsNameChange::kTaken ? "account.exist"
                                                                                             : "account.probo"));
     }
-    make<DialogMessageBox>(LS("account.succ"), FString(),
-                           DialogBase2::Dlbs{make<Dlb>(LS("account.close"))})
+    make<DialogMessageBox>(LS("account.succ"), FString(), DialogBase2::Dlbs{make<Dlb>(LS("account.close"))})
         ->showModal();
     SystemLink::navigateTo("reload");
 }

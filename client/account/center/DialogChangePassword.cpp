@@ -13,7 +13,7 @@ DialogChangePassword::DialogChangePassword(const Player& player)
                        Dlbs{make<Dlb>(LS("account.cpass"), nullptr, false), createDlbNegative(LS("account.cancel"))},
                        480),
       user_(player.getUserID()) {
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogChangePassword::onSubmit});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogChangePassword::onSubmit);
 }
 
 void DialogChangePassword::onSubmit() {

@@ -21,16 +21,16 @@ DialogGetEmail::Fields DialogGetEmail::makeFields() {
 DialogGetEmail::DialogGetEmail(Function onSubmitted) : DialogGetEmail(std::move(onSubmitted), makeFields()) {}
 
 DialogGetEmail::DialogGetEmail(Function onSubmitted, const Fields& fields)
-    : DialogMessageBox(LS("shell.gethelp.email.title"),
-                       DialogRows{LS("shell.gethelp.email.text"), 2, DialogRows::Row(Ref<DisplayObject>(fields.tfEmail)),
-                                  4, DialogRows::Row(Ref<DisplayObject>(fields.tfError))},
-                       Dlbs{make<Dlb>(LS("shell.approve.submit"), nullptr, false),
-                            createDlbNegative(LS("emailverify.cancel"))}),
+    : DialogMessageBox(
+          LS("shell.gethelp.email.title"),
+          DialogRows{LS("shell.gethelp.email.text"), 2, DialogRows::Row(Ref<DisplayObject>(fields.tfEmail)), 4,
+                     DialogRows::Row(Ref<DisplayObject>(fields.tfError))},
+          Dlbs{make<Dlb>(LS("shell.approve.submit"), nullptr, false), createDlbNegative(LS("emailverify.cancel"))}),
       fnOnEmailSubmitted(std::move(onSubmitted)),
       tfEmail(fields.tfEmail),
       tfError(fields.tfError) {
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogGetEmail::onSubmit});
-    stage2d()->addEventListener("keyDown", {this, &DialogGetEmail::onKey});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogGetEmail::onSubmit);
+    stage2d()->listen("keyDown", this, &DialogGetEmail::onKey);
 }
 
 void DialogGetEmail::close() {

@@ -77,9 +77,9 @@ SpriteIcon::SpriteIcon(const Ref<DisplayObject>& icon, std::uint32_t nameIconId,
     DrawUtils::fillRect(graphics(), -kCell / 2, -kCell / 2, kCell, kCell, 0, 0);
     addChild(icon);
     const double scale = icon->scaleX();
-    addEventListener("mouseOver", {this, [icon = icon.get(), scale] { icon->setScale(scale * kGrown); }});
-    addEventListener("mouseOut", {this, [icon = icon.get(), scale] { icon->setScale(scale); }});
-    addEventListener("click", {this, [this] { _functionOnClick(*this); }});
+    listen("mouseOver", this, [icon = icon.get(), scale] { icon->setScale(scale * kGrown); });
+    listen("mouseOut", this, [icon = icon.get(), scale] { icon->setScale(scale); });
+    listen("click", this, [this] { _functionOnClick(*this); });
 }
 
 DialogIconChooser::DialogIconChooser(Ref<Player> player, Callback<void()> functionOnChangeIcon)
@@ -94,7 +94,7 @@ DialogIconChooser::DialogIconChooser(Ref<Player> player, Callback<void()> functi
     if (Props::UserSettings::fShowPlatinumIcons()) addLocked(*content);
     resize(dxWidthInner(), int(content->height()) + 6, true);
     addPrice();
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogIconChooser::onChooseIcon});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogIconChooser::onChooseIcon);
 }
 
 void DialogIconChooser::addOffered(Sprite& content) {
@@ -176,7 +176,7 @@ void DialogIconChooser::onIconClick(SpriteIcon& spriteIcon) {
 void DialogIconChooser::onChooseIcon() {
     if (_nameIconSelectedId == player_->nameIconId) return tellOfIcon("dialog.title_error", LS("account.icon_owned"));
     auto yes = createDlbOkay();
-    yes->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogIconChooser::buy});
+    yes->listen(EventDlbClick::DLB_CLICK, this, &DialogIconChooser::buy);
     make<DialogMessageBox>(LS("dialog.title_confirm"), LS("account.icon_confirm", cgemChangeIconCost),
                            Dlbs{yes, createDlbCancel()})
         ->showModal();

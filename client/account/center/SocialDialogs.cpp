@@ -49,7 +49,7 @@ DialogRegisterFBUser::DialogRegisterFBUser(const Fields& fields)
           Dlbs{make<Dlb>(LS("shell.approve.submit"), nullptr, false), createDlbNegative(LS("emailverify.cancel"))},
           340),
       fields_(fields) {
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogRegisterFBUser::onSubmit});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogRegisterFBUser::onSubmit);
 }
 
 void DialogRegisterFBUser::onSubmit() {

@@ -35,9 +35,9 @@ SpriteFacebookLogin::SpriteFacebookLogin(double x, double y, double w, double h,
 
     setButtonMode(true);
     TouchButtonHelper::addClickSound(this);
-    addEventListener("rollOver", {this, [this] { showOver(true); }});
-    addEventListener("rollOut", {this, [this] { showOver(false); }});
-    addEventListener("click", {this, &SpriteFacebookLogin::onClick});
+    listen("rollOver", this, [this] { showOver(true); });
+    listen("rollOut", this, [this] { showOver(false); });
+    listen("click", this, &SpriteFacebookLogin::onClick);
 }
 
 void SpriteFacebookLogin::showOver(bool fOver) {

@@ -42,7 +42,7 @@ bool isMadeByPartner() {
 }  // namespace
 
 SpriteSocialFeatures::SpriteSocialFeatures() {
-    network().addEventListener("change", {this, &SpriteSocialFeatures::redraw});
+    network().listen("change", this, &SpriteSocialFeatures::redraw);
     build();
 }
 
@@ -134,7 +134,7 @@ Ref<DisplayObject> SpriteSocialFeatures::buildProfileWithControls(const std::str
 // --- what the buttons do ---
 
 void SpriteSocialFeatures::showUntilDone(const Ref<DialogMessageBox>& dialog) {
-    dialog->addEventListener("removedFromStage", {this, &SpriteSocialFeatures::redraw});
+    dialog->listen("removedFromStage", this, &SpriteSocialFeatures::redraw);
     dialog->showModal();
 }
 
@@ -146,7 +146,7 @@ void SpriteSocialFeatures::onLinked(bool fLinked) {
     if (!fLinked) return showUntilDone(make<DialogFbError>("registered-to-different-fbid"));
     const std::string name = network().stName();
     const auto box = make<DialogMessageBox>(LS("facebook.linked.title", name), LS("facebook.linked.body", name));
-    box->addEventListener("close", {box, [] { SystemLink::navigateTo("reset"); }});
+    box->listen("close", box, [] { SystemLink::navigateTo("reset"); });
     box->showModal();
 }
 

@@ -129,7 +129,7 @@ void DialogBrackwellMigrationGpu::showThis(Container& root) {
     showPlayer();
     if (!fMerging) return;
     (textinputEmail->fEmpty() ? textinputEmail : textinputPassword)->setFFocused(true);
-    stage2d()->addEventListener("keyDown", {this, &DialogBrackwellMigrationGpu::onKey});
+    stage2d()->listen("keyDown", this, &DialogBrackwellMigrationGpu::onKey);
 }
 
 void DialogBrackwellMigrationGpu::showPlayer() {

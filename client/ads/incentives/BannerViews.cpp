@@ -30,7 +30,7 @@ static FString unitText(const char* key) {
 
 IncentiveView::IncentiveView(IncentiveBanners& module) : module_(module) {
     // What lies below must not hear of taps on it.
-    addEventListener("mouseDown", {this, [](Event& event) { event.stopPropagation(); }});
+    listen("mouseDown", this, [](Event& event) { event.stopPropagation(); });
 }
 
 Clip* IncentiveView::place(const LoadedFile& skin) {
@@ -71,8 +71,7 @@ void BannerView::onSkin(const LoadedFile& skin) {
     if (fClosed_ || !place(skin)) return;
     description_.nudge.applyNudge(*banner_);
     if (description_.fAutoSelect) {
-        banner_->addEventListener("click",
-                                  {this, [this](Event&) { module_.bannerAccepted(module_.defaultActionId()); }});
+        banner_->listen("click", this, [this](Event&) { module_.bannerAccepted(module_.defaultActionId()); });
     }
     for (const ElementData& element : description_.elements) {
         if (element.kind == ElementData::Kind::Button) {

@@ -25,11 +25,11 @@ static std::string fileAddress() {
 
 IncentiveBanners::IncentiveBanners() {
     setName("incentives");
-    addEventListener("removedFromStage", {this, &IncentiveBanners::close});
+    listen("removedFromStage", this, &IncentiveBanners::close);
     // Nobody gives a module that runs on its own its parameters.
-    addEventListener("addedToStage", {this, [this] {
-                                          if (!params_) runAlone();
-                                      }});
+    listen("addedToStage", this, [this] {
+        if (!params_) runAlone();
+    });
 }
 IncentiveBanners::~IncentiveBanners() = default;
 

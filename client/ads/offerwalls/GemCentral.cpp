@@ -196,8 +196,8 @@ Ref<Button> DialogGemCentralGpu::makeTile(MavGemProvider& provider) {
                           .finish();
     auto button =
         mkButton(tile, content, kTileWidth, kTileHeight, {&provider, [&provider] { provider.showOfferWall(); }});
-    button->addEventListener(
-        "touch", {go, [go = go.get(), button = button.get()] { go->setKbuttonstate(button->kbuttonstate()); }});
+    button->listen("touch", go,
+                   [go = go.get(), button = button.get()] { go->setKbuttonstate(button->kbuttonstate()); });
     button->setName("gemProvider" + std::to_string(provider.providerId()));
     return button;
 }

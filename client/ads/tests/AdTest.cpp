@@ -147,7 +147,7 @@ TEST_F(AdTest, OneWaitsForAPictureAndNeverForATip) {
     int complete = 0;
     const auto start = [&] {
         auto ad = stage2d()->addChild(make<AdDisplay>());
-        ad->addEventListener("complete", {this, [&] { ++complete; }});
+        ad->listen("complete", this, [&] { ++complete; });
         ad->startAd(AdType::kInternal);
         step(1000);
         return ad;

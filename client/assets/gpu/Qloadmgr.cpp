@@ -167,10 +167,10 @@ void QloaderData::onCached(const std::string* bytes) {
 void QloaderData::loadFromNetwork() {
     request_ = make<HttpRequest>(composeURL(), stURLRequestMethod);
     if (!mp_stVariable_value.empty()) request_->setVariables(mp_stVariable_value);
-    request_->addEventListener("complete", {this, &QloaderData::onComplete});
-    request_->addEventListener("progress", {this, [this] { callProgress(percentDone()); }});
-    request_->addEventListener("ioError", {this, &QloaderData::onError});
-    request_->addEventListener("securityError", {this, &QloaderData::onError});
+    request_->listen("complete", this, &QloaderData::onComplete);
+    request_->listen("progress", this, [this] { callProgress(percentDone()); });
+    request_->listen("ioError", this, &QloaderData::onError);
+    request_->listen("securityError", this, &QloaderData::onError);
     request_->start();
 }
 
@@ -215,8 +215,8 @@ QloaderModule::~QloaderModule() = default;
 void QloaderModule::loadThis() {
     file_ = ArtFile::get(composeURL());
     if (!file_->isReady()) {
-        for (const char* end : {"complete", "ioError"}) file_->addEventListener(end, {this, &QloaderModule::onFile});
-        file_->addEventListener("progress", {this, [this] { callProgress(percentDone()); }});
+        for (const char* end : {"complete", "ioError"}) file_->listen(end, this, &QloaderModule::onFile);
+        file_->listen("progress", this, [this] { callProgress(percentDone()); });
         return;
     }
     Loop::get().post([self = Ref<QloaderModule>(this)] { self->onFile(); });
@@ -245,9 +245,9 @@ QloaderSound::~QloaderSound() = default;
 
 void QloaderSound::loadThis() {
     sound_ = make<Sound>();
-    sound_->addEventListener("complete", {this, &QloaderSound::callComplete});
-    sound_->addEventListener("progress", {this, [this] { callProgress(percentDone()); }});
-    sound_->addEventListener("ioError", {this, &QloaderSound::onError});
+    sound_->listen("complete", this, &QloaderSound::callComplete);
+    sound_->listen("progress", this, [this] { callProgress(percentDone()); });
+    sound_->listen("ioError", this, &QloaderSound::onError);
     sound_->load(composeURL());
 }
 

@@ -60,7 +60,7 @@ void SpriteGpu::reset() {
 }
 
 SpriteGpu::SpriteGpu() {
-    stageGlobal()->addEventListener("resize", {this, &SpriteGpu::onStageResize});
+    stageGlobal()->listen("resize", this, &SpriteGpu::onStageResize);
     for (const char* input : {"touchBegin", "touchMove", "touchEnd", "mouseDown", "mouseMove", "mouseUp"}) {
         // Also while it goes down: a classic object may stop it there.
         for (bool fCapture : {true, false}) {

@@ -52,8 +52,8 @@ TEST_F(AvatarTest, TimeRunsWhileClothesWait) {
 
 struct ClothingTest : AvatarTest {
     ClothingTest() : person(make<Person>(Person::kFemale)), clothing(make<ClothingManager>(*person)) {
-        clothing->addEventListener("changeComplete", {clothing, [this] { ++changes; }});
-        clothing->addEventListener("changeError", {clothing, [this] { ++errors; }});
+        clothing->listen("changeComplete", clothing, [this] { ++changes; });
+        clothing->listen("changeError", clothing, [this] { ++errors; });
     }
     ~ClothingTest() override {
         clothing->destroy();

@@ -33,7 +33,7 @@ struct PersonImageCaptureTest : AvatarTest {
     Ref<PersonImageCapture> capture(const std::function<void(PersonImageCapture&)>& prepare = nullptr) {
         auto capture = make<PersonImageCapture>();
         capture->setAngle(0);
-        capture->addEventListener("complete", {capture, [this] { ++completed; }});
+        capture->listen("complete", capture, [this] { ++completed; });
         if (prepare) prepare(*capture);
         capture->captureBitmap(*person, false);
         load();

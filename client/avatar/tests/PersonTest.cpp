@@ -12,10 +12,9 @@ using namespace runtime;
 struct PersonTest : AvatarTest {
     PersonTest() : person(make<Person>(Person::kFemale)) {
         for (const char* type : {"itemLoaded", "itemRemoved", "loadComplete", "loadFailed"}) {
-            person->addEventListener(type, {person, [this](PersonEvent& event) {
-                                                log += event.type().text() + " " +
-                                                       event.getUrl().substr(event.getUrl().rfind('/') + 1) + ";";
-                                            }});
+            person->listen(type, person, [this](PersonEvent& event) {
+                log += event.type().text() + " " + event.getUrl().substr(event.getUrl().rfind('/') + 1) + ";";
+            });
         }
     }
     ~PersonTest() override { person->destroy(); }

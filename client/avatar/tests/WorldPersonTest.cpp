@@ -123,7 +123,7 @@ TEST_F(WorldPersonTest, GlidesFromTickToTickAndSoDoesTheRoom) {
     Loop::get().setFrameRate(24);
     Film film(stage, *person, *room);
     int ticks = 0;
-    stage->addEventListener("enterFrame", {stage, [&ticks] { ++ticks; }});
+    stage->listen("enterFrame", stage, [&ticks] { ++ticks; });
     person->walkTo(Position(300, 100), 6000);
     person->walkTo(Position(900, 100), 6000, true);
     step(100);

@@ -41,7 +41,7 @@ TEST_F(CharmsTest, WhatMadeRoomForFoodComesBackWhenThatIsGone) {
     list->equip(hat);
     EXPECT_EQ(worn(), "6 5 4 3 ");
     int told = 0;
-    list->addEventListener("change", {list, [&] { ++told; }});
+    list->listen("change", list, [&] { ++told; });
     list->unequip(toffee);
     EXPECT_EQ(worn(), "6 4 3 1 ") << "at the end of the row; 2 went for another charm, and stays away";
     EXPECT_EQ(told, 1) << "the server hears of it once";

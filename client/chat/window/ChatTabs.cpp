@@ -83,8 +83,7 @@ SpriteWhisperTab::SpriteWhisperTab(ChatModule& module, SpriteChat& window, const
     : ChatTab(module, window, art, "whisperTab", rowArt(module, "Whisper"), module.model()->playerlistWhisper,
               ChatModel::STSTATE_WHISPER_TAB),
       help_(make<LocaleTextField>()) {
-    module.model()->chatlogWhisper->addEventListener(EventPlayerUserID::PLAYER_ADDED,
-                                                     {this, &SpriteWhisperTab::hideHelpText});
+    module.model()->chatlogWhisper->listen(EventPlayerUserID::PLAYER_ADDED, this, &SpriteWhisperTab::hideHelpText);
     addMessages(make<SpriteChatLogWhisper>(module, players_, messageWindow_->width(), artHeight_));
     help_->setDefaultTextFormat(TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Lilac));
     help_->setWordWrap(true);

@@ -10,8 +10,8 @@ using namespace runtime;
 
 DragBar::DragBar(Ref<DisplayObject> handle, std::string cursor, Function onMove, Function onStop)
     : handle_(std::move(handle)), cursor_(std::move(cursor)), move_(std::move(onMove)), stop_(std::move(onStop)) {
-    handle_->addEventListener("mouseOver", {this, [this] { showCursor(true); }});
-    handle_->addEventListener("mouseOut", {this, [this] { showCursor(false); }});
+    handle_->listen("mouseOver", this, [this] { showCursor(true); });
+    handle_->listen("mouseOut", this, [this] { showCursor(false); });
     Drag::follow(
         *handle_,
         {.begin = {this, &DragBar::onPress}, .move = {this, &DragBar::onMove}, .end = {this, &DragBar::onRelease}});

@@ -24,12 +24,12 @@ static std::string windowArt(const ChatModule& module) {
 SpriteChat::SpriteChat(ChatModule& module)
     : module_(module), art_(addChild(ArtLibrary::create<Container>(windowArt(module)))), pane_(make<Sprite>()) {
     const Ref<ChatModel>& model = module.model();
-    model->addEventListener(EventChat::CHAT_WINDOW_TOGGLE, {this, &SpriteChat::onToggle});
-    model->addEventListener(EventChat::TAB_STATE_CHANGED, {this, &SpriteChat::showTab});
+    model->listen(EventChat::CHAT_WINDOW_TOGGLE, this, &SpriteChat::onToggle);
+    model->listen(EventChat::TAB_STATE_CHANGED, this, &SpriteChat::showTab);
     for (const char* type : {EventChatMessage::CHAT_MESSAGE_SENT, EventPlayerUserID::PLAYER_SELECTED}) {
-        model->chatlogWhisper->addEventListener(type, {this, &SpriteChat::countUnseen});
+        model->chatlogWhisper->listen(type, this, &SpriteChat::countUnseen);
     }
-    model->playerlistWhisper->addEventListener(EventPlayerUserID::PLAYER_REMOVED, {this, &SpriteChat::countUnseen});
+    model->playerlistWhisper->listen(EventPlayerUserID::PLAYER_REMOVED, this, &SpriteChat::countUnseen);
 
     controls_ = addChild(make<SpriteControls>(module, *art_));
     pane_->setName("pane");

@@ -76,7 +76,7 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     counter_ = ClipHelper::getAsset<Container>(ClipHelper::getAsset<Container>(art_.get(), "toggleChatButton"),
                                                "whisperCounter");
     updateWhisperCounter(0);
-    listen(true);
+    setListening(true);
     onToggle();
     takeUnsaid();
     showPrompt();
@@ -91,11 +91,11 @@ void SpriteControls::takeUnsaid() {
 }
 
 void SpriteControls::close() {
-    listen(false);
+    setListening(false);
     input_->removeEventListener("keyDown", {this, &SpriteControls::onKeyDown});
 }
 
-void SpriteControls::listen(bool fOn) {
+void SpriteControls::setListening(bool fOn) {
     const auto change = [&](EventDispatcher& from, const char* type, const Listener& listener) {
         fOn ? from.addEventListener(type, listener) : from.removeEventListener(type, listener);
     };

@@ -37,7 +37,7 @@ public:
     double widthOfArt() const { return artWidth_; }
 
 private:
-    void listen(bool fOn);
+    void setListening(bool fOn);
     void onToggle();
     void onPlayer(EventPlayerUserID& event);
     void onLeft(EventPlayerUserID& event);

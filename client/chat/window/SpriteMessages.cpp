@@ -61,7 +61,7 @@ void SpriteMessages::setHeight(double height) {
 SpriteChatLogWhisper::SpriteChatLogWhisper(ChatModule& module, Ref<SpritePlayers> players, double width, double height)
     : SpriteMessages(module, nullptr, width, height), players_(std::move(players)) {
     for (const char* type : {EventPlayerUserID::PLAYER_SELECTED, EventPlayerUserID::PLAYER_UNSELECTED}) {
-        module.model()->chatlogWhisper->addEventListener(type, {this, &SpriteChatLogWhisper::showSelected});
+        module.model()->chatlogWhisper->listen(type, this, &SpriteChatLogWhisper::showSelected);
     }
     showSelected();
 }

@@ -148,15 +148,15 @@ SpritePlayers::SpritePlayers(ChatModule& module, Ref<PlayerList> list, double wi
         nobody_->setPosition(10, 10);
         addChild(nobody_);
     }
-    list_->addEventListener(EventPlayerUserID::PLAYER_ADDED, {this, &SpritePlayers::onAdded});
-    list_->addEventListener(EventPlayerUserID::PLAYER_REMOVED, {this, &SpritePlayers::onRemoved});
+    list_->listen(EventPlayerUserID::PLAYER_ADDED, this, &SpritePlayers::onAdded);
+    list_->listen(EventPlayerUserID::PLAYER_REMOVED, this, &SpritePlayers::onRemoved);
     if (tab_ == ChatModel::STSTATE_WHISPER_TAB) {
         for (const char* type : {EventPlayerUserID::PLAYER_ONLINE, EventPlayerUserID::PLAYER_OFFLINE}) {
-            module.model()->chatlogWhisper->addEventListener(type, {this, &SpritePlayers::onPresence});
+            module.model()->chatlogWhisper->listen(type, this, &SpritePlayers::onPresence);
         }
     }
     if (tab_ == ChatModel::STSTATE_PUBLIC_TAB) {
-        module.model()->addEventListener(ChatModel::ANSWERS_CHANGED, {this, &SpritePlayers::showAnswers});
+        module.model()->listen(ChatModel::ANSWERS_CHANGED, this, &SpritePlayers::showAnswers);
     }
     for (int userid : list_->rguserid()) {
         EventPlayerUserID event(EventPlayerUserID::PLAYER_ADDED, userid);

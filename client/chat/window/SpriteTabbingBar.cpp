@@ -26,7 +26,7 @@ SpriteTabbingBar::SpriteTabbingBar(ChatModule& module, SpriteChat& window, const
       side_(bar_->childByName("hDragArea")),
       partition_(bar_->childByName("hPartition")) {
     setName("tabbingBar");
-    module.model()->addEventListener(EventChat::TAB_STATE_CHANGED, {this, &SpriteTabbingBar::showTab});
+    module.model()->listen(EventChat::TAB_STATE_CHANGED, this, &SpriteTabbingBar::showTab);
     bar_->setPosition(0, 0);
     addChild(bar_);
     const auto button = [this](const char* name, Btncontrol::Function onClick) {

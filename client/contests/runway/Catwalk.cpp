@@ -39,7 +39,7 @@ void Catwalk::onStart() {
     for (int side : {kLeft, kRight}) buildSide(side);
     m_sign->addChild(m_counter);
     m_counter->setPosition(-m_counter->width() / 2, 296);
-    m_counter->addEventListener(Counter::TIMER, {this, &Catwalk::onCounterEnd});
+    m_counter->listen(Counter::TIMER, this, &Catwalk::onCounterEnd);
     buildControls();
     m_throwing = make<CatwalkThrowing>(*this, m_labels);
 }
@@ -50,7 +50,7 @@ void Catwalk::buildSide(int side) {
     made.vote = addChild(make<VoteButton>());
     made.vote->setName(side ? "vote.right" : "vote.left");
     made.vote->setPosition(x - VoteButton::kWidth / 2, 60);
-    made.vote->addEventListener("click", {this, [this, side] { onVote(side); }});
+    made.vote->listen("click", this, [this, side] { onVote(side); });
     made.contestant = make<Contestant>(m_contest);
     addChild(made.contestant->getNameLabel())->setPosition(x, kNameY);
     made.buy = addChild(make<BuyOutfitButton>(LS("catwalk.buy"), side == kRight,

@@ -20,8 +20,8 @@ static constexpr double kHalfIcon = 15, kAboveFinger = 40, kSideways = 50;
 
 CatwalkThrowing::CatwalkThrowing(Catwalk& catwalk, const Labels& labels)
     : m_catwalk(catwalk), m_labels(labels), m_inventory(make<CatwalkInventory>()) {
-    m_inventory->addEventListener(RoomInventory::kEventUseItem, {this, &CatwalkThrowing::onUse});
-    m_inventory->addEventListener(RoomInventory::kEventBuyItem, {this, &CatwalkThrowing::onBuy});
+    m_inventory->listen(RoomInventory::kEventUseItem, this, &CatwalkThrowing::onUse);
+    m_inventory->listen(RoomInventory::kEventBuyItem, this, &CatwalkThrowing::onBuy);
     constexpr int kLayer = 61;  // in front of the people
     catwalk.world().addItemToRoomXY(m_inventory, -495, 135, 0, kLayer);
 }

@@ -21,8 +21,8 @@ TextButton::TextButton(const FString& text)
           TextHelper::buildDialogText(text, TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = Colors::White}))) {
     setButtonMode(true);
     setMouseChildren(false);
-    addEventListener("rollOver", {this, [this] { underline(true); }});
-    addEventListener("rollOut", {this, [this] { underline(false); }});
+    listen("rollOver", this, [this] { underline(true); });
+    listen("rollOut", this, [this] { underline(false); });
     setText(text);
 }
 
@@ -39,8 +39,8 @@ Contestant::Contestant(const Contest& contest) : m_contest(contest), m_nameLabel
     m_entrant.userid = -1;
     m_descriptionLabel =
         TextHelper::buildDialogText(FString::Empty, TextHelper::setFormat(13, "FFF_LT55", Colors::White));
-    m_nameLabel->addEventListener(
-        "click", {this, [this] { SystemLink::navigateTo("profile?userid=" + std::to_string(m_entrant.userid)); }});
+    m_nameLabel->listen("click", this,
+                        [this] { SystemLink::navigateTo("profile?userid=" + std::to_string(m_entrant.userid)); });
 }
 
 Contestant::~Contestant() = default;

@@ -46,11 +46,10 @@ public:
         picture->setPosition(-picture->width() / 2, -picture->height() / 2);
         m_icon->setPosition(26, kHeight / 2.0);
         m_icon->setMouseChildren(false);
-        m_icon->addEventListener("mouseDown", {this, [this](Event& event) {
-                                                   event.stopPropagation();
-                                                   if (item->count > 0)
-                                                       dispatchEvent(Event(RoomInventory::kEventUseItem));
-                                               }});
+        m_icon->listen("mouseDown", this, [this](Event& event) {
+            event.stopPropagation();
+            if (item->count > 0) dispatchEvent(Event(RoomInventory::kEventUseItem));
+        });
         m_more = make<Sprite>();
         m_quantity = TextHelper::addDialogText(*m_more, FString::Empty, 50, 11, barText(13));
         auto buy = m_more->addChild(make<SpriteButton>(
@@ -116,8 +115,8 @@ RoomInventory::RoomInventory()
     title->setTouchable(false);
     m_buymore = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(12, Colors::Gold, true));
     m_buymore->setPosition(m_bkgExpanded->width() - 8 - m_buymore->width(), 4);
-    addEventListener("rollOver", {this, [this] { show(true); }});
-    addEventListener("rollOut", {this, &RoomInventory::onRollOut});
+    listen("rollOver", this, [this] { show(true); });
+    listen("rollOut", this, &RoomInventory::onRollOut);
 }
 
 // A finger that was lifted here leaves it open until the next press elsewhere.
@@ -133,14 +132,14 @@ void RoomInventory::addItems(const std::vector<Ref<RoomItem>>& items) {
         if (std::ranges::any_of(m_panes, [&](const auto& pane) { return pane->item->id == item->id; })) continue;
         auto pane = make<RoomInventoryPane>(item);
         m_panes.push_back(pane);
-        pane->addEventListener(kEventUseItem, {this, [this, item] { onUseItem(item); }});
-        pane->addEventListener(kEventBuyItem, {this, [this, item] { onBuyItem(item); }});
-        pane->addEventListener("rollOver", {this, [this, row = pane.get()] {
-                                                if (!m_fExpanded) return;
-                                                addChildAt(m_highlight, 1);
-                                                m_highlight->setPosition(2, row->y() + 2);
-                                            }});
-        pane->addEventListener("rollOut", {this, [this] { m_highlight->removeFromParent(); }});
+        pane->listen(kEventUseItem, this, [this, item] { onUseItem(item); });
+        pane->listen(kEventBuyItem, this, [this, item] { onBuyItem(item); });
+        pane->listen("rollOver", this, [this, row = pane.get()] {
+            if (!m_fExpanded) return;
+            addChildAt(m_highlight, 1);
+            m_highlight->setPosition(2, row->y() + 2);
+        });
+        pane->listen("rollOut", this, [this] { m_highlight->removeFromParent(); });
     }
     refresh();
 }

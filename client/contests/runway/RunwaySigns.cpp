@@ -25,7 +25,7 @@ Counter::Counter(const FString& waiting) : m_background(addChild(ArtLibrary::cre
     m_text->setY(12);
     setMeant(*m_text, Meant::Outside);  // on the flaps
     m_timer = make<Timer>(1000, 0, Listener(this, &Counter::showLeft));
-    m_timer->addEventListener("timerComplete", {this, [this] { dispatchEvent(Event(TIMER)); }});
+    m_timer->listen("timerComplete", this, [this] { dispatchEvent(Event(TIMER)); });
 }
 
 void Counter::start(int seconds) {

@@ -18,9 +18,9 @@ VoteButton::VoteButton() {
     resize(0, 0, kWidth, kHeight);
     setButtonMode(true);
     setMouseChildren(false);
-    addEventListener("rollOver", {this, [this] { onPointer(true); }});
-    addEventListener("rollOut", {this, [this] { onPointer(false); }});
-    addEventListener("click", {this, [this] { setState("on"); }});
+    listen("rollOver", this, [this] { onPointer(true); });
+    listen("rollOut", this, [this] { onPointer(false); });
+    listen("click", this, [this] { setState("on"); });
     enable(false);
 }
 

@@ -75,8 +75,8 @@ void Ksound::fetch() {
     if (state_ == State::Failed && Clock::now() - failedAt_ < retryAfter) return finishLoading();
     state_ = State::Loading;
     sound_ = make<runtime::Sound>();
-    sound_->addEventListener("complete", {this, &Ksound::onLoaded});
-    sound_->addEventListener("ioError", {this, &Ksound::onFailed});
+    sound_->listen("complete", this, &Ksound::onLoaded);
+    sound_->listen("ioError", this, &Ksound::onFailed);
     sound_->load(url_);
 }
 
@@ -138,12 +138,12 @@ void Ksound::start(const Ref<Vesksound>& play) {
     if (volume_ != 1) play->volume_ = play->volume_ * volume_;
     Ref<runtime::SoundChannel> channel = sound_->play(0, play->loops_);
     if (!channel) return completeNextFrame(play);
-    channel->addEventListener("soundComplete", {play, [this, p = play.get()] {
-                                                    Ref<Vesksound> keep(p);
-                                                    forget(p);
-                                                    p->channel_ = nullptr;
-                                                    p->fireComplete();
-                                                }});
+    channel->listen("soundComplete", play, [this, p = play.get()] {
+        Ref<Vesksound> keep(p);
+        forget(p);
+        p->channel_ = nullptr;
+        p->fireComplete();
+    });
     play->setSoundchannel(channel);
 }
 

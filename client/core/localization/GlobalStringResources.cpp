@@ -113,7 +113,7 @@ void GlobalStringResources::loadLanguages() {
     std::string address = URLHelper::urlWithVersion(Interface::cdnPathOffset() + "config/languages.xml");
     bundle.languagesRequest_ = make<runtime::HttpRequest>(address);
     for (const char* end : {"complete", "ioError", "securityError"}) {
-        bundle.languagesRequest_->addEventListener(end, {&bundle, &GlobalBundle::languagesLoaded});
+        bundle.languagesRequest_->listen(end, &bundle, &GlobalBundle::languagesLoaded);
     }
     bundle.languagesRequest_->start();
 }

@@ -46,7 +46,7 @@ void LocaleFontState::load() {
     std::string address = Interface::cdnPathOffset() + "games/info/fonts/fonts_" + fontLocale + ".zip";
     loader = runtime::make<runtime::HttpRequest>(URLHelper::urlWithVersion(address));
     for (const char* end : {"complete", "ioError", "securityError"}) {
-        loader->addEventListener(end, {this, &LocaleFontState::loaded});
+        loader->listen(end, this, &LocaleFontState::loaded);
     }
     loader->start();
 }

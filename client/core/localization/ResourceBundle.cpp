@@ -114,9 +114,9 @@ void ResourceBundle::fetch(const std::string& address) {
     m_loader = runtime::make<runtime::HttpRequest>(address);
     m_loader->setLargest(runtime::HttpRequest::kLargestText);
     m_loader->setTimeout(kPatience);
-    m_loader->addEventListener("complete", {this, &ResourceBundle::onLoaded});
-    m_loader->addEventListener("ioError", {this, &ResourceBundle::onLoadError});
-    m_loader->addEventListener("securityError", {this, &ResourceBundle::onLoadError});
+    m_loader->listen("complete", this, &ResourceBundle::onLoaded);
+    m_loader->listen("ioError", this, &ResourceBundle::onLoadError);
+    m_loader->listen("securityError", this, &ResourceBundle::onLoadError);
     m_loader->start();
 }
 

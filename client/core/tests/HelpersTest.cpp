@@ -105,7 +105,7 @@ TEST_F(HelpersTest, LinksGoToTheFirstWhoTakesThem) {
 TEST_F(HelpersTest, CameraThereAndBack) {
     auto camera = make<Camera3D>();
     int changes = 0;
-    camera->addEventListener("onCameraChange", {camera, [&] { ++changes; }});
+    camera->listen("onCameraChange", camera, [&] { ++changes; });
     camera->setPosition(10, -500, 120);
     camera->setFocalPoint(495, 300);
     for (double view : {0.0, 37.0}) {

@@ -84,7 +84,7 @@ TEST_F(Localization, LooksForALanguageThenItsParentThenEnglish) {
         asked.clear();
         std::string raised;
         auto bundle = make<ResourceBundleZip>();
-        bundle->addEventListener("error", {bundle, [&](runtime::TextEvent& e) { raised = e.text(); }});
+        bundle->listen("error", bundle, [&](runtime::TextEvent& e) { raised = e.text(); });
         bundle->getBundle("http://content/config/strings.properties", locale);
         EXPECT_EQ(raised, "");
         step(100);
@@ -103,8 +103,8 @@ TEST_F(Localization, TextsFollowTheLanguageAndGapsShowEnglish) {
     EXPECT_EQ(text.params().size(), 1u);
     EXPECT_TRUE(FS("hello").key().empty() && FS("hello").params().empty());
     int completed = 0;
-    GlobalStringResources::bundleGlobal()->addEventListener(
-        "complete", {GlobalStringResources::bundleGlobal(), [&] { ++completed; }});
+    GlobalStringResources::bundleGlobal()->listen("complete", GlobalStringResources::bundleGlobal(),
+                                                  [&] { ++completed; });
     EXPECT_EQ(StringUtils::formatInteger(1234567), "1,234,567");
     GlobalStringResources::init(std::nullopt, "pt");
     GlobalStringResources::init(std::nullopt, "en");  // the first search is dropped

@@ -41,7 +41,7 @@ TEST_F(Tweening, CurvesBeginAndEndWhereTheyShould) {
 
 TEST_F(Tweening, APropertyMovesAndTellsAtTheEnd) {
     auto tween = make<TweenHelper>(sprite, "x", 0, 100, 100, Easing::linear);
-    tween->addEventListener("complete", {sprite, [&] { said += "complete "; }});
+    tween->listen("complete", sprite, [&] { said += "complete "; });
     tween->start(20, false, say("done "));
     sprite->setX(7);
     step(20);
@@ -187,7 +187,7 @@ TEST_F(Tweening, AClipPlaysAsPictures) {
     EXPECT_EQ(clip->frameAt(2)->x(), -3);
     EXPECT_EQ(clip->frameAt(5)->pixels()->row(2)[2], 0xFF0000FF);
     clip->setStop(5);
-    clip->addEventListener("stop", {sprite, [&] { said += "stop "; }});
+    clip->listen("stop", sprite, [&] { said += "stop "; });
     clip->gotoAndPlay(0);
     step(30);
     EXPECT_EQ(clip->currentFrame(), 4);

@@ -9,8 +9,8 @@ TweenerZoom::TweenerZoom(const Ref<runtime::DisplayObject>& dobToZoom, const Ref
       yCenter_(int(dobToZoom->y() + dobToZoom->height() / 2)),
       start_{dobToZoom->scaleX(), dobToZoom->scaleY()},
       end_(start_ * factor) {
-    dobHitTest->addEventListener("mouseOver", {this, [this] { zoom(true); }});
-    dobHitTest->addEventListener("mouseOut", {this, [this] { zoom(false); }});
+    dobHitTest->listen("mouseOver", this, [this] { zoom(true); });
+    dobHitTest->listen("mouseOut", this, [this] { zoom(false); });
 }
 
 void TweenerZoom::zoom(bool fUp) {

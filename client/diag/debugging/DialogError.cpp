@@ -17,8 +17,8 @@ static Ref<TextField> errorText(std::string_view text, double size, double width
 }
 
 DialogError::DialogError(std::string stMessage) : message_(std::move(stMessage)) {
-    addEventListener("addedToStage", {this, &DialogError::onAdded});
-    addEventListener("removedFromStage", {this, &DialogError::onRemoved});
+    listen("addedToStage", this, &DialogError::onAdded);
+    listen("removedFromStage", this, &DialogError::onRemoved);
 }
 
 void DialogError::onAdded() {
@@ -50,7 +50,7 @@ void DialogError::onAdded() {
     close->addChild(cross);
     close->setButtonMode(true);
     close->setPosition(width - 65, 3);
-    close->addEventListener("click", {this, &DialogError::onClose});
+    close->listen("click", this, &DialogError::onClose);
     addChild(close);
 }
 

@@ -24,8 +24,8 @@ struct DirectoryTest : TickTest {
         auto carousel = runtime::make<T>();
         int asked = -1;
         carousel->setData(list);
-        carousel->addEventListener(CoverFlowEvent::MORE_DATA,
-                                   {carousel, [&](CoverFlowEvent& event) { asked = event.dpItemIndex; }});
+        carousel->listen(CoverFlowEvent::MORE_DATA, carousel,
+                         [&](CoverFlowEvent& event) { asked = event.dpItemIndex; });
         carousel->gotoMe();
         return asked;
     }
@@ -49,8 +49,7 @@ TEST_F(DirectoryTest, WhoTurnsOnIsNeverShownAGap) {
 TEST_F(DirectoryTest, TheChosenHomeIsInFrontAndOpensAtASecondTap) {
     auto carousel = runtime::make<CoverFlow3D>();
     int opened = -1;
-    carousel->addEventListener(CoverFlowEvent::ITEM_CLICK,
-                               {carousel, [&](CoverFlowEvent& event) { opened = event.dpItemIndex; }});
+    carousel->listen(CoverFlowEvent::ITEM_CLICK, carousel, [&](CoverFlowEvent& event) { opened = event.dpItemIndex; });
     carousel->setData(listOf(30, 30, -1));
     auto* row = static_cast<runtime::Container*>(carousel->childAt(0));
     const runtime::Ref<runtime::DisplayObject> home(row->childByName("home.4"));

@@ -166,7 +166,7 @@ TEST_F(GpuDialogTest, ADropdownChoosesOnce) {
     dropdown->listeners()->addDetailed(dropdown->prop_valueSelected, page.get(), [&](const PropertyChange& c) {
         heard.push_back(c.valueOld.text().value_or("-") + ">" + c.valueNew.text().value_or("-"));
     });
-    dropdown->addEventListener(Dropdown::SELECTION_CHANGED, {page, [&] { heard.push_back("event"); }});
+    dropdown->listen(Dropdown::SELECTION_CHANGED, page, [&] { heard.push_back("event"); });
     tap(300, 60);
     EXPECT_FALSE(dropdown->fOpen());
     auto towns = make<Mvector>();

@@ -197,7 +197,7 @@ TEST_F(GpuWidgetTest, ClassicObjectsCoverButtons) {
     EXPECT_EQ(cclick, 1);
     auto cover = stage->addChild(make<Sprite>());
     DrawUtils::fillRect(cover->graphics(), 0, 0, 100, 100, 0);
-    cover->addEventListener("mouseDown", {cover, [](Event& event) { event.stopPropagation(); }});
+    cover->listen("mouseDown", cover, [](Event& event) { event.stopPropagation(); });
     stage->click({50, 50});
     EXPECT_EQ(cclick, 1);
 }

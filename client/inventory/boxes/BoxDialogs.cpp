@@ -22,7 +22,7 @@ static constexpr int kBoxDialogWidth = 490, kBoxDialogHeight = 404;
 
 static DialogBase2::Dlbs closing(const Callback<void()>& functionOnClose) {
     auto button = DialogBase2::createDlbNegative(DialogBase2::stCloseLabel());
-    button->addEventListener(EventDlbClick::DLB_CLICK, {button, [functionOnClose] { functionOnClose(); }});
+    button->listen(EventDlbClick::DLB_CLICK, button, [functionOnClose] { functionOnClose(); });
     return {button};
 }
 
@@ -58,10 +58,10 @@ DialogMysteryBox::DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, Callb
     layout();
     std::size_t next = 0;
     if (itemBox_->isForSale()) {
-        rgdlb[next++]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogMysteryBox::buyAnother});
+        rgdlb[next++]->listen(EventDlbClick::DLB_CLICK, this, &DialogMysteryBox::buyAnother);
     }
     if (next + 1 < rgdlb.size()) {
-        rgdlb[next]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogMysteryBox::share});
+        rgdlb[next]->listen(EventDlbClick::DLB_CLICK, this, &DialogMysteryBox::share);
     }
     Mcache::getItemInfo({itemid}, {this, &DialogMysteryBox::onReward});
 }

@@ -9,19 +9,18 @@ using namespace runtime;
 
 static void askToOpen(const Ref<Item>& box, const std::function<void(const Ref<Item>&)>& functionOpen) {
     const DialogBase2::Dlbs buttons = {DialogBase2::createDlbYes(), DialogBase2::createDlbNo()};
-    buttons[0]->addEventListener(EventDlbClick::DLB_CLICK, {buttons[0], [box, functionOpen] {
-                                                                box->setStatus(Item::kStatusCarried);
-                                                                functionOpen(box);
-                                                            }});
+    buttons[0]->listen(EventDlbClick::DLB_CLICK, buttons[0], [box, functionOpen] {
+        box->setStatus(Item::kStatusCarried);
+        functionOpen(box);
+    });
     make<DialogMessageBox>(FS(box->getName()), LS("profile.mystery_box.button_open_now"), buttons, 450)->showModal();
 }
 
 void buyAnotherBox(const Item& box, Player& receiver, const std::function<void(const Ref<Item>&)>& functionOpen) {
     auto purchase = make<HelperBuyItem>();
-    purchase->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
-                               {purchase, [functionOpen](EventBuyItemComplete& event) {
-                                    if (event.kserror.fSuccess()) askToOpen(event.rgitem.front(), functionOpen);
-                                }});
+    purchase->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, purchase, [functionOpen](EventBuyItemComplete& event) {
+        if (event.kserror.fSuccess()) askToOpen(event.rgitem.front(), functionOpen);
+    });
     purchase->buyItem(box, receiver, {.kshoppingmethod = KshoppingMethod::MysteryBoxDialog, .fShowSuccess = false});
 }
 

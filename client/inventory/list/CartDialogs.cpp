@@ -24,7 +24,7 @@ void CartDialogs::open(const Kcart& kcart, const runtime::Callback<void()>& func
     }
     auto dialog = maker->second(*Pcache::playerMe());
     if (functionClosed) {
-        dialog->addEventListener("close", {dialog, [functionClosed] { functionClosed(); }});
+        dialog->listen("close", dialog, [functionClosed] { functionClosed(); });
     }
     dialog->showModal();
 }

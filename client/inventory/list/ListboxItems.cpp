@@ -32,8 +32,8 @@ ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth,
     listbox_ = addChild(make<SpriteListboxLazy>(dxWidth, dyHeight, std::move(options)));
     if (fHideScrollbar) listbox_->setFShowScrollbar(false);
     if (sty_.fEntriesAreUnique) cache_ = make<DictionaryItemDobCache>();
-    listbox_->addEventListener(EventLazyimgSelectionChanged::EVENT, {this, &ListboxItems::onSelectionChanged});
-    listbox_->addEventListener(CONTENTS_CHANGED, {this, &ListboxItems::passUp});
+    listbox_->listen(EventLazyimgSelectionChanged::EVENT, this, &ListboxItems::onSelectionChanged);
+    listbox_->listen(CONTENTS_CHANGED, this, &ListboxItems::passUp);
     // Nobody wishes for a thing twice.
     if (sty_.fAddToWishlistButton) CacheCart::ensureCart(Kcart::Wishlist, Pcache::useridMe(), nullptr, false);
 }
@@ -176,7 +176,7 @@ Ref<SpriteItem> ListboxItems::buildCell(LazyimgItem& entry) {
                                                      .functionNote = functionNote,
                                                      .fSelected = entry.fSelected()});
     cell->lazyimg = &entry;
-    listen(*cell, true);
+    setListening(*cell, true);
     const bool fOpen = entry.fSelected() || sty_.fAlwaysShowItemDetails;
     entry.setDyHeight(fOpen ? cell->dyHeight() + Itemmetrics::dyGap : entry.dyHeightNonSelected);
     if (held && cell->itemSelected() == entry.itemSelected) return cell;
@@ -187,12 +187,12 @@ Ref<SpriteItem> ListboxItems::buildCell(LazyimgItem& entry) {
 }
 
 void ListboxItems::releaseCell(LazyimgItem& entry, SpriteItem& cell) {
-    listen(cell, false);
+    setListening(cell, false);
     cell.lazyimg = nullptr;
     if (const auto loading = std::exchange(entry.qloaderMainIcon, nullptr)) loading->cancel();
 }
 
-void ListboxItems::listen(SpriteItem& cell, bool fListen) {
+void ListboxItems::setListening(SpriteItem& cell, bool fListen) {
     const Listener passUp(this, &ListboxItems::passUp), fadeOut(this, &ListboxItems::fadeOut);
     const auto on = [&](bool fWanted, const char* type, const Listener& listener) {
         if (!fListen) return cell.removeEventListener(type, listener);
@@ -221,8 +221,8 @@ void ListboxItems::onCellResized(Event& event) {
 
 void ListboxItems::fadeOut(Event& event) {
     auto fade = make<TweenerItemDelete>(event.targetAs<SpriteItem>());
-    fade->addEventListener(EventTweenItemDeleteFinished::EVENT,
-                           {this, [this](EventTweenItemDeleteFinished& over) { onFadedOut(*over.spriteItem); }});
+    fade->listen(EventTweenItemDeleteFinished::EVENT, this,
+                 [this](EventTweenItemDeleteFinished& over) { onFadedOut(*over.spriteItem); });
     fade->start();
 }
 

@@ -13,7 +13,7 @@ class LazyimgItem;
 // What the player wants comes as an event (ItemListEvents.h): the list itself buys, sells and wears nothing.
 //
 //     auto list = addChild(make<ListboxItems>(style, player, width, height));
-//     list->addEventListener(EventAddToCart::EVENT, {this, &Store::onAdd});   // void onAdd(EventAddToCart& event)
+//     list->listen(EventAddToCart::EVENT, this, &Store::onAdd);   // void onAdd(EventAddToCart& event)
 //     list->showItems(Itg::rgitgBuild(items));
 class ListboxItems : public runtime::Sprite {
 public:
@@ -70,7 +70,7 @@ private:
     void addEntries(const std::vector<ItemLooks>& entries);
     Ref<SpriteItem> buildCell(LazyimgItem& entry);
     void releaseCell(LazyimgItem& entry, SpriteItem& cell);
-    void listen(SpriteItem& cell, bool fListen);
+    void setListening(SpriteItem& cell, bool fListen);
     Ref<LazyimgItem> find(const Test& test) const;
     void remove(const Ref<LazyimgItem>& entry);
 

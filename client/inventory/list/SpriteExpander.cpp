@@ -44,10 +44,10 @@ void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item&
         tile->addChild(picture)->setPosition(4, 4);
         tile->setMouseChildren(false);
         tile->setButtonMode(true);
-        tile->addEventListener("click", {this, [this, look](Event& event) {
-                                             event.stopPropagation();
-                                             dispatchEvent(EventItemColorVariationClick(look));
-                                         }});
+        tile->listen("click", this, [this, look](Event& event) {
+            event.stopPropagation();
+            dispatchEvent(EventItemColorVariationClick(look));
+        });
         tiles.insert(tiles.end(), {tile, kButtonGap});
     }
     Layr::flowH(kButtonGap, height_ + kButtonGap, dxWidth - kButtonGap, kButtonGap, tiles, false, this);

@@ -31,7 +31,7 @@ void SpriteItem::build() {
     expander_ = nullptr;
     line_ = addChild(make<SpriteItemLine>(content_, item_));
     for (const char* type : {EventItemSell::EVENT, EventCancelMarket::CANCEL, DELETE_CLICK}) {
-        line_->addEventListener(type, {this, &SpriteItem::passUp});
+        line_->listen(type, this, &SpriteItem::passUp);
     }
     height_ = line_->dyHeight();
     const StyListboxItems& sty = content_.sty;
@@ -60,9 +60,8 @@ void SpriteItem::addExpander() {
     if (sty.fMarketplace) {
         auto offers = addChild(make<SpriteExpanderMarket>(dxWidth, rgitem));
         offers->setPosition(kIndent, height_);
-        offers->addEventListener(EventBuyMarketClick::EVENT, {this, [this](EventBuyMarketClick& event) {
-                                                                  dispatchEvent(EventAddToCart(event.item, this, true));
-                                                              }});
+        offers->listen(EventBuyMarketClick::EVENT, this,
+                       [this](EventBuyMarketClick& event) { dispatchEvent(EventAddToCart(event.item, this, true)); });
         height_ += offers->dyHeight();
         return;
     }
@@ -75,11 +74,10 @@ void SpriteItem::addExpander() {
         .evolve = Function(this, [this] { dispatchEvent(EventItemDoEvolve(item_)); })};
     expander_ = addChild(make<SpriteExpanderRegular>(content_, item_, dxWidth, actions));
     expander_->setPosition(kIndent, height_);
-    expander_->addEventListener(EventItemColorVariationClick::EVENT,
-                                {this, [this](EventItemColorVariationClick& event) {
-                                     showLook(event.item);
-                                     toggleWearing(event.item);
-                                 }});
+    expander_->listen(EventItemColorVariationClick::EVENT, this, [this](EventItemColorVariationClick& event) {
+        showLook(event.item);
+        toggleWearing(event.item);
+    });
     height_ += expander_->dyHeight();
     updateWearingIndicator();
 }
@@ -109,7 +107,7 @@ void SpriteItem::setLoadedMainImage(const Ref<DisplayObject>& picture) {
     if (content_.cache) content_.cache->set(item_->getItemID(), picture);
     const int size = Itemmetrics::of(*rgitem.front(), content_.sty.fSmallPictures).dxdyMainIcon;
     spriteIcon = make<SpriteItemIcon>(picture, size, item_->isWorn(), content_.sty.fShowOwnedIndicator);
-    spriteIcon->addEventListener("click", {this, &SpriteItem::onIconClick});
+    spriteIcon->listen("click", this, &SpriteItem::onIconClick);
     spriteIcon->setButtonMode(content_.fSelected);
     line_->showIcon(spriteIcon);
     updateOwnedIndicator();
@@ -132,9 +130,9 @@ void SpriteItem::showLook(const Ref<Item>& item) {
     if (auto held = content_.cache ? content_.cache->get(item->getItemID()) : nullptr) return setLoadedMainImage(held);
     if (spriteIcon) line_->showIcon(spriteIcon);
     loading_ = make<SADLoader>();
-    loading_->addEventListener("complete", {this, [this, item] {
-                                                if (item_ == item && loading_) setLoadedMainImage(std::move(loading_));
-                                            }});
+    loading_->listen("complete", this, [this, item] {
+        if (item_ == item && loading_) setLoadedMainImage(std::move(loading_));
+    });
     loading_->load(item->getStoreImageURL());
 }
 

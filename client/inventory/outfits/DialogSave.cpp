@@ -37,14 +37,14 @@ DialogSave::DialogSave(const Words& words, Named named)
     Layr::alignY(Layr::Center, entry_, {label});
     resize(-1, y + kHeight + 8 - yTop(), true);
     // A phone's keyboard lies over the buttons.
-    entry_->addEventListener("keyDown", {this, [this](KeyboardEvent& event) {
-                                             if (event.keyCode() == kEnter) onSave();
-                                         }});
-    addEventListener("addedToStage", {this, [this] {
-                                          SpriteStage2d::setFocus(entry_.get());
-                                          entry_->selectAll();
-                                      }});
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogSave::onSave});
+    entry_->listen("keyDown", this, [this](KeyboardEvent& event) {
+        if (event.keyCode() == kEnter) onSave();
+    });
+    listen("addedToStage", this, [this] {
+        SpriteStage2d::setFocus(entry_.get());
+        entry_->selectAll();
+    });
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogSave::onSave);
 }
 
 void DialogSave::onSave() {

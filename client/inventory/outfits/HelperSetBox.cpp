@@ -48,19 +48,19 @@ void HelperSetBox::wear(ParamsGetItemInfo* info) {
         items.back()->setRank(ranks_[i]);
     }
     clothes_->removeOutfit(true, true, false);
-    listen(true);
+    setListening(true);
     clothes_->wearItems(items, false, false);
 }
 
-void HelperSetBox::listen(bool fListen) {
+void HelperSetBox::setListening(bool fListen) {
     for (const char* type : {ClothingManager::CLOTHING_CHANGE_COMPLETE, ClothingManager::CLOTHING_CHANGE_ERROR}) {
-        if (fListen) clothes_->addEventListener(type, {this, &HelperSetBox::save});
+        if (fListen) clothes_->listen(type, this, &HelperSetBox::save);
         if (!fListen) clothes_->removeEventListener(type, {this, &HelperSetBox::save});
     }
 }
 
 void HelperSetBox::save() {
-    listen(false);
+    setListening(false);
     clothes_->checkClothes(true);
     const int me = Pcache::useridMe();
     KeptOutfits::of(Koutfit::Clothing, me)

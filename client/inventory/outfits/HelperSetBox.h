@@ -23,7 +23,7 @@ public:
 
 private:
     void wear(ParamsGetItemInfo* info);
-    void listen(bool fListen);
+    void setListening(bool fListen);
     void save();
     void end();
 

@@ -74,9 +74,8 @@ void KeptOutfits::onSaved(const SretvalSaveOutfit& reply, const std::string& nam
 void KeptOutfits::photograph(int islot, const Wearer& wearer) {
     if (!wearer.person) return;
     auto capture = make<PersonImageCapture>();
-    capture->addEventListener(
-        PersonImageCapture::UPLOAD_FINISHED,
-        {this, [this, islot] { make<SreqUpdateOutfitImage>(islot)->send({this, [this] { refresh(); }}); }});
+    capture->listen(PersonImageCapture::UPLOAD_FINISHED, this,
+                    [this, islot] { make<SreqUpdateOutfitImage>(islot)->send({this, [this] { refresh(); }}); });
     capture->saveImageToServer(*wearer.person);
 }
 

@@ -63,7 +63,7 @@ bool OutfitWords::fMaySave(const Outfitter& outfitter) const {
 
 void OutfitWords::askToWear(const Callback<void()>& functionYes) const {
     auto yes = DialogBase2::createDlbYes();
-    yes->addEventListener(EventDlbClick::DLB_CLICK, {yes, [functionYes] { functionYes(); }});
+    yes->listen(EventDlbClick::DLB_CLICK, yes, [functionYes] { functionYes(); });
     make<DialogMessageBox>(wearTitle, wearMessage, DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})->showModal();
 }
 
@@ -81,7 +81,7 @@ void offerToShareOutfit(const std::string& name) {
              .linkArgs = SocialHelper::linkToProfile(me.getUserID()),
              .imgUrl = me.getBodyUrl()});
     };
-    share->addEventListener(EventDlbClick::DLB_CLICK, {share, onShare});
+    share->listen(EventDlbClick::DLB_CLICK, share, onShare);
     make<DialogMessageBox>(LS("share.outfitsave.dialog.title"), LS("share.outfitsave.dialog.body"),
                            DialogBase2::Dlbs{share, DialogBase2::createDlbNegative(LS("share.facebook.nothanks"))})
         ->showModal();
@@ -90,8 +90,8 @@ void offerToShareOutfit(const std::string& name) {
 void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(const std::string& name)>& functionAgain) {
     if (reply.fBadWords) {
         auto yes = DialogBase2::createDlbYes();
-        yes->addEventListener(EventDlbClick::DLB_CLICK,
-                              {yes, [functionAgain, name = reply.stNameModified] { functionAgain(name); }});
+        yes->listen(EventDlbClick::DLB_CLICK, yes,
+                    [functionAgain, name = reply.stNameModified] { functionAgain(name); });
         make<DialogMessageBox>(LS("profile.outfit.dialog_save_no_name.title"),
                                LS("profile.outfit.dialog_save_error.badwords", reply.stNameModified),
                                DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})

@@ -36,13 +36,11 @@ SpriteOutfitManager::SpriteOutfitManager(int dxWidth, int dyHeight, const Player
     spriteSlots_->purge();
     spriteSlots_->setY(kGridTop);
     insert(spriteSlots_);
-    spriteSlots_->addEventListener(EventSlotAction::USE,
-                                   {this, [this](EventSlotAction& event) {
-                                        words_.askToWear({this, [this, islot = event.islot] { wear(islot); }});
-                                    }});
-    spriteSlots_->addEventListener(EventSlotAction::DELETE,
-                                   {this, [this](EventSlotAction& event) { kept_->remove(event.islot); }});
-    kept_->addEventListener("change", {this, &SpriteOutfitManager::showOutfits});
+    spriteSlots_->listen(EventSlotAction::USE, this, [this](EventSlotAction& event) {
+        words_.askToWear({this, [this, islot = event.islot] { wear(islot); }});
+    });
+    spriteSlots_->listen(EventSlotAction::DELETE, this, [this](EventSlotAction& event) { kept_->remove(event.islot); });
+    kept_->listen("change", this, &SpriteOutfitManager::showOutfits);
 }
 
 void SpriteOutfitManager::setPersonAndClothingManager(const Ref<Person>& person,

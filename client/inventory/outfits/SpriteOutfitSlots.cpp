@@ -14,7 +14,7 @@ SpriteOutfitSlots::SpriteOutfitSlots(Options options)
       kept_(&KeptOutfits::of(options_.koutfit, options_.player->getUserID())) {
     DrawUtils::fillRect(graphics(), 0, 0, options_.dxWidth, options_.dyHeight, 0, 0);
     if (options_.person) options_.person->saveImageToServer();
-    kept_->addEventListener("change", {this, &SpriteOutfitSlots::showOutfits});
+    kept_->listen("change", this, &SpriteOutfitSlots::showOutfits);
     kept_->refresh();
 }
 
@@ -28,17 +28,13 @@ void SpriteOutfitSlots::build() {
                              .functionCanSave = [this] { return words_.fMaySave(*options_.outfitter); }}));
     slots_->setPosition(5, 5);
     const KeptOutfits::Wearer wearer{options_.outfitter, options_.person};
-    slots_->addEventListener(EventSlotAction::SAVE, {this, [this, wearer](EventSlotAction& event) {
-                                                         kept_->save(event.stName, wearer, event.islot);
-                                                     }});
-    slots_->addEventListener(EventSlotAction::USE,
-                             {this, [this, wearer](EventSlotAction& event) {
-                                  words_.askToWear({this, [this, wearer, islot = event.islot] {
-                                                        kept_->wear(islot, wearer, slots_->isDefaultImage(islot));
-                                                    }});
-                              }});
-    slots_->addEventListener(EventSlotAction::DELETE,
-                             {this, [this](EventSlotAction& event) { kept_->remove(event.islot); }});
+    slots_->listen(EventSlotAction::SAVE, this,
+                   [this, wearer](EventSlotAction& event) { kept_->save(event.stName, wearer, event.islot); });
+    slots_->listen(EventSlotAction::USE, this, [this, wearer](EventSlotAction& event) {
+        words_.askToWear(
+            {this, [this, wearer, islot = event.islot] { kept_->wear(islot, wearer, slots_->isDefaultImage(islot)); }});
+    });
+    slots_->listen(EventSlotAction::DELETE, this, [this](EventSlotAction& event) { kept_->remove(event.islot); });
 }
 
 void SpriteOutfitSlots::showOutfits() {

@@ -49,10 +49,10 @@ SpriteSlot::SpriteSlot(int dxWidth, int dyHeight, Content what, const Callback<v
     SpriteHelper::centerUsingImageBounds(*art, kCross / 2, kCross / 2);
     cross->setButtonMode(true);
     cross->setName("deleteSlot");
-    cross->addEventListener("click", {cross, [functionDelete](Event& event) {
-                                          event.stopPropagation();
-                                          functionDelete();
-                                      }});
+    cross->listen("click", cross, [functionDelete](Event& event) {
+        event.stopPropagation();
+        functionDelete();
+    });
     addChild(cross)->setPosition(dxWidth - kCross - 3, 3);
 }
 
@@ -71,7 +71,7 @@ Ref<SpriteSlot> SpriteSlots::makeSlot(int islot, SpriteSlot::Content content) {
                                  Callback<void()>(this, [this, islot] { askToDelete(islot); }));
     TouchButtonHelper::addClickSound(tile.get());
     tile->setMouseChildren(true);  // its cross is a button, too
-    tile->addEventListener("click", {this, [this, islot] { onTile(islot); }});
+    tile->listen("click", this, [this, islot] { onTile(islot); });
     return tile;
 }
 

@@ -24,7 +24,7 @@ struct ItemListTest : UiTest {
         stage2d()->addChild(list);
         for (const char* type : {EventTryOnTakeOff::EVENT, EventAddToCart::EVENT, EventItemSell::EVENT,
                                  ListboxItems::EVENT_SELECTION_CHANGED}) {
-            list->addEventListener(type, {list, [this](Event& event) { heard += event.type().text() + " "; }});
+            list->listen(type, list, [this](Event& event) { heard += event.type().text() + " "; });
         }
         return list;
     }

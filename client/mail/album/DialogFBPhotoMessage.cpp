@@ -22,7 +22,7 @@ DialogFBPhotoMessage::Words DialogFBPhotoMessage::wordsFor(int cphoto, const std
     const auto cancel = createDlbNegative(LS("profile.button.cancel"));
     if (msg == ZTFacebook::UPLOAD_PENDING) {
         const auto upload = make<Dlb>(LS("profile.album.path_upload"));
-        upload->addEventListener(EventDlbClick::DLB_CLICK, {upload, [callback] { callback(); }});
+        upload->listen(EventDlbClick::DLB_CLICK, upload, [callback] { callback(); });
         return {LS(fSeveral ? "profile.album.fbuploads" : "profile.album.fbupload"),
                 LS(fSeveral ? "profile.album.fbclickuploads" : "profile.album.fbclickupload"),
                 {upload, cancel}};

@@ -18,7 +18,7 @@ DialogSendPhotos::DialogSendPhotos(int cphoto, const Callback<void()>& functionO
                   {.fEnableAutoDialogScaling = true}),
       functionOnSend_(functionOnSend) {
     constexpr int kGap = 10, kEmailHeight = 50, kMessageHeight = 80;
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogSendPhotos::onSend});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogSendPhotos::onSend);
     const auto label = [](const char* key) {
         return TextHelper::buildDialogText(LS(key), Styles::textformatDialogText);
     };

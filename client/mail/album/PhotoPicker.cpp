@@ -18,13 +18,13 @@ PhotoPicker::PhotoPicker(Picked onPicked, int userid)
     setName("photoPicker");
     photos_ = addChild(make<SpritePhtos>(dxWidthInner(), dyHeightInner() - buttonBarHeight - 14, SpritePhtos::kPlain));
     photos_->setPosition(xLeft(), yTop() + 10);
-    photos_->addEventListener(EventPhtoClick::PHTO_CLICK, {this, [this](EventPhtoClick& event) {
-                                                               const Ref<PhotoPicker> keep(this);
-                                                               close();
-                                                               picked_(make<ParamOnPicked>(event.phto));
-                                                           }});
-    handler_->addEventListener(EventReceivedAlbum::RECEIVED_ALBUM, {this, &PhotoPicker::onAlbum});
-    addEventListener("close", {this, [this] { handler_->close(); }});
+    photos_->listen(EventPhtoClick::PHTO_CLICK, this, [this](EventPhtoClick& event) {
+        const Ref<PhotoPicker> keep(this);
+        close();
+        picked_(make<ParamOnPicked>(event.phto));
+    });
+    handler_->listen(EventReceivedAlbum::RECEIVED_ALBUM, this, &PhotoPicker::onAlbum);
+    listen("close", this, [this] { handler_->close(); });
     handler_->requestAlbum(userid);
 }
 

@@ -74,22 +74,21 @@ SpriteAlbum2::SpriteAlbum2(Profile& profile)
     photos_ = make<SpritePhtos>(width, height);
     upload_ = make<SpriteUploadPage>(width, height, handler_);
     for (SpritePhtos* grid : {photos_.get(), upload_->photos().get()}) {
-        grid->addEventListener(SpritePhtos::PHTO_CHECK, {this, &SpriteAlbum2::onCheck});
-        grid->addEventListener(EventPhtoClick::PHTO_CLICK, {this, [this](EventPhtoClick& event) { open(event.phto); }});
+        grid->listen(SpritePhtos::PHTO_CHECK, this, &SpriteAlbum2::onCheck);
+        grid->listen(EventPhtoClick::PHTO_CLICK, this, [this](EventPhtoClick& event) { open(event.phto); });
     }
-    handler_->addEventListener(EventReceivedAlbum::RECEIVED_ALBUM, {this, &SpriteAlbum2::onAlbum});
-    handler_->addEventListener(EventManageAlbum::PHOTOS_NAMED, {this, &SpriteAlbum2::refresh});
-    handler_->addEventListener(EventManageAlbum::PHOTOS_CREW_MOVED,
-                               {this, [this](EventManageAlbum& event) { onMovedToCrew(event.status); }});
+    handler_->listen(EventReceivedAlbum::RECEIVED_ALBUM, this, &SpriteAlbum2::onAlbum);
+    handler_->listen(EventManageAlbum::PHOTOS_NAMED, this, &SpriteAlbum2::refresh);
+    handler_->listen(EventManageAlbum::PHOTOS_CREW_MOVED, this,
+                     [this](EventManageAlbum& event) { onMovedToCrew(event.status); });
     CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteAlbum2::onRanks});
-    upload_->addEventListener(EventPhotosSaved::PHOTOS_SAVED,
-                              {this, [this] {
-                                   if (upload_->parent() && upload_->photos()->fEmpty()) {
-                                       goTo(partNodes().front());
-                                   } else {
-                                       refresh();
-                                   }
-                               }});
+    upload_->listen(EventPhotosSaved::PHOTOS_SAVED, this, [this] {
+        if (upload_->parent() && upload_->photos()->fEmpty()) {
+            goTo(partNodes().front());
+        } else {
+            refresh();
+        }
+    });
 }
 
 // --- its parts ---
@@ -292,10 +291,10 @@ void SpriteAlbum2::askToMail() {
 void SpriteAlbum2::mail(const Ref<DialogSendPhotos>& letter) {
     if (!HelperString::isEmailListValid(letter->stEmail(), true)) {
         const auto box = make<DialogInvalidEmail>();
-        box->addEventListener("close", {this, [this, letter] {
-                                            letter->showFor(*this);
-                                            letter->focus();
-                                        }});
+        box->listen("close", this, [this, letter] {
+            letter->showFor(*this);
+            letter->focus();
+        });
         box->showFor(*this);
         return;
     }
@@ -333,9 +332,8 @@ void SpriteAlbum2::open(const Ref<Phto>& photo) {
     const Phto::List& all = current().rgphto();
     const bool fFirst = photo == all.front(), fLast = photo == all.back();
     auto viewer = make<SpritePhotoViewer>(photo, fCanEdit_, fFirst, fLast);
-    viewer->addEventListener(
-        EventPhotoViewer::PHOTO_VIEWER,
-        {this, [this, one = viewer.get()](EventPhotoViewer& event) { onViewer(*one, event.step); }});
+    viewer->listen(EventPhotoViewer::PHOTO_VIEWER, this,
+                   [this, one = viewer.get()](EventPhotoViewer& event) { onViewer(*one, event.step); });
     viewer->showFor(*this);
 }
 

@@ -61,7 +61,7 @@ void SpritePhotoViewer::addArrow(int step) {
     arrow->setButtonMode(true);
     arrow->setPosition(step < 0 ? kSide / 2 : dxWidth - kSide / 2, yTop() + 8 + kPhotoHeight / 2);
     DrawUtils::fillRect(arrow->graphics(), -kSide / 2, -kSide, kSide, 2 * kSide, 0, 0);
-    arrow->addEventListener("click", {this, [this, step] { dispatchEvent(EventPhotoViewer(step)); }});
+    arrow->listen("click", this, [this, step] { dispatchEvent(EventPhotoViewer(step)); });
 }
 
 // Words of others are for those who may chat freely.

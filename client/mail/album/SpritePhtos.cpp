@@ -29,18 +29,18 @@ public:
         picture->setPosition(5, 5);
         picture->setTouchable(false);
         setButtonMode(true);
-        addEventListener("click", {this, [this] { grid_.dispatchEvent(EventPhtoClick(photo_)); }});
+        listen("click", this, [this] { grid_.dispatchEvent(EventPhtoClick(photo_)); });
         check_ = make<Sprite>();
         if (grid.marks_ == kMarks) addChild(check_);
         check_->setName("choosePhoto");
         check_->setPosition(kTileWidth - kCheckTouch, 0);
         DrawUtils::fillRect(check_->graphics(), 0, 0, kCheckTouch, kCheckTouch, 0, 0);
-        check_->addEventListener("click", {this, [this](Event& event) {
-                                               event.stopPropagation();
-                                               photo_->fSelected = !photo_->fSelected;
-                                               update();
-                                               grid_.dispatchEvent(Event(PHTO_CHECK));
-                                           }});
+        check_->listen("click", this, [this](Event& event) {
+            event.stopPropagation();
+            photo_->fSelected = !photo_->fSelected;
+            update();
+            grid_.dispatchEvent(Event(PHTO_CHECK));
+        });
         update();
     }
 

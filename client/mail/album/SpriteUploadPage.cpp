@@ -30,8 +30,8 @@ SpriteUploadPage::SpriteUploadPage(int width, int height, const Ref<MessageHandl
     line("profile.album.upload.title1", 18, "FFF_LT65Bold", 0xFFC145, 8);
     line("profile.album.upload.title2", 14, "FFF_LT55", 0xFFF4DF, 32);
     photos_->setPosition(0, kTitles);
-    photos_->addEventListener(SpritePhtos::PHTO_CHECK, {this, &SpriteUploadPage::updateTotalPrice});
-    handler_->addEventListener(EventPhotosSaved::PHOTOS_SAVED, {this, &SpriteUploadPage::onSaved});
+    photos_->listen(SpritePhtos::PHTO_CHECK, this, &SpriteUploadPage::updateTotalPrice);
+    handler_->listen(EventPhotosSaved::PHOTOS_SAVED, this, &SpriteUploadPage::onSaved);
 }
 
 void SpriteUploadPage::showCamera() {

@@ -57,7 +57,7 @@ EmailMessageWindow::EmailMessageWindow(Options options) : options_(std::move(opt
     setToName(options_.stNameTo);
     setSubject(options_.stSubject);
     setMessage(options_.stBody);
-    addEventListener("close", {this, [this] { handler_->close(); }});
+    listen("close", this, [this] { handler_->close(); });
 }
 
 void EmailMessageWindow::onSend() {

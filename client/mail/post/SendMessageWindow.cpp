@@ -18,7 +18,7 @@ SendMessageWindow::SendMessageWindow(int width, int height, Type type)
                   {.fEnableAutoDialogScaling = true}),
       type_(type) {
     layout();
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { onSend(); }});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this] { onSend(); });
 
     constexpr int kGap = 10, kFieldHeight = 24;
     const auto label = [this](const char* key) {
@@ -46,7 +46,7 @@ SendMessageWindow::SendMessageWindow(int width, int height, Type type)
     textfieldMessage_->setPastable(false);  // letters are written, not copied to everybody
     textfieldMessage_->setName("letterText");
     addChild(textfieldMessage_)->setPosition(xLeft(), top);
-    addEventListener("addedToStage", {this, &SendMessageWindow::onAdded});
+    listen("addedToStage", this, &SendMessageWindow::onAdded);
 }
 
 // To what is still to be written.

@@ -38,7 +38,7 @@ DialogGetNameIRL::DialogGetNameIRL(const Callback<void(const std::string& name)>
                   {.fEnableAutoDialogScaling = true}),
       received_(fnOnNameReceived) {
     constexpr int kTextWidth = 300, kFieldWidth = 200, kFieldHeight = 28;
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogGetNameIRL::onContinue});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogGetNameIRL::onContinue);
     const auto text = TextHelper::buildWrappedText(
         Styles::textformatDialogText, LS("profile.friends.dialog.import_addresses.message.sending.text"), kTextWidth);
     name_ = buildTextEntry(kFieldWidth, kFieldHeight);

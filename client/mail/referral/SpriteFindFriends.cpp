@@ -188,8 +188,7 @@ void SpriteFindFriends::onContacts(Event& event) {
     wait_ =
         WaitBox::open({.text = LS("profile.friends.dialog.import_addresses.message.checking", int(rgContacts.size())),
                        .fGame = false});
-    msghandler.addEventListener(EventReceivedAddressBook::RECEIVED_ADDRESS_BOOK,
-                                {this, &SpriteFindFriends::onAddressBook});
+    msghandler.listen(EventReceivedAddressBook::RECEIVED_ADDRESS_BOOK, this, &SpriteFindFriends::onAddressBook);
     msghandler.sendAddressBook(Pcache::playerMe()->getName(), names, emails);
 }
 
@@ -252,8 +251,7 @@ void SpriteFindFriends::sendEmailInvites(const std::vector<std::string>& rgEmail
                   if (kind_ != kCrew) return sendTo(valid, message);
                   waiting_ = valid;
                   message_ = message;
-                  msghandler.addEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS,
-                                              {this, &SpriteFindFriends::onCrewPass});
+                  msghandler.listen(EventCrewInvitation::CREW_INVITATION_SUCCESS, this, &SpriteFindFriends::onCrewPass);
                   msghandler.requestCrewInvitation(int(valid.size()));
               }});
 }

@@ -16,9 +16,8 @@ struct InboxTest : ShellTest {
                                             .text = "?",
                                             .kind = localworld::Letter::kRequest});
         }
-        handler->addEventListener(EventReceivedMail::RECEIVED_MAIL, {this, [this](EventReceivedMail& event) {
-                                                                         counts = event.mpint_unreadInbox;
-                                                                     }});
+        handler->listen(EventReceivedMail::RECEIVED_MAIL, this,
+                        [this](EventReceivedMail& event) { counts = event.mpint_unreadInbox; });
         stage2d()->addChild(inbox);
         step(1000);  // the town's promotion is there
     }

@@ -84,7 +84,7 @@ TEST_F(MenusTest, KeysChooseARow) {
     for (const char* name : {"first", "second", "third"}) menu->addMenuItem({.name = name, .text = name});
     std::string heard;
     for (const char* type : {"close", "select"}) {
-        menu->addEventListener(type, {this, [&heard, type] { heard += std::string(type) + " "; }});
+        menu->listen(type, this, [&heard, type] { heard += std::string(type) + " "; });
     }
     menu->open();
     press(kEnter);

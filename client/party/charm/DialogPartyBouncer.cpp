@@ -178,7 +178,7 @@ void DialogPartyBouncerTutorial::showCharms() {
                                        showModal();
                                    }});
     };
-    box->addEventListener("close", {this, [this, goOn] { SpriteTotemSidebar::showTutorial({this, goOn}); }});
+    box->listen("close", this, [this, goOn] { SpriteTotemSidebar::showTutorial({this, goOn}); });
     box->showModal();
 }
 

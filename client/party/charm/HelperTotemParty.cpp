@@ -31,8 +31,8 @@ static const ServerNews::Entry kGift(MsgTag::kTagMessagePartyGiftReceived, &onGi
 
 HelperTotemParty::HelperTotemParty(Container& spriteParent, const Ref<WorldClientInterface>& wci, int cplayer)
     : cplayer_(std::max(1, cplayer)), spriteParent_(&spriteParent), wci_(wci) {
-    wci_->addEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &HelperTotemParty::onMessage});
-    spriteParent_->addEventListener("removedFromStage", {this, &HelperTotemParty::handleRoomExit});
+    wci_->listen(WorldEvent::RECEIVED_MESSAGE, this, &HelperTotemParty::onMessage);
+    spriteParent_->listen("removedFromStage", this, &HelperTotemParty::handleRoomExit);
 }
 
 HelperTotemParty::~HelperTotemParty() = default;
@@ -176,9 +176,9 @@ void HelperTotemParty::showError(const FString& text) {
     closeDialog();
     auto box = make<DialogMessageBox>(LS("totem_party.bouncer.error.title"), text,
                                       DialogBase2::Dlbs{DialogBase2::createDlbClose()});
-    box->addEventListener("close", {this, [this] {
-                                        if (dialog_) bounce();
-                                    }});
+    box->listen("close", this, [this] {
+        if (dialog_) bounce();
+    });
     dialog_ = box;
     showModal(dialog_);
     waitForAnswer();

@@ -37,7 +37,7 @@ SpriteTotemPartyTrigger::SpriteTotemPartyTrigger(int useridHost, int gemGuestEnt
     alert_->setName("alertFriends");
     alert_->setFDisableOnClick(true);
     alert_->setPosition(kLeft + 1, 160);
-    MoneyMeUI::gem().addEventListener("change", {this, &SpriteTotemPartyTrigger::updateNotice});
+    MoneyMeUI::gem().listen("change", this, &SpriteTotemPartyTrigger::updateNotice);
     updateNotice();
     setCplayer(1);
 }

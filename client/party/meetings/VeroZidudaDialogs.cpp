@@ -176,7 +176,7 @@ void VeroZidudaDialogs::showInvitationDeclined() {
 
 void VeroZidudaDialogs::showAccepted() {
     const auto accepted = box("dialogs.invitation_accepted", bodyOf("dialogs.invitation_accepted"));
-    accepted->addEventListener("close", {accepted, [] { slots().accepted.dialog = nullptr; }});
+    accepted->listen("close", accepted, [] { slots().accepted.dialog = nullptr; });
     slots().accepted.show(accepted);
 }
 

@@ -201,7 +201,7 @@ void SpriteContainer::send() {
         if (panel) panel->updateEventMessage(*message);
     }
     enable(false);
-    msghandler_->addEventListener(EventManageParty::ADD_PARTY, {this, &SpriteContainer::onAnswer});
+    msghandler_->listen(EventManageParty::ADD_PARTY, this, &SpriteContainer::onAnswer);
     waiting_ = WaitBox::open({.failed = {this, [this] { enable(true); }}});
     if (!msghandler_->sendCreateMessage(*message)) waiting_->end(WaitBox::End::ConnectionLost);
 }
@@ -243,8 +243,8 @@ DialogAddParty2::DialogAddParty2(const Ref<PartySystemMessageHandler>& msghandle
     layout();
     wizard_ = make<SpriteContainer>(msghandler, dxWidthInner(), dyHeightInner(), kCoinPublish, kGemPublish);
     addChild(wizard_)->setPosition(xLeft(), yTop());
-    wizard_->addEventListener("change", {this, [this] { labelTitle->setText(wizard_->currentPanel().stTitle()); }});
-    wizard_->addEventListener("close", {this, [this] { close(); }});
+    wizard_->listen("change", this, [this] { labelTitle->setText(wizard_->currentPanel().stTitle()); });
+    wizard_->listen("close", this, [this] { close(); });
     auto guidelines = addChild(make<SpriteButtonText>(Kbutton::Small(), LS("shell.events.guidelines_label"),
                                                       Btncontrol::Function(this, &DialogAddParty2::showGuidelines)));
     guidelines->setPosition(xRight() - guidelines->width() - 40, 8);

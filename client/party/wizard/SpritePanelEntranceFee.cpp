@@ -62,8 +62,8 @@ void SpritePanelEntranceFee::onShown() {
     for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(labelTotal_), Ref<DisplayObject>(total_)})
         part->setY(foot);
     showTotal();
-    shop_->addEventListener(SpriteSimpleShop::SELECTION, {this, &SpritePanelEntranceFee::showTotal});
-    count_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &SpritePanelEntranceFee::showTotal});
+    shop_->listen(SpriteSimpleShop::SELECTION, this, &SpritePanelEntranceFee::showTotal);
+    count_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &SpritePanelEntranceFee::showTotal);
     setFShowContinueButton(true);
 }
 

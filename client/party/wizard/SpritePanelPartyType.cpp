@@ -82,7 +82,7 @@ SpritePanelPartyType::SpritePanelPartyType(int dxWidth, int dyHeight)
         auto tile = make<SpritePartyType>(kind.kparty, LS(std::string("event_dialog.create.event_type.") + kind.text),
                                           (std::string("MC_Logo_Party_") + kind.logo).c_str());
         tile->setName(std::string("partyType.") + kind.text);
-        tile->addEventListener("click", {this, [this, tile = tile.get()] { select(*tile); }});
+        tile->listen("click", this, [this, tile = tile.get()] { select(*tile); });
         rgsprite_.push_back(tile);
         if (!row.empty()) row.push_back(8);
         row.push_back(tile);

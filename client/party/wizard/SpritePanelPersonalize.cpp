@@ -83,7 +83,7 @@ SpritePanelPersonalize::SpritePanelPersonalize(int dxWidth, int dyHeight, const 
     if (kparty.fChat()) {
         spritePoll_ = addChild(make<SpritePoll>(kBoxWidth));
         spritePoll_->setPosition(kBoxLeft, 156);
-        spritePoll_->addEventListener("change", {this, &SpritePanelPersonalize::onPoll});
+        spritePoll_->listen("change", this, &SpritePanelPersonalize::onPoll);
     } else if (kparty == Kparty::Totem) {
         addExplanation();
     }

@@ -54,8 +54,8 @@ SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int dxWid
     addDays();
     addTimes();
     showPicture();
-    location_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &SpritePanelScheduleTime::showPicture});
-    day_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &SpritePanelScheduleTime::onDay});
+    location_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &SpritePanelScheduleTime::showPicture);
+    day_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &SpritePanelScheduleTime::onDay);
 }
 
 Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(const char* name, const char* label, int x, int dyHeightMax,

@@ -24,10 +24,10 @@ SpriteToggleButtonText::SpriteToggleButtonText(const char* name, const FString& 
     button_->setButtonMode(true);
     button_->setMouseChildren(false);
     TouchButtonHelper::addClickSound(button_.get());
-    button_->addEventListener("click", {this, [this, functionPressed] {
-                                            onPress();
-                                            functionPressed();
-                                        }});
+    button_->listen("click", this, [this, functionPressed] {
+        onPress();
+        functionPressed();
+    });
     showState();
 }
 

@@ -47,7 +47,7 @@ public:
           orderID_(orderID),
           updated_(std::move(updated)) {
         setName("cardExpiry");
-        rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogCardExpiry::onSave});
+        rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogCardExpiry::onSave);
     }
 
 private:

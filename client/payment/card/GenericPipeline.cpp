@@ -33,7 +33,7 @@ bool GenericPipeline::registerPipeline(const Ref<SpriteModal>& background, std::
 }
 
 void GenericPipeline::startPipe() {
-    background_->addEventListener("close", {this, &GenericPipeline::onClose});
+    background_->listen("close", this, &GenericPipeline::onClose);
     drawPipelineUI();
     lastCompleted_ = 0;
     showStep(0);

@@ -70,9 +70,9 @@ void IRLCreditPipeline::onDetails(const std::string& text) {
     PRICESTR = reply.child("productPrice").text();
     card_ = make<IRLCreditCardInfo>(orderid_, values, reply.child("testCard").text());
     auto validator = make<IRLCreditCardInfoVal>();
-    validator->addEventListener("change", {this, &IRLCreditPipeline::onSending});
-    validator->addEventListener("Error", {this, &IRLCreditPipeline::onRefused});
-    validator->addEventListener("complete", {this, &IRLCreditPipeline::onComplete});
+    validator->listen("change", this, &IRLCreditPipeline::onSending);
+    validator->listen("Error", this, &IRLCreditPipeline::onRefused);
+    validator->listen("complete", this, &IRLCreditPipeline::onComplete);
     dxWidth = 940;
     dyHeight = 450;
     auto layer = make<SpriteModal>();
@@ -105,7 +105,7 @@ Ref<LocaleTextField> IRLCreditPipeline::addLink(const FString& text, double x, v
         background()->addChild(TextHelper::buildDialogText("", Styles::textformatDialogHeadingWhite, Colors::Lilac));
     link->setHtmlText(text);
     link->setPosition(x, dyHeight + (kFooterHeight - link->height()) / 2);
-    link->addEventListener("click", {this, [follow] { follow(); }});
+    link->listen("click", this, [follow] { follow(); });
     return link;
 }
 

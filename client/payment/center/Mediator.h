@@ -13,8 +13,7 @@ public:
 protected:
     // What the view raises, everybody hears.
     void forward(const char* event) {
-        view_.addEventListener(event,
-                               {this, [this](runtime::Event& raised) { context_.dispatchEvent(*raised.clone()); }});
+        view_.listen(event, this, [this](runtime::Event& raised) { context_.dispatchEvent(*raised.clone()); });
     }
 
     View& view_;
@@ -25,11 +24,11 @@ protected:
 template <class M, class View>
 void mediate(View& view, PaymentCenterContext& context) {
     auto mediator = std::make_shared<Ref<M>>();
-    view.addEventListener("addedToStage", {&view, [&view, &context, mediator] {
-                                               *mediator = runtime::make<M>(view, context);
-                                               (*mediator)->onRegister();
-                                           }});
-    view.addEventListener("removedFromStage", {&view, [mediator] { *mediator = nullptr; }});
+    view.listen("addedToStage", &view, [&view, &context, mediator] {
+        *mediator = runtime::make<M>(view, context);
+        (*mediator)->onRegister();
+    });
+    view.listen("removedFromStage", &view, [mediator] { *mediator = nullptr; });
 }
 
 }  // namespace zantalia

@@ -17,13 +17,11 @@ class PaymentCenterMediator : public Mediator<PaymentCenter> {
 public:
     using Mediator::Mediator;
     void onRegister() {
-        context_.addEventListener("close", {this, &PaymentCenterMediator::onClose});
-        context_.addEventListener(PaymentCenterEvent::PRODUCTS_AND_PAYMENTS_LOADED,
-                                  {this, &PaymentCenterMediator::onLoaded});
-        context_.addEventListener(PaymentCenterEvent::SHOW_POPUP, {this, &PaymentCenterMediator::stopWaiting});
-        context_.addEventListener(TabEvents::SELECTED, {this, [this] { view_.clearInitTab(); }});
-        view_.addEventListener(PaymentCenterEvent::COMPONENT_INITIALIZED,
-                               {this, &PaymentCenterMediator::onInitialized});
+        context_.listen("close", this, &PaymentCenterMediator::onClose);
+        context_.listen(PaymentCenterEvent::PRODUCTS_AND_PAYMENTS_LOADED, this, &PaymentCenterMediator::onLoaded);
+        context_.listen(PaymentCenterEvent::SHOW_POPUP, this, &PaymentCenterMediator::stopWaiting);
+        context_.listen(TabEvents::SELECTED, this, [this] { view_.clearInitTab(); });
+        view_.listen(PaymentCenterEvent::COMPONENT_INITIALIZED, this, &PaymentCenterMediator::onInitialized);
     }
 
 private:
@@ -75,7 +73,7 @@ bool PaymentCenter::initComponent(const Ref<NamedValues>& params) {
     if (stage()) {
         begin();
     } else {
-        addEventListener("addedToStage", {this, begin});
+        listen("addedToStage", this, begin);
     }
     return true;
 }
@@ -107,8 +105,7 @@ void PaymentCenter::coverStage() {
 void PaymentCenter::showLoading() {
     loading_ = make<DialogBase2>(300, 100, DialogBase2::Dlbs(), LS("quickshop.dialog.loading"),
                                  DialogBase2::Options{.fCloseX = true});
-    loading_->addEventListener(DialogBase2::EVENT_CLOSEX_CLICK,
-                               {this, [this] { context_->dispatchEvent(Event("close")); }});
+    loading_->listen(DialogBase2::EVENT_CLOSEX_CLICK, this, [this] { context_->dispatchEvent(Event("close")); });
     loading_->showModal();
 }
 

@@ -26,7 +26,7 @@ PaymentCenterContext::PaymentCenterContext()
         {ProductEvent::PURCHASE, &PurchaseProductCommand},
         {ProductCampaignEvent::UPDATE_DATA, &UpdateCampaignDataCommand}};
     for (const auto& [event, command] : kCommands) {
-        addEventListener(event, {this, [this, command = command](PayloadEvent& payload) { command(*this, payload); }});
+        listen(event, this, [this, command = command](PayloadEvent& payload) { command(*this, payload); });
     }
 }
 
@@ -44,7 +44,7 @@ void DisplayErrorDialogCommand(PaymentCenterContext& context, PayloadEvent& even
     auto popup = make<PopUpMessage>(400, 200);
     popup->show(event.payload->text("title").value_or(""), event.payload->text("message").value_or(""));
     if (event.payload->flag("close")) {
-        popup->addEventListener("close", {&context, [&context] { context.dispatchEvent(Event("close")); }});
+        popup->listen("close", &context, [&context] { context.dispatchEvent(Event("close")); });
     }
     popup->setPosition(int(stage2d()->width() / 2) - int(popup->width() / 2),
                        int(stage2d()->height() / 2) - int(popup->height() / 2));

@@ -22,12 +22,12 @@ class PaymentCenterPopupMediator : public Mediator<PaymentCenterPopup> {
 public:
     using Mediator::Mediator;
     void onRegister() {
-        context_.addEventListener(TabEvents::SELECTED, {this, &PaymentCenterPopupMediator::onTab});
-        context_.addEventListener(ProductEvent::SELECTED, {this, &PaymentCenterPopupMediator::onProduct});
-        context_.addEventListener(ProductEvent::PRODUCTS_LOADED, {this, [this] { view_.resetProducts(); }});
-        context_.addEventListener(ProductEvent::PURCHASE, {this, &PaymentCenterPopupMediator::close});
+        context_.listen(TabEvents::SELECTED, this, &PaymentCenterPopupMediator::onTab);
+        context_.listen(ProductEvent::SELECTED, this, &PaymentCenterPopupMediator::onProduct);
+        context_.listen(ProductEvent::PRODUCTS_LOADED, this, [this] { view_.resetProducts(); });
+        context_.listen(ProductEvent::PURCHASE, this, &PaymentCenterPopupMediator::close);
         forward(ProductEvent::UNSELECTED);
-        view_.addEventListener("close", {this, &PaymentCenterPopupMediator::close});
+        view_.listen("close", this, &PaymentCenterPopupMediator::close);
         Pcache::playerMe() ? start() : Pcache::waitForPlayerMe({this, &PaymentCenterPopupMediator::start});
     }
 
@@ -81,7 +81,7 @@ void PaymentCenterPopup::build() {
     }
     constexpr double kCloseMargin = 12;
     const Callback<void()> leave(this, [this] { dispatchEvent(Event("close")); });
-    addEventListener("escape", {this, [leave] { leave(); }});
+    listen("escape", this, [leave] { leave(); });
     auto close = addChild(make<PurpleCloseButton>(leave));
     close->setName("closeDialog");
     close->setPosition(frame_->width() - close->width() - kCloseMargin, kCloseMargin);

@@ -171,13 +171,13 @@ void PaymentModel::listenToStore() {
     if (storeCustomer() == &context_) return;
     if (storeCustomer()) storeCustomer()->payments->dispose();
     storeCustomer() = Ref<PaymentCenterContext>(&context_);
-    stage2d()->addEventListener(IAPEvent::ON_PRODUCTS_LOADED, {this, &PaymentModel::onStoreProducts});
-    stage2d()->addEventListener(IAPEvent::ON_PRODUCT_DETAILS_FAILED, {this, &PaymentModel::onStoreError});
+    stage2d()->listen(IAPEvent::ON_PRODUCTS_LOADED, this, &PaymentModel::onStoreProducts);
+    stage2d()->listen(IAPEvent::ON_PRODUCT_DETAILS_FAILED, this, &PaymentModel::onStoreError);
     for (const char* end :
          {IAPEvent::ON_PURCHASE_SUCCESS, IAPEvent::ON_PURCHASE_FAILED, IAPEvent::ON_PURCHASE_USER_CANCELLED}) {
-        stage2d()->addEventListener(end, {this, &PaymentModel::onPurchaseEnded});
+        stage2d()->listen(end, this, &PaymentModel::onPurchaseEnded);
     }
-    stage2d()->addEventListener(IAPEvent::ON_FULFILLMENT_FAILED, {this, &PaymentModel::onFulfillmentFailed});
+    stage2d()->listen(IAPEvent::ON_FULFILLMENT_FAILED, this, &PaymentModel::onFulfillmentFailed);
 }
 
 void PaymentModel::dispose() {

@@ -19,13 +19,11 @@ class PaymentContainerHeaderMediator : public Mediator<PaymentsContainerHeader> 
 public:
     using Mediator::Mediator;
     void onRegister() {
-        context_.addEventListener(ProductEvent::SELECTED,
-                                  {this, [this] {
-                                       const Ref<Prod> prod =
-                                           context_.payments->getProductById(context_.choice.selectedProductId);
-                                       const bool fPrice = prod && !prod->localizedPrice.empty();
-                                       view_.setCart(fPrice ? prod->localizedPrice : "0.00");
-                                   }});
+        context_.listen(ProductEvent::SELECTED, this, [this] {
+            const Ref<Prod> prod = context_.payments->getProductById(context_.choice.selectedProductId);
+            const bool fPrice = prod && !prod->localizedPrice.empty();
+            view_.setCart(fPrice ? prod->localizedPrice : "0.00");
+        });
     }
 };
 
@@ -34,7 +32,7 @@ public:
     using Mediator::Mediator;
     void onRegister() {
         if (!view_.id()) throw std::logic_error("PaymentOptionMediator.onRegister()... payment id is not set!!!");
-        view_.addEventListener(ProductEvent::PURCHASE, {this, &PaymentOptionMediator::onPurchase});
+        view_.listen(ProductEvent::PURCHASE, this, &PaymentOptionMediator::onPurchase);
         const Ref<Prod> prod = context_.payments->getProductById(context_.choice.selectedProductId);
         view_.setPrice(prod ? prod->localizedPrice : "A$0.00");
     }
@@ -79,7 +77,7 @@ PaymentOption::PaymentOption(const PaymentData& data, PaymentCenterContext& cont
         showQuickBuy(data);
     } else {
         setButtonMode(true);
-        addEventListener("click", {this, &PaymentOption::buy});
+        listen("click", this, &PaymentOption::buy);
         button_ = make<PaymentButton>();
     }
     auto* place = dynamic_cast<Container*>(art_->childByName("button_container"));
@@ -134,8 +132,8 @@ void PaymentOption::showQuickBuy(const PaymentData& data) {
     cvv_->setMaxChars(4);
     cvv_->setRestrict("0-9");
     cvv_->setText(DEFAULT_CVV_CODE);
-    cvv_->addEventListener("focusIn", {this, [this] { onCvvFocus(true); }});
-    cvv_->addEventListener("focusOut", {this, [this] { onCvvFocus(false); }});
+    cvv_->listen("focusIn", this, [this] { onCvvFocus(true); });
+    cvv_->listen("focusOut", this, [this] { onCvvFocus(false); });
 }
 
 void PaymentOption::onCvvFocus(bool fFocused) {

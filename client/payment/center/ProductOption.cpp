@@ -21,13 +21,12 @@ public:
     using Mediator::Mediator;
     void onRegister() {
         if (view_.id() < 0) throw std::logic_error("ProductOptionMediator.init()... view has not been set!!");
-        context_.addEventListener(ProductCampaignEvent::EXPIRED, {this, [this] { view_.removeOffer(); }});
-        context_.addEventListener(ProductCampaignEvent::TIME_UPDATED,
-                                  {this, [this](PayloadEvent& event) {
-                                       const auto time = event.payload->object<TimeData>("timeData");
-                                       view_.updateCampaignExpiration(time->left);
-                                   }});
-        view_.addEventListener(ProductEvent::SELECTED, {this, &ProductOptionMediator::onSelected});
+        context_.listen(ProductCampaignEvent::EXPIRED, this, [this] { view_.removeOffer(); });
+        context_.listen(ProductCampaignEvent::TIME_UPDATED, this, [this](PayloadEvent& event) {
+            const auto time = event.payload->object<TimeData>("timeData");
+            view_.updateCampaignExpiration(time->left);
+        });
+        view_.listen(ProductEvent::SELECTED, this, &ProductOptionMediator::onSelected);
         if (const auto offer = context_.campaign->getOfferForProductId(view_.id())) view_.setOffer(*offer);
     }
 
@@ -46,7 +45,7 @@ ProductOption::ProductOption(const Ref<Prod>& prod, PaymentCenterContext& contex
     addChild(art_);
     setButtonMode(true);
     fValid_ = build();
-    addEventListener("click", {this, &ProductOption::select});
+    listen("click", this, &ProductOption::select);
     mediate<ProductOptionMediator>(*this, context);
 }
 

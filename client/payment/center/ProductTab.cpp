@@ -15,16 +15,16 @@ public:
     using Mediator::Mediator;
     void onRegister() {
         forward(TabEvents::SELECTED);
-        context_.addEventListener(TabEvents::SELECTED, {this, [this](PayloadEvent& event) {
-                                                            if (event.payload->number("id") != view_.id()) {
-                                                                view_.setSelected(false);
-                                                            }
-                                                        }});
+        context_.listen(TabEvents::SELECTED, this, [this](PayloadEvent& event) {
+            if (event.payload->number("id") != view_.id()) {
+                view_.setSelected(false);
+            }
+        });
         // A chosen product hides the others: every tab leads back to a list.
-        context_.addEventListener(ProductEvent::SELECTED, {this, [this] { view_.setEnabled(true); }});
-        context_.addEventListener(ProductEvent::UNSELECTED, {this, [this] {
-                                                                 if (view_.selected()) view_.setEnabled(false);
-                                                             }});
+        context_.listen(ProductEvent::SELECTED, this, [this] { view_.setEnabled(true); });
+        context_.listen(ProductEvent::UNSELECTED, this, [this] {
+            if (view_.selected()) view_.setEnabled(false);
+        });
     }
 };
 
@@ -40,16 +40,16 @@ ProductTab::ProductTab(const ProductTabEnum& tab, PaymentCenterContext& context)
     setMouseChildren(false);
     setButtonMode(true);
     setSelected(false);
-    addEventListener("mouseOver", {this, [this] {
-                                       if (!selected()) setState(TAB_STATE_OVER);
-                                   }});
-    addEventListener("mouseOut", {this, [this] {
-                                      if (!selected()) setState(TAB_STATE_UNSELECTED);
-                                  }});
-    addEventListener("click", {this, [this] {
-                                   if (!std::exchange(fEnabled_, false)) return;
-                                   setSelected(true);
-                               }});
+    listen("mouseOver", this, [this] {
+        if (!selected()) setState(TAB_STATE_OVER);
+    });
+    listen("mouseOut", this, [this] {
+        if (!selected()) setState(TAB_STATE_UNSELECTED);
+    });
+    listen("click", this, [this] {
+        if (!std::exchange(fEnabled_, false)) return;
+        setSelected(true);
+    });
     mediate<ProductTabMediator>(*this, context);
 }
 

@@ -14,8 +14,8 @@ class ProductsContainerMediator : public Mediator<ProductsContainer> {
 public:
     using Mediator::Mediator;
     void onRegister() {
-        context_.addEventListener(ProductEvent::SELECTED,
-                                  {this, [this] { view_.productSelected(context_.choice.selectedProductId); }});
+        context_.listen(ProductEvent::SELECTED, this,
+                        [this] { view_.productSelected(context_.choice.selectedProductId); });
         view_.setProductOptions(context_.payments->getProductsByTab(context_.choice.selectedTab));
         context_.raise(ProductEvent::PRODUCTS_LOADED);
     }

@@ -83,11 +83,11 @@ void MobilePayment::fetch(const std::string& address, const OnXml& onReply) {
         showSearching(false);
         showGenericError();
     };
-    request_->addEventListener("complete", {this, [failed, onReply](Event& event) {
-                                                const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
-                                                reply ? onReply(reply) : failed();
-                                            }});
-    for (const char* failure : {"ioError", "securityError"}) request_->addEventListener(failure, {this, failed});
+    request_->listen("complete", this, [failed, onReply](Event& event) {
+        const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
+        reply ? onReply(reply) : failed();
+    });
+    for (const char* failure : {"ioError", "securityError"}) request_->listen(failure, this, failed);
     request_->start();
 }
 
@@ -127,7 +127,7 @@ void MobilePayment::onProviders(const Xml& providers) {
     if (picker_) picker_->removeFromParent();
     picker_ = addChild(make<SpriteCountryPicker>(providers));
     picker_->setPosition(xLeft() + 14, yTop() + kCountryTop);
-    picker_->addEventListener(SpriteCountryPicker::UPDATE, {this, &MobilePayment::onPicked});
+    picker_->listen(SpriteCountryPicker::UPDATE, this, &MobilePayment::onPicked);
 }
 
 void MobilePayment::onPicked() {

@@ -64,7 +64,7 @@ Ref<LocaleTextField> SpriteCountryPicker::addLink(const FString& text, const Cal
     auto link = TextHelper::buildDialogText(text, Styles::textformatDialogHyperlink);
     link->setMouseEnabled(true);
     link->setButtonMode(true);
-    link->addEventListener("click", {this, [onClick] { onClick(); }});
+    link->listen("click", this, [onClick] { onClick(); });
     return link;
 }
 
@@ -146,14 +146,14 @@ DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const std::
 
 DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const Ref<DisplayObject>& list)
     : DialogMessageBox(LS("profile.about_me.country.dialog.title"), DialogRows{list, 10}, Dlbs{createDlbClose()}, 300) {
-    list->addEventListener("click", {this, [this, onChosen](Event& event) {
-                                         const auto* row = dynamic_cast<CountryRow*>(event.target());
-                                         if (!row) return;
-                                         const std::string code = row->code;
-                                         close();
-                                         onChosen(code);
-                                     }});
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onChosen] { onChosen(""); }});
+    list->listen("click", this, [this, onChosen](Event& event) {
+        const auto* row = dynamic_cast<CountryRow*>(event.target());
+        if (!row) return;
+        const std::string code = row->code;
+        close();
+        onChosen(code);
+    });
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [onChosen] { onChosen(""); });
 }
 
 }  // namespace zantalia

@@ -45,15 +45,14 @@ IAPDialog::IAPDialog()
     : DialogBase2(545, 475, {}, LS("purchase_center.store.title"), {.fCloseX = true}),
       purchase_(make<InAppPurchase>()) {
     layout();
-    purchase_->addEventListener(IAPEvent::ON_PRODUCTS_LOADED, {this, &IAPDialog::showProducts});
-    purchase_->addEventListener(
-        IAPEvent::ON_PRODUCT_DETAILS_FAILED,
-        {this, [this] { showMessage(LS("purchase_center.store.failed", purchase_->errorText).toString()); }});
+    purchase_->listen(IAPEvent::ON_PRODUCTS_LOADED, this, &IAPDialog::showProducts);
+    purchase_->listen(IAPEvent::ON_PRODUCT_DETAILS_FAILED, this,
+                      [this] { showMessage(LS("purchase_center.store.failed", purchase_->errorText).toString()); });
     for (const char* end :
          {IAPEvent::ON_PURCHASE_SUCCESS, IAPEvent::ON_PURCHASE_FAILED, IAPEvent::ON_PURCHASE_USER_CANCELLED}) {
-        purchase_->addEventListener(end, {this, &IAPDialog::onEnd});
+        purchase_->listen(end, this, &IAPDialog::onEnd);
     }
-    purchase_->addEventListener(IAPEvent::ON_FULFILLMENT_FAILED, {this, &IAPDialog::onFulfillmentFailed});
+    purchase_->listen(IAPEvent::ON_FULFILLMENT_FAILED, this, &IAPDialog::onFulfillmentFailed);
     if (InAppPurchase::isSupported()) {
         showMessage(LS("purchase_center.store.loading").toString());
         purchase_->start();

@@ -33,10 +33,10 @@ bool InAppPurchase::isSupported() {
 void InAppPurchase::start() {
     store_ = storeOfDevice();
     if (!store_) throw std::logic_error("InAppPurchase.start() called, but no app store was matched.");
-    store_->addEventListener(IAPEvent::ON_PRODUCTS_LOADED, {this, &InAppPurchase::onStoreProducts});
-    store_->addEventListener(IAPEvent::ON_PRODUCT_DETAILS_FAILED, {this, &InAppPurchase::onStoreError});
-    store_->addEventListener(IAPEvent::ON_PURCHASE_FAILED, {this, &InAppPurchase::onStoreError});
-    store_->addEventListener(IAPEvent::ON_PURCHASE_USER_CANCELLED, {this, &InAppPurchase::onCancelled});
+    store_->listen(IAPEvent::ON_PRODUCTS_LOADED, this, &InAppPurchase::onStoreProducts);
+    store_->listen(IAPEvent::ON_PRODUCT_DETAILS_FAILED, this, &InAppPurchase::onStoreError);
+    store_->listen(IAPEvent::ON_PURCHASE_FAILED, this, &InAppPurchase::onStoreError);
+    store_->listen(IAPEvent::ON_PURCHASE_USER_CANCELLED, this, &InAppPurchase::onCancelled);
     store_->loadProducts();
 }
 

@@ -22,8 +22,8 @@ void StoreRoad::open() {
 }
 
 void StoreRoad::listen() {
-    stage2d()->addEventListener(ProductEvent::LOAD_PRODUCTS, {this, &StoreRoad::onLoadProducts});
-    stage2d()->addEventListener(ProductEvent::PURCHASE, {this, &StoreRoad::onPurchase});
+    stage2d()->listen(ProductEvent::LOAD_PRODUCTS, this, &StoreRoad::onLoadProducts);
+    stage2d()->listen(ProductEvent::PURCHASE, this, &StoreRoad::onPurchase);
 }
 
 void StoreRoad::onLoadProducts() {
@@ -34,14 +34,14 @@ void StoreRoad::onLoadProducts() {
     purchase_ = make<InAppPurchase>();
     for (const char* type : {IAPEvent::ON_PRODUCTS_LOADED, IAPEvent::ON_PURCHASE_SUCCESS, IAPEvent::ON_PURCHASE_FAILED,
                              IAPEvent::ON_PURCHASE_USER_CANCELLED}) {
-        purchase_->addEventListener(type, {this, [](IAPEvent& event) { stage2d()->dispatchEvent(event); }});
+        purchase_->listen(type, this, [](IAPEvent& event) { stage2d()->dispatchEvent(event); });
     }
     // After these the next customer finds the store opened anew. That also hands in what is paid and has not arrived.
     for (const char* type : {IAPEvent::ON_PRODUCT_DETAILS_FAILED, IAPEvent::ON_FULFILLMENT_FAILED}) {
-        purchase_->addEventListener(type, {this, [this](IAPEvent& event) {
-                                               purchase_ = nullptr;
-                                               stage2d()->dispatchEvent(event);
-                                           }});
+        purchase_->listen(type, this, [this](IAPEvent& event) {
+            purchase_ = nullptr;
+            stage2d()->dispatchEvent(event);
+        });
     }
     if (InAppPurchase::isSupported()) purchase_->start();
 }

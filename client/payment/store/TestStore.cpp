@@ -47,13 +47,13 @@ static void sell(const std::string& id, const std::string& order, const Answer& 
     auto box = make<DialogMessageBox>(LS("playmoney.store.title"), LS("playmoney.store.text", title, price),
                                       DialogBase2::Dlbs{buy, DialogBase2::createDlbCancel()}, 400);
     const auto bought = make<NamedValues>();  // the box closes either way
-    buy->addEventListener(EventDlbClick::DLB_CLICK, {box, [order, answer, bought] {
-                                                         bought->set("yes", true);
-                                                         askWorld({{"operation", "buy"}, {"orderID", order}}, answer);
-                                                     }});
-    box->addEventListener("close", {box, [answer, bought] {
-                                        if (!bought->flag("yes")) answer(Json::object({{"cancelled", true}}));
-                                    }});
+    buy->listen(EventDlbClick::DLB_CLICK, box, [order, answer, bought] {
+        bought->set("yes", true);
+        askWorld({{"operation", "buy"}, {"orderID", order}}, answer);
+    });
+    box->listen("close", box, [answer, bought] {
+        if (!bought->flag("yes")) answer(Json::object({{"cancelled", true}}));
+    });
     box->showModal();
 }
 

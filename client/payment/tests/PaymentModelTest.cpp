@@ -36,8 +36,7 @@ struct PaymentModelTest : testing::Test, runtime::Shared {
         for (const char* event :
              {PaymentCenterEvent::PRODUCTS_AND_PAYMENTS_LOADED, PaymentCenterEvent::EMPTY_PRODUCTS_RESPONSE,
               PaymentCenterEvent::NO_PRODUCTS_RESPONSE, ProductCampaignEvent::EXPIRED}) {
-            context->addEventListener(
-                event, {this, [this](runtime::Event& raised) { heard.push_back(raised.type().text()); }});
+            context->listen(event, this, [this](runtime::Event& raised) { heard.push_back(raised.type().text()); });
         }
     }
     ~PaymentModelTest() override {

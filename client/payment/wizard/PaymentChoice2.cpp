@@ -45,9 +45,9 @@ bool PaymentChoice2::initComponent(const Ref<NamedValues>& params) {
     useridGiftPayment_ = int(params->number("useridGiftPayment").value_or(0));
     stNameGiftPayment_ = params->text("stNameGiftPayment").value_or("");
     ignoreCountryOverride_ = params->text("ignoreCountryOverride") == "true";
-    addEventListener("addedToStage", {this, [this] {
-                                          if (!tree_) load();
-                                      }});
+    listen("addedToStage", this, [this] {
+        if (!tree_) load();
+    });
     if (stage()) load();
     return true;
 }
@@ -136,7 +136,7 @@ void PaymentChoice2::build() {
     title->setPosition(kNoteMargin, kTitleMiddle - title->height() / 2);
     frame->addChild(title);
     const Callback<void()> leave(this, [this] { dispatchEvent(Event("close")); });
-    addEventListener("escape", {this, [leave] { leave(); }});
+    listen("escape", this, [leave] { leave(); });
     auto close = make<PurpleCloseButton>(leave);
     close->setPosition(width - close->width() - kCloseMargin, kCloseMargin);
     auto note = TextHelper::buildDialogText(note_, Styles::textformatDialogTextLarge, Colors::GoldLight);

@@ -21,8 +21,8 @@ SpriteOption::SpriteOption(int dyHeight, bool fEnabled, bool fSelected)
     const auto hover = [this](bool fHover) {
         return Callback<void()>(this, [this, fHover] { change(fHover_, fHover); });
     };
-    addEventListener("rollOver", {this, [hover] { hover(true)(); }});
-    addEventListener("rollOut", {this, [hover] { hover(false)(); }});
+    listen("rollOver", this, [hover] { hover(true)(); });
+    listen("rollOut", this, [hover] { hover(false)(); });
     SpriteOption::paint();
 }
 

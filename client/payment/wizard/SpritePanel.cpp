@@ -69,9 +69,9 @@ void SpritePanel::setSpriteOptions(const std::vector<Ref<SpriteOption>>& options
     options_ = options;
     for (const Ref<SpriteOption>& option : options_) {
         option->setFActive(fActive_);
-        option->addEventListener("click", {this, [this, tile = option.get()] {
-                                               if (tile->fEnabled()) selectOption(tile);
-                                           }});
+        option->listen("click", this, [this, tile = option.get()] {
+            if (tile->fEnabled()) selectOption(tile);
+        });
         addChild(option);
     }
     layout();

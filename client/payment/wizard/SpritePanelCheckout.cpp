@@ -54,7 +54,7 @@ SpriteQuickBuyPanel::SpriteQuickBuyPanel(const SpritePanel::Function& onBuy, con
     auto other = addLink(LS("purchase_center.quickbuy.diffcard"), 0, kBoxHeight + 6);
     other->setTextColor(Colors::GoldLight);
     other->setX((kPartWidth - other->width()) / 2);
-    other->addEventListener("click", {this, [onOtherCard] { onOtherCard(); }});
+    other->listen("click", this, [onOtherCard] { onOtherCard(); });
 }
 
 Ref<LocaleTextField> SpriteQuickBuyPanel::addLink(const FString& text, double x, double y) {
@@ -105,11 +105,11 @@ void SpriteQuickBuyPanel::buildCode(double y) {
         }
     };
     if (Plat::current().fSupportsTouchInput()) {
-        what->addEventListener("click", {this, [this, highlight] { highlight(!codeHelp_->parent()); }});
+        what->listen("click", this, [this, highlight] { highlight(!codeHelp_->parent()); });
         return;
     }
-    what->addEventListener("rollOver", {this, [highlight] { highlight(true); }});
-    what->addEventListener("rollOut", {this, [highlight] { highlight(false); }});
+    what->listen("rollOver", this, [highlight] { highlight(true); });
+    what->listen("rollOut", this, [highlight] { highlight(false); });
 }
 
 void SpriteQuickBuyPanel::show(const Ref<QuickBuyInfo>& card) {
@@ -168,7 +168,7 @@ SpritePanelCheckout::SpritePanelCheckout(const std::string& stNameGiftPayment, c
         offer_ = addChild(make<SpriteSpecialOffer>());
     }
     showPart(buy_);
-    addEventListener("addedToStage", {this, &SpritePanelCheckout::refresh});
+    listen("addedToStage", this, &SpritePanelCheckout::refresh);
 }
 
 Ref<Sprite> SpritePanelCheckout::buildBuyPart(const Function& onCheckout) {

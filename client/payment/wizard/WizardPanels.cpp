@@ -207,10 +207,10 @@ void SpritePanelKpayid::setupKpayid(const std::vector<std::pair<int, std::string
         const bool fEnabled = std::ranges::count(rgkpayid, id) > 0;
         tiles.push_back(make<SpriteOptionKpayid>(kLowTile, id, label, fEnabled));
         if (fEnabled) continue;
-        tiles.back()->addEventListener("click", {this, [] {
-                                                     showNotice("purchase_center.error.method_of_payment.title",
-                                                                "purchase_center.error.method_of_payment.message", 425);
-                                                 }});
+        tiles.back()->listen("click", this, [] {
+            showNotice("purchase_center.error.method_of_payment.title",
+                       "purchase_center.error.method_of_payment.message", 425);
+        });
     }
     setSpriteOptions(tiles);
 }

@@ -23,7 +23,7 @@ BubblerMessage::BubblerMessage(const FString& title, const FString& text, double
     words->setPosition(kMargin, (size.y + heading->textHeight() + kGap) / 2 - words->height() / 2);
     addChild(words);
     setMouseChildren(false);
-    addEventListener("click", {this, &BubblerMessage::close});
+    listen("click", this, &BubblerMessage::close);
     if (duration > 0) Delayer::call(duration, {this, &BubblerMessage::close});
 }
 

@@ -27,7 +27,7 @@ int PrizeItem::getCoinAmount() const {
 
 void PrizeItem::start() {
     if (!image_ || !image_->parent()) return;
-    image_->addEventListener("landed", {this, [this] { dispatchEvent(Event("complete")); }});
+    image_->listen("landed", this, [this] { dispatchEvent(Event("complete")); });
     image_->fly(from_, to_, kFlight);
     if (isCoins()) throwMoreCoins(*image_->parent());
 }
@@ -37,7 +37,7 @@ void PrizeItem::throwMoreCoins(Container& tray) const {
     const int coins = std::clamp(amount / (amount <= 100 ? 20 : amount <= 250 ? 50 : 100), 1, 6);
     for (int i = 1; i < coins; ++i) {
         auto coin = tray.addChild(make<CoinPrizeImage>());
-        coin->addEventListener("landed", {coin, [coin = coin.get()] { coin->removeFromParent(); }});
+        coin->listen("landed", coin, [coin = coin.get()] { coin->removeFromParent(); });
         coin->fly(from_, to_, kFlight + Chance::between(0, 500));
     }
 }

@@ -35,9 +35,9 @@ bool PrizeBubbler::initialize(const Ref<Sprite>& parent) {
     parent_ = parent;
     buildUI();
     const auto follow = [this](const char* event, void (PrizeBubbler::*then)()) {
-        parent_->addEventListener(event, {this, [this, then](Event& event) {
-                                              if (parent_ && event.target() == parent_.get()) (this->*then)();
-                                          }});
+        parent_->listen(event, this, [this, then](Event& event) {
+            if (parent_ && event.target() == parent_.get()) (this->*then)();
+        });
     };
     follow("removedFromStage", &PrizeBubbler::onFrameGone);
     follow("addedToStage", &PrizeBubbler::onFrameBack);
@@ -50,15 +50,15 @@ void PrizeBubbler::buildUI() {
     background->setTouchable(false);
     intro_ = make<BubblerMessage>(LS("prizewheel.bubbler.intro1"), LS("prizewheel.bubbler.intro2"), kIntroStays);
     showMessage(intro_);
-    intro_->addEventListener("removedFromStage", {this, [this] {
-                                                      if (parent_ && parent_->stage() && veskLeft_ <= 0) showNoTokens();
-                                                  }});
+    intro_->listen("removedFromStage", this, [this] {
+        if (parent_ && parent_->stage() && veskLeft_ <= 0) showNoTokens();
+    });
     tray_ = make<PrizesWon>(PrizeDispenser::kFrameWidth, kTrayHeight, handler_);
     tray_->setPosition(parent_->x(), parent_->y() + PrizeDispenser::kFrameHeight - kTrayHeight);
     coinsOnly_ = make<SpriteCheckbox>(LS("prizewheel.coin_only"), false, std::nullopt, Colors::Cream);
     coinsOnly_->setName("coinsOnly");
     coinsOnly_->setPosition(550 - coinsOnly_->width(), 12);
-    coinsOnly_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED, {this, [this] { reinit(); }});
+    coinsOnly_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { reinit(); });
     addControls();
 }
 
@@ -204,7 +204,7 @@ void PrizeBubbler::readFromMessage(const MessageBody& body) {
     for (const auto& prize : available_->getPrizes()) {
         if (prize->fAssigned) continue;
         bubbles_.push_back(make<Bubble>());
-        bubbles_.back()->addEventListener("click", {this, &PrizeBubbler::onBubbleClick});
+        bubbles_.back()->listen("click", this, &PrizeBubbler::onBubbleClick);
         available_->assignPrize(*bubbles_.back(), prize.get());
     }
     if (bubbles_.size() > available_->getPrizes().size()) {
@@ -238,7 +238,7 @@ void PrizeBubbler::onBubbleClick(Event& event) {
     lastPopped_ = bubble;
     std::erase(bubbles_, bubble);
     setTappable(*bubble, false);
-    bubble->addEventListener(Bubble::POPPED, {this, &PrizeBubbler::onPopped});
+    bubble->listen(Bubble::POPPED, this, &PrizeBubbler::onPopped);
     if (!bubble->isPrizeImagesLoaded()) {
         const auto ready = std::ranges::find_if(bubbles_, [&](const auto& other) {
             return other->getVesk() == bubble->getVesk() && other->isPrizeImagesLoaded();

@@ -46,7 +46,7 @@ Point PrizesWon::getNextPosition() {
 
 void PrizesWon::addPrize(const Ref<PrizeItem>& item) {
     if (!item->getImage()) return;
-    item->addEventListener("complete", {this, [this, item = item.get()] { onLanded(*item); }});
+    item->listen("complete", this, [this, item = item.get()] { onLanded(*item); });
     addChild(item->getImage());
     prizes_.push_back(item);
 }
@@ -86,7 +86,7 @@ void PrizesWon::onLanded(PrizeItem& item) {
     ToolTip::addTooltipToObject(&image, item.getName(), ToolTip::kAlignTopCenter, nullptr, 0);
     if (item.getSellPrice() <= 0) return;
     image.setButtonMode(true);
-    image.addEventListener("click", {this, [this, item = &item] { askToSell(*item); }});
+    image.listen("click", this, [this, item = &item] { askToSell(*item); });
 }
 
 void PrizesWon::onCoinsLanded(PrizeItem& item) {

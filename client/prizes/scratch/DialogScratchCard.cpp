@@ -34,7 +34,7 @@ DialogScratchCard::DialogScratchCard()
     setName("scratchcard");
     layout();
     sheet_->setPosition(xCenter() - kSheetWidth / 2, yTop() + kWords);
-    another_->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogScratchCard::ask});
+    another_->listen(EventDlbClick::DLB_CLICK, this, &DialogScratchCard::ask);
     constexpr int kAround = 25;  // one may begin to rub beside a field
     DrawUtils::fillRect(sheet_->graphics(), -kAround, -kAround, kSheetWidth + 2 * kAround, kSheetHeight + 2 * kAround,
                         0, 0);
@@ -78,8 +78,8 @@ void DialogScratchCard::layCard() {
         fields_.push_back(sheet_->addChild(make<ScratchField>(coins)));
         fields_.back()->setPosition(number % kInRow * (ScratchField::kWidth + kGap),
                                     number / kInRow * (ScratchField::kHeight + kGap));
-        fields_.back()->addEventListener("open", {this, &DialogScratchCard::onOpen});
-        fields_.back()->addEventListener("click", {fields_.back(), &ScratchField::open});
+        fields_.back()->listen("open", this, &DialogScratchCard::onOpen);
+        fields_.back()->listen("click", fields_.back(), &ScratchField::open);
     }
     say(LS("scratchcard.how"));
 }

@@ -21,10 +21,10 @@ DialogSendGiftScratch::DialogSendGiftScratch(int ccard, bool fFriendsToo, std::v
       ccard_(ccard) {
     setName("sendScratchCards");
     layout();
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogSendGiftScratch::send});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogSendGiftScratch::send);
     people_ = addChild(make<PeopleChoice>(dxWidthInner(), dyHeightInner() - buttonBarHeight));
     people_->setPosition(xLeft(), yTop());
-    people_->addEventListener("change", {this, [this] { enableDlb(rgdlb[0].get(), !people_->chosen().empty()); }});
+    people_->listen("change", this, [this] { enableDlb(rgdlb[0].get(), !people_->chosen().empty()); });
     enableDlb(rgdlb[0].get(), false);
     const int me = Pcache::useridMe();
     const auto show = [this, rguserid, fFriendsToo](ParamsGetPlayerInfo*) { showPeople(rguserid, fFriendsToo); };

@@ -45,7 +45,7 @@ struct PrizeCentreTest : WorldClientTest {
 
 TEST_F(PrizeCentreTest, AMissIsToldAfterFourSecondsAndNothingCanBeTappedBefore) {
     int closed = 0;
-    centre->addEventListener("close", {centre, [&] { ++closed; }});
+    centre->listen("close", centre, [&] { ++closed; });
     tap("jackpot");
     step(3800);
     tap("closePrizes");

@@ -46,7 +46,7 @@ void PrizeDisplay::showPrize(const Ref<Item>& item) {
     picture_->setPosition(kPictureX + picture_->width() / 2, kPictureY + picture_->height() / 2);
     picture_->setScale(0.1);
     growing_ = make<ScaleHelper>(picture_, 1, 300);
-    growing_->addEventListener("complete", {this, [this] { pulse(0, 0.7); }});
+    growing_->listen("complete", this, [this] { pulse(0, 0.7); });
     growing_->start();
 }
 
@@ -77,7 +77,7 @@ void PrizeDisplay::hide(bool fAnimate) {
     slide(line_, line_->x() - kWidth, 400);
     slide(name_, name_->x() - kWidth, 400);
     slide(picture_, picture_->x() - kWidth / 2, 300);
-    slides_.back()->addEventListener("complete", {this, [this] { hide(false); }});
+    slides_.back()->listen("complete", this, [this] { hide(false); });
 }
 
 }  // namespace zantalia

@@ -65,7 +65,7 @@ void PrizeWheel::createUI() {
     wheel_ = make<Wheel>(kCards);
     wheel_->setName("ring");
     wheel_->setPosition(kRingX, kRingY);
-    wheel_->addEventListener(Wheel::SPIN_COMPLETE, {this, &PrizeWheel::onSpinComplete});
+    wheel_->listen(Wheel::SPIN_COMPLETE, this, &PrizeWheel::onSpinComplete);
     parent_->addChild(wheel_);
 
     spinButton_ = make<SpriteButtonText>(Kbutton::BlueShell(), LS("prizewheel.spin"),
@@ -96,9 +96,9 @@ void PrizeWheel::createUI() {
     message_->setClipRect(Rect{0, 0, PrizeDisplay::kWidth, PrizeDisplay::kHeight});
 
     if (parent_->stage()) onShown();
-    parent_->addEventListener("addedToStage", {this, [this](Event& event) {
-                                                   if (event.target() == parent_.get()) onShown();
-                                               }});
+    parent_->listen("addedToStage", this, [this](Event& event) {
+        if (event.target() == parent_.get()) onShown();
+    });
     showReady();
 }
 
@@ -264,10 +264,10 @@ void PrizeWheel::spinInvalid(const PrizeWheelError& error) {
     refusal_ = parent_->addChild(make<PopUpMessage>());
     refusal_->show(error.title(), error.text());
     refusal_->setPosition(kMiddle - refusal_->width() / 2, (PrizeDispenser::kFrameHeight - refusal_->height()) / 2);
-    refusal_->addEventListener("close", {this, [this] {
-                                             refusal_ = nullptr;
-                                             showReady();
-                                         }});
+    refusal_->listen("close", this, [this] {
+        refusal_ = nullptr;
+        showReady();
+    });
 }
 
 // --- the ring stands: three cards turn over, one after the other ---

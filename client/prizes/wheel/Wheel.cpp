@@ -31,7 +31,7 @@ Wheel::Wheel(int numPrizes) : layer_(make<Sprite>()), body_(make<Sprite>()) {
         if (auto* clip = dynamic_cast<Clip*>(logo->childAt(i))) lights_.emplace_back(clip);
     }
     setTouchable(false);
-    addEventListener("removedFromStage", {this, &Wheel::stopTick});
+    listen("removedFromStage", this, &Wheel::stopTick);
     moveWheelTo(0);
     stopLightAnimation();
 }

@@ -39,9 +39,9 @@ SpriteAboutMe::SpriteAboutMe(Profile& profile)
         addChild(make<SpriteCrewInvite>(profile))->setPosition(8, 363);
     }
     buildPanes();
-    addEventListener("removedFromStage", {this, [this] {
-                                              if (zoomSaving_) saveZoom();
-                                          }});
+    listen("removedFromStage", this, [this] {
+        if (zoomSaving_) saveZoom();
+    });
 }
 
 bool SpriteAboutMe::fUsesAvatar() const {
@@ -71,13 +71,13 @@ void SpriteAboutMe::buildPanes() {
     const int width = pane_->getWidth() - kFigureWidth - 32;
     const auto add = [this]<class Pane>(const Ref<Pane>& pane) {
         pane_->insert(pane);
-        pane->addEventListener("resize", {this, &SpriteAboutMe::layout});
+        pane->listen("resize", this, &SpriteAboutMe::layout);
         panes_.push_back(pane);
         return pane;
     };
     const auto addWords = [&](bool fPrivate, bool fMayEdit) {
         auto words = add(make<SpriteDescription>(width, profile_, fPrivate, fMayEdit));
-        words->addEventListener(SpriteDescription::DESCRIPTION_EDIT, {this, &SpriteAboutMe::updateCrush});
+        words->listen(SpriteDescription::DESCRIPTION_EDIT, this, &SpriteAboutMe::updateCrush);
     };
     const bool fMember = fCrew && me.crewID == profilee_->getUserID();
     if (fMe || fCrew || fOpen) addWords(false, fMe || (fMember && profile_.fMayEditCrew));
@@ -119,7 +119,7 @@ void SpriteAboutMe::updateCrush() {
 void SpriteAboutMe::updateGifts() {
     if (std::exchange(fGiftsRequested_, true)) return;
     ProfileMessageHandler& handler = profile_.getMessageHandler();
-    handler.addEventListener(EventReceivedGifts::RECEIVED_GIFTS, {this, &SpriteAboutMe::onGifts});
+    handler.listen(EventReceivedGifts::RECEIVED_GIFTS, this, &SpriteAboutMe::onGifts);
     handler.requestGifts(profilee_->getUserID());
 }
 
@@ -143,7 +143,7 @@ std::vector<TabItem> SpriteAboutMe::getTabMap() {
     if (!profile_.isMe(profilee_->getUserID())) return {};
     slider_ = make<SpriteSlider>();
     slider_->resetValue(std::clamp(profilee_->avatarZoom, 0, 100) / 100.0);
-    slider_->addEventListener("change", {this, &SpriteAboutMe::onSlide});
+    slider_->listen("change", this, &SpriteAboutMe::onSlide);
     return {{DisplayUI::buildSlider(slider_, ArtLibrary::create("MC_icon_body_zoomout"),
                                     ArtLibrary::create("MC_icon_body_zoomin")),
              150}};

@@ -63,9 +63,9 @@ static Ref<DisplayObject> makeGame(CasinoGame& game, const Callback<void(CasinoG
     if (fSelected) return cell;
     dim(*cell, kDimmed);
     cell->setButtonMode(true);
-    cell->addEventListener("rollOver", {cell, [drawBase] { drawBase(1); }});
-    cell->addEventListener("rollOut", {cell, [drawBase] { drawBase(kDimmed); }});
-    cell->addEventListener("click", {cell, [onClick, &game] { onClick(game); }});
+    cell->listen("rollOver", cell, [drawBase] { drawBase(1); });
+    cell->listen("rollOut", cell, [drawBase] { drawBase(kDimmed); });
+    cell->listen("click", cell, [onClick, &game] { onClick(game); });
     return cell;
 }
 

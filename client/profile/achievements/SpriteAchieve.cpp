@@ -28,7 +28,7 @@ SpriteAchieve::SpriteAchieve(Profile& profile)
       profile_(profile),
       source_(AchievementSource::create()),
       loading_(make<LoaderProgressBar>(LS("shell.loading"))) {
-    addEventListener("removedFromStage", {this, [this] { loading_->close(); }});
+    listen("removedFromStage", this, [this] { loading_->close(); });
 }
 
 // Each visit asks how far he is by now.

@@ -44,7 +44,7 @@ AppearancePage::AppearancePage(Profile& profile)
       content_(addChild(make<Sprite>())),
       popup_(addChild(make<Sprite>())) {
     setMeant(*this, Meant::Layers);  // choices open over the rest
-    popup_->addEventListener("rollOut", {this, [this] { popup_->removeChildren(); }});
+    popup_->listen("rollOut", this, [this] { popup_->removeChildren(); });
     DrawUtils::fillRect(graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, 0, 0);
     content_->setVisible(false);
     colors_ = make<AppearanceColors>(Callback<void()>(this, &AppearancePage::build));
@@ -68,7 +68,7 @@ void AppearancePage::visit(const Ref<Npath>&, const Npath*) {
 
 void AppearancePage::build() {
     if (!profile_.spriteAvatar->isLoaded()) {
-        profile_.spriteAvatar->addEventListener(SpriteAvatar::PERSON_LOADED, {this, &AppearancePage::build});
+        profile_.spriteAvatar->listen(SpriteAvatar::PERSON_LOADED, this, &AppearancePage::build);
         return;
     }
     if (!colorPicks_.empty()) return;
@@ -81,7 +81,7 @@ void AppearancePage::build() {
 Ref<SpriteButtonSwatch> AppearancePage::makeSwatch(const Ref<SpriteGridSelect>& choices) {
     auto swatch = make<SpriteButtonSwatch>(choices, nullptr);
     swatch->setName(choices->name());
-    swatch->addEventListener("click", {this, [this, one = swatch.get()] { open(*one); }});
+    swatch->listen("click", this, [this, one = swatch.get()] { open(*one); });
     return swatch;
 }
 
@@ -106,8 +106,8 @@ void AppearancePage::buildSwatches() {
             fSkin ? SpriteGridSelect::Items() : valuesOf(colors_->getPremiumHairColors()), kCell, kCell);
         choices->setFPremiumAllowed(Pcache::playerMe()->isMember);
         choices->setName(pick.title);
-        choices->addEventListener("selected", {this, [this, &pick] { onColor(pick); }});
-        choices->addEventListener("upsell", {this, [] { offerPremiumColors(); }});
+        choices->listen("selected", this, [this, &pick] { onColor(pick); });
+        choices->listen("upsell", this, [] { offerPremiumColors(); });
         pick.swatch = makeSwatch(choices);
     }
     featurePicks_ = {{"hair", "hair"}, {"brows", "brow"}, {"eyes", "eyes"},
@@ -120,7 +120,7 @@ void AppearancePage::buildSwatches() {
             make<SpriteGridSelect>(SpriteGridSelect::Items(), 5, LS(std::string("profile.appearance.") + pick.title),
                                    SpriteGridSelect::Items(), kCell, kCell, picture);
         choices->setName(pick.title);
-        choices->addEventListener("selected", {this, [this, &pick] { onFeature(pick); }});
+        choices->listen("selected", this, [this, &pick] { onFeature(pick); });
         pick.swatch = makeSwatch(choices);
     }
 }
@@ -189,7 +189,7 @@ void AppearancePage::buildPanes() {
                                         [](Person& p, double value) { p.setWidthScale(value); }}});
     content_->addChild(eyes_)->setPosition(kChoicesLeft + width + 8, 8 + 3 * kRow);
     content_->addChild(body_)->setPosition(kChoicesLeft, eyes_->y() + eyes_->height() + 8);
-    for (const auto& pane : {eyes_, body_}) pane->addEventListener("change", {this, &AppearancePage::changed});
+    for (const auto& pane : {eyes_, body_}) pane->listen("change", this, &AppearancePage::changed);
 }
 
 void AppearancePage::buildButtons() {

@@ -51,8 +51,8 @@ void SpriteBadgeRegular::addFx(const Ref<SADLoader>& picture) {
     picture->setPosition(0, -kUp);
     picture->setAlpha(0.75);
     picture->setTouchable(false);
-    addEventListener("rollOver", {this, [this, picture] { addChild(picture); }});
-    addEventListener("rollOut", {this, [picture] { picture->removeFromParent(); }});
+    listen("rollOver", this, [this, picture] { addChild(picture); });
+    listen("rollOut", this, [picture] { picture->removeFromParent(); });
 }
 
 // --- the card ---

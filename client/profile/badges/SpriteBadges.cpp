@@ -30,18 +30,17 @@ SpriteBadges::SpriteBadges(Profile& profile) : SpriteProfileContent("profile.pat
     auto help = addChild(make<SpriteButtonText>(Kbutton::Small(), LS("profile.badges.help.button"),
                                                 Btncontrol::Function(this, &SpriteBadges::showHelp)));
     help->setPosition(ProfileSettings::kContentWidth - help->width() - kSide - getMargin(), 13);
-    addEventListener("addedToStage", {this, [this, &profile, width, height] {
-                                          if (showcase_) showcase_->removeFromParent();
-                                          const Ref<Player>& owner = profile.playerProfilee;
-                                          showcase_ = addChild(make<SpriteShowcase>(
-                                              owner, profile.getMessageHandler(), profile.isMe(owner->getUserID()),
-                                              width - 2 * kSide, height - kAbove));
-                                          showcase_->setPosition(kSide + getMargin(), kTop);
-                                          showcase_->fill();
-                                      }});
-    addEventListener("removedFromStage", {this, [this] {
-                                              if (showcase_) std::exchange(showcase_, nullptr)->removeFromParent();
-                                          }});
+    listen("addedToStage", this, [this, &profile, width, height] {
+        if (showcase_) showcase_->removeFromParent();
+        const Ref<Player>& owner = profile.playerProfilee;
+        showcase_ = addChild(make<SpriteShowcase>(owner, profile.getMessageHandler(), profile.isMe(owner->getUserID()),
+                                                  width - 2 * kSide, height - kAbove));
+        showcase_->setPosition(kSide + getMargin(), kTop);
+        showcase_->fill();
+    });
+    listen("removedFromStage", this, [this] {
+        if (showcase_) std::exchange(showcase_, nullptr)->removeFromParent();
+    });
 }
 
 void SpriteBadges::showHelp() {
@@ -55,14 +54,14 @@ SpriteShowcase::SpriteShowcase(Ref<Player> player, ProfileMessageHandler& handle
     : player_(std::move(player)), handler_(&handler), fMine_(fMine), width_(width), height_(height) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::PaperShade, 9);
     DrawUtils::drawRoundRect(graphics(), 0.5, 0.5, width - 1, height - 1, Colors::PaperEdge, 9, 1, 1);
-    addEventListener("removedFromStage", {this, &SpriteShowcase::leave});
+    listen("removedFromStage", this, &SpriteShowcase::leave);
 }
 
 void SpriteShowcase::fill() {
     tabletop_ = addChild(make<SpriteTabletop>(width_, height_, Colors::White, 0));
     tabletop_->enableSelection(fMine_);
-    tabletop_->addEventListener(EventTableItemChange::ITEM_CHANGE, {this, &SpriteShowcase::onChange});
-    handler_->addEventListener(EventReceivedBadges::RECEIVED_BADGES, {this, &SpriteShowcase::onReceived});
+    tabletop_->listen(EventTableItemChange::ITEM_CHANGE, this, &SpriteShowcase::onChange);
+    handler_->listen(EventReceivedBadges::RECEIVED_BADGES, this, &SpriteShowcase::onReceived);
     handler_->requestBadges(player_->getUserID());
 }
 

@@ -38,10 +38,10 @@ ChallengeItem::ChallengeItem(Ref<Quest> quest, int width)
     setName(quest_->getName());
     setButtonMode(true);
     build();
-    addEventListener("click", {this, [this](Event& event) {
-                                   event.stopPropagation();
-                                   dispatchEvent(Event(TOGGLE));
-                               }});
+    listen("click", this, [this](Event& event) {
+        event.stopPropagation();
+        dispatchEvent(Event(TOGGLE));
+    });
 }
 
 // --- closed ---
@@ -81,7 +81,7 @@ void ChallengeItem::addCloseButton() {
     auto close = words_->addChild(
         make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, &ChallengeItem::askToDelete)));
     close->setName("dropChallenge");
-    close->addEventListener("click", {this, [](Event& event) { event.stopPropagation(); }});
+    close->listen("click", this, [](Event& event) { event.stopPropagation(); });
     close->setScale(24 / close->height());
     close->setPosition(width_ - close->width() - kEdge, kEdge);
 }
@@ -126,10 +126,10 @@ Ref<DisplayObject> ChallengeItem::makeStep(const QuestLeg& leg, int number) {
     auto row = make<Sprite>();
     auto text = wrapped(markupOf(leg, number), 14, "FFF_LT55", leg.isDone() ? kDone : Colors::Ink,
                         width_ - kTextLeft - 60, true);
-    text->addEventListener("link", {this, [](TextEvent& event) { SystemLink::navigateTo(event.text()); }});
-    text->addEventListener("click", {this, [text = text.get()](Event& event) {
-                                         if (text->isLinkAt({text->mouseX(), text->mouseY()})) event.stopPropagation();
-                                     }});
+    text->listen("link", this, [](TextEvent& event) { SystemLink::navigateTo(event.text()); });
+    text->listen("click", this, [text = text.get()](Event& event) {
+        if (text->isLinkAt({text->mouseX(), text->mouseY()})) event.stopPropagation();
+    });
     row->addChild(text)->setPosition(22, 0);
     if (!leg.isDone()) return row;
     auto mark = row->addChild(ArtLibrary::create("Yellow_Checkmark"));
@@ -165,7 +165,7 @@ void ChallengeItem::addActivateButton(double& bottom) {
                                                activate_->removeFromParent();
                                                dispatchEvent(QuestEvent(QuestEvent::ACTIVATE, 0, quest_->getID()));
                                            }));
-        activate_->addEventListener("click", {this, [](Event& event) { event.stopPropagation(); }});
+        activate_->listen("click", this, [](Event& event) { event.stopPropagation(); });
     }
     dropDown_->addChild(activate_);
     activate_->setPosition(width_ - activate_->width() - 24, bottom + 2);

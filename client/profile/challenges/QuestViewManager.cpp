@@ -41,9 +41,9 @@ Ref<ChallengeItem> ChallengeItemTab::itemOf(const Ref<Quest>& quest) {
     const auto made = std::ranges::find(items_, quest.get(), &ChallengeItem::getQuest);
     if (made != items_.end()) return *made;
     auto item = make<ChallengeItem>(quest, getWidth() - 4);
-    item->addEventListener(ChallengeItem::TOGGLE, {this, [this, item = item.get()] { toggle(*item); }});
+    item->listen(ChallengeItem::TOGGLE, this, [this, item = item.get()] { toggle(*item); });
     for (const char* type : {QuestEvent::ACTIVATE, QuestEvent::DELETE_}) {
-        item->addEventListener(type, {this, [this](QuestEvent& event) { dispatchEvent(*event.clone()); }});
+        item->listen(type, this, [this](QuestEvent& event) { dispatchEvent(*event.clone()); });
     }
     return item;
 }
@@ -110,16 +110,15 @@ QuestViewManager::QuestViewManager()
         list = addChild(make<ChallengeItemTab>(ProfileSettings::kContentWidth - 2 * margin,
                                                ProfileSettings::kContentHeight - 2 * margin));
         list->setPosition(margin, margin);
-        list->addEventListener(QuestEvent::ACTIVATE, {this, [this](QuestEvent& event) {
-                                                          quests_->activateQuest(event.getQuestID());
-                                                          QuestHint::setEnabled(true);
-                                                          hints_->setFChecked(true);
-                                                      }});
-        list->addEventListener(QuestEvent::DELETE_,
-                               {this, [this](QuestEvent& event) { quests_->dropQuest(event.getQuestID()); }});
+        list->listen(QuestEvent::ACTIVATE, this, [this](QuestEvent& event) {
+            quests_->activateQuest(event.getQuestID());
+            QuestHint::setEnabled(true);
+            hints_->setFChecked(true);
+        });
+        list->listen(QuestEvent::DELETE_, this, [this](QuestEvent& event) { quests_->dropQuest(event.getQuestID()); });
     }
     addFeatures();
-    quests_->addEventListener("change", {this, &QuestViewManager::refresh});
+    quests_->listen("change", this, &QuestViewManager::refresh);
 }
 
 void QuestViewManager::addFeatures() {
@@ -127,16 +126,14 @@ void QuestViewManager::addFeatures() {
     hints_ = make<SpriteCheckbox>(LS("profile.challenge.enable_hint"), false, format, Colors::Cream);
     heads_ = make<SpriteCheckbox>(LS("profile.challenge.show_heads"), false, format, Colors::Cream);
     Layr::listH(Layr::Left, 0, {hints_, 20, heads_}, features_.get());
-    hints_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED,
-                             {this, [this] {
-                                  QuestHint::setEnabled(hints_->fChecked());
-                                  UIFlag::HideQuestHintHelp.setFEnabled(!hints_->fChecked());
-                              }});
-    heads_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED,
-                             {this, [this] {
-                                  UIFlag::HideQuestHeads.setFEnabled(!heads_->fChecked());
-                                  if (NpcTalks::current) NpcTalks::current->showQuestHeads(heads_->fChecked());
-                              }});
+    hints_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] {
+        QuestHint::setEnabled(hints_->fChecked());
+        UIFlag::HideQuestHintHelp.setFEnabled(!hints_->fChecked());
+    });
+    heads_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] {
+        UIFlag::HideQuestHeads.setFEnabled(!heads_->fChecked());
+        if (NpcTalks::current) NpcTalks::current->showQuestHeads(heads_->fChecked());
+    });
 }
 
 void QuestViewManager::syncCheckbox() {

@@ -31,15 +31,13 @@ SpriteQuestOutfits::SpriteQuestOutfits(Profile& profile)
       player_(profile.playerProfilee),
       fMine_(profile.isMe(player_->getUserID())),
       handler_(make<MessageHandlerQuestOutfit>()) {
-    handler_->addEventListener(EventReceivedCollections::RECEIVED_COLLECTIONS,
-                               {this, &SpriteQuestOutfits::onCollections});
-    handler_->addEventListener(EventReceivedCollectionContents::RECEIVED_CONTENTS,
-                               {this, &SpriteQuestOutfits::onContents});
+    handler_->listen(EventReceivedCollections::RECEIVED_COLLECTIONS, this, &SpriteQuestOutfits::onCollections);
+    handler_->listen(EventReceivedCollectionContents::RECEIVED_CONTENTS, this, &SpriteQuestOutfits::onContents);
     if (!fMine_) {
         start();
         return;
     }
-    handler_->addEventListener(EventCollectionChanged::COLLECTION_CHANGED, {this, &SpriteQuestOutfits::onChanged});
+    handler_->listen(EventCollectionChanged::COLLECTION_CHANGED, this, &SpriteQuestOutfits::onChanged);
     showSplashScreen();
 }
 

@@ -66,7 +66,7 @@ static Ref<Sprite> makeCollection(const Coll& coll, const StageRow::Function& on
     tile->setMouseChildren(false);
     SpriteHelper::addHighlightEventListeners(tile.get(), 1.25);
     TouchButtonHelper::addClickSound(tile.get());
-    tile->addEventListener("click", {tile, [onTap, coll] { onTap(coll); }});
+    tile->listen("click", tile, [onTap, coll] { onTap(coll); });
     return tile;
 }
 

@@ -57,10 +57,10 @@ CommentsTab::CommentsTab(Profile& profile)
             .fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = kEvenRow, .roundedRadius = 9}));
     list_->setPosition(margin, margin);
     addChild(links_)->setPosition(width - 370, listHeight + 2 * margin);
-    links_->addEventListener("pageChange", {this, &CommentsTab::onPage});
-    links_->addEventListener("remove", {this, &CommentsTab::onPage});
+    links_->listen("pageChange", this, &CommentsTab::onPage);
+    links_->listen("remove", this, &CommentsTab::onPage);
     buildInput();
-    profile.getMessageHandler().addEventListener("error", {this, &CommentsTab::onBadWords});
+    profile.getMessageHandler().listen("error", this, &CommentsTab::onBadWords);
 
     const Ref<Player> me(Pcache::playerMe());
     if (!m_profilee->isCrew() || me->crewID != m_profilee->getUserID()) {
@@ -87,9 +87,9 @@ void CommentsTab::buildInput() {
     input_->setMaxChars(kLongestComment);
     input_->setPosition(8, 6);
     box->addChild(input_);
-    input_->addEventListener("keyDown", {this, [this](KeyboardEvent& event) {
-                                             if (event.keyCode() == kEnterKey) submit();
-                                         }});
+    input_->listen("keyDown", this, [this](KeyboardEvent& event) {
+        if (event.keyCode() == kEnterKey) submit();
+    });
     auto button =
         addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("profile.submit"),
                                         Btncontrol::Function(this, &CommentsTab::submit), kSubmitButtonWidth));
@@ -162,9 +162,9 @@ void CommentsTab::addPane(const Comment& comment, int index, int& y) {
                             comment.m_fromUserID == me || (m_profilee->isCrew() && fCanEditAbout);
     auto pane = make<CommentPane>(list_->getWidth(), comment, fMayDelete, index % 2 ? kOddRow : kEvenRow);
     const auto visit = [this, from = comment.m_fromUserID] { profile_.switchUser(from); };
-    pane->addEventListener(CommentPane::CLICK_FROM_NAME, {this, visit});
-    pane->addEventListener(CommentPane::CLICK_FROM_IMAGE, {this, visit});
-    pane->addEventListener(CommentPane::DELETE, {this, [this, comment] { remove(comment); }});
+    pane->listen(CommentPane::CLICK_FROM_NAME, this, visit);
+    pane->listen(CommentPane::CLICK_FROM_IMAGE, this, visit);
+    pane->listen(CommentPane::DELETE, this, [this, comment] { remove(comment); });
     pane->setY(y);
     y += int(pane->height());
     list_->insert(pane);

@@ -37,9 +37,8 @@ public:
           ranks_(ranks),
           function_(std::move(function)) {
         list->selectItemByValue(rank_);
-        list->addEventListener(
-            SpriteCombobox::SELECTED_ITEM_CHANGED,
-            {this, [this, list = list.get()] { choose(int(list->getSelectedValue().number().value_or(0))); }});
+        list->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this,
+                     [this, list = list.get()] { choose(int(list->getSelectedValue().number().value_or(0))); });
     }
 
 private:

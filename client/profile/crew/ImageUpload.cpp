@@ -87,10 +87,10 @@ void ImageUpload::doUpload(const FString& title, const FString& text) {
     dialog_ = make<DialogMessageBox>(title, DialogRows{Ref<DisplayObject>(location_), 12, text, 8, priceOfUpload(), 8},
                                      DialogBase2::Dlbs{upload, DialogBase2::createDlbNegative(LS("upload.cancel"))},
                                      kUploadWidth);
-    dialog_->addEventListener("close", {this, [this] {
-                                            dialog_.reset();
-                                            if (!file_) terminate();
-                                        }});
+    dialog_->listen("close", this, [this] {
+        dialog_.reset();
+        if (!file_) terminate();
+    });
     dialog_->showModal();
 }
 
@@ -134,13 +134,13 @@ void ImageUpload::transfer() {
                             {"imageID", std::to_string(id_.to64())}});
     request_->addFile("Filedata", file_->name, file_->bytes,
                       file_->bytes.starts_with("\x89PNG") ? "image/png" : "image/jpeg");
-    request_->addEventListener("progress", {this, [this] {
-                                                const double total = std::max(1.0, request_->bytesTotal());
-                                                bar_->set(std::min(100, int(100 * request_->bytesLoaded() / total)));
-                                            }});
-    request_->addEventListener("complete", {this, &ImageUpload::onSent});
+    request_->listen("progress", this, [this] {
+        const double total = std::max(1.0, request_->bytesTotal());
+        bar_->set(std::min(100, int(100 * request_->bytesLoaded() / total)));
+    });
+    request_->listen("complete", this, &ImageUpload::onSent);
     for (const char* failure : {"ioError", "securityError"}) {
-        request_->addEventListener(failure, {this, &ImageUpload::failBroken});
+        request_->listen(failure, this, &ImageUpload::failBroken);
     }
     request_->start();
 }

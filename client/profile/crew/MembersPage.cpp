@@ -173,18 +173,18 @@ void MembersPage::showFriends(ParamsEnsureFriendList& members) {
 void MembersPage::inviteByMail() {
     const auto ways =
         make<SpriteFindFriends>(ProfileSettings::kContentWidth, profile_.getMessageHandler(), SpriteFindFriends::kCrew);
-    ways->addEventListener("close", {this, [this] { showReferral(nullptr); }});
+    ways->listen("close", this, [this] { showReferral(nullptr); });
     showReferral(ways);
 }
 
 void MembersPage::addInvitation(FriendPane& pane) {
     auto ask = make<SpriteButtonText>(Kbutton::Positive(), LS("profile.crew.invite"), nullptr, kStripWidth, 28);
     ask->setName("inviteFriend");
-    ask->addEventListener("click", {this, [ask = ask.get(), user = pane.getFriend()->getUserID()] {
-                                        ask->setFEnabled(false);
-                                        ask->setLabel(LS("profile.crew.invited"));
-                                        ShellSingleton::shell()->getMessageHandler().sendCrewInvite(user);
-                                    }});
+    ask->listen("click", this, [ask = ask.get(), user = pane.getFriend()->getUserID()] {
+        ask->setFEnabled(false);
+        ask->setLabel(LS("profile.crew.invited"));
+        ShellSingleton::shell()->getMessageHandler().sendCrewInvite(user);
+    });
     pane.setStrip(ask);
 }
 

@@ -29,7 +29,7 @@ FriendsTab::FriendsTab(Profile& profile) : SpriteProfileContent("profile.path.fr
         ProfileSettings::kContentWidth - 2 * kStripMargin, ProfileSettings::kContentHeight - 2 * kStripMargin,
         ScrollableTabPane::Options{.fScroll = true, .hScroll = true, .topMargin = 4, .bottomMargin = 4, .alpha = 0}));
     strip_->setPosition(kStripMargin, kStripMargin);
-    strip_->addEventListener(ScrollableTabPane::SCROLLPOS_CHANGED, {this, &FriendsTab::loadImages});
+    strip_->listen(ScrollableTabPane::SCROLLPOS_CHANGED, this, &FriendsTab::loadImages);
     buildSearch();
 }
 
@@ -81,12 +81,12 @@ void FriendsTab::buildSearch() {
     search_->addChild(find_);
     ToolTip::addTooltipToObject(search_.get(), LS("profile.find_tip"));
     // The hint goes at the first touch, and only then.
-    find_->addEventListener("focusIn", {this, [this] {
-                                            if (std::exchange(fHint_, false)) find_->setText("");
-                                        }});
-    find_->addEventListener("keyDown", {this, [this](KeyboardEvent& event) {
-                                            if (event.keyCode() == kEnter) search();
-                                        }});
+    find_->listen("focusIn", this, [this] {
+        if (std::exchange(fHint_, false)) find_->setText("");
+    });
+    find_->listen("keyDown", this, [this](KeyboardEvent& event) {
+        if (event.keyCode() == kEnter) search();
+    });
     findButton_ = make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("profile.search_names"),
                                          Btncontrol::Function(this, &FriendsTab::search), 80, 24);
     findButton_->setName("findFriendButton");
@@ -136,8 +136,8 @@ void FriendsTab::addPane(const Ref<Friend>& who, int index) {
     const bool fMine = profile_.isMe(profile_.getUserID()) && std::ranges::count(friends_, who);
     auto pane = make<FriendPane>(who, fMine);
     pane->setPosition(index * (FriendPane::kWidth + kPaneGap2), 2);
-    pane->addEventListener(FriendPane::VISIT, {this, [this, user = who->getUserID()] { profile_.switchUser(user); }});
-    pane->addEventListener(FriendPane::REMOVE, {this, [this, one = pane.get()] { askToRemove(*one); }});
+    pane->listen(FriendPane::VISIT, this, [this, user = who->getUserID()] { profile_.switchUser(user); });
+    pane->listen(FriendPane::REMOVE, this, [this, one = pane.get()] { askToRemove(*one); });
     strip_->insert(pane);
     panes_.push_back(pane);
     decorate(*pane);

@@ -47,10 +47,10 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
                                   .functionUpdateInventory = {&profile, &Profile::onReceivedInventory},
                                   .fProfile3 = true}));
     if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
-    addEventListener("removedFromStage", {this, &SpriteInventoryWrapper::keepClothes});
-    actual_->addEventListener(EventItemSold::EVENT, {this, [](EventItemSold& event) {
-                                                         if (event.fWorn) Profile::isHeadShotUpdateNeeded = true;
-                                                     }});
+    listen("removedFromStage", this, &SpriteInventoryWrapper::keepClothes);
+    actual_->listen(EventItemSold::EVENT, this, [](EventItemSold& event) {
+        if (event.fWorn) Profile::isHeadShotUpdateNeeded = true;
+    });
     if (clothes) addOutfits(profile, Ref(clothes));
 }
 
@@ -62,13 +62,12 @@ void SpriteInventoryWrapper::addOutfits(Profile& profile, const Ref<ClothingMana
     constexpr int kWidth = 178;
     outfits_ = make<SpriteOutfits>(kWidth, ProfileSettings::kInventoryHeight, *profile.playerProfilee, clothes,
                                    profile.spriteAvatar->spritePerson, true);
-    outfits_->addEventListener(EventClickItem::CLICK_ITEM, {this, [this](EventClickItem& event) {
-                                                                if (actual_) actual_->showItem(*event.item);
-                                                            }});
-    outfits_->addEventListener("change", {this, &SpriteInventoryWrapper::updateWearing});
-    actual_->addEventListener("change", {this, &SpriteInventoryWrapper::updateWearing});
-    clothes->addEventListener(ClothingManager::CLOTHING_CHANGE_COMPLETE,
-                              {this, &SpriteInventoryWrapper::updateWearing});
+    outfits_->listen(EventClickItem::CLICK_ITEM, this, [this](EventClickItem& event) {
+        if (actual_) actual_->showItem(*event.item);
+    });
+    outfits_->listen("change", this, &SpriteInventoryWrapper::updateWearing);
+    actual_->listen("change", this, &SpriteInventoryWrapper::updateWearing);
+    clothes->listen(ClothingManager::CLOTHING_CHANGE_COMPLETE, this, &SpriteInventoryWrapper::updateWearing);
 }
 
 void SpriteInventoryWrapper::updateWearing() {

@@ -41,8 +41,8 @@ SpriteOutfits::SpriteOutfits(int width, int height, Player& player, const Ref<Cl
     const int top = kTabHeight + kBelowTabs, room = int(foot) - top;
     wearing_ = make<SpriteSimpleItemList>(width - 5, room, true, 0, 0);
     wearing_->setPosition(5, top);
-    wearing_->addEventListener(EventClickItem::CLICK_ITEM,
-                               {this, [this](EventClickItem& event) { dispatchEvent(*event.clone()); }});
+    wearing_->listen(EventClickItem::CLICK_ITEM, this,
+                     [this](EventClickItem& event) { dispatchEvent(*event.clone()); });
     const int open = std::min(player.getNumOutfitSlots(), kMostOutfits);
     slots_ = make<SpriteOutfitSlots>(
         SpriteOutfitSlots::Options{.dxWidth = width,

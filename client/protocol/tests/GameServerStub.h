@@ -19,7 +19,7 @@ public:
         ClientSocket::reset();
         ClientSocket::fBlockConnect = false;
         server_ = runtime::Server::text(runtime::Reach::Here, "game", kPort, [this](Ref<runtime::TextPeer> peer) {
-            peer->addEventListener("data", {this, &GameServerStub::onData});
+            peer->listen("data", this, &GameServerStub::onData);
             peers.push_back(peer);
         });
     }

@@ -26,10 +26,9 @@ struct QuestManagerTest : TickTest, Shared {
         quests = make<QuestManager>(*world);
         head = world->addChild(make<Sprite>());
         for (const char* type : {QuestEvent::QUEST, QuestEvent::REWARD, QuestEvent::DELETE_}) {
-            quests->addEventListener(type, {this, [this](QuestEvent& event) {
-                                                raised +=
-                                                    event.type().text() + std::to_string(event.getQuestID()) + " ";
-                                            }});
+            quests->listen(type, this, [this](QuestEvent& event) {
+                raised += event.type().text() + std::to_string(event.getQuestID()) + " ";
+            });
         }
     }
     ~QuestManagerTest() override {

@@ -48,10 +48,10 @@ void Beach::onStart() {
             if (PoolPerson* one = find(event.getUserID())) (one->*what)(event);
         });
     };
-    listen(WorldEvent::WALK_START, swimmer(&PoolPerson::onWalkStart));
-    listen(WorldEvent::WALK_STOP, swimmer(&PoolPerson::onWalkStop));
-    listen(WorldEvent::CHARACTER_VISIBLE, {this, [this](WorldEvent& event) { onVisible(event.getUserID()); }});
-    listen(WorldEvent::CHARACTER_CHANGED, {this, [this](WorldEvent& event) { onChanged(event.getUserID()); }});
+    hear(WorldEvent::WALK_START, swimmer(&PoolPerson::onWalkStart));
+    hear(WorldEvent::WALK_STOP, swimmer(&PoolPerson::onWalkStop));
+    hear(WorldEvent::CHARACTER_VISIBLE, {this, [this](WorldEvent& event) { onVisible(event.getUserID()); }});
+    hear(WorldEvent::CHARACTER_CHANGED, {this, [this](WorldEvent& event) { onChanged(event.getUserID()); }});
     enableDivingBoard(false);
 }
 
@@ -81,8 +81,8 @@ void Beach::onEntry(std::int32_t userid) {
 void Beach::onMyEntry() {
     constexpr double kLanding = 1500;
     if (RoomObject* hit = world().getItemInRoom("dive_hit")) {
-        hit->addEventListener("rollOver", {this, [this] { light(true); }});
-        hit->addEventListener("rollOut", {this, [this] { light(false); }});
+        hit->listen("rollOver", this, [this] { light(true); });
+        hit->listen("rollOut", this, [this] { light(false); });
     }
     Delayer::call(kLanding, {this, &Beach::fallDown});
 }

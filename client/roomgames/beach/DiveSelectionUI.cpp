@@ -31,12 +31,11 @@ DiveSelectionUI::DiveSelectionUI(const runtime::Xml& room, const Chosen& onChose
         const std::string animation = dive["name"], title = dive["display_name"];
         const auto button = addChild(make<MovesButton>(animation, dive["icon"]));
         button->setPosition(x, kY);
-        button->addEventListener("click", {this, [onChosen, animation] { onChosen(animation); }});
-        button->addEventListener("rollOver",
-                                 {this, [this, title, button = button.get()] {
-                                      const runtime::Point at = SpriteStage2d::mapCoordToGlobal(button, {10, -5});
-                                      tooltip_->show(button, at.x, at.y, LS(title), ToolTip::kAlignTopCenter);
-                                  }});
+        button->listen("click", this, [onChosen, animation] { onChosen(animation); });
+        button->listen("rollOver", this, [this, title, button = button.get()] {
+            const runtime::Point at = SpriteStage2d::mapCoordToGlobal(button, {10, -5});
+            tooltip_->show(button, at.x, at.y, LS(title), ToolTip::kAlignTopCenter);
+        });
         x += kApart;
         background->setWidth(x + 4);
     }

@@ -101,11 +101,11 @@ void WaterEffects::addSplash(const Position& position) {
     holder_->addChild(splash_);
     auto* clip = static_cast<Clip*>(splash_->childAt(0));
     clip->gotoAndPlay(1);
-    clip->addEventListener("enterFrame", {clip, [clip] {
-                                              if (clip->currentFrame() < clip->totalFrames()) return;
-                                              clip->stop();
-                                              clip->parent()->removeFromParent();
-                                          }});
+    clip->listen("enterFrame", clip, [clip] {
+        if (clip->currentFrame() < clip->totalFrames()) return;
+        clip->stop();
+        clip->parent()->removeFromParent();
+    });
     parent_.world().playSound("splash");
 }
 

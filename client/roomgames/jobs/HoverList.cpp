@@ -36,12 +36,12 @@ HoverList::HoverList(const Look& look, const std::vector<Row>& rows, const Chose
         text->setPosition(x, (rowHeight - text->height()) / 2);
         line->setButtonMode(true);
         line->setMouseChildren(false);
-        line->addEventListener("rollOver", {this, [this, line = line.get()] { this->light(line); }});
-        line->addEventListener("rollOut", {this, [this] { this->light(nullptr); }});
-        line->addEventListener("click", {this, [onChosen, index](Event& event) {
-                                             event.stopPropagation();
-                                             onChosen(index);
-                                         }});
+        line->listen("rollOver", this, [this, line = line.get()] { this->light(line); });
+        line->listen("rollOut", this, [this] { this->light(nullptr); });
+        line->listen("click", this, [onChosen, index](Event& event) {
+            event.stopPropagation();
+            onChosen(index);
+        });
     }
 }
 

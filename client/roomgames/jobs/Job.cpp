@@ -53,8 +53,8 @@ void Job::leaveJob() {
 void Job::startJobClock(double duration) {
     m_jobClock = make<ClockTimer>(ClockTimer::kJobClock);
     m_jobClock->setName("jobClock");
-    m_jobClock->addEventListener("timer", {this, &Job::onClock});
-    m_jobClock->addEventListener("rollOver", {this, &Job::showTimeLeft});
+    m_jobClock->listen("timer", this, &Job::onClock);
+    m_jobClock->listen("rollOver", this, &Job::showTimeLeft);
     m_jobClock->start(duration);
 }
 

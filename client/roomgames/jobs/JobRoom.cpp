@@ -25,7 +25,7 @@ void JobRoom::onStart() {
         points_[activity["name"]] = activity.number("points", 0);
     }
     for (const Xml& popup : room.child("Popups").children("Popup")) popups_.push_back(popup["message"]);
-    listen(WorldEvent::WALK_STOP, {this, &JobRoom::onWalkStop});
+    hear(WorldEvent::WALK_STOP, {this, &JobRoom::onWalkStop});
 }
 
 void JobRoom::onMyExit() {
@@ -117,7 +117,7 @@ void JobRoom::makeSlot(const Slot::Plan& plan) {
         constexpr int kBeforeSitter = 20;
         world().addItemToRoomXY(slot, int(plan.tap.x), int(plan.tap.y), int(plan.person.m_b) - kBeforeSitter);
         SpriteHelper::keepTaps(*slot);
-        slot->addEventListener("click", {this, [this, seat = slot.get()] { onSeatClick(*seat); }});
+        slot->listen("click", this, [this, seat = slot.get()] { onSeatClick(*seat); });
     }
     onSlotMade(*slot);
 }
@@ -290,7 +290,7 @@ std::string JobRoom::inHandOf(int userid) const {
 
 Job& JobRoom::addJob(const Slot& slot, DisplayObject* button) {
     const Ref<Job> job = make<Job>(slot.SlotNum(), placeID_, button);
-    job->addEventListener(Job::JOB_TIMER, {this, [this, job = job.get()] { onJobTimerExpire(*job); }});
+    job->listen(Job::JOB_TIMER, this, [this, job = job.get()] { onJobTimerExpire(*job); });
     jobs_[slot.SlotNum()] = job;
     return *job;
 }
@@ -354,7 +354,7 @@ Ref<runtime::Sprite> JobRoom::wordedButton(const char* art, const FString& text,
             words->setYCenter(middle);
         }
     }
-    holder->addEventListener("click", {this, [onClick] { onClick(); }});
+    holder->listen("click", this, [onClick] { onClick(); });
     return holder;
 }
 
@@ -362,9 +362,9 @@ void JobRoom::watchItem(const std::string& name, const runtime::Callback<bool()>
     RoomObject* item = world().getItemInRoom(name);
     if (!item) return;
     item->setMouseEnabled(true);
-    item->addEventListener("click", {this, [onClick](Event& event) {
-                                         if (onClick()) event.stopPropagation();
-                                     }});
+    item->listen("click", this, [onClick](Event& event) {
+        if (onClick()) event.stopPropagation();
+    });
 }
 
 Ref<runtime::Sprite> JobRoom::tapArea(const std::string& name, double width, double height) {
@@ -384,7 +384,7 @@ Ref<runtime::Sprite> JobRoom::putButton(const char* art, const std::string& spot
     button->addChild(ArtLibrary::create(art));
     button->setButtonMode(true);
     button->setMouseChildren(false);
-    button->addEventListener("click", {this, [onClick] { onClick(); }});
+    button->listen("click", this, [onClick] { onClick(); });
     put(button, spotName);
     return button;
 }

@@ -16,10 +16,10 @@ JobSign::JobSign(const FString& text, const runtime::Callback<void()>& onClick) 
     }
     setButtonMode(true);
     setMouseChildren(false);
-    addEventListener("click", {this, [onClick](runtime::Event& event) {
-                                   event.stopPropagation();
-                                   onClick();
-                               }});
+    listen("click", this, [onClick](runtime::Event& event) {
+        event.stopPropagation();
+        onClick();
+    });
 }
 
 }  // namespace zantalia

@@ -18,10 +18,10 @@ OrderBubble::OrderBubble(JobRoom& room, int userid, const Look& look) : room_(ro
     load(look.left, left_);
     load(look.right, right_);
     setMouseChildren(false);
-    addEventListener("click", {this, [this] {
-                                   const runtime::Callback<void()> tapped = onClick_;
-                                   if (tapped) tapped();
-                               }});
+    listen("click", this, [this] {
+        const runtime::Callback<void()> tapped = onClick_;
+        if (tapped) tapped();
+    });
     arm(nullptr);
     fading_ = make<runtime::Timer>(look.fadesEvery, 0, runtime::Listener(this, &OrderBubble::fade));
 }

@@ -23,22 +23,22 @@ using runtime::Xml;
 static constexpr char kPopUp[] = "popup", kActions[] = "jukebox.";
 
 Jukebox::Jukebox() {
-    addEventListener("removedFromStage", {this, [this](Event& event) {
-                                              if (event.target() == this) end();
-                                          }});
+    listen("removedFromStage", this, [this](Event& event) {
+        if (event.target() == this) end();
+    });
 }
 
 Jukebox::~Jukebox() = default;
 
 void Jukebox::worldClientInit(const Ref<WorldClientInterface>& wci) {
-    listen(false);
+    setListening(false);
     m_wci = wci;
     m_msgHandler = make<JukeboxMessageHandler>(*this, wci->getMyUserID());
-    listen(true);
+    setListening(true);
     readFromXML(wci->getRoomXML());
 }
 
-void Jukebox::listen(bool fListen) {
+void Jukebox::setListening(bool fListen) {
     if (!m_wci) return;
     const std::pair<const char*, runtime::Listener> all[] = {
         {WorldEvent::RECEIVED_MESSAGE, {this, &Jukebox::onMessage}},
@@ -75,7 +75,7 @@ void Jukebox::onReveal() {
 void Jukebox::end() {
     removeChildren();
     if (m_wci) m_wci->stopSound();
-    listen(false);
+    setListening(false);
     m_ui = nullptr;
     m_wci = nullptr;
     m_msgHandler = nullptr;

@@ -71,7 +71,7 @@ private:
     void onMessage(runtime::Event& event);
     void onReveal();
     void onAction(runtime::Event& event);
-    void listen(bool fListen);
+    void setListening(bool fListen);
     void end();
 
     Library m_library;

@@ -40,16 +40,16 @@ void JukeboxUI::build() {
     m_icon->setScale(0.75);
     m_icon->setPosition(kMargin, 0);
     static_cast<Sprite&>(*m_icon).setButtonMode(true);
-    m_icon->addEventListener("click", {this, &JukeboxUI::onIcon});
+    m_icon->listen("click", this, &JukeboxUI::onIcon);
     auto title =
         TextHelper::addDialogText(*this, m_title, kTextX, 1, TextHelper::setFormat(14, "FFF_LT65Bold", 0xFFFFFF));
     title->setMouseEnabled(false);
     m_subtitle = TextHelper::addDialogText(*this, LS("jukebox.chooseasong"), kTextX, kSubtitleY,
                                            TextHelper::setFormat(10, "FFF_LT55", 0xA9C4FF));
     m_volume->setPosition(m_width - kMargin - VolumeControl::kTrack - 10, 6);
-    m_volume->addEventListener("change", {this, [this] { m_jukebox.setVolume(m_volume->getVolume(), false); }});
+    m_volume->listen("change", this, [this] { m_jukebox.setVolume(m_volume->getVolume(), false); });
     m_list->setX(kMargin);
-    m_list->addEventListener("select", {this, &JukeboxUI::onSelect});
+    m_list->listen("select", this, &JukeboxUI::onSelect);
 
     m_strip->setWidth(m_width - 2 * kMargin);
     m_strip->setHeight(kStripHeight);
@@ -74,7 +74,7 @@ Ref<Sprite> JukeboxUI::playbackButton(const char* icon, void (JukeboxUI::*onClic
     picture->setTouchable(false);
     picture->setPosition((button->width() - picture->width()) / 2, (button->height() - picture->height()) / 2);
     button->addChild(picture);
-    button->addEventListener("click", {this, onClick});
+    button->listen("click", this, onClick);
     return button;
 }
 

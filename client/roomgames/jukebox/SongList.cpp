@@ -27,8 +27,8 @@ SongListEntry::SongListEntry(Ref<Song> song, int width)
     setName(m_song->getName());
     setMouseChildren(false);
     setButtonMode(true);
-    addEventListener("rollOver", {this, &SongListEntry::onOver});
-    addEventListener("rollOut", {this, &SongListEntry::onOut});
+    listen("rollOver", this, &SongListEntry::onOver);
+    listen("rollOut", this, &SongListEntry::onOut);
     layout();
 }
 
@@ -119,7 +119,7 @@ void SongList::addSong(const Ref<Song>& song) {
         m_selected->setSelected(true);
         dispatchEvent(Event("select"));
     };
-    entry->addEventListener("click", {this, select});
+    entry->listen("click", this, select);
     m_entries.push_back(entry);
     insert(entry);
     layout();

@@ -35,11 +35,11 @@ void Swatch::add(std::uint32_t color, int place) {
         m_color = color;
         dispatchEvent(Event(what));
     };
-    pot->addEventListener("rollOver", {this, [raise] { raise(COLOR_CHANGED); }});
-    pot->addEventListener("click", {this, [this, raise] {
-                                        raise(COLOR_CONFIRMED);
-                                        closeSwatch();
-                                    }});
+    pot->listen("rollOver", this, [raise] { raise(COLOR_CHANGED); });
+    pot->listen("click", this, [this, raise] {
+        raise(COLOR_CONFIRMED);
+        closeSwatch();
+    });
 }
 
 void Swatch::closeSwatch() {

@@ -63,10 +63,10 @@ std::string Tools::iconOf(const std::string& tool) {
 }
 
 TestBridge::TestBridge(Slate& slate) : Test(slate) {
-    listen(true);
+    setListening(true);
 }
 
-void TestBridge::listen(bool fOn) {
+void TestBridge::setListening(bool fOn) {
     const std::pair<const char*, runtime::Listener> all[] = {{"mouseDown", {this, &TestBridge::MousePress}},
                                                              {"pressMove", {this, &TestBridge::MouseMove}},
                                                              {"pressEnd", {this, &TestBridge::MouseRelease}},

@@ -22,7 +22,7 @@ public:
 
     explicit TestBridge(Slate& slate);
     void Update() override;
-    void RemoveMouseEvents() { listen(false); }
+    void RemoveMouseEvents() { setListening(false); }
 
     void setPaintMode(const std::string& tool) { paintMode = tool; }
     const std::string& getPaintMode() const { return paintMode; }
@@ -58,7 +58,7 @@ private:
         Course::Line line;
     };
 
-    void listen(bool fOn);
+    void setListening(bool fOn);
     void MousePress(runtime::MouseEvent& event);
     void MouseMove(runtime::MouseEvent& event);
     void MouseRelease();

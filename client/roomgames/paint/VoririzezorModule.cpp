@@ -66,7 +66,7 @@ Ref<StateButton> VoririzezorModule::button(const char* name, const char* text, v
     auto button = Ref<StateButton>(dynamic_cast<StateButton*>(m_main->childByName(name)));
     setButtonText(*button, LS(text));
     button->setUseHandCursor(true);
-    button->addEventListener("click", {this, onClick});
+    button->listen("click", this, onClick);
     return button;
 }
 
@@ -79,22 +79,21 @@ void VoririzezorModule::onStart() {
     m_start = button("m_startButtomInstance", "splatter.clicktostart", &VoririzezorModule::playGame);
 
     m_panel->setPosition(kPanel.x, kPanel.y);
-    m_panel->addEventListener(UIPanel::TOOL_CHANGED, {this, &VoririzezorModule::updateCursor});
+    m_panel->listen(UIPanel::TOOL_CHANGED, this, &VoririzezorModule::updateCursor);
     const auto showChosen = [this] {
         showBackground(m_panel->getBackgroundColor());
         selectButton(*m_background, false);
     };
-    m_panel->addEventListener(UIPanel::BACKGROUND_CHANGE, {this, showChosen});
-    m_panel->addEventListener(UIPanel::BACKGROUND_CANCEL, {this, showChosen});
-    m_panel->addEventListener(UIPanel::BACKGROUND_SELECT,
-                              {this, [this] { showBackground(m_panel->getTempBackgroundColor()); }});
-    m_slate->addEventListener("mouseDown", {this, [this](Event& press) {  // beside an open drawer: only closes it
-                                                if (!m_panel->isSwatchOpen()) return;
-                                                m_panel->closeSwatch();
-                                                press.stopImmediatePropagation();
-                                            }});
-    m_slate->addEventListener("rollOver", {this, [this] { onOver(true); }});
-    m_slate->addEventListener("rollOut", {this, [this] { onOver(false); }});
+    m_panel->listen(UIPanel::BACKGROUND_CHANGE, this, showChosen);
+    m_panel->listen(UIPanel::BACKGROUND_CANCEL, this, showChosen);
+    m_panel->listen(UIPanel::BACKGROUND_SELECT, this, [this] { showBackground(m_panel->getTempBackgroundColor()); });
+    m_slate->listen("mouseDown", this, [this](Event& press) {  // beside an open drawer: only closes it
+        if (!m_panel->isSwatchOpen()) return;
+        m_panel->closeSwatch();
+        press.stopImmediatePropagation();
+    });
+    m_slate->listen("rollOver", this, [this] { onOver(true); });
+    m_slate->listen("rollOut", this, [this] { onOver(false); });
     addChild(m_slate);
     addChild(m_panel);
     if (world().isFutureEnabled()) {
@@ -106,13 +105,13 @@ void VoririzezorModule::onStart() {
 
     m_message = addChild(make<ButtonOverMessage>(
         FS(LS("splatter.noexport.message1").toString() + "\n" + LS("splatter.noexport.message2").toString())));
-    m_export->addEventListener("rollOver", {this, [this] {
-                                                if (!m_fCanExport) showUnableSaveMessage();
-                                            }});
+    m_export->listen("rollOver", this, [this] {
+        if (!m_fCanExport) showUnableSaveMessage();
+    });
 
     m_album = make<MessageHandlerAlbum>();
-    m_album->addEventListener(EventReceivedAlbum::RECEIVED_ALBUM, {this, &VoririzezorModule::onAlbum});
-    m_album->addEventListener(EventPhotosSaved::PHOTOS_SAVED, {this, &VoririzezorModule::onSaved});
+    m_album->listen(EventReceivedAlbum::RECEIVED_ALBUM, this, &VoririzezorModule::onAlbum);
+    m_album->listen(EventPhotosSaved::PHOTOS_SAVED, this, &VoririzezorModule::onSaved);
 }
 
 void VoririzezorModule::buildIntro() {
@@ -132,7 +131,7 @@ void VoririzezorModule::buildIntro() {
     auto* start = dynamic_cast<StateButton*>(board->childByName("start"));
     setButtonText(*start, LS("splatter.intro.button"));
     start->setUseHandCursor(true);
-    start->addEventListener("click", {this, &VoririzezorModule::leaveIntro});
+    start->listen("click", this, &VoririzezorModule::leaveIntro);
 }
 
 void VoririzezorModule::leaveIntro() {
@@ -149,10 +148,10 @@ void VoririzezorModule::startGame() {
     m_bridge = make<TestBridge>(*m_slate);
     m_panel->setApp(m_bridge);
     loadGame();
-    m_bridge->addEventListener(TestBridge::CHANGE, {this, &VoririzezorModule::saveSoon});
-    m_bridge->addEventListener(TestBridge::PLACE_ITEM, {this, &VoririzezorModule::placeItem});
-    m_bridge->addEventListener(TestBridge::COLOR_CHANGED, {this, &VoririzezorModule::updateCursor});
-    m_bridge->addEventListener(TestBridge::AIMING, {this, &VoririzezorModule::updateCursor});
+    m_bridge->listen(TestBridge::CHANGE, this, &VoririzezorModule::saveSoon);
+    m_bridge->listen(TestBridge::PLACE_ITEM, this, &VoririzezorModule::placeItem);
+    m_bridge->listen(TestBridge::COLOR_CHANGED, this, &VoririzezorModule::updateCursor);
+    m_bridge->listen(TestBridge::AIMING, this, &VoririzezorModule::updateCursor);
     updateCursor();
     EnterFrameHelper::addListener({this, &VoririzezorModule::update});
 }
@@ -186,7 +185,7 @@ void VoririzezorModule::buildHelp() {
     auto* panel = dynamic_cast<Container*>(m_help->childByName("mcHelp"));
     auto* close = dynamic_cast<StateButton*>(panel->childByName("mcClose"));
     close->setUseHandCursor(true);
-    close->addEventListener("click", {this, &VoririzezorModule::closeHelp});
+    close->listen("click", this, &VoririzezorModule::closeHelp);
 }
 
 void VoririzezorModule::openHelp() {

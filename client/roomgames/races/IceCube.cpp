@@ -23,13 +23,12 @@ static Ref<Sprite> makeIcePicture() {
     constexpr double kSize = 30;
     auto picture = make<SADLoader>();
     picture->setTouchable(false);
-    picture->addEventListener("complete", {picture.get(), [picture = picture.get()] {
-                                               runtime::DisplayObject* ice = picture->content();
-                                               ice->setScale(kSize / ice->width());
-                                               const runtime::Rect box = ice->bounds(picture);
-                                               ice->setPosition(ice->x() - box.x - box.width / 2,
-                                                                ice->y() - box.y - box.height / 2);
-                                           }});
+    picture->listen("complete", picture.get(), [picture = picture.get()] {
+        runtime::DisplayObject* ice = picture->content();
+        ice->setScale(kSize / ice->width());
+        const runtime::Rect box = ice->bounds(picture);
+        ice->setPosition(ice->x() - box.x - box.width / 2, ice->y() - box.y - box.height / 2);
+    });
     picture->load(Item::s_getInventoryImageURL(Interface::imagePathOffset() + RaceMessages::kIceItem));
     return picture;
 }
@@ -49,7 +48,7 @@ IceCube::IceCube(FamiliarRace& app) : app_(app) {
     label->setY(4);
     label->setTouchable(false);
     addChild(makeIcePicture())->setPosition(width / 2, height / 2 + 8);
-    button_->addEventListener("rollOver", {this, &IceCube::showToolTip});
+    button_->listen("rollOver", this, &IceCube::showToolTip);
     setEnabled(false);
 }
 
@@ -98,8 +97,8 @@ void IceCube::take(MouseEvent& event) {
                                  SpriteStage2d::designHeight);
     ground_->graphics().endFill();
     app_.addChildAt(ground_, 0);
-    stage2d()->addEventListener("mouseMove", {this, &IceCube::follow});
-    app_.addEventListener("click", {this, &IceCube::throwIt});
+    stage2d()->listen("mouseMove", this, &IceCube::follow);
+    app_.listen("click", this, &IceCube::throwIt);
 }
 
 void IceCube::drop() {

@@ -23,7 +23,7 @@ using runtime::make;
 static constexpr int kNoBoard = 0, kPrizeBoard = 17;
 
 RaceControl::RaceControl(FamiliarRace& app) : app_(app), startClock_(make<RaceClock>()) {
-    startClock_->addEventListener("timer", {this, &RaceControl::onStartClock});
+    startClock_->listen("timer", this, &RaceControl::onStartClock);
     makeRacers();
 }
 
@@ -243,7 +243,7 @@ void RaceControl::onStartClock() {
 void RaceControl::showStartDialog() {
     if (!startDialog_) {
         startDialog_ = make<RaceStartDialog>(itemFlag_, Ref<RaceDisplay>(&app_.getDisplay()));
-        startDialog_->addEventListener(RaceStartDialog::PLACE_FLAG, {this, &RaceControl::onPlaceFlag});
+        startDialog_->listen(RaceStartDialog::PLACE_FLAG, this, &RaceControl::onPlaceFlag);
     }
     app_.addChildAt(startDialog_, 0);
 }

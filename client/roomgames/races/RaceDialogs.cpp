@@ -80,7 +80,7 @@ void RaceRoomSelectDialog::onFlags(const ParamsGetItemInfo& found) {
         pane->setAlpha(flag == here_ ? kHere : kElsewhere);
         pane->setTouchable(flag != here_);
         pane->setButtonMode(true);
-        pane->addEventListener("click", {this, [this, flag] { choose(flag); }});
+        pane->listen("click", this, [this, flag] { choose(flag); });
         if (flag != here_) continue;
         const auto here = addChild(TextHelper::buildCenteredLabel(
             {.font = Klocalefont::NORMAL, .size = 12, .color = Colors::Gold}, LS("races.youarehere"), 120));

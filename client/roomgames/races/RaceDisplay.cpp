@@ -220,7 +220,7 @@ void RaceDisplay::meltIce() {
 void RaceDisplay::setBackground(int frame, const runtime::Callback<void()>& onDone) {
     spins_.push_back({frame, onDone});
     if (spins_.size() > 1) return;
-    spinner_->addEventListener("enterFrame", {this, &RaceDisplay::onSpin});
+    spinner_->listen("enterFrame", this, &RaceDisplay::onSpin);
     spin();
 }
 
@@ -294,10 +294,10 @@ public:
             snippets_.back()->init({}, kLongest);
             addChild(snippets_.back()->picture());
         }
-        addEventListener("enterFrame", {this, [this] {
-                                            for (const auto& snippet : snippets_) snippet->update(Clock::now());
-                                            if (numChildren() == 0) removeFromParent();
-                                        }});
+        listen("enterFrame", this, [this] {
+            for (const auto& snippet : snippets_) snippet->update(Clock::now());
+            if (numChildren() == 0) removeFromParent();
+        });
     }
 
 private:

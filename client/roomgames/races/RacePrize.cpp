@@ -56,7 +56,7 @@ Ref<runtime::DisplayObject> RacePrize::getImage(double width) const {
         picture->setScale(width / side);
         picture->setVisible(true);
     };
-    picture->addEventListener("complete", {picture.get(), fit});
+    picture->listen("complete", picture.get(), fit);
     picture->load(item_->getInventoryImageURL());
     return picture;
 }

@@ -127,7 +127,7 @@ RaceStartDialog::RaceStartDialog(const Ref<Item>& itemFlag, Ref<RaceDisplay> dis
     const auto picture = flag_->addChild(make<SADLoader>());
     picture->setPosition(-10, -10);
     picture->load(itemFlag->getInventoryImageURL());
-    addEventListener("removedFromStage", {this, &RaceStartDialog::reset});
+    listen("removedFromStage", this, &RaceStartDialog::reset);
 }
 
 RaceStartDialog::~RaceStartDialog() {
@@ -153,8 +153,8 @@ void RaceStartDialog::buy(MouseEvent& event) {
     carryTo(boughtAt_);
     flag_->setAlpha(1);
     screen_->addChild(flag_);
-    screen_->addEventListener("mouseMove", {this, &RaceStartDialog::follow});
-    screen_->addEventListener("click", {this, &RaceStartDialog::place});
+    screen_->listen("mouseMove", this, &RaceStartDialog::follow);
+    screen_->listen("click", this, &RaceStartDialog::place);
     instructions_->show();
     button_->setVisible(false);
 }

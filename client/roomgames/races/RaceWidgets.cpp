@@ -65,8 +65,8 @@ RaceClock::RaceClock() {
     time_ = TextHelper::addDialogText(*this, FS("0:00"), kUnderFace, 20,
                                       {.font = Klocalefont::BOLD, .size = 28, .color = Colors::White});
     clock_ = addChild(make<ClockTimer>(ClockTimer::kPlainClock));
-    clock_->addEventListener("update", {this, &RaceClock::showTime});
-    clock_->addEventListener("timer", {this, &RaceClock::onTimer});
+    clock_->listen("update", this, &RaceClock::showTime);
+    clock_->listen("timer", this, &RaceClock::onTimer);
 }
 
 void RaceClock::start(double milliseconds) {

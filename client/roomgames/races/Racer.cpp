@@ -191,7 +191,7 @@ void Racer::animate(Step step, double delay) {
     stopAnimation();
     step_ = step;
     stepStart_ = Clock::now() + delay;
-    addEventListener("enterFrame", {this, &Racer::onFrame});
+    listen("enterFrame", this, &Racer::onFrame);
 }
 
 void Racer::stopAnimation() {

@@ -78,10 +78,10 @@ void Dungeon::openDoor(const Door& door) {
     if (!area) area = object;
     area->setCursor("door");
     area->setMouseEnabled(true);
-    area->addEventListener("click", {this, [this, &door](runtime::Event& event) {
-                                         event.stopPropagation();
-                                         walkTo(door);
-                                     }});
+    area->listen("click", this, [this, &door](runtime::Event& event) {
+        event.stopPropagation();
+        walkTo(door);
+    });
 }
 
 void Dungeon::walkTo(const Door& door) {

@@ -37,9 +37,9 @@ void ElectricAvenue::onLoaded() {
     for (const Key& key : keys_) key->setVisible(false);
     keyboard_->setVisible(true);
     keyboard_->setMouseEnabled(true);
-    keyboard_->addEventListener("mouseMove", {this, &ElectricAvenue::onRollOver});
-    keyboard_->addEventListener("rollOut", {this, [this] { keyboard_->setCursor(WorldCursor::ST_CURSOR_POINTER); }});
-    listen(WorldEvent::WALK_STOP, {this, &ElectricAvenue::onWalkStop});
+    keyboard_->listen("mouseMove", this, &ElectricAvenue::onRollOver);
+    keyboard_->listen("rollOut", this, [this] { keyboard_->setCursor(WorldCursor::ST_CURSOR_POINTER); });
+    hear(WorldEvent::WALK_STOP, {this, &ElectricAvenue::onWalkStop});
 }
 
 // --- who is here ---

@@ -26,10 +26,10 @@ Ref<Sprite> LayerSelect::addArrow(int by, double rotation, double x, double y) {
     Ref<Sprite> arrow = addChild(ShellButtonUtils::makeArrowButton(18, 12));
     arrow->setRotation(rotation);
     arrow->setPosition(x, y);
-    arrow->addEventListener("click", {this, [this, by] {
-                                          show(index_ + by);
-                                          chosen_(index_);
-                                      }});
+    arrow->listen("click", this, [this, by] {
+        show(index_ + by);
+        chosen_(index_);
+    });
     return arrow;
 }
 

@@ -44,9 +44,9 @@ MidnightBuffet::~MidnightBuffet() = default;
 
 void MidnightBuffet::onStart() {
     items_ = std::make_unique<BuffetItems>(world().getRoomXML());
-    listen(WorldEvent::WALK_START, {this, &MidnightBuffet::onWalkStart});
-    listen(WorldEvent::WALK_STOP, {this, [this](WorldEvent& event) { stepBefore(event.getUserID()); }});
-    listen(WorldEvent::CHARACTER_CHANGED, {this, &MidnightBuffet::onCharacterChanged});
+    hear(WorldEvent::WALK_START, {this, &MidnightBuffet::onWalkStart});
+    hear(WorldEvent::WALK_STOP, {this, [this](WorldEvent& event) { stepBefore(event.getUserID()); }});
+    hear(WorldEvent::CHARACTER_CHANGED, {this, &MidnightBuffet::onCharacterChanged});
 }
 
 void MidnightBuffet::onMyExit() {

@@ -42,7 +42,7 @@ void MysteryStore::onBuilding(const Ref<DisplayObject>& picture) {
     growing_->gotoAndStop(1);
     if (isPlayerNear()) return grow();
     fWaiting_ = true;
-    room_.listen(WorldEvent::WALK_STOP, {this, &MysteryStore::onWalkStop});
+    room_.hear(WorldEvent::WALK_STOP, {this, &MysteryStore::onWalkStop});
 }
 
 void MysteryStore::onMole(const Ref<DisplayObject>& picture) {
@@ -53,10 +53,10 @@ void MysteryStore::onMole(const Ref<DisplayObject>& picture) {
     mole->setMouseEnabled(true);
     mole->setMouseChildren(false);
     mole->setCursor(WorldCursor::ST_CURSOR_HAND);
-    mole->addEventListener("click", {this, [this](runtime::Event& event) {
-                                         event.stopPropagation();
-                                         door_->open();
-                                     }});
+    mole->listen("click", this, [this](runtime::Event& event) {
+        event.stopPropagation();
+        door_->open();
+    });
     mole->setVisible(fOpen_);
 }
 

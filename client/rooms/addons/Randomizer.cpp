@@ -46,7 +46,7 @@ void Randomizer::onStart() {
     if (!m_spriteBooth) return;
     m_spriteBooth->setMouseEnabled(true);
     m_spriteBooth->setTouchable(true);
-    m_spriteBooth->addEventListener("click", {this, &Randomizer::onClickBooth});
+    m_spriteBooth->listen("click", this, &Randomizer::onClickBooth);
 }
 
 void Randomizer::onMyExit() {

@@ -26,7 +26,7 @@ void RoomAddOn::worldClientInit(const Ref<WorldClientInterface>& wci) {
     fHere_ = true;
     for (const char* type : {WorldEvent::ROOM_LOADED, WorldEvent::REVEAL, WorldEvent::USER_ENTER, WorldEvent::USER_EXIT,
                              WorldEvent::RECEIVED_MESSAGE, RoomActionEvent::ACTION}) {
-        listen(type, {this, &RoomAddOn::onWorldEvent});
+        hear(type, {this, &RoomAddOn::onWorldEvent});
     }
     onStart();
 }
@@ -63,7 +63,7 @@ bool RoomAddOn::hasSpot(const std::string& name) const {
     return RoomSpot::find(xml_, name).has_value();
 }
 
-void RoomAddOn::listen(runtime::EventType type, const Listener& listener) {
+void RoomAddOn::hear(runtime::EventType type, const Listener& listener) {
     world_->addEventListener(type, listener);
     listeners_.emplace_back(type, listener);
 }

@@ -29,7 +29,7 @@ public:
     RoomSpot spot(const std::string& name, const RoomSpot& usual = {}) const;
     bool hasSpot(const std::string& name) const;
     // Another event of the world (WorldEvent), until the player leaves.
-    void listen(runtime::EventType type, const runtime::Listener& listener);
+    void hear(runtime::EventType type, const runtime::Listener& listener);
     // Everybody in the room gets it, the player too.
     void sendEcho(const std::string& text);
     // A file of the room's folder, once it is there.
@@ -38,9 +38,9 @@ public:
 
 protected:
     // --- what happens, in this order ---
-    virtual void onStart() {}   // the room's things have their names and places
-    virtual void onLoaded() {}  // and their pictures
-    virtual void onReveal() {}  // and again when a lost connection is back
+    virtual void onStart() {}    // the room's things have their names and places
+    virtual void onLoaded() {}   // and their pictures
+    virtual void onReveal() {}   // and again when a lost connection is back
     virtual void onMyEntry() {}  // the player's avatar is dressed; before or after the room is revealed
     virtual void onMyExit() {}   // the last call
 

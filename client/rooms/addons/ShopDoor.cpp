@@ -16,7 +16,7 @@ ShopDoor::ShopDoor(const std::string& address)
 
 void ShopDoor::open() {
     const auto show = [this](runtime::DisplayObject& module) {
-        module.addEventListener("close", {this, &ShopDoor::close});
+        module.listen("close", this, &ShopDoor::close);
         if (auto* dialogs = ShellDialogContainer::getInstance()) {
             dialogs->addChildCentered(Ref<runtime::DisplayObject>(&module));
         }

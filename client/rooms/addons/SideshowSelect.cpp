@@ -20,8 +20,8 @@ void SideshowSelect::onStart() {
     for (int number = 1; number <= kCategories; ++number) prepareButton(number);
     if (!fInside) return;
     animate(false);
-    addEventListener("rollOver", {this, [this] { animate(true); }});
-    addEventListener("rollOut", {this, [this] { animate(false); }});
+    listen("rollOver", this, [this] { animate(true); });
+    listen("rollOut", this, [this] { animate(false); });
 }
 
 void SideshowSelect::setText(DisplayObject* art, const std::string& name, const char* font, double size,
@@ -42,7 +42,7 @@ void SideshowSelect::prepareButton(int number) {
     for (const Ref<DisplayObject>& look : {button->upState(), button->overState(), button->downState()}) {
         setText(look.get(), "buttonText", "FFF_LT55", 15, LS("sideshow.category" + std::to_string(number)));
     }
-    button->addEventListener("click", {this, [this, number] { choose(number); }});
+    button->listen("click", this, [this, number] { choose(number); });
 }
 
 void SideshowSelect::choose(int number) {

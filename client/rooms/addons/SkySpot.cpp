@@ -24,11 +24,11 @@ SkySpot::SkySpot(FString title, FString description, runtime::Container& notes)
     setMouseChildren(false);
     setButtonMode(true);
     if (Plat::current().fSupportsTouchInput()) {
-        addEventListener("click", {this, [this] { note_ && note_->parent() ? close() : open(); }});
+        listen("click", this, [this] { note_ && note_->parent() ? close() : open(); });
         return;
     }
-    addEventListener("rollOver", {this, &SkySpot::open});
-    addEventListener("rollOut", {this, &SkySpot::close});
+    listen("rollOver", this, &SkySpot::open);
+    listen("rollOut", this, &SkySpot::close);
 }
 
 void SkySpot::open() {

@@ -27,10 +27,10 @@ void Soho::onStatus(ParamsLotteryStatus* status) {
     constexpr double kScale = 0.8;
     auto panel = make<SpriteLotteryInfo>(*status);
     panel->setScale(kScale);
-    panel->addEventListener("click", {this, [this](runtime::Event& event) {
-                                          event.stopPropagation();
-                                          openDialog();
-                                      }});
+    panel->listen("click", this, [this](runtime::Event& event) {
+        event.stopPropagation();
+        openDialog();
+    });
     auto holder = make<runtime::Sprite>();
     holder->addChild(panel);
     const RoomObject* rim = world().getItemInRoom("mask_fountain");

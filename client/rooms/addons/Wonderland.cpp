@@ -27,7 +27,7 @@ Wonderland::~Wonderland() = default;
 
 void Wonderland::onStart() {
     lift_ = addChild(make<Lift>(Ref<WorldClientInterface>(&world())));
-    listen(WorldEvent::WALK_STOP, {this, &Wonderland::onWalkStop});
+    hear(WorldEvent::WALK_STOP, {this, &Wonderland::onWalkStop});
 }
 
 void Wonderland::onMyEntry() {
@@ -106,8 +106,8 @@ void Wonderland::wakeBird() {
     bird_->setMouseEnabled(true);
     bird_->setMouseChildren(true);
     bird_->setCursor(WorldCursor::ST_CURSOR_HAND);
-    bird_->addEventListener("rollOver", {this, &Wonderland::dig});
-    bird_->addEventListener("click", {this, &Wonderland::onClickBird});
+    bird_->listen("rollOver", this, &Wonderland::dig);
+    bird_->listen("click", this, &Wonderland::onClickBird);
     bubble_ = make<ChatBubble>(0, &Kbubbletail::Bottom, 15, 10);
     bubble_->setScale(1 / matrixTo(stage2d()).scale());
     Delayer::call(kFirstLook, {this, &Wonderland::dig});

@@ -109,7 +109,7 @@ void FountainForm::addSlider() {
     slider_ = addChild(make<SpriteSlider>());
     slider_->setScale(1.4);
     slider_->setPosition(30, kTop + 42);
-    slider_->addEventListener("change", {this, &FountainForm::onSlide});
+    slider_->listen("change", this, &FountainForm::onSlide);
     auto coin = addChild(ArtLibrary::create("Coin_Big"));
     coin->setScale(0.8);
     coin->setPosition(slider_->x() + slider_->width() + 14, kTop + 36);
@@ -163,7 +163,7 @@ DialogWishingFountain::DialogWishingFountain(Ref<ParamsLotteryStatus> status, Re
       splash_(std::move(splash)),
       world_(std::move(world)),
       form_(content.form) {
-    if (form_) rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogWishingFountain::onWish});
+    if (form_) rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogWishingFountain::onWish);
 }
 
 void DialogWishingFountain::onWish() {
@@ -202,7 +202,7 @@ void DialogWishingFountain::showTickets(int coins) {
     Kmoneylock::WishingFountain.unlock();
     const auto again = make<Dlb>(LS("lottery.soho.again"), Dlb::Function(this, &DialogWishingFountain::wishAgain));
     auto received = make<DialogReceivedBuyTickets>(coins, status_->coinTotalBought, again);
-    received->addEventListener("close", {this, [this] { keep_ = nullptr; }});
+    received->listen("close", this, [this] { keep_ = nullptr; });
     received->showModal();
 }
 

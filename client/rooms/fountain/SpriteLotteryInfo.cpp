@@ -76,7 +76,7 @@ SpriteLotteryInfo::SpriteLotteryInfo(const LotteryStatus& status) : jackpot_(std
                                 showJackpot();
                             }));
     if (left > 0) counting_->start();
-    addEventListener("removedFromStage", {this, [this] { counting_->stop(); }});
+    listen("removedFromStage", this, [this] { counting_->stop(); });
 }
 
 void SpriteLotteryInfo::addWinner(const LotteryWinner& winner, double y) {

@@ -155,8 +155,8 @@ TEST_F(RoomTest, ADoorTakesTheTapAndOpensWhenThePlayerIsThere) {
     TestPerson& me = add(1, {-300, 100});
     int heard = 0;
     std::string target;
-    view->addEventListener("click", {view, [&] { ++heard; }});
-    room->addEventListener("action", {view, [&](RoomActionEvent& event) { target = event.getActionTarget(); }});
+    view->listen("click", view, [&] { ++heard; });
+    room->listen("action", view, [&](RoomActionEvent& event) { target = event.getActionTarget(); });
 
     const Point door = room->localToGlobal(room->worldToScreen({-500, 900, 150}));
     stage->click(door);
@@ -186,7 +186,7 @@ TEST_F(RoomTest, ARideFollowsTheWalkAndTheNextActionTheRide) {
          "<Action name='stop' target='lift stop'/></Actions>");
     TestPerson& me = add(1, {300, 500});
     std::string heard;
-    room->addEventListener("action", {view, [&](RoomActionEvent& event) { heard += event.getActionTarget() + " "; }});
+    room->listen("action", view, [&](RoomActionEvent& event) { heard += event.getActionTarget() + " "; });
     EXPECT_TRUE(room->startAction("up"));
     me.arrive();
     step(20);

@@ -91,7 +91,7 @@ TEST_F(Throwing, StepsThatEnterAPersonHitHim) {
 struct Transition : UiTest {
     Transition() {
         for (const char* type : {"completeIn", "completeLoad", "completeOut"}) {
-            transition->addEventListener(type, {transition, [this, type] { said += std::string(type) + " "; }});
+            transition->listen(type, transition, [this, type] { said += std::string(type) + " "; });
         }
         stage2d()->addChild(transition);
         stage2d()->addChild(room);

@@ -25,16 +25,15 @@ void WorldPartnerPage::call(const std::string& function, const Json& argument, b
     const auto request = make<HttpRequest>(url_, HttpMethod::Post);
     request->setVariables(
         {{"function", function}, {"argument", argument.write()}, {"agreed", fAgreed ? "true" : "false"}});
-    request->addEventListener("complete", {this, [this, function, argument](Event& event) {
-                                               onReply(function, argument,
-                                                       Json::parse(event.targetAs<HttpRequest>()->text()));
-                                           }});
+    request->listen("complete", this, [this, function, argument](Event& event) {
+        onReply(function, argument, Json::parse(event.targetAs<HttpRequest>()->text()));
+    });
     const auto failed = [function, fAgreed](Event&) {
         if (!fAgreed) return PartnerPage::answer(PartnerPage::kUnreached, function);
         make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), LS("paymentchoice.checkout_error.unknown"))
             ->showModal();
     };
-    for (const char* failure : {"ioError", "securityError"}) request->addEventListener(failure, {this, failed});
+    for (const char* failure : {"ioError", "securityError"}) request->listen(failure, this, failed);
     request->startUnattended();
 }
 
@@ -50,11 +49,11 @@ void WorldPartnerPage::ask(const std::string& function, const Json& argument, co
     const auto box = make<DialogMessageBox>(FS(question["title"].text()), FS(question["text"].text()),
                                             DialogBase2::Dlbs{yes, DialogBase2::createDlbCancel()}, kWidth);
     const auto fAgreed = std::make_shared<bool>(false);  // the box closes either way
-    yes->addEventListener(EventDlbClick::DLB_CLICK, {box, [fAgreed] { *fAgreed = true; }});
-    box->addEventListener("close", {this, [this, function, argument, fAgreed, no = question["givenUp"]] {
-                                        if (*fAgreed) return call(function, argument, true);
-                                        PartnerPage::answer(no["name"].text(), no["argument"]);
-                                    }});
+    yes->listen(EventDlbClick::DLB_CLICK, box, [fAgreed] { *fAgreed = true; });
+    box->listen("close", this, [this, function, argument, fAgreed, no = question["givenUp"]] {
+        if (*fAgreed) return call(function, argument, true);
+        PartnerPage::answer(no["name"].text(), no["argument"]);
+    });
     box->showModal();
 }
 

@@ -33,7 +33,7 @@ void SocialShare::successDialog(const FString& message, const runtime::Callback<
         return;
     }
     const auto share = runtime::make<Dlb>(LS("dialog.button_share"));
-    share->addEventListener(EventDlbClick::DLB_CLICK, {share, [functionShare] { functionShare(); }});
+    share->listen(EventDlbClick::DLB_CLICK, share, [functionShare] { functionShare(); });
     runtime::make<DialogMessageBox>(LS("share.facebook.full"), message,
                                     DialogBase2::Dlbs{share, DialogBase2::createDlbNegative(LS("dialog.button_skip"))})
         ->showModal();

@@ -31,12 +31,12 @@ void SpriteFBGraph::makeRequest() {
     request_ = make<HttpRequest>(url_, variables_ ? HttpMethod::Post : HttpMethod::Get);
     if (variables_) request_->setVariables(*variables_);
     const auto onError = [this] { answered(Json::object({{"error", true}})); };
-    request_->addEventListener("complete", {this, [this, onError] {
-                                                const Json answer = Json::parse(request_->text());
-                                                answer.isNull() ? onError() : answered(answer);
-                                            }});
-    request_->addEventListener("ioError", {this, onError});
-    request_->addEventListener("securityError", {this, onError});
+    request_->listen("complete", this, [this, onError] {
+        const Json answer = Json::parse(request_->text());
+        answer.isNull() ? onError() : answered(answer);
+    });
+    request_->listen("ioError", this, onError);
+    request_->listen("securityError", this, onError);
     request_->start();
 }
 

@@ -47,8 +47,8 @@ static void askOr(const Note& note, const Callback<void(bool)>& callback) {
     if (!note.heading.empty()) write(note.heading, "FFF_LT65Bold", 17);
     write(note.text, "FFF_LT55", 15);
     const auto fYes = std::make_shared<bool>(false);
-    button->addEventListener(EventDlbClick::DLB_CLICK, {button, [fYes] { *fYes = true; }});
-    box->addEventListener("close", {box, [fYes, callback] { callback(*fYes); }});
+    button->listen(EventDlbClick::DLB_CLICK, button, [fYes] { *fYes = true; });
+    box->listen("close", box, [fYes, callback] { callback(*fYes); });
     box->showModal();
 }
 
@@ -62,7 +62,7 @@ void WorldSocialSdk::send(const Ref<HttpRequest>& request, const Answer& callbac
     const auto onEnd = [request = request.get(), callback](Event& event) {
         callback(event.type() == "complete" ? Json::parse(request->text()) : Json());
     };
-    for (const char* end : {"complete", "ioError", "securityError"}) request->addEventListener(end, {request, onEnd});
+    for (const char* end : {"complete", "ioError", "securityError"}) request->listen(end, request, onEnd);
     request->startUnattended();
 }
 
@@ -171,16 +171,16 @@ void WorldSocialSdk::chooseFriends(const Json& parameters, const std::vector<Peo
     choice->setPosition(box->xLeft(), box->yTop() + kText);
     choice->show(people);
     const auto chosen = std::make_shared<std::string>();
-    button->addEventListener(EventDlbClick::DLB_CLICK, {button, [chosen, choice = choice.get()] {
-                                                            for (const std::string& id : choice->chosen()) {
-                                                                *chosen += (chosen->empty() ? "" : ",") + id;
-                                                            }
-                                                        }});
+    button->listen(EventDlbClick::DLB_CLICK, button, [chosen, choice = choice.get()] {
+        for (const std::string& id : choice->chosen()) {
+            *chosen += (chosen->empty() ? "" : ",") + id;
+        }
+    });
     const auto onClose = [this, parameters, chosen, callback] {
         if (chosen->empty()) return callback(givenUp());
         post("requests", {{"access_token", token_}, {"to", *chosen}, {"data", parameters["data"].text()}}, callback);
     };
-    box->addEventListener("close", {this, onClose});
+    box->listen("close", this, onClose);
     box->showModal();
 }
 

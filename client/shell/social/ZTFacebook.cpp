@@ -173,7 +173,7 @@ void ZTFacebook::unlinkAccount() {
                                    const auto reload = [] { SystemLink::navigateTo("reset"); };
                                    const auto box = make<DialogMessageBox>(LS("facebook.unlinked.title", stName()),
                                                                            LS("facebook.unlinked.body", stName()));
-                                   box->addEventListener("close", {this, reload});
+                                   box->listen("close", this, reload);
                                    box->showModal();
                                }});
 }
@@ -335,10 +335,10 @@ void ZTFacebook::like(const Klike& klike) {
         };
         graph("/me/og.likes", {this, onLiked}, {{"object", made["id"].text()}}, HttpMethod::Post);
     };
-    ensurePermission({"publish_actions"},
-                     {this, [this, kind, object, onMade] {
-                          graph("/me/objects/" + kind, {this, onMade}, {{"object", object.write()}}, HttpMethod::Post);
-                      }});
+    ensurePermission({"publish_actions"}, {this, [this, kind, object, onMade] {
+                                               graph("/me/objects/" + kind, {this, onMade},
+                                                     {{"object", object.write()}}, HttpMethod::Post);
+                                           }});
 }
 
 // --- photos ---

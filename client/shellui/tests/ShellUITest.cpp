@@ -369,7 +369,7 @@ TEST_F(ShellUITest, TheMapLeadsToAnotherPlace) {
     stage2d()->addChild(kept);
     menu.open();
     int chosen = 0;
-    menu.addEventListener(NavMenu::MENU_SELECT, {&menu, [&] { ++chosen; }});
+    menu.listen(NavMenu::MENU_SELECT, &menu, [&] { ++chosen; });
     const auto islandOf = [&](const char* name) { return dynamic_cast<PlacesIsland*>(menu.childByName(name)); };
     PlacesIsland* square = islandOf("arcadia-boardwalk-exterior");
     ASSERT_TRUE(square && islandOf("pier"));

@@ -25,13 +25,13 @@ AuctionBrowser::AuctionBrowser()
       clock_(make<Timer>(1000, 0, Listener(this, &AuctionBrowser::everySecond))) {
     list_->setPosition(4, 4);
     EventDispatcher& news = CacheAuctions::events();
-    news.addEventListener("change", {this, &AuctionBrowser::askForBids});
+    news.listen("change", this, &AuctionBrowser::askForBids);
     const auto upcoming = [this] {
         make<SreqGetWishedForItems>()->send({this, [this](SretvalGetWishedForItems* reply) {
                                                  if (reply) showUpcoming(*reply);
                                              }});
     };
-    news.addEventListener(CacheAuctions::NEW_AUCTION, {this, upcoming});
+    news.listen(CacheAuctions::NEW_AUCTION, this, upcoming);
     make<SreqGetAuctions>()->send({this, [this](SretvalGetAuctions*) { askForBids(); }});
     upcoming();
     clock_->start();
@@ -57,11 +57,11 @@ void AuctionBrowser::showAuctions() {
     for (const Ref<Auction>& auction : *auctions) {
         if (std::ranges::count(cells_, auction->idAuction(), &AuctionCell::getAuctionID)) continue;
         auto cell = cells_.emplace_back(make<AuctionCell>(auction));
-        cell->addEventListener("close", {this, [this, cell = cell.get()] {
-                                             for (const Ref<AuctionCell>& other : cells_) {
-                                                 if (other != cell) other->closeConfirmBid();
-                                             }
-                                         }});
+        cell->listen("close", this, [this, cell = cell.get()] {
+            for (const Ref<AuctionCell>& other : cells_) {
+                if (other != cell) other->closeConfirmBid();
+            }
+        });
         list_->addItem(cell);
     }
 }

@@ -27,7 +27,7 @@ static constexpr double kBarX = 104, kBarY = 64, kBarWidth = 310, kBarHeight = 2
 AuctionCell::AuctionCell(const Ref<Auction>& auction)
     : auction_(auction), thing_(addChild(make<Sprite>())), panel_(addChild(make<Sprite>())) {
     panel_->setX(kPanelX);
-    auction_->addEventListener("change", {this, &AuctionCell::redraw});
+    auction_->listen("change", this, &AuctionCell::redraw);
     Mcache::getItemInfo({auction_->itemid()}, {this, [this](ParamsGetItemInfo* params) {
                                                    if (params) item_ = params->item();
                                                    redraw();

@@ -127,7 +127,7 @@ void PlatinumShop::ask() {
 template <class Shop>
 static Ref<DisplayObject> makeShop() {
     auto shop = make<Shop>();
-    shop->addEventListener("close", {shop.get(), [shop = shop.get()] { shop->removeFromParent(); }});
+    shop->listen("close", shop.get(), [shop = shop.get()] { shop->removeFromParent(); });
     return shop;
 }
 

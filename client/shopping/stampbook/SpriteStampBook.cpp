@@ -38,7 +38,7 @@ public:
             made->setPosition(x, 270);
             made->setButtonMode(true);
             made->setVisible(false);
-            made->addEventListener("click", {this, [this, step] { turn(at_ + std::size_t(step)); }});
+            made->listen("click", this, [this, step] { turn(at_ + std::size_t(step)); });
             return made;
         };
         left_ = arrow("stampsBack", -20, 1, -1);
@@ -92,9 +92,9 @@ private:
         }
         jump_->setPosition(54, kBookFoot);
         jump_->setVisible(!fCharms_);
-        jump_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, [this] {
-                                                                            if (!fTurning_) turn(chosenPage());
-                                                                        }});
+        jump_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] {
+            if (!fTurning_) turn(chosenPage());
+        });
         addChild(jump_);
         auto help =
             make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [] {
@@ -193,7 +193,7 @@ private:
         ToolTip::addTooltipToObject(cell.get(), LS(stamp.name));
         if (!fOwned) return;
         cell->setButtonMode(true);
-        cell->addEventListener("click", {this, [stamp] { showStamp(stamp); }});
+        cell->listen("click", this, [stamp] { showStamp(stamp); });
     }
 
     static void showStamp(const Stampitem& stamp) {

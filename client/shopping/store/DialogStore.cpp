@@ -43,8 +43,8 @@ DialogStore::DialogStore(const StoreSettings& store, Ref<Player> playerGiftTo)
     outft_ = make<Outft>(*receiver_, [this] { return avatar_->clothingmanager(); });
     window_ = addChild(make<SpriteStore>(*this, store_, receiver_, outft_));
     window_->setPosition(kMargin, kHead);
-    window_->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
-                              {this, [this](EventBuyItemComplete& event) { dispatchEvent(*event.clone()); }});
+    window_->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this,
+                    [this](EventBuyItemComplete& event) { dispatchEvent(*event.clone()); });
     if (receiver_ == player_) {
         outft_->followInventory(store_.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
     }
@@ -120,7 +120,7 @@ void DialogStore::showSet(const Item& set) {
                                                   LS("dialog.loading_text"), kPreviewWidth))
         ->setY(90 + kSize + 20);
     for (const char* type : {ClothingManager::CLOTHING_CHANGE_COMPLETE, ClothingManager::CLOTHING_CHANGE_ERROR}) {
-        avatar_->clothingmanager()->addEventListener(type, {this, &DialogStore::hideSet});
+        avatar_->clothingmanager()->listen(type, this, &DialogStore::hideSet);
     }
 }
 
@@ -143,7 +143,7 @@ static Ref<DisplayObject> open(Shell& shell, const StoreSettings& settings) {
     const auto tell = [&shell](const PlayerActivity& activity) {
         shell.getMessageHandler().sendPlayerActivity(activity);
     };
-    store->addEventListener("removedFromStage", {&shell, [tell] { tell(PlayerActivity::kNone); }});
+    store->listen("removedFromStage", &shell, [tell] { tell(PlayerActivity::kNone); });
     store->showModal();
     tell(PlayerActivity::kShopping);
     return store;
@@ -174,8 +174,8 @@ void showGiftStore(const Kgift& kgift, Player& playerTo, const Callback<void(con
     StoreSettings settings(kstore);
     settings.fGemItemsOnly = !Kworld::fAllowCoinItemGifts();
     auto store = make<DialogStore>(settings, Ref<Player>(&playerTo));
-    store->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
-                            {store, [sent](EventBuyItemComplete& event) { sent(event.rgitem[0]); }});
+    store->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, store,
+                  [sent](EventBuyItemComplete& event) { sent(event.rgitem[0]); });
     store->showModal();
 }
 

@@ -59,11 +59,11 @@ void SpriteItemInBubble::sway() {
 // --- the bubble ---
 
 ItemBubble::ItemBubble(Point center, int size) : center_(center), size_(size) {
-    addEventListener("addedToStage", {this, [this] { listen(true); }});
-    addEventListener("removedFromStage", {this, [this] { listen(false); }});
+    listen("addedToStage", this, [this] { setListening(true); });
+    listen("removedFromStage", this, [this] { setListening(false); });
 }
 
-void ItemBubble::listen(bool fListen) {
+void ItemBubble::setListening(bool fListen) {
     if (!stage2d()) return;
     const Listener key(this, &ItemBubble::onKey);
     stage2d()->removeEventListener("keyDown", key);

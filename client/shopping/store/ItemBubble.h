@@ -38,7 +38,7 @@ public:
     static bool itemSupportsRotation(const Item& item);
 
 private:
-    void listen(bool fListen);
+    void setListening(bool fListen);
     void onKey(runtime::KeyboardEvent& event);
 
     const runtime::Point center_;

@@ -33,13 +33,13 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
       empty_(addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream),
                                                      LS("store.cart.empty"), width))) {
     empty_->setPosition(0, 120);
-    list_->addEventListener(EventDeleteItem::EVENT, {this, [this](EventDeleteItem& event) {
-                                                         std::erase(items_, event.item);
-                                                         empty_->setVisible(items_.empty());
-                                                         updateWearingList();
-                                                         dispatchEvent(Event(CART_CHANGED));
-                                                     }});
-    list_->addEventListener(EventTryOnTakeOff::EVENT, {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
+    list_->listen(EventDeleteItem::EVENT, this, [this](EventDeleteItem& event) {
+        std::erase(items_, event.item);
+        empty_->setVisible(items_.empty());
+        updateWearingList();
+        dispatchEvent(Event(CART_CHANGED));
+    });
+    list_->listen(EventTryOnTakeOff::EVENT, this, [this](Event& event) { dispatchEvent(*event.clone()); });
     if (store_.kstore.fIncludeWearingList) buildWearingList(width, height - kWearingHeight);
 }
 
@@ -53,9 +53,8 @@ void SpriteCart::buildWearingList(int width, int top) {
                                                            .fSingleColumnPricing = true},
                                            player_, width, kWearingHeight - kWearingHead));
     wearing_->setY(top + kWearingHead);
-    wearing_->addEventListener(EventAddToCart::EVENT, {this, [this](EventAddToCart& event) { add(event.item); }});
-    wearing_->addEventListener(EventTryOnTakeOff::EVENT,
-                               {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
+    wearing_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) { add(event.item); });
+    wearing_->listen(EventTryOnTakeOff::EVENT, this, [this](Event& event) { dispatchEvent(*event.clone()); });
 }
 
 // Of the store's goods, and not in the cart yet.
@@ -148,7 +147,7 @@ void SpriteCart::pay() {
     paying_ = WaitBox::open({.failed = {this, [this](WaitBox::End) { paying_ = nullptr; }}});
     // Only the newest of its kind hears the answers: others have bought something meanwhile.
     handler_ = make<MessageHandlerBuyItem>();
-    handler_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &SpriteCart::onAnswer});
+    handler_->listen(EventBuyItems::BUY_COMPLETE, this, &SpriteCart::onAnswer);
     handler_->buyItemsFromStore(store_.kstore.kshoppingmethod(store_.fPopup), items_);
 }
 

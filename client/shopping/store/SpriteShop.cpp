@@ -35,8 +35,8 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
             .fScroll = true, .topMargin = 4, .alpha = 0, .styScroll = StyScrollBar::Profile3ScrollBar()});
     auto tiles = make<SpriteCategories>(roots_, width - 20, player->isMale(),
                                         SpriteCategories::Options{.alphaInactive = 1, .fProfile3 = true});
-    tiles->addEventListener(EventCategorySelectionChanged::SELECTION_CHANGED,
-                            {this, [this](EventCategorySelectionChanged& event) { showCategory(event.catg); }});
+    tiles->listen(EventCategorySelectionChanged::SELECTION_CHANGED, this,
+                  [this](EventCategorySelectionChanged& event) { showCategory(event.catg); });
     categories_->insert(tiles);
     categories_->updateScrollBar(int(tiles->height()) + 10);
     categories_->setY(kShelfHead);
@@ -55,7 +55,7 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
     list_->setY(kShelfHead);
     if (kstore.kgift) list_->stButtonAdd = LS("profile.send_gift.button_buy");
     for (const char* type : {EventAddToCart::EVENT, EventTryOnTakeOff::EVENT}) {
-        list_->addEventListener(type, {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
+        list_->listen(type, this, [this](Event& event) { dispatchEvent(*event.clone()); });
     }
     if (!kstore.fAllDesignersOnly) addDesigners();
     if (store_.fForStampbook) {
@@ -96,13 +96,12 @@ void SpriteShop::addDesigners() {
         if (desnr) designers_->addTextItem(desnr->stLabel, id);
     }
     designers_->selectItemByValue(iddesigner_);
-    designers_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
-                                 {this, [this] {
-                                      iddesigner_ = int(designers_->getSelectedValue().number().value_or(0));
-                                      fShown_ = false;
-                                      showGoods();
-                                      dispatchEvent(Event(DESIGNER_CHANGED));
-                                  }});
+    designers_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] {
+        iddesigner_ = int(designers_->getSelectedValue().number().value_or(0));
+        fShown_ = false;
+        showGoods();
+        dispatchEvent(Event(DESIGNER_CHANGED));
+    });
     designers_->setPosition(width_ - kWidth - 4, 6);
 }
 
@@ -120,7 +119,7 @@ bool SpriteShop::fItemPassesFilter(const Item& item) const {
 
 void SpriteShop::showAgain() {
     goods_ = make<StoreItems>(player_, store_);
-    goods_->addEventListener(StoreItems::RECEIVED, {this, &SpriteShop::showGoods});
+    goods_->listen(StoreItems::RECEIVED, this, &SpriteShop::showGoods);
     fShown_ = false;
     if (catg_) showGoods();
 }

@@ -104,8 +104,8 @@ void Store2::buildBubble() {
                      DisplayObject *left = SpriteHelper::getByName(picture.get(), "Button_Arrow_Left"),
                                    *right = SpriteHelper::getByName(picture.get(), "Button_Arrow_Right");
                      if (left && right) {
-                         left->addEventListener("click", {this, [this] { bubble_->rotate(-1); }});
-                         right->addEventListener("click", {this, [this] { bubble_->rotate(1); }});
+                         left->listen("click", this, [this] { bubble_->rotate(-1); });
+                         right->listen("click", this, [this] { bubble_->rotate(1); });
                          bubble_->setArrows(Ref<DisplayObject>(left), Ref<DisplayObject>(right));
                      }
                      world().addItemToRoomXY(bubble_, place.integer("x"), place.integer("y"), place.integer("z"));

@@ -17,8 +17,8 @@ constexpr int kStripes = 3003, kDress = 3013, kCrown = 3031;
 struct QuickShopTest : ShellTest {
     Ref<DialogQuickShop> open(const std::vector<int>& rgitemid, const Purchase& purchase = {}) {
         auto shop = make<DialogQuickShop>(*Pcache::playerMe(), rgitemid, true, purchase);
-        shop->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
-                               {this, [this](EventBuyItemComplete& event) { result = event.kserror; }});
+        shop->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this,
+                     [this](EventBuyItemComplete& event) { result = event.kserror; });
         shop->showModal();
         step(1000);
         return shop;

@@ -19,7 +19,7 @@ DialogMakeTradeOffer::DialogMakeTradeOffer(const Ref<Item>& itemInitialSelling)
     : DialogBase2(kTradeWidth, kTradeHeight, tradeButtons(), LS("tradeitem.dialog.title")),
       item_(itemInitialSelling->clone()) {
     setName("makeTradeOffer");
-    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogMakeTradeOffer::send});
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogMakeTradeOffer::send);
     addLoadingText(*this);
     const int seller = itemInitialSelling->shopFields().m_OwnerID;
     Pcache::ensurePlayer({seller}, {this, [this, seller] {

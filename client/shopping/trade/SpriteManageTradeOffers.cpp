@@ -170,12 +170,12 @@ void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
         if (const Ref<Item> item = itemOf(thing)) addItemWords(*row, *item, y);
         y += kThingRow;
     }
-    row->addEventListener("click", {this, [this, index, things, fSeveral, fExpanded] {
-                                        selected_ = index;
-                                        if (fSeveral && !fExpanded) expanded_.insert(things);
-                                        if (fExpanded) expanded_.erase(things);
-                                        buildUI();
-                                    }});
+    row->listen("click", this, [this, index, things, fSeveral, fExpanded] {
+        selected_ = index;
+        if (fSeveral && !fExpanded) expanded_.insert(things);
+        if (fExpanded) expanded_.erase(things);
+        buildUI();
+    });
     list.addItem(row);
 }
 

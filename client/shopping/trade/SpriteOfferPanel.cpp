@@ -46,10 +46,10 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
         coins_->setRestrict("0-9");
         coins_->setMaxChars(7);
         coins_->setPosition(label->width() + 20, height_ - kOfferFoot);
-        coins_->addEventListener("change", {this, &SpriteOfferPanel::showTotal});
-        coins_->addEventListener("click", {this, [this] {
-                                               if (coins_->text() == "0") coins_->setSelection(0, 1);
-                                           }});
+        coins_->listen("change", this, &SpriteOfferPanel::showTotal);
+        coins_->listen("click", this, [this] {
+            if (coins_->text() == "0") coins_->setSelection(0, 1);
+        });
         addChild(coins_);
     } else if (options_.ccoin > 0) {
         auto label = addChild(TextHelper::buildDialogText(LS("tradeitem.dialog.coins_offered"), small));
@@ -164,11 +164,11 @@ void SpriteOfferPanel::onInventory(ParamsInventory* params) {
     auto list = make<ListboxItems>(sty, owner_, dialog->dxWidthInner(), dialog->dyHeightInner());
     list->stButtonAdd = LS("tradeitem.panel.add");
     list->setPosition(dialog->xLeft(), dialog->yTop());
-    list->addEventListener(EventAddToCart::EVENT, {this, [this, dialog = dialog.get()](EventAddToCart& event) {
-                                                       options_.rgitem.push_back(event.item);
-                                                       dialog->close();
-                                                       showThings();
-                                                   }});
+    list->listen(EventAddToCart::EVENT, this, [this, dialog = dialog.get()](EventAddToCart& event) {
+        options_.rgitem.push_back(event.item);
+        dialog->close();
+        showThings();
+    });
     list->addRange(things);
     dialog->addChild(list);
     dialog->showModal();

@@ -105,7 +105,7 @@ void MovieSlotGame::button(Container& root, const std::string& name, const Callb
     if (!part) return;
     part->setButtonMode(true);
     part->setMouseChildren(false);
-    part->addEventListener("click", {this, [pressed] { pressed(); }});
+    part->listen("click", this, [pressed] { pressed(); });
 }
 
 void MovieSlotGame::say(const std::string& field, const std::string& text) {
@@ -276,8 +276,8 @@ void MovieSlotGame::endSpin() {
 void MovieSlotGame::openBonus() {
     if (!bonusFile_ || bonusFile_->hasFailed()) return ask(Asked::Bonus, "act=keep");  // it is paid all the same
     if (bonusFile_->isReady()) return showBonus();
-    bonusFile_->addEventListener("complete", {this, &MovieSlotGame::showBonus});
-    bonusFile_->addEventListener("ioError", {this, [this] { ask(Asked::Bonus, "act=keep"); }});
+    bonusFile_->listen("complete", this, &MovieSlotGame::showBonus);
+    bonusFile_->listen("ioError", this, [this] { ask(Asked::Bonus, "act=keep"); });
 }
 
 void MovieSlotGame::showBonus() {

@@ -63,9 +63,9 @@ void MultislotMachine::loadSlotMachine(const std::string& address, const DataMul
     setGameID(game.gameID);
     details_.clear();
     gameLoader_ = make<SADLoader>();
-    gameLoader_->addEventListener("progress", {this, [this] { loading_.progress(gameLoader_->percentDone()); }});
-    gameLoader_->addEventListener("complete", {this, &MultislotMachine::onLoaded});
-    gameLoader_->addEventListener("ioError", {this, [this] { loading_.failed(); }});
+    gameLoader_->listen("progress", this, [this] { loading_.progress(gameLoader_->percentDone()); });
+    gameLoader_->listen("complete", this, &MultislotMachine::onLoaded);
+    gameLoader_->listen("ioError", this, [this] { loading_.failed(); });
     gameLoader_->load(URLHelper::urlWithVersion(address));
 }
 
@@ -134,8 +134,8 @@ void MultislotMachine::getLangXml(const Form& data) {
     if (!isPlainName(folder) || !isPlainName(file)) return logGame("There are no such words");
     const std::string address = kFolder + ("Languages/" + folder) + "/" + file + ".xml";
     words_ = make<HttpRequest>(Interface::imagePathOffset() + URLHelper::urlWithVersion(address));
-    words_->addEventListener("complete", {this, [this] { answer(words_->text()); }});
-    words_->addEventListener("ioError", {this, [this] { answer(""); }});
+    words_->listen("complete", this, [this] { answer(words_->text()); });
+    words_->listen("ioError", this, [this] { answer(""); });
     words_->start();
 }
 

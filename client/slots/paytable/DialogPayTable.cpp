@@ -213,7 +213,7 @@ void DialogPayTable::showPositionPayout(Container& machine, const KposType* type
         y += 26;
     }
     popup_->setPosition(std::clamp(center.x - 95, 0.0, theme_.width - 190), center.y - 65);
-    popup_->addEventListener("click", {this, &DialogPayTable::closePositionPayout});
+    popup_->listen("click", this, &DialogPayTable::closePositionPayout);
     machine.addChild(popup_);
     make<TweenHelper>(popup_, "alpha", 0, 1, 200)->start();
 }

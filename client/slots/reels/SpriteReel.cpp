@@ -34,7 +34,7 @@ SpriteReel::SpriteReel(const Ref<ReelPositionMap>& symbols, Column samples, Tall
     for (int row = 0; row < kRows; ++row) column.push_back(samples_[(stop + row) % int(samples_.size())]);
     setReelAs(column);
     move_ = make<TweenHelper>(strip_, "y", 0, 0, 1);
-    move_->addEventListener("change", {this, [this] { Loop::get().glide({this, &SpriteReel::glideStrip}); }});
+    move_->listen("change", this, [this] { Loop::get().glide({this, &SpriteReel::glideStrip}); });
 }
 
 SpriteReel::~SpriteReel() = default;

@@ -37,11 +37,10 @@ SpriteReels::SpriteReels(const Ref<ReelPositionMap>& symbols, const Ref<SpritePa
     addChild(paylines);
     stop_ = make<Timer>(1000, 1, Listener(this, &SpriteReels::stopNext));
     cycle_ = make<Timer>(1500, 0, Listener(this, &SpriteReels::showWinner));
-    addEventListener("click", {this, [this](MouseEvent& event) {
-                                   const Point at = globalToLocal(event.stagePosition());
-                                   options_.tapped(int(at.x / (symbols_->width + options_.gap)),
-                                                   int(at.y / symbols_->height));
-                               }});
+    listen("click", this, [this](MouseEvent& event) {
+        const Point at = globalToLocal(event.stagePosition());
+        options_.tapped(int(at.x / (symbols_->width + options_.gap)), int(at.y / symbols_->height));
+    });
 }
 
 void SpriteReels::setReel(int reel, const Column& samples) {

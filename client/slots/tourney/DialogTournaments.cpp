@@ -26,9 +26,8 @@ public:
               LS("shell.menu.tournaments"), Options{.fCloseX = true}),
           shell_(shell) {
         layout();
-        rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogTournaments::enter});
-        rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK,
-                                   {this, [] { make<DialogTourneyWinnings>()->showModal(); }});
+        rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogTournaments::enter);
+        rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, [] { make<DialogTourneyWinnings>()->showModal(); });
         text_ = addChild(TextHelper::buildDialogText(
             LS("dialog.processing_text"), TextHelper::setFormat(16, "FFF_LT55", *Styles::textformatDialogText.color)));
         text_->setMultiline(true);

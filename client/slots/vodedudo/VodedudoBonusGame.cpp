@@ -166,7 +166,7 @@ void VodedudoBonusGame::showDrawers() {
         auto drawer = cabinet_->addChild(make<BonusDrawer>());
         drawer->setName("drawer" + std::to_string(i));
         drawer->setPosition(106.35 + (4 - i % 5) * kDrawerX, 198.2 + (4 - i / 5) * kDrawerY);
-        drawer->addEventListener("click", {this, [this, i] { pick(std::size_t(i)); }});
+        drawer->listen("click", this, [this, i] { pick(std::size_t(i)); });
         drawer->fadeIn((DrawerDeck::kDrawers - i) * 50);
         drawers_.push_back(drawer);
     }

@@ -112,13 +112,13 @@ SpriteDial::SpriteDial(Callback<void(int)> entered)
     tries_ = addChild(labelOf(36, Colors::Ink));
     setMouseChildren(false);
     click_ = soundOf("jj_safe_click.mp3");
-    addEventListener("mouseMove", {this, &SpriteDial::follow});
-    addEventListener("click", {this, [this] {
-                                   follow();
-                                   if (!fEnabled_ || !isAllowed(pointedAt())) return;
-                                   setEnabled(false);
-                                   entered_(position_);
-                               }});
+    listen("mouseMove", this, &SpriteDial::follow);
+    listen("click", this, [this] {
+        follow();
+        if (!fEnabled_ || !isAllowed(pointedAt())) return;
+        setEnabled(false);
+        entered_(position_);
+    });
 }
 
 void SpriteDial::setTries(int tries) {
@@ -252,7 +252,7 @@ void VodedudoBonusSafeCracker::update(const Prize& prize) {
 void VodedudoBonusSafeCracker::animateIn() {
     BonusGame::animateIn();
     help_ = make<DialogSafeCracker>(prize().jackpot);
-    help_->addEventListener("close", {this, &VodedudoBonusSafeCracker::begin});
+    help_->listen("close", this, &VodedudoBonusSafeCracker::begin);
     help_->showModal();
     sndMusic_->play(0, RoomSound::kEndless);
 }

@@ -62,7 +62,7 @@ ZizirUrazBonusGameMobile::ZizirUrazBonusGameMobile() {
         const std::size_t index = plates_.size();
         auto plate = addChild(make<SushiPlate>(color));
         plate->setName("plate" + std::to_string(index + 1));
-        plate->addEventListener("click", {this, [this, index] { pick(index); }});
+        plate->listen("click", this, [this, index] { pick(index); });
         plates_.push_back(plate);
     }
     auto help = TextHelper::buildCenteredLabel(TextHelper::setFormat(34, "FFF_LT65Bold", Colors::White),

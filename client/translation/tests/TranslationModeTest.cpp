@@ -22,7 +22,7 @@ struct TranslationModeTest : UiTest {
         text->setLocaleText(LS("shell.menu.mycondo"));
         text->setPosition(60, 60);
         stage2d()->addChild(text);
-        stage2d()->addEventListener("mouseDown", {stage, [this] { ++presses; }});
+        stage2d()->listen("mouseDown", stage, [this] { ++presses; });
     }
     ~TranslationModeTest() override {
         manager = nullptr;

@@ -18,8 +18,8 @@ struct DialogTest : UiTest {
             {stage, [this](EventDlbClick& event) { heard += "yes" + std::to_string(event.ibutton) + " "; }});
         auto box =
             make<DialogMessageBox>("Leave?", "The fountain stays.", DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()});
-        box->addEventListener("close", {stage, [this] { heard += "close "; }});
-        box->addEventListener(DialogBase2::EVENT_CLOSEX_CLICK, {stage, [this] { heard += "closed "; }});
+        box->listen("close", stage, [this] { heard += "close "; });
+        box->listen(DialogBase2::EVENT_CLOSEX_CLICK, stage, [this] { heard += "closed "; });
         box->showModal();
         return box;
     }
@@ -75,11 +75,11 @@ TEST_F(DialogTest, TheUpperModalAloneTakesTabsAndGivesThemBack) {
 TEST_F(DialogTest, EscapeGoesToTheUppermostThingAlone) {
     auto page = stage2d()->addChild(make<Sprite>());
     DrawUtils::fillRect(page->graphics(), 0, 0, 100, 100, 0);
-    page->addEventListener("escape", {stage, [&] { heard += "page "; }});
+    page->listen("escape", stage, [&] { heard += "page "; });
     auto lower = open(), upper = open();
     auto list = upper->addChild(make<SpriteCombobox>(150));
     for (const char* word : {"one", "two"}) list->addTextItem(FS(word), word);
-    list->addEventListener(SpriteCombobox::COMBOBOX_HIDDEN, {stage, [&] { heard += "list "; }});
+    list->listen(SpriteCombobox::COMBOBOX_HIDDEN, stage, [&] { heard += "list "; });
     click(*list);
     for (const char* expected : {"list ", "close closed ", "close closed ", "page "}) {
         heard.clear();

@@ -19,7 +19,7 @@ using namespace runtime;
 struct FormTest : UiTest {
     // Notes each event of that type.
     void hear(EventDispatcher& object, const char* type) {
-        object.addEventListener(type, {stage, [this, type] { heard += std::string(type) + " "; }});
+        object.listen(type, stage, [this, type] { heard += std::string(type) + " "; });
     }
     std::string heard;
 };
@@ -169,7 +169,7 @@ TEST_F(FormTest, AFingersTipStaysUntilTheNextTap) {
     EXPECT_EQ(stage2d()->numChildren(), 2);
     tap({500, 500});
     EXPECT_EQ(stage2d()->numChildren(), 1);
-    object->addEventListener("click", {object.get(), [] {}});  // the tap has something else to do
+    object->listen("click", object.get(), [] {});  // the tap has something else to do
     tap({20, 20});
     step(5000);
     EXPECT_EQ(stage2d()->numChildren(), 1);

@@ -35,7 +35,7 @@ struct ListTest : UiTest {
                 [this](LazyimgDob&, DisplayObject&) { --images; }));
         }
         list->addRange(cells);
-        list->addEventListener(EventLazyimgSelectionChanged::EVENT, {stage, [this] { ++selections; }});
+        list->listen(EventLazyimgSelectionChanged::EVENT, stage, [this] { ++selections; });
         return list;
     }
     void drag(Point from, Point to) {
@@ -139,7 +139,7 @@ TEST_F(ListTest, WhoScrollsPressesNothing) {
         int taps = 0;
         const Btncontrol::Function tap(stage, [&] { ++taps; });
         auto box = make<SpriteCheckbox>(FS("All of it"), false);
-        box->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED, {stage, [&] { ++taps; }});
+        box->listen(SpriteCheckbox::CHECK_STATE_CHANGED, stage, [&] { ++taps; });
         auto choice = make<SpriteCombobox>(100, SpriteCombobox::Options());
         choice->addTextItem(FS("One"), 1);
         auto keeper = block(100, 20);  // stops presses on their way up
@@ -243,9 +243,9 @@ TEST_F(ListTest, ComboboxTellsItsChoice) {
         useDevice(fTouch);
         auto combo = stage2d()->addChild(make<SpriteCombobox>(150));
         std::string heard;
-        combo->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
-                                {stage, [&] { heard += combo->getSelectedValue().text().value_or("-") + " "; }});
-        combo->addEventListener(SpriteCombobox::COMBOBOX_HIDDEN, {stage, [&] { heard += "hidden "; }});
+        combo->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, stage,
+                      [&] { heard += combo->getSelectedValue().text().value_or("-") + " "; });
+        combo->listen(SpriteCombobox::COMBOBOX_HIDDEN, stage, [&] { heard += "hidden "; });
         combo->addTextItem(FS("One"), 1);
         combo->addLineBreak();
         combo->addTextItem(FS("Three"), "3");

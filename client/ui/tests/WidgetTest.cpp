@@ -212,8 +212,8 @@ TEST_F(WidgetTest, FitsAndMovesObjects) {
 TEST_F(WidgetTest, AClockTicksEachSecondAndEndsOnce) {
     std::string heard;
     auto clock = stage2d()->addChild(make<ClockTimer>(ClockTimer::kJobClock));
-    clock->addEventListener("update", {stage, [&] { heard += std::to_string(int(clock->getTimeLeft())) + " "; }});
-    clock->addEventListener("timer", {stage, [&] { heard += "over "; }});
+    clock->listen("update", stage, [&] { heard += std::to_string(int(clock->getTimeLeft())) + " "; });
+    clock->listen("timer", stage, [&] { heard += "over "; });
     clock->start(130500);
     step(1500);
     EXPECT_EQ(heard, "130000 129000 ");

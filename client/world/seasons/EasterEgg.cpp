@@ -77,7 +77,7 @@ EasterEgg::EasterEgg(WorldClient& world, Room& room, const Position& position) :
     const int look = 1 + int(Chance::part() * kLooks);
     egg_ = make<RoomObject3D>(position, kScale);
     egg_->setName("easter_egg");
-    egg_->addEventListener("complete", {this, &EasterEgg::onLoaded});
+    egg_->listen("complete", this, &EasterEgg::onLoaded);
     egg_->loadAssets({Interface::imagePathOffset() + kFolder + "2009/eggs/egg_" + (look < 10 ? "0" : "") +
                       std::to_string(look) + ".svg"},
                      1);
@@ -93,7 +93,7 @@ void EasterEgg::onLoaded() {
     egg_->children().front()->setPosition(kEggX, kEggY);
     egg_->setButtonMode(true);
     egg_->setMouseEnabled(true);
-    egg_->addEventListener("click", {this, &EasterEgg::onClickEgg});
+    egg_->listen("click", this, &EasterEgg::onClickEgg);
 }
 
 // --- who opens them ---

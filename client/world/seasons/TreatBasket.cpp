@@ -26,7 +26,7 @@ void TreatBasket::addToRoom(Room& room) {
     basket_ = runtime::make<RoomObject3D>(position_, kSize * kRoomUnit);
     basket_->setName("treat_basket");
     basket_->setButtonMode(true);
-    basket_->addEventListener("click", {this, &TreatBasket::onClick});
+    basket_->listen("click", this, &TreatBasket::onClick);
     enableClick(true);
     room.addItem(basket_, position_);
 }

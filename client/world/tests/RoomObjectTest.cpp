@@ -53,7 +53,7 @@ TEST_F(RoomObjects, PicturesLoseTheirClearBorders) {
 TEST_F(RoomObjects, AFileIsFetchedOnceForAllAndAMissingOneHoldsNothingUp) {
     auto one = make<RoomObject>(), other = make<RoomObject>();
     int complete = 0;
-    other->addEventListener("complete", {other, [&] { ++complete; }});
+    other->listen("complete", other, [&] { ++complete; });
     one->loadAssets({"http://localhost/clip.svg"}, 3);
     other->loadAssets({"http://localhost/missing.svg", "http://localhost/clip.svg"}, 3);
     step(100);

@@ -13,8 +13,8 @@ struct RoomSoundTest : TickTest {
         server = runtime::Server::http(runtime::Reach::Here, "content", 80, [](auto&, auto& reply) {
             reply(runtime::HttpReply(200, wavFile(2000), "audio/wav"));
         });
-        sound->addEventListener(RoomSound::SOUND_START, {owner, [this](runtime::Event&) { ++started; }});
-        sound->addEventListener(RoomSound::SOUND_COMPLETE, {owner, [this](runtime::Event&) { ++completed; }});
+        sound->listen(RoomSound::SOUND_START, owner, [this](runtime::Event&) { ++started; });
+        sound->listen(RoomSound::SOUND_COMPLETE, owner, [this](runtime::Event&) { ++completed; });
     }
     ~RoomSoundTest() override {
         sound->destroy();

@@ -184,11 +184,10 @@ TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
     CacheFriends::onReceivedBlocks({kMarlo}, {});
     step(30000);  // what he was saying fades
     std::vector<int> speakers;
-    world->getInterface()->addEventListener(WorldEvent::CHAT, {world, [&](WorldEvent& event) {
-                                                                   const int user = event.getUserID();
-                                                                   if (user == kMarlo || user == kNobody)
-                                                                       speakers.push_back(user);
-                                                               }});
+    world->getInterface()->listen(WorldEvent::CHAT, world, [&](WorldEvent& event) {
+        const int user = event.getUserID();
+        if (user == kMarlo || user == kNobody) speakers.push_back(user);
+    });
     auto say = [&](int user, const std::string& text) {
         Ref<Message> line = Message::makeMessage(MsgTag::kTagMessageChat);
         line->addInteger(Tag::kTagUser, user);

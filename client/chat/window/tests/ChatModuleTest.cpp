@@ -28,11 +28,10 @@ struct ChatModuleTest : WithRealWindow, ShellTest {
             player->isOnline = true;
             Pcache::hold(player);
         }
-        window->addEventListener(EventChatModuleMessage::ST_CHAT_MESSAGE,
-                                 {this, [this](EventChatModuleMessage& line) {
-                                      sent += line.stMessage + (line.fIsGroupMessage ? " (group)" : "") +
-                                              (line.useridTo ? " to " + std::to_string(line.useridTo) : "") + "; ";
-                                  }});
+        window->listen(EventChatModuleMessage::ST_CHAT_MESSAGE, this, [this](EventChatModuleMessage& line) {
+            sent += line.stMessage + (line.fIsGroupMessage ? " (group)" : "") +
+                    (line.useridTo ? " to " + std::to_string(line.useridTo) : "") + "; ";
+        });
     }
     template <class T>
     static T* find(Container& in, const std::string& name = {}) {

@@ -82,9 +82,9 @@ struct InAppPurchaseTest : testing::Test {
         for (const char* type :
              {IAPEvent::ON_PRODUCTS_LOADED, IAPEvent::ON_PRODUCT_DETAILS_FAILED, IAPEvent::ON_PURCHASE_SUCCESS,
               IAPEvent::ON_PURCHASE_FAILED, IAPEvent::ON_PURCHASE_USER_CANCELLED, IAPEvent::ON_FULFILLMENT_FAILED}) {
-            shop->addEventListener(type, {shop, [&events](IAPEvent& event) {
-                                              events += event.type().text() + " " + std::to_string(event.idOrder) + ";";
-                                          }});
+            shop->listen(type, shop, [&events](IAPEvent& event) {
+                events += event.type().text() + " " + std::to_string(event.idOrder) + ";";
+            });
         }
         shop->start();
         Loop::get().step(500);

@@ -15,11 +15,11 @@ FrostingStation::FrostingStation(runtime::DisplayObject* item,
         auto* bag = SpriteHelper::getByName<runtime::Container>(item, color);
         if (!bag) continue;
         bag->setMouseChildren(false);
-        bag->addEventListener("click", {this, [this, onColor, color](runtime::Event& event) {
-                                            if (!fEnabled_) return;
-                                            event.stopPropagation();
-                                            onColor(color);
-                                        }});
+        bag->listen("click", this, [this, onColor, color](runtime::Event& event) {
+            if (!fEnabled_) return;
+            event.stopPropagation();
+            onColor(color);
+        });
     }
     enable(false);
 }

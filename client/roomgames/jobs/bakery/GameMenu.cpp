@@ -34,10 +34,10 @@ GameMenu::GameMenu() {
     for (int i = 0; i < 2; ++i) {
         runtime::DisplayObject* button = SpriteHelper::getByName(art.get(), "btn" + std::to_string(i + 1));
         const std::string link = std::string("game/") + kCakeGames[i] + "?wrapper=gamewrappers/viravarur";
-        if (button) button->addEventListener("click", {this, [link] { SystemLink::navigateTo(link); }});
+        if (button) button->listen("click", this, [link] { SystemLink::navigateTo(link); });
     }
-    auto close = addChild(make<SpriteButton>(
-        Kbutton::CloseX(), Btncontrol::Function(this, [this] { showPlayGameMenu(false); })));
+    auto close = addChild(
+        make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { showPlayGameMenu(false); })));
     close->setPosition(art->width() - close->width() * 0.7, -close->height() * 0.3);
 }
 

@@ -32,7 +32,7 @@ void ViraVarur::onStart() {
     for (const CakeShape& shape : shapes_) {
         constexpr double kFinger = 46;
         const Ref<Sprite> button = cakeButtons_.emplace_back(tapArea(shape.name, kFinger, kFinger));
-        button->addEventListener("click", {this, [this, name = shape.name] { sendEcho("PrepareCake:" + name); }});
+        button->listen("click", this, [this, name = shape.name] { sendEcho("PrepareCake:" + name); });
         put(button, shape.name);
     }
     openFloor(kBehindCakes, false);
@@ -67,7 +67,7 @@ void ViraVarur::onSlotMade(Slot& slot) {
     constexpr double kWidth = 90, kHeight = 90, kAboveCounter = 150;
     auto place = make<Sprite>();
     place->addChild(place_ = tapArea("baker", kWidth, kHeight))->setPosition(-kWidth / 2, -kAboveCounter);
-    place_->addEventListener("click", {this, [this] { askForJob(true); }});
+    place_->listen("click", this, [this] { askForJob(true); });
     put(place, slot.PersonPosition());
 }
 
@@ -172,7 +172,7 @@ void ViraVarur::showCake(const Ref<Sprite>& place, const std::string& picture, c
     if (!isBaker() || !onTap) return;
     cake->setButtonMode(true);
     cake->setMouseChildren(false);
-    cake->addEventListener("click", {this, [onTap] { onTap(); }});
+    cake->listen("click", this, [onTap] { onTap(); });
 }
 
 void ViraVarur::prepareCake(const std::string& shape) {
@@ -187,7 +187,7 @@ void ViraVarur::prepareCake(const std::string& shape) {
         if (!isBaker()) return;
         constexpr double kWidth = 120, kHeight = 90;
         const Ref<Sprite> tap = tapArea("bakedCake", kWidth, kHeight);
-        tap->addEventListener("click", {this, [this, shape] { sendEcho("PickUpCake:" + shape); }});
+        tap->listen("click", this, [this, shape] { sendEcho("PickUpCake:" + shape); });
         loadPicture(cake->baking, {this, [this, tap](const Ref<DisplayObject>&) { oven_->addChild(tap); }});
     };
     playClip(oven_, "animation/oven_cake_baking.svg", {this, baked});

@@ -63,11 +63,10 @@ void ViraVarur::showOrder(int userid, const std::string& shape, const std::strin
     order.bubble->startFading(offset);
     if (isMe(userid)) {
         order.reports = make<runtime::Timer>(kReportsEvery, 4);
-        order.reports->addEventListener("timer",
-                                        {this, [this, timer = order.reports.get()] {
-                                             if (timer->currentCount() < 2) return;
-                                             sendEcho("PenalizeBaker:" + std::to_string(30 * timer->currentCount()));
-                                         }});
+        order.reports->listen("timer", this, [this, timer = order.reports.get()] {
+            if (timer->currentCount() < 2) return;
+            sendEcho("PenalizeBaker:" + std::to_string(30 * timer->currentCount()));
+        });
         order.reports->start();
         order.lapse = Delayer::call(kGivesUp, {this, [this] { sendEcho("RemoveOrder"); }});
     }

@@ -142,7 +142,7 @@ void Vuzideriv::makeDrink() {
     holder->setButtonMode(true);
     holder->setMouseChildren(false);
     SpriteHelper::keepTaps(*holder);
-    holder->addEventListener("click", {this, &Vuzideriv::requestPickUpDrink});
+    holder->listen("click", this, &Vuzideriv::requestPickUpDrink);
     drink_ = runtime::as<RoomObject3D>(world().addItemToRoom(holder, spot("drink1")));
     drink_->enableScaling(false);
     drink_->setVisible(false);

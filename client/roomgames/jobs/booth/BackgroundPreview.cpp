@@ -19,12 +19,12 @@ BackgroundPreview::BackgroundPreview(JobRoom& room, const std::vector<std::strin
         auto picture = pictures_.emplace_back(
             addChild(JobRoom::tapArea("bg" + std::to_string(index), kPreviewWidth, kPreviewHeight)));
         picture->setMouseChildren(false);
-        picture->addEventListener("click", {this, [this, index] { choose(index); }});
-        picture->addEventListener("rollOver", {this, [this, picture = picture.get()] {
-                                                   hover_->setVisible(true);
-                                                   hover_->setPosition(picture->x() - kFrame, -8);
-                                               }});
-        picture->addEventListener("rollOut", {this, [this] { hover_->setVisible(false); }});
+        picture->listen("click", this, [this, index] { choose(index); });
+        picture->listen("rollOver", this, [this, picture = picture.get()] {
+            hover_->setVisible(true);
+            hover_->setPosition(picture->x() - kFrame, -8);
+        });
+        picture->listen("rollOut", this, [this] { hover_->setVisible(false); });
         room.loadPicture("/" + url, {this, [picture](const Ref<DisplayObject>& art) {
                                          const double width = art->width(), height = art->height();
                                          picture->addChild(art);
@@ -50,7 +50,7 @@ Ref<Sprite> BackgroundPreview::addArrow(int by) {
     picture->setPosition(by < 0 ? 4 : 22, by < 0 ? 17 : 35);
     arrow->setPosition(by < 0 ? 0 : kRight, 0);
     arrow->setMouseChildren(false);
-    arrow->addEventListener("click", {this, [this, by] { scroll(by); }});
+    arrow->listen("click", this, [this, by] { scroll(by); });
     return arrow;
 }
 

@@ -20,7 +20,7 @@ PhotoPreview::PhotoPreview(const runtime::Callback<void()>& onZoom) : onZoom_(on
     for (int mark = 0; mark <= kLastMark; ++mark) {
         DisplayObject* art =
             SpriteHelper::getByName(track.get(), "mark" + std::to_string(int(kFirstMark + kBetweenMarks * mark)));
-        if (art) art->addEventListener("click", {this, [this, mark] { setSliderPosition(mark); }});
+        if (art) art->listen("click", this, [this, mark] { setSliderPosition(mark); });
     }
     constexpr double kFinger = 44, kRight = 356;
     addStep(-1, 0);
@@ -38,7 +38,7 @@ void PhotoPreview::addStep(int by, double x) {
     constexpr double kFinger = 44;
     auto step = addChild(JobRoom::tapArea(by < 0 ? "zoomOut" : "zoomIn", kFinger, kFinger));
     step->setPosition(x, -5);
-    step->addEventListener("click", {this, [this, by] { setSliderPosition(position_ + by); }});
+    step->listen("click", this, [this, by] { setSliderPosition(position_ + by); });
 }
 
 void PhotoPreview::drag() {

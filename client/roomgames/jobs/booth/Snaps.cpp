@@ -42,18 +42,18 @@ void Snaps::onStart() {
     background_->setPosition(kViewRectangle.x + 1, kViewRectangle.y);
     background_->setMouseChildren(false);
     background_->setButtonMode(false);  // it has a pointer of its own
-    background_->addEventListener("click", {this, &Snaps::onClickOnFrame});
-    background_->addEventListener("mouseMove", {this, [this] {
-                                                    if (!isUserInBooth(myId())) showBoothCursor(true);
-                                                }});
-    background_->addEventListener("rollOut", {this, [] { showBoothCursor(false); }});
+    background_->listen("click", this, &Snaps::onClickOnFrame);
+    background_->listen("mouseMove", this, [this] {
+        if (!isUserInBooth(myId())) showBoothCursor(true);
+    });
+    background_->listen("rollOut", this, [] { showBoothCursor(false); });
     if (WorldCursor* cursor = WorldCursor::getInstance()) {
         cursor->setCustomCursor(ArtLibrary::create("Cursor_Snaps"), CURSOR_SNAPS);
     }
     enterSign_ = addChild(ArtLibrary::create("Enter_Sign"));
     enterSign_->setName("enter");
     enterSign_->setPosition(550, 312);
-    enterSign_->addEventListener("click", {this, &Snaps::onClickOnFrame});
+    enterSign_->listen("click", this, &Snaps::onClickOnFrame);
     loader_ = addChild(ArtLibrary::create("Progress_Indicator"));
     loader_->setPosition(kViewRectangle.x + kViewRectangle.width / 2, kViewRectangle.y + kViewRectangle.height / 2);
     constexpr double kLoadsAtMost = 20000;  // somebody may hold a place and never show up
@@ -61,7 +61,7 @@ void Snaps::onStart() {
     floor_ = addChild(tapArea("floor", 530, 530));  // all that is beside window and panel
     floor_->setPosition(460, 60);
     floor_->setTouchable(false);
-    floor_->addEventListener("click", {this, &Snaps::leave});
+    floor_->listen("click", this, &Snaps::leave);
 
     constexpr double kPanelX = 28, kPreviewsY = 80, kZoomY = 484, kSnapX = 180, kSnapY = 514;
     chooser_ =
@@ -73,8 +73,8 @@ void Snaps::onStart() {
     snap_->setName("snap");
     snap_->setPosition(kSnapX, kSnapY);
     QuestHint::register_(QuestHint::kHintCameraSnaps, snap_.get());
-    listen(WorldEvent::WALK_STOP, {this, &Snaps::onSomebodyStops});
-    listen(WorldEvent::CHARACTER_CHANGED, {this, &Snaps::updateCharacterPositionsInBooth});
+    hear(WorldEvent::WALK_STOP, {this, &Snaps::onSomebodyStops});
+    hear(WorldEvent::CHARACTER_CHANGED, {this, &Snaps::updateCharacterPositionsInBooth});
     openFloor(kGate, false);
 }
 

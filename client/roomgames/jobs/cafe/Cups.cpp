@@ -48,7 +48,7 @@ Cups::Cups(DezUzev& parent, const Xml& gameMoves) : m_parent(parent), m_xmlList(
         const Ref<DisplayObject> picture = button.addChild(ArtLibrary::create("kCup"));
         picture->setScale(kCupWidth / picture->width(), kCupHeight / picture->height());
         button.setMouseChildren(false);
-        button.addEventListener("click", {this, [this, cup] { onClickCup(cup); }});
+        button.listen("click", this, [this, cup] { onClickCup(cup); });
     }
     takeTheirPlaces();
     enableHandCursor(true);

@@ -11,10 +11,10 @@ using runtime::Json;
 
 SurveyData::SurveyData(const std::string& roomFolder, const std::string& path, runtime::Callback<void()> onReady)
     : loader_(runtime::make<runtime::HttpRequest>(URLHelper::urlWithVersion(roomFolder + path))) {
-    loader_->addEventListener("complete", {this, [this, roomFolder, onReady] {
-                                               read(loader_->text(), roomFolder);
-                                               if (!questions.empty()) onReady();
-                                           }});
+    loader_->listen("complete", this, [this, roomFolder, onReady] {
+        read(loader_->text(), roomFolder);
+        if (!questions.empty()) onReady();
+    });
     loader_->start();
 }
 

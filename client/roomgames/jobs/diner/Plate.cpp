@@ -7,10 +7,10 @@ using runtime::make;
 Plate::Plate(JobRoom& room, int slotNum) : room_(room), slotNum_(slotNum) {
     table_ = make<runtime::Sprite>();
     table_->setMouseChildren(false);
-    table_->addEventListener("click", {this, [this] {
-                                           const runtime::Callback<void()> tapped = onClick_;
-                                           if (tapped) tapped();
-                                       }});
+    table_->listen("click", this, [this] {
+        const runtime::Callback<void()> tapped = onClick_;
+        if (tapped) tapped();
+    });
     room.put(table_, "plate" + std::to_string(slotNum + 1));
     arm(nullptr);
 }

@@ -26,7 +26,7 @@ void Rediv::onStart() {
         machine.lamp->setTouchable(false);
         machine.dish->setMouseChildren(false);
         machine.dish->setButtonMode(true);
-        machine.dish->addEventListener("click", {this, [this, name = food.name] { onMachine(name); }});
+        machine.dish->listen("click", this, [this, name = food.name] { onMachine(name); });
     }
     openFloor(kDinersCounter, false);
 }

@@ -135,7 +135,7 @@ void Rediv::onArrivedOrder(Plate& plate, int server) {
     sendRoomChat(kItLooksGood);
     sendVeskInformationToServer(kTastes);
     eating_ = make<runtime::Timer>(kBetweenBites, kBites);
-    eating_->addEventListener("timer", {this, [this, points = kKeepsTasting] { sendVeskInformationToServer(points); }});
+    eating_->listen("timer", this, [this, points = kKeepsTasting] { sendVeskInformationToServer(points); });
     eating_->start();
 }
 
@@ -160,12 +160,11 @@ void Rediv::timeMyOrder() {
         const int server = slot->UserID();
         if (slot->Type() != "server" || !server || serverTimers_.contains(server)) continue;
         const Ref<runtime::Timer> timer = serverTimers_[server] = make<runtime::Timer>(kReportsEvery, kReports);
-        timer->addEventListener(
-            "timer", {this, [this, server, timer = timer.get()] {
-                          const int waited = 30 * timer->currentCount();
-                          if (waited <= 30) return;
-                          sendEcho("PenalizeServer:" + std::to_string(server) + ":" + std::to_string(waited));
-                      }});
+        timer->listen("timer", this, [this, server, timer = timer.get()] {
+            const int waited = 30 * timer->currentCount();
+            if (waited <= 30) return;
+            sendEcho("PenalizeServer:" + std::to_string(server) + ":" + std::to_string(waited));
+        });
         timer->start();
     }
 }

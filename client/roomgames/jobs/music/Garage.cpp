@@ -32,10 +32,10 @@ void Garage::onStart() {
     for (const Xml& instrument : world().getRoomXML().child("Instruments").children("Instrument")) {
         instruments_.emplace_back(instrument);
     }
-    listen(WorldEvent::WALK_STOP, {this, [this](WorldEvent& event) {
-                                       if (!isMe(event.getUserID()) || !playOn(true)) return;
-                                       world().rotateTo(myId(), 0, true);
-                                   }});
+    hear(WorldEvent::WALK_STOP, {this, [this](WorldEvent& event) {
+                                     if (!isMe(event.getUserID()) || !playOn(true)) return;
+                                     world().rotateTo(myId(), 0, true);
+                                 }});
 }
 
 void Garage::onLoaded() {

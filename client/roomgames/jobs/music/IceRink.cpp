@@ -20,7 +20,7 @@ IceRink::IceRink(JobRoom& room) : room_(room) {
     for (int piece = 1; piece <= kPieces; ++piece) ice_.push_back(room.spot("ice" + std::to_string(piece)));
     m_robotChatBubble = make<AddOnBubble>();
     EnterFrameHelper::addListener({this, &IceRink::onFrame}, false);
-    stage2d()->addEventListener("click", {this, &IceRink::onClick});
+    stage2d()->listen("click", this, &IceRink::onClick);
     room.watchItem("kettle", {this, &IceRink::drinkCocoa});
 }
 

@@ -36,9 +36,9 @@ void ZirudorezIreruv::onStart() {
     put(m_promptHelpWanted, "sign");
     buildConsole();
     m_iceRink = addChild(make<IceRink>(*this));
-    listen(WorldEvent::CHARACTER_CHANGED,
-           {this, [this](WorldEvent& event) { m_iceRink->checkWearingSkates(event.getUserID()); }});
-    stage2d()->addEventListener("keyDown", {this, &ZirudorezIreruv::onKey});
+    hear(WorldEvent::CHARACTER_CHANGED,
+         {this, [this](WorldEvent& event) { m_iceRink->checkWearingSkates(event.getUserID()); }});
+    stage2d()->listen("keyDown", this, &ZirudorezIreruv::onKey);
     openFloor(kBehindDesk, false);
 }
 
@@ -168,11 +168,11 @@ void ZirudorezIreruv::buildConsole() {
         setName_ = LocaleTextField::replaceTextField(label, FString());
         setName_->setTouchable(false);
     }
-    if (part("btn_LeaveJob")) part("btn_LeaveJob")->addEventListener("click", {this, &ZirudorezIreruv::leave});
-    if (part("btn_Combo")) part("btn_Combo")->addEventListener("click", {this, [this] { showSets(!sets_); }});
+    if (part("btn_LeaveJob")) part("btn_LeaveJob")->listen("click", this, &ZirudorezIreruv::leave);
+    if (part("btn_Combo")) part("btn_Combo")->listen("click", this, [this] { showSets(!sets_); });
     for (int key = 1; key <= kKeysOfConsole; ++key) {
         DisplayObject* pad = part("num" + std::to_string(key));
-        if (pad) pad->addEventListener("click", {this, [this, key] { playSample(key); }});
+        if (pad) pad->listen("click", this, [this, key] { playSample(key); });
     }
     putOnScreen(console_, kX, kY);
     console_->setVisible(false);
@@ -194,7 +194,7 @@ void ZirudorezIreruv::showSets(bool fShow) {
                                     HoverList::Chosen(this, &ZirudorezIreruv::selectSampleSet)));
     sets_->setPosition(kX, kY);
     const auto close = [this] { showSets(false); };
-    if (!Plat::current().fSupportsTouchInput()) sets_->addEventListener("rollOut", {this, close});
+    if (!Plat::current().fSupportsTouchInput()) sets_->listen("rollOut", this, close);
     if (DisplayObject* box = SpriteHelper::getByName(console_.get(), "btn_Combo")) {
         setsOpen_ = make<Popover>(*sets_, *box, Popover::Function(this, close));
     }

@@ -23,8 +23,8 @@ struct StreetsTest : WorldClientTest {
     ~StreetsTest() override { Components::reset(); }
 
     void listen() {
-        world->getInterface()->addEventListener(
-            WorldEvent::SOUND_START, {world, [this](WorldEvent& event) { sounds += event.getSound() + " "; }});
+        world->getInterface()->listen(WorldEvent::SOUND_START, world,
+                                      [this](WorldEvent& event) { sounds += event.getSound() + " "; });
     }
     DisplayObject* thing(const std::string& name) const { return SpriteHelper::getByName(world->getRoom(), name); }
     // Of the floor, where that is seen.
