@@ -49,6 +49,17 @@ public:
     void on(MsgTag kind, Answer answer) { answers_[kind.getValue()] = std::move(answer); }
     using Function = void (*)(World& world, Connection& by, const Message& asked);
     void on(MsgTag kind, Function answer) { on(kind, bound(answer)); }
+    // The same for a function that takes a `const Question<Record>&`.
+    template <class Typed>
+        requires(!std::is_convertible_v<Typed, Answer> && !std::is_convertible_v<Typed, Function>)
+    void on(MsgTag kind, Typed answer) {
+        on(kind, reading(std::function(answer)));
+    }
+    template <class Typed>
+        requires(!std::is_convertible_v<Typed, Answer> && !std::is_convertible_v<Typed, Function>)
+    void on(const std::string& room, MsgTag kind, Typed answer) {
+        on(room, kind, reading(std::function(answer)));
+    }
     // Only from people in that room: the messages of games mean something else in each.
     void on(const std::string& room, MsgTag kind, Answer answer) {
         roomAnswers_[{room, kind.getValue()}] = std::move(answer);
@@ -136,6 +147,16 @@ private:
     friend class Connection;
     Answer bound(Function answer) {
         return [this, answer](Connection& by, const Message& asked) { answer(*this, by, asked); };
+    }
+    template <class Record>
+    Answer reading(std::function<void(Connection&, const Question<Record>&)> answer) {
+        return [answer](Connection& by, const Message& asked) { answer(by, {readRecord<Record>(asked), asked}); };
+    }
+    template <class Record>
+    Answer reading(std::function<void(World&, Connection&, const Question<Record>&)> answer) {
+        return [this, answer](Connection& by, const Message& asked) {
+            answer(*this, by, {readRecord<Record>(asked), asked});
+        };
     }
     const Answer* answerTo(const Connection& by, MsgTag kind) const;
     void received(Connection& by, const Message& message);

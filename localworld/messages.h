@@ -9,10 +9,18 @@ using zantalia::Kserror;
 using zantalia::Long;
 using zantalia::Message;
 using zantalia::MessageBody;
+using zantalia::messageWith;
 using zantalia::MsgTag;
 using zantalia::readRecord;
 using zantalia::StatusReply;
 using zantalia::Tag;
 using zantalia::writeRecord;
+
+// What a player's program sent, read: asked.userid. An answer goes back to it.
+template <class Record>
+struct Question : Record {
+    const Message& message;
+    operator const Message&() const { return message; }
+};
 
 }  // namespace localworld

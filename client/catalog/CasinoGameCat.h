@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "client/core/game_context/Kdazmora.h"
+#include "client/boot/Kdazmora.h"
 #include "client/core/localization/LString.h"
 #include "runtime/Callback.h"
 #include "runtime/DisplayObject.h"

@@ -1,10 +1,10 @@
 // The casino world's games by category, and each game's stakes.
 #include "client/catalog/CasinoGame.h"
-#include "client/core/game_context/KunlockGroup.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/menus/NavMenu.h"
 #include "client/model/CacheGames.h"
+#include "client/model/KunlockGroup.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/shell/Shell.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/catalog/CasinoGameCat.h"
-#include "client/core/game_context/KunlockGroup.h"
+#include "client/model/KunlockGroup.h"
 #include "client/model/Player.h"
 
 namespace zantalia {

@@ -8,13 +8,13 @@
 #include "client/condo/CondoToolBar.h"
 #include "client/model/Player.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageTable.h"
 #include "client/protocol/MsgSource.h"
 #include "client/signin/Startup.h"
 #include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
-static constexpr int kRatingOfHomes = 1;
 static constexpr int kOwnRank = 3;
 static constexpr int kSave = 1, kLoad = 2;
 static constexpr int kPng = 1, kJpeg = 2;
@@ -161,23 +161,15 @@ void CondoInfoMessageHandler::loadLayout(const std::string& name) {
 // --- ratings and rights ---
 
 void CondoInfoMessageHandler::getCondoRating(std::int32_t owner) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageGetRating);
-    message->addInteger(Tag::kTagUser, owner);
-    message->addInteger(Tag::kTagTarget, kRatingOfHomes);
-    ask(*message);
+    ask(MsgTag::kTagMessageGetRating, HomeRating{owner});
 }
 
 void CondoInfoMessageHandler::setCondoRating(std::int32_t owner, int hundredths) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageSetRating);
-    message->addInteger(Tag::kTagUser, owner);
-    message->addInteger(Tag::kTagRating, hundredths);
-    message->addInteger(Tag::kTagTarget, kRatingOfHomes);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageSetRating, HomeRating{owner, hundredths});
 }
 
-void CondoInfoMessageHandler::receivedRating(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagTarget) != kRatingOfHomes) return;
-    m_condo->onReceivedRating(body.getInteger(Tag::kTagUser), body.getInteger(Tag::kTagRating));
+void CondoInfoMessageHandler::receivedRating(const HomeRating& rating) {
+    if (rating.target == HomeRating::kHomes) m_condo->onReceivedRating(rating.owner, rating.hundredths.value_or(0));
 }
 
 void CondoInfoMessageHandler::requestMyCrewRank(std::int32_t crew) {
@@ -243,8 +235,7 @@ void CondoInfoMessageHandler::receivedPlayers(const MessageBody& body) {
 
 bool CondoInfoMessageHandler::receivedMessage(Message& message) {
     if (InfoMessageHandler::receivedMessage(message)) return true;
-    using Answer = void (CondoInfoMessageHandler::*)(const MessageBody&);
-    static const std::pair<MsgTag, Answer> answers[] = {
+    static const MessageTable<CondoInfoMessageHandler> table = {
         {MsgTag::kTagMessageFurniture, &CondoInfoMessageHandler::receivedFurniture},
         {MsgTag::kTagMessageGetRating, &CondoInfoMessageHandler::receivedRating},
         {MsgTag::kTagMessageCombineItems, &CondoInfoMessageHandler::receivedCombineItems},
@@ -254,10 +245,7 @@ bool CondoInfoMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageBuyCondoRoom, &CondoInfoMessageHandler::receivedBuyRoom},
         {MsgTag::kTagMessageGetCondoRoomsForSale, &CondoInfoMessageHandler::receivedRoomsForSale},
         {MsgTag::kTagMessagePlayersInCondo, &CondoInfoMessageHandler::receivedPlayers}};
-    const auto* answer = std::ranges::find(answers, message.getTag(), &std::pair<MsgTag, Answer>::first);
-    if (answer == std::end(answers) || !m_condo) return false;
-    (this->*answer->second)(message.getBody());
-    return true;
+    return m_condo && table.hand(*this, message);
 }
 
 }  // namespace zantalia

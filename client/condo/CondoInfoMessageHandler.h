@@ -1,5 +1,6 @@
 #pragma once
 #include "client/condo/FurnitureItem.h"
+#include "client/condo/HomeMessages.h"
 #include "client/protocol/InfoMessageHandler.h"
 
 namespace zantalia {
@@ -40,7 +41,7 @@ public:
 private:
     static Ref<Message> makeChangeEgg(int action, const FurnitureItem& item, std::uint32_t state);
     void receivedFurniture(const MessageBody& body);
-    void receivedRating(const MessageBody& body);
+    void receivedRating(const HomeRating& rating);
     void receivedCombineItems(const MessageBody& body);
     void receivedChangeEgg(const MessageBody& body);
     void receivedBuyItems(const MessageBody& body);

@@ -1,15 +1,15 @@
-#include "client/assets/gpu/SpriteGpu.h"
-#include "client/assets/gpu/TxShared.h"
-#include "client/core/data_structures/Mvector.h"
 #include "client/gallery/GpuPage.h"
-#include "client/gpuui/Checkbox.h"
-#include "client/gpuui/Dialog.h"
-#include "client/gpuui/Dropdown.h"
-#include "client/gpuui/Label.h"
-#include "client/gpuui/LabelIcon.h"
-#include "client/gpuui/ModalLayer.h"
-#include "client/gpuui/Scrollbar.h"
-#include "client/gpuui/Textinput.h"
+#include "client/gpu/assets/SpriteGpu.h"
+#include "client/gpu/assets/TxShared.h"
+#include "client/gpu/core/Mvector.h"
+#include "client/gpu/ui/Checkbox.h"
+#include "client/gpu/ui/Dialog.h"
+#include "client/gpu/ui/Dropdown.h"
+#include "client/gpu/ui/Label.h"
+#include "client/gpu/ui/LabelIcon.h"
+#include "client/gpu/ui/ModalLayer.h"
+#include "client/gpu/ui/Scrollbar.h"
+#include "client/gpu/ui/Textinput.h"
 
 namespace zantalia {
 
@@ -29,8 +29,8 @@ static void addPlainDialog(GpuPage& page) {
 
 static void addFullDialog(GpuPage& page) {
     auto content = make<GpuSprite>();
-    auto dialog = page.addChild(
-        make<Dialog>(&page, KstyleDialog::Standard(), content, 1500, 300, FString("Lanterns"), true));
+    auto dialog =
+        page.addChild(make<Dialog>(&page, KstyleDialog::Standard(), content, 1500, 300, FString("Lanterns"), true));
     dialog->addHelpButton({&page, [] {}});
     dialog->addBackButton({&page, [] {}});
     const auto money = KstyleText::InteractiveText()->clone().numformat(Knumformat::Integer).finish();

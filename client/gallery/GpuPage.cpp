@@ -1,10 +1,10 @@
 #include "client/gallery/GpuPage.h"
 
-#include "client/assets/gpu/ManifestTexture.h"
-#include "client/assets/gpu/SpriteGpu.h"
-#include "client/assets/gpu/TxShared.h"
 #include "client/boot/Interface.h"
-#include "client/gpuui/Label.h"
+#include "client/gpu/assets/ManifestTexture.h"
+#include "client/gpu/assets/SpriteGpu.h"
+#include "client/gpu/assets/TxShared.h"
+#include "client/gpu/ui/Label.h"
 
 namespace zantalia {
 

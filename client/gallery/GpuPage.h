@@ -1,5 +1,5 @@
 #pragma once
-#include "client/gpuui/SpriteX.h"
+#include "client/gpu/ui/SpriteX.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {

@@ -1,8 +1,8 @@
-#include "client/assets/gpu/TxShared.h"
 #include "client/gallery/GpuPage.h"
-#include "client/gpuui/Checkbox.h"
-#include "client/gpuui/Ktypeface.h"
-#include "client/gpuui/SpriteMascot.h"
+#include "client/gpu/assets/TxShared.h"
+#include "client/gpu/ui/Checkbox.h"
+#include "client/gpu/ui/Ktypeface.h"
+#include "client/gpu/ui/SpriteMascot.h"
 #include "client/ui/Colors.h"
 
 namespace zantalia {

@@ -1,8 +1,8 @@
 #include <numbers>
 
-#include "client/assets/gpu/TxShared.h"
 #include "client/boot/Interface.h"
 #include "client/gallery/WidgetPages.h"
+#include "client/gpu/assets/TxShared.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"

@@ -1,9 +1,9 @@
-#include "client/assets/gpu/ManifestTexture.h"
-#include "client/assets/gpu/TxShared.h"
-#include "client/assets/gpu/Txman.h"
 #include "client/boot/Interface.h"
 #include "client/gallery/WidgetPages.h"
-#include "client/gpuui/SpriteTxmanDebugger.h"
+#include "client/gpu/assets/ManifestTexture.h"
+#include "client/gpu/assets/TxShared.h"
+#include "client/gpu/assets/Txman.h"
+#include "client/gpu/ui/SpriteTxmanDebugger.h"
 
 namespace zantalia {
 

@@ -3,8 +3,8 @@
 #include <set>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Kdazmora.h"
 #include "client/boot/Kworld.h"
-#include "client/core/game_context/Kdazmora.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"

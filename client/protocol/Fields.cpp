@@ -38,6 +38,9 @@ void FieldReader::operator()(Tag tag, bool& value) const {
 void FieldReader::operator()(Tag tag, std::string& value) const {
     if (heldBy(body_, tag)) value = body_.getString(tag);
 }
+void FieldReader::bytes(Tag tag, std::string& value) const {
+    if (heldBy(body_, tag)) value = body_.getByteArray(tag);
+}
 void FieldReader::operator()(Tag tag, std::vector<std::int32_t>& values) const {
     const std::optional<FieldValue> held = heldBy(body_, tag);
     if (!held) return;
@@ -52,6 +55,9 @@ void FieldReader::operator()(Tag tag, Long& value) const {
     std::int64_t number = value.to64();
     readNumber(number, body_, tag);
     value = Long::from64(number);
+}
+void FieldReader::operator()(Tag tag, std::int16_t& value) const {
+    readNumber(value, body_, tag);
 }
 void FieldReader::operator()(Tag tag, std::int32_t& value) const {
     readNumber(value, body_, tag);

@@ -1,9 +1,11 @@
 #pragma once
+#include <cmath>
 #include <optional>
 #include <string>
+#include <type_traits>
 #include <vector>
 
-#include "client/protocol/MessageBody.h"
+#include "client/protocol/Message.h"
 
 namespace zantalia {
 
@@ -13,26 +15,71 @@ namespace zantalia {
 //     struct Guest {
 //         int userid = 0;
 //         std::string name;
-//         void fields(const auto& field) {
-//             field(Tag::kDBUserId, userid);
-//             field(Tag::kDBName, name);
-//         }
+//         void fields(const auto& field) { field(Tag::kDBUserId, userid, Tag::kDBName, name); }
 //     };
-//     const auto guest = readRecord<Guest>(body);
-//     writeRecord(body, guest);
+//     const auto guest = readRecord<Guest>(message);
+//     send(*messageWith(MsgTag::kTagMessageCharacterDetail, Guest{5, "Ebba"}));
 //
-// Fields are texts, numbers, bools, Long and Kserror; records in a child of that tag, or in one child each when it is a
-// list of them; and optional ones of all these. Doubles travel with three decimals, up to two million.
+// Fields are texts, numbers, bools, Long, Kserror and enum classes; records in a child of that tag, or in one child
+// each when it is a list of them; and optional ones of all these. Doubles travel with three decimals, up to two
+// million.
 //
 // What is absent keeps the value that the record gives it. What comes in another kind reads as in a MessageBody.
 template <class Record, class Field>
 concept HasFields = requires(Record& record, const Field& field) { record.fields(field); };
+template <class T>
+concept EnumClass = std::is_enum_v<T> && !std::is_convertible_v<T, int>;
 
-class FieldReader {
+// What reading and writing share.
+template <class Self>
+class FieldCalls {
 public:
+    template <class T, class... More>
+    void operator()(Tag tag, T& value, Tag next, More&... more) const {
+        self()(tag, value);
+        self()(next, more...);
+    }
+    template <EnumClass Enum>
+    void operator()(Tag tag, Enum& value) const {
+        auto number = std::int32_t(value);
+        self()(tag, number);
+        value = Enum(number);
+    }
+    // Not written while they are nothing: 0, false, "".
+    template <class T, class... More>
+    void ifSet(Tag tag, T& value, More&... more) const {
+        if (Self::kReads || value != T()) self()(tag, value);
+        if constexpr (sizeof...(More) > 0) ifSet(more...);
+    }
+    // Milliseconds since 1970. What is unknown isn't written; 0 reads as none.
+    void time(Tag tag, std::optional<std::int64_t>& value) const {
+        if (Self::kReads) value = 0;
+        if (value) self()(tag, *value);
+        if (Self::kReads && value == 0) value.reset();
+    }
+    void time(Tag tag, double& value) const {
+        auto known = std::isnan(value) ? std::nullopt : std::optional(std::int64_t(value));
+        time(tag, known);
+        if (Self::kReads) value = double(known.value_or(0));
+    }
+    template <class Time, class... More>
+    void time(Tag tag, Time& value, Tag next, More&... more) const {
+        time(tag, value);
+        time(next, more...);
+    }
+
+private:
+    const Self& self() const { return static_cast<const Self&>(*this); }
+};
+
+class FieldReader : public FieldCalls<FieldReader> {
+public:
+    static constexpr bool kReads = true;
+    using FieldCalls::operator();
     explicit FieldReader(const MessageBody& body) : body_(body) {}
 
     void operator()(Tag tag, bool& value) const;
+    void operator()(Tag tag, std::int16_t& value) const;
     void operator()(Tag tag, std::int32_t& value) const;
     void operator()(Tag tag, std::uint32_t& value) const;
     void operator()(Tag tag, std::int64_t& value) const;
@@ -55,6 +102,14 @@ public:
             if (child->getTag() == tag) FieldReader(*child).read(records.emplace_back());
         }
     }
+    void bytes(Tag tag, std::string& value) const;
+    // One child each, with that field alone.
+    template <class T>
+    void each(Tag tag, Tag field, std::vector<T>& values) const {
+        for (const MessageBody* child : body_.children()) {
+            if (child->getTag() == tag) FieldReader{*child}(field, values.emplace_back());
+        }
+    }
     // One child each, whatever its tag.
     template <HasFields<FieldReader> Record>
     void anyTag(Tag /*written*/, std::vector<Record>& records) const {
@@ -71,11 +126,14 @@ private:
     const MessageBody& body_;
 };
 
-class FieldWriter {
+class FieldWriter : public FieldCalls<FieldWriter> {
 public:
+    static constexpr bool kReads = false;
+    using FieldCalls::operator();
     explicit FieldWriter(MessageBody& body) : body_(body) {}
 
     void operator()(Tag tag, bool value) const { body_.addBoolean(tag, value); }
+    void operator()(Tag tag, std::int16_t value) const { body_.addShort(tag, value); }
     void operator()(Tag tag, std::int32_t value) const { body_.addInteger(tag, value); }
     void operator()(Tag tag, std::uint32_t value) const { body_.addInteger(tag, value); }
     void operator()(Tag tag, std::int64_t value) const { body_.addLong(tag, Long::from64(value)); }
@@ -95,6 +153,11 @@ public:
     template <HasFields<FieldWriter> Record>
     void operator()(Tag tag, std::vector<Record>& records) const {
         for (Record& record : records) FieldWriter(body_.createChild(tag)).write(record);
+    }
+    void bytes(Tag tag, const std::string& value) const { body_.addByteArray(tag, value); }
+    template <class T>
+    void each(Tag tag, Tag field, const std::vector<T>& values) const {
+        for (const T& value : values) FieldWriter(body_.createChild(tag))(field, value);
     }
     template <HasFields<FieldWriter> Record>
     void anyTag(Tag tag, std::vector<Record>& records) const {
@@ -116,8 +179,18 @@ Record readRecord(const MessageBody& body) {
     return record;
 }
 template <class Record>
+Record readRecord(const Message& message) {
+    return readRecord<Record>(message.getBody());
+}
+template <class Record>
 void writeRecord(MessageBody& body, Record record) {
     FieldWriter(body).write(record);
+}
+template <class Record>
+Ref<Message> messageWith(MsgTag kind, const Record& record, std::int64_t sender = 0) {
+    Ref<Message> message = Message::makeMessage(kind, sender);
+    writeRecord(message->getBody(), record);
+    return message;
 }
 
 // The reply to a wish: granted, or why not.

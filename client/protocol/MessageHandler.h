@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "client/protocol/Message.h"
+#include "client/protocol/Fields.h"
 #include "runtime/EventDispatcher.h"
 
 namespace zantalia {
@@ -51,6 +51,15 @@ protected:
     // and this handler still there.
     void ask(Message& question);
     void ask(MsgTag kind) { ask(*createMessage(kind)); }
+    // With a record that names its fields.
+    template <class Record>
+    bool send(MsgTag kind, const Record& record, int source = 0) {
+        return sendMessage(*messageWith(kind, record, source));
+    }
+    template <class Record>
+    void ask(MsgTag kind, const Record& record, int source = 0) {
+        ask(*messageWith(kind, record, source));
+    }
 
     std::string m_type;  // the kind of connection: "info" or "town"
     bool m_ShowAlertOnDisconnect = false;

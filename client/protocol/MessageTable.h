@@ -1,9 +1,10 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <initializer_list>
 #include <vector>
 
-#include "client/protocol/Message.h"
+#include "client/protocol/Fields.h"
 
 namespace zantalia {
 
@@ -14,7 +15,7 @@ namespace zantalia {
 //     };
 //     return table.hand(*this, message);
 //
-// A function takes the message, its body, or nothing.
+// A function takes the message, its body, a record that names its fields, or nothing.
 template <class Handler>
 class MessageTable {
 public:
@@ -26,11 +27,17 @@ public:
         Row(MsgTag kind, TakesMessage method) : kind(kind), message(method) {}
         Row(MsgTag kind, TakesBody method) : kind(kind), body(method) {}
         Row(MsgTag kind, TakesNothing method) : kind(kind), nothing(method) {}
+        template <class Record>
+        Row(MsgTag kind, void (Handler::*method)(const Record&))
+            : kind(kind), record([method](Handler& handler, const MessageBody& body) {
+                  (handler.*method)(readRecord<Record>(body));
+              }) {}
 
         MsgTag kind;
         TakesMessage message = nullptr;
         TakesBody body = nullptr;
         TakesNothing nothing = nullptr;
+        std::function<void(Handler&, const MessageBody&)> record;
     };
 
     MessageTable(std::initializer_list<Row> rows) : rows_(rows) {
@@ -54,6 +61,8 @@ public:
             (handler.*row->message)(message);
         } else if (row->body) {
             (handler.*row->body)(message.getBody());
+        } else if (row->record) {
+            row->record(handler, message.getBody());
         } else {
             (handler.*row->nothing)();
         }

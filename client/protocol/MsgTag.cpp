@@ -1,10 +1,16 @@
 #include "client/protocol/MsgTag.h"
 
+#include <algorithm>
+
 namespace zantalia {
 
 namespace {
 
-constexpr int kLastMsgTag = 461;
+constexpr int kLastMsgTag = std::max({
+#define MSG_TAG(name, value) value,
+#include "client/protocol/MsgTags.def"
+#undef MSG_TAG
+});
 
 // Names by value; none where the table has a gap.
 constexpr auto kMsgTagNames = [] {

@@ -8,7 +8,7 @@
 #include "client/boot/Props.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
-#include "client/gpuui/SpriteTxmanDebugger.h"
+#include "client/gpu/ui/SpriteTxmanDebugger.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/SpriteStage2d.h"

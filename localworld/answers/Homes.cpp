@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "client/condo/CondoRoomInfo.h"
+#include "client/condo/HomeMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
@@ -14,8 +15,9 @@ namespace localworld {
 namespace {
 
 using zantalia::CondoRoomInfo;
+using zantalia::HomeRating;
 
-constexpr int kRatingOfHomes = 1, kSaveLayout = 1;
+constexpr int kSaveLayout = 1;
 
 // Item and price in gems.
 constexpr std::pair<int, int> kRooms[] = {{3001446, 5},  {3001447, 10}, {3001448, 15},
@@ -169,24 +171,17 @@ void countPlayers(World& world, Connection& by, const Message& asked) {
 
 // --- ratings: one a visitor, in hundredths of a star ---
 
-void rate(World& world, Connection& by, const Message& asked) {
-    const int owner = asked.getInteger(Tag::kTagUser), rating = asked.getInteger(Tag::kTagRating);
-    const int target = asked.getInteger(Tag::kTagTarget);
-    if (target != kRatingOfHomes || owner == by.person()->id() || rating < 100 || rating > 500) return;
-    world.store().run("INSERT OR REPLACE INTO ratings VALUES (?, ?, ?, ?)", {target, owner, by.person()->id(), rating});
+void rate(World& world, Connection& by, const Question<HomeRating>& asked) {
+    const int rating = asked.hundredths.value_or(0), me = by.person()->id();
+    if (asked.target != HomeRating::kHomes || asked.owner == me || rating < 100 || rating > 500) return;
+    world.store().run("INSERT OR REPLACE INTO ratings VALUES (?, ?, ?, ?)", {asked.target, asked.owner, me, rating});
 }
 
-void tellRating(World& world, Connection& by, const Message& asked) {
-    const int owner = asked.getInteger(Tag::kTagUser), target = asked.getInteger(Tag::kTagTarget);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, owner);
-    reply->addInteger(Tag::kTagTarget, target);
-    reply->addInteger(Tag::kTagRating, world.store()
-                                           .one("SELECT CAST(round(avg(rating)) AS INTEGER) FROM ratings WHERE "
-                                                "target = ? AND owner = ?",
-                                                {target, owner})
-                                           .number());
-    by.send(*reply);
+void tellRating(World& world, Connection& by, const Question<HomeRating>& asked) {
+    const Cell average =
+        world.store().one("SELECT CAST(round(avg(rating)) AS INTEGER) FROM ratings WHERE target = ? AND owner = ?",
+                          {asked.target, asked.owner});
+    by.answer(asked, HomeRating{asked.owner, int(average.number()), asked.target});
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "localworld/Homes.h"
 
+#include "client/condo/HomeMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/tests/TestClock.h"
@@ -8,6 +9,8 @@
 
 namespace localworld {
 namespace {
+
+using zantalia::HomeRating;
 
 struct HomesTest : TestClock {
     HomesTest() {
@@ -138,20 +141,14 @@ TEST_F(HomesTest, RoomsCostGemsOnceAndVisitorsRateOnce) {
     EXPECT_EQ(world->account(owner.id)->gems, gems - 5);
 
     const auto rate = [&](Visitor& by, int rating) {
-        auto vote = Message::makeMessage(MsgTag::kTagMessageSetRating, 1);
-        vote->addInteger(Tag::kTagUser, owner.id);
-        vote->addInteger(Tag::kTagTarget, 1);
-        vote->addInteger(Tag::kTagRating, rating);
-        by.say(by.info, *vote);
+        by.say(by.info, *messageWith(MsgTag::kTagMessageSetRating, HomeRating{owner.id, rating}, 1));
     };
     rate(guest, 100);
     rate(guest, 400);
     rate(owner, 500);
     rate(guest, 100000);
-    auto ask = Message::makeMessage(MsgTag::kTagMessageGetRating, 1);
-    ask->addInteger(Tag::kTagUser, owner.id);
-    ask->addInteger(Tag::kTagTarget, 1);
-    EXPECT_EQ(guest.ask(*ask)->getInteger(Tag::kTagRating), 400);
+    const Ref<Message> reply = guest.ask(*messageWith(MsgTag::kTagMessageGetRating, HomeRating{owner.id}, 1));
+    EXPECT_EQ(readRecord<HomeRating>(*reply).hundredths, 400);
 }
 
 }  // namespace

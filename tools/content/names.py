@@ -54,7 +54,7 @@ def main():
             extra.append('static constexpr char shared_atlas[] = "shared/shared";')
         out.append(indented(table("struct", name, tree(names, folder), extra)))
     out.append("}  // namespace zantalia\n")
-    (ROOT / "client/assets/gpu/TxShared.h").write_text("\n".join(out))
+    (ROOT / "client/gpu/assets/TxShared.h").write_text("\n".join(out))
 
 
 if __name__ == "__main__":

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/gpuui/Dialog.h"
+#include "client/gpu/ui/Dialog.h"
 #include "runtime/GpuSprite.h"
 
 namespace runtime {

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/boot/Component.h"
-#include "client/gpuui/Dialog.h"
+#include "client/gpu/ui/Dialog.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {

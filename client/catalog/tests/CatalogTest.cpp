@@ -3,9 +3,9 @@
 #include "client/boot/Kworld.h"
 #include "client/catalog/CasinoGame.h"
 #include "client/catalog/Tourney.h"
-#include "client/core/game_context/KunlockGroup.h"
 #include "client/model/Game.h"
 #include "client/model/Hotelfloor.h"
+#include "client/model/KunlockGroup.h"
 #include "client/model/Player.h"
 #include "client/protocol/Message.h"
 

@@ -2,18 +2,17 @@
 
 #include <string>
 
-#include "client/core/game_context/Future.h"
-#include "client/diag/debugging/Debugging.h"
-#include "client/diag/debugging/Output.h"
+#include "client/boot/Future.h"
+#include "client/diag/Debugging.h"
 
 namespace zantalia {
 
 bool Assert::fEnabled() {
-    return gpu::Future::fEnabled() || Debugging::fEnableAssertsOnFutureFlagFalse;
+    return Future::fEnabled() || Debugging::fEnableAssertsOnFutureFlagFalse;
 }
 
 void Assert::check(bool fOkay, std::string_view stMessage) {
-    if (!fOkay && fEnabled()) gpu::Output::error("Assert", "Assert: " + std::string(stMessage));
+    if (!fOkay && fEnabled()) report("Assert", "Assert: " + std::string(stMessage));
 }
 
 }  // namespace zantalia

@@ -9,6 +9,10 @@ class Assert {
 public:
     static bool fEnabled();
     static void check(bool fOkay, std::string_view stMessage);
+    // Tells the GPU side's log of a fault in this class.
+    static void report(std::string_view source, std::string_view text) { log(source, text); }
+    // That log enters itself here.
+    static inline void (*log)(std::string_view source, std::string_view text) = nullptr;
 };
 
 }  // namespace zantalia

@@ -3,8 +3,8 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/tweening/Steps.h"
+#include "client/diag/Debugging.h"
 #include "client/diag/Output.h"
-#include "client/diag/debugging/Debugging.h"
 #include "runtime/Loop.h"
 
 namespace zantalia {

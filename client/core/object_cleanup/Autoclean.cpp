@@ -2,8 +2,7 @@
 
 #include "client/core/helpers/Assert.h"
 #include "client/core/helpers/HelperStackTrace.h"
-#include "client/diag/debugging/Debugging.h"
-#include "client/diag/debugging/Output.h"
+#include "client/diag/Debugging.h"
 
 namespace zantalia {
 
@@ -89,22 +88,22 @@ void Autoclean::disposeNewest() {
         try {
             child->dispose();
         } catch (const std::exception& error) {
-            gpu::Output::error(this, error.what());
+            Assert::report("Autoclean", error.what());
         }
     }
     if (!children_.empty() && children_.back() == child.get()) {
         children_.pop_back();
         index_.erase(child.get());
-        gpu::Output::error(this,
-                           "Child object was disposed but did not notify its parent. Did you forget to call "
-                           "super.dispose() or autoclean.untrackObjectToDispose? Object: " +
-                               className);
+        Assert::report("Autoclean",
+                       "Child object was disposed but did not notify its parent. Did you forget to call "
+                       "super.dispose() or autoclean.untrackObjectToDispose? Object: " +
+                           className);
     }
     if (children_.size() > count - 1) {
-        gpu::Output::error(this,
-                           "Something weird happened during dispose.  Either the child object wasn't removed from our "
-                           "list or a new one was added: cdisposable: " +
-                               std::to_string(count) + " rgdisposable.length: " + std::to_string(children_.size()));
+        Assert::report("Autoclean",
+                       "Something weird happened during dispose.  Either the child object wasn't removed from our "
+                       "list or a new one was added: cdisposable: " +
+                           std::to_string(count) + " rgdisposable.length: " + std::to_string(children_.size()));
     }
 }
 

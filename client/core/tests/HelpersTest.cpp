@@ -1,6 +1,5 @@
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
-#include "client/core/game_context/KunlockGroup.h"
 #include "client/core/helpers/AssertJson.h"
 #include "client/core/helpers/Camera3D.h"
 #include "client/core/helpers/CountryData.h"
@@ -14,6 +13,7 @@
 #include "client/core/helpers/URLQueryString.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/tests/TickTest.h"
+#include "client/model/KunlockGroup.h"
 
 namespace zantalia {
 namespace {

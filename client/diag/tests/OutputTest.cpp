@@ -8,8 +8,8 @@
 
 #include "client/boot/Future.h"
 #include "client/diag/FileLog.h"
-#include "client/diag/debugging/Output.h"
 #include "client/diag/tests/LogCapture.h"
+#include "client/gpu/core/Output.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 

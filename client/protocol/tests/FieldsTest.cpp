@@ -19,6 +19,7 @@ struct Guest {
     }
     bool operator==(const Guest&) const = default;
 };
+enum class Mood { Merry = 1, Tired };
 struct GuestBook {
     Kserror kserror = {};
     Long id = {};
@@ -29,10 +30,15 @@ struct GuestBook {
     Guest host = {};
     std::optional<Guest> dancer = {}, singer = {};
     std::vector<Guest> guests = {};
+    Mood mood = Mood::Merry;
+    std::int16_t floor = 0;
+    std::vector<std::string> songs = {};
+    bool fAway = false;
+    std::string note = {}, picture = {};
+    double begins = 0;
+    std::optional<std::int64_t> ends = {};
     void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror);
-        field(Tag::kDBID, id);
-        field(Tag::kTagOpen, fOpen);
+        field(Tag::kTagStatus, kserror, Tag::kDBID, id, Tag::kTagOpen, fOpen);
         field(Tag::kTagPrice, price);
         field(Tag::kDBColor, color);
         field(Tag::kTagPlace, rooms);
@@ -40,13 +46,18 @@ struct GuestBook {
         field(Tag::kTagDetails, dancer);
         field(Tag::kTagText, singer);
         field(Tag::kDBUsers, guests);
+        field(Tag::kTagAction, mood, Tag::kTagZ, floor);
+        field.each(Tag::kDBItems, Tag::kDBName, songs);
+        field.ifSet(Tag::kTagAFK, fAway, Tag::kDBMessage, note);
+        field.bytes(Tag::kTagImage, picture);
+        field.time(Tag::kDBStart, begins, Tag::kDBEnd, ends);
     }
     bool operator==(const GuestBook&) const = default;
 };
 
 std::string written(const GuestBook& book) {
-    auto message = Message::makeMessage(MsgTag::kTagMessageUserEventList);
-    writeRecord(message->getBody(), book);
+    const auto message = messageWith(MsgTag::kTagMessageUserEventList, book);
+    EXPECT_EQ(message->fHasField(Tag::kTagAFK), book.fAway);
     MyByteArray bytes;
     EXPECT_TRUE(message->writeMessage(bytes));
     return std::string(bytes.bytes());
@@ -68,7 +79,15 @@ TEST(Fields, ComeBackAsTheyWereWritten) {
                          .host = {1, "Ebba", 5},
                          .dancer = Guest{2, "Marlo", {}},
                          .singer = {},
-                         .guests = {{3, "Żaba 🐸", 1LL << 50}, {}}};
+                         .guests = {{3, "Żaba 🐸", 1LL << 50}, {}},
+                         .mood = Mood::Tired,
+                         .floor = -2,
+                         .songs = {"Tide", ""},
+                         .fAway = true,
+                         .note = "Back soon",
+                         .picture = std::string("\0PNG", 4),
+                         .begins = 1e12,
+                         .ends = 1LL << 41};
     for (const GuestBook& book : {full, GuestBook{.kserror = Kserror::Success}}) EXPECT_EQ(read(written(book)), book);
 }
 

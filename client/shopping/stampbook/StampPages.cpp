@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "client/core/game_context/Kdazmora.h"
+#include "client/boot/Kdazmora.h"
 #include "client/core/helpers/Time.h"
 #include "client/ui/TextHelper.h"
 
