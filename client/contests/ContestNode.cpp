@@ -34,7 +34,7 @@ ContestNode::ContestNode(ContestRecord record, const FString& dateString, int wi
             ->setAlpha(0.6);
     }
     auto title =
-        TextHelper::addDialogText(*this, getTitle(), 13, fPhone ? 8 : 14, Styles::textformatContestBrowserTitle);
+        TextHelper::addDialogText(*this, getTitle(), 13, fPhone ? 7 : 14, Styles::textformatContestBrowserTitle);
     TextHelper::scaleToSize(*title, width - 26);
     time_ = TextHelper::addDialogText(*this, dateString, 112, kUpperLine + 1, Styles::textformatAccountCenterMaintext,
                                       Colors::Cream);
@@ -59,7 +59,7 @@ void ContestNode::drawNode() {
                              fSelected_ ? 0.35
                              : fOver_   ? 0.22
                                         : 0.1);
-    const double line = fShowSpotlight_ ? kLowerLine : kUpperLine;
+    const double line = (fShowSpotlight_ ? kLowerLine : kUpperLine) - (TextHelper::isOnPhone() ? 2 : 0);
     button_->setY(line);
     time_->setY(line + 1);
 }

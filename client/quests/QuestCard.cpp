@@ -92,7 +92,7 @@ void QuestCard::makeButtons() {
         const bool fMain = i + 1 == buttons_.size();
         auto button = make<SpriteButtonText>(fMain ? Kbutton::BigOrange() : Kbutton::ZTStandard(), buttons_[i].label,
                                              buttons_[i].onClick, int(each), int(kButtonHeight));
-        if (fMain) button->getLabelTextField()->setTextFormat({.size = 16});
+        if (fMain || TextHelper::isOnPhone()) button->getLabelTextField()->setTextFormat({.size = 16});
         buttonRow_->addChild(button)->setX(double(i) * (each + kGap));
     }
 }
@@ -170,7 +170,8 @@ QuestRewardRow::QuestRewardRow(const QuestReward& reward, double width) {
                                                   : "Icon_VeskBubble",
                                kIcon));
     }
-    auto text = TextHelper::buildDialogText(textOf(reward), TextHelper::setFormat(14, "FFF_LT65Bold", QuestCard::kInk),
+    auto text = TextHelper::buildDialogText(textOf(reward),
+                                            TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = QuestCard::kInk},
                                             {}, 1, int(width - kIcon - 8));
     text->setPosition(kIcon + 8, (kIcon - text->height()) / 2);
     addChild(text);
