@@ -59,7 +59,7 @@ void ContestNode::drawNode() {
                              fSelected_ ? 0.35
                              : fOver_   ? 0.22
                                         : 0.1);
-    const double line = (fShowSpotlight_ ? kLowerLine : kUpperLine) - (TextHelper::isOnPhone() ? 2 : 0);
+    const double line = (fShowSpotlight_ ? kLowerLine : kUpperLine) - (TextHelper::isOnPhone() ? 3 : 0);
     button_->setY(line);
     time_->setY(line + 1);
 }
