@@ -265,8 +265,10 @@ void LazyimgDobParty::showTime(Sprite& row) {
     const Date start = party_->dateStart, left = start - Partyinfo::dateNow();
     if (!when_) {
         when_ = row.addChild(make<LocaleTextField>());
-        when_->setDefaultTextFormat(
-            {.font = "FFF_LT65Bold", .size = 14, .color = Colors::White, .align = TextAlign::Center});
+        when_->setDefaultTextFormat({.font = "FFF_LT65Bold",
+                                     .size = TextHelper::legible(14),
+                                     .color = Colors::White,
+                                     .align = TextAlign::Center});
         when_->setMultiline(true);
         when_->setWidth(kTextWidth);
     }

@@ -136,6 +136,7 @@ void DialogCart::addAutoPopulate() {
     auto box = make<SpriteCheckbox>(LS("bragbag.autoadd"), !UIFlag::DisableBragBagAutoPopulate.fEnabled());
     box->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this,
                 [box = box.get()] { UIFlag::DisableBragBagAutoPopulate.setFEnabled(!box->fChecked()); });
+    box->setScale(std::min(1.0, dxWidthInner() / box->width()));
     box->setPosition(xLeft(), yBottom() - kSwitchHeight + 4);
     addChild(box);
 }
