@@ -36,8 +36,8 @@ DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
         icon_->setScale(row.iconScale);
         SpriteHelper::centerUsingImageBounds(*icon_, int(kIconCenter), int(h / 2));
     }
-    auto prepare = [&](const Ref<LocaleTextField>& field, const char* face, double alpha) {
-        field->setDefaultTextFormat(TextHelper::setFormat(13, face, Colors::Cream));
+    auto prepare = [&](const Ref<LocaleTextField>& field, const char* face, double alpha, double size = 13) {
+        field->setDefaultTextFormat({.font = face, .size = size, .color = Colors::Cream});  // the menu grows
         field->setMultiline(true);
         field->setWordWrap(true);
         field->setAutoSize(TextField::AutoSize::Left);
@@ -45,7 +45,7 @@ DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
         field->setAlpha(alpha);
         addChild(field);
     };
-    prepare(label_, row.fSmall ? "FFF_LT55" : "FFF_LT65Bold", 1);
+    prepare(label_, row.fSmall ? "FFF_LT55" : "FFF_LT65Bold", 1, TextHelper::isOnPhone() ? 15 : 13);
     if (row.subtext.length() > 0) {
         subtext_ = make<LocaleTextField>();
         prepare(subtext_, "FFF_LT55", 0.7);

@@ -80,7 +80,8 @@ GamesMenu2::GamesMenu2(std::string id, const FString& title, const std::vector<R
 }
 
 void GamesMenu2::addTile(const std::string& game, const Row& row) {
-    constexpr int kPicture = 60;
+    const bool fPhone = TextHelper::isOnPhone();  // its words take more of the tile
+    const int picture = fPhone ? 42 : 60, top = fPhone ? 8 : 12;
     const std::optional<FString> name = nameOfGame(game, row.title);
     if (!name) return;
     auto tile = addChild(make<Sprite>());
@@ -89,11 +90,11 @@ void GamesMenu2::addTile(const std::string& game, const Row& row) {
     tile->setMouseChildren(false);
     DrawUtils::fillRoundRect(tile->graphics(), 4, 4, kTile - 8, kTile - 8, Colors::White, 12, 0.08);
     const std::string icon = row.icon.empty() ? "i/world/" + game + "/icon" : row.icon;
-    tile->addChild(make<SpriteLoader>(kPicture, kPicture, Interface::imagePathOffset() + icon + ".svg"))
-        ->setPosition((kTile - kPicture) / 2, 12);
+    tile->addChild(make<SpriteLoader>(picture, picture, Interface::imagePathOffset() + icon + ".svg"))
+        ->setPosition((kTile - picture) / 2, top);
     auto label =
         TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream), *name, kTile - 8);
-    label->setPosition(4, kPicture + 18);
+    label->setPosition(4, top + picture + (fPhone ? 2 : 6));
     tile->addChild(label);
     tile->setPosition(kGamesMargin + tiles_ % kColumns * kTile, kFirstRow + tiles_ / kColumns * kTile);
     ++tiles_;

@@ -175,6 +175,7 @@ int Player::levelMax() {
 }
 
 LString Player::getHomeName() const {
+    if (isGuest && getUserID() == Pcache::useridMe()) return LS("shell.menu.mycondo");  // he has no name yet
     return LS(isCrew() ? "shell.place.clubhouse" : "shell.place.userscondo_multi", getName());
 }
 

@@ -98,7 +98,7 @@ void DialogCart::showEmpty() {
     const bool fOwnBag = &kcart_ == &Kcart::BragBag && isMe(*whose_);
     auto words = make<LocaleTextField>();
     TextFormat format = Styles::textformatDialogText;
-    format.size = 15;
+    format.size = TextHelper::legible(15);
     words->setDefaultTextFormat(format);
     words->setMultiline(true);
     words->setWordWrap(true);
@@ -136,6 +136,7 @@ void DialogCart::addAutoPopulate() {
     auto box = make<SpriteCheckbox>(LS("bragbag.autoadd"), !UIFlag::DisableBragBagAutoPopulate.fEnabled());
     box->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this,
                 [box = box.get()] { UIFlag::DisableBragBagAutoPopulate.setFEnabled(!box->fChecked()); });
+    box->setScale(std::min(1.0, dxWidthInner() / box->width()));
     box->setPosition(xLeft(), yBottom() - kSwitchHeight + 4);
     addChild(box);
 }
