@@ -3,7 +3,8 @@
 
 namespace zantalia {
 
-// The jewel box: free spins, drawers behind a wheel, and pearls that gather until one may crack a safe.
+// Vodedudo Jackpot, the jewel box: free spins, drawers behind a wheel, and pearls that gather until one may crack a
+// safe.
 class VodedudoJackpot : public ThemedMachine {
 public:
     VodedudoJackpot();

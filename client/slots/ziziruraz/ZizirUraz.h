@@ -3,7 +3,7 @@
 
 namespace zantalia {
 
-// The sushi bar: three plates bring a bonus game, and its cooks have their own way to be glad of a win.
+// Zizir Uraz!, the sushi bar: three plates bring a bonus game, and its cooks have their own way to be glad of a win.
 class ZizirUraz : public ThemedMachine {
 public:
     ZizirUraz();
