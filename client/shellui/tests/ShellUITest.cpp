@@ -24,7 +24,12 @@
 namespace zantalia {
 namespace {
 
-struct ShellUITest : ShellTest {
+// People talk in the chat bar here; ChatWindowTest has the window.
+struct WithoutWindow {
+    WithoutWindow() { Components::register_("chatmodule", nullptr); }
+};
+
+struct ShellUITest : WithoutWindow, ShellTest {
     ShellUIBase& ui = dynamic_cast<ShellUIBase&>(shell()->getUI());
     TextField& input = dynamic_cast<TextField&>(*inputOf(*ui.getChat()));
 
@@ -326,6 +331,7 @@ TEST_F(ShellUITest, ARowSaysSoonUntilItsModuleIsThere) {
         step(100);
         return textsIn(*ui.getMenus());
     };
+    Components::register_("partysystem", nullptr);
     EXPECT_NE(rowsOfMainMenu().find("Events|Soon|"), std::string::npos);
     Components::register_<NotingModule>("partysystem");
     EXPECT_EQ(rowsOfMainMenu().find("Events|Soon|"), std::string::npos);
