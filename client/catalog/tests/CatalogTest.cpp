@@ -60,8 +60,8 @@ TEST_F(CatalogTest, CasinoRowsBelongToTheirWorld) {
     EXPECT_EQ(CasinoGame::getCasinoGameByID(313), &CasinoGame::kZeravIzezuJacks());
     EXPECT_EQ(CasinoGame::getCasinoGameByID(401), &CasinoGame::kSolitaireLilypond());
 #define CASINO(row, ...) EXPECT_TRUE(CasinoGame::row().fHasGame()) << #row;
-#include "client/catalog/CasinoGames.def"
-#undef CASINO
+#define AGAIN CASINO
+#include "client/model/Games.def"
     EXPECT_EQ(CasinoGame::kSlotNsfwGroup().rgcasinogameSub().size(), 5u);
     EXPECT_EQ(CasinoGame::rgcasinogameAll(), CasinoGame::List{&CasinoGame::kSlotsInRoom()});
 }
@@ -87,6 +87,18 @@ TEST_F(CatalogTest, StakesOpenWithPurseAndLevel) {
     EXPECT_FALSE(GameLock::fromGameid(142)->isLocked(CasinoGameCat::kPoker(), *player));
     player->money = Long::fromInt(100'000);
     EXPECT_FALSE(lock.isBetLimitLocked(*player));
+    // What each kind of room is told of the lowest stake.
+    const std::pair<int, std::string> told[] = {{381, "kTagLevel,INTEGER,1"},
+                                                {313, "kTagMoney,INTEGER,1000"},
+                                                {525, "kTagMoney,LONG,1000"},
+                                                {142, "kTagCustomGame2,INTEGER,6"},
+                                                {401, ""}};
+    for (const auto& [game, detail] : told) {
+        const GameLock& played = *GameLock::fromGameid(game);
+        const auto field = played.detailOf(*played.getBetRanges(*player).front());
+        EXPECT_EQ(field.has_value(), !detail.empty()) << game;
+        if (field) EXPECT_TRUE(RoomDetails::parse(detail).contains(*field)) << game;
+    }
 }
 
 TEST_F(CatalogTest, TourneysKeepWhatIsBeingPlayed) {
