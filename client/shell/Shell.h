@@ -138,7 +138,6 @@ public:
     void updateQuestHint();
     void enableProfile(bool fOn);
     void changeLocale(const std::string& locale = {});
-    void setMoney(Long coins, int gems);
     void pingServer();
     bool doCheat(const std::string& text);
 

@@ -11,6 +11,7 @@
 #include "client/model/CacheFriends.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/PhotoCache.h"
+#include "client/model/Purse.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellModules.h"
@@ -179,7 +180,7 @@ TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
     EXPECT_EQ(coins(), left) << "nobody knows whether it was sold";
     step(5000);
 
-    Pcache::playerMe()->money = Long();
+    Purse::expect(-coins());
     ui.buyItem(kPopcorn);
     step(500);
     EXPECT_GE(coins(), 0) << "what was not sold is not paid";
