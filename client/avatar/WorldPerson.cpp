@@ -22,6 +22,7 @@
 #include "client/core/localization/LString.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/diag/Output.h"
+#include "client/model/Purse.h"
 #include "client/quests/NpcTalks.h"
 #include "client/rooms/Room.h"
 #include "client/ui/SpriteStage2d.h"
@@ -147,8 +148,7 @@ void WorldPerson::updatePlayerFromMessage(const MessageBody& body) {
     const auto before = label();
     const bool fUp = body.getBoolean(Tag::kTagUp);
     if (body.fHasField(Tag::kTagLevel)) setLevel(body.getInteger(Tag::kTagLevel), fUp);
-    if (body.fHasField(Tag::kTagMoney)) player.money = body.getLong(Tag::kTagMoney);
-    if (body.fHasField(Tag::kTagCash)) player.setGems(std::uint32_t(body.getInteger(Tag::kTagCash)));
+    Purse::setMoney(player, body);
     if (body.fHasField(Tag::kTagGameName)) setGame(body.getString(Tag::kTagGameName));
     if (fUp && m_fMe && handler()) handler()->requestAvailableQuests();
     if (body.fHasField(Tag::kDBCrew)) player.crewID = body.getInteger(Tag::kDBCrew);

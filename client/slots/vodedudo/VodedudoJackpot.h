@@ -8,9 +8,9 @@ namespace zantalia {
 class VodedudoJackpot : public ThemedMachine {
 public:
     VodedudoJackpot();
+    static const SlotTheme& look();
 
 private:
-    static const SlotTheme& look();
     void updateUI() override;
     void playWinSound(double winnings) override;
     void setRetentionBonus(int count) override;

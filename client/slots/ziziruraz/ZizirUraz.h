@@ -7,11 +7,11 @@ namespace zantalia {
 class ZizirUraz : public ThemedMachine {
 public:
     ZizirUraz();
+    static const SlotTheme& look();
 
 private:
     static constexpr int BIG_WIN = 20, HUGE_WIN = 100;  // times the bet per line
 
-    static const SlotTheme& look();
     void setUIEnabled(bool fEnabled) override;
     void updateUI() override;
     void playWinSound(double winnings) override;
