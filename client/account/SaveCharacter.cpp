@@ -5,6 +5,7 @@
 #include "client/ads/HelperAdPixels.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/SpriteAvatar.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
@@ -28,6 +29,7 @@
 #include "client/ui/Kmascot.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
@@ -130,6 +132,15 @@ DisplayObject* SaveCharacter::part(const char* name) const {
     return SpriteHelper::getByName(mcSaveCharacter_.get(), name);
 }
 
+// It grows upwards.
+static Ref<LocaleTextField> legible(Ref<LocaleTextField> text) {
+    const double before = text->defaultTextFormat().size.value_or(0), size = TextHelper::legible(before);
+    text->setY(text->y() - (size - before));
+    text->setDefaultTextFormat({.size = size});
+    text->setTextFormat({.size = size});
+    return text;
+}
+
 // Where the art has a mark of that name.
 void SaveCharacter::putAt(DisplayObject& dob, const char* mark) {
     const Rect place = part(mark)->bounds(dob.parent());
@@ -140,7 +151,7 @@ void SaveCharacter::putAt(DisplayObject& dob, const char* mark) {
 
 Ref<LocaleTextField> SaveCharacter::setText(const char* name, const FString& text, bool fHtml) {
     auto* field = dynamic_cast<TextField*>(part(name));
-    return labels_.emplace_back(LocaleTextField::replaceTextField(field, text, {}, fHtml));
+    return labels_.emplace_back(legible(LocaleTextField::replaceTextField(field, text, {}, fHtml)));
 }
 
 void SaveCharacter::initSignInEmail() {
@@ -180,7 +191,8 @@ FString SaveCharacter::termsText() {
 
 void SaveCharacter::initInputField(const char* name, bool fPassword) {
     const std::string hint = LS(formKey(name)).toString();
-    const Ref<LocaleTextField> text = LocaleTextField::replaceTextField(dynamic_cast<TextField*>(part(name)), FS(hint));
+    const Ref<LocaleTextField> text =
+        legible(LocaleTextField::replaceTextField(dynamic_cast<TextField*>(part(name)), FS(hint)));
     text->setName(name);
     text->setType(TextField::Type::Input);
     text->setMouseEnabled(true);
@@ -233,8 +245,10 @@ std::string SaveCharacter::valueOf(const char* name) const {
 void SaveCharacter::initYears() {
     years_ = make<SpriteCombobox>(
         190,
-        SpriteCombobox::Options{
-            .fListAbove = true, .dyHeightMax = 394, .dxColumnWidth = 70, .style = &ComboBoxStyles::QV_Combo_Box()});
+        SpriteCombobox::Options{.fListAbove = true,
+                                .dyHeightMax = 394,
+                                .dxColumnWidth = 70,
+                                .style = Kworld::current().fZantalia() ? nullptr : &ComboBoxStyles::QV_Combo_Box()});
     years_->setName("years");
     const int now = presentYear();
     years_->addTextItem(LS("dialog.choose"), now);
@@ -434,5 +448,7 @@ void SaveCharacter::saveSuccess() {
     GoogleTrack::track(GoogleTrack::kSaveCharacterSuccess);
     SystemLink::navigateTo("reload");
 }
+
+static const Components::Entry<SaveCharacter> kSaveCharacterModule("savecharacter");
 
 }  // namespace zantalia

@@ -23,6 +23,7 @@
 #include "client/core/localization/LString.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/diag/Output.h"
+#include "client/model/Purse.h"
 #include "client/model/UIFlag.h"
 #include "client/quests/NpcTalks.h"
 #include "client/rooms/Room.h"
@@ -32,6 +33,7 @@
 #include "client/world/WorldClient.h"
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldInterface.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -146,8 +148,7 @@ void WorldPerson::updatePlayerFromMessage(const MessageBody& body) {
     const auto before = label();
     const bool fUp = body.getBoolean(Tag::kTagUp);
     if (body.fHasField(Tag::kTagLevel)) setLevel(body.getInteger(Tag::kTagLevel), fUp);
-    if (body.fHasField(Tag::kTagMoney)) player.money = body.getLong(Tag::kTagMoney);
-    if (body.fHasField(Tag::kTagCash)) player.setGems(std::uint32_t(body.getInteger(Tag::kTagCash)));
+    Purse::setMoney(player, body);
     if (body.fHasField(Tag::kTagGameName)) setGame(body.getString(Tag::kTagGameName));
     if (fUp && m_fMe && handler()) handler()->requestAvailableQuests();
     if (body.fHasField(Tag::kDBCrew)) player.crewID = body.getInteger(Tag::kDBCrew);
@@ -428,6 +429,21 @@ void WorldPerson::placeContainer() {
     placeLabel();
     updateShadow();
     placeUIContainer();
+}
+
+// His name fades where it would lie on the face of somebody who stands before him.
+void WorldPerson::fadeLabel() {
+    constexpr double kNear = 250, kFaded = 0.2, kAroundFace = 6;
+    if (!m_room || !m_label->visible() || m_fade) return;
+    const Rect name = m_label->bounds(m_room.get());
+    const bool fOnFace = std::ranges::any_of(m_world.getPeople(), [&](const Ref<WorldPerson>& other) {
+        const Point way{other->x() - x(), other->y() - y()};
+        if (way.y <= 0 || way.length() > kNear || !other->visible()) return false;
+        const std::optional<Rect> face = other->getHeadBounds(m_room.get());
+        return face && face->grown(-kAroundFace).intersects(name);
+    });
+    m_label->setAlpha(fOnFace ? kFaded : 1);
+    setMeant(*m_label, Meant::Pale, fOnFace);
 }
 
 // Under his feet, but not under the bar along the bottom of the stage.

@@ -26,11 +26,15 @@ ContestNode::ContestNode(ContestRecord record, const FString& dateString, int wi
       spotlight_(make<Sprite>()),
       button_(make<SpriteButtonText>(Kbutton::Small(), LS(nodeButtonMessage(record_.dbStatus)), nullptr, 88, 20)) {
     setName("contest." + std::to_string(record_.dbContestID));
-    TextHelper::addDialogText(
-        *this, LS(record_.dbKind == ContestRecord::FASHIONTYPE ? "contests.fashionshow" : "contests.photocontest"), 13,
-        3, Styles::textformatContestBrowserSmall)
-        ->setAlpha(0.6);
-    auto title = TextHelper::addDialogText(*this, getTitle(), 13, 14, Styles::textformatContestBrowserTitle);
+    const bool fPhone = TextHelper::isOnPhone();  // there is room for one line only
+    if (!fPhone) {
+        const bool fFashion = record_.dbKind == ContestRecord::FASHIONTYPE;
+        TextHelper::addDialogText(*this, LS(fFashion ? "contests.fashionshow" : "contests.photocontest"), 13, 3,
+                                  Styles::textformatContestBrowserSmall)
+            ->setAlpha(0.6);
+    }
+    auto title =
+        TextHelper::addDialogText(*this, getTitle(), 13, fPhone ? 7 : 14, Styles::textformatContestBrowserTitle);
     TextHelper::scaleToSize(*title, width - 26);
     time_ = TextHelper::addDialogText(*this, dateString, 112, kUpperLine + 1, Styles::textformatAccountCenterMaintext,
                                       Colors::Cream);
@@ -55,7 +59,7 @@ void ContestNode::drawNode() {
                              fSelected_ ? 0.35
                              : fOver_   ? 0.22
                                         : 0.1);
-    const double line = fShowSpotlight_ ? kLowerLine : kUpperLine;
+    const double line = (fShowSpotlight_ ? kLowerLine : kUpperLine) - (TextHelper::isOnPhone() ? 3 : 0);
     button_->setY(line);
     time_->setY(line + 1);
 }

@@ -12,7 +12,6 @@ using namespace runtime;
 
 FilterBox::FilterBox(Callback<void()> functionGotoMe) : radios_(addChild(make<Sprite>())) {
     constexpr double kScale = 1.3, kLine = 24;
-    DrawUtils::fillRoundRect(radios_->graphics(), -6, -5, 92, 56, Colors::PlumDeep, 9, 0.7);
     std::vector<Ref<SpriteRadio>> radios;
     for (const char* key : {"directory.all", "directory.myfriends"}) {
         auto radio = radios_->addChild(make<SpriteRadio>(Kradio::Standard(), LS(key), Colors::Cream, radios.empty()));
@@ -20,12 +19,14 @@ FilterBox::FilterBox(Callback<void()> functionGotoMe) : radios_(addChild(make<Sp
         radio->setY(kLine * double(radios.size()));
         radios.push_back(radio);
     }
+    const double width = TextHelper::isOnPhone() ? radios_->width() : 80;
+    DrawUtils::fillRoundRect(radios_->graphics(), -6, -5, width + 12, 56, Colors::PlumDeep, 9, 0.7);
     radiogroup_ = make<RadioGroup>(radios);
     radiogroup_->listen(RadioGroup::SELECTION_CHANGED, this, [this] { dispatchEvent(Event("change")); });
     go_ = addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("directory.go"),
                                           Btncontrol::Function(this, [functionGotoMe] { functionGotoMe(); }), 60, 40));
     go_->setName("gotoMe");
-    go_->setPosition(94, 4);
+    go_->setPosition(width + 14, 4);
     rank_ = TextHelper::addDialogText(*this, FString::Empty, 0, 0,
                                       TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream));
     setScale(kScale);

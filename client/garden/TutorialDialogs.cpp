@@ -77,8 +77,8 @@ TutorialWelcome::TutorialWelcome(Tutorial& tutorial)
                                                  Btncontrol::Function(this, [this] { onStart(); }), 240));
     start->setTextColor(Colors::Ink);
     start->setPosition(kMiddle - start->width() / 2, 415);
-    auto link = addChild(TextHelper::buildDialogText(
-        LS("condo.hatch.notagain"), TextHelper::setFormat(TextHelper::legible(14), "FFF_LT55", Colors::White)));
+    auto link = addChild(
+        TextHelper::buildDialogText(LS("condo.hatch.notagain"), TextHelper::setFormat(14, "FFF_LT55", Colors::White)));
     link->setPosition(kMiddle - link->width() / 2, 462);
     const auto mark = [link = link.get()](bool fOver) {
         TextFormat format;

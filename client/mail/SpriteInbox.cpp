@@ -70,24 +70,22 @@ void SpriteEmmHeader::build() {
         mark->setPosition(right, 5);
     };
     if (fOpened_) {
-        auto date =
-            TextHelper::buildDialogText(FS(Time::formatDate(Date(emm->date))),
-                                        TextHelper::setFormat(TextHelper::legible(kSmallLine), "FFF_LT55", kRowQuiet));
+        auto date = TextHelper::buildDialogText(FS(Time::formatDate(Date(emm->date))),
+                                                TextHelper::setFormat(kSmallLine, "FFF_LT55", kRowQuiet));
         addChild(date)->setPosition(width_ - 10 - date->width(), 6);
         right = int(date->x()) - 6;
     }
     if (emm->fStarred) addMark("RatingStar_Filled");
     if (emm->fRepliedTo) addMark("Mail_Replied");
     const auto line = [&](const FString& text, double size, const char* face, std::uint32_t color, double y, int end) {
-        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(TextHelper::legible(size), face, color));
+        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, face, color));
         TextHelper::clipText(*field, end - kLeft);
         addChild(field)->setPosition(kLeft, y);
         return field;
     };
     if (fOpened_ && !emm->fSystem) {
-        addChild(ButtonUtils::buildHyperlink(
-                     from, {this, [this] { dispatchEvent(Event(USER_HYPERLINK)); }},
-                     TextHelper::setFormat(TextHelper::legible(kLargeLine), "FFF_LT65Bold", kRowQuiet)))
+        addChild(ButtonUtils::buildHyperlink(from, {this, [this] { dispatchEvent(Event(USER_HYPERLINK)); }},
+                                             TextHelper::setFormat(kLargeLine, "FFF_LT65Bold", kRowQuiet)))
             ->setPosition(kLeft, 4);
     } else {
         line(from, kSmallLine, font, kRowQuiet, 5, right);

@@ -119,7 +119,7 @@ void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
     int y = 0;
     const auto add = [&](const std::string& words, bool fMarkup, double size, const char* font) {
         auto text = make<LocaleTextField>();
-        text->setDefaultTextFormat(TextHelper::setFormat(TextHelper::legible(size), font, kLetterInk));
+        text->setDefaultTextFormat(TextHelper::setFormat(size, font, kLetterInk));
         text->setMultiline(true);
         text->setWordWrap(true);
         text->setWidth(pane->getWidth() - 16 - pane->getScrollbarWidth());

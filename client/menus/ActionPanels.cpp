@@ -80,6 +80,8 @@ void ActionPanel::addItem(const Ref<ActionItem>& item, double x, double y) {
     const bool fGems = item->getBuyPriceGems() > 0;
     auto price = make<SpriteMoney>(fGems ? item->getBuyPriceGems() : item->getBuyPriceCoins(),
                                    fGems ? Kcurrency::Gem : Kcurrency::Coin, 12, Colors::Cream, true);
+    constexpr double kWidest = kTileSize + 4;
+    if (price->width() > kWidest) price->setScale(kWidest / price->width());
     price->setPosition(x + (kTileSize - price->width()) / 2, y + kTileSize + 1);
     price->setMouseChildren(false);
     price->listen("click", this, [this, item] { onTap(item); });

@@ -5,7 +5,9 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/menus/TopBarButton.h"
+#include "client/shell/Shell.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
@@ -25,7 +27,11 @@ static constexpr double kTextWithIcon = 46, kTextAlone = 12, kIconCenter = 22;
 // --- a row ---
 
 DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
-    : width_(w), height_(h), left_(row.icon.empty() ? kTextAlone : kTextWithIcon), label_(make<LocaleTextField>()) {
+    : width_(w),
+      height_(h),
+      left_(row.icon.empty() ? kTextAlone : kTextWithIcon),
+      link_(row.link),
+      label_(make<LocaleTextField>()) {
     setName(row.name);
     setButtonMode(true);
     setMouseChildren(false);
@@ -36,8 +42,8 @@ DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
         icon_->setScale(row.iconScale);
         SpriteHelper::centerUsingImageBounds(*icon_, int(kIconCenter), int(h / 2));
     }
-    auto prepare = [&](const Ref<LocaleTextField>& field, const char* face, double alpha) {
-        field->setDefaultTextFormat(TextHelper::setFormat(13, face, Colors::Cream));
+    auto prepare = [&](const Ref<LocaleTextField>& field, const char* face, double alpha, double size = 13) {
+        field->setDefaultTextFormat({.font = face, .size = size, .color = Colors::Cream});  // the menu grows
         field->setMultiline(true);
         field->setWordWrap(true);
         field->setAutoSize(TextField::AutoSize::Left);
@@ -45,18 +51,19 @@ DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
         field->setAlpha(alpha);
         addChild(field);
     };
-    prepare(label_, row.fSmall ? "FFF_LT55" : "FFF_LT65Bold", 1);
+    prepare(label_, row.fSmall ? "FFF_LT55" : "FFF_LT65Bold", 1, TextHelper::isOnPhone() ? 15 : 13);
     if (row.subtext.length() > 0) {
         subtext_ = make<LocaleTextField>();
         prepare(subtext_, "FFF_LT55", 0.7);
         subtext_->setText(row.subtext);
     }
-    if (row.fNew && !row.fSoon) {
+    const bool fSoon = !link_.empty() && !Shell::isReady(link_);
+    if (row.fNew && !fSoon) {
         new_ = addChild(ArtLibrary::create("IconNew"));
         new_->setTouchable(false);
     }
     setText(row.text);
-    setSoon(row.fSoon);
+    if (fSoon) showSoon();
 }
 
 void DropDownMenuItem::addBackground(double w, RowColor color) {
@@ -100,16 +107,13 @@ void DropDownMenuItem::layout() {
     if (new_) new_->setPosition(left_ + label_->textWidth() + 10, top + 2);
 }
 
-void DropDownMenuItem::setSoon(bool fSoon) {
+void DropDownMenuItem::showSoon() {
     constexpr double kDimmed = 0.45;
-    if (fSoon == bool(soon_)) return;
-    label_->setAlpha(fSoon ? kDimmed : 1);
-    if (icon_) icon_->setAlpha(fSoon ? kDimmed : 1);
-    if (!fSoon) return std::exchange(soon_, nullptr)->removeFromParent();
-    soon_ =
-        TextHelper::buildDialogText(LS("shell.place.comingsoon"), TextHelper::setFormat(11, "FFF_LT55", Colors::Lilac));
-    soon_->setPosition(width_ - soon_->width() - 8, (height_ - soon_->height()) / 2);
-    addChild(soon_);
+    label_->setAlpha(kDimmed);
+    if (icon_) icon_->setAlpha(kDimmed);
+    const auto soon = addChild(TextHelper::buildDialogText(LS("shell.place.comingsoon"),
+                                                           TextHelper::setFormat(11, "FFF_LT55", Colors::Lilac)));
+    soon->setPosition(width_ - soon->width() - 8, (height_ - soon->height()) / 2);
 }
 
 bool DropDownMenuItem::setCount(int n) {
@@ -230,7 +234,9 @@ void DropDownMenu::setCount(const std::string& name, int n) {
 
 void DropDownMenu::selectItem(DropDownMenuItem& row) {
     m_selectedItem = row.name();
+    const std::string link = row.getLink();  // whoever hears of the choice may change the rows
     itemSelected();
+    if (!link.empty()) SystemLink::navigateTo(link);
 }
 
 void DropDownMenu::highlight(DropDownMenuItem* row) {

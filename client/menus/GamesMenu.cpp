@@ -157,7 +157,7 @@ void GamesMenu::addCell(const Game& game, double x, double y) {
     cell->addChild(GameMenuResources::getIcon(game, kIconWidth));
     if (game.isNew()) cell->addChild(ArtLibrary::create("IconNew"))->setPosition(-8, -6);
     auto name = make<LocaleTextField>();
-    name->setDefaultTextFormat(TextHelper::setFormat(TextHelper::legible(12), "FFF_LT55", Colors::White));
+    name->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT55", Colors::White));
     name->setMultiline(true);
     name->setWordWrap(true);
     name->setWidth(kCellWidth - 52);

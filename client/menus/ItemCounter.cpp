@@ -12,10 +12,10 @@ using namespace runtime;
 ItemCounter::ItemCounter() : number_(addChild(make<LocaleTextField>())) {
     setMouseEnabled(false);
     setMouseChildren(false);
-    TextFormat format = TextHelper::setFormat(11, "FFF_LT55", Colors::Cream);
-    format.align = TextAlign::Center;
-    format.bold = true;
-    number_->setDefaultTextFormat(format);
+    const double size = TextHelper::isOnPhone() ? 14 : 11;  // it has no room around it there
+    number_->setDefaultTextFormat(
+        {.font = "FFF_LT55", .size = size, .color = Colors::Cream, .bold = true, .align = TextAlign::Center});
+    setScale(TextHelper::legible(size) / size);
     number_->setSize(2 * kRadius, 18);
     number_->setPosition(-kRadius, -9);
     setColor(kDefaultColor);

@@ -178,8 +178,8 @@ private:
         auto entry = addChild(make<Sprite>());
         entry->setName(shop.name);
         entry->setPosition(kPanelMargin, y);
-        const auto words = TextHelper::addDialogText(
-            *entry, shop.title, 0, 5, TextHelper::setFormat(TextHelper::legible(16), "FFF_LT65Bold", Colors::Cream));
+        const auto words = TextHelper::addDialogText(*entry, shop.title, 0, 5,
+                                                     TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream));
         DrawUtils::fillRect(entry->graphics(), -6, 0, kPanelWidth - 2 * kPanelMargin + 12, height, 0, 0);
         if (Plat::current().fSupportsTouchInput()) addDescription(*entry, shop, words->y() + words->height(), height);
         if (!first_ && !shop.fLocked) first_ = shop;
@@ -207,7 +207,7 @@ private:
     // All of it, or the words for which there is room.
     static void addDescription(Sprite& entry, const ShopEntry& shop, double y, double height) {
         constexpr double kWidth = kPanelWidth - 2 * kPanelMargin;
-        const TextFormat format = TextHelper::setFormat(TextHelper::legible(13), "FFF_LT55", Colors::LilacLight);
+        const TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::LilacLight);
         auto words = TextHelper::buildWrappedText(format, shop.description, kWidth);
         std::string text = shop.description.toString();
         for (std::size_t end; y + words->height() > height && (end = text.rfind(' ')) != text.npos;) {

@@ -20,7 +20,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kSlowFade = 1500, kFastFade = 500, kPause = 200, kFaint = 0.25;
-static constexpr double kCloseRoom = 25, kMargin = 12, kIconWidth = 32, kIconHeight = 36, kGap = 6;
+static constexpr double kCloseRoom = 25, kMargin = 12, kIconWidth = 32, kIconHeight = 36, kGap = 6, kLetters = 13.5;
 
 ToasterMessage::ToasterMessage() : time_(make<Timer>(1000, 1, Listener(this, &ToasterMessage::startFadeOut))) {
     setName("toast");
@@ -29,7 +29,7 @@ ToasterMessage::ToasterMessage() : time_(make<Timer>(1000, 1, Listener(this, &To
 
 Ref<LocaleTextField> ToasterMessage::makeToasterTextField(std::uint32_t color) {
     auto field = make<LocaleTextField>();
-    field->setDefaultTextFormat(TextHelper::setFormat(13.5, "FFF_LT65Bold", color));
+    field->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = kLetters, .color = color});
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setAutoSize(TextField::AutoSize::Left);

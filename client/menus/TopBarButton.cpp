@@ -67,10 +67,10 @@ void ShellMenuButton::setIcon(const Ref<DisplayObject>& icon, double scale) {
 
 void ShellMenuButton::setText(const FString& text, std::uint32_t color) {
     if (!m_label) {
-        const double size = TextHelper::isOnPhone() ? 18 : 14;
-        m_label = addChild(make<FixedWidthTextField>(TextHelper::setFormat(size, "FFF_LT65Bold", color),
-                                                     TextHelper::setFormat(TextHelper::legible(11), "FFF_LT55", color),
-                                                     int(m_width)));
+        const bool fPhone = TextHelper::isOnPhone();
+        m_label = addChild(make<FixedWidthTextField>(
+            TextFormat{.font = "FFF_LT65Bold", .size = fPhone ? 18 : 14, .color = color},
+            TextFormat{.font = "FFF_LT55", .size = fPhone ? 16 : 11, .color = color}, int(m_width)));
     }
     m_label->setTextColor(color);
     m_label->setText(text);

@@ -275,9 +275,8 @@ void VeskMeter::setVeskBoost(const Ref<VeskBoost>& boost) {
     boostSign_->graphics().clear();
     if (total <= 0) return;
     constexpr double kHeight = 20, kMargin = 7;
-    auto words = boostSign_->addChild(
-        TextHelper::buildDialogText(FS("+" + LS("shell.veskboost", total).toString()),
-                                    TextHelper::setFormat(TextHelper::legible(12), "FFF_LT75Black", Colors::Ink)));
+    auto words = boostSign_->addChild(TextHelper::buildDialogText(
+        FS("+" + LS("shell.veskboost", total).toString()), TextHelper::setFormat(12, "FFF_LT75Black", Colors::Ink)));
     const double width = words->width() + 2 * kMargin;
     words->setPosition(kMargin, (kHeight - words->height()) / 2);
     DrawUtils::fillRoundRect(boostSign_->graphics(), 0, 0, width, kHeight, Colors::Teal, kHeight);

@@ -34,6 +34,11 @@ using namespace runtime;
 
 static constexpr int kGoWidth = 70, kGoHeight = 44;
 
+// Of the three lines that a row has room for.
+static double lineTop(int line) {
+    return TextHelper::isOnPhone() ? 1 + 23 * line : 8 + 21 * line;
+}
+
 static void centreIn(const Ref<DisplayObject>& object, int column, double y) {
     const int left = LazyimgDobParty::kColumns[column];
     const int right = column == 3 ? LazyimgDobParty::dxWidthRow : LazyimgDobParty::kColumns[column + 1];
@@ -145,7 +150,7 @@ void LazyimgDobParty::addWhat(Sprite& row) {
     row.addChild(make<SpriteLoader>(80, 46, picture()))->setPosition(8, 14);
     auto title = TextHelper::buildDialogText(party_->stTitle, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::White));
     TextHelper::scaleToSize(*title, kColumns[1] - kText - 8);
-    row.addChild(title)->setPosition(kText, 8);
+    row.addChild(title)->setPosition(kText, lineTop(0));
     if (party_->useridHost <= 0 || fTutorial()) return;  // the house is nobody
     Pcache::ensurePlayer({party_->useridHost},
                          {&row, [this, self = Weak<LazyimgDobParty>(this), row = &row](ParamsGetPlayerInfo* params) {
@@ -161,11 +166,11 @@ void LazyimgDobParty::addHost(Sprite& row, const Player& host) {
         return TextHelper::buildDialogText(text, TextHelper::setFormat(14, "FFF_LT55", color));
     };
     auto by = row.addChild(line(LS("shell.events.by"), Colors::Cream));
-    by->setPosition(kLeft, 29);
+    by->setPosition(kLeft, lineTop(1));
 
     auto link = row.addChild(make<Sprite>());
     link->setName("host");
-    link->setPosition(by->x() + by->width() + 4, 29);
+    link->setPosition(by->x() + by->width() + 4, lineTop(1));
     auto head = link->addChild(make<RoundHead>(kHead / 2));
     head->setPosition(kHead / 2, kHead / 2);
     head->show(RoundHead::urlOf(const_cast<Player&>(host)));
@@ -181,13 +186,13 @@ void LazyimgDobParty::addHost(Sprite& row, const Player& host) {
     std::string place = this->place().toString();
     if (place.empty()) return;
     if (FString(place).length() > kLongestPlace) place = std::string(utf16Prefix(place, kLongestPlace)) + "...";
-    row.addChild(line("At " + place, Colors::Cream))->setPosition(kLeft, 50);
+    row.addChild(line("At " + place, Colors::Cream))->setPosition(kLeft, lineTop(2));
 }
 
 void LazyimgDobParty::addDetails(Sprite& row) {
-    constexpr int kWidth = 274, kHeight = 60, kButtons = 620;
+    constexpr int kWidth = 274, kHeight = 71, kButtons = 620;
     auto text = row.addChild(make<Sprite>());
-    text->setPosition(kColumns[1] + 8, 8);
+    text->setPosition(kColumns[1] + 8, lineTop(0));
     auto field =
         TextHelper::buildDialogText(party_->stDescription, TextHelper::setFormat(14, "FFF_LT55", Colors::Cream));
     field->setMultiline(true);
@@ -261,8 +266,10 @@ void LazyimgDobParty::showTime(Sprite& row) {
     const Date start = party_->dateStart, left = start - Partyinfo::dateNow();
     if (!when_) {
         when_ = row.addChild(make<LocaleTextField>());
-        when_->setDefaultTextFormat(
-            {.font = "FFF_LT65Bold", .size = 14, .color = Colors::White, .align = TextAlign::Center});
+        when_->setDefaultTextFormat({.font = "FFF_LT65Bold",
+                                     .size = TextHelper::legible(14),
+                                     .color = Colors::White,
+                                     .align = TextAlign::Center});
         when_->setMultiline(true);
         when_->setWidth(kTextWidth);
     }

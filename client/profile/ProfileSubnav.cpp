@@ -71,7 +71,7 @@ private:
         if (!item_.npeItem) return title;
         label_ = text(item_.npeItem->stLabel.value_or(LS("store.filter_category.show2")));
         double x = 2;
-        if (Ref<DisplayObject> icon = item_.npeItem->iconCreate()) {
+        if (Ref<DisplayObject> icon = TextHelper::isOnPhone() ? nullptr : item_.npeItem->iconCreate()) {
             tile_ = title->addChild(make<Sprite>());
             DrawUtils::fillRoundRect(tile_->graphics(), int(x) - 1, (kItemHeight - kIconSize) / 2 - 1, kIconSize + 2,
                                      kIconSize + 2, Colors::Violet, 5);
@@ -80,6 +80,7 @@ private:
             title->addChild(icon);
             x += kIconSize + 3;
         }
+        TextHelper::scaleToSize(*label_, width - x);
         label_->setPosition(x, (kItemHeight - label_->height()) / 2);
         title->addChild(label_);
         return title;

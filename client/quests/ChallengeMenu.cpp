@@ -61,7 +61,7 @@ void ChallengeMenu::addQuest(Quest& quest, bool fAlone) {
     const double left = kIcon + 8, width = inner() - left - (fAlone ? 0 : 82);
     auto addLineOf = [&](const FString& text, double size, const char* face, std::uint32_t color, double y) {
         auto field = make<LocaleTextField>();
-        field->setDefaultTextFormat(TextHelper::setFormat(size, face, color));
+        field->setDefaultTextFormat({.font = face, .size = size, .color = color});
         field->setMultiline(true);
         field->setWordWrap(true);
         field->setAutoSize(TextField::AutoSize::Left);
@@ -72,7 +72,7 @@ void ChallengeMenu::addQuest(Quest& quest, bool fAlone) {
         return y + field->height();
     };
     const double below = addLineOf(quest.getTitle(), 15, "FFF_LT65Bold", kInk, -3);
-    addLineOf(quest.getDescription(), 12.5, "FFF_LT55", kPaleInk, below - 4);
+    addLineOf(quest.getDescription(), TextHelper::isOnPhone() ? 14 : 12.5, "FFF_LT55", kPaleInk, below - 4);
     if (!fAlone) {
         const int id = quest.getID();
         auto button = make<SpriteButtonText>(Kbutton::ZTStandard(), LS("quest.accept"),

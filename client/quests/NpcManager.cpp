@@ -17,6 +17,7 @@
 #include "client/shell/ShellConnection.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/SpriteTextBubble.h"
+#include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldMessageHandler.h"
@@ -146,11 +147,11 @@ Ref<DisplayObject> NpcManager::showIntro() {
     const Ref<DisplayObject> talk =
         m_quests->startQuestDialogForNPC(m_introNPC, nameToSay(me), layer ? layer : stage2d());
     if (auto card = as<ChallengeMenu>(talk)) {
-        constexpr int kBeside = 60;
+        const int beside = int(60 * TextHelper::legible(12) / 12);  // half of his name
         const Point rightEdge = {SpriteStage2d::designWidth, SpriteStage2d::designHeight / 2};
         card->setPosition(SpriteStage2d::mapCoordToLocal(card->parent(), rightEdge));
         const double left = SpriteStage2d::mapCoordToGlobal(card.get(), {0, 0}).x;
-        m_world.getShellInterface().putCharacterAt(0, int(left) - kBeside);  // both of them stand left of it
+        m_world.getShellInterface().putCharacterAt(0, int(left) - beside);  // both of them stand left of it
         card->listen("removedFromStage", this, &NpcManager::onIntroClosed);
     }
     return talk;

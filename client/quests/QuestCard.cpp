@@ -41,8 +41,8 @@ void QuestCard::setSpeaker(int npcUserID, const FString& title) {
                                            const Ref<Player> npc(Pcache::getPlayer(npcUserID));
                                            if (npc) head->show(RoundHead::urlOf(*npc), npc);
                                        }});
-    title_ = TextHelper::buildDialogText(title, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream), {}, 1,
-                                         int(width_ - 2 * kMargin - 2 * kHeadRadius - 30));
+    title_ = TextHelper::buildDialogText(title, TextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::Cream},
+                                         {}, 1, int(width_ - 2 * kMargin - 2 * kHeadRadius - 30));
     title_->setPosition(kMargin + 2 * kHeadRadius + 8, (kHeader - title_->height()) / 2);
     title_->setMouseEnabled(false);
     addChild(title_);
@@ -50,7 +50,10 @@ void QuestCard::setSpeaker(int npcUserID, const FString& title) {
 
 Ref<LocaleTextField> QuestCard::addText(const FString& text, double size, std::uint32_t color, bool fBold) {
     auto field = make<LocaleTextField>();
-    field->setDefaultTextFormat(TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+    const double larger = scaleX();
+    field->setDefaultTextFormat({.font = fBold ? "FFF_LT65Bold" : "FFF_LT55",
+                                 .size = TextHelper::legible(size * larger) / larger,
+                                 .color = color});
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setAutoSize(TextField::AutoSize::Left);
@@ -89,7 +92,7 @@ void QuestCard::makeButtons() {
         const bool fMain = i + 1 == buttons_.size();
         auto button = make<SpriteButtonText>(fMain ? Kbutton::BigOrange() : Kbutton::ZTStandard(), buttons_[i].label,
                                              buttons_[i].onClick, int(each), int(kButtonHeight));
-        if (fMain) button->getLabelTextField()->setTextFormat({.size = 16});
+        if (fMain || TextHelper::isOnPhone()) button->getLabelTextField()->setTextFormat({.size = 16});
         buttonRow_->addChild(button)->setX(double(i) * (each + kGap));
     }
 }
@@ -167,7 +170,8 @@ QuestRewardRow::QuestRewardRow(const QuestReward& reward, double width) {
                                                   : "Icon_VeskBubble",
                                kIcon));
     }
-    auto text = TextHelper::buildDialogText(textOf(reward), TextHelper::setFormat(14, "FFF_LT65Bold", QuestCard::kInk),
+    auto text = TextHelper::buildDialogText(textOf(reward),
+                                            TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = QuestCard::kInk},
                                             {}, 1, int(width - kIcon - 8));
     text->setPosition(kIcon + 8, (kIcon - text->height()) / 2);
     addChild(text);

@@ -169,7 +169,7 @@ private:
     void receivedContestStatus(const MessageBody& body);
     void receivedBootFlag(const MessageBody& body);
     void bootMe(int total);
-    void receivedBuyItems(const MessageBody& body);
+    void receivedPurchase(const MessageBody& body);
     void receivedLevelUp(const MessageBody& body);
     void receivedReportMe(const MessageBody& body);
     void receivedMultiplayerGames(const MessageBody& body);

@@ -6,6 +6,7 @@
 #include "client/diag/Output.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
+#include "client/model/Purse.h"
 #include "client/model/VeskBoost.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
@@ -158,7 +159,6 @@ static void updateExperience(Player& player, const MessageBody& body) {
 }
 
 static void updateWhenPresent(Player& player, const MessageBody& body) {
-    if (body.containsTag(Tag::kTagCash)) player.setGems(std::uint32_t(body.getInteger(Tag::kTagCash)));
     if (body.containsTag(Tag::kDBThumbnailURL)) player.url = body.getString(Tag::kDBThumbnailURL);
     if (body.containsTag(Tag::kDBCrew)) player.crewID = body.getInteger(Tag::kDBCrew);
     if (body.containsTag(Tag::kDBImageVersion)) player.imageVersion = body.getInteger(Tag::kDBImageVersion);
@@ -172,12 +172,12 @@ void ShellMessageHandler::receivedPlayerInfo(const MessageBody& body) {
     Ref<Player> player = recordOf(userID, name.empty() ? ShellPlayers::getPlayerName(userID) : name);
     updateExperience(*player, body);
     player->level = std::uint32_t(body.getInteger(Tag::kTagLevel));
-    player->money = body.getLong(Tag::kTagMoney);
     player->chatLevel = body.getInteger(Tag::kDBChatLevel);
     player->isOnline = true;
     if (userID != m_userID && !name.empty() && !player->isGuest) m_shell.checkForNameChange(userID, name);
     const int version = player->imageVersion;
     updateWhenPresent(*player, body);
+    Purse::setMoney(*player, body);
     if (player->imageVersion != version) SpriteHeadshot::updateAllHeadshots();
     if (!player->getName().empty()) ShellPlayers::addPlayer(player);
     player->shard = ShellPlayers::getMe()->shard;

@@ -39,7 +39,7 @@ struct MiniProfileAt {
 // these is harmless; afterwards create() catches up with what it missed.
 class ShellScreen : public runtime::Sprite {
 public:
-    static inline Ref<ShellScreen> (*maker)(Shell& shell) = nullptr;  // set by registerModules
+    static inline Ref<ShellScreen> (*maker)(Shell& shell) = nullptr;  // ShellUI enters itself
 
     virtual void create() {}
     virtual void destroy() {}

@@ -97,10 +97,8 @@ Ref<Sprite> BlockPlayerDialog::makeEntry(const Entry& entry) {
     SpriteHelper::scaleToFit(*icon, 35, 35);
     SpriteHelper::centerUsingImageBounds(*icon, int(kEntryWidth / 2), 36);
 
-    TextFormat format = TextHelper::setFormat(12, "FFF_LT55", Colors::Cream);
-    format.align = TextAlign::Center;
     auto text = make<LocaleTextField>();
-    text->setDefaultTextFormat(format);
+    text->setDefaultTextFormat({.font = "FFF_LT55", .size = 12, .color = Colors::Cream, .align = TextAlign::Center});
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setAutoSize(TextField::AutoSize::Left);
@@ -110,8 +108,10 @@ Ref<Sprite> BlockPlayerDialog::makeEntry(const Entry& entry) {
     text->setMouseEnabled(false);
     content->addChild(text);
 
+    const Ref<Kbutton> look = Kbutton::Small()->clone();
+    look->textformat->size = 12;
     auto button =
-        make<SpriteButtonText>(Kbutton::Small(), LString(entry.label),
+        make<SpriteButtonText>(look, LString(entry.label),
                                Btncontrol::Function(this, [this, action = entry.action] { onAction(action); }), 90);
     button->setPosition((kEntryWidth - button->width()) / 2, 131);
     content->addChild(button);

@@ -9,6 +9,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -18,7 +19,7 @@ using namespace runtime;
 static constexpr double kFadeTime = 300;
 static constexpr double kRebuildPause = 2000, kLocatePause = 3000;
 static constexpr double kCardWidth = 232, kFirstRow = 80, kSideMargin = 9, kBelowRows = 6;
-static constexpr double kTouchScale = 1.3;
+static constexpr double kTouchScale = 1.3, kSmallText = 11.5;
 static constexpr int kColumns = 4;
 static constexpr double kCompactHeight = 56, kCompactPitch = 42;
 
@@ -44,7 +45,8 @@ MiniProfile::MiniProfile(Ref<Player> player, bool fFriendBar, bool fIsOnPublicTa
                                     event.stopPropagation();
                                     close();
                                 }))) {
-    if (Plat::current().fSupportsTouchInput()) content_->setScale(kTouchScale);
+    if (Plat::current().fSupportsTouchInput())
+        content_->setScale(std::max(kTouchScale, TextHelper::legible(kSmallText) / kSmallText));
     const bool fDazmora = Kworld::current().fDazmora();
     own_ = {page("Profile_Gear", "profile.path.inventory", "inventory"),
             page("Profile_Looks", "profile.path.appearance", "appearance"),

@@ -30,7 +30,7 @@ MiniProfileItem::MiniProfileItem(const Ref<DisplayObject>& icon, const FString& 
       handler_(std::move(handler)),
       tip_(tip == FString::Empty ? label : tip) {
     setMouseEnabled(false);
-    label_->setDefaultTextFormat(TextHelper::setFormat(11.5, Klocalefont::BOLD, Colors::Cream));
+    label_->setDefaultTextFormat({.font = Klocalefont::BOLD, .size = 11.5, .color = Colors::Cream});
     label_->listen("click", this, [this](Event& event) {
         event.stopPropagation();
         handler_();
@@ -72,10 +72,10 @@ void MiniProfileItem::enable(bool fOn) {
 MiniProfileItemPlayer::MiniProfileItemPlayer(const Ref<Player>& player, MiniProfileItem::Handler handler)
     : handler_(std::move(handler)),
       head_(addChild(make<RoundHead>(kHeadRadius))),
-      level_(
-          addChild(TextHelper::buildDialogText({}, TextHelper::setFormat(12, Klocalefont::BOLD, Colors::LilacLight)))),
-      location_(
-          addChild(TextHelper::buildDialogText({}, TextHelper::setFormat(12, Klocalefont::BOLD, Colors::LilacLight)))) {
+      level_(addChild(TextHelper::buildDialogText(
+          {}, TextFormat{.font = Klocalefont::BOLD, .size = 12, .color = Colors::LilacLight}))),
+      location_(addChild(TextHelper::buildDialogText(
+          {}, TextFormat{.font = Klocalefont::BOLD, .size = 12, .color = Colors::LilacLight}))) {
     head_->setRing(Colors::Gold);
     location_->listen("click", this, [this](Event& event) {
         if (!go_) return;
@@ -92,8 +92,9 @@ MiniProfileItemPlayer::MiniProfileItemPlayer(const Ref<Player>& player, MiniProf
 
 void MiniProfileItemPlayer::update(const Ref<Player>& player) {
     if (name_) name_->removeFromParent();
-    name_ = addChild(make<SpritePlayerName>(int(player->nameIconId), player->getName(), player->isPlatinum,
-                                            TextHelper::setFormat(18, Klocalefont::BLACK, Colors::Cream)));
+    name_ =
+        addChild(make<SpritePlayerName>(int(player->nameIconId), player->getName(), player->isPlatinum,
+                                        TextFormat{.font = Klocalefont::BLACK, .size = 18, .color = Colors::Cream}));
     name_->setTouchable(false);
     FString level = LS("shell.miniprofile.level", std::min(int(player->level), ShellSettings::kMaxLevelCap));
     if (const std::string floor = player->getFloor(); !floor.empty()) level = FS(level.toString() + ", " + floor);

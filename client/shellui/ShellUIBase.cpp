@@ -16,6 +16,7 @@
 #include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
 #include "client/model/Props.h"
+#include "client/model/Purse.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/shell/Places.h"
@@ -76,6 +77,7 @@ void ShellUIBase::create() {
     QuestHint::register_(QuestHint::kHintCameraSave, m_camera.get());
     createFriends();
     CacheFriends::changed().registerObserver({this, &ShellUIBase::updateFriendCounts});
+    Purse::changed().registerObserver({this, [this] { updatePlayer(Pcache::playerMe()); }});
     createChat();
     createActionBar();
     m_chatWindow->load({this, &ShellUIBase::onChatWindowLoaded});
@@ -347,7 +349,12 @@ void ShellUIBase::updateFriendCounts() {
 }
 
 void ShellUIBase::notifyIncentiveBannerComplete(int actionID, int coinAward) {
-    if (m_bottomBar) m_bottomBar->incentives->showReward(actionID, coinAward);
+    if (!m_bottomBar) return;
+    m_bottomBar->incentives->showReward(actionID, coinAward);
+    if (!TextHelper::isOnPhone()) return;
+    constexpr int kBeside = 60;  // there it is so large that it could hide him
+    const double left = SpriteStage2d::mapCoordToGlobal(m_bottomBar->incentives.get(), {}).x;
+    getWorld().putCharacterAt(0, int(left) - kBeside);
 }
 
 void ShellUIBase::hideSaveBanner() {

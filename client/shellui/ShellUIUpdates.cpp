@@ -25,6 +25,7 @@
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
@@ -105,6 +106,7 @@ FString ShellUIBase::placeText(const Ref<Place>& place, int owner, const std::st
     }
     if (!place) return FString::Empty;
     if (place->isCondo() && owner > 0) {
+        if (owner == ShellPlayers::useridMe() && TextHelper::isOnPhone()) return LS("shell.menu.mycondo");
         const Ref<Player> known = ShellPlayers::getPlayerOrFriend(owner);
         if (known && !known->getName().empty()) return known->getHomeName();
         if (owner != ShellPlayers::useridMe()) Pcache::ensurePlayer({owner});  // updatePlayer names it

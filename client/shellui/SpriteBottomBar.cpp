@@ -22,8 +22,7 @@ SpriteBottomBar::SpriteBottomBar()
       ground_(mcBackground->addChild(make<BarGround>("BottomBar_Background", BarGround::At::Bottom, kHeight))),
       divider_(addChild(ArtLibrary::create("MC_divider_vert"))),
       friendsTitle_(addChild(make<Sprite>())),
-      friendsCount_(TextHelper::buildDialogText(
-          {}, TextHelper::setFormat(TextHelper::legible(11), "FFF_LT65Bold", Colors::Lilac))) {
+      friendsCount_(TextHelper::buildDialogText({}, TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Lilac))) {
     setName("bottomBar");
     divider_->setTouchable(false);
     friendsTitle_->setTouchable(false);

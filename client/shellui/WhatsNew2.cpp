@@ -172,7 +172,7 @@ void WhatsNew2::addTopBar() {
         auto icon = button->addChild(ArtLibrary::create(entry.icon));
         SpriteHelper::scaleToFit(*icon, 28, 28);
         SpriteHelper::centerUsingImageBounds(*icon, 24, int(kButtonHeight / 2));
-        auto label = addNewsText(*button, LS(entry.textKey), "FFF_LT65Bold", 15, kButtonWidth - 48);
+        auto label = addNewsText(*button, LS(entry.textKey), "FFF_LT65Bold", 15, kButtonWidth - 36);
         label->setPosition(46, (kButtonHeight - label->height()) / 2);
         button->setMouseChildren(false);
         button->setButtonMode(true);

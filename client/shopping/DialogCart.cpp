@@ -98,7 +98,7 @@ void DialogCart::showEmpty() {
     const bool fOwnBag = &kcart_ == &Kcart::BragBag && isMe(*whose_);
     auto words = make<LocaleTextField>();
     TextFormat format = Styles::textformatDialogText;
-    format.size = 15;
+    format.size = TextHelper::legible(15);
     words->setDefaultTextFormat(format);
     words->setMultiline(true);
     words->setWordWrap(true);
@@ -123,7 +123,8 @@ void DialogCart::showEmpty() {
     heading->setPosition(xLeft(), yTop() + 8);
     addChild(heading);
     auto demo = addChild(ArtLibrary::create("BragBag_Demo"));
-    demo->setPosition(xCenter() - demo->width() / 2, words->y() + words->height() + 16);
+    demo->setPosition(xCenter() - demo->width() / 2,
+                      std::min(words->y() + words->height() + 16, yBottom() - kSwitchHeight - demo->height()));
     const std::pair<const char*, FString> labels[] = {{"buttonText", LS("bragbag.button_add")},
                                                       {"profileText", titleOf(kcart_, *whose_)}};
     for (const auto& [name, label] : labels) {
@@ -136,6 +137,7 @@ void DialogCart::addAutoPopulate() {
     auto box = make<SpriteCheckbox>(LS("bragbag.autoadd"), !UIFlag::DisableBragBagAutoPopulate.fEnabled());
     box->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this,
                 [box = box.get()] { UIFlag::DisableBragBagAutoPopulate.setFEnabled(!box->fChecked()); });
+    box->setScale(std::min(1.0, dxWidthInner() / box->width()));
     box->setPosition(xLeft(), yBottom() - kSwitchHeight + 4);
     addChild(box);
 }

@@ -53,10 +53,14 @@ SpriteButtonText::SpriteButtonText(const Ref<KbuttonBase>& kbutton, const FStrin
                                    int dyLabelOffset)
     : SpriteButton(kbutton, std::move(functionClick), dxWidth, dyHeight) {
     TextFormat format = kbutton->textformat.value_or(TextFormat());
+    // On phones the words are larger than some buttons are high.
+    const bool fPhone = TextHelper::isOnPhone();
+    const double least = 1.2 * format.size.value_or(0) + 6, up = fPhone ? 0.5 : 0;  // from the shaded lower edge
+    if (fPhone && height() < least) resize(-1, least);
     label_ = TextHelper::buildDialogText(FString::Empty, format, format.color.value_or(Colors::Cream));
     FilterHelper::setFiltersFor(label_, kbutton->filters);
     label_->setMouseEnabled(false);
-    label_->setYCenter(height() / 2 + dyLabelOffset);
+    label_->setYCenter(height() / 2 + dyLabelOffset - up);
     label_->setXCenter(width() / 2 + dxLabelOffset);
     addChild(label_);
     setLabel(label);

@@ -19,6 +19,14 @@ using namespace runtime;
 
 constexpr int kComboMargin = 5, kComboArrow = 24;
 
+static double lineHeight(const TextFormat& format) {
+    return 1.25 * format.size.value_or(12);
+}
+
+static int boxHeight(int wanted, const TextFormat& format) {
+    return wanted == -1 ? -1 : std::max(wanted, int(lineHeight(format)));
+}
+
 const ComboBoxStyles& ComboBoxStyles::ZT_Combo_Box() {
     static const ComboBoxStyles style{"ComboBox_Header_Open_Up",   "CombBox_Header_Open_Down",
                                       "ComboBox_Header_MouseOver", "ComboBox_Header",
@@ -97,7 +105,7 @@ SpriteCombobox::SpriteCombobox(int dxWidth, const Options& options)
       fListLeft_(options.fListLeft),
       textformat_(options.textformat.value_or(Styles::textformatComboboxText)),
       style_(options.style ? *options.style : ComboBoxStyles::ZT_Combo_Box()),
-      header_(addChild(make<SpriteCbheader>(dxWidth, options.dyBoxHeight, style_))) {
+      header_(addChild(make<SpriteCbheader>(dxWidth, boxHeight(options.dyBoxHeight, textformat_), style_))) {
     setClickable(true);
     if (!options.fUseHighlight) return;
     highlight_ = make<Sprite>();
@@ -138,7 +146,7 @@ std::pair<Ref<Sprite>, Ref<Sprite>> SpriteCombobox::textEntry(const FString& stL
         field->setDefaultTextFormat(format);
         field->setTextColor(Colors::Cream);
         field->setLocaleText(stLabel);
-        field->setSize(width, tfSpecial ? specialSize + 6 : 16);
+        field->setSize(width, tfSpecial ? specialSize + 6 : std::max(16.0, lineHeight(textformat_) + 2));
         field->setPosition(kComboMargin, y);
         if (field->textWidth() > width - 4) TextHelper::clipText(*field, int(width) - 4);
         return holder;

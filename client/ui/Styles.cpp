@@ -2,6 +2,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
@@ -46,6 +47,9 @@ StyleRows& styleRows() {
 #undef FORMAT
 
 void Styles::customizeForWorld(const Kworld& world) {
+#define FORMAT(name, face, units, color, flags) styleRows().name.size = TextHelper::legible(units);
+#include "client/ui/StylesTable.def"
+#undef FORMAT
     if (!world.fDazmora()) return;
     styleRows().textformatDialogText.color = Colors::Cream;
     styleRows().textformatDialogHyperlink.color = Colors::Lilac;

@@ -47,7 +47,7 @@ public:
     static constexpr std::uint32_t colorDialogTextboxBorder = Colors::VioletLight;
     static constexpr int radiusHelpCenter = 20;
 
-    // Once, when the world is known: dialog texts are light in Dazmora.
+    // Once, when world and stage are known: dialog texts are light in Dazmora, and on phones all can be read.
     static void customizeForWorld(const Kworld& world);
 };
 

@@ -77,9 +77,9 @@ Ref<TextField> TextHelper::cloneTextField(const TextField& source, bool fForceAs
 }
 
 double TextHelper::legible(double size) {
-    constexpr double kPixels = 11, kMost = 1.6;
+    constexpr double kPixels = 11, kMost = 20;
     const double scale = stage2d() ? stage2d()->scaleX() : 1;
-    return std::max(size, std::min(kPixels / scale, kMost * size));
+    return std::max(size, std::min(kPixels / scale, kMost));
 }
 
 bool TextHelper::isOnPhone() {
@@ -89,7 +89,7 @@ bool TextHelper::isOnPhone() {
 
 TextFormat TextHelper::setFormat(double size, std::string font, std::uint32_t color) {
     TextFormat format;
-    format.size = size;
+    format.size = legible(size);
     format.font = std::move(font);
     format.color = Palette::here(color);
     return format;

@@ -24,8 +24,8 @@ public:
     static Ref<TextField> cloneTextField(const TextField& textField, bool fForceAsLocaleTextField = false,
                                          bool fSwitchFields = false);
     static TextFormat setFormat(double size, std::string font, std::uint32_t color);
-    // The size that can also be read on a small screen: 11 pixels there, but at most 1.6 times the usual one. For all
-    // texts over the room and in menus, which don't grow for fingers as dialogs do.
+    // The size that can also be read on a small screen: 11 pixels there, but at most 20 units. setFormat and Styles
+    // keep to it; what grows as a whole on phones takes a plain TextFormat.
     static double legible(double size);
     // The stage is so small there that some things leave out what can't be read, and others are larger.
     static bool isOnPhone();

@@ -203,4 +203,6 @@ void DialogGemCentralGpu::buyGems() {
     SystemLink::navigateTo("payment/buygems");
 }
 
+static const Components::Entry<GemCentralModule> kGemCentralModule("gemcentral_gpu");
+
 }  // namespace zantalia

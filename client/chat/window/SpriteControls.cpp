@@ -54,7 +54,7 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     }
     const double size = input_->defaultTextFormat().size.value_or(14);
     const auto label = [&](const FString& text, const char* font, std::uint32_t color) {
-        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, font, color));
+        auto field = TextHelper::buildDialogText(text, TextFormat{.font = font, .size = size, .color = color});
         field->setMouseEnabled(false);
         return addChild(field);
     };

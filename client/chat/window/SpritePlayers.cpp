@@ -94,7 +94,7 @@ private:
     void fit() {
         constexpr double kTwoLines = 30, kSmaller = 11.5;
         if (name_) name_->removeFromParent();
-        const double room = std::max(20.0, width_ - nameArt_->x() - (counter_ ? 22 : 2));
+        const double room = std::max(20.0, width_ - nameArt_->x() - (counter_ ? 22 : 6));
         name_ = make<LocaleTextField>(room);
         LocaleTextField::copyLook(*nameArt_, *name_);
         name_->setAutoSize(TextField::AutoSize::Left);

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "client/boot/ComponentFactory.h"
 #include "client/contests/runway/CatwalkThrowing.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
+#include "client/model/Pcache.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ask.h"
@@ -99,8 +101,10 @@ void Catwalk::onEntry(std::int32_t userid) {
     if (holder && stage) {
         auto label = make<Sprite>();
         label->setTouchable(false);
+        const Player* me = isMe(userid) ? Pcache::playerMe() : nullptr;
         auto name = label->addChild(TextHelper::buildCenteredLabel(
-            signText(std::min(TextHelper::legible(12), kLargest), true), FS(world().getName(userid)), 200));
+            signText(std::min(TextHelper::legible(12), kLargest), true),
+            me && me->isGuest ? FString(LS("shell.you")) : FS(world().getName(userid)), 200));
         name->setX(-100);
         label->setFilters({Filter::dropShadow(0, 45, 0, 1, 4, 4, 2)});
         label->setScale(1 / holder->scaleX());
@@ -389,5 +393,7 @@ void Catwalk::onHelp() {
     holder->addChild(dialog)->setScale(larger);
     m_help = world().addItemToRoomXY(holder, int(-150 * larger), int(290 - 100 * larger), 0, 62);
 }
+
+static const Components::Entry<Catwalk> kCatwalkModule("catwalk");
 
 }  // namespace zantalia

@@ -29,7 +29,7 @@ static Ref<DisplayObject> indicator(const char* name, const FString& text, bool 
     SpriteHelper::centerUsingImageBounds(*image, int(size / 2), int(size / 2));
     if (text.length() > 0) {
         TextFormat format = Styles::textformatTimeDurationText;
-        format.size = fSmall ? 11 : 14;
+        format.size = TextHelper::legible(fSmall ? 11 : 14);
         auto label = TextHelper::addDialogText(*sign, text, size, 0, format);
         Layr::alignY(Layr::Center, int(size / 2), {label});
     }

@@ -30,7 +30,7 @@ SpriteItemDetails::SpriteItemDetails(const StyListboxItems& sty, const Item& ite
     if (texts.empty()) return;
 
     TextFormat format = Styles::textformatDialogText;
-    format.size = 13;
+    format.size = TextHelper::legible(13);
     Layr::List lines;
     for (const FString& text : texts) {
         auto line = TextHelper::buildDialogText(text, format, lines.empty() ? Colors::Cream : Colors::Lilac);

@@ -238,15 +238,15 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
     auto signs = makeSigns();
     const int dxSigns = int(signs->width());
     TextFormat format = Styles::textformatDialogText;
-    format.size = 14;
+    format.size = TextHelper::legible(14);
     auto name = TextHelper::buildDialogText(item_->getName(), format, Colors::Cream);
     name->setWordWrap(true);
     name->setWidth(right_ - left - 10 - (dxSigns ? dxSigns + 4 : 0));
     Layr::List lines = {name};
     const FString note = content.functionNote ? content.functionNote(*item_) : FString();
     if (note.length()) {
-        lines.push_back(TextHelper::buildWrappedText(
-            TextHelper::setFormat(TextHelper::legible(12), "FFF_LT55", Colors::LilacLight), note, right_ - left - 10));
+        lines.push_back(TextHelper::buildWrappedText(TextHelper::setFormat(12, "FFF_LT55", Colors::LilacLight), note,
+                                                     right_ - left - 10));
     }
     const auto availability = availabilityOf(*item_, content.sty.fMysteryMart);
     if (availability) lines.push_back(makePlate(*availability));

@@ -42,6 +42,7 @@ static Ref<Sprite> makePrice(const SpritePrice::Options& options, int dxWidth) {
         TextHelper::buildDialogText(FS(StringUtils::formatInteger(options.price)), format, Colors::Cream)};
     Layr::listH(Layr::Left, 0, row, price.get());
     Layr::alignY(Layr::Center, 10, row);
+    if (price->width() > dxWidth) price->setScale(dxWidth / price->width());
     return price;
 }
 

@@ -30,7 +30,7 @@ using namespace runtime;
 static constexpr int kLongestDescription = 1000;
 
 static TextFormat paneText(double size = 14, const char* font = "FFF_LT55", std::uint32_t color = Colors::Cream) {
-    return TextHelper::setFormat(TextHelper::legible(size), font, color);
+    return TextHelper::setFormat(size, font, color);
 }
 
 // --- the box ---

@@ -96,13 +96,17 @@ std::vector<CasinoGame*> SpriteAchieve::getCasinoGameList(const CasinoGameCat& c
 static Ref<DisplayObject> entryOf(const CasinoGameCat& category) {
     constexpr int kIcon = 20;
     auto entry = make<Sprite>();
+    const Ref<LocaleTextField> name = TextHelper::buildDialogText(category.name(), ProfileDisplay::SubnavTextFormat());
+    if (TextHelper::isOnPhone()) {  // there is no room for both
+        entry->addChild(name);
+        return entry;
+    }
     auto holder = entry->addChild(make<Sprite>());
     category.makeIcon({holder, [holder = holder.get()](Ref<DisplayObject> icon) {
                            SpriteHelper::scaleToFit(*icon, kIcon, kIcon, true);
                            SpriteHelper::centerUsingImageBounds(*holder->addChild(icon), kIcon / 2, kIcon / 2);
                        }});
-    auto name = entry->addChild(TextHelper::buildDialogText(category.name(), ProfileDisplay::SubnavTextFormat()));
-    name->setPosition(kIcon + 2, (kIcon - name->height()) / 2);
+    entry->addChild(name)->setPosition(kIcon + 2, (kIcon - name->height()) / 2);
     return entry;
 }
 

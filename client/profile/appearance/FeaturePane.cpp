@@ -13,12 +13,13 @@ using namespace runtime;
 
 static constexpr int kSwatchImage = 45;
 
-static void addHead(Sprite& pane, const char* icon, const FString& title, int width, int height) {
+static Ref<LocaleTextField> addHead(Sprite& pane, const char* icon, const FString& title, int width, int height) {
     DrawUtils::fillRoundRect(pane.graphics(), 0, 0, width, height, Colors::Ink, 14, 0.35);
     auto picture = pane.addChild(ArtLibrary::create(icon));
     SpriteHelper::centerUsingImageBounds(*picture, 26, FeaturePane::kHeight / 2);
     auto text = TextHelper::buildDialogText(title, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream));
     pane.addChild(text)->setPosition(48, (FeaturePane::kHeight - text->height()) / 2);
+    return text;
 }
 
 SpriteButtonSwatch::SpriteButtonSwatch(const Ref<SpriteGridSelect>& selector, Btncontrol::Function onClick)
@@ -40,13 +41,14 @@ void SpriteButtonSwatch::update() {
 
 FeaturePane::FeaturePane(const char* icon, const FString& title, int width,
                          const std::vector<Ref<SpriteButtonSwatch>>& buttons) {
-    addHead(*this, icon, title, width, kHeight);
+    auto words = addHead(*this, icon, title, width, kHeight);
     double x = width - 8;
     for (const auto& button : buttons) {
         x -= button->width();
         addChild(button)->setPosition(x, (kHeight - button->height()) / 2);
         x -= 8;
     }
+    TextHelper::scaleToSize(*words, x - words->x());
 }
 
 SliderPane::SliderPane(const char* icon, const FString& title, int width, int columns, Person& person,

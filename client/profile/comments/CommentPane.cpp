@@ -24,7 +24,7 @@ static FString whenWritten(const Comment& comment) {
 
 CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std::uint32_t color) : m_comment(comment) {
     const auto format = [](double size, const char* font, std::uint32_t ink) {
-        return TextHelper::setFormat(TextHelper::legible(size), font, ink);
+        return TextHelper::setFormat(size, font, ink);
     };
     auto name = addChild(ButtonUtils::buildHyperlink(FS(comment.m_from),
                                                      {this, [this] { dispatchEvent(Event(CLICK_FROM_NAME)); }},

@@ -211,7 +211,7 @@ void SpriteGemAwards::buildLift() {
 void SpriteGemAwards::buildList() {
     const auto heading = [this](const char* key, double x) {
         auto label = frame_->addChild(liftText(LS(key), 13, Colors::Lilac, true));
-        label->setPosition(kLiftWidth + x, 2);
+        label->setPosition(kLiftWidth + x, (kHeadings - label->height()) / 2);
     };
     heading(fCrew_ ? "profile.gem_elevator.column_member" : "profile.gem_elevator.column_friend", 114);
     heading("profile.gem_elevator.column_level", kLevelColumn - 8);

@@ -92,7 +92,7 @@ void FriendPane::addWords() {
     };
     const double size = TextHelper::legible(13), step = size + 6;
     auto name = make<SpritePlayerName>(int(friend_->getNameIconId()), friend_->getName(), friend_->isPlatinum(),
-                                       TextHelper::setFormat(TextHelper::legible(14), "FFF_LT65Bold", Colors::Cream));
+                                       TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream));
     if (name->width() > kWidth - 6) name->setScale((kWidth - 6) / name->width());
     centred(name, kLevelTop - 2 * step);
     if (isCrew()) return;

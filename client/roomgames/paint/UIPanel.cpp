@@ -111,7 +111,7 @@ void UIPanel::setApp(const Ref<TestBridge>& app) {
 
 void UIPanel::addTitle(const char* key, double y) {
     auto title =
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream), LS(key), kWidth);
+        TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 11, .color = Colors::Cream}, LS(key), kWidth);
     title->setY(y - 1);
     title->setFilters({Filter::glow(Colors::Ink, 1, 3, 3, 6)});
     addChild(title);

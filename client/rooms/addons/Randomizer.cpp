@@ -4,6 +4,7 @@
 
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/ClothingRandomizer.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
@@ -276,5 +277,7 @@ void Randomizer::showError(const char* text, const char* title) {
     giveBack();
     make<DialogMessageBox>(LS(title), LS(text))->showModal();
 }
+
+static const Components::Entry<Randomizer> kRandomizerModule("randomizer");
 
 }  // namespace zantalia

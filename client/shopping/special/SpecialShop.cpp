@@ -45,7 +45,7 @@ SpecialShop::SpecialShop(const Look& look)
     if (look.fSubtext) {
         auto subtext = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT65Bold", Colors::GoldLight),
                                                       LS(std::string(look.words) + ".subtext"), look.width - 10);
-        subtext->setPosition(0, 237);
+        subtext->setPosition(0, TextHelper::isOnPhone() ? 256 : 237);  // on the shelf, or below it
         splash_->addChild(subtext);
     }
     listen("addedToStage", this, [this] {
@@ -113,7 +113,7 @@ void SpecialShop::showDoor() {
     const double width = look_.width - 10;
     auto intro = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT55", Colors::White),
                                                 LS(std::string(look_.words) + ".intro"), 300);
-    intro->setPosition((width - 300) / 2, 265);
+    intro->setPosition((width - 300) / 2, TextHelper::isOnPhone() ? 280 : 265);
     splash_->addChild(intro);
     buttonShop_ = make<SpriteButtonText>(Kbutton::BigOrange(), LS(std::string(look_.words) + ".button_enter"),
                                          Btncontrol::Function(this, &SpecialShop::enter), 260);

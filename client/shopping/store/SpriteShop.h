@@ -22,6 +22,7 @@ public:
     int iddesigner() const { return iddesigner_; }
     void updateOwnedIndicators() { list_->updateOwnedIndicators(); }
     void updateWearingIndicators() { list_->updateWearingIndicators(); }
+    void clearSelection() { list_->selectItem(nullptr); }  // the next tap tries the same thing on again
 
 private:
     Ref<Catg> firstCategory() const;

@@ -181,6 +181,7 @@ void SpriteStore::onTryOn(EventTryOnTakeOff& event) {
 
 void SpriteStore::resetOutfit() {
     outft_->wearOldOutfit();
+    shop_->clearSelection();
     shop_->updateWearingIndicators();
     if (cart_) cart_->updateWearingList();
 }

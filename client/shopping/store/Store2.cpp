@@ -3,12 +3,14 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/OutfitMessages.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 
@@ -121,14 +123,17 @@ void Store2::buildScreen() {
     reset_ = make<SpriteButtonText>(Kbutton::Standard(), LS("store.button_wear_old"),
                                     Btncontrol::Function(this, &Store2::wearOwn), 120);
     reset_->setName("resetOutfit");
-    world()
-        .addItemToRoomXY(reset_, button.integer("x") - int(reset_->width()) - 10, button.integer("y"), 0, kButtonLayer)
-        ->setMouseEnabled(true);
+    // On phones they stand above each other, and above the names, which are larger there.
+    const int left = button.integer("x") - int(reset_->width()) - 10, top = button.integer("y");
+    const bool fPhone = TextHelper::isOnPhone();
+    world().addItemToRoomXY(reset_, left, fPhone ? top - 36 : top, 0, kButtonLayer)->setMouseEnabled(true);
     show_ = make<SpriteButtonText>(Kbutton::Standard(), LS("store.button_show_outfit"),
                                    Btncontrol::Function(this, &Store2::showOutfit), 120);
     show_->setName("showOutfit");
     show_->setVisible(false);
-    world().addItemToRoomXY(show_, button.integer("x"), button.integer("y"), 0, kButtonLayer)->setMouseEnabled(true);
+    world()
+        .addItemToRoomXY(show_, fPhone ? left : button.integer("x"), fPhone ? top - 72 : top, 0, kButtonLayer)
+        ->setMouseEnabled(true);
     loadPicture("/" + place["file"],
                 {this, [this, place](const Ref<DisplayObject>& picture) {
                      screen_ = Ref<Clip>(dynamic_cast<Clip*>(SpriteHelper::getByName(picture.get(), "changing")));
@@ -174,5 +179,7 @@ void Store2::showOutfit() {
     }
     ClientSocket::sendInfoSocketMessage(*tried.toMessage());
 }
+
+static const Components::Entry<Store2> kStore2Module("store2");
 
 }  // namespace zantalia
