@@ -26,7 +26,6 @@
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldClientInterface.h"
-#include "client/world/WorldRoom.h"
 #include "runtime/Pictures.h"
 #include "runtime/PixelTools.h"
 
@@ -74,7 +73,7 @@ void Condo::onRoomLoaded() {
     Output::info("Condo: onRoomLoaded");
     if (m_townHandler) throw std::logic_error("Condo: m_townMsgHandler already exists");
     if (m_editor) throw std::logic_error("Condo: condoEditor already exists");
-    m_room = m_world->getRoom()->room();
+    m_room = m_world->getRoom();
     m_townHandler = make<CondoTownMessageHandler>(*this, m_world);
     m_editor = make<CondoEditor>(*m_uiParent, m_world);
     m_editor->listen(CondoEditorEvent::PLACED, this, &Condo::onFurnitureObjectPlaced);

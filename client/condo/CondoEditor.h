@@ -20,7 +20,7 @@ class PlaneObject3D;
 class PositionTween;
 class SittableFurnitureObject;
 class TextureFurnitureObject;
-class WorldRoom;
+class Room;
 
 // Shows the furniture of one room of a home, and lets the owner move it: one piece at a time is in hand, follows the
 // pointer and shows whether it may be put down. Raises CondoEditorEvent.

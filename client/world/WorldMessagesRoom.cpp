@@ -18,7 +18,7 @@
 #include "client/world/DanceOff.h"
 #include "client/world/PlayerActivity.h"
 #include "client/world/WorldClient.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldShellInterface.h"
 #include "client/world/seasons/Seasons.h"

@@ -2,7 +2,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/modules.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/tests/WorldClientTest.h"
 
 namespace zantalia {
