@@ -180,9 +180,7 @@ void Condo::captureScreenShot() {
     const double scale = m_snapshot.width / (kStageWidth - 2 * m_snapshot.offset);
     const int x = -int(m_snapshot.width / 2 / scale), y = int(kStageMiddle - m_snapshot.height / 2 / scale);
     const auto showPeople = [this](bool fVisible) {
-        for (std::int32_t user : m_users) {
-            if (const Ref<WorldCharacter> who = m_world->getCharacter(user)) who->setVisible(fVisible);
-        }
+        for (std::int32_t user : m_users) m_world->setCharacterVisible(user, fVisible);
     };
     Pixels picture(m_snapshot.width, m_snapshot.height, 0xFFFFFFFF);
     showPeople(false);

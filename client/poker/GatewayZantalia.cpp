@@ -95,7 +95,7 @@ void GatewayZantalia::setCharacter(std::int32_t userid, int spot) {
     placed_.push_back({userid, spot});
     Delayer::call(kBeforePlacing, {this, [this, userid, spot] {
                                        place(userid, spot);
-                                       if (world_->getCharacter(userid)) world_->setCharacterVisible(userid, true);
+                                       world_->setCharacterVisible(userid, true);
                                    }});
 }
 

@@ -204,14 +204,17 @@ public:
     void addGoldenKey(const std::string& imageURL);
     void removeGoldenKey();
 
-    // --- other names of the same ---
+    // --- as add-ons may call the same ---
     const std::string& getName() const { return name(); }
     int getPlaceID() const { return getID(); }
     RoomObject* getItem(const std::string& name) const { return getItemByName(name); }
     std::vector<RoomObject*> getAllItems() const { return getItems(); }
     void removeItem(const std::string& name) { removeItemByName(name); }
     void enableScroll(bool fEnable) { enableScrolling(fEnable); }
-    void scrollTo(double x, double y = 0) { setScrollX(x), setScrollY(y); }
+    void scrollTo(double x, double y = 0) {
+        setScrollX(x);
+        setScrollY(y);
+    }
     double getScale() const { return scaleX(); }
     int getWidth() const { return int(width()); }
     int getHeight() const { return int(height()); }

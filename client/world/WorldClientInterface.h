@@ -156,7 +156,7 @@ public:
     double getFrameRate() const;
     bool isFutureEnabled() const;
 
-    // --- other names of the same ---
+    // --- as the shell may call the same ---
     const RoomRequest* getCurrentRoomRequest() const { return getRoomRequest(); }
     ChatBubble* getChatBubble(std::int32_t userid) const { return getCharacterChatBubble(userid); }
     std::optional<Position> getCharacterPosition(std::int32_t userid) const { return getCharacterLocation(userid); }

@@ -193,8 +193,7 @@ void WorldClient::destroyPeopleExceptMe() {
 void WorldClient::gotoRoom(const RoomRequest& request) {
     if (!interface_) {
         interface_ = runtime::make<WorldClientInterface>(this);
-        const auto send = [world = interface_.get()](Message& message) { return world->sendMessage(message); };
-        MessageHandlerTownSreq::instance().init(interface_, {interface_, send});
+        MessageHandlerTownSreq::instance().init(interface_, {interface_, &WorldClientInterface::sendMessage});
     }
     roomLoading_ = runtime::make<Room>(*roomWorld_, Interface::imagePathOffset() + worldPath_ + request.room(),
                                        request.room(), request.useridOwner(), request.details());

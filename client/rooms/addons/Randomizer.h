@@ -13,7 +13,6 @@ class CacheInventory;
 class ClothingRandomizer;
 class RoomObject;
 class ToolTip;
-class WorldCharacter;
 
 // A booth in a room that dresses the player anew from his own wardrobe, for a fee. There is place for one.
 class Randomizer : public RoomAddOn {
