@@ -240,7 +240,8 @@ public:
     bool m_fShowChatOverride = false;  // a room shows his figure itself
 
     // --- throwing, digging, pets ---
-    void throwItem(const std::string& url, runtime::Point stage);
+    void throwItem(const std::string& url, runtime::Point stage, int count = 1, const std::string& chat = {},
+                   const Callback<void()>& onComplete = nullptr);
     int startDig(const std::string& name);  // the shovel's id; 0: he can't
     void readDigPrizeFromMessage(const MessageBody& prize);
     void addDigPrizeToMessage(MessageBody& prize) const;

@@ -75,12 +75,12 @@ void WorldClientInterface::startAnimation(std::int32_t userid, const std::string
     Ref<WorldPerson> who = person(userid);
     if (!who) return;
     if (who->isMe() && fBroadcast) {
-        world_->getMessageHandler()->requestStartAnimation({.user = userid,
-                                                            .animation = animation,
-                                                            .angle = angle,
-                                                            .fLoop = fLoop,
-                                                            .fInterrupt = fInterrupt,
-                                                            .fNoEcho = true});
+        who->requestStartAnimation({.user = userid,
+                                    .animation = animation,
+                                    .angle = angle,
+                                    .fLoop = fLoop,
+                                    .fInterrupt = fInterrupt,
+                                    .fNoEcho = true});
     }
     who->startAnimation(animation, !fInterrupt, angle, fLoop);
 }
@@ -215,20 +215,15 @@ static runtime::Point catchPoint(WorldPerson& person) {
 void WorldClientInterface::throwItem(std::int32_t userid, std::int32_t, const std::string& url, runtime::Point stage,
                                      int count, const std::string& chat, bool fForceThrowThroughServer,
                                      Callback<void()> onComplete) {
-    Ref<WorldPerson> thrower = person(userid);
+    const Ref<WorldPerson> thrower = person(userid);
     if (!thrower) return;
-    if (thrower->isReal() && !fForceThrowThroughServer) {
-        world_->getThrowManager()->throwItem(*thrower, url, stage, count, onComplete);
-    }
-    if (!thrower->isMe() && thrower->isReal() && !fForceThrowThroughServer) return;
-    runtime::Point room = SpriteStage2d::mapCoordToLocal(getRoom(), stage);
-    world_->getMessageHandler()->sendThrow({.user = userid,
-                                            .url = url,
-                                            .x = int(room.x),
-                                            .y = int(room.y),
-                                            .count = count,
-                                            .chat = chat,
-                                            .fForceDisplay = fForceThrowThroughServer});
+    if (thrower->isReal() && !fForceThrowThroughServer) return thrower->throwItem(url, stage, count, chat, onComplete);
+    handler()->sendThrow({.user = userid,
+                          .url = url,
+                          .stage = stage,
+                          .count = count,
+                          .chat = chat,
+                          .fForceDisplay = fForceThrowThroughServer});
 }
 
 void WorldClientInterface::throwFood(std::int32_t userid, std::int32_t itemid, const std::string& url) {
@@ -258,9 +253,7 @@ void WorldClientInterface::throwToNextPerson(std::vector<std::int32_t> people, s
     world_->getThrowManager()->throwItem(*thrower, url, stage, 1,
                                          {this, [=, this] { throwToNextPerson(people, itemid, url, false); }});
     if (!fFirst || !thrower->isMe()) return;
-    runtime::Point room = SpriteStage2d::mapCoordToLocal(getRoom(), stage);
-    world_->getMessageHandler()->sendThrow(
-        {.user = thrower->getUserID(), .url = url, .x = int(room.x), .y = int(room.y), .fToAll = true});
+    handler()->sendThrow({.user = thrower->getUserID(), .url = url, .stage = stage, .fToAll = true});
 }
 
 void WorldClientInterface::throwGift(std::int32_t from, std::int32_t to, std::int32_t itemid, const std::string& url) {
