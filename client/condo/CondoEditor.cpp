@@ -250,7 +250,7 @@ void CondoEditor::removeFurniture(const Ref<FurnitureObject>& piece) {
     m_moves.erase(piece.get());
     piece->setFilters({});
     piece->setColorTransform({});
-    m_worldInterface->getRoom()->removeItemByName(piece->name());
+    if (Room* room = m_worldInterface->getRoom()) room->removeItemByName(piece->name());
     piece->removeFromParent();
     PlaneObject3D* wall = plane("back_wall");
     if (DisplayObject* mask = piece->getMask(); mask && wall) wall->removeMask(Ref<DisplayObject>(mask));
