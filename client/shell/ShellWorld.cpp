@@ -223,7 +223,7 @@ void ShellWorld::reconnect(bool fReload) {
     world->reconnect(m_room, fReload);
 }
 
-WorldInterface* ShellWorld::worldInterface() const {
+WorldClientInterface* ShellWorld::worldInterface() const {
     WorldCommands* world = ShellConnection::world();
     return world ? world->worldInterface() : nullptr;
 }

@@ -5,7 +5,7 @@
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/world/WorldClient.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldMessageHandler.h"
 
 namespace zantalia {
@@ -116,7 +116,7 @@ void WorldShellInterface::pause(bool fPause) {
 void WorldShellInterface::cleanup() {
     world_.cleanup();
 }
-WorldInterface* WorldShellInterface::worldInterface() {
+WorldClientInterface* WorldShellInterface::worldInterface() {
     return world_.getInterface();
 }
 

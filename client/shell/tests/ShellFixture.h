@@ -60,7 +60,7 @@ struct TestWorld : Sprite, IComponent, WorldModule, WorldCommands {
     void showGame(bool, const std::string&) override {}
     void pause(bool fPause) override { fPaused = fPause; }
     void cleanup() override { note("cleanup"); }
-    WorldInterface* worldInterface() override { return nullptr; }
+    WorldClientInterface* worldInterface() override { return nullptr; }
 
     static void note(const std::string& text) { notes += text + "; "; }
     static inline std::string notes;

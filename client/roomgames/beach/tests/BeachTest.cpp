@@ -4,7 +4,7 @@
 #include "client/rooms/RoomSpot.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/tests/WorldClientTest.h"
 
 namespace zantalia {
