@@ -6,6 +6,7 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/protocol/MessageHandler.h"
+#include "runtime/Geometry.h"
 
 namespace zantalia {
 
@@ -38,7 +39,7 @@ public:
     struct Throw {
         std::int32_t user;
         std::string url;
-        int x, y;  // in the room's own space
+        runtime::Point stage;  // where to
         int count = 1;
         std::string chat = {};
         bool fForceDisplay = false;  // shown to the thrower, too, when it comes back

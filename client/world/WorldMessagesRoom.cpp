@@ -18,7 +18,7 @@
 #include "client/world/DanceOff.h"
 #include "client/world/PlayerActivity.h"
 #include "client/world/WorldClient.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldShellInterface.h"
 #include "client/world/seasons/Seasons.h"
@@ -200,8 +200,9 @@ void WorldMessageHandler::sendThrow(const Throw& thrown) {
                                              : thrown.fForceDisplay ? "throw_force"
                                                                     : "throw");
     message->addString(Tag::kTagURL, thrown.url);
-    message->addInteger(Tag::kTagDestX, thrown.x);
-    message->addInteger(Tag::kTagDestY, thrown.y);
+    const runtime::Point inRoom = SpriteStage2d::mapCoordToLocal(world_.getRoom(), thrown.stage);
+    message->addInteger(Tag::kTagDestX, int(inRoom.x));
+    message->addInteger(Tag::kTagDestY, int(inRoom.y));
     message->addInteger(Tag::kTagTotal, thrown.count);
     if (!thrown.chat.empty()) message->addString(Tag::kTagChat, thrown.chat);
     sendMessage(*message);
