@@ -148,10 +148,9 @@ void tellMeter(const World& world, const Person& person, bool fTokens) {
         tokens->addInteger(Tag::kTagToken, facts["tokens"].integer());
         world.tell(person.id(), *tokens);
     }
-    auto meter = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
-    meter->addInteger(Tag::kTagUser, person.id());
-    meter->addInteger(Tag::kTagPowerBar, facts["tokenMeter"].integer());
-    world.tell(person.id(), *meter);
+    world.tell(person.id(),
+               *messageWith(MsgTag::kTagMessageRoomActivity,
+                            BoardStateReply{.userid = person.id(), .powerBar = int(facts["tokenMeter"].integer())}));
 }
 
 void earnToken(World& world, Person& person, int percent) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/catalog/Tourney.h"
 #include "client/protocol/Fields.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -20,7 +21,7 @@ class SreqGetTournaments : public SreqFor<SretvalTournaments> {
 public:
     explicit SreqGetTournaments(bool fFinished = false)
         : SreqFor(MsgTag::kTagMessageGetTournaments, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addBoolean(Tag::kDBDone, fFinished);
+        write(GetTournaments(fFinished));
     }
 };
 
@@ -36,7 +37,7 @@ struct TourneyEntered {
 class SreqEnterTournament : public SreqFor<SretvalOf<TourneyEntered>> {
 public:
     explicit SreqEnterTournament(const IdTourney& id) : SreqFor(MsgTag::kTagMessageEnterTournament, Ksocket::Info) {
-        msg().addLong(Tag::kDBContestID, id.v());
+        write(EnterTournament(id.v()));
     }
 };
 
@@ -70,7 +71,7 @@ class SreqMyTournaments : public SreqFor<SretvalOf<MyTourneys>> {
 public:
     explicit SreqMyTournaments(int count)
         : SreqFor(MsgTag::kTagMessageMyTournaments, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addInteger(Tag::kDBCount, count);
+        write(MyTournaments(count));
     }
 };
 
@@ -89,7 +90,7 @@ class SreqCurrentTournamentScores : public SreqFor<SretvalOf<TourneyScores>> {
 public:
     explicit SreqCurrentTournamentScores(const IdTourney& id)
         : SreqFor(MsgTag::kTagMessageCurrentTournamentScores, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addLong(Tag::kDBContestID, id.v());
+        write(CurrentTournamentScores(id.v()));
     }
 };
 

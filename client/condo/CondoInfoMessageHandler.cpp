@@ -10,6 +10,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/signin/Startup.h"
 #include "client/ui/WaitBox.h"
 
@@ -91,8 +92,8 @@ void CondoInfoMessageHandler::receivedFurniture(const MessageBody& body) {
     m_condo->onReceivedFurniture(items);
 }
 
-void CondoInfoMessageHandler::receivedBuyItems(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagStatus) == 0) m_condo->onBuyItems();
+void CondoInfoMessageHandler::receivedBuyItems(const StatusReply& news) {
+    if (news.kserror.code() == 0) m_condo->onBuyItems();
 }
 
 // --- the garden ---
@@ -136,18 +137,15 @@ void CondoInfoMessageHandler::receivedCombineItems(const MessageBody& body) {
                                           critter ? critter->getInteger(Tag::kDBRank) : 0);
 }
 
-void CondoInfoMessageHandler::receivedChangeEgg(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagAction) != kHatch || !m_condo->getGarden()) return;
-    m_condo->getGarden()->completeHatch(body.getInteger(Tag::kDBRank), body.getInteger(Tag::kTagStatus));
+void CondoInfoMessageHandler::receivedChangeEgg(const ChangeEggReply& news) {
+    if (news.action != kHatch || !m_condo->getGarden()) return;
+    m_condo->getGarden()->completeHatch(news.rank, news.kserror.code());
 }
 
 // --- layouts ---
 
 void CondoInfoMessageHandler::manageLayout(int action, const std::string& name) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageManageRoomLayout);
-    message->addInteger(Tag::kTagAction, action);
-    message->addString(Tag::kTagID, name);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageManageRoomLayout, ManageRoomLayout(action, name));
 }
 
 void CondoInfoMessageHandler::saveLayout(const std::string& name) {
@@ -173,11 +171,7 @@ void CondoInfoMessageHandler::receivedRating(const HomeRating& rating) {
 }
 
 void CondoInfoMessageHandler::requestMyCrewRank(std::int32_t crew) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageCrewRanks);
-    message->addInteger(Tag::kTagAction, kOwnRank);
-    message->addInteger(Tag::kTagUser, crew);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceCondoInfoHandler);
-    ask(*message);
+    ask(MsgTag::kTagMessageCrewRanks, CrewRanksWish(kOwnRank, crew, MsgSource::kSourceCondoInfoHandler));
 }
 
 void CondoInfoMessageHandler::receivedCrewRanks(const MessageBody& body) {
@@ -205,21 +199,17 @@ void CondoInfoMessageHandler::receivedRoomsForSale(const MessageBody& body) {
 
 void CondoInfoMessageHandler::buyCondoRoom(std::int32_t itemid) {
     m_buying = WaitBox::open();
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageBuyCondoRoom);
-    message->addInteger(Tag::kDBItemID, itemid);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom(itemid));
 }
 
-void CondoInfoMessageHandler::receivedBuyRoom(const MessageBody& body) {
+void CondoInfoMessageHandler::receivedBuyRoom(const BuyCondoRoomReply& news) {
     if (m_buying) std::exchange(m_buying, nullptr)->end(WaitBox::End::Answered);
-    if (body.getInteger(Tag::kTagStatus) == 0) return m_condo->onBuyRoom(body.getInteger(Tag::kDBItemID));
+    if (news.kserror.code() == 0) return m_condo->onBuyRoom(news.itemid);
     runtime::make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.text"))->showModal();
 }
 
 void CondoInfoMessageHandler::getNumPeopleInCondo() {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessagePlayersInCondo);
-    message->addInteger(Tag::kTagUser, CondoInfo::ownerID());
-    ask(*message);
+    ask(MsgTag::kTagMessagePlayersInCondo, AboutUser(CondoInfo::ownerID()));
 }
 
 void CondoInfoMessageHandler::receivedPlayers(const MessageBody& body) {

@@ -2,6 +2,7 @@
 #include "client/condo/FurnitureItem.h"
 #include "client/condo/HomeMessages.h"
 #include "client/protocol/InfoMessageHandler.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -43,10 +44,10 @@ private:
     void receivedFurniture(const MessageBody& body);
     void receivedRating(const HomeRating& rating);
     void receivedCombineItems(const MessageBody& body);
-    void receivedChangeEgg(const MessageBody& body);
-    void receivedBuyItems(const MessageBody& body);
+    void receivedChangeEgg(const ChangeEggReply& news);
+    void receivedBuyItems(const StatusReply& news);
     void receivedCrewRanks(const MessageBody& body);
-    void receivedBuyRoom(const MessageBody& body);
+    void receivedBuyRoom(const BuyCondoRoomReply& news);
     void receivedRoomsForSale(const MessageBody& body);
     void receivedPlayers(const MessageBody& body);
     void manageLayout(int action, const std::string& name);

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -20,7 +21,7 @@ class FriendFinder : public SreqFor<SretvalFindFriend> {
 public:
     explicit FriendFinder(const std::string& name)
         : SreqFor(MsgTag::kTagMessageFindFriend, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addString(Tag::kTagName, name);
+        write(FindFriend(name));
     }
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/protocol/MessageBody.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -13,7 +14,7 @@ public:
 class SreqCrashReport : public SreqFor<SretvalCrashReport> {
 public:
     explicit SreqCrashReport(std::string_view json) : SreqFor(MsgTag::kTagMessageCrashReport, Ksocket::Info) {
-        msg().addString(Tag::kDBText, json);
+        write(CrashReport(std::string(json)));
     }
 };
 

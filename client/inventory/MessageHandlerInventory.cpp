@@ -6,6 +6,7 @@
 #include "client/model/ItemEvents.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/ServerNews.h"
 
 namespace zantalia {
@@ -82,10 +83,7 @@ bool MessageHandlerInventory::updateClothes(int userID, const ItemList& items, b
 
 void MessageHandlerInventory::cancelMarket(const Ref<Item>& item) {
     itemCancelling_ = item;
-    Ref<Message> message = createMessage(MsgTag::kTagMessageCancelSaleMarketItem);
-    message->addInteger(Tag::kTagItem, item->getItemID());
-    message->addInteger(Tag::kTagRank, item->getRank());
-    sendMessage(*message);
+    send(MsgTag::kTagMessageCancelSaleMarketItem, CancelSaleMarketItem(item->getItemID(), item->getRank()));
 }
 
 void MessageHandlerInventory::saveDefaultOutfit() {

@@ -1,6 +1,7 @@
 #include "client/model/Ktutorial.h"
 
 #include "client/diag/Output.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -36,7 +37,7 @@ class SreqTutorial : public SreqFor<SretvalTutorial> {
 public:
     SreqTutorial(const Ktutorial& ktutorial, Callback<void()> done)
         : SreqFor(MsgTag::kTagMessageTutorial, Ksocket::Info), done_(std::move(done)) {
-        msg().addInteger(Tag::kDBTutorial, ktutorial.dbvalue());
+        write(TutorialWish(ktutorial.dbvalue()));
     }
     void sendAndTell() { send({this, &SreqTutorial::onReply}); }
 

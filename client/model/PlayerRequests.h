@@ -4,6 +4,7 @@
 
 #include "client/diag/Output.h"
 #include "client/protocol/MessageBody.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -112,7 +113,7 @@ public:
     enum List { klistAllTotems = 1, klistAllMonthly = 2 };
     explicit SreqGetItemList(List list)
         : SreqFor(MsgTag::kTagMessageGetItemList, Ksocket::Info, Repeat::AfterReconnect), klist(list) {
-        msg().addInteger(Tag::kTagAction, int(klist));
+        write(GetItemList(int(klist)));
     }
     const List klist;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/protocol/Fields.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -50,8 +51,7 @@ public:
     enum Action { kAdd = 1, kEdit, kDelete, kDetails };
     SreqUserEventManage(Long eventid, Action action)
         : SreqFor(MsgTag::kTagMessageUserEventManage, Ksocket::Info, repeatIf(action == kDetails)) {
-        msg().addLong(Tag::kDBEventID, eventid);
-        msg().addInteger(Tag::kTagAction, int(action));
+        write(UserEventManage(eventid, int(action)));
     }
 };
 

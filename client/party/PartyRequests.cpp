@@ -1,6 +1,7 @@
 #include "client/party/PartyRequests.h"
 
 #include "client/diag/Output.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -63,7 +64,7 @@ SretvalUserEventList::SretvalUserEventList(Sreq& sreq, MessageBody& body)
 
 SreqUserEventList::SreqUserEventList(std::int32_t cpartyinfoMaxToReturn)
     : SreqFor(MsgTag::kTagMessageUserEventList, Ksocket::Info, Repeat::AfterReconnect) {
-    msg().addInteger(Tag::kTagMax, cpartyinfoMaxToReturn);
+    write(UserEventList(cpartyinfoMaxToReturn));
 }
 
 SretvalRoomFull::SretvalRoomFull(const MessageBody& body)

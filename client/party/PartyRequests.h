@@ -79,8 +79,7 @@ class SreqMarriage : public SreqFor<SretvalMarriage> {
 public:
     SreqMarriage(int userid, KactionMarriage kaction)
         : SreqFor(MsgTag::kTagMessageMarriage, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addInteger(Tag::kTagUser, userid);
-        msg().addInteger(Tag::kTagAction, int(kaction));
+        write(UserAction(userid, int(kaction)));
     }
 };
 

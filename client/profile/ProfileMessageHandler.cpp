@@ -9,6 +9,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
 #include "client/ui/SpriteHelpText.h"
@@ -36,20 +37,11 @@ void ProfileMessageHandler::close() {
 // --- questions ---
 
 void ProfileMessageHandler::requestFeatures(int userID) {
-    auto message = createMessage(MsgTag::kTagMessageAllFeatures);
-    message->addInteger(Tag::kTagUser, userID);
-    message->addString(Tag::kTagFields, "all");
-    ask(*message);
+    ask(MsgTag::kTagMessageAllFeatures, UserFields(userID, "all"));
 }
 
 void ProfileMessageHandler::requestAddFriend(int youUserID, const std::string& subject, const std::string& text) {
-    auto message = createMessage(MsgTag::kTagMessageFriendRequest);
-    message->addInteger(Tag::kTagUser, Interface::userID());
-    message->addInteger(Tag::kTagFriend, youUserID);
-    message->addInteger(Tag::kTagCommand, 1);
-    message->addString(Tag::kDBSubject, subject);
-    message->addString(Tag::kDBMessage, text);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageFriendRequest, FriendRequest(Interface::userID(), youUserID, 1, subject, text));
 }
 
 bool ProfileMessageHandler::sendInboxMessage(int toUserID, const std::string& subject, const std::string& text,
@@ -80,24 +72,16 @@ void ProfileMessageHandler::deleteComment(Long id, bool fMyComment, Callback<voi
 
 void ProfileMessageHandler::requestComments(int userID, int start, int count) {
     if (count <= 0) return;
-    auto message = createMessage(MsgTag::kTagMessageComments, MsgSource::kSourceProfile);
-    message->addInteger(Tag::kTagUser, userID);
-    message->addInteger(Tag::kTagStart, start);
-    message->addInteger(Tag::kTagSize, count);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceProfile);
-    ask(*message);
+    ask(MsgTag::kTagMessageComments, CommentsWish(userID, start, count, MsgSource::kSourceProfile),
+        MsgSource::kSourceProfile);
 }
 
 void ProfileMessageHandler::findFriend(const std::string& name) {
-    auto message = createMessage(MsgTag::kTagMessageFindFriend);
-    message->addString(Tag::kTagName, name);
-    ask(*message);
+    ask(MsgTag::kTagMessageFindFriend, FindFriend(name));
 }
 
 void ProfileMessageHandler::requestGifts(int userid) {
-    auto message = createMessage(MsgTag::kTagMessageGifts);
-    message->addInteger(Tag::kTagUser, userid);
-    ask(*message);
+    ask(MsgTag::kTagMessageGifts, AboutUser(userid));
 }
 
 void ProfileMessageHandler::sendUpdatedDetails(const Player& player, bool fIncludeDescription) {
@@ -115,23 +99,15 @@ void ProfileMessageHandler::sendUpdatedDetails(const Player& player, bool fInclu
 }
 
 void ProfileMessageHandler::requestMark(int userid, bool fFrom, int mark) {
-    auto message = createMessage(MsgTag::kTagMessageGetMarks);
-    message->addInteger(Tag::kTagUser, userid);
-    message->addBoolean(Tag::kTagDirection, fFrom);
-    message->addInteger(Tag::kTagMark, mark);
-    ask(*message);
+    ask(MsgTag::kTagMessageGetMarks, GetMarks(userid, fFrom, mark));
 }
 
 void ProfileMessageHandler::disconnectUser(int userid) {
-    auto message = createMessage(MsgTag::kTagMessageForceDisconnect);
-    message->addInteger(Tag::kTagUser, userid);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageForceDisconnect, AboutUser(userid));
 }
 
 void ProfileMessageHandler::requestBadges(int userid) {
-    auto message = createMessage(MsgTag::kTagMessageBadges);
-    message->addInteger(Tag::kTagUser, userid);
-    ask(*message);
+    ask(MsgTag::kTagMessageBadges, AboutUser(userid));
 }
 
 void ProfileMessageHandler::updateBadges(const std::vector<Bditem*>& badges) {
@@ -155,9 +131,7 @@ void ProfileMessageHandler::sendAddressBook(const std::string& realName, const s
 }
 
 void ProfileMessageHandler::requestCrewInvitation(int numInvites) {
-    auto message = createMessage(MsgTag::kTagMessageRequestCrewInvitation);
-    message->addInteger(Tag::kDBCount, numInvites);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageRequestCrewInvitation, RequestCrewInvitation(numInvites));
 }
 
 // --- answers ---
@@ -250,14 +224,14 @@ void ProfileMessageHandler::receivedComments(const MessageBody& body) {
 }
 
 // A comment came on the profile that is shown, one's own included.
-void ProfileMessageHandler::receivedSendInboxMessage(const MessageBody& body) {
-    const int user = body.getInteger(Tag::kTagToPlayer);
-    if (body.getBoolean(Tag::kTagEmail) || user != profile.getUserID()) return;
-    if (!body.getBoolean(Tag::kTagInvalid)) {
+void ProfileMessageHandler::receivedSendInboxMessage(const SendInboxMessageReply& news) {
+    const int user = news.toPlayer;
+    if (news.fEmail || user != profile.getUserID()) return;
+    if (!news.fInvalid) {
         profile.refresh();
         return requestComments(user, 0, 1);
     }
-    make<DialogBadWords>(body.getString(Tag::kDBSubject), body.getString(Tag::kDBMessage))->showModal();
+    make<DialogBadWords>(news.subject, news.message)->showModal();
     dispatchEvent(runtime::Event("error"));
 }
 
@@ -282,9 +256,8 @@ void ProfileMessageHandler::receivedGifts(const MessageBody& body) {
     dispatchEvent(EventReceivedGifts(body.getInteger(Tag::kTagUser), std::move(gifts)));
 }
 
-void ProfileMessageHandler::receivedUpdateDetails(const MessageBody& body) {
-    dispatchEvent(EventReceivedUpdateDetails(body.getKserror(), body.getString(Tag::kTagDescription),
-                                             body.getString(Tag::kDBPrivateDescription)));
+void ProfileMessageHandler::receivedUpdateDetails(const UpdateDetailsReply& news) {
+    dispatchEvent(EventReceivedUpdateDetails(news.kserror, news.description, news.privateDescription));
 }
 
 void ProfileMessageHandler::receivedMarks(const MessageBody& body) {
@@ -296,18 +269,18 @@ void ProfileMessageHandler::receivedMarks(const MessageBody& body) {
                                      body.getInteger(Tag::kTagMark), std::move(users)));
 }
 
-void ProfileMessageHandler::receivedDeleted(const MessageBody& body) {
+void ProfileMessageHandler::receivedDeleted(const StatusReply& news) {
     if (deletions_.empty()) return;
     const auto deleted = deletions_.front();
     deletions_.erase(deletions_.begin());
-    deleted(body.getKserror());
+    deleted(news.kserror);
 }
 
-void ProfileMessageHandler::receivedLeaveCrew(const MessageBody& body) {
-    dispatchEvent(EventLeavingCrew(body.getKserror()));
+void ProfileMessageHandler::receivedLeaveCrew(const CrewAdminReply& news) {
+    dispatchEvent(EventLeavingCrew(news.kserror));
 }
-void ProfileMessageHandler::receivedCountry(const MessageBody& body) {
-    dispatchEvent(EventCountryLookup(body.getString(Tag::kDBCountry)));
+void ProfileMessageHandler::receivedCountry(const AdProvidersReply& news) {
+    dispatchEvent(EventCountryLookup(news.country));
 }
 // The same message also brings news of new friends; those are the shell's.
 void ProfileMessageHandler::receivedAddressBook(const MessageBody& body) {
@@ -320,16 +293,15 @@ void ProfileMessageHandler::receivedAddressBook(const MessageBody& body) {
     }
     dispatchEvent(EventReceivedAddressBook(std::move(accounts)));
 }
-void ProfileMessageHandler::receivedCrewInvitation(const MessageBody& body) {
+void ProfileMessageHandler::receivedCrewInvitation(const RequestCrewInvitationReply& news) {
     constexpr int kNoRight = 2;
-    const char* type = body.getKserror().fSuccess() ? EventCrewInvitation::CREW_INVITATION_SUCCESS
-                       : body.getInteger(Tag::kTagAction) == kNoRight
-                           ? EventCrewInvitation::CREW_INVITATION_INSUFFICIENT_RIGHTS
-                           : EventCrewInvitation::CREW_INVITATION_ERROR;
-    dispatchEvent(EventCrewInvitation(type, body.getString(Tag::kTagID), body.getInteger(Tag::kDBCrew)));
+    const char* type = news.kserror.fSuccess()   ? EventCrewInvitation::CREW_INVITATION_SUCCESS
+                       : news.action == kNoRight ? EventCrewInvitation::CREW_INVITATION_INSUFFICIENT_RIGHTS
+                                                 : EventCrewInvitation::CREW_INVITATION_ERROR;
+    dispatchEvent(EventCrewInvitation(type, news.id, news.crewid));
 }
-void ProfileMessageHandler::receivedLastItemRank(const MessageBody& body) {
-    profile.rankLastRecorded = std::max(profile.rankLastRecorded, body.getInteger(Tag::kDBCount));
+void ProfileMessageHandler::receivedLastItemRank(const GetLastItemRankReply& news) {
+    profile.rankLastRecorded = std::max(profile.rankLastRecorded, news.count);
 }
 void ProfileMessageHandler::receivedBadges(const MessageBody& body) {
     Badges badges;

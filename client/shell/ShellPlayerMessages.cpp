@@ -91,9 +91,8 @@ void ShellMessageHandler::receivedChat(const MessageBody& body) {
                             .format = body.getString(Tag::kTagFormat)});
 }
 
-void ShellMessageHandler::receivedGameChat(const MessageBody& body) {
-    m_shell.getUI().logChat(
-        {.from = body.getInteger(Tag::kTagUser), .text = body.getString(Tag::kTagText), .kind = ChatLine::kGame});
+void ShellMessageHandler::receivedGameChat(const GameChatNews& news) {
+    m_shell.getUI().logChat({.from = news.userid, .text = news.text, .kind = ChatLine::kGame});
 }
 
 // The room shows no bubble of what the shell has taken care of.
@@ -202,8 +201,8 @@ void ShellMessageHandler::receivedBoosts(const MessageBody& body) {
     if (auto boost = boostIn(body, Tag::kDBCoins)) m_shell.onReceivedCoinBoost(boost);
 }
 
-void ShellMessageHandler::receivedBoardState(const MessageBody& body) {
-    m_shell.onReceivedBoardState(body.getInteger(Tag::kTagUser), body.getInteger(Tag::kTagPowerBar));
+void ShellMessageHandler::receivedBoardState(const BoardStateReply& news) {
+    m_shell.onReceivedBoardState(news.userid, news.powerBar);
 }
 
 void ShellMessageHandler::receivedToken(const MessageBody& body) {

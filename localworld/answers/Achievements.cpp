@@ -164,11 +164,10 @@ void AchievementBook::reach(Person& person, const Achievement& achievement) {
                            {person.id(), achievement.id, runtime::Clock::date()});
         changePurse(world_, person.account, achievement.coins, 0, "achievements");
     });
-    auto news = Message::makeMessage(MsgTag::kTagMessageQuestEvent);
-    news->addInteger(Tag::kTagAction, int(QuestAction::kCompleted));
-    news->addInteger(Tag::kTagID, achievement.id);
-    news->addInteger(Tag::kDBGameID, achievement.game);
-    world_.tell(person.id(), *news);
+    world_.tell(person.id(),
+                *messageWith(MsgTag::kTagMessageQuestEvent, QuestEventReply{.action = int(QuestAction::kCompleted),
+                                                                            .id = achievement.id,
+                                                                            .gameID = achievement.game}));
 }
 
 }  // namespace
@@ -176,8 +175,8 @@ void AchievementBook::reach(Person& person, const Achievement& achievement) {
 void addAchievements(World& world) {
     enum { kAsQuests, kAsRecords };
     auto book = runtime::make<AchievementBook>(world);
-    world.on(MsgTag::kTagMessageGetAchievements, [book](Connection& by, const Message& asked) {
-        asked.getInteger(Tag::kTagType) == kAsRecords ? book->describeAsRecords(by, asked) : book->describe(by, asked);
+    world.on(MsgTag::kTagMessageGetAchievements, [book](Connection& by, const Question<GetAchievements>& asked) {
+        asked.type == kAsRecords ? book->describeAsRecords(by, asked) : book->describe(by, asked);
     });
     world.on(MsgTag::kTagMessageChangeProperty,
              [book](Connection& by, const Message& asked) { book->changeTitle(by, asked); });

@@ -99,8 +99,8 @@ void fillAlbum(World& world, int owner) {
     }
 }
 
-void showAlbum(World& world, Connection& by, const Message& asked) {
-    const int player = asked.getInteger(Tag::kTagUser);
+void showAlbum(World& world, Connection& by, const Question<AboutUser>& asked) {
+    const int player = asked.userid;
     fillAlbum(world, player);
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagUser, player);

@@ -147,7 +147,9 @@ void Auctions::listWaiting(Connection& by, const Message& asked) {
     fill();
     auto reply = by.reply(asked);
     MessageBody& all = reply->createChild(Tag::kTagAll);
-    for (const Sale& sale : sales("start = 0")) world_.shop().describe(all.createChild(Tag::kDBItems), *sale.item);
+    for (const Sale& sale : sales("start = 0")) {
+        writeRecord(all.createChild(Tag::kDBItems), world_.shop().describe(*sale.item));
+    }
     by.send(*reply);
 }
 

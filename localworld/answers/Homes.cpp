@@ -24,20 +24,18 @@ constexpr std::pair<int, int> kRooms[] = {{3001446, 5},  {3001447, 10}, {3001448
                                           {3001449, 20}, {3001450, 25}, {3001451, 30}};
 
 // The owner sees all that he has; others what stands there, the records that play, and what they gave.
-void listFurniture(World& world, Connection& by, const Message& asked) {
-    const int owner = asked.getInteger(Tag::kTagUser), asking = by.person()->id();
+void listFurniture(World& world, Connection& by, const Question<zantalia::BelongingsQuestion>& asked) {
+    const int owner = asked.userid, asking = by.person()->id();
     const bool fAll = world.homes().mayFurnish(*by.person(), owner);
-    const std::vector<Piece> pieces = world.homes().piecesOf(owner);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, owner);
-    for (const Piece& piece : pieces) {
+    zantalia::Belongings things{.userid = owner};
+    for (const Piece& piece : world.homes().piecesOf(owner)) {
         if (!fAll && !piece.fStands() && piece.item->type != "musi" && piece.giver != asking) continue;
-        piece.addTo(reply->createChild(Tag::kDBItems));
+        things.items.push_back(piece.record());
     }
-    if (fAll) addListings(world, *reply, owner, true);
-    if (asked.getBoolean(Tag::kDBMarketPrices)) addMarketPrices(world, *reply);
-    if (const Account* account = world.account(owner)) addCapacities(world, *account, *reply);
-    by.send(*reply);
+    if (fAll) addListings(world, things, owner, true);
+    if (asked.fMarketPrices) addMarketPrices(world, things);
+    if (const Account* account = world.account(owner)) things.invcap = roomForThings(world, *account);
+    by.answer(asked, things);
 }
 
 // Only critters are sold in this way: for all else SellItems pays, and only once.
@@ -75,11 +73,11 @@ void deleteItems(World& world, Connection& by, const Message& asked) {
 }
 
 // For developers: how all rooms of a home are furnished, under a number.
-void manageLayout(World& world, Connection& by, const Message& asked) {
+void manageLayout(World& world, Connection& by, const Question<ManageRoomLayout>& asked) {
     const Person& person = *by.person();
     if (!person.account.facts["moderator"].integer()) return;
-    const std::string name = asked.getString(Tag::kTagID);
-    if (asked.getInteger(Tag::kTagAction) == kSaveLayout) {
+    const std::string name = asked.id;
+    if (asked.action == kSaveLayout) {
         world.store().run("DELETE FROM layouts WHERE owner = ? AND name = ?", {person.id(), name});
         for (const Piece& piece : world.homes().piecesOf(person.id())) {
             if (!piece.fStands()) continue;
@@ -126,9 +124,9 @@ void listRoomsForSale(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
-void buyRoom(World& world, Connection& by, const Message& asked) {
+void buyRoom(World& world, Connection& by, const Question<BuyCondoRoom>& asked) {
     Account& account = by.person()->account;
-    const int item = asked.getInteger(Tag::kDBItemID);
+    const int item = asked.itemid;
     const auto offer = std::ranges::find(kRooms, item, &std::pair<int, int>::first);
     const CondoRoomInfo* room = CondoRoomInfo::getRoomByID(item);
     Kserror status = Kserror::Success;
@@ -143,15 +141,12 @@ void buyRoom(World& world, Connection& by, const Message& asked) {
         world.accounts().change(account,
                                 [&](Account& changed) { changed.facts.set("rooms", roomsOf(changed) | room->m_bit); });
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kDBItemID, item);
-    reply->addInteger(Tag::kTagStatus, status.code());
-    by.send(*reply);
+    by.answer(asked, BuyCondoRoomReply{.itemid = item, .kserror = status});
     if (status.fSuccess()) tellOwnDetails(world, *by.person());
 }
 
-void countPlayers(World& world, Connection& by, const Message& asked) {
-    const int owner = asked.getInteger(Tag::kTagUser);
+void countPlayers(World& world, Connection& by, const Question<AboutUser>& asked) {
+    const int owner = asked.userid;
     std::map<int, int> counts;
     for (const auto& [id, person] : world.people()) {
         const Room* room = person->room();
@@ -216,7 +211,7 @@ void addArrangement(World& world, MessageBody& items, const std::string& kept) {
         piece.facing = number(4);
         piece.state = row[5].integer();
         piece.room = number(6);
-        piece.addTo(items.createChild(Tag::kDBItems));
+        writeRecord(items.createChild(Tag::kDBItems), piece.record());
     }
 }
 

@@ -190,11 +190,9 @@ void updateDetails(World& world, Connection& by, const Message& asked) {
             setProperties(world, changed, asked);
         });
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
-    reply->addString(Tag::kTagDescription, markedText.empty() ? text : markedText);
-    reply->addString(Tag::kDBPrivateDescription, markedOwn.empty() ? own : markedOwn);
-    by.send(*reply);
+    by.answer(asked, UpdateDetailsReply{.kserror = (fGood ? Kserror::Success : Kserror::NotPossible),
+                                        .description = markedText.empty() ? text : markedText,
+                                        .privateDescription = markedOwn.empty() ? own : markedOwn});
 }
 
 }  // namespace
@@ -264,8 +262,8 @@ void addPlayers(World& world) {
         addOwnDetails(*reply, world, *by.person());
         by.send(*reply);
     });
-    world.on(MsgTag::kTagMessageCharacterDetail, [&world](Connection& by, const Message& asked) {
-        const int user = asked.getInteger(Tag::kTagUser);
+    world.on(MsgTag::kTagMessageCharacterDetail, [&world](Connection& by, const Question<CharacterDetail>& asked) {
+        const int user = asked.userid;
         const Account* account = world.account(user);
         auto reply = by.reply(asked);
         reply->addInteger(Tag::kTagUser, user);
@@ -281,9 +279,7 @@ void addPlayers(World& world) {
         if (asked.fHasField(Tag::kDBFlags)) tellFlags(world, *by.person());
         if (asked.fHasField(Tag::kDBTranslationLocale)) tellOwnDetails(world, *by.person());  // it begins anew there
         if (!asked.getSender()) return;
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagStatus, 0);
-        by.send(*reply);
+        by.answer(asked, StatusReply{});
     });
     world.on(MsgTag::kTagMessageUpdateDetails, &updateDetails);
     world.on(MsgTag::kTagMessageGetSystemInfo, [](World& world, Connection& by, const Message& asked) {

@@ -38,9 +38,9 @@ void tellOfHeart(World& world, int from, int to) {
                        .kind = Letter::kNotice});
 }
 
-void changeMark(World& world, Connection& by, const Message& asked) {
-    const int me = by.person()->id(), to = asked.getInteger(Tag::kTagUser), mark = asked.getInteger(Tag::kTagMark);
-    const bool fSet = asked.getBoolean(Tag::kTagStatus);
+void changeMark(World& world, Connection& by, const Question<ChangeMark>& asked) {
+    const int me = by.person()->id(), to = asked.userid, mark = asked.mark;
+    const bool fSet = asked.fStatus;
     const Kserror status = !world.account(to) || to == me || mark != kHeart       ? Kserror::NotPossible
                            : isBlocked(world, me, to) || isBlocked(world, to, me) ? Kserror::Blocked
                                                                                   : Kserror::Success;
@@ -57,9 +57,9 @@ void changeMark(World& world, Connection& by, const Message& asked) {
     by.answer(asked, StatusReply{status});
 }
 
-void listMarks(World& world, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser), mark = asked.getInteger(Tag::kTagMark);
-    const bool fFrom = asked.getBoolean(Tag::kTagDirection);
+void listMarks(World& world, Connection& by, const Question<GetMarks>& asked) {
+    const int user = asked.userid, mark = asked.mark;
+    const bool fFrom = asked.fDirection;
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagUser, user);
     reply->addBoolean(Tag::kTagDirection, fFrom);
@@ -101,8 +101,8 @@ void addChildren(World& world, MessageBody& body, int parent) {
     }
 }
 
-void tellFamily(World& world, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kDBUserId);
+void tellFamily(World& world, Connection& by, const Question<GetFamily>& asked) {
+    const int user = asked.userid;
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kDBUserId, user);
     addChildren(world, reply->getBody(), user);
@@ -173,11 +173,11 @@ Kserror answerParent(World& world, const Account& from, int asker, bool fYes) {
     return status;
 }
 
-void changeFamily(World& world, Connection& by, const Message& asked) {
+void changeFamily(World& world, Connection& by, const Question<ChildRequest>& asked) {
     enum { kAsk = 1, kYes, kNo, kDropChild, kDropParent };
-    const int me = by.person()->id(), other = asked.getInteger(Tag::kDBUserId);
+    const int me = by.person()->id(), other = asked.userid;
     Kserror status = Kserror::Success;
-    switch (const int action = asked.getInteger(Tag::kTagAction)) {
+    switch (const int action = asked.action) {
         case kAsk:
             status = askToBeChild(world, *by.person(), other);
             break;
@@ -199,8 +199,8 @@ void changeFamily(World& world, Connection& by, const Message& asked) {
 
 // --- presents, and people by name ---
 
-void listGifts(World& world, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser);
+void listGifts(World& world, Connection& by, const Question<AboutUser>& asked) {
+    const int user = asked.userid;
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagUser, user);
     if (!maySeeProfile(world, by.person()->id(), user)) return by.send(*reply);
@@ -223,8 +223,8 @@ void listGifts(World& world, Connection& by, const Message& asked) {
 }
 
 // By a part of the name, in any case of letters. Who is called just so comes first.
-void findPeople(World& world, Connection& by, const Message& asked) {
-    const std::string name = asked.getString(Tag::kTagName);
+void findPeople(World& world, Connection& by, const Question<FindFriend>& asked) {
+    const std::string name = asked.name;
     std::vector<std::pair<int, std::string>> found;
     for (const Row& row : world.store().rows("SELECT id, name FROM players WHERE instr(lower(name), lower(?)) UNION "
                                              "SELECT id, name FROM crews WHERE instr(lower(name), lower(?))",
@@ -269,11 +269,8 @@ void addProfiles(World& world) {
     world.on(MsgTag::kTagMessageChildRequest, &changeFamily);
     world.on(MsgTag::kTagMessageGifts, &listGifts);
     world.on(MsgTag::kTagMessageFindFriend, &findPeople);
-    world.on(MsgTag::kTagMessageCountryLookup, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addString(Tag::kDBCountry, "us");
-        by.send(*reply);
-    });
+    world.on(MsgTag::kTagMessageCountryLookup,
+             [](Connection& by, const Message& asked) { by.answer(asked, AdProvidersReply{.country = "us"}); });
     // How far the player's newest things have been looked at for his brag bag. What he begins with is not new.
     const auto recordRank = [&world](Account& account) {
         int newest = 0;
@@ -284,9 +281,7 @@ void addProfiles(World& world) {
         if (fHere && person.fPlayer && person.account.facts["lastItemRank"].isNull()) recordRank(person.account);
     });
     world.on(MsgTag::kTagMessageGetLastItemRank, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kDBCount, int(by.person()->account.facts["lastItemRank"].integer()));
-        by.send(*reply);
+        by.answer(asked, GetLastItemRankReply{.count = int(by.person()->account.facts["lastItemRank"].integer())});
     });
     world.on(MsgTag::kTagMessageRecordLastItemRank,
              [recordRank](Connection& by, const Message&) { recordRank(by.person()->account); });

@@ -222,9 +222,7 @@ void QuestBook::act(Connection& by, const Message& asked) {
     enum { kAccept = 1, kDelete, kActivate, kReward };
     const MessageBody* wish = asked.getBody().getChildByTag(Tag::kTagQuest);
     const Json* found = wish ? quest(wish->getInteger(Tag::kTagID)) : nullptr;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, found ? 0 : Kserror::NotPossible.code());
-    by.send(*reply);
+    by.answer(asked, StatusReply{found ? Kserror::Success : Kserror::NotPossible});
     if (!found) return;
     Person& person = *by.person();
     const int id = int((*found)["id"].integer());

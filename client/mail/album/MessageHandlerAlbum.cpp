@@ -33,9 +33,7 @@ bool MessageHandlerAlbum::sendPhoto(const Pixels& pixels, const std::string& doc
 }
 
 void MessageHandlerAlbum::requestAlbum(int userid) {
-    auto message = createMessage(MsgTag::kTagMessageGetAlbum);
-    message->addInteger(Tag::kTagUser, userid);
-    ask(*message);
+    ask(MsgTag::kTagMessageGetAlbum, AboutUser(userid));
 }
 
 bool MessageHandlerAlbum::manage(const Phto::List& photos, Action action, int userid) {

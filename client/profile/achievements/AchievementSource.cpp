@@ -4,6 +4,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/profile/achievements/AchievementGames.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/quests/QuestStatus.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
@@ -36,7 +37,7 @@ public:
     enum Mode { Quests, Records };
     explicit SreqGetAchievements(Mode mode)
         : SreqFor(MsgTag::kTagMessageGetAchievements, Ksocket::Info, Repeat::AfterReconnect), mode(mode) {
-        msg().addInteger(Tag::kTagType, int(mode));
+        write(GetAchievements(int(mode)));
     }
     const Mode mode;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/model/CacheAuctions.h"
 #include "client/model/Item.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -56,9 +57,7 @@ class SreqAuctionBid : public SreqFor<SretvalAuctionBid> {
 public:
     SreqAuctionBid(int valueBid, Long idAuction, int idCurrency)
         : SreqFor(MsgTag::kTagMessageAuctionBid, Ksocket::Info) {
-        msg().addInteger(Tag::kDBCurrentBid, valueBid);
-        msg().addLong(Tag::kDBAuctionID, idAuction);
-        msg().addInteger(Tag::kDBCurrency, idCurrency);
+        write(AuctionBid(valueBid, idAuction, idCurrency));
     }
 };
 
