@@ -24,15 +24,13 @@ void tellOwner(World& world, const Account& account) {
 constexpr char kLevelPaid[] = "levelPaid";
 
 Ref<Message> newsOfLevel(const World& world, const Account& account) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageLevelUp);
-    news->addInteger(Tag::kTagUser, account.id);
-    news->addInteger(Tag::kTagLevel, account.level);
-    news->addLong(Tag::kDBLockedFeatures, Long::from64(lockedFeatures(account.level)));
-    news->addInteger(Tag::kDBMaxChildren, 1);
-    news->addInteger(Tag::kTagMoney, account.facts[kLevelPaid].integer());
-    MessageBody& items = news->createChild(Tag::kTagItems);
-    giftOfLevel(world, account.level).addTo(items.createChild(Tag::kDBItems), world);
-    return news;
+    return messageWith(MsgTag::kTagMessageLevelUp,
+                       zantalia::LevelUp{.userid = account.id,
+                                         .level = account.level,
+                                         .lockedFeatures = Long::from64(lockedFeatures(account.level)),
+                                         .maxChildren = 1,
+                                         .coins = int(account.facts[kLevelPaid].integer()),
+                                         .gifts = {{giftOfLevel(world, account.level).record(world)}}});
 }
 
 void tellLevel(World& world, const Account& account) {

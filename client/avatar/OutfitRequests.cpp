@@ -62,19 +62,6 @@ SreqUpdateOutfitImage::SreqUpdateOutfitImage(int islot) : SreqFor(MsgTag::kTagMe
 
 // --- clothes ---
 
-SretvalUpdateClothes::SretvalUpdateClothes(Sreq& sreq, const MessageBody& body)
-    : Sretval(sreq), kserror(body.getKserror()) {
-    const auto read = [&](Tag tag, std::int32_t& used, std::int32_t& max) {
-        const MessageBody* child = body.getChildByTag(tag);
-        if (!child) return;
-        used = child->getInteger(Tag::kTagValue);
-        max = child->getInteger(Tag::kTagMax);
-    };
-    read(Tag::kTagClothes, invcap.citemPersonalUsed, invcap.citemPersonalMax);
-    read(Tag::kTagFurniture, invcap.citemCondoUsed, invcap.citemCondoMax);
-    read(Tag::kTagPhoto, invcap.cphotoUsed, invcap.cphotoMax);
-}
-
 Ref<SreqUpdateClothes> SreqUpdateClothes::fromClothingManager(int userid, ClothingManager& cm) {
     auto request = runtime::make<SreqUpdateClothes>();
     cm.makeUpdateMessage(userid, Ref<Message>(&request->msg()));

@@ -28,10 +28,7 @@ public:
 struct TourneyEntered {
     Kserror kserror = Kserror::Success;
     Long money;
-    void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror);
-        field(Tag::kTagMoney, money);
-    }
+    void fields(const auto& field) { field(Tag::kTagStatus, kserror, Tag::kTagMoney, money); }
 };
 
 class SreqEnterTournament : public SreqFor<SretvalOf<TourneyEntered>> {
@@ -51,16 +48,9 @@ struct MyTourneys {
         int position = 0, count = 0;
         Long prize;
         void fields(const auto& field) {
-            field(Tag::kDBContestID, id);
-            field(Tag::kDBGameID, gameid);
-            field(Tag::kDBType, type);
-            field(Tag::kDBStatus, status);
-            field(Tag::kDBCreated, created);
-            field(Tag::kDBDone, done);
-            field(Tag::kDBEnd, end);
-            field(Tag::kDBPosition, position);
-            field(Tag::kDBCount, count);
-            field(Tag::kDBPrize, prize);
+            field(Tag::kDBContestID, id, Tag::kDBGameID, gameid, Tag::kDBType, type, Tag::kDBStatus, status);
+            field(Tag::kDBCreated, created, Tag::kDBDone, done, Tag::kDBEnd, end, Tag::kDBPosition, position);
+            field(Tag::kDBCount, count, Tag::kDBPrize, prize);
         }
     };
     std::vector<Row> rows;
@@ -77,10 +67,7 @@ public:
 
 struct TourneyScores {
     struct Row : Tourneyscore {
-        void fields(const auto& field) {
-            field(Tag::kDBID, userid);
-            field(Tag::kDBPosition, itourneyscore);
-        }
+        void fields(const auto& field) { field(Tag::kDBID, userid, Tag::kDBPosition, itourneyscore); }
     };
     std::vector<Row> rows;
     void fields(const auto& field) { field(Tag::kDBUsers, rows); }

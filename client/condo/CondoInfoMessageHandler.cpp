@@ -20,7 +20,7 @@ static constexpr int kOwnRank = 3;
 static constexpr int kSave = 1, kLoad = 2;
 static constexpr int kPng = 1, kJpeg = 2;
 static constexpr int kHatch = 1, kPlant = 2;
-static constexpr std::uint32_t kHatchedState = 3;
+static constexpr int kHatchedState = 3;
 
 CondoInfoMessageHandler::CondoInfoMessageHandler(Condo& condo, Accepted onAcceptedConnection)
     : InfoMessageHandler(nullptr, std::move(onAcceptedConnection)),
@@ -46,22 +46,17 @@ void CondoInfoMessageHandler::requestFurniture(std::int32_t userID, int room) {
 }
 
 bool CondoInfoMessageHandler::updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageUpdateFurniture);
-    message->addInteger(Tag::kTagUser, userID);
+    FurnitureUpdate update{userID};
     for (const Ref<FurnitureItem>& item : items) {
-        if (item->m_itemID != 0) item->writePlaceTo(message->createChild(Tag::kDBItems));
+        if (item->m_itemID != 0) update.items.push_back(*item);
     }
-    return message->getNumberChildren() > 0 && sendMessage(*message);
+    return !update.items.empty() && send(MsgTag::kTagMessageUpdateFurniture, update);
 }
 
 void CondoInfoMessageHandler::deleteItems(const std::vector<Ref<FurnitureItem>>& items) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageDeleteItems);
-    for (const Ref<FurnitureItem>& item : items) {
-        MessageBody& child = message->createChild(Tag::kDBItems);
-        child.addInteger(Tag::kDBItemID, item->m_itemID);
-        child.addInteger(Tag::kDBRank, item->m_rank);
-    }
-    sendMessage(*message);
+    ThingsWish wish;
+    for (const Ref<FurnitureItem>& item : items) wish.items.push_back({item->m_itemID, item->m_rank});
+    send(MsgTag::kTagMessageDeleteItems, wish);
 }
 
 void CondoInfoMessageHandler::sendScreenShot(std::int32_t userID, std::string_view picture,
@@ -99,47 +94,29 @@ void CondoInfoMessageHandler::receivedBuyItems(const StatusReply& news) {
 // --- the garden ---
 
 void CondoInfoMessageHandler::combineNestEgg(const FurnitureItem& nest, const FurnitureItem& egg, int flowersInBloom) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageCombineItems);
-    message->addInteger(Tag::kDBRarity, flowersInBloom);
-    for (const FurnitureItem* item : {&egg, &nest}) {
-        MessageBody& child = message->createChild(Tag::kDBItems);
-        child.addInteger(Tag::kDBItemID, item->m_itemID);
-        child.addInteger(Tag::kDBRank, item->m_rank);
-    }
-    sendMessage(*message);
-}
-
-Ref<Message> CondoInfoMessageHandler::makeChangeEgg(int action, const FurnitureItem& item, std::uint32_t state) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageChangeEgg);
-    message->addInteger(Tag::kTagAction, action);
-    message->addInteger(Tag::kDBRank, item.m_rank);
-    message->addInteger(Tag::kDBItemID, item.m_itemID);
-    message->addInteger(Tag::kDBState, std::int32_t(state));
-    message->addInteger(Tag::kTagUser, CondoInfo::ownerID());
-    return message;
+    send(MsgTag::kTagMessageCombineItems,
+         CombineItems{flowersInBloom, {{egg.m_itemID, egg.m_rank}, {nest.m_itemID, nest.m_rank}}});
 }
 
 void CondoInfoMessageHandler::plantFlower(const FurnitureItem& flower) {
-    sendMessage(*makeChangeEgg(kPlant, flower, flower.getState()));
+    send(MsgTag::kTagMessageChangeEgg,
+         ChangeEgg(kPlant, flower.m_rank, flower.m_itemID, int(flower.getState()), CondoInfo::ownerID()));
 }
 
 void CondoInfoMessageHandler::hatchEgg(const FurnitureItem& critter) {
-    const Ref<Message> message = makeChangeEgg(kHatch, critter, kHatchedState);
-    message->addBoolean(Tag::kTagEmail, !CondoInfo::isMyCondo() && std::exchange(m_hatchMail, false));
-    sendMessage(*message);
+    const bool fMail = !CondoInfo::isMyCondo() && std::exchange(m_hatchMail, false);
+    send(MsgTag::kTagMessageChangeEgg,
+         ChangeEgg(kHatch, critter.m_rank, critter.m_itemID, kHatchedState, CondoInfo::ownerID(), fMail));
 }
 
-void CondoInfoMessageHandler::receivedCombineItems(const MessageBody& body) {
-    const MessageBody* critter = body.getChildByTag(Tag::kDBItems);
+void CondoInfoMessageHandler::receivedCombineItems(const CombinedItems& news) {
     if (!m_condo->getGarden()) return;
-    m_condo->getGarden()->createHatchling(body.getInteger(Tag::kTagStatus),
-                                          critter ? critter->getInteger(Tag::kDBItemID) : 0,
-                                          critter ? critter->getInteger(Tag::kDBRank) : 0);
+    m_condo->getGarden()->createHatchling(news.kserror.code(), news.critter.itemid, news.critter.rank);
 }
 
-void CondoInfoMessageHandler::receivedChangeEgg(const ChangeEggReply& news) {
+void CondoInfoMessageHandler::receivedChangeEgg(const ChangeEgg& news) {
     if (news.action != kHatch || !m_condo->getGarden()) return;
-    m_condo->getGarden()->completeHatch(news.rank, news.kserror.code());
+    m_condo->getGarden()->completeHatch(news.rank, news.kserror ? news.kserror->code() : 0);
 }
 
 // --- layouts ---
@@ -189,10 +166,9 @@ void CondoInfoMessageHandler::getRoomsForSale() {
     ask(*createMessage(MsgTag::kTagMessageGetCondoRoomsForSale));
 }
 
-void CondoInfoMessageHandler::receivedRoomsForSale(const MessageBody& body) {
-    for (const MessageBody* room : body.children()) {
-        CondoInfo::addRoomForSale(room->getInteger(Tag::kDBItemID), room->getString(Tag::kDBName),
-                                  room->getInteger(Tag::kDBGemsBuyPrice));
+void CondoInfoMessageHandler::receivedRoomsForSale(const RoomOffers& offers) {
+    for (const RoomOffer& room : offers.rooms) {
+        CondoInfo::addRoomForSale(room.itemid, room.name, room.gems);
         m_condo->onBuyRoom(0);
     }
 }
@@ -212,12 +188,10 @@ void CondoInfoMessageHandler::getNumPeopleInCondo() {
     ask(MsgTag::kTagMessagePlayersInCondo, AboutUser(CondoInfo::ownerID()));
 }
 
-void CondoInfoMessageHandler::receivedPlayers(const MessageBody& body) {
-    if (body.fHasField(Tag::kTagUser) && body.getInteger(Tag::kTagUser) != CondoInfo::ownerID()) return;
+void CondoInfoMessageHandler::receivedPlayers(const PlayersInHome& players) {
+    if (players.owner && *players.owner != CondoInfo::ownerID()) return;
     CondoInfo::resetPlayerCounts();
-    for (const MessageBody* room : body.children()) {
-        CondoInfo::setNumPlayers(room->getInteger(Tag::kTagID), room->getInteger(Tag::kTagTotal));
-    }
+    for (const RoomCount& room : players.rooms) CondoInfo::setNumPlayers(room.placeid, room.count);
     if (m_condo->getToolBar()) m_condo->getToolBar()->updateMapPlayerCounts();
 }
 

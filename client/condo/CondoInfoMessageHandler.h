@@ -40,16 +40,15 @@ public:
     bool receivedMessage(Message& message) override;
 
 private:
-    static Ref<Message> makeChangeEgg(int action, const FurnitureItem& item, std::uint32_t state);
     void receivedFurniture(const MessageBody& body);
     void receivedRating(const HomeRating& rating);
-    void receivedCombineItems(const MessageBody& body);
-    void receivedChangeEgg(const ChangeEggReply& news);
+    void receivedCombineItems(const CombinedItems& news);
+    void receivedChangeEgg(const ChangeEgg& news);
     void receivedBuyItems(const StatusReply& news);
     void receivedCrewRanks(const MessageBody& body);
     void receivedBuyRoom(const BuyCondoRoomReply& news);
-    void receivedRoomsForSale(const MessageBody& body);
-    void receivedPlayers(const MessageBody& body);
+    void receivedRoomsForSale(const RoomOffers& offers);
+    void receivedPlayers(const PlayersInHome& players);
     void manageLayout(int action, const std::string& name);
 
     Condo* m_condo;

@@ -19,18 +19,10 @@ struct UserEvent {
     std::vector<Answer> rgstAnswer;
 
     void fields(const auto& field) {
-        field(Tag::kDBCrew, fInviteCrew);
-        field(Tag::kDBFriends, fInviteFriends);
-        field(Tag::kDBResident, fResidentOnly);
-        field(Tag::kDBPlaceID, placeid);
-        field(Tag::kDBOwnerID, useridOwner);
-        field(Tag::kDBMinimumLevel, levelMin);
-        field(Tag::kDBMaxLevel, levelMax);
-        field(Tag::kDBType, eventtype);
-        field(Tag::kDBStart, dateStart);
-        field(Tag::kDBTitle, stTitle);
-        field(Tag::kDBDescription, stDescription);
-        field(Tag::kDBAnswer, rgstAnswer);
+        field(Tag::kDBCrew, fInviteCrew, Tag::kDBFriends, fInviteFriends, Tag::kDBResident, fResidentOnly);
+        field(Tag::kDBPlaceID, placeid, Tag::kDBOwnerID, useridOwner, Tag::kDBMinimumLevel, levelMin);
+        field(Tag::kDBMaxLevel, levelMax, Tag::kDBType, eventtype, Tag::kDBStart, dateStart, Tag::kDBTitle, stTitle);
+        field(Tag::kDBDescription, stDescription, Tag::kDBAnswer, rgstAnswer);
     }
 };
 
@@ -39,9 +31,7 @@ struct UserEventReply {
     Long eventid;
     std::optional<UserEvent> event;
     void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror);
-        field(Tag::kDBEventID, eventid);
-        field(Tag::kDBUserEvents, event);
+        field(Tag::kTagStatus, kserror, Tag::kDBEventID, eventid, Tag::kDBUserEvents, event);
     }
 };
 using SretvalUserEventManage = SretvalOf<UserEventReply>;

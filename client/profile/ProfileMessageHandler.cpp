@@ -210,17 +210,14 @@ void ProfileMessageHandler::receivedChangedClothes(const MessageBody& body) {
     profile.onChangedClothes(clothes);
 }
 
-void ProfileMessageHandler::receivedComments(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagSource) != MsgSource::kSourceProfile) return;
+void ProfileMessageHandler::receivedComments(const CommentsReply& reply) {
+    if (reply.source != MsgSource::kSourceProfile) return;
     Comments comments;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBEmail || child->getInteger(Tag::kDBUserId) != profile.getUserID()) continue;
-        comments.push_back({child->getLong(Tag::kDBEmailID), child->getString(Tag::kDBMessage),
-                            child->getString(Tag::kDBName), child->getInteger(Tag::kDBFromUser),
-                            child->getString(Tag::kDBThumbnailURL), child->getLong(Tag::kDBCreated).toNumber(),
-                            child->getBoolean(Tag::kDBHtml)});
+    for (const Letter& one : reply.comments) {
+        if (one.to != profile.getUserID()) continue;
+        comments.push_back({one.id, one.text, one.fromName, one.from, one.picture, double(one.written), one.fHtml});
     }
-    profile.onReceivedComments(comments, body.getInteger(Tag::kTagTotal));
+    profile.onReceivedComments(comments, reply.total);
 }
 
 // A comment came on the profile that is shown, one's own included.
@@ -235,38 +232,29 @@ void ProfileMessageHandler::receivedSendInboxMessage(const SendInboxMessageReply
     dispatchEvent(runtime::Event("error"));
 }
 
-void ProfileMessageHandler::receivedFindFriend(const MessageBody& body) {
+void ProfileMessageHandler::receivedFindFriend(const FoundPeople& found) {
     std::vector<int> users;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kDBFriends) users.push_back(child->getInteger(Tag::kTagUser));
-    }
+    for (const FoundPerson& one : found.people) users.push_back(one.userid);
     profile.onReceivedFindFriend(users);
 }
 
-void ProfileMessageHandler::receivedGifts(const MessageBody& body) {
-    std::vector<Itemgift> gifts;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBItems) continue;
-        const std::string url = Interface::imagePathOffset() + child->getString(Tag::kDBItemURL);
-        gifts.push_back({child->getInteger(Tag::kDBGift), child->getString(Tag::kDBPlayerName),
-                         child->getInteger(Tag::kDBItemID), child->getInteger(Tag::kDBRank),
-                         LS(child->getString(Tag::kDBName)).toString(), child->getLong(Tag::kDBAdded).toNumber(),
-                         Item::s_getInventoryImageURL(url)});
+void ProfileMessageHandler::receivedGifts(const GiftsReply& reply) {
+    std::vector<Itemgift> gifts = reply.gifts;
+    for (Itemgift& gift : gifts) {
+        gift.name = LS(gift.name).toString();
+        gift.urlInventoryImage = Item::s_getInventoryImageURL(Interface::imagePathOffset() + gift.urlInventoryImage);
     }
-    dispatchEvent(EventReceivedGifts(body.getInteger(Tag::kTagUser), std::move(gifts)));
+    dispatchEvent(EventReceivedGifts(reply.userid, std::move(gifts)));
 }
 
 void ProfileMessageHandler::receivedUpdateDetails(const UpdateDetailsReply& news) {
     dispatchEvent(EventReceivedUpdateDetails(news.kserror, news.description, news.privateDescription));
 }
 
-void ProfileMessageHandler::receivedMarks(const MessageBody& body) {
+void ProfileMessageHandler::receivedMarks(const MarksReply& marks) {
     std::vector<int> users;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kDBMarkings) users.push_back(child->getInteger(Tag::kDBOtherID));
-    }
-    dispatchEvent(EventReceivedMarks(body.getInteger(Tag::kTagUser), body.getBoolean(Tag::kTagDirection),
-                                     body.getInteger(Tag::kTagMark), std::move(users)));
+    for (const MarkedUser& one : marks.others) users.push_back(one.userid);
+    dispatchEvent(EventReceivedMarks(marks.userid, marks.fFrom, marks.mark, std::move(users)));
 }
 
 void ProfileMessageHandler::receivedDeleted(const StatusReply& news) {

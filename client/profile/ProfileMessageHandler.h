@@ -51,12 +51,12 @@ private:
     void receivedChangeGender();
     void receivedAllFeatures(const MessageBody& body);
     void receivedChangedClothes(const MessageBody& body);
-    void receivedComments(const MessageBody& body);
+    void receivedComments(const CommentsReply& reply);
     void receivedSendInboxMessage(const SendInboxMessageReply& news);
-    void receivedFindFriend(const MessageBody& body);
-    void receivedGifts(const MessageBody& body);
+    void receivedFindFriend(const FoundPeople& found);
+    void receivedGifts(const GiftsReply& reply);
     void receivedUpdateDetails(const UpdateDetailsReply& news);
-    void receivedMarks(const MessageBody& body);
+    void receivedMarks(const MarksReply& marks);
     void receivedDeleted(const StatusReply& news);
     void receivedLeaveCrew(const CrewAdminReply& news);
     void receivedCountry(const AdProvidersReply& news);

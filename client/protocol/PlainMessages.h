@@ -113,7 +113,6 @@ RECORD(BoardStateReply, (int, userid, kTagUser), (int, powerBar, kTagPowerBar), 
 RECORD(BootFlagReply, (bool, fStatus, kTagStatus), (int, userid, kTagUser), (int, fromPlayer, kTagFromPlayer),
        (int, total, kTagTotal), (bool, fAction, kTagAction))
 RECORD(BuyCondoRoomReply, (int, itemid, kDBItemID), (Kserror, kserror, kTagStatus))
-RECORD(ChangeEggReply, (int, action, kTagAction), (int, rank, kDBRank), (Kserror, kserror, kTagStatus))
 RECORD(CrewAdminReply, (int, action, kTagAction), (Kserror, kserror, kTagStatus), (int, userid, kTagUser))
 RECORD(FinishHelpingReply, (int, helper, kTagHelper), (int, userid, kTagUser))
 RECORD(FriendToastNotificationNews, (std::string, text, kTagText))
@@ -131,8 +130,7 @@ RECORD(InstantFriendAskReply, (int, userid, kDBUserId))
 RECORD(InstantFriendResponseReply, (int, userid, kDBUserId), (bool, fFriends, kDBFriends),
        (Kserror, kserror, kTagStatus))
 RECORD(JoinCrewReply, (int, userid, kTagUser), (int, crewid, kDBCrew), (std::string, crewName, kDBCrewName))
-RECORD(LevelUpReply, (Long, longCoins, kDBLongCoins), (Long, lockedFeatures, kDBLockedFeatures),
-       (int, maxChildren, kDBMaxChildren))
+RECORD(CoinsOfLevel, (Long, coins, kDBLongCoins))
 RECORD(PingReply, (int, source, kTagSource))
 RECORD(QuestEventReply, (int, action, kTagAction), (int, id, kTagID), (int, gameID, kDBGameID),
        (std::string, hint, kTagHint))

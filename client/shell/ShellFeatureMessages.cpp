@@ -157,7 +157,7 @@ void ShellMessageHandler::receivedSpin(const MessageBody& body) {
     if (!body.getBoolean(Tag::kTagInvalid)) receivedToken(body);
 }
 
-void ShellMessageHandler::receivedLevelUp(const LevelUpReply& news) {
+void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
     m_shell.updateLockedFeatures(news.lockedFeatures);
     ShellPlayers::getMe()->maxChildren = news.maxChildren;
 }

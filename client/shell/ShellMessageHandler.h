@@ -6,6 +6,8 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Time.h"
+#include "client/model/ItemRecord.h"
+#include "client/model/RoomMessages.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/shell/IShell.h"
@@ -125,10 +127,11 @@ private:
     void receivedCharacterDetail(const MessageBody& body);
     void receivedFriends(const MessageBody& body);
     void receivedWhisperChat(Message& message);
-    void receivedChat(const MessageBody& body);
+    void receivedChat(const RoomChat& chat);
     void receivedGameChat(const GameChatNews& news);
-    void receivedPeople(const MessageBody& body);
+    void receivedPeople(const PeopleList& people);
     void receivedPlayerInfo(const MessageBody& body);
+    void updatePlayer(const PersonInfo& info);
     void receivedBoosts(const MessageBody& body);
     void receivedBoardState(const BoardStateReply& news);
     void receivedToken(const MessageBody& body);
@@ -171,7 +174,7 @@ private:
     void receivedBootFlag(const BootFlagReply& news);
     void bootMe(int total);
     void receivedBuyItems(const MessageBody& body);
-    void receivedLevelUp(const LevelUpReply& news);
+    void receivedLevelUp(const LevelUp& news);
     void receivedReportMe(const ReportMeNews& news);
     void receivedMultiplayerGames(const MessageBody& body);
     void receivedRoomFull(const MessageBody& body);

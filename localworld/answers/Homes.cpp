@@ -39,36 +39,32 @@ void listFurniture(World& world, Connection& by, const Question<zantalia::Belong
 }
 
 // Only critters are sold in this way: for all else SellItems pays, and only once.
-void updateFurniture(World& world, Connection& by, const Message& asked) {
-    const int owner = asked.getInteger(Tag::kTagUser);
-    const std::vector<Piece> pieces = world.homes().piecesOf(owner);
+void updateFurniture(World& world, Connection& by, const Question<zantalia::FurnitureUpdate>& asked) {
+    const std::vector<Piece> pieces = world.homes().piecesOf(asked.owner);
     int earned = 0;
-    for (const MessageBody* change : asked.children()) {
-        const Piece* known = world.homes().movable(pieces, *by.person(), owner, change->getInteger(Tag::kDBRank));
+    for (const zantalia::FurniturePlace& change : asked.items) {
+        const Piece* known = world.homes().movable(pieces, *by.person(), asked.owner, change.m_rank);
         if (known && known->item->fCritter()) {
-            if (owner == by.person()->id()) earned += tendCritter(world, *by.person(), *known, *change);
+            if (asked.owner == by.person()->id()) earned += tendCritter(world, *by.person(), *known, change);
             continue;
         }
-        const std::string status = change->getString(Tag::kDBStatus);
-        if (!known || (status != "h" && status != "a")) continue;
+        if (!known || (change.m_status != "h" && change.m_status != "a")) continue;
         Piece piece = *known;
-        piece.status = status;
-        piece.a = change->getInteger(Tag::kDBPosA);
-        piece.b = change->getInteger(Tag::kDBPosB);
-        piece.c = change->getInteger(Tag::kDBPosC);
-        piece.facing = change->getInteger(Tag::kDBfacing);
-        piece.state = std::uint32_t(change->getInteger(Tag::kDBState));
-        piece.room = change->getInteger(Tag::kDBRoom);
+        piece.status = change.m_status;
+        piece.a = change.m_a, piece.b = change.m_b, piece.c = change.m_c;
+        piece.facing = change.m_facing;
+        piece.state = change.m_state;
+        piece.room = change.m_room;
         tendPlace(world, pieces, *known, piece);
         world.homes().place(piece);
     }
     if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
 }
 
-void deleteItems(World& world, Connection& by, const Message& asked) {
-    for (const MessageBody* child : asked.children()) {
+void deleteItems(World& world, Connection& by, const Question<zantalia::ThingsWish>& asked) {
+    for (const zantalia::OwnedThing& thing : asked.items) {
         world.store().run("DELETE FROM things WHERE rank = ? AND item = ? AND player = ?",
-                          {child->getInteger(Tag::kDBRank), child->getInteger(Tag::kDBItemID), by.person()->id()});
+                          {thing.rank, thing.itemid, by.person()->id()});
     }
 }
 
@@ -112,16 +108,13 @@ int roomsOf(const Account& account) {
 }
 
 void listRoomsForSale(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
+    zantalia::RoomOffers offers;
     for (const auto& [item, gems] : kRooms) {
         const CondoRoomInfo* room = CondoRoomInfo::getRoomByID(item);
         if (roomsOf(by.person()->account) & room->m_bit) continue;
-        MessageBody& offer = reply->createChild(Tag::kDBItems);
-        offer.addInteger(Tag::kDBItemID, item);
-        offer.addString(Tag::kDBName, world.texts().text("condo.room." + std::to_string(room->m_index)));
-        offer.addInteger(Tag::kDBGemsBuyPrice, gems);
+        offers.rooms.push_back({item, world.texts().text("condo.room." + std::to_string(room->m_index)), gems});
     }
-    by.send(*reply);
+    by.answer(asked, offers);
 }
 
 void buyRoom(World& world, Connection& by, const Question<BuyCondoRoom>& asked) {
@@ -154,14 +147,9 @@ void countPlayers(World& world, Connection& by, const Question<AboutUser>& asked
             room && room->owner() == owner ? CondoRoomInfo::getRoomByURL(room->path()) : nullptr;
         if (place) ++counts[place->m_placeid];
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, owner);
-    for (const auto& [place, count] : counts) {
-        MessageBody& child = reply->createChild(Tag::kTagPlaceName);
-        child.addInteger(Tag::kTagID, place);
-        child.addInteger(Tag::kTagTotal, count);
-    }
-    by.send(*reply);
+    zantalia::PlayersInHome players{owner};
+    for (const auto& [place, count] : counts) players.rooms.push_back({place, count});
+    by.answer(asked, players);
 }
 
 // --- ratings: one a visitor, in hundredths of a star ---

@@ -1,5 +1,6 @@
 // Hearts, families and presents: what people are to each other.
 #include "client/core/helpers/Utf.h"
+#include "client/profile/ProfileEvents.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -58,18 +59,13 @@ void changeMark(World& world, Connection& by, const Question<ChangeMark>& asked)
 }
 
 void listMarks(World& world, Connection& by, const Question<GetMarks>& asked) {
-    const int user = asked.userid, mark = asked.mark;
-    const bool fFrom = asked.fDirection;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, user);
-    reply->addBoolean(Tag::kTagDirection, fFrom);
-    reply->addInteger(Tag::kTagMark, mark);
-    for (const Row& row : world.store().rows(
-             fFrom ? "SELECT b FROM marks WHERE a = ? AND mark = ?" : "SELECT a FROM marks WHERE b = ? AND mark = ?",
-             {user, mark})) {
-        reply->createChild(Tag::kDBMarkings).addInteger(Tag::kDBOtherID, int(row[0].number()));
+    zantalia::MarksReply reply{asked.userid, asked.fDirection, asked.mark};
+    for (const Row& row : world.store().rows(asked.fDirection ? "SELECT b FROM marks WHERE a = ? AND mark = ?"
+                                                              : "SELECT a FROM marks WHERE b = ? AND mark = ?",
+                                             {asked.userid, asked.mark})) {
+        reply.others.push_back({int(row[0].number())});
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 // --- family ---
@@ -201,25 +197,18 @@ void changeFamily(World& world, Connection& by, const Question<ChildRequest>& as
 
 void listGifts(World& world, Connection& by, const Question<AboutUser>& asked) {
     const int user = asked.userid;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, user);
-    if (!maySeeProfile(world, by.person()->id(), user)) return by.send(*reply);
+    zantalia::GiftsReply reply{user};
+    if (!maySeeProfile(world, by.person()->id(), user)) return by.answer(asked, reply);
     for (const Row& row : world.store().rows("SELECT giver, item, rank, given FROM gifts WHERE receiver = ?"
                                              " ORDER BY given DESC LIMIT 40",
                                              {user})) {
         const Item* item = world.catalogue().item(int(row[1].number()));
         const Account* giver = world.account(int(row[0].number()));
         if (!item || !giver) continue;
-        MessageBody& gift = reply->createChild(Tag::kDBItems);
-        gift.addInteger(Tag::kDBGift, giver->id);
-        gift.addString(Tag::kDBPlayerName, giver->name);
-        gift.addInteger(Tag::kDBItemID, item->id);
-        gift.addString(Tag::kDBName, item->name);
-        gift.addInteger(Tag::kDBRank, int(row[2].number()));
-        gift.addLong(Tag::kDBAdded, Long::from64(row[3].number()));
-        gift.addString(Tag::kDBItemURL, item->url);
+        reply.gifts.push_back(
+            {giver->id, giver->name, item->id, item->name, int(row[2].number()), double(row[3].number()), item->url});
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 // By a part of the name, in any case of letters. Who is called just so comes first.
@@ -240,16 +229,10 @@ void findPeople(World& world, Connection& by, const Question<FindFriend>& asked)
     std::stable_partition(found.begin(), found.end(), fExact);
     if (name.empty()) found.clear();
     if (found.size() > kMostFound) found.resize(kMostFound);
-    auto reply = by.reply(asked);
-    reply->addString(Tag::kTagName, name);
     const bool fClear = found.size() == 1 || (!found.empty() && fExact(found[0]));
-    reply->addInteger(Tag::kTagUser, fClear ? found[0].first : 0);
-    for (const auto& [id, friendName] : found) {
-        MessageBody& child = reply->createChild(Tag::kDBFriends);
-        child.addString(Tag::kTagName, friendName);
-        child.addInteger(Tag::kTagUser, id);
-    }
-    by.send(*reply);
+    zantalia::FoundPeople reply{name, fClear ? found[0].first : 0};
+    for (const auto& [id, friendName] : found) reply.people.push_back({friendName, id});
+    by.answer(asked, reply);
 }
 
 }  // namespace

@@ -18,10 +18,7 @@ struct Score {
     std::string name = {}, picture = {};
 
     void fields(const auto& field) {
-        field(Tag::kDBUserId, userid);
-        field(Tag::kDBType, type);
-        field(Tag::kDBScore, score);
-        field(Tag::kDBName, name);
+        field(Tag::kDBUserId, userid, Tag::kDBType, type, Tag::kDBScore, score, Tag::kDBName, name);
         field(Tag::kDBThumbnailURL, picture);
     }
 };

@@ -52,10 +52,7 @@ void setWish(World& world, Connection& by, const Question<NotifyPreferences>& as
 struct NameReply {
     bool fAccepted = false;
     int result = 0;
-    void fields(const auto& field) {
-        field(Tag::kTagStatus, fAccepted);
-        field(Tag::kTagResult, result);
-    }
+    void fields(const auto& field) { field(Tag::kTagStatus, fAccepted, Tag::kTagResult, result); }
 };
 
 // The first one is free: everybody begins with a name by chance.
@@ -108,10 +105,7 @@ void changeIcon(World& world, Connection& by, const Question<ChangeIcon>& asked)
 struct CouponReply {
     bool fAccepted = false;
     std::string words;
-    void fields(const auto& field) {
-        field(Tag::kTagStatus, fAccepted);
-        field(Tag::kTagText, words);
-    }
+    void fields(const auto& field) { field(Tag::kTagStatus, fAccepted, Tag::kTagText, words); }
 };
 
 void useCoupon(World& world, Connection& by, const Question<Coupon>& asked) {

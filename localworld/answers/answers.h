@@ -8,6 +8,7 @@ class Kserror;
 class Message;
 class MessageBody;
 struct Belongings;
+struct FurniturePlace;
 struct Invcap;
 }  // namespace zantalia
 
@@ -187,7 +188,7 @@ std::string arrangementOf(World& world, int owner);
 void addArrangement(World& world, zantalia::MessageBody& items, const std::string& kept);
 // In the garden the owner's program only reports what he does: what grows has its state from here. Gives what a critter
 // was sold for.
-int tendCritter(World& world, Person& person, Piece critter, const zantalia::MessageBody& change);
+int tendCritter(World& world, Person& person, Piece critter, const zantalia::FurniturePlace& change);
 void tendPlace(World& world, const std::vector<Piece>& garden, const Piece& known, Piece& changed);
 // Whoever is there may hatch this owner's eggs.
 bool mayHatch(World& world, const Person& person, int owner);

@@ -22,12 +22,8 @@ struct Achievement {
     int m_coinReward = 0;
 
     void fields(const auto& field) {
-        field(Tag::kDBID, m_id);
-        field(Tag::kDBGameID, m_gameID);
-        field(Tag::kDBTitle, m_title);
-        field(Tag::kDBDescription, m_summary);
-        field(Tag::kDBCoins, m_coinReward);
-        field(Tag::kDBUnlocks, m_unlockID);
+        field(Tag::kDBID, m_id, Tag::kDBGameID, m_gameID, Tag::kDBTitle, m_title, Tag::kDBDescription, m_summary);
+        field(Tag::kDBCoins, m_coinReward, Tag::kDBUnlocks, m_unlockID);
     }
 };
 
