@@ -54,7 +54,7 @@ bool CondoInfoMessageHandler::updateFurniture(std::int32_t userID, const std::ve
 }
 
 void CondoInfoMessageHandler::deleteItems(const std::vector<Ref<FurnitureItem>>& items) {
-    ThingsWish wish;
+    OwnedThings wish;
     for (const Ref<FurnitureItem>& item : items) wish.items.push_back({item->m_itemID, item->m_rank});
     send(MsgTag::kTagMessageDeleteItems, wish);
 }

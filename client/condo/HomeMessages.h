@@ -35,7 +35,6 @@ struct FurnitureRecord : FurniturePlace {
     }
 };
 
-RECORD(ThingsWish, (std::vector<OwnedThing>, items, kDBItems))
 // An egg and its nest.
 RECORD(CombineItems, (int, flowersInBloom, kDBRarity), (std::vector<OwnedThing>, items, kDBItems))
 RECORD(CombinedItems, (Kserror, kserror, kTagStatus), (OwnedThing, critter, kDBItems))

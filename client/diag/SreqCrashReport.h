@@ -5,11 +5,7 @@
 
 namespace zantalia {
 
-class SretvalCrashReport : public Sretval {
-public:
-    SretvalCrashReport(Sreq& sreq, MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {}
-    const Kserror kserror;
-};
+using SretvalCrashReport = SretvalOf<StatusReply>;
 
 class SreqCrashReport : public SreqFor<SretvalCrashReport> {
 public:

@@ -61,6 +61,7 @@ struct ItemRecord {
 
 // One thing among many, by the number that its owner has for it.
 RECORD(OwnedThing, (int, itemid, kDBItemID), (int, rank, kDBRank))
+RECORD(OwnedThings, (std::vector<OwnedThing>, items, kDBItems))
 
 // What an item went for on the marketplace.
 struct Marketstat {

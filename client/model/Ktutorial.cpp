@@ -27,11 +27,7 @@ const Ktutorial& Ktutorial::fromDbvalue(int dbvalue) {
 
 namespace {
 
-class SretvalTutorial : public Sretval {
-public:
-    SretvalTutorial(Sreq& sreq, MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {}
-    const Kserror kserror;
-};
+using SretvalTutorial = SretvalOf<StatusReply>;
 
 class SreqTutorial : public SreqFor<SretvalTutorial> {
 public:

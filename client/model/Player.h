@@ -23,6 +23,7 @@ class DefTotem;
 class Hotelfloor;
 class KunlockGroup;
 class MessageBody;
+struct PlayerMore;
 class VeskBoost;
 using runtime::Callback;
 using runtime::Ref;
@@ -243,7 +244,7 @@ public:
 #undef PLAYER
 
 private:
-    void readOwnAccount(const MessageBody& body);
+    void readOwnAccount(bool fOwn, const PlayerMore& more);
     void readChildren(const MessageBody& body);
 };
 

@@ -5,14 +5,6 @@
 
 namespace zantalia {
 
-SretvalHostParty::SretvalHostParty(Sreq& sreq, MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBUsers) continue;
-        rgguest.push_back({child->getInteger(Tag::kDBUserId), child->getString(Tag::kDBName),
-                           child->getBoolean(Tag::kDBGemsRequired)});
-    }
-}
-
 SreqHostParty::SreqHostParty(Action kaction, Long eventid, bool fGemsRequired)
     : SreqFor(MsgTag::kTagMessageHostParty, Ksocket::Town) {
     msg().addInteger(Tag::kTagAction, int(kaction));

@@ -7,17 +7,9 @@
 namespace zantalia {
 
 // The guests at a party, and who of them has the gems for it.
-class SretvalHostParty : public Sretval {
-public:
-    SretvalHostParty(Sreq& sreq, MessageBody& body);
-    struct Guest {
-        std::int32_t userid;
-        std::string name;
-        bool fHasEnoughGems;
-    };
-    const Kserror kserror;
-    std::vector<Guest> rgguest;
-};
+RECORD(PartyGuest, (int, userid, kDBUserId), (std::string, name, kDBName), (bool, fHasEnoughGems, kDBGemsRequired))
+RECORD(HostPartyReply, (Kserror, kserror, kTagStatus), (std::vector<PartyGuest>, rgguest, kDBUsers))
+using SretvalHostParty = SretvalOf<HostPartyReply>;
 
 class SreqHostParty : public SreqFor<SretvalHostParty> {
 public:
@@ -83,11 +75,7 @@ public:
     }
 };
 
-class SretvalFriendToast : public Sretval {
-public:
-    SretvalFriendToast(Sreq& sreq, const MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {}
-    const Kserror kserror;
-};
+using SretvalFriendToast = SretvalOf<StatusReply>;
 
 // Tells all friends who are online, in these words.
 class SreqFriendToast : public SreqFor<SretvalFriendToast> {

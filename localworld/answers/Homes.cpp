@@ -61,7 +61,7 @@ void updateFurniture(World& world, Connection& by, const Question<zantalia::Furn
     if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
 }
 
-void deleteItems(World& world, Connection& by, const Question<zantalia::ThingsWish>& asked) {
+void deleteItems(World& world, Connection& by, const Question<zantalia::OwnedThings>& asked) {
     for (const zantalia::OwnedThing& thing : asked.items) {
         world.store().run("DELETE FROM things WHERE rank = ? AND item = ? AND player = ?",
                           {thing.rank, thing.itemid, by.person()->id()});

@@ -42,16 +42,9 @@ public:
     SreqGetWishedForItems() : SreqFor(MsgTag::kTagMessageGetWishedForItems, Ksocket::Info, Repeat::AfterReconnect) {}
 };
 
-class SretvalAuctionBid : public Sretval {
-public:
-    SretvalAuctionBid(Sreq& sreq, const MessageBody& body)
-        : Sretval(sreq),
-          kserror(body.getKserror()),
-          valueBidHighest(body.getInteger(Tag::kDBCurrentBid)),
-          useridBidHighest(body.getInteger(Tag::kDBUserId)) {}
-    const Kserror kserror;
-    const int valueBidHighest, useridBidHighest;
-};
+RECORD(AuctionBidReply, (Kserror, kserror, kTagStatus), (Long, auctionid, kDBAuctionID),
+       (int, valueBidHighest, kDBCurrentBid), (int, useridBidHighest, kDBUserId))
+using SretvalAuctionBid = SretvalOf<AuctionBidReply>;
 // Up to that much.
 class SreqAuctionBid : public SreqFor<SretvalAuctionBid> {
 public:
