@@ -1,6 +1,7 @@
 // What players reach by playing on: each step pays coins, opens the next one, and may be worn as a title.
 #include <ranges>
 
+#include "client/profile/achievements/Achievement.h"
 #include "client/quests/QuestRequests.h"
 #include "client/quests/QuestStatus.h"
 #include "localworld/Economy.h"
@@ -102,13 +103,8 @@ void AchievementBook::describe(Connection& by, const Message& asked) const {
 void AchievementBook::describeAsRecords(Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
     for (const Achievement& one : shown()) {
-        MessageBody& body = reply->createChild(Tag::kTagResult);
-        body.addInteger(Tag::kDBID, one.id);
-        body.addInteger(Tag::kDBGameID, one.game);
-        body.addString(Tag::kDBTitle, one.title());
-        body.addString(Tag::kDBDescription, one.about());
-        body.addInteger(Tag::kDBCoins, one.coins);
-        body.addInteger(Tag::kDBUnlocks, one.before);
+        writeRecord(reply->createChild(Tag::kTagResult),
+                    zantalia::Achievement{one.id, one.game, one.before, one.title(), one.about(), one.coins});
     }
     for (const Achievement& one : shown()) {
         if (hasReached(by.person()->id(), one.id)) reply->createChild(Tag::kTagID).addInteger(Tag::kTagID, one.id);

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/catalog/CasinoGame.h"
+#include "client/profile/achievements/Achievement.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 #include "client/quests/QuestRequests.h"
