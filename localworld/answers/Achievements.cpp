@@ -2,6 +2,7 @@
 #include <ranges>
 
 #include "client/profile/achievements/Achievement.h"
+#include "client/quests/QuestMessages.h"
 #include "client/quests/QuestRequests.h"
 #include "client/quests/QuestStatus.h"
 #include "localworld/Economy.h"
@@ -86,15 +87,14 @@ void AchievementBook::describe(Connection& by, const Message& asked) const {
     auto reply = by.reply(asked);
     for (const Achievement& one : shown()) {
         MessageBody& body = reply->createChild(Tag::kTagQuest);
-        body.addInteger(Tag::kDBQuestID, one.id);
-        body.addString(Tag::kDBName, one.name);
-        body.addString(Tag::kDBTitle, one.title());
-        body.addInteger(Tag::kDBGameID, one.game);
-        body.addInteger(Tag::kDBUnlocks, one.before);
-        MessageBody& leg = body.createChild(Tag::kDBQuestLegs);
-        leg.addInteger(Tag::kDBLegID, 1);
-        leg.addString(Tag::kDBSummary, one.about());
-        leg.addString(Tag::kDBAction, "reward-end coins " + std::to_string(one.coins));
+        writeRecord(body, zantalia::QuestRecord{.m_id = one.id,
+                                                .m_name = one.name,
+                                                .m_title = one.title(),
+                                                .m_questidPreceding = one.before,
+                                                .m_gameID = one.game});
+        const std::string action = "reward-end coins " + std::to_string(one.coins);
+        writeRecord(body.createChild(Tag::kDBQuestLegs),
+                    zantalia::QuestLegRecord{.m_id = 1, .m_summary = one.about(), .m_action = action});
     }
     by.send(*reply);
 }
@@ -124,9 +124,7 @@ void AchievementBook::tellStatus(Connection& by, const Message& asked) {
         MessageBody& body = reply->createChild(Tag::kTagQuest);
         body.addInteger(Tag::kDBQuestID, one.id);
         body.addInteger(Tag::kDBStatus, status);
-        MessageBody& leg = body.createChild(Tag::kDBQuestLegProgress);
-        leg.addInteger(Tag::kDBLegID, 1);
-        leg.addInteger(Tag::kDBStatus, status);
+        writeRecord(body.createChild(Tag::kDBQuestLegProgress), zantalia::LegProgress{1, status});
     }
     by.send(*reply);
 }
