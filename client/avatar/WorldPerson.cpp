@@ -22,6 +22,7 @@
 #include "client/core/localization/LString.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/diag/Output.h"
+#include "client/model/Purse.h"
 #include "client/model/RoomMessages.h"
 #include "client/quests/NpcTalks.h"
 #include "client/rooms/Room.h"
@@ -147,10 +148,9 @@ void WorldPerson::updatePlayerFromMessage(const PersonInfo& info) {
     const auto label = [&] { return std::tuple(player.isMember, player.isPlatinum, player.nameIconId); };
     const auto before = label();
     if (info.level) setLevel(*info.level, info.fLevelUp);
-    if (info.gems) player.setGems(*info.gems);
+    Purse::setMoney(player, {info.money, info.gems});
     if (info.game) setGame(*info.game);
     if (info.fLevelUp && m_fMe && handler()) handler()->requestAvailableQuests();
-    player.money = info.money.value_or(player.money);
     player.crewID = info.crewID.value_or(player.crewID);
     player.imageTypes = info.imageTypes.value_or(player.imageTypes);
     player.isMember = info.fMember.value_or(player.isMember);
@@ -429,23 +429,21 @@ void WorldPerson::placeContainer() {
     placeLabel();
     updateShadow();
     placeUIContainer();
-    // Names fade where they would lie on the face of somebody who stands before them.
+}
+
+// His name fades where it would lie on the face of somebody who stands before him.
+void WorldPerson::fadeLabel() {
     constexpr double kNear = 250, kFaded = 0.2, kAroundFace = 6;
-    const auto isOnFace = [this](const WorldPerson& behind) {
-        return std::ranges::any_of(m_world.getPeople(), [&](const Ref<WorldPerson>& front) {
-            const Point way{front->x() - behind.x(), front->y() - behind.y()};
-            if (way.y <= 0 || way.length() > kNear || !front->visible()) return false;
-            const std::optional<Rect> face = front->getHeadBounds(m_room.get());
-            return face && face->grown(-kAroundFace).intersects(behind.m_label->bounds(m_room.get()));
-        });
-    };
-    if (!m_room) return;
-    for (const Ref<WorldPerson>& person : m_world.getPeople()) {
-        if (person->m_room != m_room || !person->m_label->visible() || person->m_fade) continue;
-        const bool fFaded = isOnFace(*person);
-        person->m_label->setAlpha(fFaded ? kFaded : 1);
-        setMeant(*person->m_label, Meant::Pale, fFaded);
-    }
+    if (!m_room || !m_label->visible() || m_fade) return;
+    const Rect name = m_label->bounds(m_room.get());
+    const bool fOnFace = std::ranges::any_of(m_world.getPeople(), [&](const Ref<WorldPerson>& other) {
+        const Point way{other->x() - x(), other->y() - y()};
+        if (way.y <= 0 || way.length() > kNear || !other->visible()) return false;
+        const std::optional<Rect> face = other->getHeadBounds(m_room.get());
+        return face && face->grown(-kAroundFace).intersects(name);
+    });
+    m_label->setAlpha(fOnFace ? kFaded : 1);
+    setMeant(*m_label, Meant::Pale, fOnFace);
 }
 
 // Under his feet, but not under the bar along the bottom of the stage.

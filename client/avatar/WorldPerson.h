@@ -259,6 +259,7 @@ private:
 
     // Room and display.
     void placeContainer();
+    void fadeLabel();
     void placeLabel();
     void onCameraChange() { placeContainer(); }
     void placeMe(const Position& before, const Position& position);

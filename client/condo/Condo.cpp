@@ -1,5 +1,6 @@
 #include "client/condo/Condo.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
@@ -375,5 +376,7 @@ void Condo::onBuyRoom(std::int32_t itemid) {
     if (itemid > 0) CondoInfo::addRoomByItemID(itemid);
     if (m_toolBar) m_toolBar->updateMap();
 }
+
+static const Components::Entry<Condo> kCondoModule("condo");
 
 }  // namespace zantalia

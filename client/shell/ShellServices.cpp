@@ -95,13 +95,6 @@ void Shell::updateQuestHint() {
     m_questHint->update();
 }
 
-void Shell::setMoney(Long coins, int gems) {
-    Ref<Player> me = getMe();
-    me->money = coins;
-    me->setGems(std::uint32_t(gems));
-    updatePlayer();
-}
-
 void Shell::changeLocale(const std::string& locale) {
     if (locale.empty() || locale == GlobalStringResources::getLocale()) return m_ui->changeLocale(locale);
     ResourceBundle::setLocale(locale);

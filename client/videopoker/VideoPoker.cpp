@@ -1,6 +1,7 @@
 #include "client/videopoker/VideoPoker.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
@@ -497,5 +498,7 @@ void VideoPoker::onMinigameComplete() {
     });
     later(kBeforeHand, [this] { setState(State::Idle); });
 }
+
+static const Components::Entry<VideoPoker> kVideoPokerModule("videopoker");
 
 }  // namespace zantalia

@@ -3,6 +3,7 @@
 #include "client/assets/LoadHelper.h"
 #include "client/avatar/AnimationManager.h"
 #include "client/avatar/WorldPerson.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/diag/CrashReportMobile.h"
 #include "client/diag/Output.h"
@@ -263,5 +264,7 @@ bool WorldClient::doCheat(const std::string& text) {
 double WorldClient::getFPS() const {
     return frameMonitor_->getFPS();
 }
+
+static const Components::Entry<WorldClient> kWorldClientModule("worldclient");
 
 }  // namespace zantalia

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/roomgames/beach/DiveSelectionUI.h"
@@ -257,5 +258,7 @@ void Beach::dive(const std::string& animation) {
     message->addInteger(Tag::kTagScore, veskPoints_);
     world().sendMessage(*message);
 }
+
+static const Components::Entry<Beach> kBeachModule("beach");
 
 }  // namespace zantalia

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
@@ -367,5 +368,7 @@ void Jukebox::hideUI() {
     if (m_ui) m_ui->removeFromParent();
     if (DisplayObject* popUp = childByName(kPopUp)) removeChild(popUp);
 }
+
+static const Components::Entry<Jukebox> kJukeboxModule("jukebox");
 
 }  // namespace zantalia

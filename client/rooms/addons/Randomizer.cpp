@@ -4,6 +4,7 @@
 
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/ClothingRandomizer.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheInventory.h"
@@ -274,5 +275,7 @@ void Randomizer::showError(const char* text, const char* title) {
     giveBack();
     make<DialogMessageBox>(LS(title), LS(text))->showModal();
 }
+
+static const Components::Entry<Randomizer> kRandomizerModule("randomizer");
 
 }  // namespace zantalia

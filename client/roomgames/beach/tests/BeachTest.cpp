@@ -1,5 +1,4 @@
 #include "client/avatar/WorldPerson.h"
-#include "client/boot/ComponentFactory.h"
 #include "client/roomgames/beach/Beach.h"
 #include "client/rooms/RoomSpot.h"
 #include "client/ui/SpriteHelper.h"
@@ -14,9 +13,6 @@ namespace {
 constexpr char kBeach[] = "districts/boardwalk/beach", kToxic[] = "districts/boardwalk/beach_toxic";
 
 struct BeachTest : WorldClientTest {
-    BeachTest() { Components::register_<Beach>("beach"); }
-    ~BeachTest() override { Components::reset(); }
-
     Position spot(const std::string& name) const { return *RoomSpot::find(world->getInterface()->getRoomXML(), name); }
     void walk(const Position& to) {
         world->getMe()->walkTo(to);

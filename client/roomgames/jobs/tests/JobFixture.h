@@ -1,6 +1,4 @@
 #pragma once
-#include "client/boot/ComponentFactory.h"
-#include "client/modules.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/WorldInterface.h"
 #include "client/world/tests/WorldClientTest.h"
@@ -9,9 +7,6 @@ namespace zantalia {
 
 // The player in a room where people work, and Ben, who sees the same from another program.
 struct JobFixture : WorldClientTest {
-    JobFixture() { registerModules(); }
-    ~JobFixture() override { Components::reset(); }
-
     void meetIn(const std::string& room) {
         visit(room);
         ASSERT_TRUE(ben.signIn());
