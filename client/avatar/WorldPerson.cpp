@@ -32,8 +32,8 @@
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldClient.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
-#include "client/world/WorldInterface.h"
 #include "runtime/Meant.h"
 
 namespace zantalia {
@@ -94,7 +94,7 @@ WorldPerson::WorldPerson(WorldClient& world, Ref<Player> player, bool fReal, boo
         m_specialItemTimer = make<SpecialItemTimer>(*m_person);
         m_clothing->m_specialItemTimer = m_specialItemTimer;
         m_specialItemTimer->listen("activated", this, &WorldPerson::onTimerActivated);
-        WorldCharacter::of(*this);
+        WorldCharacter::myPerson = this;
         requestClothes();
     } else if (!fReal && fComplex) {
         m_player->imageTypes = 23;
@@ -111,7 +111,7 @@ WorldMessageHandler* WorldPerson::handler() const {
 }
 
 void WorldPerson::raise(Event&& event) {
-    if (const Ref<WorldInterface> add_ons = m_world.getInterface()) add_ons->dispatchEvent(event);
+    if (const Ref<WorldClientInterface> addOns = m_world.getInterface()) addOns->dispatchEvent(event);
 }
 
 // --- who he is ---
@@ -423,6 +423,11 @@ void WorldPerson::setPosition(const Position& position) {
     if (m_fMe) placeMe(before, position);
 }
 
+void WorldPerson::standAt(const Position& position) {
+    stop();
+    setPosition(position);
+}
+
 void WorldPerson::placeContainer() {
     const Point at = m_image->getScreenPosition();
     DisplayObject::setPosition(at.x, at.y);
@@ -491,7 +496,10 @@ Rect WorldPerson::getPersonImageBounds(const DisplayObject* space) {
 std::optional<Rect> WorldPerson::getHeadBounds(const DisplayObject* space) {
     return m_image->getHeadBounds(space);
 }
-std::optional<Rect> WorldPerson::getPartBounds(const DisplayObject* space, const std::string& part) const {
+std::optional<Rect> WorldPerson::getPartBounds(const DisplayObject* space, const std::string& part) {
+    if (!space) space = stage2d();
+    if (part.empty()) return getPersonImageBounds(space);
+    if (part == "head") return getHeadBounds(space);
     const Rect bounds = m_person->getPartBounds(space, part);
     return bounds.isEmpty() ? std::nullopt : std::optional(bounds);
 }

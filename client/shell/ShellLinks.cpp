@@ -24,7 +24,7 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
 
@@ -167,7 +167,7 @@ const std::map<std::string, Shell::Links::Target>& Shell::Links::table() {
         {"show_food_menu", [](S& s, const L& l) { s.m_ui->openMenu("buy_food", l.var("fPartySet")); }},
         {"show_radio_selector",
          [](S& s, const L&) {
-             if (WorldInterface* room = s.m_world->worldInterface()) room->showRadioSelector();
+             if (WorldClientInterface* room = s.m_world->worldInterface()) room->showRadioSelector();
          }},
         {"setsleep", [](S& s, const L& l) { s.setSleepEnabled(l.var("enabled") == "true"); }},
         {"verifyemail", [](S& s, const L&) { s.showEmailVerifyPopup(); }},

@@ -5,7 +5,7 @@
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellUIBase.h"
 #include "client/shellui/ShellUIMessageHandler.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
 
@@ -18,7 +18,7 @@ void ShellUIBase::onAction(ActionEvent& event) {
         return;
     }
     if (event.type() == ActionEvent::BUY) return buyItem(itemid);
-    WorldInterface* world = getWorld().worldInterface();
+    WorldClientInterface* world = getWorld().worldInterface();
     if (!world) return;  // between two rooms
     if (event.type() == ActionEvent::THROW) {
         world->throwItem(ShellPlayers::useridMe(), itemid, action, event.getDest());

@@ -14,6 +14,7 @@
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/rooms/Room.h"
 #include "client/shell/ShellCheats.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Kmoneylock.h"
@@ -25,7 +26,6 @@
 #include "client/videopoker/VideoPokerAssets.h"
 #include "client/videopoker/VideoPokerMessages.h"
 #include "client/world/RoomObject3D.h"
-#include "client/world/WorldRoom.h"
 
 namespace zantalia {
 

@@ -13,7 +13,6 @@ class CacheInventory;
 class ClothingRandomizer;
 class RoomObject;
 class ToolTip;
-class WorldCharacter;
 
 // The surprise booth at Thread & Thimble, which dresses the player anew from his own wardrobe, for a fee. There is
 // place for one.

@@ -4,7 +4,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/tests/WorldClientTest.h"
 
 namespace zantalia {

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/ui/SpriteHelper.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/tests/WorldClientTest.h"
 
 namespace zantalia {
