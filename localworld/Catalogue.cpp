@@ -21,33 +21,30 @@ Json readList(const std::string& file) {
 
 }  // namespace
 
-void Item::addTo(MessageBody& body) const {
-    body.addInteger(Tag::kDBItemID, id);
-    body.addString(Tag::kDBItemURL, url);
-    body.addString(Tag::kDBName, name);
-    body.addString(Tag::kDBCategory, category);
-    body.addString(Tag::kDBLocation, location);
-    if (!type.empty()) body.addString(Tag::kDBType, type);
-    body.addString(Tag::kDBSubType, subtype);
-    body.addInteger(Tag::kDBCanWear, wear);
-    body.addInteger(Tag::kDBMinimumLevel, level);
-    body.addInteger(Tag::kDBCoinsBuyPrice, coins);
-    body.addInteger(Tag::kDBGemsBuyPrice, gems);
-    body.addInteger(Tag::kDBSellPrice, sell);
-    body.addBoolean(Tag::kDBSellable, fSellable);
-    body.addBoolean(Tag::kDBTradeable, fTradeable());
-    body.addBoolean(Tag::kDBCanBuy, fForSale());
-    // Most things have none of these.
-    const std::pair<Tag, int> numbers[] = {{Tag::kDBDesignerID, designer},
-                                           {Tag::kDBDuration, seconds},
-                                           {Tag::kDBRarity, rarity},
-                                           {Tag::kDBPowerID, power},
-                                           {Tag::kDBParentItemID, parent}};
-    for (const auto& [tag, value] : numbers) {
-        if (value) body.addInteger(tag, value);
-    }
-    if (!description.empty()) body.addString(Tag::kDBDescription, description);
-    if (!action.empty()) body.addString(Tag::kDBAction, action);
+zantalia::ItemRecord Item::record() const {
+    zantalia::ItemRecord record{.m_ItemID = id,
+                                .m_URL = url,
+                                .m_NameBase = name,
+                                .m_Description = description,
+                                .m_Category = category,
+                                .m_Location = location,
+                                .m_Type = type,
+                                .m_Subtype = subtype,
+                                .m_Action = action,
+                                .m_CanWear = std::uint32_t(wear)};
+    record.m_MinimumLevel = level;
+    record.m_BuyPriceCoins = coins;
+    record.m_BuyPriceGems = gems;
+    record.m_SellPriceCoins = sell;
+    record.m_IsSellable = fSellable;
+    record.m_IsTradeable = fTradeable();
+    record.m_CanBuy = fForSale();
+    record.m_DesignerID = designer;
+    record.m_DurationInSeconds = seconds;
+    record.m_Rarity = rarity;
+    record.m_PowerID = power;
+    record.m_itemidEvolveParent = parent;
+    return record;
 }
 
 // What cost gems never turns into coins, nor does what came out of a magic box: that goes back into it. Counted things

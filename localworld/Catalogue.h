@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "client/model/ItemRecord.h"
 #include "localworld/messages.h"
 
 namespace localworld {
@@ -44,8 +45,8 @@ struct Item {
     bool fTradeable() const {
         return sell > 0 && !seconds && !fCritter() && (fClothes() || fFurniture() || category == "x");
     }
-    // The fields by which the program knows an item.
-    void addTo(MessageBody& body) const;
+    zantalia::ItemRecord record() const;
+    void addTo(MessageBody& body) const { writeRecord(body, record()); }
 };
 
 // How somebody looks: a newcomer's first outfit, or an inhabitant's.

@@ -24,15 +24,13 @@ void tellOwner(World& world, const Account& account) {
 constexpr char kLevelPaid[] = "levelPaid";
 
 Ref<Message> newsOfLevel(const World& world, const Account& account) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageLevelUp);
-    news->addInteger(Tag::kTagUser, account.id);
-    news->addInteger(Tag::kTagLevel, account.level);
-    news->addLong(Tag::kDBLockedFeatures, Long::from64(lockedFeatures(account.level)));
-    news->addInteger(Tag::kDBMaxChildren, 1);
-    news->addInteger(Tag::kTagMoney, account.facts[kLevelPaid].integer());
-    MessageBody& items = news->createChild(Tag::kTagItems);
-    giftOfLevel(world, account.level).addTo(items.createChild(Tag::kDBItems), world);
-    return news;
+    return messageWith(MsgTag::kTagMessageLevelUp,
+                       zantalia::LevelUp{.userid = account.id,
+                                         .level = account.level,
+                                         .lockedFeatures = Long::from64(lockedFeatures(account.level)),
+                                         .maxChildren = 1,
+                                         .coins = int(account.facts[kLevelPaid].integer()),
+                                         .gifts = {{giftOfLevel(world, account.level).record(world)}}});
 }
 
 void tellLevel(World& world, const Account& account) {
@@ -146,10 +144,9 @@ void tellMeter(const World& world, const Person& person, bool fTokens) {
         tokens->addInteger(Tag::kTagToken, facts["tokens"].integer());
         world.tell(person.id(), *tokens);
     }
-    auto meter = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
-    meter->addInteger(Tag::kTagUser, person.id());
-    meter->addInteger(Tag::kTagPowerBar, facts["tokenMeter"].integer());
-    world.tell(person.id(), *meter);
+    world.tell(person.id(),
+               *messageWith(MsgTag::kTagMessageRoomActivity,
+                            BoardStateReply{.userid = person.id(), .powerBar = int(facts["tokenMeter"].integer())}));
 }
 
 void earnToken(World& world, Person& person, int percent) {

@@ -31,25 +31,24 @@ int Piece::worth() const {
     return egg && egg->coins ? b + egg->coins : 0;
 }
 
-void Piece::addTo(MessageBody& body) const {
-    item->addTo(body);
+zantalia::ItemRecord Piece::record() const {
+    zantalia::ItemRecord record = item->record();
     if (egg) {
-        body.addInteger(Tag::kDBDuration, egg->seconds);
-        body.addInteger(Tag::kDBCoinsBuyPrice, egg->coins);
-        body.addInteger(Tag::kDBGemsBuyPrice, egg->gems);
-        body.addInteger(Tag::kDBSellPrice, worth());
+        record.m_DurationInSeconds = egg->seconds;
+        record.m_BuyPriceCoins = egg->coins;
+        record.m_BuyPriceGems = egg->gems;
+        record.m_SellPriceCoins = worth();
     }
-    body.addInteger(Tag::kDBRank, rank);
-    body.addString(Tag::kDBStatus, status);
-    body.addInteger(Tag::kDBPosA, a);
-    body.addInteger(Tag::kDBPosB, b);
-    body.addInteger(Tag::kDBPosC, c);
-    body.addInteger(Tag::kDBfacing, facing);
-    body.addInteger(Tag::kDBState, std::int32_t(state));
-    body.addInteger(Tag::kDBRoom, room);
-    body.addInteger(Tag::kDBGift, giver);
-    body.addInteger(Tag::kDBUpgrade, item->pet);
-    body.addLong(Tag::kDBAdded, Long::from64(since));
+    record.m_Rank = rank;
+    record.m_Status = status;
+    record.m_a = a, record.m_b = b, record.m_c = c;
+    record.m_Facing = facing;
+    record.m_State = std::int32_t(state);
+    record.m_Room = room;
+    record.m_GiftedFrom = giver;
+    record.m_Upgrade = item->pet;
+    record.m_Added = double(since);
+    return record;
 }
 
 Homes::Homes(World& world)

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "client/model/ItemRecord.h"
 #include "localworld/messages.h"
 #include "runtime/Json.h"
 
@@ -29,7 +30,7 @@ struct Piece {
 
     bool fStands() const { return status == "h"; }
     int worth() const;  // what a critter sells for
-    void addTo(MessageBody& body) const;
+    zantalia::ItemRecord record() const;
 };
 
 // What stands where in whose home. Players' things are in the store; how the townspeople live is told by

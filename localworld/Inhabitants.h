@@ -3,12 +3,12 @@
 #include <string>
 #include <vector>
 
+#include "client/mail/Letter.h"
 #include "localworld/Person.h"
 #include "runtime/Json.h"
 
 namespace localworld {
 
-struct Letter;
 class World;
 
 // The people who live in the world: they walk about, sit down, dance, talk, and answer whoever speaks to them.
@@ -26,7 +26,7 @@ public:
     std::vector<Account> travellers() const;
     void arrive(int traveller);
     // They answer letters, and comments on their profiles, after a minute.
-    void wroteTo(int inhabitant, const Person& writer, const Letter& letter);
+    void wroteTo(int inhabitant, const Person& writer, const zantalia::Letter& letter);
 
     // What they say to a "present", a "deal" or "no deal", and what they "wish" for.
     int postman() const { return postman_; }

@@ -18,14 +18,15 @@ constexpr std::int64_t kLiesFor = 5 * kDays;
 
 }  // namespace
 
-void Listing::addTo(MessageBody& body) const {
-    item->addTo(body);
-    body.addInteger(Tag::kDBRank, rank);
-    body.addInteger(Tag::kDBOwnerID, seller);
-    body.addLong(Tag::kDBSaleDate, Long::from64(until));
-    body.addInteger(Tag::kDBSaleType, (fTrade() ? Ksaletype::Trade : Ksaletype::Marketplace).dbvalue());
-    body.addInteger(Tag::kDBPrice, price);
-    if (fTrade()) body.addString(Tag::kDBText, wish);
+zantalia::ItemRecord Listing::record() const {
+    zantalia::ItemRecord record = item->record();
+    record.m_Rank = rank;
+    record.m_OwnerID = seller;
+    record.m_SaleDate = until;
+    record.m_SaleType = (fTrade() ? Ksaletype::Trade : Ksaletype::Marketplace).dbvalue();
+    record.m_AskingPrice = price;
+    record.m_TradeDescription = wish;
+    return record;
 }
 
 Market::Market(World& world) : world_(world) {
@@ -140,11 +141,5 @@ int Market::lastPrice(const Item& item) {
         world_.store().one("SELECT price FROM sales WHERE item = ? ORDER BY rowid DESC LIMIT 1", {item.id}).number());
 }
 
-void Market::addPrices(MessageBody& body, const Item& item) {
-    MessageBody& child = body.createChild(Tag::kDBMarketPrices);
-    child.addInteger(Tag::kDBItemID, item.id);
-    child.addInteger(Tag::kDBAverage, averagePrice(item));
-    child.addInteger(Tag::kDBLast, lastPrice(item));
-}
 
 }  // namespace localworld

@@ -22,7 +22,7 @@ struct Listing {
     std::int64_t until = 0;
 
     bool fTrade() const { return price == 0; }
-    void addTo(MessageBody& body) const;
+    zantalia::ItemRecord record() const;
 };
 
 // The marketplace. What lies there belongs to nobody until it is sold or comes back: so it can't be worn, placed or
@@ -54,7 +54,7 @@ public:
     static int usualPrice(const Item& item) { return item.coins * 3 / 4; }
     int averagePrice(const Item& item);
     int lastPrice(const Item& item);
-    void addPrices(MessageBody& body, const Item& item);
+    zantalia::MarketPrice prices(const Item& item) { return {item.id, {averagePrice(item), lastPrice(item)}}; }
 
 private:
     std::vector<Listing> read(const std::string& condition, const std::vector<Cell>& values);

@@ -37,26 +37,19 @@ void Person::walk(const Spot& to, int speed) {
     arrival_ = start_ + duration;
     stir();
     if (!room_) return;
-    auto move = Message::makeMessage(MsgTag::kTagMessageMove);
-    move->addInteger(Tag::kTagUser, id());
-    move->addShort(Tag::kTagStartX, int(std::lround(from_.x)));
-    move->addShort(Tag::kTagStartY, int(std::lround(from_.y)));
-    move->addShort(Tag::kTagStartZ, int(std::lround(from_.z)));
-    move->addShort(Tag::kTagDestX, int(std::lround(to_.x)));
-    move->addShort(Tag::kTagDestY, int(std::lround(to_.y)));
-    move->addShort(Tag::kTagDestZ, int(std::lround(to_.z)));
-    move->addShort(Tag::kTagSpeed, speed);
-    move->addInteger(Tag::kTagDuration, int(std::lround(duration / 100)));
-    move->addInteger(Tag::kTagTime, 0);
-    room_->tell(*move);
+    const auto whole = [](double place) { return std::int16_t(std::lround(place)); };
+    room_->tell(*messageWith(MsgTag::kTagMessageMove,
+                             zantalia::MoveNews{.userid = id(),
+                                                .x = whole(from_.x),
+                                                .y = whole(from_.y),
+                                                .z = whole(from_.z),
+                                                .to = {whole(to_.x), whole(to_.y), whole(to_.z), std::int16_t(speed)},
+                                                .duration = int(std::lround(duration / 100))}));
 }
 
 void Person::setAway(bool fAway) {
     if (std::exchange(fAway_, fAway) == fAway || !room_) return;
-    auto news = Message::makeMessage(MsgTag::kTagMessageAFK);
-    news->addInteger(Tag::kTagUser, id());
-    news->addBoolean(Tag::kTagStatus, fAway);
-    room_->tell(*news);
+    room_->tell(*messageWith(MsgTag::kTagMessageAFK, UserStatus{id(), fAway}));
 }
 
 void Person::stir() {
@@ -68,54 +61,41 @@ bool Person::hasBeenStill(double milliseconds) const {
     return Clock::now() - stirred_ >= milliseconds;
 }
 
-void Person::addTo(MessageBody& body) const {
+zantalia::PersonInfo Person::asSeen() const {
     const Spot now = at();
-    body.addInteger(Tag::kTagUser, id());
-    body.addBoolean(Tag::kTagPlayer, !fOnDuty);
-    body.addInteger(Tag::kTagX, now.x);
-    body.addInteger(Tag::kTagY, now.y);
-    body.addInteger(Tag::kTagZ, now.z);
-    if (isMoving()) {
-        body.addBoolean(Tag::kTagMoving, true);
-        body.addInteger(Tag::kTagDestX, to_.x);
-        body.addInteger(Tag::kTagDestY, to_.y);
-        body.addInteger(Tag::kTagDestZ, to_.z);
-    }
-    body.addString(Tag::kTagName, account.name);
-    body.addBoolean(Tag::kTagMale, account.fMale);
-    body.addInteger(Tag::kDBBodyType, account.bodyType());
-    body.addString(Tag::kDBThumbnailURL, account.picture);
-    body.addInteger(Tag::kDBImageVersion, account.pictureVersion);
+    zantalia::PersonInfo info;
+    info.userid = id();
+    info.fPlayer = !fOnDuty;
+    info.x = int(now.x), info.y = int(now.y), info.z = int(now.z);
+    info.fMoving = isMoving();
+    if (info.fMoving) info.toX = int(to_.x), info.toY = int(to_.y), info.toZ = int(to_.z);
+    info.name = account.name;
+    info.fMale = account.fMale;
+    info.bodyType = account.bodyType();
+    info.url = account.picture;
+    info.imageVersion = account.pictureVersion;
     // The program takes these for the person's own, whoever he is.
-    body.addLong(Tag::kTagMoney, Long::from64(account.coins));
-    body.addInteger(Tag::kTagLevel, account.level);
-    body.addInteger(Tag::kTagExpToNextLevel, account.experienceOfLevel() - account.experience);
-    body.addInteger(Tag::kTagTotalExpToLevel, account.experienceOfLevel());
-    body.addInteger(Tag::kDBChatLevel, rightOf(account, 1));
-    body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
-    body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
-    body.addInteger(Tag::kDBIcon, std::int32_t(account.facts["nameIcon"].integer()));
-    if (activity != 1) body.addInteger(Tag::kTagAction, activity);
-    if (fAway_) body.addBoolean(Tag::kTagAFK, true);
+    info.money = Long::from64(account.coins);
+    info.level = account.level;
+    info.expToNextLevel = std::uint32_t(account.experienceOfLevel() - account.experience);
+    info.totalExpToLevel = std::uint32_t(account.experienceOfLevel());
+    info.chatLevel = rightOf(account, 1);
+    info.fMember = account.isResident();
+    info.fPlatinum = account.isInClub();
+    info.nameIconId = std::uint32_t(account.facts["nameIcon"].integer());
+    if (activity != 1) info.activity = activity;
+    if (fAway_) info.fAway = true;
+    return info;
 }
 
 void Person::chat(const std::string& text, const std::string& format) const {
     if (!room_) return;
-    auto line = Message::makeMessage(MsgTag::kTagMessageChat);
-    line->addInteger(Tag::kTagUser, id());
-    line->addString(Tag::kTagText, text);
-    line->addString(Tag::kTagFormat, format);
-    room_->tell(*line);
+    room_->tell(*messageWith(MsgTag::kTagMessageChat, zantalia::RoomChat{id(), text, format}));
     room_->heardSomebody();
 }
 
 void Person::animate(const std::string& animation) const {
-    if (!room_) return;
-    auto message = Message::makeMessage(MsgTag::kTagMessageStartAnimation);
-    message->addInteger(Tag::kTagUser, id());
-    message->addString(Tag::kTagAnimation, animation);
-    message->addBoolean(Tag::kTagEcho, true);
-    room_->tell(*message);
+    if (room_) room_->tell(*messageWith(MsgTag::kTagMessageStartAnimation, zantalia::StartAnimation{id(), animation}));
 }
 
 }  // namespace localworld

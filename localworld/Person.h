@@ -1,4 +1,5 @@
 #pragma once
+#include "client/model/RoomMessages.h"
 #include "localworld/Accounts.h"
 #include "localworld/Room.h"
 
@@ -29,8 +30,7 @@ public:
     void stir();  // a sign of life
     bool hasBeenStill(double milliseconds) const;
 
-    // The fields by which a room's people know each other.
-    void addTo(MessageBody& body) const;
+    zantalia::PersonInfo asSeen() const;
     // Says something to the room.
     void chat(const std::string& text, const std::string& format = {}) const;
     // Plays an animation that everybody sees.

@@ -9,6 +9,8 @@
 
 namespace localworld {
 
+using zantalia::SlotChange;
+
 namespace {
 
 // A room that fills up would drown in lists otherwise.
@@ -61,10 +63,9 @@ void Room::announce() {
 }
 
 Ref<Message> Room::peopleList() const {
-    auto list = Message::makeMessage(MsgTag::kTagMessagePeopleStatus);
-    MessageBody& people = list->createChild(Tag::kTagPeople);
-    for (const Ref<Person>& person : people_) person->addTo(people.createChild(Tag::kTagPerson));
-    return list;
+    zantalia::PeopleList list{zantalia::PeopleInRoom()};
+    for (const Ref<Person>& person : people_) list.people->list.push_back(person->asSeen());
+    return messageWith(MsgTag::kTagMessagePeopleStatus, list);
 }
 
 bool Room::hearsSomebody() const {
@@ -77,11 +78,7 @@ void Room::heardSomebody() {
 }
 
 void Room::tellSlot(int slot, int user, bool fTaken) const {
-    auto change = Message::makeMessage(MsgTag::kTagMessageSlotChange);
-    change->addInteger(Tag::kTagUser, user);
-    change->addInteger(Tag::kTagSlot, slot);
-    change->addBoolean(Tag::kTagStatus, fTaken);
-    tell(*change);
+    tell(*messageWith(MsgTag::kTagMessageSlotChange, SlotChange{.slot = slot, .userid = user, .fTaken = fTaken}));
 }
 
 bool Room::takeSlot(int slot, const Person& person) {

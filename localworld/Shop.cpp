@@ -62,13 +62,14 @@ double Shop::discount(const Item& item) const {
     return fToday && item.group && isSold(item) ? numbers().shops.salePercent / 100.0 : 0;
 }
 
-void Shop::describe(MessageBody& body, const Item& item) const {
-    item.addTo(body);
-    if (discount(item) > 0) body.addInteger(Tag::kDBOnSale, numbers().shops.salePercent * 100 + saleDay());
-    if (!item.month) return;
+zantalia::ItemRecord Shop::describe(const Item& item) const {
+    zantalia::ItemRecord record = item.record();
+    if (discount(item) > 0) record.m_OnSale = numbers().shops.salePercent * 100 + saleDay();
+    if (!item.month) return record;
     const Season season = seasonOf(item.month);
-    body.addLong(Tag::kDBStart, Long::from64(season.first));
-    body.addLong(Tag::kDBEnd, Long::from64(season.last));
+    record.m_StartSaleDate = season.first;
+    record.m_EndSaleDate = season.last;
+    return record;
 }
 
 // Jukeboxes and records have no shelf of their own.

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "client/model/ItemRecord.h"
 #include "localworld/messages.h"
 
 namespace localworld {
@@ -21,7 +22,7 @@ public:
     int saleDay() const;        // its number; of the next one when there is none today
     int minutesToSale() const;  // below zero: it began so long ago
     // The item as a store shows it.
-    void describe(MessageBody& body, const Item& item) const;
+    zantalia::ItemRecord describe(const Item& item) const;
     // Each week other designs stand in front.
     bool isNew(const Item& item) const;
 

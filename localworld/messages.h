@@ -1,8 +1,11 @@
 #pragma once
 #include "client/protocol/Fields.h"
 #include "client/protocol/Message.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace localworld {
+
+using namespace zantalia::messages;
 
 // The client's own messages, by the names that every file here uses.
 using zantalia::Kserror;
@@ -12,7 +15,6 @@ using zantalia::MessageBody;
 using zantalia::messageWith;
 using zantalia::MsgTag;
 using zantalia::readRecord;
-using zantalia::StatusReply;
 using zantalia::Tag;
 using zantalia::writeRecord;
 

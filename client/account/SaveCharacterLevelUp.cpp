@@ -11,6 +11,7 @@
 #include "client/core/tweening/Tweener.h"
 #include "client/model/CacheGames.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/shell/social/SocialShare.h"
@@ -43,7 +44,7 @@ public:
 class SreqLevelUpDazmora : public SreqFor<SretvalLevelUpDazmora> {
 public:
     explicit SreqLevelUpDazmora(int level) : SreqFor(MsgTag::kTagMessageLevelUp, Ksocket::Info) {
-        msg().addInteger(Tag::kTagLevel, level);
+        write(LevelUpWish(level));
     }
 };
 

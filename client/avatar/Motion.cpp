@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/protocol/MessageBody.h"
+#include "client/model/RoomMessages.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -36,20 +36,18 @@ std::int32_t Motion::durationAt(std::int32_t speed) const {
     return cut(10000 * start_.distanceTo(destination_) / speed);
 }
 
-void Motion::readFromMessage(const MessageBody& body, double time) {
-    start_ = {body.getInteger(Tag::kTagStartX), body.getInteger(Tag::kTagStartY), body.getInteger(Tag::kTagStartZ)};
-    destination_ = {body.getInteger(Tag::kTagDestX), body.getInteger(Tag::kTagDestY), body.getInteger(Tag::kTagDestZ)};
-    speed_ = body.getInteger(Tag::kTagSpeed);
-    // Tenths of a second: the whole leg and what is gone of it.
-    const double left = (double(body.getInteger(Tag::kTagDuration)) - body.getInteger(Tag::kTagTime)) * 100;
+void Motion::readFromMessage(const MoveNews& move, double time) {
+    start_ = {move.x, move.y, move.z};
+    destination_ = {move.to.x, move.to.y, move.to.z};
+    speed_ = move.to.speed;
+    const double left = (double(move.duration) - move.time) * 100;
     duration_ = speed_ == TELEPORT ? 0 : std::max(cut(left), 0);
     startTime_ = std::int64_t(time);
     fDone_ = false;
 }
 
-void Motion::adjustDestinationFromMessage(const MessageBody& body) {
-    changeDestination(body.getInteger(Tag::kTagStartX), body.getInteger(Tag::kTagStartY),
-                      body.getInteger(Tag::kTagStartZ));
+void Motion::adjustDestinationFromMessage(const MoveNews& move) {
+    changeDestination(move.x, move.y, move.z);
 }
 
 void Motion::changeDestination(double x, double y, double z) {

@@ -7,7 +7,7 @@
 
 namespace zantalia {
 
-class MessageBody;
+struct MoveNews;
 
 // One straight leg of a walk: from where, to where, and how far along somebody is at a time. Times are those of the
 // runtime's clock, speeds room units in ten seconds.
@@ -18,9 +18,9 @@ public:
 
     explicit Motion(const Position* start = nullptr, const Position* destination = nullptr, std::int32_t speed = 0);
 
-    void readFromMessage(const MessageBody& body, double time);
+    void readFromMessage(const MoveNews& move, double time);
     // The leg ends where a newer message begins.
-    void adjustDestinationFromMessage(const MessageBody& body);
+    void adjustDestinationFromMessage(const MoveNews& move);
     void changeDestination(double x, double y, double z);  // at the same pace
     void changeSpeed(std::uint32_t speed);                 // from now on
 

@@ -3,6 +3,7 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/boot/Interface.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -16,8 +17,7 @@ std::string pictureURL(const SavedOutfit& outfit) {
 
 SreqGetOutfitNames::SreqGetOutfitNames(Koutfit koutfit, int userid)
     : SreqFor(MsgTag::kTagMessageGetOutfitNames, Ksocket::Info, Repeat::AfterReconnect) {
-    msg().addInteger(Tag::kTagType, int(koutfit));
-    msg().addInteger(Tag::kTagUser, userid);
+    write(GetOutfitNames(int(koutfit), userid));
 }
 
 SretvalGetOutfit::SretvalGetOutfit(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {
@@ -29,9 +29,7 @@ SretvalGetOutfit::SretvalGetOutfit(Sreq& sreq, const MessageBody& body) : Sretva
 
 SreqGetOutfit::SreqGetOutfit(int islot, int userid, Koutfit koutfit)
     : SreqFor(MsgTag::kTagMessageGetOutfits, Ksocket::Info, Repeat::AfterReconnect) {
-    msg().addInteger(Tag::kTagType, int(koutfit));
-    msg().addInteger(Tag::kTagSlot, denormalizeSlot(islot, koutfit));
-    msg().addInteger(Tag::kTagUser, userid);
+    write(GetOutfits(int(koutfit), denormalizeSlot(islot, koutfit), userid));
 }
 
 SretvalSaveOutfit::SretvalSaveOutfit(Sreq& sreq, const MessageBody& body)
@@ -55,30 +53,14 @@ SreqSaveOutfit::SreqSaveOutfit(const std::string& stName, Koutfit kind, int user
 
 SreqDeleteOutfit::SreqDeleteOutfit(int islot, int userid, Koutfit koutfit)
     : SreqFor(MsgTag::kTagMessageDeleteOutfit, Ksocket::Info) {
-    msg().addInteger(Tag::kTagSlot, denormalizeSlot(islot, koutfit));
-    msg().addInteger(Tag::kTagType, int(koutfit));
-    msg().addInteger(Tag::kTagUser, userid);
+    write(DeleteOutfit(denormalizeSlot(islot, koutfit), int(koutfit), userid));
 }
 
 SreqUpdateOutfitImage::SreqUpdateOutfitImage(int islot) : SreqFor(MsgTag::kTagMessageUpdateOutfitImage, Ksocket::Info) {
-    msg().addInteger(Tag::kTagType, int(Koutfit::Clothing));
-    msg().addInteger(Tag::kTagSlot, denormalizeSlot(islot, Koutfit::Clothing));
+    write(UpdateOutfitImage(int(Koutfit::Clothing), denormalizeSlot(islot, Koutfit::Clothing)));
 }
 
 // --- clothes ---
-
-SretvalUpdateClothes::SretvalUpdateClothes(Sreq& sreq, const MessageBody& body)
-    : Sretval(sreq), kserror(body.getKserror()) {
-    const auto read = [&](Tag tag, std::int32_t& used, std::int32_t& max) {
-        const MessageBody* child = body.getChildByTag(tag);
-        if (!child) return;
-        used = child->getInteger(Tag::kTagValue);
-        max = child->getInteger(Tag::kTagMax);
-    };
-    read(Tag::kTagClothes, invcap.citemPersonalUsed, invcap.citemPersonalMax);
-    read(Tag::kTagFurniture, invcap.citemCondoUsed, invcap.citemCondoMax);
-    read(Tag::kTagPhoto, invcap.cphotoUsed, invcap.cphotoMax);
-}
 
 Ref<SreqUpdateClothes> SreqUpdateClothes::fromClothingManager(int userid, ClothingManager& cm) {
     auto request = runtime::make<SreqUpdateClothes>();

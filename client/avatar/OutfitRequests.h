@@ -67,12 +67,7 @@ public:
     explicit SreqUpdateOutfitImage(int islot);
 };
 
-class SretvalUpdateClothes : public Sretval {
-public:
-    SretvalUpdateClothes(Sreq& sreq, const MessageBody& body);
-    const Kserror kserror;
-    Invcap invcap;
-};
+using SretvalUpdateClothes = SretvalOf<InvcapReply>;
 
 // Tells the server what is worn now, and what lies in the wardrobe.
 class SreqUpdateClothes : public SreqFor<SretvalUpdateClothes> {

@@ -27,11 +27,7 @@ struct SavedOutfit {
     std::string version = "0";  // of the picture
 
     void fields(const auto& field) {
-        field(Tag::kDBName, name);
-        field(Tag::kDBType, type);
-        field(Tag::kDBSlot, slot);
-        field(Tag::kDBID, id);
-        field(Tag::kDBURL, picture);
+        field(Tag::kDBName, name, Tag::kDBType, type, Tag::kDBSlot, slot, Tag::kDBID, id, Tag::kDBURL, picture);
         field(Tag::kDBImageVersion, version);
     }
     Koutfit koutfit() const { return Koutfit(type); }

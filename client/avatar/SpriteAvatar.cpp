@@ -30,10 +30,7 @@ SpriteAvatarHandler::SpriteAvatarHandler(SpriteAvatar& avatar) : avatar_(avatar)
 
 void SpriteAvatarHandler::requestClothes() {
     clothesUpdated_ = false;
-    auto message = createMessage(MsgTag::kTagMessageClothes);
-    message->addInteger(Tag::kTagUser, avatar_.userid);
-    message->addString(Tag::kTagFields, "location");
-    ask(*message);
+    ask(*messageWith(MsgTag::kTagMessageClothes, UserFields(avatar_.userid, "location")));
 }
 
 void SpriteAvatarHandler::requestDefaultOutfit() {

@@ -24,6 +24,7 @@
 #include "client/core/tweening/ValueTween.h"
 #include "client/diag/Output.h"
 #include "client/model/Purse.h"
+#include "client/model/RoomMessages.h"
 #include "client/model/UIFlag.h"
 #include "client/quests/NpcTalks.h"
 #include "client/rooms/Room.h"
@@ -142,26 +143,25 @@ void WorldPerson::setPlayer(const Ref<Player>& player) {
     m_fReal ? m_label->refresh(player) : localizeName();
 }
 
-void WorldPerson::updatePlayerFromMessage(const MessageBody& body) {
+void WorldPerson::updatePlayerFromMessage(const PersonInfo& info) {
     Player& player = *m_player;
     const auto label = [&] { return std::tuple(player.isMember, player.isPlatinum, player.nameIconId); };
     const auto before = label();
-    const bool fUp = body.getBoolean(Tag::kTagUp);
-    if (body.fHasField(Tag::kTagLevel)) setLevel(body.getInteger(Tag::kTagLevel), fUp);
-    Purse::setMoney(player, body);
-    if (body.fHasField(Tag::kTagGameName)) setGame(body.getString(Tag::kTagGameName));
-    if (fUp && m_fMe && handler()) handler()->requestAvailableQuests();
-    if (body.fHasField(Tag::kDBCrew)) player.crewID = body.getInteger(Tag::kDBCrew);
-    if (body.fHasField(Tag::kDBImageTypes)) player.imageTypes = body.getInteger(Tag::kDBImageTypes);
-    if (body.fHasField(Tag::kDBMemberIsCurrent)) player.isMember = body.getBoolean(Tag::kDBMemberIsCurrent);
-    if (body.fHasField(Tag::kDBIsPlatinumResident)) player.isPlatinum = body.getBoolean(Tag::kDBIsPlatinumResident);
-    if (body.fHasField(Tag::kDBIcon)) player.nameIconId = std::uint32_t(body.getInteger(Tag::kDBIcon));
-    if (body.fHasField(Tag::kTagAction)) {
-        auto activity = PlayerActivity::fromValue(body.getInteger(Tag::kTagAction));
+    if (info.level) setLevel(*info.level, info.fLevelUp);
+    Purse::setMoney(player, {info.money, info.gems});
+    if (info.game) setGame(*info.game);
+    if (info.fLevelUp && m_fMe && handler()) handler()->requestAvailableQuests();
+    player.crewID = info.crewID.value_or(player.crewID);
+    player.imageTypes = info.imageTypes.value_or(player.imageTypes);
+    player.isMember = info.fMember.value_or(player.isMember);
+    player.isPlatinum = info.fPlatinum.value_or(player.isPlatinum);
+    player.nameIconId = info.nameIconId.value_or(player.nameIconId);
+    if (info.activity) {
+        auto activity = PlayerActivity::fromValue(*info.activity);
         if (m_fMobile && activity == PlayerActivity::kNone) activity = PlayerActivity::kMobile;
         setActivity(activity);
     }
-    if (body.fHasField(Tag::kTagAFK)) setAFK(body.getBoolean(Tag::kTagAFK));
+    if (info.fAway) setAFK(*info.fAway);
     if (label() != before) m_label->refresh(m_player, m_localName);
 }
 

@@ -34,6 +34,8 @@ class RoomObject;
 class SpecialItemTimer;
 class ValueTween;
 class WorldClient;
+struct MoveNews;
+struct PersonInfo;
 class WorldPersonImage;
 class WorldPersonLabel;
 
@@ -68,7 +70,7 @@ public:
     int getCrewId() const override { return m_player->crewID; }
     Player* getPlayer() const { return m_player.get(); }
     void setPlayer(const Ref<Player>& player);
-    void updatePlayerFromMessage(const MessageBody& body);
+    void updatePlayerFromMessage(const PersonInfo& info);
     void setLevel(int level, bool fUp = false);
     WorldMessageHandler* handler() const;  // none once the world has ended
     std::string toString() const { return "[WorldPerson id:" + std::to_string(m_userid) + "]"; }
@@ -145,7 +147,7 @@ public:
     // By the room's paths, as far as they lead. False: there is no way, or he refuses.
     bool walkMeTo(const Position& position, unsigned speed = 0, const WalkDone& onDone = nullptr);
     void requestMove(const Position& position, unsigned speed = 0);
-    void readMotionFromMessage(const MessageBody& body);
+    void readMotionFromMessage(const MoveNews& move);
     bool stop() override;
     void arriveHere() override;
     void pathBlocked() override;

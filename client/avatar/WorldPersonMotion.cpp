@@ -14,6 +14,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
+#include "client/model/RoomMessages.h"
 #include "client/rooms/Room.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldClient.h"
@@ -169,15 +170,15 @@ void WorldPerson::requestMove(const Position& destination, unsigned speed) {
 
 // --- what the server says of others ---
 
-void WorldPerson::readMotionFromMessage(const MessageBody& body) {
+void WorldPerson::readMotionFromMessage(const MoveNews& move) {
     if (std::exchange(m_fStopping, false)) return;
     m_afkBubble->setAFK(false);
     auto motion = make<Motion>();
-    motion->readFromMessage(body, Clock::now());
+    motion->readFromMessage(move, Clock::now());
     if (!m_room || m_room->hasSeats() || m_fMe) return;
     if (!m_motion) return startMotion(motion);
     if (motion->getDestination() == m_motion->getDestination()) return;
-    (m_motionQueue.empty() ? m_motion : m_motionQueue.back())->adjustDestinationFromMessage(body);
+    (m_motionQueue.empty() ? m_motion : m_motionQueue.back())->adjustDestinationFromMessage(move);
     m_motionQueue.push_back(motion);
 }
 

@@ -18,10 +18,7 @@ struct CharmAutoEquip {
     std::vector<Excluded> never;
 
     void fields(const auto& field) {
-        field(Tag::kTagAction, action);
-        field(Tag::kDBCount, groupSize);
-        field(Tag::kDBAutomatic, fFood);
-        field(Tag::kDBItems, never);
+        field(Tag::kTagAction, action, Tag::kDBCount, groupSize, Tag::kDBAutomatic, fFood, Tag::kDBItems, never);
         field(Tag::kDBTotal, largestGroup);
     }
 };

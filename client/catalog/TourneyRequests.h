@@ -1,6 +1,7 @@
 #pragma once
 #include "client/catalog/Tourney.h"
 #include "client/protocol/Fields.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -20,23 +21,20 @@ class SreqGetTournaments : public SreqFor<SretvalTournaments> {
 public:
     explicit SreqGetTournaments(bool fFinished = false)
         : SreqFor(MsgTag::kTagMessageGetTournaments, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addBoolean(Tag::kDBDone, fFinished);
+        write(GetTournaments(fFinished));
     }
 };
 
 struct TourneyEntered {
     Kserror kserror = Kserror::Success;
     Long money;
-    void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror);
-        field(Tag::kTagMoney, money);
-    }
+    void fields(const auto& field) { field(Tag::kTagStatus, kserror, Tag::kTagMoney, money); }
 };
 
 class SreqEnterTournament : public SreqFor<SretvalOf<TourneyEntered>> {
 public:
     explicit SreqEnterTournament(const IdTourney& id) : SreqFor(MsgTag::kTagMessageEnterTournament, Ksocket::Info) {
-        msg().addLong(Tag::kDBContestID, id.v());
+        write(EnterTournament(id.v()));
     }
 };
 
@@ -50,16 +48,9 @@ struct MyTourneys {
         int position = 0, count = 0;
         Long prize;
         void fields(const auto& field) {
-            field(Tag::kDBContestID, id);
-            field(Tag::kDBGameID, gameid);
-            field(Tag::kDBType, type);
-            field(Tag::kDBStatus, status);
-            field(Tag::kDBCreated, created);
-            field(Tag::kDBDone, done);
-            field(Tag::kDBEnd, end);
-            field(Tag::kDBPosition, position);
-            field(Tag::kDBCount, count);
-            field(Tag::kDBPrize, prize);
+            field(Tag::kDBContestID, id, Tag::kDBGameID, gameid, Tag::kDBType, type, Tag::kDBStatus, status);
+            field(Tag::kDBCreated, created, Tag::kDBDone, done, Tag::kDBEnd, end, Tag::kDBPosition, position);
+            field(Tag::kDBCount, count, Tag::kDBPrize, prize);
         }
     };
     std::vector<Row> rows;
@@ -70,16 +61,13 @@ class SreqMyTournaments : public SreqFor<SretvalOf<MyTourneys>> {
 public:
     explicit SreqMyTournaments(int count)
         : SreqFor(MsgTag::kTagMessageMyTournaments, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addInteger(Tag::kDBCount, count);
+        write(MyTournaments(count));
     }
 };
 
 struct TourneyScores {
     struct Row : Tourneyscore {
-        void fields(const auto& field) {
-            field(Tag::kDBID, userid);
-            field(Tag::kDBPosition, itourneyscore);
-        }
+        void fields(const auto& field) { field(Tag::kDBID, userid, Tag::kDBPosition, itourneyscore); }
     };
     std::vector<Row> rows;
     void fields(const auto& field) { field(Tag::kDBUsers, rows); }
@@ -89,7 +77,7 @@ class SreqCurrentTournamentScores : public SreqFor<SretvalOf<TourneyScores>> {
 public:
     explicit SreqCurrentTournamentScores(const IdTourney& id)
         : SreqFor(MsgTag::kTagMessageCurrentTournamentScores, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addLong(Tag::kDBContestID, id.v());
+        write(CurrentTournamentScores(id.v()));
     }
 };
 

@@ -10,6 +10,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/signin/Startup.h"
 #include "client/ui/WaitBox.h"
 
@@ -19,7 +20,7 @@ static constexpr int kOwnRank = 3;
 static constexpr int kSave = 1, kLoad = 2;
 static constexpr int kPng = 1, kJpeg = 2;
 static constexpr int kHatch = 1, kPlant = 2;
-static constexpr std::uint32_t kHatchedState = 3;
+static constexpr int kHatchedState = 3;
 
 CondoInfoMessageHandler::CondoInfoMessageHandler(Condo& condo, Accepted onAcceptedConnection)
     : InfoMessageHandler(nullptr, std::move(onAcceptedConnection)),
@@ -45,22 +46,17 @@ void CondoInfoMessageHandler::requestFurniture(std::int32_t userID, int room) {
 }
 
 bool CondoInfoMessageHandler::updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageUpdateFurniture);
-    message->addInteger(Tag::kTagUser, userID);
+    FurnitureUpdate update{userID};
     for (const Ref<FurnitureItem>& item : items) {
-        if (item->m_itemID != 0) item->writePlaceTo(message->createChild(Tag::kDBItems));
+        if (item->m_itemID != 0) update.items.push_back(*item);
     }
-    return message->getNumberChildren() > 0 && sendMessage(*message);
+    return !update.items.empty() && send(MsgTag::kTagMessageUpdateFurniture, update);
 }
 
 void CondoInfoMessageHandler::deleteItems(const std::vector<Ref<FurnitureItem>>& items) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageDeleteItems);
-    for (const Ref<FurnitureItem>& item : items) {
-        MessageBody& child = message->createChild(Tag::kDBItems);
-        child.addInteger(Tag::kDBItemID, item->m_itemID);
-        child.addInteger(Tag::kDBRank, item->m_rank);
-    }
-    sendMessage(*message);
+    OwnedThings wish;
+    for (const Ref<FurnitureItem>& item : items) wish.items.push_back({item->m_itemID, item->m_rank});
+    send(MsgTag::kTagMessageDeleteItems, wish);
 }
 
 void CondoInfoMessageHandler::sendScreenShot(std::int32_t userID, std::string_view picture,
@@ -91,63 +87,42 @@ void CondoInfoMessageHandler::receivedFurniture(const MessageBody& body) {
     m_condo->onReceivedFurniture(items);
 }
 
-void CondoInfoMessageHandler::receivedBuyItems(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagStatus) == 0) m_condo->onBuyItems();
+void CondoInfoMessageHandler::receivedBuyItems(const StatusReply& news) {
+    if (news.kserror.code() == 0) m_condo->onBuyItems();
 }
 
 // --- the garden ---
 
 void CondoInfoMessageHandler::combineNestEgg(const FurnitureItem& nest, const FurnitureItem& egg, int flowersInBloom) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageCombineItems);
-    message->addInteger(Tag::kDBRarity, flowersInBloom);
-    for (const FurnitureItem* item : {&egg, &nest}) {
-        MessageBody& child = message->createChild(Tag::kDBItems);
-        child.addInteger(Tag::kDBItemID, item->m_itemID);
-        child.addInteger(Tag::kDBRank, item->m_rank);
-    }
-    sendMessage(*message);
-}
-
-Ref<Message> CondoInfoMessageHandler::makeChangeEgg(int action, const FurnitureItem& item, std::uint32_t state) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageChangeEgg);
-    message->addInteger(Tag::kTagAction, action);
-    message->addInteger(Tag::kDBRank, item.m_rank);
-    message->addInteger(Tag::kDBItemID, item.m_itemID);
-    message->addInteger(Tag::kDBState, std::int32_t(state));
-    message->addInteger(Tag::kTagUser, CondoInfo::ownerID());
-    return message;
+    send(MsgTag::kTagMessageCombineItems,
+         CombineItems{flowersInBloom, {{egg.m_itemID, egg.m_rank}, {nest.m_itemID, nest.m_rank}}});
 }
 
 void CondoInfoMessageHandler::plantFlower(const FurnitureItem& flower) {
-    sendMessage(*makeChangeEgg(kPlant, flower, flower.getState()));
+    send(MsgTag::kTagMessageChangeEgg,
+         ChangeEgg(kPlant, flower.m_rank, flower.m_itemID, int(flower.getState()), CondoInfo::ownerID()));
 }
 
 void CondoInfoMessageHandler::hatchEgg(const FurnitureItem& critter) {
-    const Ref<Message> message = makeChangeEgg(kHatch, critter, kHatchedState);
-    message->addBoolean(Tag::kTagEmail, !CondoInfo::isMyCondo() && std::exchange(m_hatchMail, false));
-    sendMessage(*message);
+    const bool fMail = !CondoInfo::isMyCondo() && std::exchange(m_hatchMail, false);
+    send(MsgTag::kTagMessageChangeEgg,
+         ChangeEgg(kHatch, critter.m_rank, critter.m_itemID, kHatchedState, CondoInfo::ownerID(), fMail));
 }
 
-void CondoInfoMessageHandler::receivedCombineItems(const MessageBody& body) {
-    const MessageBody* critter = body.getChildByTag(Tag::kDBItems);
+void CondoInfoMessageHandler::receivedCombineItems(const CombinedItems& news) {
     if (!m_condo->getGarden()) return;
-    m_condo->getGarden()->createHatchling(body.getInteger(Tag::kTagStatus),
-                                          critter ? critter->getInteger(Tag::kDBItemID) : 0,
-                                          critter ? critter->getInteger(Tag::kDBRank) : 0);
+    m_condo->getGarden()->createHatchling(news.kserror.code(), news.critter.itemid, news.critter.rank);
 }
 
-void CondoInfoMessageHandler::receivedChangeEgg(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagAction) != kHatch || !m_condo->getGarden()) return;
-    m_condo->getGarden()->completeHatch(body.getInteger(Tag::kDBRank), body.getInteger(Tag::kTagStatus));
+void CondoInfoMessageHandler::receivedChangeEgg(const ChangeEgg& news) {
+    if (news.action != kHatch || !m_condo->getGarden()) return;
+    m_condo->getGarden()->completeHatch(news.rank, news.kserror ? news.kserror->code() : 0);
 }
 
 // --- layouts ---
 
 void CondoInfoMessageHandler::manageLayout(int action, const std::string& name) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageManageRoomLayout);
-    message->addInteger(Tag::kTagAction, action);
-    message->addString(Tag::kTagID, name);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageManageRoomLayout, ManageRoomLayout(action, name));
 }
 
 void CondoInfoMessageHandler::saveLayout(const std::string& name) {
@@ -173,11 +148,7 @@ void CondoInfoMessageHandler::receivedRating(const HomeRating& rating) {
 }
 
 void CondoInfoMessageHandler::requestMyCrewRank(std::int32_t crew) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageCrewRanks);
-    message->addInteger(Tag::kTagAction, kOwnRank);
-    message->addInteger(Tag::kTagUser, crew);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceCondoInfoHandler);
-    ask(*message);
+    ask(MsgTag::kTagMessageCrewRanks, CrewRanksWish(kOwnRank, crew, MsgSource::kSourceCondoInfoHandler));
 }
 
 void CondoInfoMessageHandler::receivedCrewRanks(const MessageBody& body) {
@@ -195,39 +166,32 @@ void CondoInfoMessageHandler::getRoomsForSale() {
     ask(*createMessage(MsgTag::kTagMessageGetCondoRoomsForSale));
 }
 
-void CondoInfoMessageHandler::receivedRoomsForSale(const MessageBody& body) {
-    for (const MessageBody* room : body.children()) {
-        CondoInfo::addRoomForSale(room->getInteger(Tag::kDBItemID), room->getString(Tag::kDBName),
-                                  room->getInteger(Tag::kDBGemsBuyPrice));
+void CondoInfoMessageHandler::receivedRoomsForSale(const RoomOffers& offers) {
+    for (const RoomOffer& room : offers.rooms) {
+        CondoInfo::addRoomForSale(room.itemid, room.name, room.gems);
         m_condo->onBuyRoom(0);
     }
 }
 
 void CondoInfoMessageHandler::buyCondoRoom(std::int32_t itemid) {
     m_buying = WaitBox::open();
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageBuyCondoRoom);
-    message->addInteger(Tag::kDBItemID, itemid);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom(itemid));
 }
 
-void CondoInfoMessageHandler::receivedBuyRoom(const MessageBody& body) {
+void CondoInfoMessageHandler::receivedBuyRoom(const BuyCondoRoomReply& news) {
     if (m_buying) std::exchange(m_buying, nullptr)->end(WaitBox::End::Answered);
-    if (body.getInteger(Tag::kTagStatus) == 0) return m_condo->onBuyRoom(body.getInteger(Tag::kDBItemID));
+    if (news.kserror.code() == 0) return m_condo->onBuyRoom(news.itemid);
     runtime::make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.text"))->showModal();
 }
 
 void CondoInfoMessageHandler::getNumPeopleInCondo() {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessagePlayersInCondo);
-    message->addInteger(Tag::kTagUser, CondoInfo::ownerID());
-    ask(*message);
+    ask(MsgTag::kTagMessagePlayersInCondo, AboutUser(CondoInfo::ownerID()));
 }
 
-void CondoInfoMessageHandler::receivedPlayers(const MessageBody& body) {
-    if (body.fHasField(Tag::kTagUser) && body.getInteger(Tag::kTagUser) != CondoInfo::ownerID()) return;
+void CondoInfoMessageHandler::receivedPlayers(const PlayersInHome& players) {
+    if (players.owner && *players.owner != CondoInfo::ownerID()) return;
     CondoInfo::resetPlayerCounts();
-    for (const MessageBody* room : body.children()) {
-        CondoInfo::setNumPlayers(room->getInteger(Tag::kTagID), room->getInteger(Tag::kTagTotal));
-    }
+    for (const RoomCount& room : players.rooms) CondoInfo::setNumPlayers(room.placeid, room.count);
     if (m_condo->getToolBar()) m_condo->getToolBar()->updateMapPlayerCounts();
 }
 

@@ -2,6 +2,7 @@
 #include "client/condo/FurnitureItem.h"
 #include "client/condo/HomeMessages.h"
 #include "client/protocol/InfoMessageHandler.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -39,16 +40,15 @@ public:
     bool receivedMessage(Message& message) override;
 
 private:
-    static Ref<Message> makeChangeEgg(int action, const FurnitureItem& item, std::uint32_t state);
     void receivedFurniture(const MessageBody& body);
     void receivedRating(const HomeRating& rating);
-    void receivedCombineItems(const MessageBody& body);
-    void receivedChangeEgg(const MessageBody& body);
-    void receivedBuyItems(const MessageBody& body);
+    void receivedCombineItems(const CombinedItems& news);
+    void receivedChangeEgg(const ChangeEgg& news);
+    void receivedBuyItems(const StatusReply& news);
     void receivedCrewRanks(const MessageBody& body);
-    void receivedBuyRoom(const MessageBody& body);
-    void receivedRoomsForSale(const MessageBody& body);
-    void receivedPlayers(const MessageBody& body);
+    void receivedBuyRoom(const BuyCondoRoomReply& news);
+    void receivedRoomsForSale(const RoomOffers& offers);
+    void receivedPlayers(const PlayersInHome& players);
     void manageLayout(int action, const std::string& name);
 
     Condo* m_condo;

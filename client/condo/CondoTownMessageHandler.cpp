@@ -8,6 +8,7 @@
 #include "client/condo/CondoInfo.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
+#include "client/model/RoomMessages.h"
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
 
@@ -37,7 +38,7 @@ void CondoTownMessageHandler::receivedMessage(const Message& message) {
     if (!m_condo) return;
     if (kind == MsgTag::kTagMessageTownStatus) m_world->sendMessage(*Message::makeMessage(MsgTag::kTagMessageGetSlots));
     if (kind == MsgTag::kTagMessageGetSlots) receivedSlots(body);
-    if (kind == MsgTag::kTagMessageSlotChange) receivedSlotChange(body);
+    if (kind == MsgTag::kTagMessageSlotChange) receivedSlotChange(readRecord<SlotChange>(body));
     if (kind == MsgTag::kTagMessageEcho) receivedEcho(body);
     if (kind == MsgTag::kTagMessageChat) receivedChat(body);
 }
@@ -51,11 +52,7 @@ bool CondoTownMessageHandler::isMine(int slot) const {
 
 void CondoTownMessageHandler::sendSlotChange(std::int32_t user, int slot, bool fTake) {
     if (!m_pending.insert(slot).second) return Output::trace("already sent slot change");
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotChange);
-    message->addInteger(Tag::kTagSlot, slot);
-    message->addInteger(Tag::kTagUser, user);
-    message->addBoolean(Tag::kTagTake, fTake);
-    m_world->sendMessage(*message);
+    m_world->sendMessage(*messageWith(MsgTag::kTagMessageSlotChange, SlotChange{slot, user, fTake}));
 }
 
 bool CondoTownMessageHandler::requestSlot(std::int32_t user, int slot) {
@@ -94,21 +91,19 @@ bool CondoTownMessageHandler::takeSlot(int slot, std::int32_t user) {
     return true;
 }
 
-void CondoTownMessageHandler::receivedSlotChange(const MessageBody& body) {
-    const int slot = body.getInteger(Tag::kTagSlot);
-    const std::int32_t user = body.getInteger(Tag::kTagUser);
-    const bool fTaken = body.getBoolean(Tag::kTagStatus);
-    m_pending.erase(slot);
-    m_slots.releaseSlot(slot);
-    if (fTaken) m_slots.reserveSlot(slot, user);
-    m_condo->updateSlot(user, slot, fTaken);
+void CondoTownMessageHandler::receivedSlotChange(const SlotChange& change) {
+    const bool fTaken = change.fTaken.value_or(false);
+    m_pending.erase(change.slot);
+    m_slots.releaseSlot(change.slot);
+    if (fTaken) m_slots.reserveSlot(change.slot, change.userid);
+    m_condo->updateSlot(change.userid, change.slot, fTaken);
 }
 
 void CondoTownMessageHandler::receivedSlots(const MessageBody& body) {
-    m_slots.setSlotCount(body.getNumberChildren());
-    for (int slot = 0; slot < body.getNumberChildren(); ++slot) {
-        const bool fOccupied = body.getChild(slot)->getBoolean(Tag::kTagStatus);
-        const std::int32_t user = body.getChild(slot)->getInteger(Tag::kTagUser);
+    const auto list = readRecord<SlotList>(body).slots;
+    m_slots.setSlotCount(int(list.size()));
+    for (int slot = 0; slot < int(list.size()); ++slot) {
+        const auto& [user, fOccupied] = list[std::size_t(slot)];
         if (fOccupied && !m_slots.isEnabled(slot)) {  // its seat is being moved
             if (user == m_condo->getUserID()) sendSlotChange(user, slot, false);
             m_slots.releaseSlot(slot);

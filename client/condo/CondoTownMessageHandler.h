@@ -3,6 +3,7 @@
 
 #include "client/condo/CondoSlotManager.h"
 #include "client/condo/FurnitureItem.h"
+#include "client/model/RoomMessages.h"
 #include "client/protocol/Message.h"
 
 namespace zantalia {
@@ -36,7 +37,7 @@ private:
     void onMessage(WorldEvent& event);
     void sendSlotChange(std::int32_t user, int slot, bool fTake);
     void receivedSlots(const MessageBody& body);
-    void receivedSlotChange(const MessageBody& body);
+    void receivedSlotChange(const SlotChange& change);
     void receivedEcho(const MessageBody& body);
     void receivedFurnitureUpdate(const MessageBody& body);
     void receivedChat(const MessageBody& body);

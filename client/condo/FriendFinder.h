@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -8,10 +9,7 @@ namespace zantalia {
 struct FoundFriend {
     std::string name;
     std::int32_t userid = 0;  // 0: nobody has that name
-    void fields(const auto& field) {
-        field(Tag::kTagName, name);
-        field(Tag::kTagUser, userid);
-    }
+    void fields(const auto& field) { field(Tag::kTagName, name, Tag::kTagUser, userid); }
 };
 using SretvalFindFriend = SretvalOf<FoundFriend>;
 
@@ -20,7 +18,7 @@ class FriendFinder : public SreqFor<SretvalFindFriend> {
 public:
     explicit FriendFinder(const std::string& name)
         : SreqFor(MsgTag::kTagMessageFindFriend, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addString(Tag::kTagName, name);
+        write(FindFriend(name));
     }
 };
 

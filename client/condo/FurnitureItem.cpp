@@ -17,58 +17,18 @@ using runtime::Xml;
 
 Ref<FurnitureItem> FurnitureItem::readFromMessage(const MessageBody& body) {
     auto item = make<FurnitureItem>();
-    item->m_baseURL = Interface::imagePathOffset() + body.getString(Tag::kDBItemURL);
-    item->m_itemID = body.getInteger(Tag::kDBItemID);
-    item->m_rank = body.getInteger(Tag::kDBRank);
-    item->m_a = body.getInteger(Tag::kDBPosA);
-    item->m_b = body.getInteger(Tag::kDBPosB);
-    item->m_c = body.getInteger(Tag::kDBPosC);
-    item->m_name = body.getString(Tag::kDBName);
-    item->m_type = body.getString(Tag::kDBType);
-    item->m_subtype = body.getString(Tag::kDBSubType);
-    item->m_facing = body.getInteger(Tag::kDBfacing);
-    item->m_giftedFrom = body.getInteger(Tag::kDBGift);
-    item->m_room = body.getInteger(Tag::kDBRoom);
-    item->m_location = body.getString(Tag::kDBLocation);
-    item->m_timeAdded = body.getLong(Tag::kDBAdded).toNumber();
-    item->m_sellPrice = body.getInteger(Tag::kDBSellPrice);
-    item->m_upgradeItemID = body.getInteger(Tag::kDBUpgrade);
-    item->m_duration = std::uint32_t(body.getInteger(Tag::kDBDuration));
-    item->m_buyPriceCoins = body.getInteger(Tag::kDBCoinsBuyPrice);
-    item->m_buyPriceGems = body.getInteger(Tag::kDBGemsBuyPrice);
-    item->m_state = std::uint32_t(body.getInteger(Tag::kDBState));
-    item->m_status = body.getString(Tag::kDBStatus);
+    static_cast<FurnitureRecord&>(*item) = readRecord<FurnitureRecord>(body);
+    item->m_baseURL.insert(0, Interface::imagePathOffset());
     item->update();
     item->setStatusDoNotUse(item->m_status);
     return item;
 }
 
-void FurnitureItem::writePlaceTo(MessageBody& body) const {
-    body.addInteger(Tag::kDBRank, m_rank);
-    body.addInteger(Tag::kDBItemID, m_itemID);
-    body.addString(Tag::kDBStatus, m_status);
-    body.addInteger(Tag::kDBPosA, m_a);
-    body.addInteger(Tag::kDBPosB, m_b);
-    body.addInteger(Tag::kDBPosC, m_c);
-    body.addInteger(Tag::kDBfacing, m_facing);
-    body.addInteger(Tag::kDBState, m_state);
-    body.addInteger(Tag::kDBRoom, m_room);
-}
-
 void FurnitureItem::writeTo(MessageBody& body) const {
-    writePlaceTo(body);
-    body.addString(Tag::kDBName, m_name);
-    body.addString(Tag::kDBType, m_type);
-    body.addString(Tag::kDBSubType, m_subtype);
-    body.addString(Tag::kDBLocation, m_location);
-    body.addInteger(Tag::kDBDuration, m_duration);
-    body.addInteger(Tag::kDBUpgrade, m_upgradeItemID);
-    body.addInteger(Tag::kDBGift, m_giftedFrom);
-    body.addInteger(Tag::kDBSellPrice, m_sellPrice);
-    body.addInteger(Tag::kDBCoinsBuyPrice, m_buyPriceCoins);
-    body.addInteger(Tag::kDBGemsBuyPrice, m_buyPriceGems);
-    body.addLong(Tag::kDBAdded, std::isfinite(m_timeAdded) ? Long::fromNumber(m_timeAdded) : Long());
-    body.addString(Tag::kDBItemURL, m_baseURL.substr(Interface::imagePathOffset().size()));
+    FurnitureRecord record = *this;
+    record.m_baseURL.erase(0, Interface::imagePathOffset().size());
+    if (!std::isfinite(m_timeAdded)) record.m_timeAdded = 0;
+    writeRecord(body, record);
 }
 
 Ref<FurnitureItem> FurnitureItem::readFromXML(const Xml& element) {
@@ -146,23 +106,12 @@ bool FurnitureItem::equals(const FurnitureItem& other) const {
 }
 
 void FurnitureItem::copyFrom(const FurnitureItem& other) {
-    m_rank = other.m_rank;
-    m_itemID = other.m_itemID;
-    m_location = other.m_location;
-    m_name = other.m_name;
-    m_baseURL = other.m_baseURL;
-    m_subtype = other.m_subtype;
-    m_type = other.m_type;
-    m_a = other.m_a;
-    m_b = other.m_b;
-    m_c = other.m_c;
-    m_state = other.m_state;
-    m_status = other.m_status;
-    m_facing = other.m_facing;
-    m_room = other.m_room;
-    m_giftedFrom = other.m_giftedFrom;
-    m_sellPrice = other.m_sellPrice;
-    m_buyPriceGems = other.m_buyPriceGems;
+    const FurnitureRecord own = *this;
+    static_cast<FurnitureRecord&>(*this) = other;
+    m_timeAdded = own.m_timeAdded;
+    m_upgradeItemID = own.m_upgradeItemID;
+    m_duration = own.m_duration;
+    m_buyPriceCoins = own.m_buyPriceCoins;
 }
 
 void FurnitureItem::setStatusDoNotUse(const std::string& status) {

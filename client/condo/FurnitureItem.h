@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 
+#include "client/condo/HomeMessages.h"
 #include "client/core/helpers/Position.h"
 #include "client/core/localization/LString.h"
 #include "runtime/Ref.h"
@@ -21,7 +22,7 @@ using runtime::Ref;
 
 // One piece of furniture that a home holds: which owned thing it is (its rank), where it stands and how it is turned.
 // It remembers what was last saved, so that only changes travel.
-class FurnitureItem : public runtime::Shared {
+class FurnitureItem : public runtime::Shared, public FurnitureRecord {
 public:
     static constexpr const char* kAttic = "a";  // owned, not placed
     static constexpr const char* kHome = "h";
@@ -33,8 +34,7 @@ public:
     static Ref<FurnitureItem> readFromXML(const runtime::Xml& element);  // built into the room
     static Ref<FurnitureItem> fromItem(const Item& item);                // just bought
     runtime::Xml toXML() const;
-    void writePlaceTo(MessageBody& body) const;  // where it is and how it stands: what a home saves
-    void writeTo(MessageBody& body) const;       // all that readFromMessage reads
+    void writeTo(MessageBody& body) const;  // all that readFromMessage reads
     Ref<Item> toItem() const;
 
     void update();  // what is now counts as saved
@@ -81,22 +81,6 @@ public:
     std::array<int, kSeats> getSlots() const;
     void setSlots(std::span<const int> slots);
 
-    std::string m_baseURL;
-    std::int32_t m_itemID = 0;
-    std::int32_t m_rank = 0;  // negative for what is built into the room
-    std::int32_t m_a = 0, m_b = 0, m_c = 0;
-    std::string m_name, m_type, m_subtype;
-    std::int32_t m_facing = 0;
-    std::int32_t m_giftedFrom = 0;
-    std::int32_t m_room = 0;
-    std::string m_location;
-    double m_timeAdded = std::numeric_limits<double>::quiet_NaN();
-    std::int32_t m_sellPrice = 0;
-    std::int32_t m_upgradeItemID = 0;
-    std::uint32_t m_duration = 0;
-    std::int32_t m_buyPriceCoins = 0, m_buyPriceGems = 0;
-    std::string m_status;
-    std::uint32_t m_state = 0;
     std::string m_originalStatus;
 
 private:

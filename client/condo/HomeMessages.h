@@ -1,5 +1,5 @@
 #pragma once
-#include "client/protocol/Fields.h"
+#include "client/model/ItemRecord.h"
 
 namespace zantalia {
 
@@ -13,5 +13,36 @@ struct HomeRating {
         field(Tag::kTagUser, owner, Tag::kTagRating, hundredths, Tag::kTagTarget, target);
     }
 };
+
+// Where a piece of furniture is and how it stands: what a home saves.
+RECORD(FurniturePlace, (int, m_rank, kDBRank), (int, m_itemID, kDBItemID), (std::string, m_status, kDBStatus),
+       (int, m_a, kDBPosA), (int, m_b, kDBPosB), (int, m_c, kDBPosC), (int, m_facing, kDBfacing),
+       (std::uint32_t, m_state, kDBState), (int, m_room, kDBRoom))
+RECORD(FurnitureUpdate, (int, owner, kTagUser), (std::vector<FurniturePlace>, items, kDBItems))
+struct FurnitureRecord : FurniturePlace {
+    std::string m_name, m_type, m_subtype, m_location, m_baseURL;
+    std::uint32_t m_duration = 0;
+    std::int32_t m_upgradeItemID = 0, m_giftedFrom = 0, m_sellPrice = 0, m_buyPriceCoins = 0, m_buyPriceGems = 0;
+    double m_timeAdded = std::numeric_limits<double>::quiet_NaN();
+    void fields(const auto& field) {
+        FurniturePlace::fields(field);
+        field(Tag::kDBName, m_name, Tag::kDBType, m_type, Tag::kDBSubType, m_subtype, Tag::kDBLocation, m_location);
+        field(Tag::kDBDuration, m_duration, Tag::kDBUpgrade, m_upgradeItemID, Tag::kDBGift, m_giftedFrom);
+        field(Tag::kDBSellPrice, m_sellPrice, Tag::kDBCoinsBuyPrice, m_buyPriceCoins);
+        field(Tag::kDBGemsBuyPrice, m_buyPriceGems);
+        field.time(Tag::kDBAdded, m_timeAdded);
+        field(Tag::kDBItemURL, m_baseURL);
+    }
+};
+
+// An egg and its nest.
+RECORD(CombineItems, (int, flowersInBloom, kDBRarity), (std::vector<OwnedThing>, items, kDBItems))
+RECORD(CombinedItems, (Kserror, kserror, kTagStatus), (OwnedThing, critter, kDBItems))
+RECORD(ChangeEgg, (int, action, kTagAction), (int, rank, kDBRank), (int, itemid, kDBItemID), (int, state, kDBState),
+       (int, owner, kTagUser), (std::optional<bool>, fMail, kTagEmail), (std::optional<Kserror>, kserror, kTagStatus))
+RECORD(RoomOffer, (int, itemid, kDBItemID), (std::string, name, kDBName), (int, gems, kDBGemsBuyPrice))
+RECORD(RoomOffers, (std::vector<RoomOffer>, rooms, kDBItems))
+RECORD(RoomCount, (int, placeid, kTagID), (int, count, kTagTotal))
+RECORD(PlayersInHome, (std::optional<int>, owner, kTagUser), (std::vector<RoomCount>, rooms, kTagPlaceName))
 
 }  // namespace zantalia

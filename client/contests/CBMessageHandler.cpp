@@ -2,6 +2,7 @@
 
 #include "client/contests/ContestBrowser.h"
 #include "client/protocol/ListQuery.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/signin/Startup.h"
 
 namespace zantalia {
@@ -19,9 +20,7 @@ void CBMessageHandler::getDetails() {
 
 void CBMessageHandler::getContestData() {
     constexpr int kAll = 3;
-    auto message = createMessage(MsgTag::kTagMessageGetContests);
-    message->addInteger(Tag::kTagType, kAll);
-    ask(*message);
+    ask(MsgTag::kTagMessageGetContests, GetContests(kAll));
 }
 
 bool CBMessageHandler::enterContest(const ContestNode& contest) {
@@ -37,10 +36,7 @@ bool CBMessageHandler::enterContest(const ContestNode& contest) {
 }
 
 void CBMessageHandler::getCandidates(int contest, int pairs) {
-    auto message = createMessage(MsgTag::kTagMessageGetCandidates);
-    message->addInteger(Tag::kDBContestID, contest);
-    message->addInteger(Tag::kTagSize, pairs);
-    ask(*message);
+    ask(MsgTag::kTagMessageGetCandidates, GetCandidates(contest, pairs));
 }
 
 void CBMessageHandler::sendVote(int voter, int contest, Long chosen, Long other) {
@@ -63,10 +59,7 @@ void CBMessageHandler::getHotPlayers(int contest, int start) {
 }
 
 void CBMessageHandler::requestContestClothes(int contest, Long entry) {
-    auto message = createMessage(MsgTag::kTagMessageContestClothes);
-    message->addInteger(Tag::kDBContestID, contest);
-    message->addLong(Tag::kDBEntryID, entry);
-    ask(*message);
+    ask(MsgTag::kTagMessageContestClothes, ContestClothes(contest, entry));
 }
 
 bool CBMessageHandler::receivedMessage(Message& message) {

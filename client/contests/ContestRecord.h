@@ -23,19 +23,10 @@ struct ContestRecord {
     const char* pictureFile() const { return dbKind == PHOTOTYPE ? "photo.jpg" : "body.png"; }
 
     void fields(const auto& field) {
-        field(Tag::kDBContestID, dbContestID);
-        field(Tag::kDBStatus, dbStatus);
-        field(Tag::kDBEntrants, dbEntrants);
-        field(Tag::kDBAlive, dbAlive);
-        field(Tag::kDBRound, dbRound);
-        field(Tag::kDBRounds, dbRounds);
-        field(Tag::kDBEntryStart, dbEntryStart);
-        field(Tag::kDBEntryEnd, dbEntryEnd);
-        field(Tag::kDBVotingStart, dbVotingStart);
-        field(Tag::kDBVotingEnd, dbVotingEnd);
-        field(Tag::kDBKind, dbKind);
-        field(Tag::kDBTitle, dbTitle);
-        field(Tag::kDBCoins, dbCoins);
+        field(Tag::kDBContestID, dbContestID, Tag::kDBStatus, dbStatus, Tag::kDBEntrants, dbEntrants);
+        field(Tag::kDBAlive, dbAlive, Tag::kDBRound, dbRound, Tag::kDBRounds, dbRounds);
+        field(Tag::kDBEntryStart, dbEntryStart, Tag::kDBEntryEnd, dbEntryEnd, Tag::kDBVotingStart, dbVotingStart);
+        field(Tag::kDBVotingEnd, dbVotingEnd, Tag::kDBKind, dbKind, Tag::kDBTitle, dbTitle, Tag::kDBCoins, dbCoins);
         field(Tag::kDBDescription, dbDescription);
     }
 };
@@ -46,10 +37,7 @@ struct Entrant {
     std::string entryName, caption, entryURL;  // the folder of its pictures, below the contests' address
 
     void fields(const auto& field) {
-        field(Tag::kDBUserId, userid);
-        field(Tag::kDBEntryID, entryID);
-        field(Tag::kDBName, entryName);
-        field(Tag::kDBWhitelist, caption);
+        field(Tag::kDBUserId, userid, Tag::kDBEntryID, entryID, Tag::kDBName, entryName, Tag::kDBWhitelist, caption);
         field(Tag::kDBEntryURL, entryURL);
     }
 };
@@ -83,11 +71,7 @@ struct ContestVote {
     int userid = 0;
     std::optional<Entry> plus, minus;
 
-    void fields(const auto& field) {
-        field(Tag::kTagUser, userid);
-        field(Tag::kTagPlus, plus);
-        field(Tag::kTagMinus, minus);
-    }
+    void fields(const auto& field) { field(Tag::kTagUser, userid, Tag::kTagPlus, plus, Tag::kTagMinus, minus); }
 };
 
 // A place in a ranking.
@@ -97,12 +81,8 @@ struct RankedEntry {
     int userID = 0;
 
     void fields(const auto& field) {
-        field(Tag::kDBName, contestantName);
-        field(Tag::kDBEntryID, entryID);
-        field(Tag::kDBEntryURL, entryURL);
-        field(Tag::kDBUserId, userID);
-        field(Tag::kDBThumbnailURL, picture);
-        field(Tag::kDBDescription, description);
+        field(Tag::kDBName, contestantName, Tag::kDBEntryID, entryID, Tag::kDBEntryURL, entryURL);
+        field(Tag::kDBUserId, userID, Tag::kDBThumbnailURL, picture, Tag::kDBDescription, description);
     }
 };
 

@@ -24,20 +24,10 @@ struct DirectoryEntry {
     std::string imageUrl, headImageUrl;
 
     void fields(const auto& field) {
-        field(Tag::kDBUserId, userID);
-        field(Tag::kDBName, name);
-        field(Tag::kDBDescription, description);
-        field(Tag::kDBThumbnailURL, picture);
-        field(Tag::kDBApproved, approved);
-        field(Tag::kDBImageVersion, version);
-        field(Tag::kDBOnline, online);
-        field(Tag::kDBRating, rating);
-        field(Tag::kDBCount, count);
-        field(Tag::kTagSize, size);
-        field(Tag::kDBCondoServerID, serverID);
-        field(Tag::kDBUsers, users);
-        field(Tag::kDBState, state);
-        field(Tag::kDBValue, value);
+        field(Tag::kDBUserId, userID, Tag::kDBName, name, Tag::kDBDescription, description);
+        field(Tag::kDBThumbnailURL, picture, Tag::kDBApproved, approved, Tag::kDBImageVersion, version);
+        field(Tag::kDBOnline, online, Tag::kDBRating, rating, Tag::kDBCount, count, Tag::kTagSize, size);
+        field(Tag::kDBCondoServerID, serverID, Tag::kDBUsers, users, Tag::kDBState, state, Tag::kDBValue, value);
         field(Tag::kDBNumber, number);
     }
 };

@@ -55,10 +55,7 @@ namespace {
 struct NestUpgrade {
     Kserror status;
     std::int32_t rank = 0;
-    void fields(const auto& field) {
-        field(Tag::kTagStatus, status);
-        field(Tag::kDBRank, rank);
-    }
+    void fields(const auto& field) { field(Tag::kTagStatus, status, Tag::kDBRank, rank); }
 };
 
 class SreqUpgradeItem : public SreqFor<SretvalOf<NestUpgrade>> {

@@ -11,6 +11,7 @@
 #include "client/garden/DialogStats.h"
 #include "client/garden/Hatchling.h"
 #include "client/model/Mcache.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/WorldClientInterface.h"
@@ -149,13 +150,8 @@ void GameState::readHighScoresMessage(const MessageBody& body) {
 
 void GameState::post(int type, std::int32_t value) {
     if (!m_dataValid) return;
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessagePostHighScore);
-    message->addInteger(Tag::kTagGameID, kGameID);
-    message->addInteger(Tag::kTagType, type);
-    message->addInteger(Tag::kTagScore, value);
-    message->addInteger(Tag::kTagMax, 1);
-    message->addInteger(Tag::kTagUser, CondoInfo::ownerID());
-    m_world->sendMessage(*message);
+    m_world->sendMessage(
+        *messageWith(MsgTag::kTagMessagePostHighScore, PostHighScore(kGameID, type, value, 1, CondoInfo::ownerID())));
 }
 
 // --- levels ---

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/inventory/list/ItemListEvents.h"
-#include "client/model/Kinventory.h"
+#include "client/model/ItemRecord.h"
 #include "client/model/Ksaletype.h"
 
 namespace zantalia {

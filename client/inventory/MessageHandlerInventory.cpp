@@ -6,6 +6,7 @@
 #include "client/model/ItemEvents.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/ServerNews.h"
 
 namespace zantalia {
@@ -82,10 +83,7 @@ bool MessageHandlerInventory::updateClothes(int userID, const ItemList& items, b
 
 void MessageHandlerInventory::cancelMarket(const Ref<Item>& item) {
     itemCancelling_ = item;
-    Ref<Message> message = createMessage(MsgTag::kTagMessageCancelSaleMarketItem);
-    message->addInteger(Tag::kTagItem, item->getItemID());
-    message->addInteger(Tag::kTagRank, item->getRank());
-    sendMessage(*message);
+    send(MsgTag::kTagMessageCancelSaleMarketItem, CancelSaleMarketItem(item->getItemID(), item->getRank()));
 }
 
 void MessageHandlerInventory::saveDefaultOutfit() {
@@ -97,7 +95,7 @@ void MessageHandlerInventory::saveDefaultOutfit() {
 bool MessageHandlerInventory::receivedMessage(Message& message) {
     const MsgTag kind = message.getTag();
     if (kind == MsgTag::kTagMessageUpdateClothes) {
-        receivedInvcap(message);
+        dispatchEvent(EventInvcapChanged(readRecord<InvcapReply>(message).invcap));
     } else if (kind == MsgTag::kTagMessageLevelUp) {
         player_->level = std::uint32_t(message.getInteger(Tag::kTagLevel));
     } else if (kind == MsgTag::kTagMessageBuyItems) {
@@ -124,20 +122,6 @@ bool MessageHandlerInventory::receivedSpin(const Message& message) const {
     if (message.getInteger(Tag::kTagUser) != player_->getUserID() || message.getBoolean(Tag::kTagInvalid)) return false;
     return std::ranges::any_of(message.children(),
                                [](const MessageBody* child) { return child->getTag() == Tag::kTagPrize; });
-}
-
-void MessageHandlerInventory::receivedInvcap(const Message& message) {
-    Invcap invcap;
-    const auto read = [&](Tag tag, std::int32_t& used, std::int32_t& max) {
-        const MessageBody* child = message.getBody().getChildByTag(tag);
-        if (!child) return;
-        used = child->getInteger(Tag::kTagValue);
-        max = child->getInteger(Tag::kTagMax);
-    };
-    read(Tag::kTagClothes, invcap.citemPersonalUsed, invcap.citemPersonalMax);
-    read(Tag::kTagFurniture, invcap.citemCondoUsed, invcap.citemCondoMax);
-    read(Tag::kTagPhoto, invcap.cphotoUsed, invcap.cphotoMax);
-    dispatchEvent(EventInvcapChanged(invcap));
 }
 
 // Here true is success.

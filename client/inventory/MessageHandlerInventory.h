@@ -30,7 +30,6 @@ public:
 private:
     Ref<Message> aboutItem(MsgTag kind, const Item& item, int userID);
     bool receivedSpin(const Message& message) const;
-    void receivedInvcap(const Message& message);
     void receivedCancelMarket(const Message& message);
     void receivedOutcome(const Message& message);
     void ask(Message& message);

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/inventory/InventoryEvents.h"
 #include "client/inventory/list/ListboxItems.h"
+#include "client/model/Kinventory.h"
 
 namespace zantalia {
 

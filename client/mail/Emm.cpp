@@ -50,26 +50,24 @@ Emm::Emm(const FString& from, std::string subject, std::string body)
       stSubject_(std::move(subject)),
       stMessageBody_(std::move(body)) {}
 
-Emm::Emm(const MessageBody& msgbody)
-    : emailid(msgbody.getLong(Tag::kDBEmailID)),
-      stName(msgbody.getString(Tag::kDBName)),
-      useridFrom(msgbody.getInteger(Tag::kDBFromUser)),
-      date(msgbody.getLong(Tag::kDBCreated).to64()),
-      fRepliedTo(msgbody.getBoolean(Tag::kDBReplied)),
-      fStarred(msgbody.getBoolean(Tag::kDBSave)),
-      fRead(msgbody.getBoolean(Tag::kDBReadEmail)),
-      fSystem(msgbody.getInteger(Tag::kDBSystem) > 0),
-      fHtml(msgbody.getBoolean(Tag::kDBHtml)),
-      stSubject_(msgbody.getString(Tag::kDBSubject)),
-      stMessageBody_(msgbody.getString(Tag::kDBMessage)) {
-    const std::string folder = msgbody.getString(Tag::kDBThumbnailURL);
-    if (!folder.empty()) urlHeadshot = Interface::cdnDynamicPersonal() + folder + "/head.png";
+Emm::Emm(const Letter& letter)
+    : emailid(letter.id),
+      stName(letter.fromName),
+      useridFrom(letter.from),
+      date(letter.written),
+      fRepliedTo(letter.fReplied),
+      fStarred(letter.fSaved),
+      fRead(letter.fRead),
+      fSystem(letter.system > 0),
+      fHtml(letter.fHtml),
+      stSubject_(letter.subject),
+      stMessageBody_(letter.text) {
+    if (!letter.picture.empty()) urlHeadshot = Interface::cdnDynamicPersonal() + letter.picture + "/head.png";
     fMarkup_ = fHtml && fSystem;
     const bool fSaysMarkup = fHtml || fSystem;
-    const std::string meta = msgbody.getString(Tag::kDBMetaData);
-    if (meta.empty()) return;
+    if (letter.meta.empty()) return;
     std::string error;
-    xmlMeta_ = Xml::parse(meta, &error);
+    xmlMeta_ = Xml::parse(letter.meta, &error);
     if (!xmlMeta_) {
         Serverlog::send("Error creating Emm XML metadata; using an empty xml object.\n" + error);
         return;

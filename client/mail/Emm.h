@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/localization/LString.h"
+#include "client/mail/Letter.h"
 #include "client/protocol/Message.h"
 #include "runtime/Xml.h"
 
@@ -28,7 +29,7 @@ public:
     static constexpr char kLinkProfile[] = "onLinkProfile", kLinkRenew[] = "onLinkRenew",
                           kLinkInviteFriends[] = "onLinkInviteFriends";
 
-    explicit Emm(const MessageBody& msgbody);
+    explicit Emm(const Letter& letter);
     // What the town offers, as a letter that stays.
     Emm(const FString& from, std::string subject, std::string body);
 

@@ -95,7 +95,7 @@ void MessageHandlerEmail::receivedInbox(const Message& message) {
     if (page.filter->value < 0) page.total = message.getInteger(Tag::kTagTotal);
     for (const MessageBody* child : message.children()) {
         if (child->getTag() == Tag::kDBEmail) {
-            page.mails.push_back(runtime::make<Emm>(*child));
+            page.mails.push_back(runtime::make<Emm>(readRecord<Letter>(*child)));
         } else if (child->getTag() == Tag::kTagType) {
             const int kind = child->getInteger(Tag::kDBMessageClass);
             unread_[kind] = child->getInteger(Tag::kTagUnread);

@@ -14,13 +14,10 @@ Auction::Auction(Long idAuction, int idCurrency, int valueBidMinimum, Date dateC
       dateEnd_(dateEnd),
       itemid_(itemid) {}
 
-Ref<Auction> Auction::readFromMessage(const MessageBody& body) {
-    auto auction = runtime::make<Auction>(body.getLong(Tag::kDBAuctionID), body.getInteger(Tag::kDBCurrency),
-                                          body.getInteger(Tag::kDBMinimum), body.getLong(Tag::kDBStart).to64(),
-                                          body.getLong(Tag::kDBEnd).to64(), body.getInteger(Tag::kDBItemID));
-    auction->updateData(body.getInteger(Tag::kDBCurrentBid), body.getLong(Tag::kDBBidID),
-                        Kaucstatus::fromValue(body.getInteger(Tag::kDBStatus)), body.getInteger(Tag::kDBUserId),
-                        Long::toDate(body.getLong(Tag::kDBCreated)));
+Ref<Auction> Auction::fromRecord(const AuctionRecord& record) {
+    auto auction = runtime::make<Auction>(record.auctionid, record.currency, record.minimum, record.start, record.end,
+                                          record.itemid);
+    auction->updateData(record.bid, record.bidid, Kaucstatus::fromValue(record.status), record.bidder, record.bidDate);
     return auction;
 }
 

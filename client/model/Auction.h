@@ -3,6 +3,7 @@
 
 #include "client/core/helpers/Time.h"
 #include "client/model/Kaucstatus.h"
+#include "client/protocol/Fields.h"
 #include "client/protocol/Long.h"
 #include "runtime/EventDispatcher.h"
 
@@ -11,13 +12,20 @@ namespace zantalia {
 class MessageBody;
 using runtime::Ref;
 
+RECORD(AuctionRecord, (Long, auctionid, kDBAuctionID), (int, currency, kDBCurrency), (int, minimum, kDBMinimum),
+       (Date, start, kDBStart), (Date, end, kDBEnd), (int, itemid, kDBItemID), (int, status, kDBStatus),
+       (int, bid, kDBCurrentBid), (int, bidder, kDBUserId), (Long, bidid, kDBBidID, ifSet),
+       (std::optional<Date>, bidDate, kDBCreated, time))
+RECORD(BidRecord, (int, userid, kDBUserId), (Long, auctionid, kDBAuctionID), (int, most, kDBMaxBid))
+RECORD(BidList, (std::vector<BidRecord>, bids, kTagItem))
+
 // One auction. Raises "change" when its bids or its state change.
 class Auction : public runtime::EventDispatcher {
 public:
     enum Currency { Coins = 1, Gems = 2 };
 
     Auction(Long idAuction, int idCurrency, int valueBidMinimum, Date dateCreated, Date dateEnd, int itemid);
-    static Ref<Auction> readFromMessage(const MessageBody& body);
+    static Ref<Auction> fromRecord(const AuctionRecord& record);
 
     void updateData(int valueBidHighest, Long idBid, const Kaucstatus& kaucstatus, int useridBidHighest,
                     std::optional<Date> dateBidHighest);

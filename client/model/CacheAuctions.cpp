@@ -58,32 +58,30 @@ void CacheAuctions::updateAuctionsFromMessage(const MessageBody& msg) {
     const MessageBody* list = msg.getChild(0);
     if (!list) return;
     for (const MessageBody* entry : list->children()) {
-        Auction* known = getAuction(entry->getLong(Tag::kDBAuctionID));
+        const auto record = readRecord<AuctionRecord>(*entry);
+        Auction* known = getAuction(record.auctionid);
         if (!known) {
-            cache.auctions.push_back(Auction::readFromMessage(*entry));
+            cache.auctions.push_back(Auction::fromRecord(record));
             if (!fFirst) cache.events->dispatchEvent(runtime::Event(NEW_AUCTION));
             continue;
         }
         // What is over never begins again.
-        const Kaucstatus& status =
-            known->isFinished() ? known->kaucstatus() : Kaucstatus::fromValue(entry->getInteger(Tag::kDBStatus));
-        known->updateData(entry->getInteger(Tag::kDBCurrentBid), entry->getLong(Tag::kDBBidID), status,
-                          entry->getInteger(Tag::kDBUserId), Long::toDate(entry->getLong(Tag::kDBCreated)));
+        const Kaucstatus& status = known->isFinished() ? known->kaucstatus() : Kaucstatus::fromValue(record.status);
+        known->updateData(record.bid, record.bidid, status, record.bidder, record.bidDate);
     }
     if (!fFirst) cache.events->dispatchEvent(runtime::Event("change"));
 }
 
 void CacheAuctions::updateAuctionBids(const MessageBody& msg) {
     for (const Ref<Auction>& auction : auctionCache().auctions) auction->setCBid(0);
-    for (const MessageBody* child : msg.children()) {
-        if (child->getInteger(Tag::kDBUserId) != Interface::userID()) continue;
-        Auction* auction = getAuction(child->getLong(Tag::kDBAuctionID));
+    for (const BidRecord& one : readRecord<BidList>(msg).bids) {
+        if (one.userid != Interface::userID()) continue;
+        Auction* auction = getAuction(one.auctionid);
         if (!auction) {
             Output::error("Auction doesn't exist for this bid, possibly need to request auctions first");
             continue;
         }
-        const int bid = child->getInteger(Tag::kDBMaxBid);
-        if (bid > auction->valueBidHighestMe()) auction->setValueBidHighestMe(bid);
+        if (one.most > auction->valueBidHighestMe()) auction->setValueBidHighestMe(one.most);
         auction->setCBid(auction->cBid() + 1);
     }
 }

@@ -17,11 +17,11 @@ namespace zantalia {
 
 namespace {
 
+// Whatever the children are called.
 Item::List readItems(const MessageBody& body) {
     Item::List items;
     for (const MessageBody* child : body.children()) {
-        items.push_back(runtime::make<Item>());
-        items.back()->readFromMessage(*child);
+        items.push_back(runtime::make<Item>(readRecord<ItemRecord>(*child)));
     }
     return items;
 }
@@ -33,13 +33,7 @@ void readItemInfo(const MessageBody& body) {
 }
 
 void readMarketPrices(const MessageBody& body) {
-    std::vector<Mcache::MarketPrice> prices;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBMarketPrices) continue;
-        prices.push_back(
-            {child->getInteger(Tag::kDBItemID), {child->getInteger(Tag::kDBAverage), child->getInteger(Tag::kDBLast)}});
-    }
-    Mcache::receivedMarketPrices(prices);
+    Mcache::receivedMarketPrices(readRecord<Belongings>(body).prices);
 }
 
 void readPlayer(const MessageBody& body) {
@@ -105,46 +99,18 @@ void readCart(const MessageBody& body, const Kcart& kcart) {
 }
 
 void readInventory(const MessageBody& body) {
-    Item::List items;
-    Invcap counts;
+    auto owned = readRecord<Belongings>(body);
     std::map<int, Marketstat> prices;
-    const auto readCounts = [](const MessageBody& child, std::int32_t& used, std::int32_t& max) {
-        used = child.getInteger(Tag::kTagValue);
-        max = child.getInteger(Tag::kTagMax);
-    };
-    for (const MessageBody* child : body.children()) {
-        switch (child->getTag()) {
-            case Tag::kDBItems: {
-                auto item = runtime::make<Item>();
-                item->readFromMessage(*child);
-                item->m_StartSaleDate = item->m_EndSaleDate = std::nullopt;  // what is owned is not on sale
-                const int wearLevel = child->getInteger(Tag::kDBWearLevel);
-                if (wearLevel > 0) item->m_MinimumLevel = wearLevel;
-                items.push_back(item);
-                break;
-            }
-            case Tag::kTagClothes:
-                readCounts(*child, counts.citemPersonalUsed, counts.citemPersonalMax);
-                break;
-            case Tag::kTagFurniture:
-                readCounts(*child, counts.citemCondoUsed, counts.citemCondoMax);
-                break;
-            case Tag::kTagPhoto:
-                readCounts(*child, counts.cphotoUsed, counts.cphotoMax);
-                break;
-            case Tag::kDBMarketPrices:
-                prices[child->getInteger(Tag::kDBItemID)] = {child->getInteger(Tag::kDBAverage),
-                                                             child->getInteger(Tag::kDBLast)};
-                break;
-            default:
-                break;
-        }
+    for (const MarketPrice& price : owned.prices) prices[price.itemid] = price.stat;
+    Item::List items;
+    for (ItemRecord& record : owned.items) {
+        record.m_StartSaleDate = record.m_EndSaleDate = std::nullopt;  // what is owned is not on sale
+        if (record.m_WearLevel > 0) record.m_MinimumLevel = record.m_WearLevel;
+        const auto price = prices.find(record.m_ItemID);
+        items.push_back(runtime::make<Item>(std::move(record)));
+        if (price != prices.end()) items.back()->marketstat = price->second;
     }
-    for (const Ref<Item>& item : items) {
-        const auto price = prices.find(item->getItemID());
-        if (price != prices.end()) item->marketstat = price->second;
-    }
-    CacheInventory::onReceivedInventory(items, counts);
+    CacheInventory::onReceivedInventory(items, owned.invcap);
 }
 
 void readUseItem(const MessageBody& body, int source) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/model/Evochoice.h"
 #include "client/protocol/MessageBody.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -24,7 +25,7 @@ public:
     enum Action { KactionAsk = 1, KactionClear = 2 };
     explicit SreqEvolveNotifications(Action kaction)
         : SreqFor(MsgTag::kTagMessageEvolveNotifications, Ksocket::Info, repeatIf(kaction == KactionAsk)) {
-        msg().addInteger(Tag::kTagAction, int(kaction));
+        write(EvolveNotifications(int(kaction)));
     }
 };
 

@@ -15,7 +15,6 @@
 #include "client/model/GiftConstantsQV.h"
 #include "client/model/Kcurrency.h"
 #include "client/model/NativeProperties.h"
-#include "client/model/readField.h"
 #include "runtime/DisplayObject.h"
 
 namespace zantalia {
@@ -39,35 +38,21 @@ std::string textOrKey(const std::string& text) {
 
 Item::~Item() = default;
 
-void Item::readFromMessage(const MessageBody& body, std::string_view pathOffset) {
-#define ITEM(access, type, name, initial, tag) \
-    if (Tag::tag != Tag::kInvalidTag) readField(body, Tag::tag, name);
-#include "client/model/ItemFields.def"
-#undef ITEM
-    setNameBase(textOrKey(m_NameBase));
+Item::Item(ItemRecord record, std::string_view pathOffset) : ItemRecord(std::move(record)) {
+    m_NameBase = textOrKey(m_NameBase);
     m_Description = textOrKey(m_Description);
-    m_PowerLevel = body.getInteger(Tag::kDBPowerLevel);
-    m_Added = body.getLong(Tag::kDBAdded).toNumber();
-    m_EndSaleDate = Long::toDate(body.getLong(Tag::kDBEnd));
-    m_StartSaleDate = Long::toDate(body.getLong(Tag::kDBStart));
-    if (body.fHasField(Tag::kDBState)) m_State = body.getInteger(Tag::kDBState);
-    if (const std::int32_t sale = body.getInteger(Tag::kDBOnSale); sale > 0) shopFields().parseSaleDiscount(sale);
-    setStatus(body.fHasField(Tag::kDBStatus) ? body.getString(Tag::kDBStatus) : kStatusUnknown);
-    m_URL =
-        (pathOffset.empty() ? Interface::imagePathOffset() : std::string(pathOffset)) + body.getString(Tag::kDBItemURL);
-    marketpost = Marketpost::parseFromMessage(body);
+    setStatus(m_Status.empty() ? kStatusUnknown : m_Status);
+    m_URL.insert(0, pathOffset.empty() ? Interface::imagePathOffset() : pathOffset);
+    if (m_OnSale > 0) shopFields().parseSaleDiscount(m_OnSale);
+    marketpost = Marketpost::of(*this);
     if (!marketpost) return;
-    shopFields().m_OwnerID = body.getInteger(Tag::kDBOwnerID);
-    shopFields().m_OwnerName = body.getString(Tag::kDBPublicName);
+    shopFields().m_OwnerID = m_OwnerID;
+    shopFields().m_OwnerName = m_OwnerName;
 }
 
 Item::List Item::readItemsFromMessage(const MessageBody& body) {
     List items;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBItems) continue;
-        items.push_back(runtime::make<Item>());
-        items.back()->readFromMessage(*child);
-    }
+    for (ItemRecord& record : readRecord<Goods>(body).items) items.push_back(runtime::make<Item>(std::move(record)));
     return items;
 }
 

@@ -5,10 +5,9 @@
 #include <vector>
 
 #include "client/core/helpers/Time.h"
+#include "client/model/ItemRecord.h"
 #include "client/model/ItemShopFields.h"
 #include "client/model/Kprice.h"
-#include "client/protocol/Long.h"
-#include "runtime/Ref.h"
 
 namespace runtime {
 class DisplayObject;
@@ -21,9 +20,8 @@ class MessageBody;
 class Player;
 using runtime::Ref;
 
-// The record of an item: what a store sells (rank 0), or one that somebody owns, told apart by its rank. ItemFields.def
-// lists its fields.
-class Item : public runtime::Shared {
+// The record of an item: what a store sells (rank 0), or one that somebody owns, told apart by its rank.
+class Item : public runtime::Shared, public ItemRecord {
 public:
     using List = std::vector<Ref<Item>>;
 
@@ -75,11 +73,14 @@ public:
     static inline bool fItemIdPartOfName = false;
     static inline bool fShowDebugInfo = false;
 
-    explicit Item(std::int32_t id = 0) { m_ItemID = id; }
+    explicit Item(std::int32_t id = 0) {
+        m_ItemID = id;
+        m_Status = kStatusUnknown;
+    }
+    // The item's address lies below `pathOffset`, or below the image path when none is given.
+    explicit Item(ItemRecord record, std::string_view pathOffset = {});
     ~Item() override;
 
-    // The item's address lies below `pathOffset`, or below the image path when none is given.
-    void readFromMessage(const MessageBody& body, std::string_view pathOffset = {});
     static List readItemsFromMessage(const MessageBody& body);
     Ref<Item> clone() const;
     bool equals(const Item& item) const { return m_ItemID == item.m_ItemID; }
@@ -223,13 +224,15 @@ public:
     std::vector<std::int32_t> getClothingSetBoxItemids() const;
     static std::vector<std::int32_t> getResidencyGiftIds();
 
-#define ITEM(access, type, name, initial, tag) \
-    access:                                    \
-    type name = initial;
-#include "client/model/ItemFields.def"
-#undef ITEM
+    Ref<runtime::DisplayObject> m_Image, m_Image2;
+    std::string m_OriginalStatus;
+    std::optional<Marketstat> marketstat;
+    std::optional<Marketpost> marketpost;
 
 private:
+    mutable std::string m_NameCached;
+    Ref<ItemShopFields> m_shopFields;
+
     Item(const Item&) = default;
     std::int32_t price(std::int32_t full, bool fApplyDiscount) const;
     bool lies(std::initializer_list<std::string_view> locations) const {

@@ -2,27 +2,6 @@
 
 namespace zantalia {
 
-EventBuyItems::EventBuyItems(MessageBody& body)
-    : Event(BUY_COMPLETE),
-      kserror(body.getKserror()),
-      ccoinSpent(body.getInteger(Tag::kTagTotal)),
-      ccoinLeft(body.getLong(Tag::kTagMoney)),
-      cgemSpent(body.getInteger(Tag::kTagCashChange)),
-      cgemLeft(body.getInteger(Tag::kTagCash)),
-      msgbody(body.share()) {
-    for (int i = body.getNumberChildren(); i-- > 0;) {
-        const MessageBody& child = *body.getChild(i);
-        if (child.getTag() == Tag::kDBItems) {
-            rgitemid.push_back(child.getInteger(Tag::kDBItemID));
-            rgrank.push_back(child.getInteger(Tag::kDBRank));
-        } else if (child.getTag() == Tag::kDBTradeable) {
-            itemidTradedIn = child.getInteger(Tag::kDBItemID);
-            rankTradedIn = child.getInteger(Tag::kDBRank);
-            cgemTradeInValue = child.getInteger(Tag::kDBGems);
-        }
-    }
-}
-
 EventReceivedItemNotification::EventReceivedItemNotification(const MessageBody& body,
                                                              std::optional<Kserror> kserrorOverride)
     : Event(RECEIVED_ITEM_NOTIFICATION),

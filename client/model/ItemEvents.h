@@ -11,19 +11,12 @@ class Kpopnotify;
 class Player;
 
 // The reply to a purchase.
-class EventBuyItems : public runtime::Event {
+class EventBuyItems : public runtime::Event, public PurchaseReply {
 public:
     static constexpr const char* BUY_COMPLETE = "buyComplete";
-    explicit EventBuyItems(MessageBody& body);
+    explicit EventBuyItems(const MessageBody& body)
+        : Event(BUY_COMPLETE), PurchaseReply(readRecord<PurchaseReply>(body)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventBuyItems>(*this); }
-
-    Kserror kserror;
-    std::int32_t ccoinSpent;
-    Long ccoinLeft;
-    std::int32_t cgemSpent, cgemLeft;
-    std::vector<std::int32_t> rgitemid, rgrank;  // the last one first
-    std::int32_t itemidTradedIn = 0, rankTradedIn = 0, cgemTradeInValue = 0;
-    Ref<MessageBody> msgbody;
 };
 
 // Something the player used gave him items.

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "client/protocol/MessageBody.h"
+#include "client/model/ItemRecord.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -18,12 +18,11 @@ Marketpost::Marketpost(std::optional<Date> expires, const Ksaletype& saletype, s
       ccoinAskingPrice(askingPrice),
       stTradeDescription(std::move(tradeDescription)) {}
 
-std::optional<Marketpost> Marketpost::parseFromMessage(const MessageBody& body) {
-    const std::optional<Date> expires = Long::toDate(body.getLong(Tag::kDBSaleDate));
-    if (!expires) return std::nullopt;
-    const Ksaletype& type = Ksaletype::fromDbvalue(body.getInteger(Tag::kDBSaleType));
-    if (type == Ksaletype::Marketplace) return Marketpost(expires, type, body.getInteger(Tag::kDBPrice));
-    if (type == Ksaletype::Trade) return Marketpost(expires, type, 0, body.getString(Tag::kDBText));
+std::optional<Marketpost> Marketpost::of(const ItemRecord& item) {
+    if (!item.m_SaleDate) return std::nullopt;
+    const Ksaletype& type = Ksaletype::fromDbvalue(item.m_SaleType);
+    if (type == Ksaletype::Marketplace) return Marketpost(item.m_SaleDate, type, item.m_AskingPrice);
+    if (type == Ksaletype::Trade) return Marketpost(item.m_SaleDate, type, 0, item.m_TradeDescription);
     throw std::runtime_error("Uknown sale type");
 }
 

@@ -9,7 +9,7 @@
 
 namespace zantalia {
 
-class MessageBody;
+struct ItemRecord;
 class Mys;
 
 // What an item has in a shop only.
@@ -34,18 +34,12 @@ struct Marketpost {
     Marketpost(std::optional<Date> dateExpires, const Ksaletype& ksaletype, std::int32_t ccoinAskingPrice,
                std::string stTradeDescription = {});
     // None when the item is not listed. Throws for a kind of sale that no player can offer.
-    static std::optional<Marketpost> parseFromMessage(const MessageBody& body);
+    static std::optional<Marketpost> of(const ItemRecord& item);
 
     Date dateExpires;
     const Ksaletype* ksaletype;
     std::int32_t ccoinAskingPrice;
     std::string stTradeDescription;
-};
-
-// What an item went for on the marketplace.
-struct Marketstat {
-    std::int32_t ccoinAverageSale = 0;
-    std::int32_t ccoinLastSale = 0;
 };
 
 }  // namespace zantalia

@@ -11,11 +11,4 @@ constexpr bool fFurniture(Kinventory kinventory) {
     return kinventory != Kinventory::Personal;
 }
 
-// How much a player holds and how much he may.
-struct Invcap {
-    std::int32_t citemPersonalUsed = 0, citemPersonalMax = 0;
-    std::int32_t citemCondoUsed = 0, citemCondoMax = 0;
-    std::int32_t cphotoUsed = 0, cphotoMax = 0;
-};
-
 }  // namespace zantalia

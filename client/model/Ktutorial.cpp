@@ -1,6 +1,7 @@
 #include "client/model/Ktutorial.h"
 
 #include "client/diag/Output.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -26,17 +27,13 @@ const Ktutorial& Ktutorial::fromDbvalue(int dbvalue) {
 
 namespace {
 
-class SretvalTutorial : public Sretval {
-public:
-    SretvalTutorial(Sreq& sreq, MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {}
-    const Kserror kserror;
-};
+using SretvalTutorial = SretvalOf<StatusReply>;
 
 class SreqTutorial : public SreqFor<SretvalTutorial> {
 public:
     SreqTutorial(const Ktutorial& ktutorial, Callback<void()> done)
         : SreqFor(MsgTag::kTagMessageTutorial, Ksocket::Info), done_(std::move(done)) {
-        msg().addInteger(Tag::kDBTutorial, ktutorial.dbvalue());
+        write(TutorialWish(ktutorial.dbvalue()));
     }
     void sendAndTell() { send({this, &SreqTutorial::onReply}); }
 

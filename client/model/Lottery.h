@@ -7,10 +7,7 @@ struct LotteryWinner {
     std::int32_t userid = 0, coins = 0;
     std::string name, thumbnail;  // folder of his pictures
     void fields(const auto& field) {
-        field(Tag::kDBUserId, userid);
-        field(Tag::kDBTotal, coins);
-        field(Tag::kDBName, name);
-        field(Tag::kDBThumbnailURL, thumbnail);
+        field(Tag::kDBUserId, userid, Tag::kDBTotal, coins, Tag::kDBName, name, Tag::kDBThumbnailURL, thumbnail);
     }
 };
 
@@ -24,22 +21,15 @@ struct LotteryStatus {
 
     double getMillisecondsLeft() const { return double(dateEnd - dateNow); }
     void fields(const auto& field) {
-        field(Tag::kDBType, kind);
-        field(Tag::kDBTotal, coinTotal);
-        field(Tag::kDBEnd, dateEnd);
-        field(Tag::kTagTime, dateNow);
-        field(Tag::kDBCoins, coinTotalBought);
-        field(Tag::kDBUsers, last);
+        field(Tag::kDBType, kind, Tag::kDBTotal, coinTotal, Tag::kDBEnd, dateEnd, Tag::kTagTime, dateNow);
+        field(Tag::kDBCoins, coinTotalBought, Tag::kDBUsers, last);
     }
 };
 
 struct LotteryPurchase {
     Kserror kserror = Kserror::Success;
     std::int32_t coinTotal = 0;  // that were taken
-    void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror);
-        field(Tag::kDBTotal, coinTotal);
-    }
+    void fields(const auto& field) { field(Tag::kTagStatus, kserror, Tag::kDBTotal, coinTotal); }
 };
 
 }  // namespace zantalia

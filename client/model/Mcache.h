@@ -31,10 +31,6 @@ public:
                         Callback<void(EventReceivedItemNotification*)> functionCallback = nullptr);
 
     static void onReceivedItemInfo(const EventReceivedItemInfo& event);
-    struct MarketPrice {
-        int itemid;
-        Marketstat stat;
-    };
     static void receivedMarketPrices(const std::vector<MarketPrice>& prices);
     static void onReceivedItemNotificationOrUseItem(const MessageBody& msgbody,
                                                     const Kserror* kserrorOverride = nullptr);

@@ -13,6 +13,7 @@
 #include "client/model/Tradeoffer.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -124,10 +125,8 @@ bool MessageHandlerCaches::requestMarketPrices(const std::vector<int>& rgitemid)
 
 bool MessageHandlerCaches::requestPlayerDetails(int userid, bool forceDatabaseRead) {
     if (userid == useridMe()) return sendMessage(*cacheQuestion(MsgTag::kTagMessageMyDetails));
-    Ref<Message> message = cacheQuestion(MsgTag::kTagMessageCharacterDetail);
-    message->addInteger(Tag::kTagUser, userid);
-    message->addBoolean(Tag::kTagForceDatabaseRead, forceDatabaseRead);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageCharacterDetail,
+                CharacterDetail(MsgSource::kSourceCaches, userid, forceDatabaseRead));
 }
 
 bool MessageHandlerCaches::requestGemUpdate() {
@@ -153,16 +152,11 @@ bool MessageHandlerCaches::setRank(const CrewRanks& cr) {
 }
 
 bool MessageHandlerCaches::boot(int userID) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageBootCrewMember);
-    message->addInteger(Tag::kTagUser, userID);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageBootCrewMember, AboutUser(userID));
 }
 
 bool MessageHandlerCaches::requestChangeCrewRank(int rank, int uid) {
-    Ref<Message> message = cacheQuestion(MsgTag::kTagMessageCrewChangeRank);
-    message->addInteger(Tag::kTagUser, uid);
-    message->addInteger(Tag::kTagRank, rank);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageCrewChangeRank, CrewChangeRank(MsgSource::kSourceCaches, uid, rank));
 }
 
 bool MessageHandlerCaches::requestSystemInfo() {
@@ -177,16 +171,12 @@ bool MessageHandlerCaches::requestFriendOrMembers(int userid, bool fCrew, bool f
 }
 
 bool MessageHandlerCaches::requestDropFriend(int userid) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageDropFriend);
-    message->addInteger(Tag::kTagFriend, userid);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageDropFriend, DropFriend(userid));
 }
 
 bool MessageHandlerCaches::requestRelationship(int useridAsking, int useridAskingAbout) {
-    Ref<Message> message = cacheQuestion(MsgTag::kTagMessageRelationship);
-    message->addInteger(Tag::kTagUser, useridAsking);
-    message->addInteger(Tag::kTagFriend, useridAskingAbout);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageRelationship,
+                Relationship(MsgSource::kSourceCaches, useridAsking, useridAskingAbout));
 }
 
 bool MessageHandlerCaches::requestBlocks() {
@@ -194,10 +184,7 @@ bool MessageHandlerCaches::requestBlocks() {
 }
 
 bool MessageHandlerCaches::sendBlock(int userid, bool fBlock) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageBlockRequest);
-    message->addInteger(Tag::kTagUser, userid);
-    message->addBoolean(Tag::kTagStatus, fBlock);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageBlockRequest, UserStatus(userid, fBlock));
 }
 
 bool MessageHandlerCaches::requestCart(const Kcart& kcart, int userid) {
@@ -222,10 +209,7 @@ bool MessageHandlerCaches::requestAddOrSetCartItems(const Kcart& kcart, const It
 }
 
 bool MessageHandlerCaches::requestClearCart(const Kcart& kcart) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageRemoveShoppingCart);
-    message->addInteger(Tag::kTagType, kcart.value());
-    message->addBoolean(Tag::kTagTotal, true);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageRemoveShoppingCart, RemoveShoppingCart(kcart.value(), true));
 }
 
 bool MessageHandlerCaches::requestRemoveCartItem(const Kcart& kcart, Long cartid) {
@@ -237,9 +221,7 @@ bool MessageHandlerCaches::requestRemoveCartItem(const Kcart& kcart, Long cartid
 }
 
 bool MessageHandlerCaches::sendUIFlags(std::uint32_t uiflag) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageSetProperty);
-    message->addInteger(Tag::kDBUIVisible, uiflag);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = uiflag});
 }
 
 bool MessageHandlerCaches::requestInventory(Kinventory kinventory, bool fRequestMarketPrices, int userid) {
@@ -268,10 +250,7 @@ bool MessageHandlerCaches::sendAcceptTradeOffer(const Tradeoffer& tradeoffer, bo
 }
 
 bool MessageHandlerCaches::sendVerifyTradeOffer(const Tradeoffer& tradeoffer) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageVerifyOffer);
-    message->addInteger(Tag::kTagUser, tradeoffer.useridSelling);
-    message->addLong(Tag::kDBOfferID, tradeoffer.offerid);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageVerifyOffer, VerifyOffer(tradeoffer.useridSelling, tradeoffer.offerid));
 }
 
 bool MessageHandlerCaches::useItem(int itemid, int rank, bool fExpectItemNotification) {

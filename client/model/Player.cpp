@@ -16,6 +16,7 @@
 #include "client/model/Ktutorial.h"
 #include "client/model/KunlockGroup.h"
 #include "client/model/Pcache.h"
+#include "client/model/PlayerDetails.h"
 #include "client/model/Props.h"
 #include "client/model/VeskBoost.h"
 #include "client/model/readField.h"
@@ -77,31 +78,32 @@ void Player::readFromMessage(const MessageBody& body) {
 #include "client/model/PlayerFields.def"
 #undef PLAYER
 
-    m_time = body.getDate(Tag::kDBTime);
+    const auto more = readRecord<PlayerMore>(body);
+    m_time = more.time;
     m_delta_time = double(m_time.value_or(0) - runtime::Clock::date());
-    m_canShop = body.getInteger(Tag::kDBCanShop) == 1;
-    m_isCanBeAskedForFriends = body.getInteger(Tag::kDBCanBeAsked) == 1;
+    m_canShop = more.canShop == 1;
+    m_isCanBeAskedForFriends = more.canBeAsked == 1;
     flags = body.getLong(Tag::kDBFlags).getLower();
-    lockedFeatures = isCrew() ? Long() : body.getLong(Tag::kDBLockedFeatures);
+    lockedFeatures = isCrew() ? Long() : more.lockedFeatures;
     m_canDo = CanDo(body.getLong(Tag::kDBCanDo), body.getLong(Tag::kDBCanDoMultiValue),
                     body.getLong(Tag::kDBCanDoBinaryValue));
-    const int question = body.getInteger(Tag::kTagSecretQuestion);
+    const int question = more.secretQuestion;
     m_fRequestSecretQuestion |= question == 1 || question == 2;
     m_fDemandSecretQuestion |= question == 2;
-    kpartyset = &Kpartyset::fromValue(body.getInteger(Tag::kDBPartyTheme));
-    m_fNewTransmutationsReady = body.getInteger(Tag::kDBEvolutionNotifications) > 0;
+    kpartyset = &Kpartyset::fromValue(more.partyTheme);
+    m_fNewTransmutationsReady = more.readyToChange > 0;
     hotelfloorCurrent = &Hotelfloor::fromDbvalue(body.getInteger(Tag::kDBHotelCurrent));
     m_hotelfloorMax = &Hotelfloor::fromDbvalue(body.getInteger(Tag::kDBHotelMax));
-    m_stTitle = body.getString(Tag::kDBTitleName);
+    m_stTitle = more.title;
     if (m_stTitle == "Player.title.0" && !Kworld::current().fDazmora()) m_stTitle.clear();
     Output::trace(std::string("CanGamble set in player class: ") + (m_fCanGamble ? "true" : "false"));
-    readOwnAccount(body);
+    readOwnAccount(fOwn, more);
     readChildren(body);
 }
 
 // Comes with the signed-in player's details only.
-void Player::readOwnAccount(const MessageBody& body) {
-    if (!body.fHasField(Tag::kDBYoung)) {
+void Player::readOwnAccount(bool fOwn, const PlayerMore& more) {
+    if (!fOwn) {
         m_whoCanChangePermissions = -1;
         m_inventoryCapacity = m_gems = 0;
         m_dateMembershipStarted = m_dateMembershipExpiration = m_datePlatinumExpiration = std::nullopt;
@@ -109,9 +111,9 @@ void Player::readOwnAccount(const MessageBody& body) {
         jackpotTry = kNoNumber;
         return;
     }
-    jackpotTry = double(runtime::Clock::date()) + 1000 * body.getLong(Tag::kDBJackpotTry).toNumber();
-    m_unlockGroup = &KunlockGroup::fromValue(body.getInteger(Tag::kDBUnlockMethod));
-    Ktutorial::setBitfield(body.getInteger(Tag::kDBTutorial));
+    jackpotTry = double(runtime::Clock::date()) + 1000 * more.jackpotTry.toNumber();
+    m_unlockGroup = &KunlockGroup::fromValue(more.unlockMethod);
+    Ktutorial::setBitfield(more.tutorial);
 }
 
 void Player::readChildren(const MessageBody& body) {

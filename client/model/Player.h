@@ -23,6 +23,7 @@ class DefTotem;
 class Hotelfloor;
 class KunlockGroup;
 class MessageBody;
+struct PlayerMore;
 class VeskBoost;
 using runtime::Callback;
 using runtime::Ref;
@@ -255,7 +256,7 @@ public:
 
 private:
     friend class Purse;
-    void readOwnAccount(const MessageBody& body);
+    void readOwnAccount(bool fOwn, const PlayerMore& more);
     void readChildren(const MessageBody& body);
 };
 

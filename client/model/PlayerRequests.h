@@ -3,7 +3,9 @@
 #include <stdexcept>
 
 #include "client/diag/Output.h"
+#include "client/model/ItemRecord.h"
 #include "client/protocol/MessageBody.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -53,17 +55,11 @@ public:
 // The charms that the player has equipped, four at most.
 class SreqSetActiveTotems : public SreqFor<SretvalSetActiveTotems> {
 public:
-    struct Charm {
-        std::int32_t itemid, rank;
-    };
+    using Charm = OwnedThing;
     explicit SreqSetActiveTotems(const std::vector<Charm>& charms)
         : SreqFor(MsgTag::kTagMessageSetActiveTotems, Ksocket::Info) {
         if (charms.size() > 4) throw std::logic_error("Invalid number of totems: " + std::to_string(charms.size()));
-        for (const Charm& charm : charms) {
-            MessageBody& child = msg().createChild(Tag::kDBItems);
-            child.addInteger(Tag::kDBItemID, charm.itemid);
-            child.addInteger(Tag::kDBRank, charm.rank);
-        }
+        write(OwnedThings{charms});
     }
 };
 
@@ -84,35 +80,19 @@ public:
 };
 
 // Items of one page of the stamp book.
-class SretvalGetItemList : public Sretval {
-public:
-    struct Stamp {
-        std::int32_t itemid;
-        std::string url, name;
-        std::int32_t rarity;
-        std::optional<std::int64_t> dateEnd;
-        std::int32_t upgrade, colorVariation;
-        std::string description, category;
-    };
-    SretvalGetItemList(Sreq& sreq, MessageBody& body) : Sretval(sreq) {
-        for (const MessageBody* child : body.children()) {
-            if (child->getTag() != Tag::kDBItems) continue;
-            rgstampitem.push_back({child->getInteger(Tag::kDBItemID), child->getString(Tag::kDBItemURL),
-                                   child->getString(Tag::kDBName), child->getInteger(Tag::kDBRarity),
-                                   child->getDate(Tag::kDBEnd), child->getInteger(Tag::kDBUpgrade),
-                                   child->getInteger(Tag::kDBColorVariationID), child->getString(Tag::kDBDescription),
-                                   child->getString(Tag::kDBType)});
-        }
-    }
-    std::vector<Stamp> rgstampitem;
-};
+RECORD(Stamp, (int, itemid, kDBItemID), (std::string, url, kDBItemURL), (std::string, name, kDBName),
+       (int, rarity, kDBRarity), (std::optional<std::int64_t>, dateEnd, kDBEnd), (int, upgrade, kDBUpgrade),
+       (int, colorVariation, kDBColorVariationID), (std::string, description, kDBDescription),
+       (std::string, category, kDBType))
+RECORD(StampList, (std::vector<Stamp>, rgstampitem, kDBItems))
+using SretvalGetItemList = SretvalOf<StampList>;
 
 class SreqGetItemList : public SreqFor<SretvalGetItemList> {
 public:
     enum List { klistAllTotems = 1, klistAllMonthly = 2 };
     explicit SreqGetItemList(List list)
         : SreqFor(MsgTag::kTagMessageGetItemList, Ksocket::Info, Repeat::AfterReconnect), klist(list) {
-        msg().addInteger(Tag::kTagAction, int(klist));
+        write(GetItemList(int(klist)));
     }
     const List klist;
 };

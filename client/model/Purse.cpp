@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "client/model/Pcache.h"
-#include "client/protocol/MessageBody.h"
 
 namespace zantalia {
 
-void Purse::setMoney(Player& player, const MessageBody& body) {
+void Purse::setMoney(Player& player, const MoneyNews& news) {
     const auto before = std::pair(Long(player.money), player.getGems());
-    if (body.fHasField(Tag::kTagMoney)) player.money = Coins(body.getLong(Tag::kTagMoney));
-    if (body.fHasField(Tag::kTagCash)) player.m_gems = std::uint32_t(body.getInteger(Tag::kTagCash));
+    if (news.coins) player.money = Coins(*news.coins);
+    if (news.gems) player.m_gems = *news.gems;
     if (&player == Pcache::playerMe() && before != std::pair(Long(player.money), player.getGems())) {
         changed().notifyObservers();
     }

@@ -1,6 +1,7 @@
 #include "client/model/Tradeoffer.h"
 
 #include "client/boot/Interface.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -56,22 +57,15 @@ void Tradeoffer::addThings(Message& message) const {
 }
 
 Ref<Message> Tradeoffer::createOfferTradeMessage() const {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageOfferTrade);
-    message->addBoolean(Tag::kDBOnline, false);
-    message->addInteger(Tag::kTagUser, useridOffering);
-    message->addInteger(Tag::kDBOtherID, useridSelling);
-    message->addInteger(Tag::kDBCoins, ccoinOffer);
+    Ref<Message> message =
+        messageWith(MsgTag::kTagMessageOfferTrade, OfferTrade(false, useridOffering, useridSelling, ccoinOffer));
     addThings(*message);
     return message;
 }
 
 Ref<Message> Tradeoffer::createAcceptTradeOfferMessage(bool fAccept) const {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageTradeItems);
-    message->addLong(Tag::kTagID, offerid);
-    message->addInteger(Tag::kTagUser, useridOffering);
-    message->addBoolean(Tag::kTagAction, fAccept);
-    message->addBoolean(Tag::kDBOnline, false);
-    message->addInteger(Tag::kDBCoins, ccoinOffer);
+    Ref<Message> message =
+        messageWith(MsgTag::kTagMessageTradeItems, TradeItems(offerid, useridOffering, fAccept, false, ccoinOffer));
     addThings(*message);
     return message;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/protocol/Fields.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -18,18 +19,10 @@ struct UserEvent {
     std::vector<Answer> rgstAnswer;
 
     void fields(const auto& field) {
-        field(Tag::kDBCrew, fInviteCrew);
-        field(Tag::kDBFriends, fInviteFriends);
-        field(Tag::kDBResident, fResidentOnly);
-        field(Tag::kDBPlaceID, placeid);
-        field(Tag::kDBOwnerID, useridOwner);
-        field(Tag::kDBMinimumLevel, levelMin);
-        field(Tag::kDBMaxLevel, levelMax);
-        field(Tag::kDBType, eventtype);
-        field(Tag::kDBStart, dateStart);
-        field(Tag::kDBTitle, stTitle);
-        field(Tag::kDBDescription, stDescription);
-        field(Tag::kDBAnswer, rgstAnswer);
+        field(Tag::kDBCrew, fInviteCrew, Tag::kDBFriends, fInviteFriends, Tag::kDBResident, fResidentOnly);
+        field(Tag::kDBPlaceID, placeid, Tag::kDBOwnerID, useridOwner, Tag::kDBMinimumLevel, levelMin);
+        field(Tag::kDBMaxLevel, levelMax, Tag::kDBType, eventtype, Tag::kDBStart, dateStart, Tag::kDBTitle, stTitle);
+        field(Tag::kDBDescription, stDescription, Tag::kDBAnswer, rgstAnswer);
     }
 };
 
@@ -38,9 +31,7 @@ struct UserEventReply {
     Long eventid;
     std::optional<UserEvent> event;
     void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror);
-        field(Tag::kDBEventID, eventid);
-        field(Tag::kDBUserEvents, event);
+        field(Tag::kTagStatus, kserror, Tag::kDBEventID, eventid, Tag::kDBUserEvents, event);
     }
 };
 using SretvalUserEventManage = SretvalOf<UserEventReply>;
@@ -50,8 +41,7 @@ public:
     enum Action { kAdd = 1, kEdit, kDelete, kDetails };
     SreqUserEventManage(Long eventid, Action action)
         : SreqFor(MsgTag::kTagMessageUserEventManage, Ksocket::Info, repeatIf(action == kDetails)) {
-        msg().addLong(Tag::kDBEventID, eventid);
-        msg().addInteger(Tag::kTagAction, int(action));
+        write(UserEventManage(eventid, int(action)));
     }
 };
 

@@ -16,20 +16,11 @@ struct PartyDetails {
     std::int32_t itemidEntranceFee = 0, countEntranceFee = 0;  // what each guest pays
 
     void fields(const auto& field) {
-        field(Tag::kDBType, kind);
-        field(Tag::kDBTitle, stTitle);
-        field(Tag::kDBDescription, stDescription);
-        field(Tag::kDBAnswer, rgstAnswer);
-        field(Tag::kDBPlaceID, placeid);
-        field(Tag::kDBOwnerID, useridPlaceOwner);
-        field(Tag::kDBStart, dateStart);
-        field(Tag::kDBFriends, fInviteFriends);
-        field(Tag::kTagAll, fInviteEveryone);
-        field(Tag::kDBResident, fInviteResidentsOnly);
-        field(Tag::kDBMinimumLevel, levelMin);
-        field(Tag::kDBMaxLevel, levelMax);
-        field(Tag::kDBBodyType, gender);
-        field(Tag::kDBEntranceFee, itemidEntranceFee);
+        field(Tag::kDBType, kind, Tag::kDBTitle, stTitle, Tag::kDBDescription, stDescription);
+        field(Tag::kDBAnswer, rgstAnswer, Tag::kDBPlaceID, placeid, Tag::kDBOwnerID, useridPlaceOwner);
+        field(Tag::kDBStart, dateStart, Tag::kDBFriends, fInviteFriends, Tag::kTagAll, fInviteEveryone);
+        field(Tag::kDBResident, fInviteResidentsOnly, Tag::kDBMinimumLevel, levelMin, Tag::kDBMaxLevel, levelMax);
+        field(Tag::kDBBodyType, gender, Tag::kDBEntranceFee, itemidEntranceFee);
         field(Tag::kDBEntranceCount, countEntranceFee);
     }
 };
@@ -44,8 +35,7 @@ struct PartyWish : PartyDetails {
 
     void fields(const auto& field) {
         PartyDetails::fields(field);
-        field(Tag::kDBItemID, itemid);
-        field(Tag::kDBCrew, fInviteCrew);
+        field(Tag::kDBItemID, itemid, Tag::kDBCrew, fInviteCrew);
     }
 };
 
@@ -60,12 +50,8 @@ struct PartyEntry : PartyDetails {
 
     void fields(const auto& field) {
         PartyDetails::fields(field);
-        field(Tag::kDBEventID, partyid);
-        field(Tag::kDBUserId, useridHost);
-        field(Tag::kDBCrew, useridCrew);
-        field(Tag::kDBThumbnailURL, urlThumbnail);
-        field(Tag::kDBEnd, dateEnd);
-        field(Tag::kTagServer, serverid);
+        field(Tag::kDBEventID, partyid, Tag::kDBUserId, useridHost, Tag::kDBCrew, useridCrew);
+        field(Tag::kDBThumbnailURL, urlThumbnail, Tag::kDBEnd, dateEnd, Tag::kTagServer, serverid);
         field(Tag::kDBPartyTheme, partyset);
     }
 };

@@ -1,16 +1,9 @@
 #include "client/party/PartyRequests.h"
 
 #include "client/diag/Output.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
-
-SretvalHostParty::SretvalHostParty(Sreq& sreq, MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBUsers) continue;
-        rgguest.push_back({child->getInteger(Tag::kDBUserId), child->getString(Tag::kDBName),
-                           child->getBoolean(Tag::kDBGemsRequired)});
-    }
-}
 
 SreqHostParty::SreqHostParty(Action kaction, Long eventid, bool fGemsRequired)
     : SreqFor(MsgTag::kTagMessageHostParty, Ksocket::Town) {
@@ -63,7 +56,7 @@ SretvalUserEventList::SretvalUserEventList(Sreq& sreq, MessageBody& body)
 
 SreqUserEventList::SreqUserEventList(std::int32_t cpartyinfoMaxToReturn)
     : SreqFor(MsgTag::kTagMessageUserEventList, Ksocket::Info, Repeat::AfterReconnect) {
-    msg().addInteger(Tag::kTagMax, cpartyinfoMaxToReturn);
+    write(UserEventList(cpartyinfoMaxToReturn));
 }
 
 }  // namespace zantalia

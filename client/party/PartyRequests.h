@@ -7,17 +7,9 @@
 namespace zantalia {
 
 // The guests at a party, and who of them has the gems for it.
-class SretvalHostParty : public Sretval {
-public:
-    SretvalHostParty(Sreq& sreq, MessageBody& body);
-    struct Guest {
-        std::int32_t userid;
-        std::string name;
-        bool fHasEnoughGems;
-    };
-    const Kserror kserror;
-    std::vector<Guest> rgguest;
-};
+RECORD(PartyGuest, (int, userid, kDBUserId), (std::string, name, kDBName), (bool, fHasEnoughGems, kDBGemsRequired))
+RECORD(HostPartyReply, (Kserror, kserror, kTagStatus), (std::vector<PartyGuest>, rgguest, kDBUsers))
+using SretvalHostParty = SretvalOf<HostPartyReply>;
 
 class SreqHostParty : public SreqFor<SretvalHostParty> {
 public:
@@ -79,16 +71,11 @@ class SreqMarriage : public SreqFor<SretvalMarriage> {
 public:
     SreqMarriage(int userid, KactionMarriage kaction)
         : SreqFor(MsgTag::kTagMessageMarriage, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addInteger(Tag::kTagUser, userid);
-        msg().addInteger(Tag::kTagAction, int(kaction));
+        write(UserAction(userid, int(kaction)));
     }
 };
 
-class SretvalFriendToast : public Sretval {
-public:
-    SretvalFriendToast(Sreq& sreq, const MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {}
-    const Kserror kserror;
-};
+using SretvalFriendToast = SretvalOf<StatusReply>;
 
 // Tells all friends who are online, in these words.
 class SreqFriendToast : public SreqFor<SretvalFriendToast> {

@@ -2,6 +2,7 @@
 
 #include "client/party/Partyinfo.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -53,12 +54,7 @@ bool PartySystemMessageHandler::deleteEvent(Long partyid) {
 
 void PartySystemMessageHandler::reportNaughtyEvent(const Partyinfo& partyinfo) {
     constexpr int kParty = 1, kNaughty = 2;
-    auto message = createMessage(MsgTag::kTagMessageReportThis);
-    message->addInteger(Tag::kTagType, kParty);
-    message->addInteger(Tag::kDBUserId, partyinfo.useridHost);
-    message->addLong(Tag::kTagTarget, partyinfo.partyid);
-    message->addInteger(Tag::kTagCategory, kNaughty);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageReportThis, ReportThis(kParty, partyinfo.useridHost, partyinfo.partyid, kNaughty));
 }
 
 }  // namespace zantalia

@@ -16,24 +16,17 @@ PrizeMessageHandler::PrizeMessageHandler(PrizeDispenser& module, std::string ses
 bool PrizeMessageHandler::receivedMessage(Message& message) {
     if (InfoMessageHandler::receivedMessage(message)) return true;
     const MsgTag kind = message.getTag();
-    if (kind == MsgTag::kTagMessageLevelUp) receivedLevelUp(message.getBody());
+    if (kind == MsgTag::kTagMessageLevelUp) receivedLevelUp(readRecord<LevelUp>(message));
     if (kind == MsgTag::kTagMessageJackpotStatus) receivedJackpotStatus(message.getBody());
     if (kind == MsgTag::kTagMessageJackpotTry) receivedJackpotTry(message.getBody());
     return passToNextHandler(message);
 }
 
-void PrizeMessageHandler::receivedLevelUp(const MessageBody& body) {
-    const int level = body.getInteger(Tag::kTagLevel);
+void PrizeMessageHandler::receivedLevelUp(const LevelUp& news) {
     Item::List items;
-    for (const MessageBody* list : body.children()) {
-        if (list->getTag() != Tag::kTagItems) continue;
-        for (const MessageBody* item : list->children()) {
-            items.push_back(runtime::make<Item>());
-            items.back()->readFromMessage(*item);
-        }
-    }
-    module_.levelUp(level, body.getInteger(Tag::kTagMoney), items);
-    if (level == kLevelOfConversion) trackConversion();
+    for (const ItemRecord& item : news.gifts.items) items.push_back(runtime::make<Item>(item));
+    module_.levelUp(news.level, news.coins, items);
+    if (news.level == kLevelOfConversion) trackConversion();
 }
 
 // Whoever brought the player here learns that he has stayed. Without an address nobody does.

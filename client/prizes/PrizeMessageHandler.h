@@ -1,4 +1,5 @@
 #pragma once
+#include "client/model/ItemRecord.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "runtime/HttpRequest.h"
 
@@ -17,7 +18,7 @@ public:
     void requestJackpotStatus() { ask(MsgTag::kTagMessageJackpotStatus); }
 
 private:
-    void receivedLevelUp(const MessageBody& body);
+    void receivedLevelUp(const LevelUp& news);
     void receivedJackpotStatus(const MessageBody& body);
     void receivedJackpotTry(const MessageBody& body);
     void trackConversion();

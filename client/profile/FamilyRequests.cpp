@@ -2,6 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/model/CacheFamily.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/ServerNews.h"
 
 namespace zantalia {
@@ -21,21 +22,17 @@ const KfamilyAction& KfamilyAction::fromDbvalue(int dbvalue) {
 
 SreqChangeMark::SreqChangeMark(int useridFrom, int useridTo, int ktagmark, bool fSet)
     : SreqFor(MsgTag::kTagMessageChangeMark, Ksocket::Info) {
-    msg().addInteger(Tag::kTagPlayer, useridFrom);
-    msg().addInteger(Tag::kTagUser, useridTo);
-    msg().addInteger(Tag::kTagMark, ktagmark);
-    msg().addBoolean(Tag::kTagStatus, fSet);
+    write(ChangeMark(useridFrom, useridTo, ktagmark, fSet));
 }
 
 SreqChildRequest::SreqChildRequest(int useridOther, const KfamilyAction& kfamilyaction)
     : SreqFor(MsgTag::kTagMessageChildRequest, Ksocket::Info) {
-    msg().addInteger(Tag::kDBUserId, useridOther);
-    msg().addInteger(Tag::kTagAction, kfamilyaction.dbvalue());
+    write(ChildRequest(useridOther, kfamilyaction.dbvalue()));
 }
 
 SreqGetFamily::SreqGetFamily(int userid)
     : SreqFor(MsgTag::kTagMessageGetFamily, Ksocket::Info, Repeat::AfterReconnect) {
-    msg().addInteger(Tag::kDBUserId, userid);
+    write(GetFamily(userid));
 }
 
 // A letter may tell that somebody has joined.

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "client/protocol/Kserror.h"
-#include "client/protocol/Long.h"
+#include "client/mail/Letter.h"
+#include "client/protocol/Fields.h"
 #include "runtime/Event.h"
 
 namespace zantalia {
@@ -22,16 +22,24 @@ struct Comment {
     bool m_fHtml = false;
 };
 using Comments = std::vector<Comment>;
+RECORD(CommentsReply, (int, source, kTagSource, ifSet), (int, total, kTagTotal),
+       (std::vector<Letter>, comments, kDBEmail))
 
 // A present that somebody owns.
-struct Itemgift {
-    int useridFrom = 0;
-    std::string nameFrom;
-    int itemid = 0, rank = 0;
-    std::string name;
-    double dateAdded = 0;
-    std::string urlInventoryImage;
-};
+RECORD(Itemgift, (int, useridFrom, kDBGift), (std::string, nameFrom, kDBPlayerName), (int, itemid, kDBItemID),
+       (std::string, name, kDBName), (int, rank, kDBRank), (double, dateAdded, kDBAdded, time),
+       (std::string, urlInventoryImage, kDBItemURL))
+RECORD(GiftsReply, (int, userid, kTagUser), (std::vector<Itemgift>, gifts, kDBItems))
+
+// Hearts above all: those that he set, or that others set on him.
+RECORD(MarkedUser, (int, userid, kDBOtherID))
+RECORD(MarksReply, (int, userid, kTagUser), (bool, fFrom, kTagDirection), (int, mark, kTagMark),
+       (std::vector<MarkedUser>, others, kDBMarkings))
+
+// Whose name is like that; `userid`: who is clearly meant.
+RECORD(FoundPerson, (std::string, name, kTagName), (int, userid, kTagUser))
+RECORD(FoundPeople, (std::string, name, kTagName), (int, userid, kTagUser),
+       (std::vector<FoundPerson>, people, kDBFriends))
 
 // Raised by the profile's message handler.
 class EventReceivedMarks : public runtime::Event {

@@ -9,6 +9,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
 #include "client/ui/SpriteHelpText.h"
@@ -36,20 +37,11 @@ void ProfileMessageHandler::close() {
 // --- questions ---
 
 void ProfileMessageHandler::requestFeatures(int userID) {
-    auto message = createMessage(MsgTag::kTagMessageAllFeatures);
-    message->addInteger(Tag::kTagUser, userID);
-    message->addString(Tag::kTagFields, "all");
-    ask(*message);
+    ask(MsgTag::kTagMessageAllFeatures, UserFields(userID, "all"));
 }
 
 void ProfileMessageHandler::requestAddFriend(int youUserID, const std::string& subject, const std::string& text) {
-    auto message = createMessage(MsgTag::kTagMessageFriendRequest);
-    message->addInteger(Tag::kTagUser, Interface::userID());
-    message->addInteger(Tag::kTagFriend, youUserID);
-    message->addInteger(Tag::kTagCommand, 1);
-    message->addString(Tag::kDBSubject, subject);
-    message->addString(Tag::kDBMessage, text);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageFriendRequest, FriendRequest(Interface::userID(), youUserID, 1, subject, text));
 }
 
 bool ProfileMessageHandler::sendInboxMessage(int toUserID, const std::string& subject, const std::string& text,
@@ -80,24 +72,16 @@ void ProfileMessageHandler::deleteComment(Long id, bool fMyComment, Callback<voi
 
 void ProfileMessageHandler::requestComments(int userID, int start, int count) {
     if (count <= 0) return;
-    auto message = createMessage(MsgTag::kTagMessageComments, MsgSource::kSourceProfile);
-    message->addInteger(Tag::kTagUser, userID);
-    message->addInteger(Tag::kTagStart, start);
-    message->addInteger(Tag::kTagSize, count);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceProfile);
-    ask(*message);
+    ask(MsgTag::kTagMessageComments, CommentsWish(userID, start, count, MsgSource::kSourceProfile),
+        MsgSource::kSourceProfile);
 }
 
 void ProfileMessageHandler::findFriend(const std::string& name) {
-    auto message = createMessage(MsgTag::kTagMessageFindFriend);
-    message->addString(Tag::kTagName, name);
-    ask(*message);
+    ask(MsgTag::kTagMessageFindFriend, FindFriend(name));
 }
 
 void ProfileMessageHandler::requestGifts(int userid) {
-    auto message = createMessage(MsgTag::kTagMessageGifts);
-    message->addInteger(Tag::kTagUser, userid);
-    ask(*message);
+    ask(MsgTag::kTagMessageGifts, AboutUser(userid));
 }
 
 void ProfileMessageHandler::sendUpdatedDetails(const Player& player, bool fIncludeDescription) {
@@ -115,23 +99,15 @@ void ProfileMessageHandler::sendUpdatedDetails(const Player& player, bool fInclu
 }
 
 void ProfileMessageHandler::requestMark(int userid, bool fFrom, int mark) {
-    auto message = createMessage(MsgTag::kTagMessageGetMarks);
-    message->addInteger(Tag::kTagUser, userid);
-    message->addBoolean(Tag::kTagDirection, fFrom);
-    message->addInteger(Tag::kTagMark, mark);
-    ask(*message);
+    ask(MsgTag::kTagMessageGetMarks, GetMarks(userid, fFrom, mark));
 }
 
 void ProfileMessageHandler::disconnectUser(int userid) {
-    auto message = createMessage(MsgTag::kTagMessageForceDisconnect);
-    message->addInteger(Tag::kTagUser, userid);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageForceDisconnect, AboutUser(userid));
 }
 
 void ProfileMessageHandler::requestBadges(int userid) {
-    auto message = createMessage(MsgTag::kTagMessageBadges);
-    message->addInteger(Tag::kTagUser, userid);
-    ask(*message);
+    ask(MsgTag::kTagMessageBadges, AboutUser(userid));
 }
 
 void ProfileMessageHandler::updateBadges(const std::vector<Bditem*>& badges) {
@@ -155,9 +131,7 @@ void ProfileMessageHandler::sendAddressBook(const std::string& realName, const s
 }
 
 void ProfileMessageHandler::requestCrewInvitation(int numInvites) {
-    auto message = createMessage(MsgTag::kTagMessageRequestCrewInvitation);
-    message->addInteger(Tag::kDBCount, numInvites);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageRequestCrewInvitation, RequestCrewInvitation(numInvites));
 }
 
 // --- answers ---
@@ -236,78 +210,65 @@ void ProfileMessageHandler::receivedChangedClothes(const MessageBody& body) {
     profile.onChangedClothes(clothes);
 }
 
-void ProfileMessageHandler::receivedComments(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagSource) != MsgSource::kSourceProfile) return;
+void ProfileMessageHandler::receivedComments(const CommentsReply& reply) {
+    if (reply.source != MsgSource::kSourceProfile) return;
     Comments comments;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBEmail || child->getInteger(Tag::kDBUserId) != profile.getUserID()) continue;
-        comments.push_back({child->getLong(Tag::kDBEmailID), child->getString(Tag::kDBMessage),
-                            child->getString(Tag::kDBName), child->getInteger(Tag::kDBFromUser),
-                            child->getString(Tag::kDBThumbnailURL), child->getLong(Tag::kDBCreated).toNumber(),
-                            child->getBoolean(Tag::kDBHtml)});
+    for (const Letter& one : reply.comments) {
+        if (one.to != profile.getUserID()) continue;
+        comments.push_back({one.id, one.text, one.fromName, one.from, one.picture, double(one.written), one.fHtml});
     }
-    profile.onReceivedComments(comments, body.getInteger(Tag::kTagTotal));
+    profile.onReceivedComments(comments, reply.total);
 }
 
 // A comment came on the profile that is shown, one's own included.
-void ProfileMessageHandler::receivedSendInboxMessage(const MessageBody& body) {
-    const int user = body.getInteger(Tag::kTagToPlayer);
-    if (body.getBoolean(Tag::kTagEmail) || user != profile.getUserID()) return;
-    if (!body.getBoolean(Tag::kTagInvalid)) {
+void ProfileMessageHandler::receivedSendInboxMessage(const SendInboxMessageReply& news) {
+    const int user = news.toPlayer;
+    if (news.fEmail || user != profile.getUserID()) return;
+    if (!news.fInvalid) {
         profile.refresh();
         return requestComments(user, 0, 1);
     }
-    make<DialogBadWords>(body.getString(Tag::kDBSubject), body.getString(Tag::kDBMessage))->showModal();
+    make<DialogBadWords>(news.subject, news.message)->showModal();
     dispatchEvent(runtime::Event("error"));
 }
 
-void ProfileMessageHandler::receivedFindFriend(const MessageBody& body) {
+void ProfileMessageHandler::receivedFindFriend(const FoundPeople& found) {
     std::vector<int> users;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kDBFriends) users.push_back(child->getInteger(Tag::kTagUser));
-    }
+    for (const FoundPerson& one : found.people) users.push_back(one.userid);
     profile.onReceivedFindFriend(users);
 }
 
-void ProfileMessageHandler::receivedGifts(const MessageBody& body) {
-    std::vector<Itemgift> gifts;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBItems) continue;
-        const std::string url = Interface::imagePathOffset() + child->getString(Tag::kDBItemURL);
-        gifts.push_back({child->getInteger(Tag::kDBGift), child->getString(Tag::kDBPlayerName),
-                         child->getInteger(Tag::kDBItemID), child->getInteger(Tag::kDBRank),
-                         LS(child->getString(Tag::kDBName)).toString(), child->getLong(Tag::kDBAdded).toNumber(),
-                         Item::s_getInventoryImageURL(url)});
+void ProfileMessageHandler::receivedGifts(const GiftsReply& reply) {
+    std::vector<Itemgift> gifts = reply.gifts;
+    for (Itemgift& gift : gifts) {
+        gift.name = LS(gift.name).toString();
+        gift.urlInventoryImage = Item::s_getInventoryImageURL(Interface::imagePathOffset() + gift.urlInventoryImage);
     }
-    dispatchEvent(EventReceivedGifts(body.getInteger(Tag::kTagUser), std::move(gifts)));
+    dispatchEvent(EventReceivedGifts(reply.userid, std::move(gifts)));
 }
 
-void ProfileMessageHandler::receivedUpdateDetails(const MessageBody& body) {
-    dispatchEvent(EventReceivedUpdateDetails(body.getKserror(), body.getString(Tag::kTagDescription),
-                                             body.getString(Tag::kDBPrivateDescription)));
+void ProfileMessageHandler::receivedUpdateDetails(const UpdateDetailsReply& news) {
+    dispatchEvent(EventReceivedUpdateDetails(news.kserror, news.description, news.privateDescription));
 }
 
-void ProfileMessageHandler::receivedMarks(const MessageBody& body) {
+void ProfileMessageHandler::receivedMarks(const MarksReply& marks) {
     std::vector<int> users;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kDBMarkings) users.push_back(child->getInteger(Tag::kDBOtherID));
-    }
-    dispatchEvent(EventReceivedMarks(body.getInteger(Tag::kTagUser), body.getBoolean(Tag::kTagDirection),
-                                     body.getInteger(Tag::kTagMark), std::move(users)));
+    for (const MarkedUser& one : marks.others) users.push_back(one.userid);
+    dispatchEvent(EventReceivedMarks(marks.userid, marks.fFrom, marks.mark, std::move(users)));
 }
 
-void ProfileMessageHandler::receivedDeleted(const MessageBody& body) {
+void ProfileMessageHandler::receivedDeleted(const StatusReply& news) {
     if (deletions_.empty()) return;
     const auto deleted = deletions_.front();
     deletions_.erase(deletions_.begin());
-    deleted(body.getKserror());
+    deleted(news.kserror);
 }
 
-void ProfileMessageHandler::receivedLeaveCrew(const MessageBody& body) {
-    dispatchEvent(EventLeavingCrew(body.getKserror()));
+void ProfileMessageHandler::receivedLeaveCrew(const CrewAdminReply& news) {
+    dispatchEvent(EventLeavingCrew(news.kserror));
 }
-void ProfileMessageHandler::receivedCountry(const MessageBody& body) {
-    dispatchEvent(EventCountryLookup(body.getString(Tag::kDBCountry)));
+void ProfileMessageHandler::receivedCountry(const AdProvidersReply& news) {
+    dispatchEvent(EventCountryLookup(news.country));
 }
 // The same message also brings news of new friends; those are the shell's.
 void ProfileMessageHandler::receivedAddressBook(const MessageBody& body) {
@@ -320,16 +281,15 @@ void ProfileMessageHandler::receivedAddressBook(const MessageBody& body) {
     }
     dispatchEvent(EventReceivedAddressBook(std::move(accounts)));
 }
-void ProfileMessageHandler::receivedCrewInvitation(const MessageBody& body) {
+void ProfileMessageHandler::receivedCrewInvitation(const RequestCrewInvitationReply& news) {
     constexpr int kNoRight = 2;
-    const char* type = body.getKserror().fSuccess() ? EventCrewInvitation::CREW_INVITATION_SUCCESS
-                       : body.getInteger(Tag::kTagAction) == kNoRight
-                           ? EventCrewInvitation::CREW_INVITATION_INSUFFICIENT_RIGHTS
-                           : EventCrewInvitation::CREW_INVITATION_ERROR;
-    dispatchEvent(EventCrewInvitation(type, body.getString(Tag::kTagID), body.getInteger(Tag::kDBCrew)));
+    const char* type = news.kserror.fSuccess()   ? EventCrewInvitation::CREW_INVITATION_SUCCESS
+                       : news.action == kNoRight ? EventCrewInvitation::CREW_INVITATION_INSUFFICIENT_RIGHTS
+                                                 : EventCrewInvitation::CREW_INVITATION_ERROR;
+    dispatchEvent(EventCrewInvitation(type, news.id, news.crewid));
 }
-void ProfileMessageHandler::receivedLastItemRank(const MessageBody& body) {
-    profile.rankLastRecorded = std::max(profile.rankLastRecorded, body.getInteger(Tag::kDBCount));
+void ProfileMessageHandler::receivedLastItemRank(const GetLastItemRankReply& news) {
+    profile.rankLastRecorded = std::max(profile.rankLastRecorded, news.count);
 }
 void ProfileMessageHandler::receivedBadges(const MessageBody& body) {
     Badges badges;

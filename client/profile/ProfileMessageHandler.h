@@ -2,6 +2,7 @@
 #include "client/model/Friend.h"
 #include "client/profile/ProfileEvents.h"
 #include "client/protocol/InfoMessageHandler.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -50,19 +51,19 @@ private:
     void receivedChangeGender();
     void receivedAllFeatures(const MessageBody& body);
     void receivedChangedClothes(const MessageBody& body);
-    void receivedComments(const MessageBody& body);
-    void receivedSendInboxMessage(const MessageBody& body);
-    void receivedFindFriend(const MessageBody& body);
-    void receivedGifts(const MessageBody& body);
-    void receivedUpdateDetails(const MessageBody& body);
-    void receivedMarks(const MessageBody& body);
-    void receivedDeleted(const MessageBody& body);
-    void receivedLeaveCrew(const MessageBody& body);
-    void receivedCountry(const MessageBody& body);
-    void receivedLastItemRank(const MessageBody& body);
+    void receivedComments(const CommentsReply& reply);
+    void receivedSendInboxMessage(const SendInboxMessageReply& news);
+    void receivedFindFriend(const FoundPeople& found);
+    void receivedGifts(const GiftsReply& reply);
+    void receivedUpdateDetails(const UpdateDetailsReply& news);
+    void receivedMarks(const MarksReply& marks);
+    void receivedDeleted(const StatusReply& news);
+    void receivedLeaveCrew(const CrewAdminReply& news);
+    void receivedCountry(const AdProvidersReply& news);
+    void receivedLastItemRank(const GetLastItemRankReply& news);
     void receivedBadges(const MessageBody& body);
     void receivedAddressBook(const MessageBody& body);
-    void receivedCrewInvitation(const MessageBody& body);
+    void receivedCrewInvitation(const RequestCrewInvitationReply& news);
 
     Profile& profile;
     std::vector<Callback<void(Kserror)>> deletions_;  // in the order in which they were asked for

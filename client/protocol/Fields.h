@@ -193,10 +193,39 @@ Ref<Message> messageWith(MsgTag kind, const Record& record, std::int64_t sender 
     return message;
 }
 
+// A plain record in a row of a table: its name, then type, name and tag of each field. The type may be followed by how
+// it travels: (double, since, kDBAdded, time).
+//
+//     RECORD(Guest, (int, userid, kDBUserId), (std::string, name, kDBName), (bool, fAway, kTagAFK, ifSet))
+#define RECORD(Name, ...)                                                       \
+    struct Name {                                                               \
+        RECORD_ALL(RECORD_MEMBER, __VA_ARGS__) void fields(const auto& field) { \
+            RECORD_ALL(RECORD_FIELD, __VA_ARGS__)                               \
+        }                                                                       \
+    };
+#define RECORD_MEMBER(type, name, tag, ...) type name{};
+#define RECORD_FIELD(type, name, tag, ...) field __VA_OPT__(.) __VA_ARGS__(Tag::tag, name);
+#define RECORD_ALL(row, ...) RECORD_4(RECORD_4(RECORD_4(RECORD_EACH(row, __VA_ARGS__))))
+#define RECORD_4(...) RECORD_1(RECORD_1(RECORD_1(RECORD_1(__VA_ARGS__))))
+#define RECORD_1(...) __VA_ARGS__
+#define RECORD_EACH(row, first, ...) row first __VA_OPT__(RECORD_NEXT RECORD_NONE(row, __VA_ARGS__))
+#define RECORD_NEXT() RECORD_EACH
+#define RECORD_NONE ()
+
+inline namespace messages {
+
+// What many messages come to.
+RECORD(AboutUser, (int, userid, kTagUser))
+RECORD(UserStatus, (int, userid, kTagUser), (bool, fStatus, kTagStatus))
+RECORD(UserAction, (int, userid, kTagUser), (int, action, kTagAction))
+RECORD(UserFields, (int, userid, kTagUser), (std::string, which, kTagFields))  // "all", "location"
+RECORD(AboutItem, (int, itemid, kTagItem))
+
 // The reply to a wish: granted, or why not.
 struct StatusReply {
     Kserror kserror = Kserror::Success;
     void fields(const auto& field) { field(Tag::kTagStatus, kserror); }
 };
 
+}  // namespace messages
 }  // namespace zantalia

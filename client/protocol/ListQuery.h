@@ -18,11 +18,7 @@ struct ListQuery {
         int value = 0;
         int test = ValuesEnum::kEqual;
 
-        void fields(const auto& field_) {
-            field_(Tag::kTagName, field);
-            field_(Tag::kTagValue, value);
-            field_(Tag::kTagTest, test);
-        }
+        void fields(const auto& field_) { field_(Tag::kTagName, field, Tag::kTagValue, value, Tag::kTagTest, test); }
     };
     struct Filter {
         std::vector<Test> tests;
@@ -44,12 +40,8 @@ struct ListQuery {
     }
 
     void fields(const auto& field) {
-        field(Tag::kTagFilter, filter);
-        field(Tag::kTagSource, source);
-        field(Tag::kTagStart, start);
-        field(Tag::kTagSize, size);
-        field(Tag::kTagSort, sort);
-        field(Tag::kTagSortDown, fSortDown);
+        field(Tag::kTagFilter, filter, Tag::kTagSource, source, Tag::kTagStart, start, Tag::kTagSize, size);
+        field(Tag::kTagSort, sort, Tag::kTagSortDown, fSortDown);
     }
 };
 

@@ -30,6 +30,10 @@ protected:
     // One that only asks says so with Repeat::AfterReconnect.
     Sreq(MsgTag msgtag, Ksocket ksocket, Repeat repeat = Repeat::Never);
     Message& msg() { return *msg_; }
+    template <class Record>
+    void write(const Record& record) {
+        writeRecord(msg_->getBody(), record);
+    }
     void sendOnce();
 
 private:

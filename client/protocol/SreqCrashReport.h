@@ -1,19 +1,16 @@
 #pragma once
 #include "client/protocol/MessageBody.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
 
-class SretvalCrashReport : public Sretval {
-public:
-    SretvalCrashReport(Sreq& sreq, MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {}
-    const Kserror kserror;
-};
+using SretvalCrashReport = SretvalOf<StatusReply>;
 
 class SreqCrashReport : public SreqFor<SretvalCrashReport> {
 public:
     explicit SreqCrashReport(std::string_view json) : SreqFor(MsgTag::kTagMessageCrashReport, Ksocket::Info) {
-        msg().addString(Tag::kDBText, json);
+        write(CrashReport(std::string(json)));
     }
 };
 

@@ -25,21 +25,7 @@ Ref<Quest> Quest::createFromMessage(int id, const MessageBody& body) {
 }
 
 void Quest::readFromMessage(const MessageBody& body) {
-    m_id = body.getInteger(Tag::kDBQuestID);
-    m_rewarderUserID = body.getInteger(Tag::kDBRewarderID);
-    m_giverUserID = body.getInteger(Tag::kDBGiverID);
-    m_name = body.getString(Tag::kDBName);
-    m_legsInOrder = body.getBoolean(Tag::kDBLegsInOrder);
-    m_title = body.getString(Tag::kDBTitle);
-    m_titleImage = body.getString(Tag::kDBTitleImage);
-    m_description = body.getString(Tag::kDBDescription);
-    m_descriptionImage = body.getString(Tag::kDBDescriptionImage);
-    m_intro = body.getString(Tag::kDBStartDialogID);
-    m_minLevel = body.getInteger(Tag::kDBMinLevel);
-    m_isMain = body.getBoolean(Tag::kDBMain);
-    m_isAutoStart = body.getBoolean(Tag::kDBAutoStart);
-    m_gameID = body.getInteger(Tag::kDBGameID);
-    m_questidPreceding = body.getInteger(Tag::kDBUnlocks);
+    static_cast<QuestRecord&>(*this) = readRecord<QuestRecord>(body);
     if (m_giverUserID == 0) m_giverUserID = m_rewarderUserID;
     if (m_giverThumbnail.empty()) m_giverThumbnail = "i/players/group96/user" + std::to_string(m_giverUserID);
     m_rewards.clear();

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/quests/QuestLeg.h"
+#include "client/quests/QuestMessages.h"
 #include "client/quests/QuestReward.h"
 
 namespace zantalia {
@@ -12,7 +13,7 @@ namespace zantalia {
 class Player;
 
 // A task that an inhabitant gives: steps, rewards, and how far the player has come. One record for each, in QuestCache.
-class Quest : public runtime::Shared {
+class Quest : public runtime::Shared, private QuestRecord {
 public:
     enum State : int {
         kStateInvalid = -1,  // neither offered nor followed
@@ -27,7 +28,7 @@ public:
     static inline int questidMostRecentAchievement = -1;
     using Rewards = std::vector<Ref<QuestReward>>;
 
-    Quest(int questID, int giver) : m_id(questID), m_giverUserID(giver) {}
+    Quest(int questID, int giver) : QuestRecord{.m_id = questID, .m_giverUserID = giver} {}
     static Ref<Quest> createFromMessage(int id, const MessageBody& body);
 
     void readFromMessage(const MessageBody& body);
@@ -114,12 +115,7 @@ private:
     void requireID(int id) const;
     void finishLegs(bool fRewardLeg);
 
-    int m_id;
-    std::string m_name, m_title, m_titleImage, m_description, m_descriptionImage, m_intro;
-    int m_minLevel = 0, m_gameID = 0, m_questidPreceding = 0;
-    bool m_isMain = false, m_isAutoStart = false, m_legsInOrder = false;
-
-    int m_giverUserID, m_giverLocation = 0, m_rewarderUserID = 0;
+    int m_giverLocation = 0;
     std::vector<int> m_rewarderLocations;
     std::string m_giverThumbnail, m_rewarderThumbnail;
 

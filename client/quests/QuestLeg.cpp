@@ -11,14 +11,7 @@
 namespace zantalia {
 
 void QuestLeg::readFromMessage(const MessageBody& body) {
-    m_id = body.getInteger(Tag::kDBLegID);
-    m_reward = body.getBoolean(Tag::kDBReward);
-    m_objective = body.getString(Tag::kDBObjective);
-    m_hint = body.getString(Tag::kDBHint);
-    m_summary = body.getString(Tag::kDBSummary);
-    m_imageURL = body.getString(Tag::kDBImage);
-    m_progress = body.getString(Tag::kDBProgressDialogID);
-    m_action = body.getString(Tag::kDBAction);
+    static_cast<QuestLegRecord&>(*this) = readRecord<QuestLegRecord>(body);
     m_coinReward = HelperCoinReward::parseCoinRewardFromActionField(m_action);
 }
 

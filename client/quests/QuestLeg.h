@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "client/quests/QuestMessages.h"
 #include "runtime/Ref.h"
 
 namespace zantalia {
@@ -9,9 +10,9 @@ class MessageBody;
 using runtime::Ref;
 
 // One step of a quest.
-class QuestLeg : public runtime::Shared {
+class QuestLeg : public runtime::Shared, private QuestLegRecord {
 public:
-    explicit QuestLeg(int id = 0) : m_id(id) {}
+    explicit QuestLeg(int id = 0) : QuestLegRecord{id} {}
     void readFromMessage(const MessageBody& body);
 
     int getID() const { return m_id; }
@@ -32,9 +33,6 @@ public:
     std::string toString() const;
 
 private:
-    int m_id;
-    bool m_reward = false;
-    std::string m_objective, m_hint, m_summary, m_imageURL, m_progress, m_action;
     double m_coinReward = 0;
     int m_status = 1;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 #include "client/quests/QuestCache.h"
 
@@ -46,7 +47,7 @@ class SreqQuestDetails : public SreqFor<SretvalQuestDetails> {
 public:
     explicit SreqQuestDetails(int questid)
         : SreqFor(MsgTag::kTagMessageQuestDetails, Ksocket::Town, Repeat::AfterReconnect) {
-        msg().addInteger(Tag::kTagID, questid);
+        write(QuestDetails(questid));
     }
 };
 

@@ -128,13 +128,7 @@ void ShellMessageHandler::getUnlockItemsInInventory() {
 
 void ShellMessageHandler::receivedPartialInventory(const MessageBody& body) {
     if (body.getInteger(Tag::kTagSource) != MsgSource::kSourceShell) return;
-    Item::List items;
-    for (const MessageBody* child : body.children()) {
-        if (!(child->getTag() == Tag::kDBItems)) continue;
-        items.push_back(runtime::make<Item>());
-        items.back()->readFromMessage(*child);
-    }
-    m_shell.onReceivedUnlockItemsOwned(items);
+    m_shell.onReceivedUnlockItemsOwned(Item::readItemsFromMessage(body));
 }
 
 void ShellMessageHandler::useItem(const Item& item) {
@@ -164,9 +158,9 @@ void ShellMessageHandler::receivedSpin(const MessageBody& body) {
     if (!body.getBoolean(Tag::kTagInvalid)) receivedToken(body);
 }
 
-void ShellMessageHandler::receivedLevelUp(const MessageBody& body) {
-    m_shell.updateLockedFeatures(body.getLong(Tag::kDBLockedFeatures));
-    ShellPlayers::getMe()->maxChildren = body.getInteger(Tag::kDBMaxChildren);
+void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
+    m_shell.updateLockedFeatures(news.lockedFeatures);
+    ShellPlayers::getMe()->maxChildren = news.maxChildren;
 }
 
 void ShellMessageHandler::receivedGoldenKey(const MessageBody& body) {
@@ -188,11 +182,11 @@ void ShellMessageHandler::sendQuestEvent(const std::string& action, const std::s
     sendToTown(MsgTag::kTagMessageQuestEvent, fields);
 }
 
-void ShellMessageHandler::receivedQuestEvent(const MessageBody& body) {
+void ShellMessageHandler::receivedQuestEvent(const QuestEventReply& news) {
     enum { kShowHint = 2, kClearHint = 5 };
-    if (body.getInteger(Tag::kDBGameID)) return;  // an achievement: nobody is sent anywhere for it
-    int action = body.getInteger(Tag::kTagAction);
-    if (action == kShowHint) m_shell.showQuestHint(body.getString(Tag::kTagHint));
+    if (news.gameID) return;  // an achievement: nobody is sent anywhere for it
+    int action = news.action;
+    if (action == kShowHint) m_shell.showQuestHint(news.hint);
     if (action == kClearHint) m_shell.showQuestHint("");
 }
 
@@ -207,21 +201,21 @@ void ShellMessageHandler::sendBootFlagRequest(int userID) {
     if (!ShellPlayers::getMe()->isGuest) sendToTown(MsgTag::kTagMessageBootFlag, {{Tag::kTagUser, userID}});
 }
 
-void ShellMessageHandler::receivedBootFlag(const MessageBody& body) {
-    int flagger = body.getInteger(Tag::kTagFromPlayer);
-    if (!body.getBoolean(Tag::kTagStatus)) {
+void ShellMessageHandler::receivedBootFlag(const BootFlagReply& news) {
+    int flagger = news.fromPlayer;
+    if (!news.fStatus) {
         if (flagger == m_userID) m_shell.showPopup(LS("shell.block.flaglimit"), LS("shell.block10"));
         return;
     }
     int owner = m_shell.getWorld().getCurrentRoomOwner();
-    bool fBoots = body.getBoolean(Tag::kTagAction) || (owner != 0 && owner == flagger);
-    if (!fBoots || body.getInteger(Tag::kTagUser) != m_userID) return;
+    bool fBoots = news.fAction || (owner != 0 && owner == flagger);
+    if (!fBoots || news.userid != m_userID) return;
     if (owner == m_userID) return Output::trace("ignoring boot because in my condo");
     Ref<Player> me = ShellPlayers::getMe();
     if (me->isModeratorAdmin() || me->canForceDisconnect()) {
         return Output::trace("ignoring boot because moderator or admin");
     }
-    bootMe(body.getInteger(Tag::kTagTotal));
+    bootMe(news.total);
 }
 
 void ShellMessageHandler::bootMe(int total) {
@@ -239,8 +233,8 @@ void ShellMessageHandler::bootMe(int total) {
     m_shell.showPopup(LS("shell.boot.title"), LS(total >= 3 ? "shell.boot.text1" : "shell.boot.text2"));
 }
 
-void ShellMessageHandler::receivedReportMe(const MessageBody& body) {
-    m_shell.reportUser(m_userID, "phishing suspect", body.getInteger(Tag::kTagCategory));
+void ShellMessageHandler::receivedReportMe(const ReportMeNews& news) {
+    m_shell.reportUser(m_userID, "phishing suspect", news.category);
 }
 
 // --- live help ---
@@ -253,9 +247,9 @@ void ShellMessageHandler::becomeVolunteer() {
     send(MsgTag::kTagMessageBecomeVolunteer);
 }
 
-void ShellMessageHandler::receivedHelpMe(const MessageBody& body) {
-    Kserror status = body.getKserror();
-    if (status.fSuccess() && body.getInteger(Tag::kTagHelper) > 0) {
+void ShellMessageHandler::receivedHelpMe(const HelpMeReply& news) {
+    Kserror status = news.kserror;
+    if (status.fSuccess() && news.helper > 0) {
         // Until now he could ask again.
         if (const Ref<runtime::DisplayObject> asked = ShellDialogContainer::getInstance()->childByName("getHelp")) {
             asked->removeFromParent();
@@ -270,35 +264,35 @@ void ShellMessageHandler::receivedHelpMe(const MessageBody& body) {
     }
 }
 
-void ShellMessageHandler::receivedICanHelp(const MessageBody& body) {
-    int userID = body.getInteger(Tag::kTagUser);
-    const char* refusal = userID == m_userID                 ? "shell.livehelp.status4"
-                          : userID == 0                      ? "shell.livehelp.status5"
-                          : !body.getBoolean(Tag::kDBOnline) ? "shell.livehelp.status9"
-                                                             : nullptr;
+void ShellMessageHandler::receivedICanHelp(const ICanHelpReply& news) {
+    int userID = news.userid;
+    const char* refusal = userID == m_userID ? "shell.livehelp.status4"
+                          : userID == 0      ? "shell.livehelp.status5"
+                          : !news.fOnline    ? "shell.livehelp.status9"
+                                             : nullptr;
     if (refusal) {
         m_shell.showPopup(LS("shell.livehelp.status"), LS(refusal));
         return;
     }
     ShellPlayers::setUseridIAmHelping(userID);
-    auto player = runtime::make<Player>(userID, body.getString(Tag::kTagPerson));
-    player->url = body.getString(Tag::kDBThumbnailURL);
+    auto player = runtime::make<Player>(userID, news.person);
+    player->url = news.thumbnailURL;
     ShellPlayers::addPlayer(player);
-    m_shell.getUI().showLiveHelpQuestion(userID, body.getString(Tag::kTagHelp));
+    m_shell.getUI().showLiveHelpQuestion(userID, news.help);
 }
 
 // --- country, language, clock ---
 
-void ShellMessageHandler::receivedCountry(const MessageBody& body) {
-    if (ShellSettings::getInstance()) ShellSettings::getInstance()->setCountry(body.getString(Tag::kDBCountry));
+void ShellMessageHandler::receivedCountry(const AdProvidersReply& news) {
+    if (ShellSettings::getInstance()) ShellSettings::getInstance()->setCountry(news.country);
 }
 
 void ShellMessageHandler::setLocale(const std::string& locale) {
     send(MsgTag::kTagMessageSetProperty, {{Tag::kDBLocale, locale}});
 }
 
-void ShellMessageHandler::receivedSystemInfo(const MessageBody& body) {
-    m_serverTimeOffset = body.getLong(Tag::kTagTime).toNumber() - runtime::Clock::now();
+void ShellMessageHandler::receivedSystemInfo(const GetSystemInfoReply& news) {
+    m_serverTimeOffset = news.time.toNumber() - runtime::Clock::now();
 }
 
 std::optional<Date> ShellMessageHandler::getServerTime() const {
@@ -310,8 +304,8 @@ void ShellMessageHandler::getABTests() {
     ask(MsgTag::kTagMessageGetActiveABTests);
 }
 
-void ShellMessageHandler::receivedABTests(const MessageBody& body) {
-    runtime::make<DialogABTests>(body.getString(Tag::kTagText))->showModal();
+void ShellMessageHandler::receivedABTests(const FriendToastNotificationNews& news) {
+    runtime::make<DialogABTests>(news.text)->showModal();
 }
 
 // --- events of today ---

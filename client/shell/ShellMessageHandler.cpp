@@ -118,10 +118,10 @@ void ShellMessageHandler::reconnect(bool fChangeServer) {
     if (m_startup) m_startup->reconnect(fChangeServer);
 }
 
-void ShellMessageHandler::receivedReconnect(const MessageBody& body) {
+void ShellMessageHandler::receivedReconnect(const FriendToastNotificationNews& news) {
     if (--m_reconnectCount < 0) {
         getSocket()->quit();
-        return ErrorReporter::disconnectError(body.getString(Tag::kTagText));
+        return ErrorReporter::disconnectError(news.text);
     }
     m_fAccepted = false;
     getSocket()->close();

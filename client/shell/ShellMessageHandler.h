@@ -6,7 +6,10 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Time.h"
+#include "client/model/ItemRecord.h"
+#include "client/model/RoomMessages.h"
 #include "client/protocol/InfoMessageHandler.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/IShell.h"
 #include "client/shell/PlayerLocation.h"
 #include "runtime/Timer.h"
@@ -115,7 +118,7 @@ private:
     void tellFeatures(SocketEvent& event);
     void doReconnect(bool fReload);
     void lost(bool fReload);
-    void receivedReconnect(const MessageBody& body);
+    void receivedReconnect(const FriendToastNotificationNews& news);
     void receivedGoToServer(const MessageBody& body);
 
     // People.
@@ -124,61 +127,62 @@ private:
     void receivedCharacterDetail(const MessageBody& body);
     void receivedFriends(const MessageBody& body);
     void receivedWhisperChat(Message& message);
-    void receivedChat(const MessageBody& body);
-    void receivedGameChat(const MessageBody& body);
-    void receivedPeople(const MessageBody& body);
+    void receivedChat(const RoomChat& chat);
+    void receivedGameChat(const GameChatNews& news);
+    void receivedPeople(const PeopleList& people);
     void receivedPlayerInfo(const MessageBody& body);
+    void updatePlayer(const PersonInfo& info);
     void receivedBoosts(const MessageBody& body);
-    void receivedBoardState(const MessageBody& body);
+    void receivedBoardState(const BoardStateReply& news);
     void receivedToken(const MessageBody& body);
 
     // Friends, groups, crews, mail.
     void receivedRelationship(const MessageBody& body);
-    void receivedInbox(const MessageBody& body);
-    void receivedNumberUnreadComments(const MessageBody& body);
+    void receivedInbox(const InboxReply& news);
+    void receivedNumberUnreadComments(const GetLastItemRankReply& news);
     void receivedComments();
-    void receivedPing(const MessageBody& body);
+    void receivedPing(const PingReply& news);
     void receivedInvite(Message& message);
     void receivedJoinReply(Message& message);
     void receivedGroup(const MessageBody& body);
     void receivedLeaveGroup();
     void receivedNothing() {}
-    void receivedBlocked(const MessageBody& body);
+    void receivedBlocked(const UserStatus& news);
     void receivedOnOffline(const MessageBody& body);
     void receivedGetBlocks();
     void receivedNotification(const MessageBody& body);
     void receivedForceDisconnect();
     void receivedLocation(const MessageBody& body);
-    void receivedCrewAdmin(const MessageBody& body);
-    void receivedLeaveCrew(const MessageBody& body);
-    void receivedJoinCrew(const MessageBody& body);
-    void receivedAcceptCrew(const MessageBody& body);
-    void receivedFriendToast(const MessageBody& body);
+    void receivedCrewAdmin(const CrewAdminReply& news);
+    void receivedLeaveCrew(const CrewAdminReply& news);
+    void receivedJoinCrew(const JoinCrewReply& news);
+    void receivedAcceptCrew(const AcceptCrewReply& news);
+    void receivedFriendToast(const FriendToastNotificationNews& news);
     void receivedFollowMe(const MessageBody& body);
-    void receivedInstantFriendAsk(const MessageBody& body);
+    void receivedInstantFriendAsk(const InstantFriendAskReply& news);
     void askInstantFriend(int asker, const std::string& name);
     void askNextFriend();
-    void receivedInstantFriendResponse(const MessageBody& body);
+    void receivedInstantFriendResponse(const InstantFriendResponseReply& news);
 
     // Features.
     void receivedSpin(const MessageBody& body);
     void receivedTownStatus(const MessageBody& body);
-    void receivedQuestEvent(const MessageBody& body);
+    void receivedQuestEvent(const QuestEventReply& news);
     void receivedEarnItem(const MessageBody& body);
     void receivedGetContests(const MessageBody& body);
     void receivedContestStatus(const MessageBody& body);
-    void receivedBootFlag(const MessageBody& body);
+    void receivedBootFlag(const BootFlagReply& news);
     void bootMe(int total);
     void receivedPurchase(const MessageBody& body);
-    void receivedLevelUp(const MessageBody& body);
-    void receivedReportMe(const MessageBody& body);
+    void receivedLevelUp(const LevelUp& news);
+    void receivedReportMe(const ReportMeNews& news);
     void receivedMultiplayerGames(const MessageBody& body);
     void receivedRoomFull(const MessageBody& body);
-    void receivedCountry(const MessageBody& body);
-    void receivedHelpMe(const MessageBody& body);
-    void receivedICanHelp(const MessageBody& body);
-    void receivedSystemInfo(const MessageBody& body);
-    void receivedABTests(const MessageBody& body);
+    void receivedCountry(const AdProvidersReply& news);
+    void receivedHelpMe(const HelpMeReply& news);
+    void receivedICanHelp(const ICanHelpReply& news);
+    void receivedSystemInfo(const GetSystemInfoReply& news);
+    void receivedABTests(const FriendToastNotificationNews& news);
     void receivedGoldenKey(const MessageBody& body);
     void receivedGoldenKeyPrize(const MessageBody& body);
     void receivedEvents(const MessageBody& body);

@@ -7,6 +7,7 @@
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/model/Purse.h"
+#include "client/model/RoomMessages.h"
 #include "client/model/VeskBoost.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
@@ -84,17 +85,13 @@ void ShellMessageHandler::sendChat(int userID, const std::string& text, const st
     sendToTown(MsgTag::kTagMessageChat, {{Tag::kTagUser, userID}, {Tag::kTagText, text}, {Tag::kTagFormat, format}});
 }
 
-void ShellMessageHandler::receivedChat(const MessageBody& body) {
-    if (body.getBoolean(Tag::kTagSpecial)) return;
-    m_shell.onReceivedChat({.from = body.getInteger(Tag::kTagUser),
-                            .text = body.getString(Tag::kTagText),
-                            .category = body.getInteger(Tag::kTagCategory),
-                            .format = body.getString(Tag::kTagFormat)});
+void ShellMessageHandler::receivedChat(const RoomChat& chat) {
+    if (chat.fHandled) return;
+    m_shell.onReceivedChat({.from = chat.userid, .text = chat.text, .category = chat.category, .format = chat.format});
 }
 
-void ShellMessageHandler::receivedGameChat(const MessageBody& body) {
-    m_shell.getUI().logChat(
-        {.from = body.getInteger(Tag::kTagUser), .text = body.getString(Tag::kTagText), .kind = ChatLine::kGame});
+void ShellMessageHandler::receivedGameChat(const GameChatNews& news) {
+    m_shell.getUI().logChat({.from = news.userid, .text = news.text, .kind = ChatLine::kGame});
 }
 
 // The room shows no bubble of what the shell has taken care of.
@@ -104,12 +101,10 @@ static void hideFromWorld(MessageBody& body) {
 }
 
 void ShellMessageHandler::receivedWhisperChat(Message& message) {
-    ChatLine line = {.from = message.getInteger(Tag::kTagUser),
-                     .to = message.getInteger(Tag::kTagToPlayer),
-                     .text = message.getString(Tag::kTagText),
-                     .kind = ChatLine::kWhisper,
-                     .category = message.getInteger(Tag::kTagCategory)};
-    if (m_shell.onReceivedWhisperChat(line, message.getBoolean(Tag::kTagHelp))) hideFromWorld(message.getBody());
+    const auto chat = readRecord<WhisperChat>(message);
+    ChatLine line = {
+        .from = chat.userid, .to = chat.to, .text = chat.text, .kind = ChatLine::kWhisper, .category = chat.category};
+    if (m_shell.onReceivedWhisperChat(line, chat.fHelp)) hideFromWorld(message.getBody());
 }
 
 void ShellMessageHandler::receivedInvite(Message& message) {
@@ -120,21 +115,17 @@ void ShellMessageHandler::receivedInvite(Message& message) {
 
 // --- who is in the room ---
 
-static bool isMobile(const MessageBody& person) {
-    return person.containsTag(Tag::kTagX) && person.getInteger(Tag::kTagX) == 0 && person.getInteger(Tag::kTagY) == 0 &&
-           person.getInteger(Tag::kTagZ) == -1;
+static bool isMobile(const PersonInfo& person) {
+    return person.x == 0 && person.y == 0 && person.z == -1;
 }
 
-void ShellMessageHandler::receivedPeople(const MessageBody& body) {
+void ShellMessageHandler::receivedPeople(const PeopleList& people) {
     ShellPlayers::Users players, npcs, mobile;
-    const MessageBody* people = body.getChildByTag(Tag::kTagPeople);
-    if (!people) return;
-    for (const MessageBody* person : people->children()) {
-        receivedPlayerInfo(*person);
-        int userID = person->getInteger(Tag::kTagUser);
-        bool fPlayer = !person->containsTag(Tag::kTagPlayer) || person->getBoolean(Tag::kTagPlayer);
-        (fPlayer ? players : npcs).push_back(userID);
-        if (isMobile(*person)) mobile.push_back(userID);
+    if (!people.people) return;
+    for (const PersonInfo& person : people.people->list) {
+        updatePlayer(person);
+        (person.fPlayer ? players : npcs).push_back(person.userid);
+        if (isMobile(person)) mobile.push_back(person.userid);
     }
     // Whoever asked to be friends may have left meanwhile. His question is named after him.
     DialogMessageBox* box = m_shell.getDialogMessageBoxContainer().box();
@@ -148,44 +139,46 @@ void ShellMessageHandler::receivedPeople(const MessageBody& body) {
 }
 
 // What a finished level left over, and what of the next is earned, count for the whole life.
-static void updateExperience(Player& player, const MessageBody& body) {
-    auto toNext = std::uint32_t(body.getInteger(Tag::kTagExpToNextLevel));
-    auto whole = std::uint32_t(body.getInteger(Tag::kTagTotalExpToLevel));
-    bool fLevelUp = body.getBoolean(Tag::kTagUp);
-    if (fLevelUp) player.setExpToNextLevel(0);
-    player.totalExpToLevel = whole;
-    if (fLevelUp) player.setExpToNextLevel(whole);
-    player.setExpToNextLevel(toNext);
+static void updateExperience(Player& player, const PersonInfo& info) {
+    if (info.fLevelUp) player.setExpToNextLevel(0);
+    player.totalExpToLevel = info.totalExpToLevel;
+    if (info.fLevelUp) player.setExpToNextLevel(info.totalExpToLevel);
+    player.setExpToNextLevel(info.expToNextLevel);
 }
 
-static void updateWhenPresent(Player& player, const MessageBody& body) {
-    if (body.containsTag(Tag::kDBThumbnailURL)) player.url = body.getString(Tag::kDBThumbnailURL);
-    if (body.containsTag(Tag::kDBCrew)) player.crewID = body.getInteger(Tag::kDBCrew);
-    if (body.containsTag(Tag::kDBImageVersion)) player.imageVersion = body.getInteger(Tag::kDBImageVersion);
-    if (body.containsTag(Tag::kDBMemberIsCurrent)) player.isMember = body.getBoolean(Tag::kDBMemberIsCurrent);
+static void updateWhenPresent(Player& player, const PersonInfo& info) {
+    player.url = info.url.value_or(player.url);
+    player.crewID = info.crewID.value_or(player.crewID);
+    player.imageVersion = info.imageVersion.value_or(player.imageVersion);
+    player.isMember = info.fMember.value_or(player.isMember);
 }
 
-void ShellMessageHandler::receivedPlayerInfo(const MessageBody& body) {
-    int userID = body.getInteger(Tag::kTagUser);
-    if (userID <= 0) return Output::error("invalid user ID");
-    std::string name = body.getString(Tag::kTagName);
-    Ref<Player> player = recordOf(userID, name.empty() ? ShellPlayers::getPlayerName(userID) : name);
-    updateExperience(*player, body);
-    player->level = std::uint32_t(body.getInteger(Tag::kTagLevel));
-    player->chatLevel = body.getInteger(Tag::kDBChatLevel);
+void ShellMessageHandler::updatePlayer(const PersonInfo& info) {
+    if (info.userid <= 0) return Output::error("invalid user ID");
+    Ref<Player> player =
+        recordOf(info.userid, info.name.empty() ? ShellPlayers::getPlayerName(info.userid) : info.name);
+    updateExperience(*player, info);
+    player->level = std::uint32_t(info.level.value_or(0));
+    player->chatLevel = info.chatLevel;
     player->isOnline = true;
-    if (userID != m_userID && !name.empty() && !player->isGuest) m_shell.checkForNameChange(userID, name);
+    if (info.userid != m_userID && !info.name.empty() && !player->isGuest) {
+        m_shell.checkForNameChange(info.userid, info.name);
+    }
     const int version = player->imageVersion;
-    updateWhenPresent(*player, body);
-    Purse::setMoney(*player, body);
+    updateWhenPresent(*player, info);
+    Purse::setMoney(*player, {info.money, info.gems});
     if (player->imageVersion != version) SpriteHeadshot::updateAllHeadshots();
     if (!player->getName().empty()) ShellPlayers::addPlayer(player);
     player->shard = ShellPlayers::getMe()->shard;
     m_shell.onReceivedPlayerInfo(*player);
-    if (!body.containsTag(Tag::kTagToken)) return;
-    if (userID == m_userID) receivedBoosts(body);
-    m_shell.onReceivedTokens(userID, body.getInteger(Tag::kTagToken), body.getBoolean(Tag::kTagUp),
-                             body.getInteger(Tag::kTagLevel));
+}
+
+void ShellMessageHandler::receivedPlayerInfo(const MessageBody& body) {
+    const auto info = readRecord<PersonInfo>(body);
+    updatePlayer(info);
+    if (info.userid <= 0 || !info.tokens) return;
+    if (info.userid == m_userID) receivedBoosts(body);
+    m_shell.onReceivedTokens(info.userid, *info.tokens, info.fLevelUp, info.level.value_or(0));
 }
 
 static Ref<VeskBoost> boostIn(const MessageBody& body, Tag tag) {
@@ -202,8 +195,8 @@ void ShellMessageHandler::receivedBoosts(const MessageBody& body) {
     if (auto boost = boostIn(body, Tag::kDBCoins)) m_shell.onReceivedCoinBoost(boost);
 }
 
-void ShellMessageHandler::receivedBoardState(const MessageBody& body) {
-    m_shell.onReceivedBoardState(body.getInteger(Tag::kTagUser), body.getInteger(Tag::kTagPowerBar));
+void ShellMessageHandler::receivedBoardState(const BoardStateReply& news) {
+    m_shell.onReceivedBoardState(news.userid, news.powerBar);
 }
 
 void ShellMessageHandler::receivedToken(const MessageBody& body) {

@@ -20,16 +20,16 @@ void ShellMessageHandler::checkInbox() {
     ask(MsgTag::kTagMessageGetNumberUnreadComments);
 }
 
-void ShellMessageHandler::receivedInbox(const MessageBody& body) {
-    m_shell.onReceivedInboxMessages(body.getInteger(Tag::kTagUnread));
+void ShellMessageHandler::receivedInbox(const InboxReply& news) {
+    m_shell.onReceivedInboxMessages(news.unread);
     m_inboxTimer->reset();
     m_inboxTimer->setDelay(kCheckInboxInterval);
     m_inboxTimer->setRepeatCount(0);
     m_inboxTimer->start();
 }
 
-void ShellMessageHandler::receivedNumberUnreadComments(const MessageBody& body) {
-    m_shell.onReceivedComments(body.getInteger(Tag::kDBCount));
+void ShellMessageHandler::receivedNumberUnreadComments(const GetLastItemRankReply& news) {
+    m_shell.onReceivedComments(news.count);
 }
 
 void ShellMessageHandler::receivedComments() {
@@ -46,8 +46,8 @@ void ShellMessageHandler::sendPing(int source, Callback<void(int)> callback) {
     send(MsgTag::kTagMessagePing, {{Tag::kTagSource, source}});
 }
 
-void ShellMessageHandler::receivedPing(const MessageBody& body) {
-    m_pingCallback(body.getInteger(Tag::kTagSource));
+void ShellMessageHandler::receivedPing(const PingReply& news) {
+    m_pingCallback(news.source);
 }
 
 // --- friends and blocks ---
@@ -70,8 +70,8 @@ void ShellMessageHandler::receivedRelationship(const MessageBody& body) {
     }
 }
 
-void ShellMessageHandler::receivedBlocked(const MessageBody& body) {
-    m_shell.updateUserBlockingMe(body.getInteger(Tag::kTagUser), body.getBoolean(Tag::kTagStatus));
+void ShellMessageHandler::receivedBlocked(const UserStatus& news) {
+    m_shell.updateUserBlockingMe(news.userid, news.fStatus);
 }
 
 void ShellMessageHandler::receivedGetBlocks() {
@@ -95,8 +95,8 @@ void ShellMessageHandler::receivedNotification(const MessageBody& body) {
     receivedBoosts(body);
 }
 
-void ShellMessageHandler::receivedFriendToast(const MessageBody& body) {
-    m_shell.showToasterMessage({.text = body.getString(Tag::kTagText), .icon = "events_icon", .link = "menu/events"});
+void ShellMessageHandler::receivedFriendToast(const FriendToastNotificationNews& news) {
+    m_shell.showToasterMessage({.text = news.text, .icon = "events_icon", .link = "menu/events"});
 }
 
 void ShellMessageHandler::sendInstanceFriendAsk(int userID) {
@@ -107,8 +107,8 @@ void ShellMessageHandler::sendInstantFriendResponse(int asker, bool fAccept) {
     sendToTown(MsgTag::kTagMessageInstantFriendResponse, {{Tag::kDBUserId, asker}, {Tag::kDBFriends, fAccept}});
 }
 
-void ShellMessageHandler::receivedInstantFriendAsk(const MessageBody& body) {
-    int asker = body.getInteger(Tag::kDBUserId);
+void ShellMessageHandler::receivedInstantFriendAsk(const InstantFriendAskReply& news) {
+    int asker = news.userid;
     if (asker <= 0 || ShellPlayers::isBlocked(asker)) return;
     ShellPlayers::ensurePlayer(asker, {this, [this, asker](ParamsGetPlayerInfo* params) {
                                            if (!params || !params->getPlayer(asker)) return;
@@ -155,10 +155,10 @@ void ShellMessageHandler::askNextFriend() {
     askInstantFriend(asker, name);
 }
 
-void ShellMessageHandler::receivedInstantFriendResponse(const MessageBody& body) {
-    int userID = body.getInteger(Tag::kDBUserId);
-    Kserror status = body.getKserror();
-    if (body.getBoolean(Tag::kDBFriends)) {
+void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendResponseReply& news) {
+    int userID = news.userid;
+    Kserror status = news.kserror;
+    if (news.fFriends) {
         ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
         if (boxes.box() && boxes.box()->name() == friendAskedName(userID)) boxes.dismiss();
         if (status == Kserror::Success) return m_shell.updateOnlineFriend(userID, true, true);
@@ -264,34 +264,33 @@ void ShellMessageHandler::replyToCrewInvite(int inviter, int crewID, bool fAccep
     Pcache::ensurePlayer({m_userID}, nullptr, true);
 }
 
-void ShellMessageHandler::receivedCrewAdmin(const MessageBody& body) {
+void ShellMessageHandler::receivedCrewAdmin(const CrewAdminReply& news) {
     static constexpr int create = 1;
-    if (body.getInteger(Tag::kTagAction) != create || !(body.getKserror() == Kserror::Success)) return;
-    ShellPlayers::getMe()->crewID = body.getInteger(Tag::kTagUser);
+    if (news.action != create || !(news.kserror == Kserror::Success)) return;
+    ShellPlayers::getMe()->crewID = news.userid;
     m_shell.getCrewInviteManager().removeAll();
     m_shell.getUI().enableCrewInvites(true);
 }
 
-void ShellMessageHandler::receivedLeaveCrew(const MessageBody& body) {
-    if (body.getKserror() == Kserror::Success) ShellPlayers::getMe()->crewID = 0;
+void ShellMessageHandler::receivedLeaveCrew(const CrewAdminReply& news) {
+    if (news.kserror == Kserror::Success) ShellPlayers::getMe()->crewID = 0;
 }
 
-void ShellMessageHandler::receivedJoinCrew(const MessageBody& body) {
-    m_shell.receivedCrewInvite(body.getInteger(Tag::kTagUser), body.getInteger(Tag::kDBCrew),
-                               body.getString(Tag::kDBCrewName));
+void ShellMessageHandler::receivedJoinCrew(const JoinCrewReply& news) {
+    m_shell.receivedCrewInvite(news.userid, news.crewid, news.crewName);
 }
 
-void ShellMessageHandler::receivedAcceptCrew(const MessageBody& body) {
-    int userID = body.getInteger(Tag::kTagUser);
+void ShellMessageHandler::receivedAcceptCrew(const AcceptCrewReply& news) {
+    int userID = news.userid;
     std::string name = ShellPlayers::getPlayerName(userID);
-    Kserror status = body.getKserror();
+    Kserror status = news.kserror;
     if (status == Kserror::Success) {
-        if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->crewID = body.getInteger(Tag::kDBCrew);
+        if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->crewID = news.crewid;
         m_shell.showToasterMessage({.text = LS("toaster.joinedcrew", name), .icon = "crew_icon"});
         return;
     }
     if (userID == m_userID) {
-        m_shell.getCrewInviteManager().remove(body.getInteger(Tag::kDBCrew));
+        m_shell.getCrewInviteManager().remove(news.crewid);
         const char* why = status == Kserror::AlreadyHas              ? "shell.crew.refused.has"
                           : status == Kserror::InsufficientPrivilege ? "shell.crew.refused.right"
                           : status == Kserror::Full                  ? "shell.crew.refused.full"

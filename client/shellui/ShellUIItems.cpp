@@ -71,8 +71,8 @@ void ShellUIMessageHandler::onGoldenKey() {
         ->show(&m_ui, int(stage2d()->width() / 2), int(stage2d()->height() / 2));
 }
 
-void ShellUIMessageHandler::receivedGoldenKeyPrize(const MessageBody& body) {
-    if (!body.getKserror().fSuccess()) return;
+void ShellUIMessageHandler::receivedGoldenKeyPrize(const StatusReply& news) {
+    if (!news.kserror.fSuccess()) return;
     if (m_ui.getMoves()) m_ui.getMoves()->removeGoldenKeyTab();
     m_ui.updatePlayer(ShellPlayers::getMe().get());
     m_ui.updatePlayerState();
@@ -129,9 +129,9 @@ void ShellUIMessageHandler::receivedEarnedItem(const MessageBody& body) {
 }
 
 // A step of a quest is done: things that only quests bring are handed out with it.
-void ShellUIMessageHandler::receivedQuestEvent(const MessageBody& body) {
+void ShellUIMessageHandler::receivedQuestEvent(const QuestEventReply& news) {
     enum { kLegDone = 3, kRewarded = 5 };
-    const int action = body.getInteger(Tag::kTagAction), id = body.getInteger(Tag::kTagID);
+    const int action = news.action, id = news.id;
     if (action == kRewarded) requestStackables();
     if (action != kLegDone) return;
     const auto showDetails = [this, id] {

@@ -106,8 +106,8 @@ void ShellUIMessageHandler::receivedClothes(const MessageBody& body) {
     m_ui.getMoves()->updateClothingSpecificItems(clothes);
 }
 
-void ShellUIMessageHandler::receivedCrewChange(const MessageBody& body) {
-    if (m_ui.getMoves() && body.getKserror().fSuccess()) m_ui.getMoves()->updateCrewEmoticon();
+void ShellUIMessageHandler::receivedCrewChange(const CrewAdminReply& news) {
+    if (m_ui.getMoves() && news.kserror.fSuccess()) m_ui.getMoves()->updateCrewEmoticon();
 }
 
 void ShellUIMessageHandler::receivedChangedClothes(const MessageBody& body) {
@@ -115,18 +115,18 @@ void ShellUIMessageHandler::receivedChangedClothes(const MessageBody& body) {
     Delayer::call(kNewPicturesAfter, {this, [] { SpriteHeadshot::updateAllHeadshots(); }});
 }
 
-void ShellUIMessageHandler::receivedBecomeVolunteer(const MessageBody& body) {
-    const bool fDone = body.getInteger(Tag::kTagStatus) == 0;
+void ShellUIMessageHandler::receivedBecomeVolunteer(const StatusReply& news) {
+    const bool fDone = news.kserror.code() == 0;
     m_ui.showPopup(LS("shell.livehelp.vol_title"),
                    fDone ? LS("shell.livehelp.vol_text1") : LS("shell.livehelp.vol_text2"));
 }
 
-void ShellUIMessageHandler::receivedFinishHelping(const MessageBody& body) {
-    m_ui.endLiveHelp(body.getInteger(Tag::kTagHelper), body.getInteger(Tag::kTagUser));
+void ShellUIMessageHandler::receivedFinishHelping(const FinishHelpingReply& news) {
+    m_ui.endLiveHelp(news.helper, news.userid);
 }
 
-void ShellUIMessageHandler::receivedIncentive(const MessageBody& body) {
-    m_ui.notifyIncentiveBannerComplete(body.getInteger(Tag::kDBType), body.getInteger(Tag::kDBCoins));
+void ShellUIMessageHandler::receivedIncentive(const IncentiveNotificationNews& news) {
+    m_ui.notifyIncentiveBannerComplete(news.type, news.coins);
 }
 
 // --- contests ---
@@ -170,10 +170,10 @@ void ShellUIMessageHandler::receivedCollectionChanged(const MessageBody& body) {
     m_ui.updatePlayerState();
 }
 
-void ShellUIMessageHandler::receivedSoldMarketItem(const MessageBody& body) {
+void ShellUIMessageHandler::receivedSoldMarketItem(const SoldMarketItemNews& news) {
     enum { kForCoins = 1, kForGems = 2 };
-    const LString name(body.getString(Tag::kTagName));
-    const int price = body.getInteger(Tag::kTagPrice), type = body.getInteger(Tag::kTagType);
+    const LString name(news.name);
+    const int price = news.price, type = news.type;
     if (type == kForCoins) m_ui.showToast({.text = LS("toaster.solditemcoins", name, price), .priority = 1});
     if (type == kForGems) m_ui.showToast({.text = LS("toaster.solditemgems", name, price), .priority = 1});
 }
@@ -213,14 +213,14 @@ void ShellUIMessageHandler::receivedJackpotStatus(const MessageBody& body) {
 
 // --- people ---
 
-void ShellUIMessageHandler::receivedAddressBook(const MessageBody& body) {
-    const int count = body.getInteger(Tag::kTagFriend);
+void ShellUIMessageHandler::receivedAddressBook(const AddressBookReply& news) {
+    const int count = news.friendid;
     if (count <= 0) return;
     m_ui.showToast({.text = LS("toaster.newfriends", count), .icon = "Profile_Friends", .link = "profile/friends"});
 }
 
-void ShellUIMessageHandler::receivedToast(const MessageBody& body) {
-    m_ui.showToast({.text = FS(body.getString(Tag::kTagText)), .priority = 2});
+void ShellUIMessageHandler::receivedToast(const FriendToastNotificationNews& news) {
+    m_ui.showToast({.text = FS(news.text), .priority = 2});
 }
 
 void ShellUIMessageHandler::receivedAnswers(const MessageBody& body) {

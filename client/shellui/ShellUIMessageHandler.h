@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/protocol/InfoMessageHandler.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -57,28 +58,25 @@ public:
     void sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped = true);
 
 private:
-    using Write = std::function<void(Message&)>;
-    bool send(MsgTag kind, const Write& write = nullptr);
-    void ask(MsgTag kind, const Write& write = nullptr);
-    void sendToTown(MsgTag kind, const Write& write);
+    void sendToTown(const Ref<Message>& message);
 
     void receivedMyDetails(const MessageBody& body);
     void receivedLevelUp(const MessageBody& body);
     void receivedChangedClothes(const MessageBody& body);
     void receivedClothes(const MessageBody& body);
-    void receivedCrewChange(const MessageBody& body);
-    void receivedBecomeVolunteer(const MessageBody& body);
-    void receivedFinishHelping(const MessageBody& body);
-    void receivedIncentive(const MessageBody& body);
+    void receivedCrewChange(const CrewAdminReply& news);
+    void receivedBecomeVolunteer(const StatusReply& news);
+    void receivedFinishHelping(const FinishHelpingReply& news);
+    void receivedIncentive(const IncentiveNotificationNews& news);
     void receivedContests(const MessageBody& body);
     void receivedVotingContestStatus(const MessageBody& body);
     void receivedCollections(const MessageBody& body);
     void receivedCollectionChanged(const MessageBody& body);
-    void receivedSoldMarketItem(const MessageBody& body);
+    void receivedSoldMarketItem(const SoldMarketItemNews& news);
     void receivedJackpot(const MessageBody& body);
     void receivedJackpotStatus(const MessageBody& body);
-    void receivedAddressBook(const MessageBody& body);
-    void receivedToast(const MessageBody& body);
+    void receivedAddressBook(const AddressBookReply& news);
+    void receivedToast(const FriendToastNotificationNews& news);
     void receivedAnswers(const MessageBody& body);
 
     // --- the action bar (ShellUIItems.cpp) ---
@@ -87,13 +85,13 @@ private:
     void receivedStackables(const MessageBody& body);
     void receivedGoldenKey(const MessageBody& body);
     void onGoldenKey();
-    void receivedGoldenKeyPrize(const MessageBody& body);
+    void receivedGoldenKeyPrize(const StatusReply& news);
     void receivedAnimations(const MessageBody& body);
     void receivedBoughtItems(const MessageBody& body);
     void onLost(const std::string& type);
     void receivedItemNotification(const MessageBody& body);
     void receivedEarnedItem(const MessageBody& body);
-    void receivedQuestEvent(const MessageBody& body);
+    void receivedQuestEvent(const QuestEventReply& news);
     void receivedRequestForHelp(const MessageBody& body);
 
     ShellUIBase& m_ui;

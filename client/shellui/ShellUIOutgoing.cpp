@@ -2,8 +2,10 @@
 #include "client/model/ActionItemCache.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
+#include "client/model/RoomMessages.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellUIBase.h"
@@ -20,60 +22,32 @@ bool MovesVeskThrottle::shouldDisableVeskForMoves() {
     return false;
 }
 
-bool ShellUIMessageHandler::send(MsgTag kind, const Write& write) {
-    Ref<Message> message = createMessage(kind);
-    if (write) write(*message);
-    return sendMessage(*message);
-}
-
-void ShellUIMessageHandler::ask(MsgTag kind, const Write& write) {
-    Ref<Message> message = createMessage(kind);
-    if (write) write(*message);
-    MessageHandler::ask(*message);
-}
-
-void ShellUIMessageHandler::sendToTown(MsgTag kind, const Write& write) {
-    Ref<Message> message = createMessage(kind);
-    write(*message);
+void ShellUIMessageHandler::sendToTown(const Ref<Message>& message) {
     m_ui.getWorld().sendToWorld(*message);
 }
 
 // --- words ---
 
 void ShellUIMessageHandler::sendChat(const std::string& chat, const std::string& format) {
-    sendToTown(MsgTag::kTagMessageChat, [&](Message& message) {
-        message.addInteger(Tag::kTagUser, ShellPlayers::useridMe());
-        message.addString(Tag::kTagText, chat);
-        message.addString(Tag::kTagFormat, format);
-    });
+    sendToTown(messageWith(MsgTag::kTagMessageChat, RoomChat{ShellPlayers::useridMe(), chat, format}));
 }
 
 void ShellUIMessageHandler::sendWhisperChat(int useridTo, const std::string& chat, bool fHelp, bool fWhisperChatOpen) {
-    send(MsgTag::kTagMessageWhisperChat, [&](Message& message) {
-        message.addInteger(Tag::kTagUser, useridTo);
-        message.addString(Tag::kTagText, chat);
-        message.addBoolean(Tag::kTagHelp, fHelp);
-        message.addInteger(Tag::kDBState, int(fWhisperChatOpen));
-    });
+    send(MsgTag::kTagMessageWhisperChat,
+         WhisperChat{.userid = useridTo, .text = chat, .fHelp = fHelp, .open = fWhisperChatOpen});
 }
 
 void ShellUIMessageHandler::sendGroupChat(const std::string& chat, bool fHelp, bool fWhisperChatOpen) {
-    send(MsgTag::kTagMessageSendGroupChat, [&](Message& message) {
-        message.addInteger(Tag::kTagUser, ShellPlayers::useridMe());
-        message.addString(Tag::kTagText, chat);
-        message.addBoolean(Tag::kTagHelp, fHelp);
-        message.addInteger(Tag::kDBState, int(fWhisperChatOpen));
-    });
+    send(MsgTag::kTagMessageSendGroupChat,
+         WhisperChat{.userid = ShellPlayers::useridMe(), .text = chat, .fHelp = fHelp, .open = fWhisperChatOpen});
 }
 
 // --- action bar ---
 
 void ShellUIMessageHandler::requestItemInfo(const std::vector<int>& rgitemid) {
-    ask(MsgTag::kTagMessageItemInfo, [&](Message& message) {
-        message.addInteger(Tag::kTagSource, MsgSource::kSourceShell);
-        message.addInteger(Tag::kTagFields, 2);
-        for (int itemid : rgitemid) message.createChild(Tag::kTagItem).addInteger(Tag::kTagID, itemid);
-    });
+    ItemInfoWish wish{.source = MsgSource::kSourceShell, .which = 2};
+    for (int itemid : rgitemid) wish.items.push_back({itemid});
+    ask(MsgTag::kTagMessageItemInfo, wish);
 }
 
 void ShellUIMessageHandler::requestStackables() {
@@ -81,52 +55,38 @@ void ShellUIMessageHandler::requestStackables() {
 }
 
 void ShellUIMessageHandler::requestAnimations() {
-    ask(MsgTag::kTagMessageAnimations, [](Message& message) {
-        message.addInteger(Tag::kTagUser, ShellPlayers::useridMe());
-        message.addString(Tag::kTagFields, "animation");
-    });
+    ask(MsgTag::kTagMessageAnimations, UserFields(ShellPlayers::useridMe(), "animation"));
 }
 
 void ShellUIMessageHandler::earnItem(int itemid) {
-    sendToTown(MsgTag::kTagMessageEarnItem, [=](Message& message) { message.addInteger(Tag::kTagItem, itemid); });
+    sendToTown(messageWith(MsgTag::kTagMessageEarnItem, AboutItem{itemid}));
 }
 
 bool ShellUIMessageHandler::buyItem(int itemid, int count) {
     ActionItem* offer = ActionItemCache::getCachedItem(itemid);
     if (!offer || (offer->getItem()->getBuyPriceCoins() <= 0 && offer->getItem()->getBuyPriceGems() <= 0)) return false;
     m_itemBought = itemid;
-    return send(MsgTag::kTagMessageBuyItems, [=](Message& message) {
-        message.addInteger(Tag::kTagSource, MsgSource::kSourceShell);
-        message.addInteger(Tag::kTagGift, 0);
-        message.addInteger(Tag::kTagMethod, 2);
-        MessageBody& item = message.createChild(Tag::kDBItems);
-        item.addInteger(Tag::kDBItemID, itemid);
-        item.addInteger(Tag::kDBCount, count);
-    });
+    return send(MsgTag::kTagMessageBuyItems, BuyCounted(MsgSource::kSourceShell, 0, 2, CountedItem(itemid, count)));
 }
 
 void ShellUIMessageHandler::useItem(int itemid) {
-    send(MsgTag::kTagMessageTriggerItem, [=](Message& message) { message.addInteger(Tag::kTagItem, itemid); });
+    send(MsgTag::kTagMessageTriggerItem, AboutItem(itemid));
 }
 
 void ShellUIMessageHandler::requestStartAnimation(const std::string& animation) {
-    sendToTown(MsgTag::kTagMessageStartAnimation, [&](Message& message) {
-        message.addInteger(Tag::kTagUser, ShellPlayers::useridMe());
-        if (!animation.empty()) message.addString(Tag::kTagAnimation, animation);
-        message.addBoolean(Tag::kTagCommand, true);
-        if (!m_movesThrottle.shouldDisableVeskForMoves()) message.addString(Tag::kTagType, "vesk");
-    });
+    const bool fVesk = !m_movesThrottle.shouldDisableVeskForMoves();
+    sendToTown(messageWith(MsgTag::kTagMessageStartAnimation,
+                           PlayMove{ShellPlayers::useridMe(), animation, true, fVesk ? "vesk" : ""}));
 }
 
 // --- himself and others ---
 
 void ShellUIMessageHandler::requestCollections() {
-    ask(MsgTag::kTagMessageCollections,
-        [](Message& message) { message.addInteger(Tag::kTagUser, ShellPlayers::useridMe()); });
+    ask(MsgTag::kTagMessageCollections, AboutUser(ShellPlayers::useridMe()));
 }
 
 void ShellUIMessageHandler::leaveGroup() {
-    send(MsgTag::kTagMessageLeaveGroup);
+    sendMessage(*createMessage(MsgTag::kTagMessageLeaveGroup));
 }
 
 void ShellUIMessageHandler::replyToGroupInvite(const GroupInvite& invite, bool fAccept) {
@@ -138,11 +98,11 @@ void ShellUIMessageHandler::setPropertyFlag(int bit, bool fOn) {
     Player* me = Pcache::playerMe();
     if (!me) return;
     std::uint32_t flags = fOn ? me->flags | 1u << bit : me->flags & ~(1u << bit);
-    send(MsgTag::kTagMessageSetProperty, [=](Message& message) { message.addInteger(Tag::kDBFlags, flags); });
+    send(MsgTag::kTagMessageSetProperty, SetProperty{.flags = flags});
 }
 
 void ShellUIMessageHandler::setUIVisible(std::uint32_t flags) {
-    send(MsgTag::kTagMessageSetProperty, [=](Message& message) { message.addInteger(Tag::kDBUIVisible, flags); });
+    send(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = flags});
 }
 
 void ShellUIMessageHandler::requestJackpotStatus() {
@@ -152,26 +112,19 @@ void ShellUIMessageHandler::requestJackpotStatus() {
 // --- live help ---
 
 void ShellUIMessageHandler::sendICanHelp() {
-    send(MsgTag::kTagMessageICanHelp);
+    sendMessage(*createMessage(MsgTag::kTagMessageICanHelp));
 }
 
 // The server learns that he helps, and everybody in the room sees it.
 void ShellUIMessageHandler::sendPlayerOfferingHelp(bool fOn) {
     ShellPlayers::getMyState().m_isHelper = fOn;
-    send(MsgTag::kTagMessagePlayerOfferingHelp, [=](Message& message) { message.addBoolean(Tag::kTagOpen, fOn); });
-    sendToTown(MsgTag::kTagMessageEcho, [=](Message& message) {
-        message.addInteger(Tag::kTagUser, ShellPlayers::useridMe());
-        message.addString(Tag::kTagText, "helper");
-        message.addBoolean(Tag::kTagStatus, fOn);
-    });
+    send(MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp(fOn));
+    sendToTown(
+        messageWith(MsgTag::kTagMessageEcho, Echo{.userid = ShellPlayers::useridMe(), .text = "helper", .fOn = fOn}));
 }
 
 void ShellUIMessageHandler::sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped) {
-    send(MsgTag::kTagMessageFinishHelping, [=](Message& message) {
-        message.addInteger(Tag::kTagHelper, useridHelper);
-        message.addInteger(Tag::kTagUser, useridHelpee);
-        message.addBoolean(Tag::kTagHelp, fHelped);
-    });
+    send(MsgTag::kTagMessageFinishHelping, FinishHelping(useridHelper, useridHelpee, fHelped));
 }
 
 }  // namespace zantalia

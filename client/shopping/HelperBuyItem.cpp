@@ -235,9 +235,8 @@ void HelperBuyItem::send() {
 
 // The shell has taken over the balance from the same message.
 void HelperBuyItem::onReply(EventBuyItems& reply) {
-    for (std::size_t i = 0; i < reply.rgitemid.size(); ++i) {
-        if (reply.rgitemid[i] == item_->getItemID()) item_->m_Rank = reply.rgrank[i];
-    }
+    const auto bought = std::ranges::find(reply.items, item_->getItemID(), &OwnedThing::itemid);
+    if (bought != reply.items.end()) item_->m_Rank = bought->rank;
     const Kserror kserror = reply.kserror;
     Delayer::call(tickSent_ + kShortestSending - Clock::now(), {this, [this, kserror] { showResult(kserror); }});
 }

@@ -7,6 +7,7 @@
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -45,33 +46,21 @@ bool MessageHandlerBuyItem::buyItemsFromStore(KshoppingMethod kshoppingmethod, c
 }
 
 bool MessageHandlerBuyItem::buyItemsFromPlatinum(const Item& item, const MysPlatinum& offer) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessagePlatinumStoreBuy);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceDialogBuyItem);
-    message->addLong(Tag::kDBRowID, offer.rowid);
-    message->addInteger(Tag::kDBItemID, item.getItemID());
-    message->addInteger(Tag::kDBGems, offer.gemsBuyPrice);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessagePlatinumStoreBuy,
+                PlatinumStoreBuy(MsgSource::kSourceDialogBuyItem, offer.rowid, item.getItemID(), offer.gemsBuyPrice));
 }
 
 bool MessageHandlerBuyItem::buyTotemFromStore(const Item& charm) {
     constexpr int kFromStore = 2;
-    Ref<Message> message = createMessage(MsgTag::kTagMessageBuyCharm);
-    message->addInteger(Tag::kTagMethod, kFromStore);
-    message->addInteger(Tag::kDBItemID, charm.getItemID());
-    message->addInteger(Tag::kDBGems, charm.getBuyPriceGems());
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceDialogBuyItem);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageBuyCharm,
+                BuyCharm(kFromStore, charm.getItemID(), charm.getBuyPriceGems(), MsgSource::kSourceDialogBuyItem));
 }
 
 bool MessageHandlerBuyItem::buyItemFromMarket(const Item& item, int useridSelling) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageBuyMarketItem);
-    message->addInteger(Tag::kTagUser, useridSelling);
-    message->addInteger(Tag::kTagItem, item.getItemID());
-    message->addInteger(Tag::kTagRank, item.getRank());
-    message->addInteger(Tag::kTagPrice, item.marketpost ? item.marketpost->ccoinAskingPrice : item.getBuyPriceCoins());
-    message->addInteger(Tag::kTagType, 1);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceDialogBuyItem);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageBuyMarketItem,
+                BuyMarketItem(useridSelling, item.getItemID(), item.getRank(),
+                              item.marketpost ? item.marketpost->ccoinAskingPrice : item.getBuyPriceCoins(), 1,
+                              MsgSource::kSourceDialogBuyItem));
 }
 
 bool MessageHandlerBuyItem::receivedMessage(Message& message) {
@@ -98,9 +87,7 @@ MessageHandlerDialogBuyItems::MessageHandlerDialogBuyItems() {
 }
 
 void MessageHandlerDialogBuyItems::requestRelatedItems(int itemid) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageItemVariations);
-    message->addInteger(Tag::kTagItem, itemid);
-    ask(*message);
+    ask(MsgTag::kTagMessageItemVariations, AboutItem(itemid));
 }
 
 bool MessageHandlerDialogBuyItems::receivedMessage(Message& message) {

@@ -3,6 +3,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/SpriteHelpText.h"
 #include "client/ui/WaitBox.h"
 
@@ -49,10 +50,8 @@ void CleanText::clean(std::string_view text, const Function& function) {
         if (fWaited && params) function(params);
     };
     const auto send = [&self, text = std::string(text)] {
-        auto question = createMessage(MsgTag::kTagMessageCleanText);
-        question->addInteger(Tag::kTagSource, MsgSource::kSourceCleanText);
-        question->addString(Tag::kTagText, text);
-        return self.sendMessage(*question);
+        return self.sendMessage(
+            *messageWith(MsgTag::kTagMessageCleanText, CleanTextWish(MsgSource::kSourceCleanText, text)));
     };
     self.queue_->ask(make<ServerRequestFor<ParamsCleanText>>(Callback<void(ParamsCleanText*)>(box, onAnswer)), send,
                      Repeat::AfterReconnect);

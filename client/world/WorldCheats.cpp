@@ -11,6 +11,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/model/GoldenKey.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/rooms/Room.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldClientInterface.h"
@@ -71,9 +72,8 @@ void wearCostume(Scene& scene) {
 }
 
 void sendGameChat(Scene& scene) {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageGameChat);
-    message->addString(Tag::kTagText, scene.argument);
-    scene.world.getMessageHandler()->sendMessageToServer(*message);
+    scene.world.getMessageHandler()->sendMessageToServer(
+        *messageWith(MsgTag::kTagMessageGameChat, GameChat(scene.argument)));
 }
 
 void earnItem(Scene& scene) {

@@ -273,11 +273,7 @@ void WorldMessageHandler::sendPosition(int x, int y, int z) {
     if (!x && !y && !z && world_.getRoom() && world_.getRoom()->showPeople()) {
         sendLogMessage("ERROR: INVALID CHARACTER DESTINATION (0,0,0) IN SEND POSITION MESSAGE", "", 0);
     }
-    Ref<Message> message = createMessage(MsgTag::kTagMessagePosition);
-    message->addShort(Tag::kTagX, x);
-    message->addShort(Tag::kTagY, y);
-    message->addShort(Tag::kTagZ, z);
-    sendMessage(*message);
+    send(MsgTag::kTagMessagePosition, StandAt{std::int16_t(x), std::int16_t(y), std::int16_t(z)});
 }
 
 // --- sending ---

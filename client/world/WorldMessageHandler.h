@@ -5,7 +5,10 @@
 #include <vector>
 
 #include "client/core/helpers/Delayer.h"
+#include "client/model/ItemRecord.h"
+#include "client/model/RoomMessages.h"
 #include "client/protocol/MessageHandler.h"
+#include "client/protocol/PlainMessages.h"
 #include "runtime/Geometry.h"
 
 namespace zantalia {
@@ -153,49 +156,49 @@ private:
 
     // People.
     void receivedTown(Message& message);
-    void receivedPeople(const MessageBody& body);
-    void addNewPerson(const MessageBody& body);
+    void receivedPeople(const PeopleList& people);
+    void addNewPerson(const PersonInfo& info);
     void greetNewcomers();
-    void receivedMove(Message& message);
-    void receivedPlayerInfo(const MessageBody& body);
-    void receivedCharacterDetails(const MessageBody& body);
+    void receivedMove(const MoveNews& move);
+    void receivedPlayerInfo(const PersonInfo& info);
+    void receivedCharacterDetails(const AboutUser& news);
     void receivedClothes(Message& message);
     void receivedTryClothes(Message& message);
     void receivedChangedClothes(Message& message);
     void receivedDefaultOutfit(Message& message);
     void receivedAnimations(const MessageBody& body);
-    void receivedStartAnimation(const MessageBody& body);
+    void receivedStartAnimation(const StartAnimation& start);
     void receivedDig(Message& message);
 
     // Chat, slots, activity.
-    void receivedChat(const MessageBody& body);
-    void receivedWhisperChat(const MessageBody& body);
+    void receivedChat(const RoomChat& chat);
+    void receivedWhisperChat(const WhisperChat& chat);
     void receivedInvite(Message& message);
     void receivedErrorMessage(const MessageBody& body);
-    void receivedRoomActivity(const MessageBody& body);
-    void receivedSlots(const MessageBody& body);
-    void receivedSlotChange(const MessageBody& body);
+    void receivedRoomActivity(const BoardStateReply& news);
+    void receivedSlots(const SlotList& list);
+    void receivedSlotChange(const SlotChange& change);
     void takePositionSlot();
 
     // Features of the room.
-    void receivedEcho(Message& message);
-    void receivedThrow(WorldPerson& thrower, const std::string& kind, const MessageBody& body);
+    void receivedEcho(const MessageBody& body);
+    void receivedThrow(WorldPerson& thrower, const Echo& echo);
     void receivedSpecialItem(WorldPerson& person, const std::string& kind);
-    void receivedAFK(const MessageBody& body);
-    void receivedPlayerActivity(const MessageBody& body);
+    void receivedAFK(const UserStatus& news);
+    void receivedPlayerActivity(const UserAction& news);
     void receivedGetCandidates();
-    void receivedLevelUp(const MessageBody& body);
+    void receivedLevelUp(const LevelUp& news);
     void receivedEvent(const MessageBody& body);
-    void receivedSystemInfo(const MessageBody& body);
+    void receivedSystemInfo(const GetSystemInfoReply& news);
     void receivedEarnItem(const MessageBody& body);
-    void receivedCrewAdmin(const MessageBody& body);
+    void receivedCrewAdmin(const CrewAdminReply& news);
     void receivedAvatarNameOK(const MessageBody& body);
     void receivedPlayerRecord(const MessageBody& body);
     void receivedDanceOffStatus(const MessageBody& body);
     void receivedDanceOffResult(const MessageBody& body);
-    void receivedGoldenKeyAvailable(const MessageBody& body);
+    void receivedGoldenKeyAvailable(const GoldenKeyAvailableNews& news);
     void showGoldenKey();
-    void receivedGrabGoldenKey(const MessageBody& body);
+    void receivedGrabGoldenKey(const GrabGoldenKeyReply& news);
 
     // Inhabitants: see WorldMessagesQuests.cpp.
     void receivedAvailableQuests(const MessageBody& body);

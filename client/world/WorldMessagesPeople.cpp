@@ -3,9 +3,11 @@
 
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/HelperNumber.h"
 #include "client/core/localization/LString.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/rooms/Room.h"
 #include "client/world/DanceOff.h"
 #include "client/world/HelperRoomOverride.h"
@@ -43,23 +45,22 @@ void WorldMessageHandler::receivedTown(Message& message) {
 
 // --- who is here ---
 
-void WorldMessageHandler::receivedPeople(const MessageBody& body) {
-    MessageBody* list = body.getChildByTag(Tag::kTagPeople);
-    if (!list) return;
+void WorldMessageHandler::receivedPeople(const PeopleList& people) {
+    if (!people.people) return;
     if (!world_.getRoom()) return Output::debug("received people, but not in room");
 
+    const std::vector<PersonInfo>& list = people.people->list;
     WorldClient::People present = world_.getPeople();
     for (auto person = present.rbegin(); person != present.rend(); ++person) {
-        auto isListed = [&](MessageBody* child) { return child->getInteger(Tag::kTagUser) == (*person)->getUserID(); };
-        if ((*person)->isMe() || std::ranges::any_of(list->children(), isListed)) continue;
-        world_.removePerson((*person)->getUserID());
+        const int user = (*person)->getUserID();
+        if (!(*person)->isMe() && !std::ranges::count(list, user, &PersonInfo::userid)) world_.removePerson(user);
     }
     bool fNewcomers = false;
-    for (MessageBody* child : list->children()) {
-        if (WorldPerson* known = person(*child)) {
-            known->updatePlayerFromMessage(*child);
+    for (const PersonInfo& info : list) {
+        if (WorldPerson* known = world_.getPerson(info.userid)) {
+            known->updatePlayerFromMessage(info);
         } else {
-            addNewPerson(*child);
+            addNewPerson(info);
             fNewcomers = true;
         }
     }
@@ -72,36 +73,27 @@ void WorldMessageHandler::receivedPeople(const MessageBody& body) {
     }
 }
 
-static Position readPlace(const MessageBody& body) {
-    if (body.getBoolean(Tag::kTagMoving)) {
-        return {double(body.getInteger(Tag::kTagDestX)), double(body.getInteger(Tag::kTagDestY)),
-                double(body.getInteger(Tag::kTagDestZ))};
-    }
-    if (!body.fHasField(Tag::kTagX)) return RoomEntryLocation::INVALID;
-    return {double(body.getInteger(Tag::kTagX)), double(body.getInteger(Tag::kTagY)),
-            double(body.getInteger(Tag::kTagZ))};
+static Position placeOf(const PersonInfo& info) {
+    if (info.fMoving) return {double(info.toX), double(info.toY), double(info.toZ)};
+    return info.x ? Position(*info.x, info.y, info.z) : RoomEntryLocation::INVALID;
 }
 
-static Ref<Player> readNewPlayer(const MessageBody& body, bool fReal) {
-    int userid = body.getInteger(Tag::kTagUser);
-    if (Player* known = Pcache::getPlayer(userid)) return known;
-    bool fMember = fReal && body.getBoolean(Tag::kDBMemberIsCurrent);
-    return runtime::make<Player>(userid, body.getString(Tag::kTagName), body.getString(Tag::kDBThumbnailURL),
-                                 body.getInteger(Tag::kTagLevel), body.getLong(Tag::kTagMoney),
-                                 body.getBoolean(Tag::kTagMale), fMember ? 1 : 0, body.getInteger(Tag::kDBBodyType));
+static Ref<Player> playerOf(const PersonInfo& info) {
+    if (Player* known = Pcache::getPlayer(info.userid)) return known;
+    const bool fMember = info.fPlayer && info.fMember.value_or(false);
+    return runtime::make<Player>(info.userid, info.name, info.url.value_or(""), info.level.value_or(0),
+                                 info.money.value_or(Long()), info.fMale, fMember ? 1 : 0, info.bodyType);
 }
 
-void WorldMessageHandler::addNewPerson(const MessageBody& body) {
-    bool fReal = !body.fHasField(Tag::kTagPlayer) || body.getBoolean(Tag::kTagPlayer);
-    Position position = readPlace(body);
+void WorldMessageHandler::addNewPerson(const PersonInfo& info) {
+    Position position = placeOf(info);
     bool fMobile = position == Position(0, 0, -1);
     if (position.m_a == 0 && position.m_b == 0 && position.m_c <= 0 && world_.getRoom()->showPeople()) {
         position = world_.getRoom()->getEntryPosition({}, true);  // he has no place yet
     }
-    Ref<Player> player = readNewPlayer(body, fReal);
-    if (body.fHasField(Tag::kDBImageTypes)) player->imageTypes = body.getInteger(Tag::kDBImageTypes);
-    Ref<WorldPerson> person = runtime::make<WorldPerson>(world_, player, fReal, fMobile);
-    person->updatePlayerFromMessage(body);
+    Ref<Player> player = playerOf(info);
+    Ref<WorldPerson> person = runtime::make<WorldPerson>(world_, player, info.fPlayer, fMobile);
+    person->updatePlayerFromMessage(info);
     world_.addPerson(person, &position);
     person->setPlayer(Pcache::getPlayer(player->getUserID()));
 }
@@ -116,13 +108,13 @@ void WorldMessageHandler::greetNewcomers() {
     me->broadcastHelperStatus();
 }
 
-void WorldMessageHandler::receivedPlayerInfo(const MessageBody& body) {
-    if (WorldPerson* who = person(body)) who->updatePlayerFromMessage(body);
+void WorldMessageHandler::receivedPlayerInfo(const PersonInfo& info) {
+    if (WorldPerson* who = world_.getPerson(info.userid)) who->updatePlayerFromMessage(info);
 }
 
 // The cache reads the same message after this.
-void WorldMessageHandler::receivedCharacterDetails(const MessageBody& body) {
-    std::int32_t userid = body.getInteger(Tag::kTagUser);
+void WorldMessageHandler::receivedCharacterDetails(const AboutUser& news) {
+    std::int32_t userid = news.userid;
     Delayer::nextFrame({this, [this, userid] {
                             WorldPerson* who = world_.getPerson(userid);
                             if (who) who->setPlayer(Pcache::getPlayer(userid));
@@ -131,49 +123,34 @@ void WorldMessageHandler::receivedCharacterDetails(const MessageBody& body) {
 
 // --- moves ---
 
-void WorldMessageHandler::receivedMove(Message& message) {
-    if (WorldPerson* who = person(message.getBody())) who->readMotionFromMessage(message.getBody());
+void WorldMessageHandler::receivedMove(const MoveNews& move) {
+    if (WorldPerson* who = world_.getPerson(move.userid)) who->readMotionFromMessage(move);
 }
 
 void WorldMessageHandler::sendMoveRequest(double x, double y, double z, unsigned speed) {
     if (x == 0 && y == 0 && z == 0 && world_.getRoom() && world_.getRoom()->showPeople()) {
         return sendLogMessage("ERROR: INVALID CHARACTER DESTINATION (0,0,0) IN SEND MOVE MESSAGE", "", 0);
     }
-    Ref<Message> message = createMessage(MsgTag::kTagMessageMoveRequest);
-    MessageBody& move = message->createChild(Tag::kTagMoving);
-    move.addShort(Tag::kTagDestX, int(x));
-    move.addShort(Tag::kTagDestY, int(y));
-    move.addShort(Tag::kTagDestZ, int(z));
-    move.addShort(Tag::kTagSpeed, int(speed));
-    sendMessage(*message);
+    send(MsgTag::kTagMessageMoveRequest, WalkRequest{Destination{std::int16_t(int(x)), std::int16_t(int(y)),
+                                                                 std::int16_t(int(z)), std::int16_t(speed)}});
 }
 
 // --- looks ---
 
 void WorldMessageHandler::requestClothes(std::int32_t user) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageClothes);
-    message->addInteger(Tag::kTagUser, user);
-    message->addString(Tag::kTagFields, "location");
-    ask(*message);
+    ask(MsgTag::kTagMessageClothes, UserFields{user, "location"});
 }
 
 void WorldMessageHandler::requestInventory(std::int32_t user, const std::string& fields) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageInventory);
-    message->addInteger(Tag::kTagUser, user);
-    message->addString(Tag::kTagFields, fields);
-    ask(*message);
+    ask(MsgTag::kTagMessageInventory, UserFields{user, fields});
 }
 
 void WorldMessageHandler::requestDefaultOutfit() {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageGetDefaultOutfit);
-    message->addInteger(Tag::kTagUser, userID_);
-    ask(*message);
+    ask(MsgTag::kTagMessageGetDefaultOutfit, AboutUser{userID_});
 }
 
 void WorldMessageHandler::saveDefaultOutfit() {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageSaveDefaultOutfit);
-    message->addInteger(Tag::kTagUser, userID_);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageSaveDefaultOutfit, AboutUser{userID_});
 }
 
 void WorldMessageHandler::receivedClothes(Message& message) {
@@ -194,24 +171,21 @@ void WorldMessageHandler::receivedDefaultOutfit(Message& message) {
 // --- animations ---
 
 void WorldMessageHandler::requestAnimations(std::int32_t user) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageAnimations);
-    message->addInteger(Tag::kTagUser, user);
-    message->addString(Tag::kTagFields, "animation");
-    ask(*message);
+    ask(MsgTag::kTagMessageAnimations, UserFields{user, "animation"});
 }
 
 bool WorldMessageHandler::requestStartAnimation(const Animation& a) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageStartAnimation);
-    message->addInteger(Tag::kTagUser, a.user);
-    if (!a.animation.empty()) message->addString(Tag::kTagAnimation, a.animation);
-    if (a.angle) message->addInteger(Tag::kTagFacing, *a.angle * kRadian);
-    if (!a.type.empty()) message->addString(Tag::kTagType, a.type);
-    message->addBoolean(Tag::kTagCommand, a.fEarn);
-    message->addBoolean(Tag::kTagEcho, !a.fNoEcho);
-    message->addBoolean(Tag::kTagLoop, a.fLoop);
-    message->addBoolean(Tag::kTagInterrupt, a.fInterrupt);
-    if (a.offset) message->addInteger(Tag::kTagZ, *a.offset);
-    return sendMessage(*message);
+    return send(
+        MsgTag::kTagMessageStartAnimation,
+        StartAnimation{.userid = a.user,
+                       .animation = a.animation,
+                       .type = a.type,
+                       .degrees = a.angle ? std::optional(HelperNumber::toInt32(*a.angle * kRadian)) : std::nullopt,
+                       .offset = a.offset ? std::optional(HelperNumber::toInt32(*a.offset)) : std::nullopt,
+                       .fEarn = a.fEarn,
+                       .fEcho = !a.fNoEcho,
+                       .fLoop = a.fLoop,
+                       .fInterrupt = a.fInterrupt});
 }
 
 void WorldMessageHandler::receivedAnimations(const MessageBody& body) {
@@ -231,21 +205,19 @@ void WorldMessageHandler::receivedAnimations(const MessageBody& body) {
     if (who->isMe()) world_.getDanceOff().updateAnimations(moves);
 }
 
-void WorldMessageHandler::receivedStartAnimation(const MessageBody& body) {
-    Ref<WorldPerson> who = person(body);
-    bool fEarn = body.getBoolean(Tag::kTagCommand);
-    if (!who || (fEarn && !who->isAnimationEnabled())) return;
-    std::string type = body.getString(Tag::kTagType), name = body.getString(Tag::kTagAnimation);
-    bool fLoop = body.getBoolean(Tag::kTagLoop), fQueue = !body.getBoolean(Tag::kTagInterrupt);
+void WorldMessageHandler::receivedStartAnimation(const StartAnimation& start) {
+    Ref<WorldPerson> who = world_.getPerson(start.userid);
+    if (!who || (start.fEarn && !who->isAnimationEnabled())) return;
+    const auto& [user, name, type, degrees, height, fEarn, fEcho, fLoop, fInterrupt] = start;
     bool fDigs = name.find("digger") != std::string::npos;
     std::optional<double> angle, offset;
-    if (body.fHasField(Tag::kTagFacing)) angle = body.getInteger(Tag::kTagFacing) / kRadian;
-    if (body.fHasField(Tag::kTagZ)) offset = body.getInteger(Tag::kTagZ);
+    if (degrees) angle = *degrees / kRadian;
+    if (height) offset = *height;
 
     if (type == "idle0" || type == "idle1") {
         who->setIdleAnimation(name, angle, type == "idle1", fLoop, offset);
     } else if (!name.empty() && !fDigs) {
-        if (who->startAnimation(name, fQueue, angle, fLoop, fEarn)) {
+        if (who->startAnimation(name, !fInterrupt, angle, fLoop, fEarn)) {
             who->startIdleAnimation(angle, fEarn);
             const WorldSettings* settings = world_.getSettings();
             if (!fGameRoom_ && who->isMe() && fEarn && type == "vesk") {
@@ -259,9 +231,7 @@ void WorldMessageHandler::receivedStartAnimation(const MessageBody& body) {
     if (!fDigs) return;
     std::int32_t shovel = who->startDig(name);
     if (!who->isMe() || shovel <= 0) return;
-    Ref<Message> dig = createMessage(MsgTag::kTagMessageDig);
-    dig->addInteger(Tag::kDBItemID, shovel);
-    sendMessage(*dig);
+    send(MsgTag::kTagMessageDig, Dig(shovel));
     world_.getShellInterface().holdBack();
 }
 

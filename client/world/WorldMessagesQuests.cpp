@@ -3,6 +3,7 @@
 #include "client/diag/Output.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/quests/NpcManager.h"
 #include "client/quests/QuestStatus.h"
 #include "client/world/WorldClient.h"
@@ -17,9 +18,8 @@ void WorldMessageHandler::setQuestIntroSeen() {
     Player* me = Pcache::playerMe();
     if (!me || (me->uiVisible & kIntroSeen)) return;
     me->uiVisible |= kIntroSeen;
-    Ref<Message> message = createMessage(MsgTag::kTagMessageSetProperty);
-    message->addInteger(Tag::kDBUIVisible, me->uiVisible);
-    world_.getShellInterface().sendToServerFromShell(*message);
+    world_.getShellInterface().sendToServerFromShell(
+        *messageWith(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = me->uiVisible}));
 }
 
 void WorldMessageHandler::requestAvailableQuests() {
@@ -27,9 +27,7 @@ void WorldMessageHandler::requestAvailableQuests() {
 }
 
 void WorldMessageHandler::requestQuestDetails(std::int32_t quest) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageQuestDetails);
-    message->addInteger(Tag::kTagID, quest);
-    ask(*message);
+    ask(MsgTag::kTagMessageQuestDetails, QuestDetails(quest));
 }
 
 void WorldMessageHandler::requestQuestAction(std::int32_t npc, std::int32_t quest, const std::string& action,
@@ -55,11 +53,7 @@ void WorldMessageHandler::sendQuestEvent(const std::string& action, const std::s
 }
 
 void WorldMessageHandler::requestQuestStatus(bool fAll, int start, int max) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageQuestStatus);
-    message->addBoolean(Tag::kTagTotal, fAll);
-    message->addInteger(Tag::kTagStart, start);
-    message->addInteger(Tag::kTagSize, max);
-    ask(*message);
+    ask(MsgTag::kTagMessageQuestStatus, QuestStatusWish(fAll, start, max));
 }
 
 void WorldMessageHandler::earnMiniquestItem(std::int32_t item) {

@@ -12,6 +12,7 @@
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomActions.h"
 #include "client/rooms/ThrowManager.h"
@@ -50,39 +51,32 @@ static std::string lineOf(const std::string& text) {
     return std::string(utf16Prefix(text, kLongest));
 }
 
-void WorldMessageHandler::receivedChat(const MessageBody& body) {
-    Ref<WorldPerson> speaker = person(body);
-    std::string text = body.getString(Tag::kTagText);
+void WorldMessageHandler::receivedChat(const RoomChat& chat) {
+    Ref<WorldPerson> speaker = world_.getPerson(chat.userid);
+    std::string text = chat.text;
     if (!speaker || text.empty() || CacheFriends::fMeBlocking(speaker->getUserID()) || fSwitchingRooms_) return;
     if (speaker->isMe()) world_.doCheat(text);
     if (speaker->isReal()) text = lineOf(text);
     for (const Ref<WorldPerson>& present : world_.getPeople()) markName(text, present->getName());
     if (speaker->isReal()) {
-        speaker->showBubble(text, kBubbleSpeech, body.getString(Tag::kTagFormat));
+        speaker->showBubble(text, kBubbleSpeech, chat.format);
     } else {
         speaker->showBubble(text, kBubbleNpc);
     }
 }
 
-void WorldMessageHandler::receivedWhisperChat(const MessageBody& body) {
-    WorldPerson* speaker = person(body);
-    const std::string text = lineOf(body.getString(Tag::kTagText));
-    if (speaker && !text.empty()) speaker->showBubble(text, kBubbleWhisper, body.getString(Tag::kTagFormat));
+void WorldMessageHandler::receivedWhisperChat(const WhisperChat& chat) {
+    WorldPerson* speaker = world_.getPerson(chat.userid);
+    const std::string text = lineOf(chat.text);
+    if (speaker && !text.empty()) speaker->showBubble(text, kBubbleWhisper, chat.format);
 }
 
 void WorldMessageHandler::sendChat(std::int32_t user, const std::string& text, const std::string& format) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageChat);
-    message->addInteger(Tag::kTagUser, user);
-    message->addString(Tag::kTagText, text);
-    message->addString(Tag::kTagFormat, format);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageChat, RoomChat{user, text, format});
 }
 
 void WorldMessageHandler::logChat(std::int32_t user, const std::string& text) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageChat);
-    message->addInteger(Tag::kTagUser, user);
-    message->addString(Tag::kTagText, text);
-    world_.getShellInterface().sendToShell(*message);
+    world_.getShellInterface().sendToShell(*messageWith(MsgTag::kTagMessageChat, RoomChat{user, text}));
 }
 
 void WorldMessageHandler::receivedInvite(Message& message) {
@@ -101,8 +95,8 @@ void WorldMessageHandler::receivedErrorMessage(const MessageBody& body) {
 
 // --- activity points ---
 
-void WorldMessageHandler::receivedRoomActivity(const MessageBody& body) {
-    if (isMe(body.getInteger(Tag::kTagUser))) activityPoints_ = body.getInteger(Tag::kTagScore);
+void WorldMessageHandler::receivedRoomActivity(const BoardStateReply& news) {
+    if (isMe(news.userid)) activityPoints_ = news.score;
 }
 
 void WorldMessageHandler::sendRoomActivity(int pointsToAdd) {
@@ -115,14 +109,12 @@ void WorldMessageHandler::sendRoomActivity(int pointsToAdd) {
 
 // --- slots ---
 
-void WorldMessageHandler::receivedSlots(const MessageBody& body) {
+void WorldMessageHandler::receivedSlots(const SlotList& list) {
     Room* room = world_.getRoom();
-    for (int slot = 0; slot < body.getNumberChildren(); ++slot) {
-        const MessageBody& child = *body.getChild(slot);
-        if (child.getTag() != Tag::kTagSlot) continue;
-        bool fTaken = child.getBoolean(Tag::kTagStatus);
-        if (WorldPerson* holder = fTaken ? person(child) : nullptr) holder->setLoadPriority(slot);
-        if (room) room->setSlotStatus(slot, child.getInteger(Tag::kTagUser), fTaken);
+    for (int slot = 0; slot < int(list.slots.size()); ++slot) {
+        const auto& [user, fTaken] = list.slots[std::size_t(slot)];
+        if (WorldPerson* holder = fTaken ? world_.getPerson(user) : nullptr) holder->setLoadPriority(slot);
+        if (room) room->setSlotStatus(slot, user, fTaken);
     }
     world_.prioritizeLoadingOrder();
     fSlotsKnown_ = true;
@@ -135,38 +127,27 @@ void WorldMessageHandler::takePositionSlot() {
     if (fSlotsKnown_ && me && world_.getRoom()) world_.getRoom()->getPositionSlot(*me);
 }
 
-void WorldMessageHandler::receivedSlotChange(const MessageBody& body) {
-    int slot = body.getInteger(Tag::kTagSlot);
-    bool fTaken = body.getBoolean(Tag::kTagStatus);
-    if (WorldPerson* who = person(body)) who->setLoadPriority(fTaken ? slot : kNoSlotPriority);
+void WorldMessageHandler::receivedSlotChange(const SlotChange& change) {
+    const bool fTaken = change.fTaken.value_or(false);
+    if (WorldPerson* who = world_.getPerson(change.userid))
+        who->setLoadPriority(fTaken ? change.slot : kNoSlotPriority);
     world_.prioritizeLoadingOrder();
     Room* room = world_.getRoom();
     if (!room) return;
-    if (!room->setSlotStatus(slot, body.getInteger(Tag::kTagUser), fTaken)) releaseSlot(slot);
+    if (!room->setSlotStatus(change.slot, change.userid, fTaken)) releaseSlot(change.slot);
     if (!fTaken) takePositionSlot();
 }
-
-static Ref<Message> slotChange(int slot, std::int32_t user, bool fTake) {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotChange);
-    message->addInteger(Tag::kTagSlot, slot);
-    message->addInteger(Tag::kTagUser, user);
-    message->addBoolean(Tag::kTagTake, fTake);
-    return message;
-}
 void WorldMessageHandler::requestSlot(int slot) {
-    sendMessage(*slotChange(slot, userID_, true));
+    send(MsgTag::kTagMessageSlotChange, SlotChange{slot, userID_, true});
 }
 void WorldMessageHandler::releaseSlot(int slot) {
-    sendMessage(*slotChange(slot, userID_, false));
+    send(MsgTag::kTagMessageSlotChange, SlotChange{slot, userID_, false});
 }
 
 // --- what people tell the room ---
 
 Ref<Message> WorldMessageHandler::echo(std::int32_t user, const std::string& kind) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageEcho);
-    message->addInteger(Tag::kTagUser, user);
-    message->addString(Tag::kTagText, kind);
-    return message;
+    return messageWith(MsgTag::kTagMessageEcho, Echo{user, kind});
 }
 
 void WorldMessageHandler::echoMessage(Message& inner) {
@@ -183,29 +164,24 @@ void WorldMessageHandler::removeSpecialItem(std::int32_t user, const std::string
 }
 
 void WorldMessageHandler::sendEmote(const std::string& url, std::int32_t itemid) {
-    Ref<Message> message = echo(userID_, "emote");
-    message->addInteger(Tag::kTagID, itemid);
-    message->addString(Tag::kTagURL, url);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "emote", .itemid = itemid, .url = url});
 }
 
 void WorldMessageHandler::sendHelperStatus(bool fHelper) {
-    Ref<Message> message = echo(userID_, "helper");
-    message->addBoolean(Tag::kTagStatus, fHelper);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "helper", .fOn = fHelper});
 }
 
 void WorldMessageHandler::sendThrow(const Throw& thrown) {
-    Ref<Message> message = echo(thrown.user, thrown.fToAll          ? "throwAll"
-                                             : thrown.fForceDisplay ? "throw_force"
-                                                                    : "throw");
-    message->addString(Tag::kTagURL, thrown.url);
     const runtime::Point inRoom = SpriteStage2d::mapCoordToLocal(world_.getRoom(), thrown.stage);
-    message->addInteger(Tag::kTagDestX, int(inRoom.x));
-    message->addInteger(Tag::kTagDestY, int(inRoom.y));
-    message->addInteger(Tag::kTagTotal, thrown.count);
-    if (!thrown.chat.empty()) message->addString(Tag::kTagChat, thrown.chat);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageEcho, Echo{.userid = thrown.user,
+                                       .text = thrown.fToAll          ? "throwAll"
+                                               : thrown.fForceDisplay ? "throw_force"
+                                                                      : "throw",
+                                       .url = thrown.url,
+                                       .x = int(inRoom.x),
+                                       .y = int(inRoom.y),
+                                       .count = thrown.count,
+                                       .chat = thrown.chat});
 }
 
 // Other players choose these addresses. What lies elsewhere than the rooms' own pictures would tell a stranger who is
@@ -231,35 +207,34 @@ bool WorldMessageHandler::isTrusted(const Message& message) {
     return std::ranges::find(kByPlayers, message.getTag()) == std::end(kByPlayers) || !leadElsewhere(message.getBody());
 }
 
-void WorldMessageHandler::receivedEcho(Message& message) {
-    const MessageBody& body = message.getBody();
-    std::string kind = body.getString(Tag::kTagText);
-    std::int32_t userid = body.getInteger(Tag::kTagUser);
+void WorldMessageHandler::receivedEcho(const MessageBody& body) {
+    const auto echo = readRecord<Echo>(body);
+    const std::string& kind = echo.text;
     if (kind == "message") {
         // Any player could put any message in here. Clients send only what they wear themselves.
         MessageBody* inner = body.getChild(0);
         if (inner && MsgTag::makeTag(inner->getTagValue()) == MsgTag::kTagMessageGetDefaultOutfit &&
-            inner->getInteger(Tag::kTagSlot) == kWornOutfit && inner->getInteger(Tag::kTagUser) == userid) {
+            inner->getInteger(Tag::kTagSlot) == kWornOutfit && inner->getInteger(Tag::kTagUser) == echo.userid) {
             handleMessage(*Message::makeMessageFromBody(inner->share()));
         }
         return;
     }
-    Ref<WorldPerson> who = world_.getPerson(userid);
+    Ref<WorldPerson> who = world_.getPerson(echo.userid);
     if (!who) return;
-    if (kind.starts_with("throw")) return receivedThrow(*who, kind, body);
+    if (kind.starts_with("throw")) return receivedThrow(*who, echo);
     if (kind == "game-activity") {
-        if (body.getBoolean(Tag::kTagStatus)) {
-            who->setGamePlaying(body.getString(Tag::kTagGameName));
+        if (echo.fOn.value_or(false)) {
+            who->setGamePlaying(echo.game);
             who->setActivity(PlayerActivity::kPlayingGame);
         } else if (who->getActivity() == PlayerActivity::kPlayingGame) {
             who->setActivity(PlayerActivity::kNone);
         }
         return;
     }
-    if (kind == "helper") return who->setHelperStatus(body.getBoolean(Tag::kTagStatus));
+    if (kind == "helper") return who->setHelperStatus(echo.fOn.value_or(false));
 
     if (who->isMe()) return;  // he did it himself
-    if (kind == "emote") return who->setEmoticon(body.getString(Tag::kTagURL), body.getInteger(Tag::kTagID));
+    if (kind == "emote") return who->setEmoticon(echo.url, echo.itemid.value_or(0));
     if (kind.starts_with("wearSpecial") || kind.starts_with("removeSpecial")) return receivedSpecialItem(*who, kind);
     if (kind.size() > 5 && kind.starts_with("chat")) {
         return who->showBubble(lineOf(kind.substr(5)), who->isReal() ? kBubbleSpeech : kBubbleNpc);
@@ -268,18 +243,17 @@ void WorldMessageHandler::receivedEcho(Message& message) {
     if (prize) who->readDigPrizeFromMessage(*prize);
 }
 
-void WorldMessageHandler::receivedThrow(WorldPerson& thrower, const std::string& kind, const MessageBody& body) {
-    std::string url = body.getString(Tag::kTagURL);
-    runtime::Point room(body.getInteger(Tag::kTagDestX), body.getInteger(Tag::kTagDestY));
-    if (kind == "throwAll") {
+void WorldMessageHandler::receivedThrow(WorldPerson& thrower, const Echo& echo) {
+    runtime::Point room(echo.x.value_or(0), echo.y.value_or(0));
+    if (echo.text == "throwAll") {
         if (!thrower.isMe() && world_.getInterface()) {
-            world_.getInterface()->throwFood(thrower.getUserID(), body.getInteger(Tag::kTagID), url);
+            world_.getInterface()->throwFood(thrower.getUserID(), echo.itemid.value_or(0), echo.url);
         }
-    } else if (!thrower.isMe() || kind == "throw_force") {
-        world_.getThrowManager()->throwItem(thrower, url, SpriteStage2d::mapCoordToGlobal(world_.getRoom(), room),
-                                            std::clamp(body.getInteger(Tag::kTagTotal), 1, 10));
+    } else if (!thrower.isMe() || echo.text == "throw_force") {
+        world_.getThrowManager()->throwItem(thrower, echo.url, SpriteStage2d::mapCoordToGlobal(world_.getRoom(), room),
+                                            std::clamp(echo.count.value_or(0), 1, 10));
     }
-    const std::string chat = lineOf(body.getString(Tag::kTagChat));
+    const std::string chat = lineOf(echo.chat);
     if (!chat.empty()) thrower.showBubble(chat, kBubbleSpeech);
 }
 
@@ -297,11 +271,11 @@ void WorldMessageHandler::receivedSpecialItem(WorldPerson& person, const std::st
     }
 }
 
-void WorldMessageHandler::receivedAFK(const MessageBody& body) {
-    if (WorldPerson* who = person(body)) who->setAFK(body.getBoolean(Tag::kTagStatus));
+void WorldMessageHandler::receivedAFK(const UserStatus& news) {
+    if (WorldPerson* who = world_.getPerson(news.userid)) who->setAFK(news.fStatus);
 }
-void WorldMessageHandler::receivedPlayerActivity(const MessageBody& body) {
-    if (WorldPerson* who = person(body)) who->setActivity(PlayerActivity::fromValue(body.getInteger(Tag::kTagAction)));
+void WorldMessageHandler::receivedPlayerActivity(const UserAction& news) {
+    if (WorldPerson* who = world_.getPerson(news.userid)) who->setActivity(PlayerActivity::fromValue(news.action));
 }
 
 // --- the room and the player ---
@@ -310,9 +284,9 @@ void WorldMessageHandler::receivedGetCandidates() {
     world_.getThrowManager()->removeThrownItems();
 }
 
-void WorldMessageHandler::receivedLevelUp(const MessageBody& body) {
+void WorldMessageHandler::receivedLevelUp(const LevelUp& news) {
     WorldPerson* me = world_.getMe();
-    if (me && me->getPlayer()) me->getPlayer()->lockedFeatures = body.getLong(Tag::kDBLockedFeatures);
+    if (me && me->getPlayer()) me->getPlayer()->lockedFeatures = news.lockedFeatures;
 }
 
 void WorldMessageHandler::receivedEvent(const MessageBody& body) {
@@ -321,9 +295,7 @@ void WorldMessageHandler::receivedEvent(const MessageBody& body) {
     if (!who || body.getInteger(Tag::kTagType) != bought || !body.hasChildren()) return;
     Item::List items;
     for (MessageBody* child : body.children()) {
-        Ref<Item> item = runtime::make<Item>();
-        item->readFromMessage(*child);
-        items.push_back(item);
+        items.push_back(runtime::make<Item>(readRecord<ItemRecord>(*child)));
     }
     who->boughtItem(items);
 }
@@ -332,8 +304,8 @@ void WorldMessageHandler::requestSystemInfo() {
     sendMessage(*createMessage(MsgTag::kTagMessageGetSystemInfo));
 }
 
-void WorldMessageHandler::receivedSystemInfo(const MessageBody& body) {
-    double time = body.getLong(Tag::kTagTime).toNumber();
+void WorldMessageHandler::receivedSystemInfo(const GetSystemInfoReply& news) {
+    double time = news.time.toNumber();
     if (world_.getRoom() && world_.getRoom()->roomActions()) {
         world_.getRoom()->updateServerTime(time);
     } else {
@@ -355,18 +327,14 @@ void WorldMessageHandler::startTimedEvent(int id, bool fReplace, int duration, c
     sendMessage(*message);
 }
 void WorldMessageHandler::stopTimedEvent(int id) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageStopTimed);
-    message->addInteger(Tag::kTagID, id);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageStopTimed, StopTimed(id));
 }
 void WorldMessageHandler::requestTimedEvents() {
     sendMessage(*createMessage(MsgTag::kTagMessageTimedEvent));
 }
 
 void WorldMessageHandler::sendChangeGame(const std::string& game) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageChangeGame);
-    message->addString(Tag::kTagGameName, game);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageChangeGame, ChangeGame(game));
 }
 void WorldMessageHandler::sendBoardState(int score, int level, const std::string& stats) {
     Ref<Message> message = createMessage(MsgTag::kTagMessageBoardState);
@@ -401,21 +369,13 @@ void WorldMessageHandler::receivedEarnItem(const MessageBody& body) {
 }
 
 void WorldMessageHandler::sendDanceOffStatus(std::int32_t user, int status) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageDanceOffStatus);
-    message->addInteger(Tag::kTagUser, user);
-    message->addInteger(Tag::kTagAction, status);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageDanceOffStatus, UserAction{user, status});
 }
 void WorldMessageHandler::sendDanceOffMove(const std::string& animation, std::int32_t item) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageDanceOffMove);
-    message->addString(Tag::kTagAnimation, animation);
-    message->addInteger(Tag::kTagItem, item);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageDanceOffMove, DanceOffMove(animation, item));
 }
 void WorldMessageHandler::sendRequestPlayerRecord(int sort) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageGetTopPlayerRecord);
-    message->addInteger(Tag::kTagSort, sort);
-    ask(*message);
+    ask(MsgTag::kTagMessageGetTopPlayerRecord, GetTopPlayerRecord(sort));
 }
 
 void WorldMessageHandler::receivedPlayerRecord(const MessageBody& body) {
@@ -430,8 +390,8 @@ void WorldMessageHandler::receivedDanceOffResult(const MessageBody& body) {
 
 // --- golden keys ---
 
-void WorldMessageHandler::receivedGoldenKeyAvailable(const MessageBody& body) {
-    goldenKeyGrabID_ = body.getInteger(Tag::kTagID);
+void WorldMessageHandler::receivedGoldenKeyAvailable(const GoldenKeyAvailableNews& news) {
+    goldenKeyGrabID_ = news.id;
     if (GoldenKey::getInstance().getKeyID()) return showGoldenKey();
     sendMessage(*createMessage(MsgTag::kTagMessageGetGoldenKey));
 }
@@ -444,19 +404,15 @@ void WorldMessageHandler::showGoldenKey() {
 }
 
 void WorldMessageHandler::grabGoldenKey() {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageGrabGoldenKey);
-    message->addInteger(Tag::kTagID, goldenKeyGrabID_);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey(goldenKeyGrabID_));
 }
 
-void WorldMessageHandler::receivedGrabGoldenKey(const MessageBody& body) {
+void WorldMessageHandler::receivedGrabGoldenKey(const GrabGoldenKeyReply& news) {
     if (world_.getRoom()) world_.getRoom()->removeGoldenKey();
     GoldenKey& key = GoldenKey::getInstance();
-    if (body.getInteger(Tag::kTagStatus) != 0 || !isMe(body.getInteger(Tag::kTagUser)) || !key.getKeyID()) return;
-    Ref<Message> message = createMessage(MsgTag::kTagMessageUpdateGoldenKey);
-    message->addInteger(Tag::kDBStatus, int(GoldenKey::kStatusPickedUp));
-    message->addLong(Tag::kDBKeyID, *key.getKeyID());
-    world_.getShellInterface().sendToServerFromShell(*message);
+    if (news.kserror.code() != 0 || !isMe(news.userid) || !key.getKeyID()) return;
+    world_.getShellInterface().sendToServerFromShell(*messageWith(
+        MsgTag::kTagMessageUpdateGoldenKey, UpdateGoldenKey(int(GoldenKey::kStatusPickedUp), *key.getKeyID())));
     key.updateStatus(GoldenKey::kStatusPickedUp);
 }
 
@@ -465,25 +421,20 @@ void WorldMessageHandler::receivedGrabGoldenKey(const MessageBody& body) {
 void WorldMessageHandler::createCrew(const std::string& name, CrewCreated onCreated) {
     static constexpr int found = 1, price = 50;
     crewCallback_ = std::move(onCreated);
-    Ref<Message> message = createMessage(MsgTag::kTagMessageCrewAdmin);
-    message->addInteger(Tag::kTagAction, found);
-    message->addString(Tag::kTagName, name);
-    message->addInteger(Tag::kTagCash, price);
-    world_.getShellInterface().sendToServerFromShell(*message);
+    world_.getShellInterface().sendToServerFromShell(
+        *messageWith(MsgTag::kTagMessageCrewAdmin, CrewAdmin(found, name, price)));
 }
 
-void WorldMessageHandler::receivedCrewAdmin(const MessageBody& body) {
-    int status = body.getInteger(Tag::kTagStatus);
-    std::int32_t crew = body.getInteger(Tag::kTagUser);
+void WorldMessageHandler::receivedCrewAdmin(const CrewAdminReply& news) {
+    int status = news.kserror.code();
+    std::int32_t crew = news.userid;
     Player* me = Pcache::playerMe();
     if (status == 0 && me) me->crewID = crew;
-    if (body.getInteger(Tag::kTagAction) == 1) std::exchange(crewCallback_, nullptr)(status, crew);
+    if (news.action == 1) std::exchange(crewCallback_, nullptr)(status, crew);
 }
 
 void WorldMessageHandler::sendIsAvatarNameOK(const std::string& name) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageIsAvatarNameOK);
-    message->addString(Tag::kTagName, name);
-    ask(*message);
+    ask(MsgTag::kTagMessageIsAvatarNameOK, IsAvatarNameOK(name));
 }
 
 }  // namespace zantalia

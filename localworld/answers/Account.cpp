@@ -50,8 +50,7 @@ void sendPassword(World& world, Account& account) {
     const std::string password = newPassword();
     world.accounts().setNextPassword(account, runtime::sha1(password));
     const Long letter = write(world, account, "account.letter.password", {world.accounts().address(account), password});
-    world.accounts().change(account,
-                            [&](Account& changed) { changed.facts.set(kPasswordLetter, letter.to64()); });
+    world.accounts().change(account, [&](Account& changed) { changed.facts.set(kPasswordLetter, letter.to64()); });
 }
 
 // An address counts at once: whoever reads the letter reads it in here.
@@ -65,8 +64,8 @@ HttpReply confirmAddress(World& world, const HttpQuery& query) {
         return {200, ""};
     }
     if (fNew) {
-        world.accounts().change(
-            *account, [](Account& changed) { changed.facts.set(kAddressSince, runtime::Clock::date()); });
+        world.accounts().change(*account,
+                                [](Account& changed) { changed.facts.set(kAddressSince, runtime::Clock::date()); });
     }
     if (world.accounts().hasPassword(*account)) {
         write(world, *account, "account.letter.address", {email});

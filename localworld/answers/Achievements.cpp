@@ -1,6 +1,8 @@
 // What players reach by playing on: each step pays coins, opens the next one, and may be worn as a title.
 #include <ranges>
 
+#include "client/profile/achievements/Achievement.h"
+#include "client/quests/QuestMessages.h"
 #include "client/quests/QuestRequests.h"
 #include "client/quests/QuestStatus.h"
 #include "localworld/Economy.h"
@@ -85,15 +87,14 @@ void AchievementBook::describe(Connection& by, const Message& asked) const {
     auto reply = by.reply(asked);
     for (const Achievement& one : shown()) {
         MessageBody& body = reply->createChild(Tag::kTagQuest);
-        body.addInteger(Tag::kDBQuestID, one.id);
-        body.addString(Tag::kDBName, one.name);
-        body.addString(Tag::kDBTitle, one.title());
-        body.addInteger(Tag::kDBGameID, one.game);
-        body.addInteger(Tag::kDBUnlocks, one.before);
-        MessageBody& leg = body.createChild(Tag::kDBQuestLegs);
-        leg.addInteger(Tag::kDBLegID, 1);
-        leg.addString(Tag::kDBSummary, one.about());
-        leg.addString(Tag::kDBAction, "reward-end coins " + std::to_string(one.coins));
+        writeRecord(body, zantalia::QuestRecord{.m_id = one.id,
+                                                .m_name = one.name,
+                                                .m_title = one.title(),
+                                                .m_questidPreceding = one.before,
+                                                .m_gameID = one.game});
+        const std::string action = "reward-end coins " + std::to_string(one.coins);
+        writeRecord(body.createChild(Tag::kDBQuestLegs),
+                    zantalia::QuestLegRecord{.m_id = 1, .m_summary = one.about(), .m_action = action});
     }
     by.send(*reply);
 }
@@ -102,13 +103,8 @@ void AchievementBook::describe(Connection& by, const Message& asked) const {
 void AchievementBook::describeAsRecords(Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
     for (const Achievement& one : shown()) {
-        MessageBody& body = reply->createChild(Tag::kTagResult);
-        body.addInteger(Tag::kDBID, one.id);
-        body.addInteger(Tag::kDBGameID, one.game);
-        body.addString(Tag::kDBTitle, one.title());
-        body.addString(Tag::kDBDescription, one.about());
-        body.addInteger(Tag::kDBCoins, one.coins);
-        body.addInteger(Tag::kDBUnlocks, one.before);
+        writeRecord(reply->createChild(Tag::kTagResult),
+                    zantalia::Achievement{one.id, one.game, one.before, one.title(), one.about(), one.coins});
     }
     for (const Achievement& one : shown()) {
         if (hasReached(by.person()->id(), one.id)) reply->createChild(Tag::kTagID).addInteger(Tag::kTagID, one.id);
@@ -128,9 +124,7 @@ void AchievementBook::tellStatus(Connection& by, const Message& asked) {
         MessageBody& body = reply->createChild(Tag::kTagQuest);
         body.addInteger(Tag::kDBQuestID, one.id);
         body.addInteger(Tag::kDBStatus, status);
-        MessageBody& leg = body.createChild(Tag::kDBQuestLegProgress);
-        leg.addInteger(Tag::kDBLegID, 1);
-        leg.addInteger(Tag::kDBStatus, status);
+        writeRecord(body.createChild(Tag::kDBQuestLegProgress), zantalia::LegProgress{1, status});
     }
     by.send(*reply);
 }
@@ -164,11 +158,10 @@ void AchievementBook::reach(Person& person, const Achievement& achievement) {
                            {person.id(), achievement.id, runtime::Clock::date()});
         changePurse(world_, person.account, achievement.coins, 0, "achievements");
     });
-    auto news = Message::makeMessage(MsgTag::kTagMessageQuestEvent);
-    news->addInteger(Tag::kTagAction, int(QuestAction::kCompleted));
-    news->addInteger(Tag::kTagID, achievement.id);
-    news->addInteger(Tag::kDBGameID, achievement.game);
-    world_.tell(person.id(), *news);
+    world_.tell(person.id(),
+                *messageWith(MsgTag::kTagMessageQuestEvent, QuestEventReply{.action = int(QuestAction::kCompleted),
+                                                                            .id = achievement.id,
+                                                                            .gameID = achievement.game}));
 }
 
 }  // namespace
@@ -176,8 +169,8 @@ void AchievementBook::reach(Person& person, const Achievement& achievement) {
 void addAchievements(World& world) {
     enum { kAsQuests, kAsRecords };
     auto book = runtime::make<AchievementBook>(world);
-    world.on(MsgTag::kTagMessageGetAchievements, [book](Connection& by, const Message& asked) {
-        asked.getInteger(Tag::kTagType) == kAsRecords ? book->describeAsRecords(by, asked) : book->describe(by, asked);
+    world.on(MsgTag::kTagMessageGetAchievements, [book](Connection& by, const Question<GetAchievements>& asked) {
+        asked.type == kAsRecords ? book->describeAsRecords(by, asked) : book->describe(by, asked);
     });
     world.on(MsgTag::kTagMessageChangeProperty,
              [book](Connection& by, const Message& asked) { book->changeTitle(by, asked); });

@@ -1,4 +1,5 @@
 // The photos that people keep.
+#include "client/mail/album/AlbumMessages.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
@@ -24,12 +25,6 @@ int countPhotos(World& world, int player) {
 int mostPhotos(World& world, int player) {
     const Account* account = world.account(player);
     return account ? capacity(*account, "album") : kUsualAlbum;
-}
-
-void addCapacity(World& world, Message& message, int player) {
-    MessageBody& capacity = message.createChild(Tag::kTagPhotoCapacity);
-    capacity.addInteger(Tag::kTagValue, countPhotos(world, player));
-    capacity.addInteger(Tag::kTagMax, mostPhotos(world, player));
 }
 
 // Paintings are free, and so are pictures that come with words of their own.
@@ -66,7 +61,8 @@ void savePhotos(World& world, Connection& by, const Message& asked) {
                                                                ? "profile.album.upload.message.not_enough_coins"
                                                                : "profile.album.dialog_crew_move.unexpected.message"));
     }
-    addCapacity(world, *reply, person.id());
+    writeRecord(reply->createChild(Tag::kTagPhotoCapacity),
+                zantalia::PhotoRoom{countPhotos(world, person.id()), mostPhotos(world, person.id())});
     by.send(*reply);
     if (status.fSuccess()) world.did(person, "photo(0, save)");
 }
@@ -99,56 +95,46 @@ void fillAlbum(World& world, int owner) {
     }
 }
 
-void showAlbum(World& world, Connection& by, const Message& asked) {
-    const int player = asked.getInteger(Tag::kTagUser);
+void showAlbum(World& world, Connection& by, const Question<AboutUser>& asked) {
+    const int player = asked.userid;
     fillAlbum(world, player);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, player);
-    reply->addString(Tag::kDBThumbnailURL, "players/" + std::to_string(player));
-    if (!maySeeProfile(world, by.person()->id(), player)) return by.send(*reply);
+    zantalia::AlbumReply album{player, "players/" + std::to_string(player)};
+    if (!maySeeProfile(world, by.person()->id(), player)) return by.answer(asked, album);
     for (const Row& row : world.store().rows(
              "SELECT id, type, caption, created FROM photos WHERE player = ? ORDER BY id DESC", {player})) {
-        MessageBody& photo = reply->createChild(Tag::kDBPhotos);
-        photo.addLong(Tag::kDBPhotoID, Long::from64(row[0].number()));
-        photo.addString(Tag::kDBName, std::to_string(row[0].number()) + ".jpg");
-        photo.addInteger(Tag::kDBType, int(row[1].number()));
-        photo.addString(Tag::kDBDescription, row[2].text());
-        photo.addLong(Tag::kDBCreated, Long::from64(row[3].number()));
+        album.photos.push_back({Long::from64(row[0].number()), std::to_string(row[0].number()) + ".jpg",
+                                int(row[1].number()), row[2].text(), row[3].number()});
     }
-    addCapacity(world, *reply, player);
-    by.send(*reply);
+    album.room = {countPhotos(world, player), mostPhotos(world, player)};
+    by.answer(asked, album);
 }
 
 // Out of one's own album into that of one's crew.
-Kserror moveToCrew(World& world, int player, int crew, const Message& asked) {
+Kserror moveToCrew(World& world, int player, int crew, const std::vector<zantalia::PhotoChange>& photos) {
     const int room = kUsualAlbum - countPhotos(world, crew);
     if (!mayInCrew(world, player, crew, CrewRanks::SEND_PHOTOS)) return Kserror::InsufficientPrivilege;
-    if (int(asked.children().size()) > room) return Kserror::Full;
-    for (const MessageBody* photo : asked.children()) {
+    if (int(photos.size()) > room) return Kserror::Full;
+    for (const zantalia::PhotoChange& photo : photos) {
         world.store().run("UPDATE photos SET player = ? WHERE id = ? AND player = ?",
-                          {crew, photo->getLong(Tag::kTagID).to64(), player});
+                          {crew, photo.photoid.to64(), player});
     }
     return Kserror::Success;
 }
 
 // One's own, or that of one's crew.
-void manageAlbum(World& world, Connection& by, const Message& asked) {
+void manageAlbum(World& world, Connection& by, const Question<zantalia::ManageAlbum>& asked) {
     enum { kDelete = 1, kName, kMoveToCrew };
-    const int me = by.person()->id(), player = asked.getInteger(Tag::kTagUser);
-    const int action = asked.getInteger(Tag::kTagAction);
+    const int me = by.person()->id(), player = asked.userid, action = asked.action;
     if (action == kMoveToCrew) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagAction, action);
-        reply->addInteger(Tag::kTagStatus, moveToCrew(world, me, player, asked).code());
-        return by.send(*reply);
+        return by.answer(asked, zantalia::ManageAlbumReply{action, moveToCrew(world, me, player, asked.photos)});
     }
     const bool fMay = (player == me || mayInCrew(world, me, player, CrewRanks::DELETE_PHOTOS)) &&
                       (action == kDelete || action == kName);
     Kserror status = fMay ? Kserror::Success : Kserror::InsufficientPrivilege;
-    for (const MessageBody* photo : asked.children()) {
+    for (const zantalia::PhotoChange& photo : asked.photos) {
         if (!fMay) break;
-        const Cell id = photo->getLong(Tag::kTagID).to64();
-        const std::string caption = photo->getString(Tag::kTagDescription).substr(0, kLongestCaption);
+        const Cell id = photo.photoid.to64();
+        const std::string caption = photo.caption.value_or("").substr(0, kLongestCaption);
         if (action == kDelete) {
             world.store().run("DELETE FROM photos WHERE id = ? AND player = ?", {id, player});
         } else if (world.words().markedForAll(caption).empty()) {
@@ -157,10 +143,7 @@ void manageAlbum(World& world, Connection& by, const Message& asked) {
             status = Kserror::NotPossible;
         }
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagAction, action);
-    reply->addInteger(Tag::kTagStatus, status.code());
-    by.send(*reply);
+    by.answer(asked, zantalia::ManageAlbumReply{action, status});
 }
 
 // "PLAYER/ID.jpg", and the scene of a painting under ".xml".

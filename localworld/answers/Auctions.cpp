@@ -110,16 +110,17 @@ void Auctions::addSales(Message& message) {
     message.addLong(Tag::kTagTime, Long::from64(Clock::date()));
     MessageBody& all = message.createChild(Tag::kTagAll);
     for (const Sale& sale : sales("start > 0")) {
-        MessageBody& body = all.createChild(Tag::kTagItem);
-        body.addLong(Tag::kDBAuctionID, Long::from64(sale.id));
-        body.addInteger(Tag::kDBCurrency, int(sale.fGems() ? zantalia::Auction::Gems : zantalia::Auction::Coins));
-        body.addInteger(Tag::kDBMinimum, sale.minimum);
-        body.addLong(Tag::kDBStart, Long::from64(sale.start));
-        body.addLong(Tag::kDBEnd, Long::from64(sale.end));
-        body.addInteger(Tag::kDBItemID, sale.item->id);
-        body.addInteger(Tag::kDBStatus, sale.status);
-        body.addInteger(Tag::kDBCurrentBid, sale.price());
-        body.addInteger(Tag::kDBUserId, sale.bidders.empty() ? 0 : sale.bidders[0].user);
+        writeRecord(
+            all.createChild(Tag::kTagItem),
+            zantalia::AuctionRecord{.auctionid = Long::from64(sale.id),
+                                    .currency = int(sale.fGems() ? zantalia::Auction::Gems : zantalia::Auction::Coins),
+                                    .minimum = sale.minimum,
+                                    .start = sale.start,
+                                    .end = sale.end,
+                                    .itemid = sale.item->id,
+                                    .status = sale.status,
+                                    .bid = sale.price(),
+                                    .bidder = sale.bidders.empty() ? 0 : sale.bidders[0].user});
     }
 }
 
@@ -131,23 +132,22 @@ void Auctions::list(Connection& by, const Message& asked) {
 }
 
 void Auctions::listBids(Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
+    zantalia::BidList list;
     for (const Row& row : world_.store().rows("SELECT auction, most FROM bids JOIN auctions ON auctions.id = auction "
                                               "WHERE user = ? ORDER BY bids.id",
                                               {by.person()->id()})) {
-        MessageBody& bid = reply->createChild(Tag::kTagItem);
-        bid.addInteger(Tag::kDBUserId, by.person()->id());
-        bid.addLong(Tag::kDBAuctionID, Long::from64(row[0].number()));
-        bid.addInteger(Tag::kDBMaxBid, row[1].number());
+        list.bids.push_back({by.person()->id(), Long::from64(row[0].number()), int(row[1].number())});
     }
-    by.send(*reply);
+    by.answer(asked, list);
 }
 
 void Auctions::listWaiting(Connection& by, const Message& asked) {
     fill();
     auto reply = by.reply(asked);
     MessageBody& all = reply->createChild(Tag::kTagAll);
-    for (const Sale& sale : sales("start = 0")) world_.shop().describe(all.createChild(Tag::kDBItems), *sale.item);
+    for (const Sale& sale : sales("start = 0")) {
+        writeRecord(all.createChild(Tag::kDBItems), world_.shop().describe(*sale.item));
+    }
     by.send(*reply);
 }
 

@@ -1,4 +1,5 @@
 // Badges: what they are given for, and how each player has laid his own on the showcase.
+#include "client/model/ItemRecord.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -20,11 +21,7 @@ struct Layout {
     int x = 0, y = 0, pile = 0, turn = 0, size = 0;
 
     void fields(const auto& field) {
-        field(Tag::kDBPosA, x);
-        field(Tag::kDBPosB, y);
-        field(Tag::kDBPosC, pile);
-        field(Tag::kDBfacing, turn);
-        field(Tag::kDBState, size);
+        field(Tag::kDBPosA, x, Tag::kDBPosB, y, Tag::kDBPosC, pile, Tag::kDBfacing, turn, Tag::kDBState, size);
     }
 };
 
@@ -53,16 +50,17 @@ private:
 };
 
 void BadgeCase::add(Message& reply, const Json& badge, int rank, Layout layout) const {
-    MessageBody& body = reply.createChild(Tag::kDBItems);
     const std::string name = "badge." + badge["art"].text();
-    body.addInteger(Tag::kDBItemID, badge["id"].integer());
-    body.addInteger(Tag::kDBRank, rank);
-    body.addString(Tag::kDBItemURL, "i/badges/" + badge["art"].text());
-    body.addString(Tag::kDBName, name);
-    body.addString(Tag::kDBDescription, name);
-    body.addString(Tag::kDBStatus, "c");
-    body.addString(Tag::kDBType, badge["type"].text());
-    body.addInteger(Tag::kDBMaxLevel, badge["level"].integer());
+    zantalia::ItemRecord record{.m_ItemID = int(badge["id"].integer()),
+                                .m_URL = "i/badges/" + badge["art"].text(),
+                                .m_NameBase = name,
+                                .m_Description = name,
+                                .m_Type = badge["type"].text()};
+    record.m_MaxStatGenerationLevel = int(badge["level"].integer());
+    record.m_Rank = rank;
+    record.m_Status = "c";
+    MessageBody& body = reply.createChild(Tag::kDBItems);
+    writeRecord(body, record);
     writeRecord(body, layout);
 }
 

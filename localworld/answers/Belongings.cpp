@@ -19,6 +19,9 @@
 namespace localworld {
 namespace {
 
+using zantalia::Belongings;
+using zantalia::BelongingsQuestion;
+
 // Things for a home have a list of their own, and so have moves and what is counted.
 bool fPersonal(const Item& item) {
     return item.category != "s" && item.category != "a" && !item.fCounted() && !item.fFee() && !item.fFurniture();
@@ -43,24 +46,21 @@ struct RoomForThings {
 
 // --- looking ---
 
-void list(World& world, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, user);
-    for (const Owned& thing : world.accounts().owned(user)) {
+void list(World& world, Connection& by, const Question<BelongingsQuestion>& asked) {
+    Belongings things{.userid = asked.userid};
+    for (const Owned& thing : world.accounts().owned(asked.userid)) {
         if (!fPersonal(*thing.item)) continue;
-        MessageBody& body = reply->createChild(Tag::kDBItems);
-        thing.item->addTo(body);
-        body.addInteger(Tag::kDBRank, thing.rank);
-        const Account* owner = thing.item->fCharm() ? world.account(user) : nullptr;
-        body.addString(Tag::kDBStatus, owner && wearsCharm(*owner, thing.rank) ? "w" : thing.status);
-        if (thing.fWorn()) body.addBoolean(Tag::kDBTradeable, false);
-        body.addLong(Tag::kDBAdded, Long::from64(thing.since));
+        const Account* owner = thing.item->fCharm() ? world.account(asked.userid) : nullptr;
+        zantalia::ItemRecord& record = things.items.emplace_back(thing.item->record());
+        record.m_Rank = thing.rank;
+        record.m_Status = owner && wearsCharm(*owner, thing.rank) ? "w" : thing.status;
+        record.m_IsTradeable = record.m_IsTradeable && !thing.fWorn();
+        record.m_Added = double(thing.since);
     }
-    addListings(world, *reply, user, false);
-    if (asked.getBoolean(Tag::kDBMarketPrices)) addMarketPrices(world, *reply);
-    if (const Account* account = world.account(user)) addCapacities(world, *account, *reply);
-    by.send(*reply);
+    addListings(world, things, asked.userid, false);
+    if (asked.fMarketPrices) addMarketPrices(world, things);
+    if (const Account* account = world.account(asked.userid)) things.invcap = roomForThings(world, *account);
+    by.answer(asked, things);
 }
 
 const Owned* find(const std::vector<Owned>& things, int rank) {
@@ -207,16 +207,9 @@ int capacity(const Account& account, const std::string& kind) {
     return int(account.facts["capacity." + kind].integer(kind == "album" ? kUsualAlbum : kUsual));
 }
 
-void addCapacities(World& world, const Account& account, Message& message) {
+zantalia::Invcap roomForThings(World& world, const Account& account) {
     const RoomForThings room(world, account);
-    const std::tuple<Tag, int, int> rows[] = {{Tag::kTagClothes, room.clothes, room.mostClothes},
-                                              {Tag::kTagFurniture, room.furniture, room.mostFurniture},
-                                              {Tag::kTagPhoto, 0, capacity(account, "album")}};
-    for (const auto& [tag, used, most] : rows) {
-        MessageBody& child = message.createChild(tag);
-        child.addInteger(Tag::kTagValue, used);
-        child.addInteger(Tag::kTagMax, most);
-    }
+    return {room.clothes, room.mostClothes, room.furniture, room.mostFurniture, 0, capacity(account, "album")};
 }
 
 Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things) {

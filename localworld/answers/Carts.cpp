@@ -20,14 +20,12 @@ public:
 
     void list(Connection& by, const Message& asked) {
         const int user = asked.getInteger(Tag::kTagUser), kind = asked.getInteger(Tag::kTagType);
-        auto reply = answer(by, asked, Kserror::Success);
-        reply->addInteger(Tag::kTagUser, user);
-        if (kind == Kcart::Shopping.value() && user != by.person()->id()) return by.send(*reply);
+        zantalia::CartReply cart{.type = kind, .userid = user};
+        if (kind == Kcart::Shopping.value() && user != by.person()->id()) return by.answer(asked, cart);
         const Person* owner = world_.person(user);
         if (owner && !owner->fPlayer) {
-            for (const Item* item : likedBy(*owner, kind))
-                world_.shop().describe(reply->createChild(Tag::kDBItems), *item);
-            return by.send(*reply);
+            for (const Item* item : likedBy(*owner, kind)) cart.items.push_back(world_.shop().describe(*item));
+            return by.answer(asked, cart);
         }
         // Nobody shows off what he has no longer.
         for (const Row& row : world_.store().rows(
@@ -36,12 +34,11 @@ public:
                  {user, kind, Kcart::BragBag.value()})) {
             const Item* item = world_.catalogue().item(int(row[1].number()));
             if (!item) continue;
-            MessageBody& body = reply->createChild(Tag::kDBItems);
-            world_.shop().describe(body, *item);
-            body.addLong(Tag::kDBCartID, Long::from64(row[0].number()));
-            body.addInteger(Tag::kDBPosition, row[2].number());
+            cart.items.push_back(world_.shop().describe(*item));
+            cart.items.back().m_CartID = Long::from64(row[0].number());
+            cart.items.back().m_position = int(row[2].number());
         }
-        by.send(*reply);
+        by.answer(asked, cart);
     }
 
     void put(Connection& by, const Message& asked, bool fReplace) {
@@ -62,7 +59,7 @@ public:
                                    {user, kind, child->getInteger(Tag::kTagID), child->getInteger(Tag::kDBPosition)});
             }
         });
-        by.send(*answer(by, asked, status));
+        by.answer(asked, zantalia::CartReply{.type = kind, .kserror = status});
     }
 
     void remove(Connection& by, const Message& asked) {
@@ -95,13 +92,6 @@ private:
             }
         }
         return items;
-    }
-
-    static Ref<Message> answer(Connection& by, const Message& asked, Kserror status) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagType, asked.getInteger(Tag::kTagType));
-        reply->addInteger(Tag::kTagStatus, status.code());
-        return reply;
     }
 
     World& world_;

@@ -62,19 +62,19 @@ void autoEquip(World& world, Connection& by, const Message& asked) {
 
 // Also those that are eaten up.
 void listHistory(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
+    zantalia::Goods charms;
     for (const int id : world.accounts().everHad(by.person()->id())) {
         const Item* item = world.catalogue().item(id);
-        if (item && !item->stamp.empty()) item->addTo(reply->createChild(Tag::kDBItems));
+        if (item && !item->stamp.empty()) charms.items.push_back(item->record());
     }
-    by.send(*reply);
+    by.answer(asked, charms);
 }
 
 // What somebody has been shown; the house of the first charm party gives him some.
-void endTutorial(World& world, Connection& by, const Message& asked) {
+void endTutorial(World& world, Connection& by, const Question<TutorialWish>& asked) {
     constexpr int kFirstParty = 2, kMost = 10, kGifts[] = {12000358, 12000364, 12000360};
     Account& account = by.person()->account;
-    const int which = asked.getInteger(Tag::kDBTutorial);
+    const int which = asked.tutorial;
     const std::int64_t seen = account.facts["tutorials"].integer();
     const std::int64_t bit = which > 0 && which <= kMost ? std::int64_t(1) << (which - 1) : 0;
     const bool fNew = bit && !(seen & bit);
@@ -85,9 +85,7 @@ void endTutorial(World& world, Connection& by, const Message& asked) {
         }
         if (which == kFirstParty) by.send(*Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, fNew ? 0 : Kserror::AlreadyHas.code());
-    by.send(*reply);
+    by.answer(asked, StatusReply{fNew ? Kserror::Success : Kserror::AlreadyHas});
 }
 
 }  // namespace

@@ -76,38 +76,33 @@ void updateClothes(World& world, Connection& by, const Message& asked) {
         const bool fOwned = std::any_of(things.begin(), things.end(), [&](const Owned& t) { return t.rank == rank; });
         if (fOwned && (status == "w" || status == "c")) world.accounts().setStatus(person.id(), rank, status);
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, 0);
-    addCapacities(world, person.account, *reply);
-    by.send(*reply);
+    by.answer(asked, zantalia::InvcapReply{.invcap = roomForThings(world, person.account)});
     if (asked.getBoolean(Tag::kTagClothes)) tellClothes(world, person);
 }
 
 // Townspeople know them all.
-void listMoves(World& world, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser);
-    const Person* person = world.person(user);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, user);
+void listMoves(World& world, Connection& by, const Question<UserFields>& asked) {
+    const Person* person = world.person(asked.userid);
+    zantalia::Belongings moves{.userid = asked.userid};
     const auto add = [&](const Item& item) {
-        if (item.category == "a") item.addTo(reply->createChild(Tag::kDBItems));
+        if (item.category == "a") moves.items.push_back(item.record());
     };
     if (person && !person->fPlayer) {
         for (const auto& [id, item] : world.catalogue().items()) {
             if (item.wear & person->account.bodyType()) add(item);
         }
     } else {
-        for (const Owned& thing : world.accounts().owned(user)) add(*thing.item);
+        for (const Owned& thing : world.accounts().owned(asked.userid)) add(*thing.item);
     }
-    by.send(*reply);
+    by.answer(asked, moves);
 }
 
 }  // namespace
 
 void addClothes(World& world) {
-    world.on(MsgTag::kTagMessageClothes, [&world](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageClothes, [&world](Connection& by, const Question<UserFields>& asked) {
         auto reply = by.reply(asked);
-        addClothesTo(world, *reply, asked.getInteger(Tag::kTagUser));
+        addClothesTo(world, *reply, asked.userid);
         by.send(*reply);
     });
     world.on(MsgTag::kTagMessageUpdateClothes,
@@ -119,8 +114,7 @@ void addClothes(World& world) {
     });
     world.on(MsgTag::kTagMessageRemoveExpired,
              [&world](Connection& by, const Message&) { world.accounts().forgetExpired(by.person()->id()); });
-    world.on(MsgTag::kTagMessageAnimations,
-             [&world](Connection& by, const Message& asked) { listMoves(world, by, asked); });
+    world.on(MsgTag::kTagMessageAnimations, &listMoves);
 }
 
 }  // namespace localworld

@@ -1,6 +1,7 @@
 // Outfits that pay coins every day once all their clothes are there, and a prize for each stage of them.
 #include <set>
 
+#include "client/profile/collections/MessageHandlerQuestOutfit.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -87,25 +88,19 @@ void Collections::list(Connection& by, const Message& asked) {
     for (const Json& stage : stages_) {
         const Item* award = world_.catalogue().item(int(stage["award"].integer()));
         const bool fWhole = wardrobe.fWhole(stage);
-        MessageBody& body = reply->createChild(Tag::kDBGroups);
-        body.addLong(Tag::kDBGroupID, Long::from64(stage["id"].integer()));
-        body.addInteger(Tag::kDBLevel, stage["id"].integer());
-        body.addInteger(Tag::kDBStatus, int(fWhole ? kComplete : fBefore ? kOpen : kOpensNext));
-        body.addInteger(Tag::kDBItemID, award->id);
-        body.addString(Tag::kDBItemURL, award->url);
-        body.addString(Tag::kDBName, award->name);
-        body.addBoolean(Tag::kDBReward, hasAward(*account, stage));
+        const int status = fWhole ? kComplete : fBefore ? kOpen : kOpensNext;
+        writeRecord(reply->createChild(Tag::kDBGroups),
+                    zantalia::Stg{Long::from64(stage["id"].integer()), int(stage["id"].integer()), status, award->id,
+                                  award->url, award->name, hasAward(*account, stage)});
         fBefore = fBefore && fWhole;
         for (const Json& one : stage["collections"]) {
-            MessageBody& child = reply->createChild(Tag::kDBCollections);
-            child.addLong(Tag::kDBCollectionID, Long::from64(one["id"].integer()));
-            child.addLong(Tag::kDBGroupID, Long::from64(stage["id"].integer()));
-            child.addInteger(Tag::kDBCount, wardrobe.count(one));
-            child.addInteger(Tag::kDBTotal, int(one["items"].size()));
-            child.addInteger(Tag::kDBStatus, int(wardrobe.fComplete(one) ? kComplete : kOpen));
-            child.addInteger(Tag::kDBCoinsPerDay, coinsHere(world_, one["coins"].integer()));
-            child.addString(Tag::kDBURL, "i/collections/" + one["art"].text() + ".svg");
-            child.addString(Tag::kDBName, world_.texts().text("collection." + one["art"].text()));
+            writeRecord(reply->createChild(Tag::kDBCollections),
+                        zantalia::Coll{Long::from64(one["id"].integer()), Long::from64(stage["id"].integer()),
+                                       wardrobe.count(one), int(one["items"].size()),
+                                       int(wardrobe.fComplete(one) ? kComplete : kOpen),
+                                       int(coinsHere(world_, one["coins"].integer())),
+                                       "i/collections/" + one["art"].text() + ".svg",
+                                       world_.texts().text("collection." + one["art"].text())});
         }
     }
     by.send(*reply);
@@ -159,12 +154,10 @@ void Collections::bought(Person& person, int item) {
             const bool fHere = std::ranges::any_of(one["items"], [&](const Json& id) { return id.integer() == item; });
             if (!fHere) continue;
             fCounts = true;
-            MessageBody& body = news->createChild(Tag::kDBCollections);
-            body.addLong(Tag::kDBCollectionID, Long::from64(one["id"].integer()));
-            body.addInteger(Tag::kDBCount, wardrobe.count(one));
-            body.addBoolean(Tag::kTagEnd, wardrobe.fComplete(one));
+            writeRecord(news->createChild(Tag::kDBCollections),
+                        zantalia::EventCollectionChanged::Change{Long::from64(one["id"].integer()), wardrobe.count(one),
+                                                                 wardrobe.fComplete(one), std::exchange(award, 0)});
             if (wardrobe.fComplete(one)) payFirstDay(person.account, one);
-            body.addInteger(Tag::kDBItemID, std::exchange(award, 0));
         }
     }
     if (!fCounts) return;

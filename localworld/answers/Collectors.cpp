@@ -25,9 +25,7 @@ HttpReply jsonPage(const Json& json) {
 }
 
 void tell(World& world, const Order& order, const std::string& text) {
-    auto notice = Message::makeMessage(MsgTag::kTagMessageToast);
-    notice->addString(Tag::kTagText, text);
-    world.tell(order.player, *notice);
+    world.tell(order.player, *messageWith(MsgTag::kTagMessageToast, FriendToastNotificationNews{.text = text}));
 }
 
 // --- the store for tests ---

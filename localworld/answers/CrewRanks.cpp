@@ -57,17 +57,17 @@ Kserror saveCrewRanks(World& world, int player, const CrewRanks& table) {
     return Kserror::Success;
 }
 
-void tellCrewRanks(World& world, Connection& by, const Message& asked) {
+void tellCrewRanks(World& world, Connection& by, const Question<CrewRanksWish>& asked) {
     enum { kTable = 1, kSave, kOwnRank };
-    const int action = asked.getInteger(Tag::kTagAction), me = by.person()->id();
+    const int action = asked.action, me = by.person()->id();
     const CrewMember member = crewMember(world, me);
-    const int crew = action == kOwnRank ? member.crew : asked.getInteger(Tag::kTagUser);
+    const int crew = action == kOwnRank ? member.crew : asked.userid;
     auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagSource, asked.getInteger(Tag::kTagSource));
+    reply->addInteger(Tag::kTagSource, asked.source);
     reply->addInteger(Tag::kTagAction, action);
     reply->addInteger(Tag::kTagUser, crew);
     if (action == kSave) {
-        const Kserror status = saveCrewRanks(world, me, *CrewRanks::parseCrewRanks(asked.getBody()));
+        const Kserror status = saveCrewRanks(world, me, *CrewRanks::parseCrewRanks(asked.message.getBody()));
         reply->addInteger(Tag::kTagStatus, status.code());
     } else if (isCrew(world, crew)) {
         crewRanks(world, crew)->buildMessage(*reply, action == kOwnRank ? member.rank : 0);
@@ -96,10 +96,9 @@ void tellIfHere(World& world, int player) {
 }
 
 // A crew has one leader: who makes somebody else it comes second.
-void changeCrewRank(World& world, Connection& by, const Message& asked) {
-    const CrewMember me = crewMember(world, by.person()->id()),
-                     other = crewMember(world, asked.getInteger(Tag::kTagUser));
-    const int rank = asked.getInteger(Tag::kTagRank);
+void changeCrewRank(World& world, Connection& by, const Question<CrewChangeRank>& asked) {
+    const CrewMember me = crewMember(world, by.person()->id()), other = crewMember(world, asked.userid);
+    const int rank = asked.rank;
     const bool fOurs = me.crew && other.crew == me.crew && other.player != me.player;
     const std::vector<int> possible =
         fOurs ? crewRanks(world, me.crew)->getPromotableRanks(me.rank, other.rank) : std::vector<int>();
@@ -114,8 +113,8 @@ void changeCrewRank(World& world, Connection& by, const Message& asked) {
 }
 
 // Anybody but the leader, who would leave a crew that nobody can hand on.
-void bootCrewMember(World& world, Connection& by, const Message& asked) {
-    const int me = by.person()->id(), player = asked.getInteger(Tag::kTagUser);
+void bootCrewMember(World& world, Connection& by, const Question<AboutUser>& asked) {
+    const int me = by.person()->id(), player = asked.userid;
     const CrewMember other = crewMember(world, player);
     const bool fMay = other.crew && player != me && other.rank != CrewMember::kLeads &&
                       mayInCrew(world, me, other.crew, CrewRanks::BOOT_MEMBERS);

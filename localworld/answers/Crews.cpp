@@ -51,8 +51,8 @@ std::string withNumber(const std::string& name, int number) {
     return HelperString::trim(start) + end;
 }
 
-void checkName(World& world, Connection& by, const Message& asked) {
-    const std::string name = HelperString::trim(asked.getString(Tag::kTagName));
+void checkName(World& world, Connection& by, const Question<IsAvatarNameOK>& asked) {
+    const std::string name = HelperString::trim(asked.name);
     auto reply = by.reply(asked);
     const bool fFree = isCrewName(world, name);
     reply->addInteger(Tag::kTagStatus, fFree ? 0 : Kserror::AlreadyHas.code());
@@ -94,16 +94,12 @@ Kserror foundCrew(World& world, Account& account, const std::string& name) {
     return Kserror::Success;
 }
 
-void administer(World& world, Connection& by, const Message& asked) {
+void administer(World& world, Connection& by, const Question<CrewAdmin>& asked) {
     Account& account = by.person()->account;
-    const int action = asked.getInteger(Tag::kTagAction);
-    const std::string name = HelperString::trim(asked.getString(Tag::kTagName));
+    const int action = asked.action;
+    const std::string name = HelperString::trim(asked.name);
     const Kserror status = action == kFoundCrew ? foundCrew(world, account, name) : Kserror(Kserror::NotPossible);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagAction, action);
-    reply->addInteger(Tag::kTagStatus, status.code());
-    reply->addInteger(Tag::kTagUser, crewMember(world, account.id).crew);
-    by.send(*reply);
+    by.answer(asked, CrewAdminReply{.action = action, .kserror = status, .userid = crewMember(world, account.id).crew});
 }
 
 // Who leads hands it on before he goes, unless he is the last.
@@ -118,19 +114,14 @@ void leaveCrew(World& world, Connection& by, const Message& asked) {
 // --- invitations ---
 
 void tellJoining(World& world, int to, int invited, int crew, Kserror status) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageAcceptCrew);
-    news->addInteger(Tag::kTagUser, invited);
-    news->addInteger(Tag::kDBCrew, crew);
-    news->addInteger(Tag::kTagStatus, status.code());
-    world.tell(to, *news);
+    world.tell(to, *messageWith(MsgTag::kTagMessageAcceptCrew,
+                                AcceptCrewReply{.userid = invited, .crewid = crew, .kserror = status}));
 }
 
 void tellInvitation(World& world, int player, int inviter, int crew) {
-    auto invitation = Message::makeMessage(MsgTag::kTagMessageJoinCrew);
-    invitation->addInteger(Tag::kTagUser, inviter);
-    invitation->addInteger(Tag::kDBCrew, crew);
-    invitation->addString(Tag::kDBCrewName, crewName(world, crew));
-    world.tell(player, *invitation);
+    world.tell(player,
+               *messageWith(MsgTag::kTagMessageJoinCrew,
+                            JoinCrewReply{.userid = inviter, .crewid = crew, .crewName = crewName(world, crew)}));
 }
 
 void keepInvitation(World& world, int player, int inviter, int crew) {
@@ -199,11 +190,11 @@ void tellInvitations(World& world, int player) {
 }
 
 // A pass lets in as many as were asked for, whoever they are, as long as its giver may invite.
-void giveCrewPass(World& world, Connection& by, const Message& asked) {
+void giveCrewPass(World& world, Connection& by, const Question<RequestCrewInvitation>& asked) {
     enum { kError = 1, kNoRight };
     constexpr int kMostGuests = 50;
     const int me = by.person()->id(), crew = crewMember(world, me).crew;
-    const int guests = std::clamp(asked.getInteger(Tag::kDBCount), 1, kMostGuests);
+    const int guests = std::clamp(asked.count, 1, kMostGuests);
     auto reply = by.reply(asked);
     if (!mayInCrew(world, me, crew, CrewRanks::INVITE)) {
         reply->addInteger(Tag::kTagStatus, Kserror::InsufficientPrivilege.code());

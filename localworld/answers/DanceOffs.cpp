@@ -202,8 +202,8 @@ void addDanceOffs(World& world) {
     world.onPresence([floor](const Person& who, bool fHere) {
         if (!fHere) floor->left(who.id());
     });
-    world.on(MsgTag::kTagMessageDanceOffMove, [floor](Connection& by, const Message& asked) {
-        floor->moved(*by.person(), asked.getInteger(Tag::kTagItem));
+    world.on(MsgTag::kTagMessageDanceOffMove, [floor](Connection& by, const Question<DanceOffMove>& asked) {
+        floor->moved(*by.person(), asked.itemid);
     });
     world.on(MsgTag::kTagMessageGetTopPlayerRecord, [floor](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);

@@ -42,9 +42,9 @@ static Won findFor(World& world, Account& account, const Json& digging) {
 void addDigging(World& world) {
     const std::optional<std::string> prizes = runtime::Files::readAnywhere(world.content() + "/prizes.json");
     const Json digging = Json::parse(prizes.value_or("{}"))["digging"];
-    world.on(MsgTag::kTagMessageDig, [&world, digging](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageDig, [&world, digging](Connection& by, const Question<Dig>& asked) {
         Person& person = *by.person();
-        const int shovel = asked.getInteger(Tag::kDBItemID);
+        const int shovel = asked.itemid;
         if (!holdsShovel(world, person.account, shovel)) return;
         const Won won = findFor(world, person.account, digging);
         auto reply = by.reply(asked);

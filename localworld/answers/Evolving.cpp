@@ -109,12 +109,12 @@ void tellChoices(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
-void tellReady(World& world, Connection& by, const Message& asked) {
+void tellReady(World& world, Connection& by, const Question<EvolveNotifications>& asked) {
     enum { kAsk = 1, kClear };
     const std::vector<int> ranks = readyAndUnseen(world, by.person()->id());
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, 0);
-    if (asked.getInteger(Tag::kTagAction) == kClear) {
+    if (asked.action == kClear) {
         for (int rank : ranks) world.store().run("UPDATE growth SET seen = 1 WHERE rank = ?", {rank});
     } else {
         for (int rank : ranks) reply->createChild(Tag::kDBItems).addInteger(Tag::kDBRank, rank);
@@ -134,10 +134,10 @@ void change(World& world, Connection& by, const Message& asked, const Owned* thi
         world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, "c", thing->rank});
         if (fFurther) keepGrowth(world, thing->rank, reached);
         if (thing->fWorn()) tellClothes(world, *by.person());
-        MessageBody& body = reply->createChild(Tag::kDBItems);
-        into->addTo(body);
-        body.addInteger(Tag::kDBRank, thing->rank);
-        body.addString(Tag::kDBStatus, "c");
+        zantalia::ItemRecord record = into->record();
+        record.m_Rank = thing->rank;
+        record.m_Status = "c";
+        writeRecord(reply->createChild(Tag::kDBItems), record);
         const Evolution evolution = evolutionOf(world, *into);
         reply->addBoolean(Tag::kTagNext, into->parent && reached + 1 < int(evolution.forms.size()));
     }

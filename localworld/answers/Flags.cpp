@@ -22,20 +22,18 @@ void flag(World& world, Flags& flags, const Person& from, int user) {
     if (!to || !to->town || to == &from) return;
     std::set<int>& people = flags.by[user];
     people.insert(from.id());
-    auto news = Message::makeMessage(MsgTag::kTagMessageBootFlag);
-    news->addBoolean(Tag::kTagStatus, true);
-    news->addInteger(Tag::kTagUser, user);
-    news->addInteger(Tag::kTagFromPlayer, from.id());
-    news->addInteger(Tag::kTagTotal, int(people.size()));
-    news->addBoolean(Tag::kTagAction, people.size() >= kFlagsToBoot);
-    to->town->send(*news);
+    to->town->send(*messageWith(MsgTag::kTagMessageBootFlag, BootFlagReply{.fStatus = true,
+                                                                           .userid = user,
+                                                                           .fromPlayer = from.id(),
+                                                                           .total = int(people.size()),
+                                                                           .fAction = people.size() >= kFlagsToBoot}));
 }
 
 // Nobody waits for an answer.
-void report(World& world, Connection& by, const Message& asked) {
+void report(World& world, Connection& by, const Question<ReportThis>& asked) {
     constexpr int kParty = 1, kContestEntry = 2;
-    const int kind = asked.getInteger(Tag::kTagType);
-    const std::int64_t target = asked.getLong(Tag::kTagTarget).to64();
+    const int kind = asked.type;
+    const std::int64_t target = asked.target.to64();
     if (kind != kParty && kind != kContestEntry) return;
     Store& store = world.store();
     store.run("INSERT OR IGNORE INTO reports (kind, target, player) VALUES (?, ?, ?)",

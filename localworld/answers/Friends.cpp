@@ -108,9 +108,7 @@ void becomeFriends(World& world, Friends& friends, int a, int b) {
     friends.join(a, b);
     tellFriendLists(world, friends, a, b);
     for (int user : {a, b}) {
-        auto news = Message::makeMessage(MsgTag::kTagMessageAddressBook);
-        news->addInteger(Tag::kTagFriend, 1);
-        world.tell(user, *news);
+        world.tell(user, *messageWith(MsgTag::kTagMessageAddressBook, AddressBookReply{.friendid = 1}));
     }
 }
 
@@ -147,11 +145,8 @@ void answerFriendship(World& world, Friends& friends, int me, int asker, bool fY
 
 void sendFriendship(Connection* to, int user, bool fAccepted, Kserror status) {
     if (!to) return;
-    auto news = Message::makeMessage(MsgTag::kTagMessageInstantFriendResponse);
-    news->addInteger(Tag::kDBUserId, user);
-    news->addBoolean(Tag::kDBFriends, fAccepted);
-    news->addInteger(Tag::kTagStatus, status.code());
-    to->send(*news);
+    to->send(*messageWith(MsgTag::kTagMessageInstantFriendResponse,
+                          InstantFriendResponseReply{.userid = user, .fFriends = fAccepted, .kserror = status}));
 }
 
 // Inhabitants like everybody, but nobody says yes without a thought.
@@ -176,9 +171,7 @@ void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
     if (!to->fPlayer) return thinkOfFriendship(world, friends, from.id(), user);
     if (!to->town) return sendFriendship(&by, user, false, Kserror::TooLate);
     friends->asked.ask(from.id(), user);
-    auto question = Message::makeMessage(MsgTag::kTagMessageInstantFriendAsk);
-    question->addInteger(Tag::kDBUserId, from.id());
-    to->town->send(*question);
+    to->town->send(*messageWith(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{.userid = from.id()}));
 }
 
 void answerToFace(World& world, Friends& friends, const Person& by, const Message& asked) {
@@ -193,10 +186,7 @@ void block(World& world, Friends& friends, Connection& by, const Message& asked)
     const int user = asked.getInteger(Tag::kTagUser);
     const bool fBlock = asked.getBoolean(Tag::kTagStatus);
     friends.block(by.person()->id(), user, fBlock);
-    auto news = Message::makeMessage(MsgTag::kTagMessageBlocked);
-    news->addInteger(Tag::kTagUser, by.person()->id());
-    news->addBoolean(Tag::kTagStatus, fBlock);
-    world.tell(user, *news);
+    world.tell(user, *messageWith(MsgTag::kTagMessageBlocked, UserStatus{by.person()->id(), fBlock}));
 }
 
 void locate(World& world, Connection& by, const Message& asked) {
@@ -235,10 +225,10 @@ void tellFriends(World& world, const Person& person, bool fHere) {
     for (int id : friendsOf(world, person.id())) world.tell(id, *news);
 }
 void tellOthers(World& world, const Person& person, bool fNewLevel) {
-    auto news = Message::makeMessage(MsgTag::kTagMessagePlayerInfo);
-    person.addTo(news->getBody());
-    news->addInteger(Tag::kTagToken, person.account.facts["tokens"].integer());
-    if (fNewLevel) news->addBoolean(Tag::kTagUp, true);
+    zantalia::PersonInfo info = person.asSeen();
+    info.tokens = int(person.account.facts["tokens"].integer());
+    info.fLevelUp = fNewLevel;
+    const Ref<Message> news = messageWith(MsgTag::kTagMessagePlayerInfo, info);
     const Room* room = person.room();
     if (room) {
         room->tell(*news);
@@ -304,14 +294,14 @@ void addFriends(World& world) {
                              asked.getTag() == MsgTag::kTagMessageFriendRequestAccept);
         });
     }
-    world.on(MsgTag::kTagMessageDropFriend, [&world, friends](Connection& by, const Message& asked) {
-        const int me = by.person()->id(), other = asked.getInteger(Tag::kTagFriend);
+    world.on(MsgTag::kTagMessageDropFriend, [&world, friends](Connection& by, const Question<DropFriend>& asked) {
+        const int me = by.person()->id(), other = asked.friendid;
         friends->part(me, other);
         tellFriendLists(world, *friends, me, other);
     });
-    world.on(MsgTag::kTagMessageRelationship, [&world, friends](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageRelationship, [&world, friends](Connection& by, const Question<Relationship>& asked) {
         auto reply = by.reply(asked);
-        const int a = asked.getInteger(Tag::kTagUser), b = asked.getInteger(Tag::kTagFriend);
+        const int a = asked.userid, b = asked.friendid;
         if (friends->are(a, b)) {
             MessageBody& child = reply->createChild(Tag::kDBFriends);
             child.addInteger(Tag::kDBUserId, a);

@@ -101,10 +101,8 @@ static void boostCoins(World& world, Connection& by, const Message& asked) {
 }
 
 // What the next level of the sister world will bring: coins. Its games are open from the start.
-static void tellNextLevel(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
-    reply->addLong(Tag::kDBLongCoins, Long::from64(coinsOfLevel(world, asked.getInteger(Tag::kTagLevel))));
-    by.send(*reply);
+static void tellNextLevel(World& world, Connection& by, const Question<LevelUpWish>& asked) {
+    by.answer(asked, CoinsOfLevel{Long::from64(coinsOfLevel(world, asked.level))});
 }
 
 void addGames(World& world) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "client/condo/CondoRoomInfo.h"
+#include "client/condo/HomeMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Dice.h"
@@ -82,18 +83,17 @@ int levelOf(const Item& nest) {
     return std::clamp(nest.url.back() - '0', 0, int(std::size(kBonus)) - 1);
 }
 
-void combine(World& world, Connection& by, const Message& asked) {
+void combine(World& world, Connection& by, const Question<zantalia::CombineItems>& asked) {
     const int owner = by.person()->id();
     const std::vector<Piece> garden = world.homes().piecesOf(owner);
     const Piece *egg = nullptr, *nest = nullptr;
-    for (const MessageBody* child : asked.children()) {
-        const Piece* piece = withRank(garden, child->getInteger(Tag::kDBRank));
+    for (const zantalia::OwnedThing& thing : asked.items) {
+        const Piece* piece = withRank(garden, thing.rank);
         if (piece && piece->item->subtype == "egg") egg = piece;
         if (piece && piece->item->subtype == "nest") nest = piece;
     }
     const bool fGood = egg && nest && hasRoom(garden);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
+    zantalia::CombinedItems reply{fGood ? Kserror::Success : Kserror::NotPossible};
     if (fGood) {
         Piece critter;
         critter.item = whoHatches(world, *nest->item, *egg->item, countBloom(garden));
@@ -107,11 +107,9 @@ void combine(World& world, Connection& by, const Message& asked) {
         Piece taken = *nest;
         taken.state = critter.rank;
         world.homes().place(taken);
-        MessageBody& child = reply->createChild(Tag::kDBItems);
-        child.addInteger(Tag::kDBItemID, critter.item->id);
-        child.addInteger(Tag::kDBRank, critter.rank);
+        reply.critter = {critter.item->id, critter.rank};
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 // --- hatching and planting ---
@@ -144,30 +142,28 @@ void plant(World& world, const Piece& seed, std::int64_t looks) {
     world.store().run("UPDATE things SET since = ? WHERE rank = ?", {runtime::Clock::date(), seed.rank});
 }
 
-void changeEgg(World& world, Connection& by, const Message& asked) {
-    const int action = asked.getInteger(Tag::kTagAction), owner = asked.getInteger(Tag::kTagUser);
+void changeEgg(World& world, Connection& by, const Question<zantalia::ChangeEgg>& asked) {
+    const int action = asked.action, owner = asked.owner;
     const std::vector<Piece> garden = world.homes().piecesOf(owner);
-    const Piece* piece = withRank(garden, asked.getInteger(Tag::kDBRank));
+    const Piece* piece = withRank(garden, asked.rank);
     Kserror status = Kserror::NotPossible;
     if (piece && action == kHatch && piece->egg && mayHatch(world, *by.person(), owner)) {
         if (piece->state == kEgg && isRipe(*piece)) {
             hatch(world, owner, *piece);
-            if (asked.getBoolean(Tag::kTagEmail)) write(world, owner, *by.person(), *piece);
+            if (asked.fMail.value_or(false)) write(world, owner, *by.person(), *piece);
             status = Kserror::Success;
         }
     } else if (piece && action == kPlant && piece->item->subtype == "flwr") {
         // Programs report the flowers that they find, visitors' too.
-        const std::uint32_t looks = std::uint32_t(asked.getInteger(Tag::kDBState));
+        const std::uint32_t looks = std::uint32_t(asked.state);
         const bool fMay = world.homes().movable(garden, *by.person(), owner, piece->rank);
         if (fMay && !piece->state && looks) plant(world, *piece, looks);
         status = Kserror::Success;
     }
-    auto reply = by.reply(asked);
-    for (Tag tag : {Tag::kTagAction, Tag::kDBRank, Tag::kDBItemID, Tag::kDBState, Tag::kTagUser}) {
-        reply->addInteger(tag, asked.getInteger(tag));
-    }
-    reply->addInteger(Tag::kTagStatus, status.code());
-    by.send(*reply);
+    zantalia::ChangeEgg reply = asked;
+    reply.fMail.reset();
+    reply.kserror = status;
+    by.answer(asked, reply);
 }
 
 // --- better nests ---
@@ -239,9 +235,9 @@ void buyPet(World& world, Connection& by, const Message& asked) {
 }
 
 // A player's first one hatches at once: he is being shown how it goes.
-int tendCritter(World& world, Person& person, Piece critter, const MessageBody& change) {
+int tendCritter(World& world, Person& person, Piece critter, const zantalia::FurniturePlace& change) {
     if (!critter.egg) return 0;
-    const int state = change.getInteger(Tag::kDBState);
+    const int state = int(change.m_state);
     const bool fFirst = !person.account.facts["hatched"].flag();
     if (!isHatched(critter) && state == kHatched && (fFirst || isRipe(critter))) {
         critter.state = kHatched;
@@ -250,7 +246,7 @@ int tendCritter(World& world, Person& person, Piece critter, const MessageBody& 
     if (isHatched(critter) && fFirst) {
         world.accounts().change(person.account, [](Account& account) { account.facts.set("hatched", true); });
     }
-    if (change.getString(Tag::kDBStatus) != "s") {
+    if (change.m_status != "s") {
         if (state == kRemoved) {
             critter.state = kRemoved;
             world.homes().place(critter);

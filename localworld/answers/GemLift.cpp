@@ -1,4 +1,5 @@
 // The gem lift: what a crew, or a player's friends, bring together in a month lifts them from prize to prize.
+#include "client/profile/crew/GemLift.h"
 #include "client/model/Friend.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
@@ -52,13 +53,9 @@ void listFloors(World& world, Connection& by, const Message& asked) {
         const Json& prize = content["prizes"][i];
         const Item* item = world.catalogue().item(int(prize["item"].integer()));
         if (!item) continue;
-        MessageBody& floor = reply->createChild(Tag::kDBItems);
-        floor.addString(Tag::kDBName, item->name);
-        floor.addInteger(Tag::kDBRank, int(i) + 1);
-        floor.addInteger(Tag::kDBItemID, item->id);
-        floor.addString(Tag::kDBItemURL, item->url);
-        floor.addInteger(Tag::kDBCount, int(prize["count"].integer(1)));
-        floor.addInteger(Tag::kDBGemsRequired, int(content[lift][i].integer()));
+        writeRecord(reply->createChild(Tag::kDBItems),
+                    zantalia::Crewprize{item->name, int(i) + 1, item->id, int(prize["count"].integer(1)),
+                                        int(content[lift][i].integer()), item->url});
     }
     by.send(*reply);
 }

@@ -24,62 +24,56 @@ constexpr std::pair<int, int> kRooms[] = {{3001446, 5},  {3001447, 10}, {3001448
                                           {3001449, 20}, {3001450, 25}, {3001451, 30}};
 
 // The owner sees all that he has; others what stands there, the records that play, and what they gave.
-void listFurniture(World& world, Connection& by, const Message& asked) {
-    const int owner = asked.getInteger(Tag::kTagUser), asking = by.person()->id();
+void listFurniture(World& world, Connection& by, const Question<zantalia::BelongingsQuestion>& asked) {
+    const int owner = asked.userid, asking = by.person()->id();
     const bool fAll = world.homes().mayFurnish(*by.person(), owner);
-    const std::vector<Piece> pieces = world.homes().piecesOf(owner);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, owner);
-    for (const Piece& piece : pieces) {
+    zantalia::Belongings things{.userid = owner};
+    for (const Piece& piece : world.homes().piecesOf(owner)) {
         if (!fAll && !piece.fStands() && piece.item->type != "musi" && piece.giver != asking) continue;
-        piece.addTo(reply->createChild(Tag::kDBItems));
+        things.items.push_back(piece.record());
     }
-    if (fAll) addListings(world, *reply, owner, true);
-    if (asked.getBoolean(Tag::kDBMarketPrices)) addMarketPrices(world, *reply);
-    if (const Account* account = world.account(owner)) addCapacities(world, *account, *reply);
-    by.send(*reply);
+    if (fAll) addListings(world, things, owner, true);
+    if (asked.fMarketPrices) addMarketPrices(world, things);
+    if (const Account* account = world.account(owner)) things.invcap = roomForThings(world, *account);
+    by.answer(asked, things);
 }
 
 // Only critters are sold in this way: for all else SellItems pays, and only once.
-void updateFurniture(World& world, Connection& by, const Message& asked) {
-    const int owner = asked.getInteger(Tag::kTagUser);
-    const std::vector<Piece> pieces = world.homes().piecesOf(owner);
+void updateFurniture(World& world, Connection& by, const Question<zantalia::FurnitureUpdate>& asked) {
+    const std::vector<Piece> pieces = world.homes().piecesOf(asked.owner);
     int earned = 0;
-    for (const MessageBody* change : asked.children()) {
-        const Piece* known = world.homes().movable(pieces, *by.person(), owner, change->getInteger(Tag::kDBRank));
+    for (const zantalia::FurniturePlace& change : asked.items) {
+        const Piece* known = world.homes().movable(pieces, *by.person(), asked.owner, change.m_rank);
         if (known && known->item->fCritter()) {
-            if (owner == by.person()->id()) earned += tendCritter(world, *by.person(), *known, *change);
+            if (asked.owner == by.person()->id()) earned += tendCritter(world, *by.person(), *known, change);
             continue;
         }
-        const std::string status = change->getString(Tag::kDBStatus);
-        if (!known || (status != "h" && status != "a")) continue;
+        if (!known || (change.m_status != "h" && change.m_status != "a")) continue;
         Piece piece = *known;
-        piece.status = status;
-        piece.a = change->getInteger(Tag::kDBPosA);
-        piece.b = change->getInteger(Tag::kDBPosB);
-        piece.c = change->getInteger(Tag::kDBPosC);
-        piece.facing = change->getInteger(Tag::kDBfacing);
-        piece.state = std::uint32_t(change->getInteger(Tag::kDBState));
-        piece.room = change->getInteger(Tag::kDBRoom);
+        piece.status = change.m_status;
+        piece.a = change.m_a, piece.b = change.m_b, piece.c = change.m_c;
+        piece.facing = change.m_facing;
+        piece.state = change.m_state;
+        piece.room = change.m_room;
         tendPlace(world, pieces, *known, piece);
         world.homes().place(piece);
     }
     if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
 }
 
-void deleteItems(World& world, Connection& by, const Message& asked) {
-    for (const MessageBody* child : asked.children()) {
+void deleteItems(World& world, Connection& by, const Question<zantalia::OwnedThings>& asked) {
+    for (const zantalia::OwnedThing& thing : asked.items) {
         world.store().run("DELETE FROM things WHERE rank = ? AND item = ? AND player = ?",
-                          {child->getInteger(Tag::kDBRank), child->getInteger(Tag::kDBItemID), by.person()->id()});
+                          {thing.rank, thing.itemid, by.person()->id()});
     }
 }
 
 // For developers: how all rooms of a home are furnished, under a number.
-void manageLayout(World& world, Connection& by, const Message& asked) {
+void manageLayout(World& world, Connection& by, const Question<ManageRoomLayout>& asked) {
     const Person& person = *by.person();
     if (!person.account.facts["moderator"].integer()) return;
-    const std::string name = asked.getString(Tag::kTagID);
-    if (asked.getInteger(Tag::kTagAction) == kSaveLayout) {
+    const std::string name = asked.id;
+    if (asked.action == kSaveLayout) {
         world.store().run("DELETE FROM layouts WHERE owner = ? AND name = ?", {person.id(), name});
         for (const Piece& piece : world.homes().piecesOf(person.id())) {
             if (!piece.fStands()) continue;
@@ -114,21 +108,18 @@ int roomsOf(const Account& account) {
 }
 
 void listRoomsForSale(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
+    zantalia::RoomOffers offers;
     for (const auto& [item, gems] : kRooms) {
         const CondoRoomInfo* room = CondoRoomInfo::getRoomByID(item);
         if (roomsOf(by.person()->account) & room->m_bit) continue;
-        MessageBody& offer = reply->createChild(Tag::kDBItems);
-        offer.addInteger(Tag::kDBItemID, item);
-        offer.addString(Tag::kDBName, world.texts().text("condo.room." + std::to_string(room->m_index)));
-        offer.addInteger(Tag::kDBGemsBuyPrice, gems);
+        offers.rooms.push_back({item, world.texts().text("condo.room." + std::to_string(room->m_index)), gems});
     }
-    by.send(*reply);
+    by.answer(asked, offers);
 }
 
-void buyRoom(World& world, Connection& by, const Message& asked) {
+void buyRoom(World& world, Connection& by, const Question<BuyCondoRoom>& asked) {
     Account& account = by.person()->account;
-    const int item = asked.getInteger(Tag::kDBItemID);
+    const int item = asked.itemid;
     const auto offer = std::ranges::find(kRooms, item, &std::pair<int, int>::first);
     const CondoRoomInfo* room = CondoRoomInfo::getRoomByID(item);
     Kserror status = Kserror::Success;
@@ -143,15 +134,12 @@ void buyRoom(World& world, Connection& by, const Message& asked) {
         world.accounts().change(account,
                                 [&](Account& changed) { changed.facts.set("rooms", roomsOf(changed) | room->m_bit); });
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kDBItemID, item);
-    reply->addInteger(Tag::kTagStatus, status.code());
-    by.send(*reply);
+    by.answer(asked, BuyCondoRoomReply{.itemid = item, .kserror = status});
     if (status.fSuccess()) tellOwnDetails(world, *by.person());
 }
 
-void countPlayers(World& world, Connection& by, const Message& asked) {
-    const int owner = asked.getInteger(Tag::kTagUser);
+void countPlayers(World& world, Connection& by, const Question<AboutUser>& asked) {
+    const int owner = asked.userid;
     std::map<int, int> counts;
     for (const auto& [id, person] : world.people()) {
         const Room* room = person->room();
@@ -159,14 +147,9 @@ void countPlayers(World& world, Connection& by, const Message& asked) {
             room && room->owner() == owner ? CondoRoomInfo::getRoomByURL(room->path()) : nullptr;
         if (place) ++counts[place->m_placeid];
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, owner);
-    for (const auto& [place, count] : counts) {
-        MessageBody& child = reply->createChild(Tag::kTagPlaceName);
-        child.addInteger(Tag::kTagID, place);
-        child.addInteger(Tag::kTagTotal, count);
-    }
-    by.send(*reply);
+    zantalia::PlayersInHome players{owner};
+    for (const auto& [place, count] : counts) players.rooms.push_back({place, count});
+    by.answer(asked, players);
 }
 
 // --- ratings: one a visitor, in hundredths of a star ---
@@ -216,7 +199,7 @@ void addArrangement(World& world, MessageBody& items, const std::string& kept) {
         piece.facing = number(4);
         piece.state = row[5].integer();
         piece.room = number(6);
-        piece.addTo(items.createChild(Tag::kDBItems));
+        writeRecord(items.createChild(Tag::kDBItems), piece.record());
     }
 }
 

@@ -66,10 +66,9 @@ void settle(World& world, Person& person) {
             if (action.id != IncentiveAction::ACTION_ID_REGISTER)
                 changePurse(world, person.account, coinsHere(world, action.coins), 0, "small offers");
         });
-        auto news = Message::makeMessage(MsgTag::kTagMessageIncentiveNotification);
-        news->addInteger(Tag::kDBType, action.id);
-        news->addInteger(Tag::kDBCoins, coinsHere(world, action.coins));
-        world.tell(person.id(), *news);
+        world.tell(person.id(), *messageWith(MsgTag::kTagMessageIncentiveNotification,
+                                             IncentiveNotificationNews{.type = action.id,
+                                                                       .coins = int(coinsHere(world, action.coins))}));
     }
 }
 

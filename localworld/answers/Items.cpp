@@ -15,12 +15,12 @@ namespace {
 using zantalia::KshoppingMethod;
 
 void describe(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
+    zantalia::Goods goods;
     for (const MessageBody* child : asked.children()) {
         const Item* item = world.catalogue().item(child->getInteger(Tag::kTagID));
-        if (item) world.shop().describe(reply->createChild(Tag::kDBItems), *item);
+        if (item) goods.items.push_back(world.shop().describe(*item));
     }
-    by.send(*reply);
+    by.answer(asked, goods);
 }
 
 // "Sun dress, lemon" is a sun dress.
@@ -30,8 +30,8 @@ std::string designOf(const World& world, const Item& item) {
 }
 
 // The same thing in its other looks.
-void listVariations(World& world, Connection& by, const Message& asked) {
-    const int id = asked.getInteger(Tag::kTagItem);
+void listVariations(World& world, Connection& by, const Question<AboutItem>& asked) {
+    const int id = asked.itemid;
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagItem, id);
     if (const Item* item = world.catalogue().item(id)) {
@@ -126,12 +126,10 @@ void buy(World& world, Connection& by, const Message& asked) {
 }
 
 // The price is the catalogue's, whatever the program believes.
-void payFee(World& world, Connection& by, const Message& asked) {
-    const Item* fee = world.catalogue().item(asked.getInteger(Tag::kDBItemID));
+void payFee(World& world, Connection& by, const Question<PayFee>& asked) {
+    const Item* fee = world.catalogue().item(asked.itemid);
     const Purchase result = fee ? world.accounts().pay(by.person()->account, *fee) : Purchase::Unknown;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, statusOf(result).code());
-    by.send(*reply);
+    by.answer(asked, StatusReply{statusOf(result)});
     if (result == Purchase::Done) tellOwnDetails(world, *by.person());
 }
 
@@ -146,12 +144,11 @@ Kserror statusOf(Purchase result) {
 void addItems(World& world) {
     world.on(MsgTag::kTagMessageItemInfo,
              [&world](Connection& by, const Message& asked) { describe(world, by, asked); });
-    world.on(MsgTag::kTagMessageItemVariations,
-             [&world](Connection& by, const Message& asked) { listVariations(world, by, asked); });
+    world.on(MsgTag::kTagMessageItemVariations, &listVariations);
     world.on(MsgTag::kTagMessageGetStackables,
              [&world](Connection& by, const Message& asked) { listCounted(world, by, asked); });
-    world.on(MsgTag::kTagMessageTriggerItem, [&world](Connection& by, const Message& asked) {
-        const Item* item = world.catalogue().item(asked.getInteger(Tag::kTagItem));
+    world.on(MsgTag::kTagMessageTriggerItem, [&world](Connection& by, const Question<AboutItem>& asked) {
+        const Item* item = world.catalogue().item(asked.itemid);
         if (!item) return;
         if (item->fFree() || world.accounts().useOne(by.person()->id(), *item)) {
             world.did(*by.person(), "throw(" + std::to_string(item->id) + ")");
@@ -161,7 +158,7 @@ void addItems(World& world) {
         const Item* item = world.catalogue().item(std::atoi(id.c_str()));
         if (item) world.accounts().give(person.id(), *item, 1, item->fFurniture() ? "a" : "c");
     });
-    world.on(MsgTag::kTagMessagePayFee, [&world](Connection& by, const Message& asked) { payFee(world, by, asked); });
+    world.on(MsgTag::kTagMessagePayFee, &payFee);
     world.on(MsgTag::kTagMessageBuyItems, [&world](Connection& by, const Message& asked) { buy(world, by, asked); });
 }
 

@@ -213,18 +213,18 @@ void give(World& world, Person& person, const Prize& prize, int hat) {
     tellMeter(world, person, true);
 }
 
-void openChest(World& world, Connection& by, const Message& asked) {
+void openChest(World& world, Connection& by, const Question<ClaimGoldenKeyPrize>& asked) {
     Person& person = *by.person();
     const Json key = keyOf(person.account);
     const auto kind = std::ranges::find(kKinds, int(key["item"].integer()), &KindOfKey::item);
     const std::int64_t now = Clock::date();
     const bool fGood = kind != std::end(kKinds) && person.room() && person.room()->path() == kind->cellar &&
                        person.account.isResident() && key["status"].integer() == Key::kStatusPickedUp &&
-                       asked.getLong(Tag::kDBKeyID).to64() == key["id"].integer() && key["start"].integer() <= now &&
+                       asked.keyID.to64() == key["id"].integer() && key["start"].integer() <= now &&
                        now < key["end"].integer();
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
-    reply->addLong(Tag::kDBKeyID, asked.getLong(Tag::kDBKeyID));
+    reply->addLong(Tag::kDBKeyID, asked.keyID);
     if (fGood) {
         const int hat = int(key["hat"].integer());
         const Prize prize = drawPrize(world, hat != 0);

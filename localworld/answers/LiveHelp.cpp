@@ -17,7 +17,7 @@ constexpr const char* kModerator = "moderator";
 constexpr std::size_t kLongestQuestion = 200;
 constexpr int kNeighbour = 97001;  // knows his way about, and answers when no volunteer is ready
 
-struct Question {
+struct HelpRequest {
     int asker;
     std::string text;
 };
@@ -28,7 +28,7 @@ public:
 
     void ask(Connection& by, const Message& asked) {
         const int asker = by.person()->id();
-        std::erase_if(waiting_, [=](const Question& question) { return question.asker == asker; });
+        std::erase_if(waiting_, [=](const HelpRequest& question) { return question.asker == asker; });
         int ready = 0;
         for (int helper : ready_) {
             if (helper == asker) continue;
@@ -50,12 +50,12 @@ public:
     void take(Connection& by, const Message& asked) {
         const int helper = by.person()->id();
         auto reply = by.reply(asked);
-        auto next = std::ranges::find_if(waiting_, [=](const Question& q) { return q.asker != helper; });
+        auto next = std::ranges::find_if(waiting_, [=](const HelpRequest& q) { return q.asker != helper; });
         if (next == waiting_.end() || !fVolunteer(*by.person())) {
             reply->addInteger(Tag::kTagUser, waiting_.empty() ? 0 : helper);
             return by.send(*reply);
         }
-        const Question question = *next;
+        const HelpRequest question = *next;
         waiting_.erase(next);
         const Account* asker = world_.account(question.asker);
         reply->addInteger(Tag::kTagUser, question.asker);
@@ -85,7 +85,7 @@ public:
 
     void gone(int user) {
         ready_.erase(user);
-        std::erase_if(waiting_, [=](const Question& question) { return question.asker == user; });
+        std::erase_if(waiting_, [=](const HelpRequest& question) { return question.asker == user; });
     }
 
     void becomeVolunteer(Connection& by, const Message& asked) {
@@ -96,9 +96,7 @@ public:
                 changed.facts.set(kModerator, std::max<std::int64_t>(kVolunteer, changed.facts[kModerator].integer()));
             });
         }
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagStatus, fMay ? 0 : Kserror::InsufficientPrivilege.code());
-        by.send(*reply);
+        by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::InsufficientPrivilege});
         if (fMay) tellOwnDetails(world_, *by.person());
     }
 
@@ -107,7 +105,7 @@ private:
 
     World& world_;
     std::set<int> ready_;
-    std::deque<Question> waiting_;
+    std::deque<HelpRequest> waiting_;
 };
 
 }  // namespace
@@ -124,8 +122,8 @@ void addLiveHelp(World& world) {
     });
     world.on(MsgTag::kTagMessageHelpMe, [desk](Connection& by, const Message& asked) { desk->ask(by, asked); });
     world.on(MsgTag::kTagMessageICanHelp, [desk](Connection& by, const Message& asked) { desk->take(by, asked); });
-    world.on(MsgTag::kTagMessagePlayerOfferingHelp, [desk](Connection& by, const Message& asked) {
-        desk->setReady(*by.person(), asked.getBoolean(Tag::kTagOpen));
+    world.on(MsgTag::kTagMessagePlayerOfferingHelp, [desk](Connection& by, const Question<PlayerOfferingHelp>& asked) {
+        desk->setReady(*by.person(), asked.fOpen);
     });
     world.on(MsgTag::kTagMessageFinishHelping,
              [desk](Connection& by, const Message& asked) { desk->finish(*by.person(), asked); });

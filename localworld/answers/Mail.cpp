@@ -55,8 +55,7 @@ void addCounts(World& world, Message& message, int player) {
     const bool fCalls = !account || !account->isExpected();  // else what has come waits in the box
     message.addInteger(Tag::kTagUser, player);
     message.addInteger(Tag::kTagTotal, count(world, "receiver = ? AND private", {player}));
-    message.addInteger(Tag::kTagUnread,
-                       fCalls ? count(world, "receiver = ? AND private AND NOT read", {player}) : 0);
+    message.addInteger(Tag::kTagUnread, fCalls ? count(world, "receiver = ? AND private AND NOT read", {player}) : 0);
     for (int kind : {Letter::kGeneral, Letter::kRequest, Letter::kNotice}) {
         MessageBody& box = message.createChild(Tag::kTagType);
         box.addInteger(Tag::kDBMessageClass, kind);
@@ -132,13 +131,13 @@ void removeOwnComments(World& world, Connection& by, const Message& asked) {
 void tellSent(Connection* to, const Message& asked, bool fRefused, const std::string& subject,
               const std::string& text) {
     if (!to) return;
-    auto news = Message::makeMessage(MsgTag::kTagMessageSendInboxMessage, asked.getSender());
-    news->addInteger(Tag::kTagToPlayer, asked.getInteger(Tag::kTagToPlayer));
-    news->addBoolean(Tag::kTagEmail, asked.getBoolean(Tag::kTagEmail));
-    news->addBoolean(Tag::kTagInvalid, fRefused);
-    news->addString(Tag::kDBSubject, subject);
-    news->addString(Tag::kDBMessage, text);
-    to->send(*news);
+    to->send(*messageWith(MsgTag::kTagMessageSendInboxMessage,
+                          SendInboxMessageReply{.toPlayer = asked.getInteger(Tag::kTagToPlayer),
+                                                .fEmail = asked.getBoolean(Tag::kTagEmail),
+                                                .fInvalid = fRefused,
+                                                .subject = subject,
+                                                .message = text},
+                          asked.getSender()));
 }
 
 void write(World& world, Connection& by, const Message& asked) {
@@ -178,8 +177,8 @@ void write(World& world, Connection& by, const Message& asked) {
 
 // --- comments ---
 
-void listComments(World& world, Connection& by, const Message& asked) {
-    const int player = asked.getInteger(Tag::kTagUser);
+void listComments(World& world, Connection& by, const Question<CommentsWish>& asked) {
+    const int player = asked.userid;
     auto reply = by.reply(asked);
     if (!maySeeProfile(world, by.person()->id(), player)) return by.send(*reply);
     reply->addInteger(Tag::kTagTotal, count(world, "receiver = ? AND NOT private", {player}));
@@ -187,8 +186,7 @@ void listComments(World& world, Connection& by, const Message& asked) {
         world, *reply,
         world.store().rows(std::string("SELECT ") + kColumns +
                                " FROM letters WHERE receiver = ? AND NOT private ORDER BY id DESC LIMIT ? OFFSET ?",
-                           {player, std::clamp(asked.getInteger(Tag::kTagSize), 0, kMostAtOnce),
-                            std::max(0, asked.getInteger(Tag::kTagStart))}));
+                           {player, std::clamp(asked.count, 0, kMostAtOnce), std::max(0, asked.start)}));
     by.send(*reply);
     if (player == by.person()->id()) {
         world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {player});
@@ -280,10 +278,8 @@ void addMail(World& world) {
         mark(world, by, asked, asked.getBoolean(Tag::kTagStatus) ? "saved = 1" : "saved = 0");
     });
     world.on(MsgTag::kTagMessageGetNumberUnreadComments, [&world](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kDBCount,
-                          count(world, "receiver = ? AND NOT private AND NOT read", {by.person()->id()}));
-        by.send(*reply);
+        by.answer(asked, GetLastItemRankReply{
+                             .count = count(world, "receiver = ? AND NOT private AND NOT read", {by.person()->id()})});
     });
     world.on(MsgTag::kTagMessageMarkCommentsRead, [&world](Connection& by, const Message&) {
         world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {by.person()->id()});

@@ -106,8 +106,8 @@ Kserror buy(World& world, const Account& buyer, const Message& asked, std::vecto
     return Kserror::Success;
 }
 
-void cancelSale(World& world, Connection& by, const Message& asked) {
-    const int seller = by.person()->id(), rank = asked.getInteger(Tag::kTagRank);
+void cancelSale(World& world, Connection& by, const Question<CancelSaleMarketItem>& asked) {
+    const int seller = by.person()->id(), rank = asked.rank;
     const std::vector<Listing> listings = world.market().listings(seller);
     const bool fThere = std::ranges::find(listings, rank, &Listing::rank) != listings.end();
     if (fThere) world.market().handOver(rank, seller, seller);
@@ -119,27 +119,22 @@ void cancelSale(World& world, Connection& by, const Message& asked) {
 void listSales(World& world, Connection& by, const Message& asked) {
     const int seller = asked.getInteger(Tag::kTagUser), me = by.person()->id();
     const bool fBlocked = isBlocked(world, me, seller) || isBlocked(world, seller, me);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, seller);
-    reply->addInteger(Tag::kTagStatus, (fBlocked ? Kserror::Blocked : Kserror::Success).code());
-    int position = 0;
+    zantalia::CartReply reply{.kserror = fBlocked ? Kserror::Blocked : Kserror::Success, .userid = seller};
     for (const Listing& listing : fBlocked ? std::vector<Listing>() : world.market().listings(seller)) {
-        MessageBody& body = reply->createChild(Tag::kDBItems);
-        listing.addTo(body);
-        body.addInteger(Tag::kDBPosition, ++position);
+        reply.items.push_back(listing.record());
+        reply.items.back().m_position = int(reply.items.size());
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 void tellPrices(World& world, Connection& by, const Message& asked) {
-    std::set<const Item*> items;
-    for (const MessageBody* child : asked.children()) {
-        items.insert(world.catalogue().item(child->getInteger(Tag::kTagItem)));
+    zantalia::Belongings about;
+    for (const AboutItem& child : readRecord<zantalia::PriceQuestion>(asked).items) {
+        about.items.push_back({.m_ItemID = child.itemid});
     }
-    items.erase(nullptr);
-    auto reply = by.reply(asked);
-    for (const Item* item : items) world.market().addPrices(reply->getBody(), *item);
-    by.send(*reply);
+    addMarketPrices(world, about);
+    about.items.clear();
+    by.answer(asked, about);
 }
 
 // --- what goes on by itself ---
@@ -209,22 +204,19 @@ void liveOn(World& world) {
 
 }  // namespace
 
-void addListings(World& world, Message& message, int seller, bool fFurniture) {
+void addListings(World& world, zantalia::Belongings& things, int seller, bool fFurniture) {
     for (const Listing& listing : world.market().listings(seller)) {
         if (listing.item->fFurniture() != fFurniture) continue;
-        MessageBody& body = message.createChild(Tag::kDBItems);
-        listing.addTo(body);
-        body.addString(Tag::kDBStatus, fFurniture ? "a" : "c");
+        things.items.push_back(listing.record());
+        things.items.back().m_Status = fFurniture ? "a" : "c";
     }
 }
 
-void addMarketPrices(World& world, Message& message) {
+void addMarketPrices(World& world, zantalia::Belongings& things) {
     std::set<const Item*> items;
-    for (const MessageBody* child : message.children()) {
-        const Item* item = world.catalogue().item(child->getInteger(Tag::kDBItemID));
-        if (child->getTag() == Tag::kDBItems && item) items.insert(item);
-    }
-    for (const Item* item : items) world.market().addPrices(message.getBody(), *item);
+    for (const zantalia::ItemRecord& thing : things.items) items.insert(world.catalogue().item(thing.m_ItemID));
+    items.erase(nullptr);
+    for (const Item* item : items) things.prices.push_back(world.market().prices(*item));
 }
 
 void addMarketplace(World& world) {

@@ -59,9 +59,10 @@ void OddJobs::happened(Person& person, const std::string& deed) {
             world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set(paid, dayBegan()); });
             changePurse(world_, person.account, 0, gems(), "odd jobs");
         });
-        auto notice = Message::makeMessage(MsgTag::kTagMessageToast);
-        notice->addString(Tag::kTagText, world_.texts().text("offers.paid", {words(job)}));
-        world_.tell(person.id(), *notice);
+        world_.tell(
+            person.id(),
+            *messageWith(MsgTag::kTagMessageToast,
+                         FriendToastNotificationNews{.text = world_.texts().text("offers.paid", {words(job)})}));
     }
 }
 

@@ -66,19 +66,18 @@ SavedOutfit readOutfit(const Row& row) {
 }
 
 // Of his own, and of homes that he may furnish.
-void listOutfits(World& world, Connection& by, const Message& asked) {
+void listOutfits(World& world, Connection& by, const Question<GetOutfitNames>& asked) {
     zantalia::OutfitNames names;
-    if (!world.homes().mayFurnish(*by.person(), asked.getInteger(Tag::kTagUser))) return by.answer(asked, names);
-    for (const Row& row :
-         world.store().rows("SELECT id, slot, name, version FROM saved_outfits WHERE player = ? ORDER BY slot",
-                            {asked.getInteger(Tag::kTagUser)})) {
+    if (!world.homes().mayFurnish(*by.person(), asked.userid)) return by.answer(asked, names);
+    for (const Row& row : world.store().rows(
+             "SELECT id, slot, name, version FROM saved_outfits WHERE player = ? ORDER BY slot", {asked.userid})) {
         names.group.outfits.push_back(readOutfit(row));
     }
     by.answer(asked, names);
 }
 
-void tellOutfit(World& world, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser), slot = asked.getInteger(Tag::kTagSlot);
+void tellOutfit(World& world, Connection& by, const Question<GetOutfits>& asked) {
+    const int user = asked.userid, slot = asked.slot;
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagType, slot < kFirstArrangement ? kClothing : kFurniture);
     reply->addInteger(Tag::kTagSlot, slot);
@@ -149,8 +148,8 @@ void saveOutfit(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
-void deleteOutfit(World& world, Connection& by, const Message& asked) {
-    const int user = ownerOf(world, *by.person(), asked), slot = asked.getInteger(Tag::kTagSlot);
+void deleteOutfit(World& world, Connection& by, const Question<DeleteOutfit>& asked) {
+    const int user = ownerOf(world, *by.person(), asked), slot = asked.slot;
     const Cell id = world.store().one("SELECT id FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
     if (!id.isNull()) {
         world.store().run("DELETE FROM pictures WHERE player = ? AND name = ?",
@@ -183,10 +182,11 @@ void addOutfits(World& world) {
     world.on(MsgTag::kTagMessageGetOutfits, &tellOutfit);
     world.on(MsgTag::kTagMessageSaveOutfit, &saveOutfit);
     world.on(MsgTag::kTagMessageDeleteOutfit, &deleteOutfit);
-    world.on(MsgTag::kTagMessageUpdateOutfitImage, [](World& world, Connection& by, const Message& asked) {
-        const bool fDone = takePicture(world, by.person()->id(), asked.getInteger(Tag::kTagSlot));
-        by.answer(asked, StatusReply{fDone ? Kserror::Success : Kserror::NotPossible});
-    });
+    world.on(MsgTag::kTagMessageUpdateOutfitImage,
+             [](World& world, Connection& by, const Question<UpdateOutfitImage>& asked) {
+                 const bool fDone = takePicture(world, by.person()->id(), asked.slot);
+                 by.answer(asked, StatusReply{fDone ? Kserror::Success : Kserror::NotPossible});
+             });
 }
 
 }  // namespace localworld

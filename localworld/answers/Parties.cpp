@@ -225,9 +225,7 @@ public:
             news->addInteger(Tag::kDBStarter, by.person()->id());
             by.person()->room()->tell(*news, by.person());
         }
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagStatus, status.code());
-        by.send(*reply);
+        by.answer(asked, StatusReply{status});
     }
 
     void bounce(Connection& by, const Message& asked) {
@@ -545,9 +543,7 @@ void tellFriends(World& world, Connection& by, const Message& asked) {
     for (const int friendly : friendsOf(world, by.person()->id())) {
         if (fFriendly) world.tell(friendly, *news);
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, fFriendly ? 0 : Kserror::BadWords.code());
-    by.send(*reply);
+    by.answer(asked, StatusReply{fFriendly ? Kserror::Success : Kserror::BadWords});
 }
 
 }  // namespace

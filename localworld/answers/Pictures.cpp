@@ -43,9 +43,7 @@ void keepPicture(World& world, Connection& by, const Message& asked) {
             if (asked.getBoolean(Tag::kTagNext)) ++changed.pictureVersion;
         });
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, fGood ? 0 : Kserror::NotPossible.code());
-    by.send(*reply);
+    by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});
     if (fGood && name == kLastPicture) tellOthers(world, *by.person());
 }
 

@@ -1,5 +1,6 @@
 // Who players are: details, settings, the world's clock.
 #include "client/model/Kpartyset.h"
+#include "client/model/PlayerDetails.h"
 #include "client/protocol/LockedFeatures.h"
 #include "localworld/Economy.h"
 #include "localworld/Shop.h"
@@ -15,6 +16,8 @@ namespace localworld {
 
 using zantalia::Kpartyset;
 using zantalia::LockedFeatures;
+using zantalia::PlayerDetails;
+using zantalia::PlayerMore;
 
 // Everything is open on the first evening but the faster vehicles.
 static constexpr const LockedFeatures* kLockedByLevel[] = {
@@ -74,77 +77,82 @@ void addProperties(MessageBody& body, const Account& account, bool fOwn) {
     }
 }
 
-void addPrivateDetails(MessageBody& body, const Account& account) {
-    body.addInteger(Tag::kDBModerator, account.facts["moderator"].integer());
-    body.addBoolean(Tag::kDBYoung, false);
-    body.addBoolean(Tag::kDBAdult, mayGamble(account));
-    body.addBoolean(Tag::kDBGamble, mayGamble(account));
-    body.addInteger(Tag::kDBGemsBuyPrice, int(account.gems));
-    body.addInteger(Tag::kDBLevelCap, 150);
-    body.addInteger(Tag::kDBCanChangePermissions, 2);
-    body.addLong(Tag::kDBNotify, Long::from64(wishesForLetters(account)));
-    body.addInteger(Tag::kDBFreeName, account.facts["nameChanged"].integer() ? 0 : 1);
-    body.addInteger(Tag::kDBInventoryCapacity, 500);
-    body.addInteger(Tag::kDBMaxOutfits, 10);
-    body.addInteger(Tag::kDBMaxFurnitureSets, 10);
-    body.addInteger(Tag::kDBServerID, 1);
-    body.addLong(Tag::kDBJackpotTry, Long::fromInt(secondsToJackpot(account)));
+void addPrivateDetails(PlayerDetails& details, PlayerMore& more, const Account& account) {
+    details.moderator = account.facts["moderator"].integer();
+    details.m_isYoung = false;
+    details.m_isAdult = mayGamble(account);
+    details.m_fCanGamble = mayGamble(account);
+    details.m_gems = int(account.gems);
+    details.m_levelCap = 150;
+    details.m_whoCanChangePermissions = 2;
+    details.m_notify = Long::from64(wishesForLetters(account));
+    details.m_freeNameChange = account.facts["nameChanged"].integer() ? 0 : 1;
+    details.m_inventoryCapacity = 500;
+    details.m_numOutfitSlots = 10;
+    details.m_numFurnitureSetSlots = 10;
+    details.m_serverID = 1;
+    more.jackpotTry = Long::fromInt(secondsToJackpot(account));
     if (const std::int64_t since = account.facts["memberSince"].integer()) {
-        body.addLong(Tag::kDBStartMembership, Long::from64(since));
+        details.m_dateMembershipStarted = since;
     }
-    body.addLong(Tag::kDBMembershipExpireDate, Long::from64(account.residentUntil()));
-    body.addLong(Tag::kDBPlatinumExpiration, Long::from64(account.clubUntil()));
-    body.addBoolean(Tag::kDBHasRecurringSubscription, account.facts[Account::kResidentRenews].integer() > 0);
-    body.addBoolean(Tag::kDBHasRecurringPlatinumSubscription, account.facts[Account::kClubRenews].integer() > 0);
-    body.addBoolean(Tag::kDBHasQuickBuy, !account.facts["card"].isNull());
-    body.addInteger(Tag::kTagSecretQuestion, fAskForSecret(account) ? 1 : 0);
-    body.addLong(Tag::kDBCreated, Long::from64(account.created));
+    details.m_dateMembershipExpiration = account.residentUntil();
+    details.m_datePlatinumExpiration = account.clubUntil();
+    details.m_hasRecurringSubscription = account.facts[Account::kResidentRenews].integer() > 0;
+    details.m_hasRecurringPlatinumSubscription = account.facts[Account::kClubRenews].integer() > 0;
+    details.m_hasQuickBuy = !account.facts["card"].isNull();
+    more.secretQuestion = fAskForSecret(account) ? 1 : 0;
+    details.m_dateCreated = account.created;
 }
 
 void addDetails(MessageBody& body, const Account& account, World& world, bool fOwn) {
     const Person* person = world.person(account.id);
-    body.addString(Tag::kDBName, account.name);
-    body.addBoolean(Tag::kDBChoseName, true);
-    body.addLong(Tag::kDBTime, Long::from64(runtime::Clock::date()));
-    body.addInteger(Tag::kDBLevel, account.level);
-    body.addLong(Tag::kDBMoney, Long::from64(account.coins));
-    body.addLong(Tag::kDBTotalPopularity, Long::from64(popularity(world, account.id)));
+    PlayerDetails details;
+    PlayerMore more;
+    details.m_name = account.name;
+    details._fChoseName = true;
+    more.time = runtime::Clock::date();
+    details.level = account.level;
+    details.money = Long::from64(account.coins);
+    details.m_valuePopularity = Long::from64(popularity(world, account.id));
     addFloor(body, account, world);
-    if (!account.facts["title"].isNull()) body.addString(Tag::kDBTitleName, account.facts["title"].text());
-    body.addInteger(Tag::kDBPartyTheme, account.facts["partyTheme"].integer());
-    body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
-    body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
-    body.addBoolean(Tag::kDBIsPlatinumInvited, account.isResident());  // the club takes every resident
-    body.addBoolean(Tag::kDBIsGuest, account.isGuest());
-    body.addString(Tag::kDBThumbnailURL, account.picture);
-    body.addInteger(Tag::kDBImageVersion, account.pictureVersion);
-    body.addInteger(Tag::kDBImageTypes, 0);
-    body.addBoolean(Tag::kDBMale, account.fMale);
-    body.addInteger(Tag::kDBBodyType, account.bodyType());
-    body.addBoolean(Tag::kDBEmailVerified, true);
-    body.addInteger(Tag::kDBIcon, std::int32_t(account.facts["nameIcon"].integer()));
-    body.addInteger(Tag::kDBCanShop, 1);
-    body.addInteger(Tag::kDBCanBeAsked, 1);
+    if (!account.facts["title"].isNull()) more.title = account.facts["title"].text();
+    more.partyTheme = account.facts["partyTheme"].integer();
+    details.isMember = account.isResident();
+    details.isPlatinum = account.isInClub();
+    details.m_isPlatinumInvited = account.isResident();  // the club takes every resident
+    details.isGuest = account.isGuest();
+    details.url = account.picture;
+    details.imageVersion = account.pictureVersion;
+    details.imageTypes = 0;
+    details.m_isMale = account.fMale;
+    details.m_bodytype = account.bodyType();
+    details.m_isEmailVerified = true;
+    details.nameIconId = std::int32_t(account.facts["nameIcon"].integer());
+    more.canShop = 1;
+    more.canBeAsked = 1;
     addRights(body, account);
-    body.addInteger(Tag::kDBExpToNextLevel, account.experienceOfLevel() - account.experience);
-    body.addInteger(Tag::kDBRequiredToNextLevel, account.experienceOfLevel());
-    body.addInteger(Tag::kDBLifetimeExp, account.facts["lifetimeExperience"].integer());
-    body.addBoolean(Tag::kDBOnline, person != nullptr);
-    body.addInteger(Tag::kDBMaxFriends, 500);
-    body.addBoolean(Tag::kDBTransactions, true);
-    body.addInteger(Tag::kDBCanSendGifts, 1);
-    body.addBoolean(Tag::kDBIsIpVerified, isDeviceConfirmed(account));
-    body.addLong(Tag::kDBLockedFeatures, Long::from64(lockedFeatures(account.level)));
+    details.m_expToNextLevel = account.experienceOfLevel() - account.experience;
+    details.totalExpToLevel = account.experienceOfLevel();
+    details.m_lifetimeExp = account.facts["lifetimeExperience"].integer();
+    details.isOnline = person != nullptr;
+    details.maxFriends = 500;
+    details.m_canPerformTransactions = true;
+    details.m_canSendGifts = 1;
+    details.m_isIpVerified = isDeviceConfirmed(account);
+    more.lockedFeatures = Long::from64(lockedFeatures(account.level));
     addProperties(body, account, fOwn);
     addHomeTo(body, account);
     addCrewTo(body, account, world);
-    if (!fOwn) return;
-    addPrivateDetails(body, account);
-    body.addString(Tag::kDBVerifiedEmail, world.accounts().address(account));
-    body.addInteger(Tag::kDBEvolutionNotifications, countReadyToChange(world, account.id));
-    body.addInteger(Tag::kDBNumOffers, countNewOffers(world, account.id));
-    body.addInteger(Tag::kDBTutorial, account.facts["tutorials"].integer());
-    addScratchCardsTo(body, account);
+    if (fOwn) {
+        addPrivateDetails(details, more, account);
+        details.m_emailVerified = world.accounts().address(account);
+        more.readyToChange = countReadyToChange(world, account.id);
+        details.m_ctradeofferUnseen = countNewOffers(world, account.id);
+        more.tutorial = int(account.facts["tutorials"].integer());
+        addScratchCardsTo(body, account);
+    }
+    writeRecord(body, details);
+    writeRecord(body, more);
 }
 
 void setProperties(const World& world, Account& account, const Message& asked) {
@@ -190,11 +198,9 @@ void updateDetails(World& world, Connection& by, const Message& asked) {
             setProperties(world, changed, asked);
         });
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
-    reply->addString(Tag::kTagDescription, markedText.empty() ? text : markedText);
-    reply->addString(Tag::kDBPrivateDescription, markedOwn.empty() ? own : markedOwn);
-    by.send(*reply);
+    by.answer(asked, UpdateDetailsReply{.kserror = (fGood ? Kserror::Success : Kserror::NotPossible),
+                                        .description = markedText.empty() ? text : markedText,
+                                        .privateDescription = markedOwn.empty() ? own : markedOwn});
 }
 
 }  // namespace
@@ -264,8 +270,8 @@ void addPlayers(World& world) {
         addOwnDetails(*reply, world, *by.person());
         by.send(*reply);
     });
-    world.on(MsgTag::kTagMessageCharacterDetail, [&world](Connection& by, const Message& asked) {
-        const int user = asked.getInteger(Tag::kTagUser);
+    world.on(MsgTag::kTagMessageCharacterDetail, [&world](Connection& by, const Question<CharacterDetail>& asked) {
+        const int user = asked.userid;
         const Account* account = world.account(user);
         auto reply = by.reply(asked);
         reply->addInteger(Tag::kTagUser, user);
@@ -281,9 +287,7 @@ void addPlayers(World& world) {
         if (asked.fHasField(Tag::kDBFlags)) tellFlags(world, *by.person());
         if (asked.fHasField(Tag::kDBTranslationLocale)) tellOwnDetails(world, *by.person());  // it begins anew there
         if (!asked.getSender()) return;
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagStatus, 0);
-        by.send(*reply);
+        by.answer(asked, StatusReply{});
     });
     world.on(MsgTag::kTagMessageUpdateDetails, &updateDetails);
     world.on(MsgTag::kTagMessageGetSystemInfo, [](World& world, Connection& by, const Message& asked) {

@@ -64,16 +64,12 @@ void PrizeCentre::left(const Person& person) {
 
 Refusal PrizeCentre::refusal(const Account& account, const std::vector<Won>& things, int tokens) const {
     if (account.facts["tokens"].integer() < tokens) return kOther;
-    auto room = Message::makeMessage(MsgTag::kTagMessageInventory);
-    addCapacities(world_, account, *room);
-    const auto full = [&](Tag kind) {
-        const MessageBody& used = *room->getChildByTag(kind);
-        return used.getInteger(Tag::kTagValue) >= used.getInteger(Tag::kTagMax);
-    };
+    const zantalia::Invcap room = roomForThings(world_, account);
     const auto has = [&](bool (Item::*kind)() const) {
         return std::ranges::any_of(things, [&](const Won& won) { return won.item && (won.item->*kind)(); });
     };
-    const bool fClothes = full(Tag::kTagClothes), fFurniture = full(Tag::kTagFurniture);
+    const bool fClothes = room.citemPersonalUsed >= room.citemPersonalMax;
+    const bool fFurniture = room.citemCondoUsed >= room.citemCondoMax;
     if (!(fClothes && has(&Item::fClothes)) && !(fFurniture && has(&Item::fFurniture))) return kNone;
     return fClothes && fFurniture ? kBothFull : fClothes ? kClothingFull : kFurnitureFull;
 }

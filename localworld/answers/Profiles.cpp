@@ -1,5 +1,6 @@
 // Hearts, families and presents: what people are to each other.
 #include "client/core/helpers/Utf.h"
+#include "client/profile/ProfileEvents.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -38,9 +39,9 @@ void tellOfHeart(World& world, int from, int to) {
                        .kind = Letter::kNotice});
 }
 
-void changeMark(World& world, Connection& by, const Message& asked) {
-    const int me = by.person()->id(), to = asked.getInteger(Tag::kTagUser), mark = asked.getInteger(Tag::kTagMark);
-    const bool fSet = asked.getBoolean(Tag::kTagStatus);
+void changeMark(World& world, Connection& by, const Question<ChangeMark>& asked) {
+    const int me = by.person()->id(), to = asked.userid, mark = asked.mark;
+    const bool fSet = asked.fStatus;
     const Kserror status = !world.account(to) || to == me || mark != kHeart       ? Kserror::NotPossible
                            : isBlocked(world, me, to) || isBlocked(world, to, me) ? Kserror::Blocked
                                                                                   : Kserror::Success;
@@ -57,19 +58,14 @@ void changeMark(World& world, Connection& by, const Message& asked) {
     by.answer(asked, StatusReply{status});
 }
 
-void listMarks(World& world, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser), mark = asked.getInteger(Tag::kTagMark);
-    const bool fFrom = asked.getBoolean(Tag::kTagDirection);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, user);
-    reply->addBoolean(Tag::kTagDirection, fFrom);
-    reply->addInteger(Tag::kTagMark, mark);
-    for (const Row& row : world.store().rows(
-             fFrom ? "SELECT b FROM marks WHERE a = ? AND mark = ?" : "SELECT a FROM marks WHERE b = ? AND mark = ?",
-             {user, mark})) {
-        reply->createChild(Tag::kDBMarkings).addInteger(Tag::kDBOtherID, int(row[0].number()));
+void listMarks(World& world, Connection& by, const Question<GetMarks>& asked) {
+    zantalia::MarksReply reply{asked.userid, asked.fDirection, asked.mark};
+    for (const Row& row : world.store().rows(asked.fDirection ? "SELECT b FROM marks WHERE a = ? AND mark = ?"
+                                                              : "SELECT a FROM marks WHERE b = ? AND mark = ?",
+                                             {asked.userid, asked.mark})) {
+        reply.others.push_back({int(row[0].number())});
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 // --- family ---
@@ -101,8 +97,8 @@ void addChildren(World& world, MessageBody& body, int parent) {
     }
 }
 
-void tellFamily(World& world, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kDBUserId);
+void tellFamily(World& world, Connection& by, const Question<GetFamily>& asked) {
+    const int user = asked.userid;
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kDBUserId, user);
     addChildren(world, reply->getBody(), user);
@@ -173,11 +169,11 @@ Kserror answerParent(World& world, const Account& from, int asker, bool fYes) {
     return status;
 }
 
-void changeFamily(World& world, Connection& by, const Message& asked) {
+void changeFamily(World& world, Connection& by, const Question<ChildRequest>& asked) {
     enum { kAsk = 1, kYes, kNo, kDropChild, kDropParent };
-    const int me = by.person()->id(), other = asked.getInteger(Tag::kDBUserId);
+    const int me = by.person()->id(), other = asked.userid;
     Kserror status = Kserror::Success;
-    switch (const int action = asked.getInteger(Tag::kTagAction)) {
+    switch (const int action = asked.action) {
         case kAsk:
             status = askToBeChild(world, *by.person(), other);
             break;
@@ -199,32 +195,25 @@ void changeFamily(World& world, Connection& by, const Message& asked) {
 
 // --- presents, and people by name ---
 
-void listGifts(World& world, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, user);
-    if (!maySeeProfile(world, by.person()->id(), user)) return by.send(*reply);
+void listGifts(World& world, Connection& by, const Question<AboutUser>& asked) {
+    const int user = asked.userid;
+    zantalia::GiftsReply reply{user};
+    if (!maySeeProfile(world, by.person()->id(), user)) return by.answer(asked, reply);
     for (const Row& row : world.store().rows("SELECT giver, item, rank, given FROM gifts WHERE receiver = ?"
                                              " ORDER BY given DESC LIMIT 40",
                                              {user})) {
         const Item* item = world.catalogue().item(int(row[1].number()));
         const Account* giver = world.account(int(row[0].number()));
         if (!item || !giver) continue;
-        MessageBody& gift = reply->createChild(Tag::kDBItems);
-        gift.addInteger(Tag::kDBGift, giver->id);
-        gift.addString(Tag::kDBPlayerName, giver->name);
-        gift.addInteger(Tag::kDBItemID, item->id);
-        gift.addString(Tag::kDBName, item->name);
-        gift.addInteger(Tag::kDBRank, int(row[2].number()));
-        gift.addLong(Tag::kDBAdded, Long::from64(row[3].number()));
-        gift.addString(Tag::kDBItemURL, item->url);
+        reply.gifts.push_back(
+            {giver->id, giver->name, item->id, item->name, int(row[2].number()), double(row[3].number()), item->url});
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 // By a part of the name, in any case of letters. Who is called just so comes first.
-void findPeople(World& world, Connection& by, const Message& asked) {
-    const std::string name = asked.getString(Tag::kTagName);
+void findPeople(World& world, Connection& by, const Question<FindFriend>& asked) {
+    const std::string name = asked.name;
     std::vector<std::pair<int, std::string>> found;
     for (const Row& row : world.store().rows("SELECT id, name FROM players WHERE instr(lower(name), lower(?)) UNION "
                                              "SELECT id, name FROM crews WHERE instr(lower(name), lower(?))",
@@ -240,16 +229,10 @@ void findPeople(World& world, Connection& by, const Message& asked) {
     std::stable_partition(found.begin(), found.end(), fExact);
     if (name.empty()) found.clear();
     if (found.size() > kMostFound) found.resize(kMostFound);
-    auto reply = by.reply(asked);
-    reply->addString(Tag::kTagName, name);
     const bool fClear = found.size() == 1 || (!found.empty() && fExact(found[0]));
-    reply->addInteger(Tag::kTagUser, fClear ? found[0].first : 0);
-    for (const auto& [id, friendName] : found) {
-        MessageBody& child = reply->createChild(Tag::kDBFriends);
-        child.addString(Tag::kTagName, friendName);
-        child.addInteger(Tag::kTagUser, id);
-    }
-    by.send(*reply);
+    zantalia::FoundPeople reply{name, fClear ? found[0].first : 0};
+    for (const auto& [id, friendName] : found) reply.people.push_back({friendName, id});
+    by.answer(asked, reply);
 }
 
 }  // namespace
@@ -269,11 +252,8 @@ void addProfiles(World& world) {
     world.on(MsgTag::kTagMessageChildRequest, &changeFamily);
     world.on(MsgTag::kTagMessageGifts, &listGifts);
     world.on(MsgTag::kTagMessageFindFriend, &findPeople);
-    world.on(MsgTag::kTagMessageCountryLookup, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addString(Tag::kDBCountry, "us");
-        by.send(*reply);
-    });
+    world.on(MsgTag::kTagMessageCountryLookup,
+             [](Connection& by, const Message& asked) { by.answer(asked, AdProvidersReply{.country = "us"}); });
     // How far the player's newest things have been looked at for his brag bag. What he begins with is not new.
     const auto recordRank = [&world](Account& account) {
         int newest = 0;
@@ -284,9 +264,7 @@ void addProfiles(World& world) {
         if (fHere && person.fPlayer && person.account.facts["lastItemRank"].isNull()) recordRank(person.account);
     });
     world.on(MsgTag::kTagMessageGetLastItemRank, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kDBCount, int(by.person()->account.facts["lastItemRank"].integer()));
-        by.send(*reply);
+        by.answer(asked, GetLastItemRankReply{.count = int(by.person()->account.facts["lastItemRank"].integer())});
     });
     world.on(MsgTag::kTagMessageRecordLastItemRank,
              [recordRank](Connection& by, const Message&) { recordRank(by.person()->account); });

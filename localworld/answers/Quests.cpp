@@ -1,6 +1,7 @@
 // The tasks that inhabitants give: who has taken which, how far he has come, what he gets.
 #include <algorithm>
 
+#include "client/quests/QuestMessages.h"
 #include "client/quests/QuestStatus.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
@@ -162,28 +163,19 @@ void QuestBook::describe(Connection& by, const Message& asked) {
     const std::string key = "quest." + quest["name"].text();
     const int giver = int(quest["giver"].integer());
     MessageBody& body = reply->createChild(Tag::kTagQuest);
-    body.addInteger(Tag::kDBQuestID, quest["id"].integer());
-    body.addString(Tag::kDBName, quest["name"].text());
-    body.addString(Tag::kDBTitle, key + ".title");
-    body.addString(Tag::kDBTitleImage, quest["icon"].text());
-    body.addString(Tag::kDBDescription, key + ".text");
-    body.addString(Tag::kDBStartDialogID, key + ".intro");
-    body.addInteger(Tag::kDBMinLevel, quest["level"].integer(1));
-    body.addInteger(Tag::kDBUnlocks, quest["after"].integer());
-    body.addBoolean(Tag::kDBLegsInOrder, true);
-    body.addInteger(Tag::kDBGiverID, giver);
-    body.addInteger(Tag::kDBRewarderID, giver);
+    writeRecord(
+        body, zantalia::QuestRecord{int(quest["id"].integer()), quest["name"].text(), key + ".title",
+                                    quest["icon"].text(), key + ".text", key + ".intro", int(quest["level"].integer(1)),
+                                    int(quest["after"].integer()), true, giver, giver});
     for (int leg = 1; leg <= legsOf(quest) + 1; ++leg) {
         const bool fReward = leg > legsOf(quest);
         const std::string npc = std::to_string(giver), own = key + ".leg" + std::to_string(leg);
-        MessageBody& child = body.createChild(Tag::kDBQuestLegs);
-        child.addInteger(Tag::kDBLegID, leg);
-        child.addBoolean(Tag::kDBReward, fReward);
-        child.addString(Tag::kDBObjective,
-                        fReward ? "npc(" + npc + ",reward)" : quest["legs"][leg - 1]["objective"].text());
-        child.addString(Tag::kDBHint, fReward ? "npc(" + npc + ")" : quest["legs"][leg - 1]["hint"].text());
-        child.addString(Tag::kDBSummary, fReward ? "quest.back." + npc : own);
-        if (!fReward) child.addString(Tag::kDBProgressDialogID, own + ".said");
+        const Json& said = quest["legs"][leg - 1];
+        writeRecord(
+            body.createChild(Tag::kDBQuestLegs),
+            zantalia::QuestLegRecord{leg, fReward, fReward ? "npc(" + npc + ",reward)" : said["objective"].text(),
+                                     fReward ? "npc(" + npc + ")" : said["hint"].text(),
+                                     fReward ? "quest.back." + npc : own, fReward ? "" : own + ".said"});
     }
     for (const Json& reward : quest["rewards"]) {
         MessageBody& child = body.createChild(Tag::kDBQuestRewards);
@@ -209,10 +201,9 @@ void QuestBook::tellStatus(Connection& by, const Message& asked) {
         child.addInteger(Tag::kDBStatus, one.status);
         if (fDone) child.addLong(Tag::kDBDone, Long::from64(one.done));
         for (int leg = 1; leg <= legsOf(*found) + 1; ++leg) {
-            MessageBody& progress = child.createChild(Tag::kDBQuestLegProgress);
-            progress.addInteger(Tag::kDBLegID, leg);
             const bool fLegDone = fDone || leg < one.leg;
-            progress.addInteger(Tag::kDBStatus, int(fLegDone ? QuestStatus::kCompleted : QuestStatus::kReceived));
+            writeRecord(child.createChild(Tag::kDBQuestLegProgress),
+                        zantalia::LegProgress{leg, int(fLegDone ? QuestStatus::kCompleted : QuestStatus::kReceived)});
         }
     }
     by.send(*reply);
@@ -222,9 +213,7 @@ void QuestBook::act(Connection& by, const Message& asked) {
     enum { kAccept = 1, kDelete, kActivate, kReward };
     const MessageBody* wish = asked.getBody().getChildByTag(Tag::kTagQuest);
     const Json* found = wish ? quest(wish->getInteger(Tag::kTagID)) : nullptr;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, found ? 0 : Kserror::NotPossible.code());
-    by.send(*reply);
+    by.answer(asked, StatusReply{found ? Kserror::Success : Kserror::NotPossible});
     if (!found) return;
     Person& person = *by.person();
     const int id = int((*found)["id"].integer());

@@ -8,8 +8,14 @@
 namespace localworld {
 namespace {
 
-Spot spotOf(const MessageBody& body, Tag x, Tag y, Tag z) {
-    return {double(body.getInteger(x)), double(body.getInteger(y)), double(body.getInteger(z))};
+using zantalia::SlotChange;
+using zantalia::SlotList;
+using zantalia::StandAt;
+using zantalia::StartAnimation;
+using zantalia::WalkRequest;
+
+Spot spotOf(const auto& place) {
+    return {double(place.x), double(place.y), double(place.z)};
 }
 
 // A player speaks for himself; his program also plays the inhabitants' part in games with them.
@@ -19,57 +25,45 @@ bool speaksFor(const Person& person, int user) {
     return other && !other->fPlayer;
 }
 
-void relayAnimation(World& world, Connection& by, const Message& asked) {
+void relayAnimation(World& world, Connection& by, const Question<StartAnimation>& asked) {
     const Person& person = *by.person();
-    if (!person.room() || !speaksFor(person, asked.getInteger(Tag::kTagUser))) return;
-    const bool fEcho = !asked.fHasField(Tag::kTagEcho) || asked.getBoolean(Tag::kTagEcho);
-    person.room()->relay(asked, fEcho ? nullptr : &person);
-    const bool fOwnMove = asked.getBoolean(Tag::kTagCommand) && asked.getInteger(Tag::kTagUser) == person.id();
-    if (!fOwnMove) return;
+    if (!person.room() || !speaksFor(person, asked.userid)) return;
+    person.room()->relay(asked, asked.fEcho ? nullptr : &person);
+    if (!asked.fEarn || asked.userid != person.id()) return;
     world.did(*by.person(), "dance()");
-    if (asked.getString(Tag::kTagType) == "vesk") world.did(*by.person(), "earn()");
+    if (asked.type == "vesk") world.did(*by.person(), "earn()");
 }
 
-void move(World& world, Connection& by, const Message& asked) {
-    const MessageBody* walk = asked.getBody().getChildByTag(Tag::kTagMoving);
-    if (!walk) return;
-    int speed = walk->getInteger(Tag::kTagSpeed);
-    if (speed <= 0) speed = 6000;
+void move(World& world, Connection& by, const Question<WalkRequest>& asked) {
+    if (!asked.to) return;
     Person& person = *by.person();
-    const Spot to = spotOf(*walk, Tag::kTagDestX, Tag::kTagDestY, Tag::kTagDestZ);
-    person.walk(to, speed);
+    const Spot to = spotOf(*asked.to);
+    person.walk(to, asked.to->speed > 0 ? asked.to->speed : 6000);
     if (!person.room()) return;
     world.did(person, "walk(" + person.room()->path() + " " + std::to_string(std::lround(to.x)) + " " +
                           std::to_string(std::lround(to.y)) + ")");
 }
 
-void changeActivity(Connection& by, const Message& asked) {
+void changeActivity(Connection& by, const Question<UserAction>& asked) {
     Person& person = *by.person();
-    const int activity = asked.getInteger(Tag::kTagAction);
-    person.activity = activity >= 1 && activity <= 5 ? activity : 1;
+    person.activity = asked.action >= 1 && asked.action <= 5 ? asked.action : 1;
     if (!person.room()) return;
-    auto news = Message::makeMessage(MsgTag::kTagMessagePlayerActivity);
-    news->addInteger(Tag::kTagUser, person.id());
-    news->addInteger(Tag::kTagAction, person.activity);
-    person.room()->tell(*news);
+    person.room()->tell(*messageWith(MsgTag::kTagMessagePlayerActivity, UserAction{person.id(), person.activity}));
 }
 
 void listSlots(Connection& by, const Message& asked) {
-    const Room* room = by.person()->room();
-    auto reply = by.reply(asked);
-    for (int user : room ? room->slots() : std::vector<int>()) {
-        MessageBody& slot = reply->createChild(Tag::kTagSlot);
-        slot.addBoolean(Tag::kTagStatus, user != 0);
-        slot.addInteger(Tag::kTagUser, user);
+    SlotList list;
+    for (int user : by.person()->room() ? by.person()->room()->slots() : std::vector<int>()) {
+        list.slots.push_back({user, user != 0});
     }
-    by.send(*reply);
+    by.answer(asked, list);
 }
 
-void changeSlot(Connection& by, const Message& asked) {
+void changeSlot(Connection& by, const Question<SlotChange>& asked) {
     const Person& person = *by.person();
     if (!person.room()) return;
-    const int slot = asked.getInteger(Tag::kTagSlot);
-    if (!asked.getBoolean(Tag::kTagTake)) return person.room()->freeSlot(slot, person);
+    const int slot = asked.slot;
+    if (!asked.fTake.value_or(false)) return person.room()->freeSlot(slot, person);
     // A seat, a job and what he holds: who takes more gives the first one back.
     constexpr int kMost = 4;
     const auto held = std::ranges::find(person.room()->slots(), person.id());
@@ -79,22 +73,20 @@ void changeSlot(Connection& by, const Message& asked) {
     // Somebody was quicker: the program hears who sits there.
     const std::vector<int>& slots = person.room()->slots();
     if (slot < 0 || slot >= int(slots.size())) return;
-    auto taken = Message::makeMessage(MsgTag::kTagMessageSlotChange);
-    taken->addInteger(Tag::kTagUser, slots[std::size_t(slot)]);
-    taken->addInteger(Tag::kTagSlot, slot);
-    taken->addBoolean(Tag::kTagStatus, true);
-    by.send(*taken);
+    by.send(*messageWith(MsgTag::kTagMessageSlotChange,
+                         SlotChange{.slot = slot, .userid = slots[std::size_t(slot)], .fTaken = true}));
 }
 
 }  // namespace
 
 void relayEcho(World& world, Connection& by, const Message& asked) {
     const Person& person = *by.person();
-    if (!person.room() || !speaksFor(person, asked.getInteger(Tag::kTagUser))) return;
-    const std::string text = asked.getString(Tag::kTagText);
+    const auto echo = readRecord<zantalia::Echo>(asked);
+    const std::string& text = echo.text;
+    if (!person.room() || !speaksFor(person, echo.userid)) return;
     // What people type is shorter.
     constexpr std::size_t kLongest = 600;
-    if (text.size() > kLongest || asked.getString(Tag::kTagChat).size() > kLongest) return;
+    if (text.size() > kLongest || echo.chat.size() > kLongest) return;
     if (text == "furniture-update") return relayFurniture(world, person, asked);
     if (text == "message") {
         // Any message could travel in here. Only one does: how the sender looks.
@@ -105,26 +97,25 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
         }
     }
     person.room()->relay(asked);
-    if (text != "throw" || !asked.getString(Tag::kTagURL).ends_with("flower")) return;
-    world.inhabitants().gotFlower(person, asked.getInteger(Tag::kTagDestX), asked.getInteger(Tag::kTagDestY));
+    if (text != "throw" || !echo.url.ends_with("flower")) return;
+    world.inhabitants().gotFlower(person, echo.x.value_or(0), echo.y.value_or(0));
 }
 
 void addRooms(World& world) {
-    world.on(MsgTag::kTagMessagePosition, [](Connection& by, const Message& asked) {
-        const Spot spot = spotOf(asked.getBody(), Tag::kTagX, Tag::kTagY, Tag::kTagZ);
+    world.on(MsgTag::kTagMessagePosition, [](Connection& by, const Question<StandAt>& asked) {
+        const Spot spot = spotOf(asked);
         Person& person = *by.person();
         if (spot != person.at()) person.walk(spot, 32767);
         // His program believes the first list that it reads, about him, too.
         if (std::exchange(person.fLanding, false) && person.room()) by.send(*person.room()->peopleList());
     });
     world.on(MsgTag::kTagMessageMoveRequest, move);
-    world.on(MsgTag::kTagMessageStartAnimation,
-             [&world](Connection& by, const Message& asked) { relayAnimation(world, by, asked); });
+    world.on(MsgTag::kTagMessageStartAnimation, relayAnimation);
     world.on(MsgTag::kTagMessageEcho, relayEcho);
     world.on(MsgTag::kTagMessageGetSlots, listSlots);
     world.on(MsgTag::kTagMessageSlotChange, changeSlot);
     world.on(MsgTag::kTagMessageAFK,
-             [](Connection& by, const Message& asked) { by.person()->setAway(asked.getBoolean(Tag::kTagStatus)); });
+             [](Connection& by, const Question<UserStatus>& asked) { by.person()->setAway(asked.fStatus); });
     world.on(MsgTag::kTagMessageNotAFK, [](Connection& by, const Message&) { by.person()->stir(); });
     world.on(MsgTag::kTagMessagePlayerActivity, changeActivity);
 }

@@ -18,10 +18,7 @@ struct Score {
     std::string name = {}, picture = {};
 
     void fields(const auto& field) {
-        field(Tag::kDBUserId, userid);
-        field(Tag::kDBType, type);
-        field(Tag::kDBScore, score);
-        field(Tag::kDBName, name);
+        field(Tag::kDBUserId, userid, Tag::kDBType, type, Tag::kDBScore, score, Tag::kDBName, name);
         field(Tag::kDBThumbnailURL, picture);
     }
 };
@@ -101,9 +98,9 @@ void listScores(World& world, Connection& by, const Message& asked) {
 }
 
 // Whoever hatches a friend's egg tells how far that friend has come: never back.
-void keepScore(World& world, Connection& by, const Message& asked) {
-    const int game = asked.getInteger(Tag::kTagGameID), user = asked.getInteger(Tag::kTagUser);
-    const int type = asked.getInteger(Tag::kTagType), value = asked.getInteger(Tag::kTagScore);
+void keepScore(World& world, Connection& by, const Question<PostHighScore>& asked) {
+    const int game = asked.gameID, user = asked.userid;
+    const int type = asked.type, value = asked.score;
     const int me = by.person()->id();
     if (user != me) {
         const Cell known = world.store().one("SELECT value FROM scores WHERE game = ? AND player = ? AND type = ?",

@@ -38,11 +38,11 @@ void setRight(World& world, Connection& by, const Message& asked) {
     tellOwnDetails(world, *by.person());
 }
 
-void setWish(World& world, Connection& by, const Message& asked) {
-    const int number = asked.getInteger(Tag::kDBNotify);
+void setWish(World& world, Connection& by, const Question<NotifyPreferences>& asked) {
+    const int number = asked.notify;
     if (number < 1 || number > 31) return;
     const std::uint32_t bit = 1u << (number - 1), before = wishesForLetters(by.person()->account);
-    const std::uint32_t now = asked.getBoolean(Tag::kDBState) ? before | bit : before & ~bit;
+    const std::uint32_t now = asked.fState ? before | bit : before & ~bit;
     world.accounts().change(by.person()->account,
                             [&](Account& account) { account.facts.set(kNotify, std::int64_t(now)); });
 }
@@ -52,18 +52,15 @@ void setWish(World& world, Connection& by, const Message& asked) {
 struct NameReply {
     bool fAccepted = false;
     int result = 0;
-    void fields(const auto& field) {
-        field(Tag::kTagStatus, fAccepted);
-        field(Tag::kTagResult, result);
-    }
+    void fields(const auto& field) { field(Tag::kTagStatus, fAccepted, Tag::kTagResult, result); }
 };
 
 // The first one is free: everybody begins with a name by chance.
-void changeName(World& world, Connection& by, const Message& asked) {
+void changeName(World& world, Connection& by, const Question<ChangeName>& asked) {
     enum { kDone, kFailed, kInvalid, kTaken };
     constexpr int kGems = 20;
     Person& person = *by.person();
-    const std::string name = zantalia::HelperString::trim(asked.getString(Tag::kTagNew));
+    const std::string name = zantalia::HelperString::trim(asked.name);
     const auto answer = [&](int result) { by.answer(asked, NameReply{result == kDone, result}); };
     if (!isPlayerName(world, name)) return answer(kInvalid);
     if (!isNameFree(world, name, person.account)) return answer(kTaken);
@@ -86,10 +83,10 @@ struct IconReply {
     void fields(const auto& field) { field(Tag::kTagStatus, status); }
 };
 
-void changeIcon(World& world, Connection& by, const Message& asked) {
+void changeIcon(World& world, Connection& by, const Question<ChangeIcon>& asked) {
     constexpr int kGems = 20;
     Person& person = *by.person();
-    const int icon = asked.getInteger(Tag::kDBIcon);
+    const int icon = asked.icon;
     const bool fMay = std::ranges::any_of(zantalia::KnameIcon::rgknameicon(), [&](const auto& one) {
         return int(one.dbvalue) == icon &&
                (person.account.isInClub() || (person.account.isResident() && !one.fPlatinumOnly));
@@ -108,17 +105,14 @@ void changeIcon(World& world, Connection& by, const Message& asked) {
 struct CouponReply {
     bool fAccepted = false;
     std::string words;
-    void fields(const auto& field) {
-        field(Tag::kTagStatus, fAccepted);
-        field(Tag::kTagText, words);
-    }
+    void fields(const auto& field) { field(Tag::kTagStatus, fAccepted, Tag::kTagText, words); }
 };
 
-void useCoupon(World& world, Connection& by, const Message& asked) {
+void useCoupon(World& world, Connection& by, const Question<Coupon>& asked) {
     static const runtime::Json& coupons = *new runtime::Json(
         runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/coupons.json").value_or("")));
     Account& account = by.person()->account;
-    const std::string code = zantalia::HelperString::trim(zantalia::upperCase(asked.getString(Tag::kTagText)));
+    const std::string code = zantalia::HelperString::trim(zantalia::upperCase(asked.text));
     const runtime::Json& coupon = coupons[code];
     if (coupon.isNull()) return by.answer(asked, CouponReply{false, world.texts().text("account.coupon_unknown")});
     const std::string used = "coupon." + code;
@@ -137,9 +131,9 @@ struct NewsletterReply {
 };
 
 // It comes once, and with a coupon.
-void setNewsletter(World& world, Connection& by, const Message& asked) {
+void setNewsletter(World& world, Connection& by, const Question<SetEmailing>& asked) {
     Account& account = by.person()->account;
-    const bool fWanted = asked.getBoolean(Tag::kTagStatus), fFirst = account.facts[kNewsletter].isNull();
+    const bool fWanted = asked.fStatus, fFirst = account.facts[kNewsletter].isNull();
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(kNewsletter, int(fWanted)); });
     if (!fWanted || !fFirst) return;
     sendLetter(world, {.to = account.id,

@@ -15,6 +15,9 @@
 namespace localworld {
 namespace {
 
+using zantalia::Goods;
+using zantalia::ItemRecord;
+
 constexpr int kHighestLevel = 500;
 constexpr std::size_t kMostOfMarket = 200;
 constexpr char kEvening[] = "styl";  // the first shelf of evening wear
@@ -79,43 +82,37 @@ void listGoods(World& world, Connection& by, const Message& asked) {
     if (shelf.subtype == kEvening) std::ranges::stable_sort(goods, std::greater(), &Item::coins);
     // What the player may buy already lies in front.
     std::ranges::stable_partition(goods, [&](const Item* item) { return item->level <= by.person()->account.level; });
-    auto reply = by.reply(asked);
-    for (const Item* item : goods) world.shop().describe(reply->createChild(Tag::kDBItems), *item);
-    by.send(*reply);
+    Goods shown;
+    for (const Item* item : goods) shown.items.push_back(world.shop().describe(*item));
+    by.answer(asked, shown);
 }
 
 void listMarket(World& world, Connection& by, const Message& asked) {
     const Shelf shelf(asked);
-    auto reply = by.reply(asked);
-    std::size_t shown = 0;
+    Goods shown;
     for (const Listing& listing : world.market().listings()) {
         const Account* seller = world.account(listing.seller);
-        if (!seller || !shelf.holds(*listing.item) || ++shown > kMostOfMarket) continue;
-        MessageBody& body = reply->createChild(Tag::kDBItems);
-        listing.addTo(body);
-        body.addString(Tag::kDBPublicName, seller->name);
+        if (!seller || !shelf.holds(*listing.item) || shown.items.size() == kMostOfMarket) continue;
+        shown.items.push_back(listing.record());
+        shown.items.back().m_OwnerName = seller->name;
     }
-    by.send(*reply);
+    by.answer(asked, shown);
 }
 
 // For the stamp book: two things of each of the last twelve months, or the sister world's charms.
-void listStamps(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
-    const bool fCharms = asked.getInteger(Tag::kTagAction) == zantalia::SreqGetItemList::klistAllTotems;
+void listStamps(World& world, Connection& by, const Question<GetItemList>& asked) {
+    Goods stamps;
+    const bool fCharms = asked.action == zantalia::SreqGetItemList::klistAllTotems;
     for (const auto& [id, item] : world.catalogue().items()) {
         if (fCharms && !item.stamp.empty()) {
-            MessageBody& stamp = reply->createChild(Tag::kDBItems);
-            stamp.addInteger(Tag::kDBItemID, item.id);
-            stamp.addString(Tag::kDBItemURL, item.url);
-            stamp.addString(Tag::kDBName, item.name);
-            stamp.addInteger(Tag::kDBUpgrade, item.gems);
-            stamp.addString(Tag::kDBDescription, item.description);
-            stamp.addString(Tag::kDBType, item.stamp);
+            ItemRecord& stamp = stamps.items.emplace_back(item.record());
+            stamp.m_Upgrade = item.gems;
+            stamp.m_Type = item.stamp;
         } else if (!fCharms && item.month) {
-            world.shop().describe(reply->createChild(Tag::kDBItems), item);
+            stamps.items.push_back(world.shop().describe(item));
         }
     }
-    by.send(*reply);
+    by.answer(asked, stamps);
 }
 
 // --- the club's store ---
@@ -181,18 +178,10 @@ Kserror buyClubOffer(World& world, Account& account, const Message& asked, std::
 }  // namespace
 
 void Receipt::send(Connection& by, const Message& asked, Kserror status, const std::vector<Owned>& bought) const {
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, status.code());
-    reply->addInteger(Tag::kTagTotal, coins_ - buyer_.coins);
-    reply->addLong(Tag::kTagMoney, Long::from64(buyer_.coins));
-    reply->addInteger(Tag::kTagCashChange, gems_ - buyer_.gems);
-    reply->addInteger(Tag::kTagCash, int(buyer_.gems));
-    for (const Owned& thing : bought) {
-        MessageBody& body = reply->createChild(Tag::kDBItems);
-        body.addInteger(Tag::kDBItemID, thing.item->id);
-        body.addInteger(Tag::kDBRank, thing.rank);
-    }
-    by.send(*reply);
+    zantalia::PurchaseReply reply{status, int(coins_ - buyer_.coins), Long::from64(buyer_.coins), gems_ - buyer_.gems,
+                                  buyer_.gems};
+    for (const Owned& thing : bought) reply.items.push_back({thing.item->id, thing.rank});
+    by.answer(asked, reply);
 }
 
 void addStores(World& world) {

@@ -22,26 +22,24 @@ std::string lineOf(const Message& asked) {
 }
 
 void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name) {
-    auto notice = Message::makeMessage(MsgTag::kTagMessageToast);
-    notice->addString(Tag::kTagText, world.texts().text(why, {name}));
-    world.tell(writer, *notice);
+    world.tell(writer, *messageWith(MsgTag::kTagMessageToast,
+                                    FriendToastNotificationNews{.text = world.texts().text(why, {name})}));
 }
 
 namespace {
 
-void whisper(World& world, Connection& by, const Message& asked) {
+using zantalia::WhisperChat;
+
+void whisper(World& world, Connection& by, const Question<WhisperChat>& asked) {
     const Person& from = *by.person();
-    const int to = asked.getInteger(Tag::kTagUser);
+    const int to = asked.userid;
     const std::string text = lineOf(asked);
     Person* listener = world.person(to);
     const Account* wanted = world.account(to);
     if (text.empty() || !wanted || !mayTalk(world, from.account, *wanted)) return;
     if (isBlocked(world, from.id(), to)) return;
-    auto line = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
-    line->addInteger(Tag::kTagUser, from.id());
-    line->addInteger(Tag::kTagToPlayer, to);
-    line->addString(Tag::kTagText, text);
-    if (asked.getBoolean(Tag::kTagHelp)) line->addBoolean(Tag::kTagHelp, true);
+    const Ref<Message> line = messageWith(
+        MsgTag::kTagMessageWhisperChat, WhisperChat{.userid = from.id(), .to = to, .text = text, .fHelp = asked.fHelp});
     // The one who whispers sees it in his own log.
     world.tell(from.id(), *line);
     if (!listener) return tellUnheard(world, from.id(), "talk.gone", wanted->name);
@@ -54,8 +52,8 @@ void whisper(World& world, Connection& by, const Message& asked) {
 }
 
 // Before something typed goes to others: the program shows what to change.
-void checkWords(World& world, Connection& by, const Message& asked) {
-    const std::string text = asked.getString(Tag::kTagText);
+void checkWords(World& world, Connection& by, const Question<CleanTextWish>& asked) {
+    const std::string text = asked.text;
     auto reply = by.reply(asked);
     const std::string marked = world.words().marked(text), markedForAll = world.words().markedForAll(text);
     if (!marked.empty()) reply->addString(Tag::kDBMessage, marked);
@@ -76,8 +74,7 @@ void addTalk(World& world) {
         for (char& c : said) c = char(std::tolower(std::uint8_t(c)));
         world.did(*by.person(), "say(" + said + ")");
     });
-    world.on(MsgTag::kTagMessageWhisperChat,
-             [&world](Connection& by, const Message& asked) { whisper(world, by, asked); });
+    world.on(MsgTag::kTagMessageWhisperChat, &whisper);
 }
 
 }  // namespace localworld

@@ -10,9 +10,9 @@ namespace {
 
 constexpr int kJewelBoxThere = 312, kHourly = 1;
 
-void listTournaments(World& world, Connection& by, const Message& asked) {
+void listTournaments(World& world, Connection& by, const Question<GetTournaments>& asked) {
     const auto reply = by.reply(asked);
-    if (world.isDazmora() && !asked.getBoolean(Tag::kDBDone)) {
+    if (world.isDazmora() && !asked.fDone) {
         const std::int64_t id = Tourneys::now();
         MessageBody& tourney = reply->createChild(Tag::kDBTournaments);
         tourney.addLong(Tag::kDBContestID, Long::from64(id));
@@ -37,8 +37,8 @@ void listTournaments(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
-void enterTournament(World& world, Connection& by, const Message& asked) {
-    const std::int64_t id = asked.getLong(Tag::kDBContestID).to64();
+void enterTournament(World& world, Connection& by, const Question<EnterTournament>& asked) {
+    const std::int64_t id = asked.contestID.to64();
     Account& account = by.person()->account;
     Tourneys tourneys(world);
     const auto held = tourneys.entry(account.id, id);
@@ -49,11 +49,11 @@ void enterTournament(World& world, Connection& by, const Message& asked) {
               zantalia::TourneyEntered{fPlays ? Kserror::Success : Kserror::NotPossible, Long::from64(account.coins)});
 }
 
-void listMine(World& world, Connection& by, const Message& asked) {
+void listMine(World& world, Connection& by, const Question<MyTournaments>& asked) {
     Tourneys tourneys(world);
     tourneys.settle();
     zantalia::MyTourneys mine;
-    for (const Tourneys::Entry& entry : tourneys.entries(by.person()->id(), asked.getInteger(Tag::kDBCount))) {
+    for (const Tourneys::Entry& entry : tourneys.entries(by.person()->id(), asked.count)) {
         const std::vector<Tourneys::Place> places = tourneys.places(entry.tourney);
         const auto me = std::ranges::find(places, by.person()->id(), &Tourneys::Place::user);
         zantalia::MyTourneys::Row row;
@@ -72,9 +72,9 @@ void listMine(World& world, Connection& by, const Message& asked) {
     by.answer(asked, mine);
 }
 
-void listScores(World& world, Connection& by, const Message& asked) {
+void listScores(World& world, Connection& by, const Question<CurrentTournamentScores>& asked) {
     zantalia::TourneyScores scores;
-    for (const Tourneys::Place& place : Tourneys(world).places(asked.getLong(Tag::kDBContestID).to64())) {
+    for (const Tourneys::Place& place : Tourneys(world).places(asked.contestID.to64())) {
         zantalia::TourneyScores::Row row;
         row.userid = place.user;
         row.itourneyscore = int(scores.rows.size());

@@ -173,12 +173,10 @@ std::int64_t keep(World& world, const Offer& offer) {
     return id;
 }
 
-void makeOffer(World& world, Connection& by, const Message& asked) {
-    Offer offer{.seller = asked.getInteger(Tag::kDBOtherID),
-                .buyer = by.person()->id(),
-                .coins = asked.getInteger(Tag::kDBCoins)};
+void makeOffer(World& world, Connection& by, const Question<OfferTrade>& asked) {
+    Offer offer{.seller = asked.otherid, .buyer = by.person()->id(), .coins = asked.coins};
     bool fGood = offer.coins >= 0 && offer.seller != offer.buyer;
-    for (const MessageBody* child : asked.children()) {
+    for (const MessageBody* child : asked.message.children()) {
         const bool fAsked = child->getTag() == Tag::kDBSell;
         if (!fAsked && child->getTag() != Tag::kDBBuy) continue;
         const Item* item = world.market().itemOf(child->getInteger(Tag::kDBRank));
@@ -230,10 +228,9 @@ void listOffers(World& world, Connection& by, const Message& asked) {
 }
 
 // What is traded stands in the offer, whatever the answer says.
-void answerOffer(World& world, Connection& by, const Message& asked) {
-    const bool fYes = asked.getBoolean(Tag::kTagAction);
-    const auto offers =
-        offersWhere(world, "id = ? AND seller = ?", {asked.getLong(Tag::kTagID).to64(), by.person()->id()});
+void answerOffer(World& world, Connection& by, const Question<TradeItems>& asked) {
+    const bool fYes = asked.fAction;
+    const auto offers = offersWhere(world, "id = ? AND seller = ?", {asked.id.to64(), by.person()->id()});
     Kserror status = Kserror::TradeItemNotFound;
     if (!offers.empty()) {
         const Offer& offer = offers[0];
@@ -248,11 +245,11 @@ void answerOffer(World& world, Connection& by, const Message& asked) {
     by.answer(asked, StatusReply{status});
 }
 
-void verifyOffer(World& world, Connection& by, const Message& asked) {
-    const std::int64_t id = asked.getLong(Tag::kDBOfferID).to64();
+void verifyOffer(World& world, Connection& by, const Question<VerifyOffer>& asked) {
+    const std::int64_t id = asked.offerID.to64();
     const auto offers = offersWhere(world, "id = ?1 AND (seller = ?2 OR buyer = ?2)", {id, by.person()->id()});
     auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
+    reply->addInteger(Tag::kTagUser, asked.userid);
     reply->addLong(Tag::kDBOfferID, Long::from64(id));
     reply->addBoolean(Tag::kDBApproved, !offers.empty() && obstacle(world, offers[0]).fSuccess());
     by.send(*reply);

@@ -32,13 +32,8 @@ struct Proposal {
     int rating = kUndecided, votes = 0, reviewer = 0, maxLength = 0, actualLength = 0;
 
     void fields(const auto& field) {
-        field(Tag::kDBRowID, id);
-        field(Tag::kDBLocalized, text);
-        field(Tag::kDBRating, rating);
-        field(Tag::kDBVotes, votes);
-        field(Tag::kDBReviewerID, reviewer);
-        field(Tag::kDBMaxLength, maxLength);
-        field(Tag::kDBActualLength, actualLength);
+        field(Tag::kDBRowID, id, Tag::kDBLocalized, text, Tag::kDBRating, rating, Tag::kDBVotes, votes);
+        field(Tag::kDBReviewerID, reviewer, Tag::kDBMaxLength, maxLength, Tag::kDBActualLength, actualLength);
     }
 };
 

@@ -7,6 +7,9 @@ namespace zantalia {
 class Kserror;
 class Message;
 class MessageBody;
+struct Belongings;
+struct FurniturePlace;
+struct Invcap;
 }  // namespace zantalia
 
 namespace localworld {
@@ -142,7 +145,7 @@ bool isDeviceConfirmed(const Account& account);
 int capacity(const Account& account, const std::string& kind);
 constexpr int kUsualAlbum = 100;
 // How much of his room for things is used.
-void addCapacities(World& world, const Account& account, zantalia::Message& message);
+zantalia::Invcap roomForThings(World& world, const Account& account);
 // Whether a party of that number runs in somebody's home, and he may come.
 bool isInvited(World& world, const Person& person, zantalia::Long party, int owner);
 // Charms that somebody wears, and one of them that brings him luck.
@@ -171,9 +174,9 @@ bool earnTreat(World& world, Connection& by, const zantalia::Message& asked);
 // What somebody bought goes to somebody else, with a letter.
 void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things);
 // What he sells on the marketplace is among his things all the same.
-void addListings(World& world, zantalia::Message& message, int seller, bool fFurniture);
-// Of all things that the message lists.
-void addMarketPrices(World& world, zantalia::Message& message);
+void addListings(World& world, zantalia::Belongings& things, int seller, bool fFurniture);
+// Of all these things.
+void addMarketPrices(World& world, zantalia::Belongings& things);
 // An inhabitant would like to have what somebody sells for trade.
 void offerForTrade(World& world, const Listing& listing, int inhabitant);
 // Offers for his things that he has not seen.
@@ -185,7 +188,7 @@ std::string arrangementOf(World& world, int owner);
 void addArrangement(World& world, zantalia::MessageBody& items, const std::string& kept);
 // In the garden the owner's program only reports what he does: what grows has its state from here. Gives what a critter
 // was sold for.
-int tendCritter(World& world, Person& person, Piece critter, const zantalia::MessageBody& change);
+int tendCritter(World& world, Person& person, Piece critter, const zantalia::FurniturePlace& change);
 void tendPlace(World& world, const std::vector<Piece>& garden, const Piece& known, Piece& changed);
 // Whoever is there may hatch this owner's eggs.
 bool mayHatch(World& world, const Person& person, int owner);

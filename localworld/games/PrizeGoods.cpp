@@ -28,11 +28,12 @@ std::string Won::name(const World& world) const {
     return count == 1 ? item->name : std::to_string(count) + " × " + world.texts().text(item->name);
 }
 
-void Won::addTo(MessageBody& body, const World& world) const {
+zantalia::ItemRecord Won::record(const World& world) const {
     Item shown = item ? *item : Item{.id = id(), .url = "i/money/" + std::to_string(coins), .category = kMoney};
     shown.name = name(world);
-    shown.addTo(body);
-    if (!item) body.addInteger(Tag::kDBAmount, coins);
+    zantalia::ItemRecord record = shown.record();
+    if (!item) record.m_Amount = coins;
+    return record;
 }
 
 void giveWon(World& world, Account& account, const Won& won) {

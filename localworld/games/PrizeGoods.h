@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "client/model/ItemRecord.h"
 #include "localworld/Accounts.h"
 #include "localworld/Dice.h"
 #include "localworld/messages.h"
@@ -20,7 +21,8 @@ struct Won {
     int id() const;
     std::string category() const;
     // The fields by which the program knows an item; the name tells how many.
-    void addTo(MessageBody& body, const World& world) const;
+    zantalia::ItemRecord record(const World& world) const;
+    void addTo(MessageBody& body, const World& world) const { writeRecord(body, record(world)); }
     std::string name(const World& world) const;
 };
 

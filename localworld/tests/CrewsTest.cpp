@@ -46,10 +46,7 @@ struct CrewsTest : testing::Test, CrewsClock {
         return ask(who, kind, fields)->getInteger(Tag::kTagStatus);
     }
     int found(Visitor& who, const std::string& name) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageCrewAdmin);
-        message->addInteger(Tag::kTagAction, 1);
-        message->addString(Tag::kTagName, name);
-        who.say(who.info, *message);
+        who.say(who.info, *messageWith(MsgTag::kTagMessageCrewAdmin, CrewAdmin{.action = 1, .name = name}));
         return who.last(MsgTag::kTagMessageCrewAdmin)->getInteger(Tag::kTagUser);
     }
     void answer(Visitor& who, int inviter, int crew) {
@@ -110,9 +107,7 @@ TEST_F(CrewsTest, NamesHaveSixteenLettersOfAnyLanguage) {
                  {"Ночные совы и сычи", "Ночные совы и 2"},
                  {"Night\nOwls", ""}};
     for (const auto& [name, proposed] : cases) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageIsAvatarNameOK);
-        message->addString(Tag::kTagName, name);
-        mia.say(mia.info, *message);
+        mia.say(mia.info, *messageWith(MsgTag::kTagMessageIsAvatarNameOK, IsAvatarNameOK{.name = name}));
         EXPECT_EQ(mia.last(MsgTag::kTagMessageIsAvatarNameOK)->getString(Tag::kTagName), proposed) << name;
     }
     EXPECT_EQ(found(mia, "Night\nOwls"), 0);

@@ -149,12 +149,8 @@ TEST_F(GardenTest, NestsGetBetterStepByStepAndPetsComeFromCritters) {
 
 TEST_F(GardenTest, ScoresAreOnesOwnAndFriendsStandBesideThem) {
     const auto post = [&](Visitor& by, int user, int value) {
-        auto score = Message::makeMessage(MsgTag::kTagMessagePostHighScore, 1);
-        score->addInteger(Tag::kTagGameID, kGame);
-        score->addInteger(Tag::kTagType, 5);
-        score->addInteger(Tag::kTagScore, value);
-        score->addInteger(Tag::kTagUser, user);
-        by.say(by.town, *score);
+        by.say(by.town, *messageWith(MsgTag::kTagMessagePostHighScore,
+                                     PostHighScore{.gameID = kGame, .type = 5, .score = value, .userid = user}, 1));
     };
     const auto scores = [&] {
         auto question = Message::makeMessage(MsgTag::kTagMessageHighScores, 1);

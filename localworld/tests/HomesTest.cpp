@@ -130,9 +130,7 @@ TEST_F(HomesTest, AnArrangementKeepsWhereThingsStand) {
 TEST_F(HomesTest, RoomsCostGemsOnceAndVisitorsRateOnce) {
     constexpr int kNorth = 3001446;
     const auto buy = [&] {
-        auto ask = Message::makeMessage(MsgTag::kTagMessageBuyCondoRoom, 1);
-        ask->addInteger(Tag::kDBItemID, kNorth);
-        owner.say(owner.info, *ask);
+        owner.say(owner.info, *messageWith(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom{.itemid = kNorth}, 1));
         return owner.last(MsgTag::kTagMessageBuyCondoRoom)->getInteger(Tag::kTagStatus);
     };
     const int gems = world->account(owner.id)->gems;

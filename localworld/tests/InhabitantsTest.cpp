@@ -91,10 +91,8 @@ TEST_F(InhabitantsTest, WhoeverIsSpokenToStopsAndStays) {
 TEST_F(InhabitantsTest, DanceWithOneAtATimeWhoMayBeTheLastToLeave) {
     enum { kAsk = 1, kRefuse = 3, kStart, kBusy = 6 };
     const auto invite = [](Visitor& by) {
-        auto ask = Message::makeMessage(MsgTag::kTagMessageDanceOffStatus);
-        ask->addInteger(Tag::kTagUser, kCountsLamps);
-        ask->addInteger(Tag::kTagAction, int(kAsk));
-        by.say(by.town, *ask);
+        by.say(by.town, *messageWith(MsgTag::kTagMessageDanceOffStatus,
+                                     UserAction{.userid = kCountsLamps, .action = int(kAsk)}));
         step(2000);
         const Ref<Message> answer = by.last(MsgTag::kTagMessageDanceOffStatus);
         return answer ? answer->getInteger(Tag::kTagAction) : 0;

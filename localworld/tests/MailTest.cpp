@@ -63,10 +63,7 @@ TEST_F(MailTest, LettersAreForTheirReaderAndCommentsForAll) {
     EXPECT_EQ(box(noah), std::vector<std::string>{"Only for you"});
     EXPECT_TRUE(box(mia).empty());
 
-    auto comments = Message::makeMessage(MsgTag::kTagMessageComments, 3);
-    comments->addInteger(Tag::kTagUser, noah.id);
-    comments->addInteger(Tag::kTagSize, 16);
-    mia.say(mia.info, *comments);
+    mia.say(mia.info, *messageWith(MsgTag::kTagMessageComments, CommentsWish{.userid = noah.id, .count = 16}, 3));
     EXPECT_EQ(texts(*mia.last(MsgTag::kTagMessageComments)), std::vector<std::string>{"For everybody"});
 
     // Nobody empties another one's box.

@@ -93,11 +93,8 @@ TEST_F(PrizesTest, ABubbleOpensOnceAndForItsPrice) {
     const Ref<Message> bubbles = mia->last(MsgTag::kTagMessagePopulatePrizeBubbler);
     ASSERT_EQ(bubbles->getBody().getNumberChildren(), 15);
     const auto open = [&](int position, int price, int id) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageOpenPrizeBubble);
-        message->addInteger(Tag::kTagPosition, position);
-        message->addInteger(Tag::kTagVesk, price);
-        message->addInteger(Tag::kTagID, id);
-        mia->say(mia->info, *message);
+        mia->say(mia->info, *messageWith(MsgTag::kTagMessageOpenPrizeBubble,
+                                         OpenPrizeBubble{.position = position, .vesk = price, .id = id}));
         return !mia->last(MsgTag::kTagMessageOpenPrizeBubble)->getBoolean(Tag::kTagInvalid);
     };
     const auto firstOf = [&](int position) {

@@ -22,9 +22,7 @@ struct SettingsTest : testing::Test {
     }
     ~SettingsTest() override { runtime::Loop::get().reset(); }
     int call(const std::string& name) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageChangeName);
-        message->addString(Tag::kTagNew, name);
-        mia.say(mia.info, *message);
+        mia.say(mia.info, *messageWith(MsgTag::kTagMessageChangeName, ChangeName{.name = name}));
         return mia.last(MsgTag::kTagMessageChangeName)->getInteger(Tag::kTagResult);
     }
 

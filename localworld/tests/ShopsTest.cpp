@@ -238,10 +238,9 @@ TEST_F(ShopsTest, InhabitantsTradeToo) {
     const MessageBody* offer = offers->getBody().getChildByTag(Tag::kDBOffer);
     ASSERT_TRUE(offer);
     const std::size_t things = world->accounts().owned(tom->id).size();
-    auto answer = Message::makeMessage(MsgTag::kTagMessageTradeItems);
-    answer->addLong(Tag::kTagID, offer->getLong(Tag::kDBOfferID));
-    answer->addBoolean(Tag::kTagAction, true);
-    EXPECT_EQ(status(tom, *answer), 0);
+    EXPECT_EQ(status(tom, *messageWith(MsgTag::kTagMessageTradeItems,
+                                       TradeItems{.id = offer->getLong(Tag::kDBOfferID), .fAction = true})),
+              0);
     EXPECT_EQ(world->accounts().owned(tom->id).size(), things + 1) << "theirs for his, which lay on the market";
 }
 

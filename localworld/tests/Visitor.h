@@ -49,19 +49,13 @@ public:
     }
     // There, at once.
     void stand(const Spot& spot) {
-        auto place = Message::makeMessage(MsgTag::kTagMessagePosition);
-        place->addShort(Tag::kTagX, int(spot.x));
-        place->addShort(Tag::kTagY, int(spot.y));
-        place->addShort(Tag::kTagZ, int(spot.z));
-        say(town, *place);
+        say(town, *messageWith(MsgTag::kTagMessagePosition,
+                               zantalia::StandAt{std::int16_t(spot.x), std::int16_t(spot.y), std::int16_t(spot.z)}));
     }
 
     void say(const Ref<Connection>& on, const Message& message) { on->received(frameOf(message)); }
     void chat(const std::string& text) {
-        auto line = Message::makeMessage(MsgTag::kTagMessageChat);
-        line->addInteger(Tag::kTagUser, id);
-        line->addString(Tag::kTagText, text);
-        say(town, *line);
+        say(town, *messageWith(MsgTag::kTagMessageChat, zantalia::RoomChat{id, text}));
     }
     // Sends it on the connection for his own affairs and gives the reply.
     Ref<Message> ask(const Message& question) {

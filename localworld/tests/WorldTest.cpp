@@ -230,10 +230,11 @@ TEST_F(WorldTest, WhicheverWriteFailsNothingIsHalfDoneAndNobodyHearsOfIt) {
         mia.say(mia.info, *message);
     };
     const auto accept = [&] {
-        auto message = Message::makeMessage(MsgTag::kTagMessageTradeItems, 1);
-        message->addLong(Tag::kTagID, Long::from64(world->store().one("SELECT id FROM offers").number()));
-        message->addBoolean(Tag::kTagAction, true);
-        tom.say(tom.info, *message);
+        tom.say(tom.info,
+                *messageWith(MsgTag::kTagMessageTradeItems,
+                             TradeItems{.id = Long::from64(world->store().one("SELECT id FROM offers").number()),
+                                        .fAction = true},
+                             1));
     };
     const auto save = [&] {
         runtime::HttpQuery query;

@@ -4,6 +4,7 @@
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -19,31 +20,22 @@ void AccountCenterMessageHandler::close() {
 // --- asking ---
 
 bool AccountCenterMessageHandler::requestCharacterDetail(int userid) {
-    auto message = createMessage(MsgTag::kTagMessageMyDetails);
-    message->addInteger(Tag::kTagUser, userid);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageMyDetails, AboutUser(userid));
 }
 
 bool AccountCenterMessageHandler::requestNameChange(const std::string& stNewName, int gemCost) {
-    auto message = createMessage(MsgTag::kTagMessageChangeName);
-    message->addString(Tag::kTagNew, stNewName);
-    message->addInteger(Tag::kDBGems, gemCost);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageChangeName, ChangeName(stNewName, gemCost));
 }
 
 bool AccountCenterMessageHandler::useCoupon(const std::string& stCoupon, bool isToolbar, bool isNewsletter) {
     constexpr int kToolbar = 1, kNewsletter = 16;
     Output::hide(stCoupon);
-    auto message = createMessage(MsgTag::kTagMessageCoupon);
-    message->addString(Tag::kTagText, stCoupon);
-    message->addInteger(Tag::kTagSpecial, (isToolbar ? kToolbar : 0) | (isNewsletter ? kNewsletter : 0));
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageCoupon,
+                Coupon(stCoupon, (isToolbar ? kToolbar : 0) | (isNewsletter ? kNewsletter : 0)));
 }
 
 bool AccountCenterMessageHandler::deleteAccount() {
-    auto message = createMessage(MsgTag::kTagMessageEnableAccount);
-    message->addBoolean(Tag::kTagStatus, false);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageEnableAccount, EnableAccount(false));
 }
 
 bool AccountCenterMessageHandler::getEmailing() {
@@ -53,9 +45,7 @@ bool AccountCenterMessageHandler::getEmailing() {
 // --- choices ---
 
 bool AccountCenterMessageHandler::setEmailing(bool val) {
-    auto message = createMessage(MsgTag::kTagMessageSetEmailing);
-    message->addBoolean(Tag::kTagStatus, val);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageSetEmailing, SetEmailing(val));
 }
 
 bool AccountCenterMessageHandler::setUserRight(int kpermission, int kaccess) {
@@ -69,10 +59,7 @@ bool AccountCenterMessageHandler::setUserRight(int kpermission, int kaccess) {
 }
 
 bool AccountCenterMessageHandler::setPreference(int kPref, bool val) {
-    auto message = createMessage(MsgTag::kTagMessageNotifyPreferences);
-    message->addInteger(Tag::kDBNotify, kPref);
-    message->addBoolean(Tag::kDBState, val);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageNotifyPreferences, NotifyPreferences(kPref, val));
 }
 
 bool AccountCenterMessageHandler::setGiftNotify(bool val) {
@@ -84,21 +71,15 @@ bool AccountCenterMessageHandler::setMemberAds(bool val) {
 }
 
 bool AccountCenterMessageHandler::setFlags(std::uint32_t val) {
-    auto message = createMessage(MsgTag::kTagMessageSetProperty);
-    message->addInteger(Tag::kDBFlags, std::int32_t(val));
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageSetProperty, SetProperty{.flags = std::uint32_t(val)});
 }
 
 bool AccountCenterMessageHandler::setLanguage(const std::string& lang) {
-    auto message = createMessage(MsgTag::kTagMessageSetProperty);
-    message->addString(Tag::kDBLocale, lang);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageSetProperty, SetProperty{.locale = lang});
 }
 
 bool AccountCenterMessageHandler::setTranslateLanguage(const std::string& lang) {
-    auto message = createMessage(MsgTag::kTagMessageSetProperty);
-    message->addString(Tag::kDBTranslationLocale, lang);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageSetProperty, SetProperty{.translationLocale = lang});
 }
 
 // --- answers ---

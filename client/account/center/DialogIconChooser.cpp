@@ -7,6 +7,7 @@
 #include "client/model/KnameIcon.h"
 #include "client/model/Player.h"
 #include "client/model/Props.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -31,8 +32,7 @@ using SretvalChangeNameIcon = SretvalOf<NameIconReply>;
 class SreqChangeNameIcon : public SreqFor<SretvalChangeNameIcon> {
 public:
     SreqChangeNameIcon(std::uint32_t nameIconId, int cgem) : SreqFor(MsgTag::kTagMessageChangeIcon, Ksocket::Info) {
-        msg().addInteger(Tag::kDBIcon, std::int32_t(nameIconId));
-        msg().addInteger(Tag::kDBGems, cgem);
+        write(ChangeIcon(std::int32_t(nameIconId), cgem));
     }
 };
 

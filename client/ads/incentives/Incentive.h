@@ -36,13 +36,8 @@ struct Incentive {
 
     bool fJumpDirectly() const { return showing == kJumpDirectly; }  // to the action, without a banner
     void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror);
-        field(Tag::kDBID, longIncentiveId);
-        field(Tag::kDBBanner, bannerId);
-        field(Tag::kDBType, actionId);
-        field(Tag::kDBCoins, coins);
-        field(Tag::kDBEnd, expireDate);
-        field(Tag::kDBAction, showing);
+        field(Tag::kTagStatus, kserror, Tag::kDBID, longIncentiveId, Tag::kDBBanner, bannerId, Tag::kDBType, actionId);
+        field(Tag::kDBCoins, coins, Tag::kDBEnd, expireDate, Tag::kDBAction, showing);
     }
 };
 using SretvalIncentiveBanners = SretvalOf<Incentive>;

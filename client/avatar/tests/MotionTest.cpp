@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/avatar/PersonPartView.h"
+#include "client/model/RoomMessages.h"
 #include "client/protocol/Message.h"
 #include "runtime/Clock.h"
 
@@ -52,17 +53,12 @@ TEST_F(MotionTest, IsAimedAndTimedAnew) {
 }
 
 TEST_F(MotionTest, ReadsWhatIsLeftOfAMove) {
-    auto message = Message::makeMessage(MsgTag::kTagMessageMove);
-    message->addShort(Tag::kTagStartX, 10);
-    message->addShort(Tag::kTagDestX, 110);
-    message->addShort(Tag::kTagSpeed, 6000);
-    message->addInteger(Tag::kTagDuration, 30);
-    message->addInteger(Tag::kTagTime, 20);
+    MoveNews move{.x = 10, .to = {.x = 110, .speed = 6000}, .duration = 30, .time = 20};
     Motion walk;
-    walk.readFromMessage(message->getBody(), Clock::now());
+    walk.readFromMessage(move, Clock::now());
     EXPECT_EQ(walk.getDuration(), 1000);
-    message->addInteger(Tag::kTagTime, 50);  // longer ago than it lasts
-    walk.readFromMessage(message->getBody(), Clock::now());
+    move.time = 50;  // longer ago than it lasts
+    walk.readFromMessage(move, Clock::now());
     EXPECT_EQ(after(walk, 0), Position(110, 0, 0));
 }
 

@@ -9,6 +9,7 @@
 #include "client/avatar/Person.h"
 #include "client/avatar/Skeleton.h"
 #include "client/avatar/tests/AvatarTest.h"
+#include "client/model/RoomMessages.h"
 #include "client/rooms/tests/RoomFixture.h"
 #include "client/world/WorldClient.h"
 #include "runtime/Clip.h"
@@ -46,14 +47,10 @@ struct WorldPersonTest : RoomTest {
     }
     MessageBody& body(Ref<Message> message) { return (held = std::move(message))->getBody(); }
     void move(Position from, Position to, int tenths) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageMove);
-        message->addShort(Tag::kTagStartX, int(from.m_a));
-        message->addShort(Tag::kTagStartY, int(from.m_b));
-        message->addShort(Tag::kTagDestX, int(to.m_a));
-        message->addShort(Tag::kTagDestY, int(to.m_b));
-        message->addShort(Tag::kTagSpeed, 6000);
-        message->addInteger(Tag::kTagDuration, tenths);
-        person->readMotionFromMessage(body(message));
+        person->readMotionFromMessage({.x = std::int16_t(from.m_a),
+                                       .y = std::int16_t(from.m_b),
+                                       .to = {std::int16_t(to.m_a), std::int16_t(to.m_b), 0, 6000},
+                                       .duration = tenths});
     }
 
     Ref<WorldClient> world;

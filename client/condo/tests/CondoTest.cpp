@@ -63,8 +63,8 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     EXPECT_EQ(echo->getBody().getChild(0)->getInteger(Tag::kDBPosA), now.a);
 
     const auto present = localworld::Message::makeMessage(localworld::MsgTag::kTagMessageEcho);
-    Piece{.rank = 7777, .item = server->catalogue().itemAt("i/furniture/vase"), .status = "h"}.addTo(
-        present->createChild(Tag::kDBItems));
+    writeRecord(present->createChild(Tag::kDBItems),
+                Piece{.rank = 7777, .item = server->catalogue().itemAt("i/furniture/vase"), .status = "h"}.record());
     condo->onReceivedFurnitureUpdate({FurnitureItem::readFromMessage(*present->getBody().getChild(0))});
     EXPECT_TRUE(item("vase")->canEdit()) << "what a visitor puts up is the owner's at once";
 }
@@ -103,7 +103,7 @@ TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
     Piece place = kept(owner.id, lamp->m_rank);
     const int from = place.a;
     place.a = from - 600;
-    place.addTo(moved->createChild(Tag::kDBItems));
+    writeRecord(moved->createChild(Tag::kDBItems), place.record());
     owner.say(owner.town, *moved);
     step(150);
     const double halfWay = piece("floor_lamp")->getPosition().m_a;

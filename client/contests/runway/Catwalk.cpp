@@ -8,6 +8,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ask.h"
@@ -353,10 +354,8 @@ void Catwalk::receivedRoster(const Message& message) {
 // --- clothes, reports, help ---
 
 void Catwalk::onBuyOutfit(int side) {
-    auto message = Message::makeMessage(MsgTag::kTagMessageContestClothes);
-    message->addInteger(Tag::kDBContestID, m_contest.getID());
-    message->addLong(Tag::kDBEntryID, m_sides[side].contestant->getEntryID());
-    world().sendMessage(*message);
+    world().sendMessage(*messageWith(MsgTag::kTagMessageContestClothes,
+                                     ContestClothes(m_contest.getID(), m_sides[side].contestant->getEntryID())));
 }
 
 void Catwalk::receivedClothes(const Message& message) {

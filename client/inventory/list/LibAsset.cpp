@@ -47,7 +47,7 @@ FString LibAsset::shortDuration(std::int32_t seconds) {
 }
 
 FString LibAsset::power(const Item& item) {
-    const int level = std::isnan(item.getPowerLevel()) ? 0 : int(item.getPowerLevel());
+    const int level = int(item.getPowerLevel());
     return level == 0 ? FString::Empty : FS("+" + std::to_string(level) + " %");
 }
 

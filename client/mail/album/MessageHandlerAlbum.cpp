@@ -33,21 +33,15 @@ bool MessageHandlerAlbum::sendPhoto(const Pixels& pixels, const std::string& doc
 }
 
 void MessageHandlerAlbum::requestAlbum(int userid) {
-    auto message = createMessage(MsgTag::kTagMessageGetAlbum);
-    message->addInteger(Tag::kTagUser, userid);
-    ask(*message);
+    ask(MsgTag::kTagMessageGetAlbum, AboutUser(userid));
 }
 
 bool MessageHandlerAlbum::manage(const Phto::List& photos, Action action, int userid) {
-    auto message = createMessage(MsgTag::kTagMessageManageAlbum);
-    message->addInteger(Tag::kTagUser, userid);
-    message->addInteger(Tag::kTagAction, int(action));
+    ManageAlbum wish{userid, int(action)};
     for (const Ref<Phto>& photo : photos) {
-        MessageBody& child = message->createChild(Tag::kTagPhoto);
-        child.addLong(Tag::kTagID, photo->photoid);
-        if (action == kName) child.addString(Tag::kTagDescription, photo->stDescription);
+        wish.photos.push_back({photo->photoid, action == kName ? std::optional(photo->stDescription) : std::nullopt});
     }
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageManageAlbum, wish);
 }
 
 bool MessageHandlerAlbum::deletePhotos(const Phto::List& photos, int userid) {
@@ -67,37 +61,31 @@ bool MessageHandlerAlbum::receivedMessage(Message& message) {
         const bool fFailed = message.getBoolean(Tag::kTagInvalid);
         dispatchEvent(EventPhotosSaved(!fFailed, fFailed ? message.getString(Tag::kTagText) : ""));
     } else if (message.getTag() == MsgTag::kTagMessageGetAlbum) {
-        receivedAlbum(message);
+        receivedAlbum(readRecord<AlbumReply>(message));
     } else if (message.getTag() == MsgTag::kTagMessageManageAlbum) {
-        const bool fMoved = message.getInteger(Tag::kTagAction) == kMoveToCrew;
-        dispatchEvent(EventManageAlbum(fMoved ? EventManageAlbum::PHOTOS_CREW_MOVED : EventManageAlbum::PHOTOS_NAMED,
-                                       message.getBody().getKserror()));
+        const auto [action, kserror] = readRecord<ManageAlbumReply>(message);
+        const bool fMoved = action == kMoveToCrew;
+        dispatchEvent(
+            EventManageAlbum(fMoved ? EventManageAlbum::PHOTOS_CREW_MOVED : EventManageAlbum::PHOTOS_NAMED, kserror));
     } else {
         return false;
     }
     return true;
 }
 
-void MessageHandlerAlbum::receivedAlbum(const Message& message) {
-    const std::string folder = Interface::cdnDynamicPhotos() + message.getString(Tag::kDBThumbnailURL) + "/";
+void MessageHandlerAlbum::receivedAlbum(const AlbumReply& album) {
+    const std::string folder = Interface::cdnDynamicPhotos() + album.folder + "/";
     Phto::List photos;
-    int count = 0, most = 0;
-    for (const MessageBody* child : message.children()) {
-        if (child->getTag() == Tag::kTagPhotoCapacity) {
-            count = child->getInteger(Tag::kTagValue);
-            most = child->getInteger(Tag::kTagMax);
-        } else if (child->getTag() == Tag::kDBPhotos) {
-            auto photo = make<Phto>();
-            photo->photoid = child->getLong(Tag::kDBPhotoID);
-            photo->urlImage = folder + child->getString(Tag::kDBName);
-            photo->stDescription = child->getString(Tag::kDBDescription);
-            photo->date = child->getLong(Tag::kDBCreated).to64();
-            photo->type = child->getInteger(Tag::kDBType);
-            photo->ownerID = message.getInteger(Tag::kTagUser);
-            photos.push_back(photo);
-        }
+    for (const PhotoRecord& record : album.photos) {
+        auto photo = photos.emplace_back(make<Phto>());
+        photo->photoid = record.photoid;
+        photo->urlImage = folder + record.name;
+        photo->stDescription = record.caption;
+        photo->date = record.created;
+        photo->type = record.type;
+        photo->ownerID = album.userid;
     }
-    dispatchEvent(EventReceivedAlbum(message.getInteger(Tag::kTagUser), std::move(photos), count, most));
+    dispatchEvent(EventReceivedAlbum(album.userid, std::move(photos), album.room.used, album.room.most));
 }
 
 }  // namespace zantalia

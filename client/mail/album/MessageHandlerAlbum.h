@@ -1,4 +1,5 @@
 #pragma once
+#include "client/mail/album/AlbumMessages.h"
 #include "client/mail/album/Phto.h"
 #include "client/protocol/Kserror.h"
 #include "client/protocol/MessageHandler.h"
@@ -58,7 +59,7 @@ public:
 private:
     enum Action { kDelete = 1, kName, kMoveToCrew };
     bool manage(const Phto::List& photos, Action action, int userid);
-    void receivedAlbum(const Message& message);
+    void receivedAlbum(const AlbumReply& album);
 };
 
 }  // namespace zantalia

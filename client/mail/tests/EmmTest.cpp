@@ -10,15 +10,12 @@ namespace zantalia {
 namespace {
 
 Ref<Emm> letter(const std::string& meta, const std::string& text = "As the server says.", bool fHtml = false) {
-    auto message = Message::makeMessage(MsgTag::kTagMessageInbox);
-    MessageBody& body = message->createChild(Tag::kDBEmail);
-    body.addString(Tag::kDBName, "Mo & <b>Co</b>");
-    body.addString(Tag::kDBSubject, "Subject");
-    body.addString(Tag::kDBMessage, text);
-    body.addInteger(Tag::kDBFromUser, 7);
-    body.addBoolean(Tag::kDBHtml, fHtml);
-    if (!meta.empty()) body.addString(Tag::kDBMetaData, "<meta>" + meta + "</meta>");
-    return runtime::make<Emm>(body);
+    return runtime::make<Emm>(Letter{.from = 7,
+                                     .subject = "Subject",
+                                     .text = text,
+                                     .fHtml = fHtml,
+                                     .fromName = "Mo & <b>Co</b>",
+                                     .meta = meta.empty() ? "" : "<meta>" + meta + "</meta>"});
 }
 
 TEST(EmmTest, WordsComeFromTheKind) {

@@ -109,8 +109,7 @@ TEST_F(RecordsTest, ItemPricesSalesAndPictures) {
     fields->addLong(Tag::kDBSaleDate, Long::fromInt(1000));
     fields->addInteger(Tag::kDBSaleType, 1);
     fields->addInteger(Tag::kDBPrice, 50);
-    auto item = make<Item>();
-    item->readFromMessage(*fields, "http://c/");
+    auto item = make<Item>(readRecord<ItemRecord>(*fields), "http://c/");
     EXPECT_EQ(item->getStatus(), "?");
     EXPECT_EQ(item->getInventoryImageURL(), "http://c/i/x/item.svg");
     EXPECT_TRUE(item->isTop() && item->canWear(1) && !item->canWear(2));

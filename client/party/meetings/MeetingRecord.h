@@ -17,11 +17,7 @@ struct MeetingInvite : Meeting {
     std::int32_t action = LOVE_HOTEL_INVITE, placeid = LOVE_HOTEL_PLACE_ID;
 
     void fields(const auto& field) {
-        field(Tag::kDBItemID, itemid);
-        field(Tag::kDBGems, gems);
-        field(Tag::kDBTo, to);
-        field(Tag::kDBFrom, from);
-        field(Tag::kDBAction, action);
+        field(Tag::kDBItemID, itemid, Tag::kDBGems, gems, Tag::kDBTo, to, Tag::kDBFrom, from, Tag::kDBAction, action);
         field(Tag::kDBPlaceID, placeid);
     }
 };
@@ -33,13 +29,8 @@ struct MeetingReply : Meeting {
     std::optional<Kserror> kserror;  // only the server says how it went
 
     void fields(const auto& field) {
-        field(Tag::kDBItemID, itemid);
-        field(Tag::kDBGems, gems);
-        field(Tag::kDBTo, to);
-        field(Tag::kDBFrom, from);
-        field(Tag::kDBPlaceID, placeid);
-        field(Tag::kDBReplied, fAccepted);
-        field(Tag::kTagStatus, kserror);
+        field(Tag::kDBItemID, itemid, Tag::kDBGems, gems, Tag::kDBTo, to, Tag::kDBFrom, from, Tag::kDBPlaceID, placeid);
+        field(Tag::kDBReplied, fAccepted, Tag::kTagStatus, kserror);
     }
 };
 

@@ -3,6 +3,7 @@
 #include "client/prizes/PrizeWheelError.h"
 #include "client/prizes/bubbler/PrizeBubbler.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia::bubbler {
 
@@ -11,17 +12,11 @@ PrizeBubblerMessageHandler::PrizeBubblerMessageHandler(Ref<ClientSocket> socket,
 PrizeBubblerMessageHandler::~PrizeBubblerMessageHandler() = default;
 
 void PrizeBubblerMessageHandler::requestBubbles(bool fCoinOnly) {
-    auto message = createMessage(MsgTag::kTagMessagePopulatePrizeBubbler);
-    message->addBoolean(Tag::kDBCoins, fCoinOnly);
-    sendMessage(*message);
+    send(MsgTag::kTagMessagePopulatePrizeBubbler, PopulatePrizeBubbler(fCoinOnly));
 }
 
 void PrizeBubblerMessageHandler::openPrizeBubble(int position, int price, int prizeID) {
-    auto message = createMessage(MsgTag::kTagMessageOpenPrizeBubble);
-    message->addInteger(Tag::kTagPosition, position);
-    message->addInteger(Tag::kTagVesk, price);
-    message->addInteger(Tag::kTagID, prizeID);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageOpenPrizeBubble, OpenPrizeBubble(position, price, prizeID));
 }
 
 void PrizeBubblerMessageHandler::sellItem(const PrizeItem& item) {

@@ -14,10 +14,7 @@ struct ScratchCard {
     std::int32_t left = 0;  // cards after this one
 
     void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror);
-        field(Tag::kTagCard, coins);
-        field(Tag::kDBCoins, won);
-        field(Tag::kDBCount, left);
+        field(Tag::kTagStatus, kserror, Tag::kTagCard, coins, Tag::kDBCoins, won, Tag::kDBCount, left);
     }
 };
 
@@ -26,10 +23,7 @@ struct ScratchCardsSent {
     Kserror kserror = Kserror::Success;  // TooSoon: all have had theirs
     std::vector<std::int32_t> to = {};   // who has got some
 
-    void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror);
-        field(Tag::kTagUser, to);
-    }
+    void fields(const auto& field) { field(Tag::kTagStatus, kserror, Tag::kTagUser, to); }
 };
 
 // Unasked: cards wait for the player, from somebody or the day's own.
@@ -37,11 +31,7 @@ struct ScratchCardNews {
     std::int32_t from = 0, count = 0;
     std::string name = {};
 
-    void fields(const auto& field) {
-        field(Tag::kTagUser, from);
-        field(Tag::kTagName, name);
-        field(Tag::kDBCount, count);
-    }
+    void fields(const auto& field) { field(Tag::kTagUser, from, Tag::kTagName, name, Tag::kDBCount, count); }
 };
 
 class SreqScratchCard : public SreqFor<SretvalOf<ScratchCard>> {

@@ -42,12 +42,6 @@ Wheel::~Wheel() {
 
 // --- what the server says ---
 
-static Ref<Item> itemIn(const MessageBody& body, const std::string& pathOffset) {
-    auto item = make<Item>();
-    item->readFromMessage(body, pathOffset);
-    return item;
-}
-
 void Wheel::readFromMessage(const MessageBody& body, const std::string& pathOffset) {
     const auto children = body.children();
     const std::size_t count = std::min(cards_.size(), std::size_t(body.getNumberChildren()));
@@ -57,7 +51,7 @@ void Wheel::readFromMessage(const MessageBody& body, const std::string& pathOffs
             cards_[i]->setItem(nullptr, Prize::kStateShowingBack);
             cards_[i]->setCategory(child.getString(Tag::kDBCategory));
         } else {
-            cards_[i]->setItem(itemIn(child, pathOffset), Prize::kStateShowingItem, true);
+            cards_[i]->setItem(make<Item>(readRecord<ItemRecord>(child), pathOffset), Prize::kStateShowingItem, true);
         }
     }
 }
@@ -71,7 +65,7 @@ void Wheel::readPrizeFromMessage(const MessageBody& body, const std::string& pat
         if ((!fWon && child->getTag() != Tag::kTagReplace) || !child->hasChildren()) continue;
         if (number < 0 || number >= getNumberPrizes()) continue;
         Prize& card = *cards_[std::size_t(number)];
-        const Ref<Item> item = itemIn(*child->getChild(0), pathOffset);
+        const Ref<Item> item = make<Item>(readRecord<ItemRecord>(*child->getChild(0)), pathOffset);
         const std::string id = std::to_string(item->getItemID()), on = " on card " + std::to_string(number);
         if (!fWon) {
             if (card.hasItem()) {

@@ -4,6 +4,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/profile/achievements/AchievementGames.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/quests/QuestStatus.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
@@ -14,29 +15,13 @@ using runtime::make;
 
 namespace {
 
-// An achievement of the sister world.
-struct Achievement {
-    int m_id = 0, m_gameID = 0, m_unlockID = 0;
-    std::string m_title, m_summary;  // keys of texts
-    int m_coinReward = 0;
-
-    void fields(const auto& field) {
-        field(Tag::kDBID, m_id);
-        field(Tag::kDBGameID, m_gameID);
-        field(Tag::kDBTitle, m_title);
-        field(Tag::kDBDescription, m_summary);
-        field(Tag::kDBCoins, m_coinReward);
-        field(Tag::kDBUnlocks, m_unlockID);
-    }
-};
-
 class SretvalGetAchievements;
 class SreqGetAchievements : public SreqFor<SretvalGetAchievements> {
 public:
     enum Mode { Quests, Records };
     explicit SreqGetAchievements(Mode mode)
         : SreqFor(MsgTag::kTagMessageGetAchievements, Ksocket::Info, Repeat::AfterReconnect), mode(mode) {
-        msg().addInteger(Tag::kTagType, int(mode));
+        write(GetAchievements(int(mode)));
     }
     const Mode mode;
 };

@@ -1,5 +1,7 @@
 #pragma once
 #include "client/catalog/CasinoGame.h"
+#include "client/profile/achievements/Achievement.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 #include "client/quests/QuestRequests.h"
 
@@ -37,9 +39,7 @@ class SreqChangeProperty : public SreqFor<SretvalOf<StatusReply>> {
 public:
     enum Type { INTEGER = 3 };
     SreqChangeProperty(Tag field, Type type, int value) : SreqFor(MsgTag::kTagMessageChangeProperty, Ksocket::Info) {
-        msg().addInteger(Tag::kTagID, field.getValue());
-        msg().addInteger(Tag::kTagType, int(type));
-        msg().addInteger(Tag::kTagValue, value);
+        write(ChangeProperty(field.getValue(), int(type), value));
     }
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/model/ItemRecord.h"
 #include "runtime/Chance.h"
 
 namespace zantalia {
@@ -29,27 +30,26 @@ double Bditem::anyPart() {
 }
 
 void Bditem::readFromMessage(const MessageBody& body, const std::string& imagePath) {
-    itemid = body.getInteger(Tag::kDBItemID);
-    uid = body.getInteger(Tag::kDBRank);
-    urlIcon = imagePath + body.getString(Tag::kDBItemURL);
-    stStatus = body.getString(Tag::kDBStatus);
-    const std::string about = body.getString(Tag::kDBDescription);
-    stDescription = LS(about.empty() ? body.getString(Tag::kDBName) : about);
-    pctX = body.getInteger(Tag::kDBPosA) / kPart;
-    pctY = body.getInteger(Tag::kDBPosB) / kPart;
-    w = body.getInteger(Tag::kDBPosC);
-    rotation = body.getInteger(Tag::kDBfacing);
-    scale = body.getInteger(Tag::kDBState) / kHundredth;
-    const std::string type = body.getString(Tag::kDBType);
-    if (type == "tran") {
+    const auto badge = readRecord<ItemRecord>(body);
+    itemid = badge.m_ItemID;
+    uid = badge.m_Rank;
+    urlIcon = imagePath + badge.m_URL;
+    stStatus = badge.m_Status;
+    stDescription = LS(badge.m_Description.empty() ? badge.m_NameBase : badge.m_Description);
+    pctX = badge.m_a / kPart;
+    pctY = badge.m_b / kPart;
+    w = badge.m_c;
+    rotation = badge.m_Facing;
+    scale = badge.m_State / kHundredth;
+    if (badge.m_Type == "tran") {
         kbadge = KbadgeLicense;
         urlBadge = getUrlIcon();
         scale = kLicenceScale;
         fDirty = true;
         return;
     }
-    const auto family = std::ranges::find(kFamilies, type, &Family::type);
-    const auto tier = std::ranges::find(kTiers, body.getInteger(Tag::kDBMaxLevel), &Tier::level);
+    const auto family = std::ranges::find(kFamilies, badge.m_Type, &Family::type);
+    const auto tier = std::ranges::find(kTiers, badge.m_MaxStatGenerationLevel, &Tier::level);
     fBadgeUrlIsInvalid = family == std::end(kFamilies) || tier == std::end(kTiers);
     const std::string art =
         fBadgeUrlIsInvalid ? "badge_games_bronze" : std::string(family->art) + "_" + std::string(tier->art);

@@ -4,6 +4,7 @@
 
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -17,16 +18,11 @@ void MessageHandlerQuestOutfit::close() {
 }
 
 void MessageHandlerQuestOutfit::requestCollections(int userid) {
-    auto message = createMessage(MsgTag::kTagMessageCollections);
-    message->addInteger(Tag::kTagUser, userid);
-    ask(*message);
+    ask(MsgTag::kTagMessageCollections, AboutUser(userid));
 }
 
 void MessageHandlerQuestOutfit::requestCollectionContents(int userid, const Coll& coll) {
-    auto message = createMessage(MsgTag::kTagMessageGetCollection);
-    message->addInteger(Tag::kTagUser, userid);
-    message->addLong(Tag::kDBCollectionID, coll.idColl);
-    ask(*message);
+    ask(MsgTag::kTagMessageGetCollection, GetCollection(userid, coll.idColl));
 }
 
 bool MessageHandlerQuestOutfit::receivedMessage(Message& message) {

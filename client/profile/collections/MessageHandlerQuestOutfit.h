@@ -17,13 +17,8 @@ struct Coll {
 
     bool fComplete() const { return klock == int(Klock::Completed); }
     void fields(const auto& field) {
-        field(Tag::kDBCollectionID, idColl);
-        field(Tag::kDBGroupID, idGroup);
-        field(Tag::kDBCount, citemOwned);
-        field(Tag::kDBTotal, citemTotal);
-        field(Tag::kDBStatus, klock);
-        field(Tag::kDBCoinsPerDay, ccoinPerDay);
-        field(Tag::kDBURL, url);
+        field(Tag::kDBCollectionID, idColl, Tag::kDBGroupID, idGroup, Tag::kDBCount, citemOwned);
+        field(Tag::kDBTotal, citemTotal, Tag::kDBStatus, klock, Tag::kDBCoinsPerDay, ccoinPerDay, Tag::kDBURL, url);
         field(Tag::kDBName, stName);
     }
 };
@@ -37,13 +32,8 @@ struct Stg {
     std::vector<Coll> rgcoll;
 
     void fields(const auto& field) {
-        field(Tag::kDBGroupID, idGroup);
-        field(Tag::kDBLevel, level);
-        field(Tag::kDBStatus, klock);
-        field(Tag::kDBItemID, itemidAward);
-        field(Tag::kDBItemURL, urlAward);
-        field(Tag::kDBName, stNameAward);
-        field(Tag::kDBReward, fPlayerHasAward);
+        field(Tag::kDBGroupID, idGroup, Tag::kDBLevel, level, Tag::kDBStatus, klock, Tag::kDBItemID, itemidAward);
+        field(Tag::kDBItemURL, urlAward, Tag::kDBName, stNameAward, Tag::kDBReward, fPlayerHasAward);
     }
 };
 
@@ -79,9 +69,7 @@ public:
         int itemidAward = 0;  // given for the stage, 0 for none
 
         void fields(const auto& field) {
-            field(Tag::kDBCollectionID, idColl);
-            field(Tag::kDBCount, citemOwned);
-            field(Tag::kTagEnd, fCompleted);
+            field(Tag::kDBCollectionID, idColl, Tag::kDBCount, citemOwned, Tag::kTagEnd, fCompleted);
             field(Tag::kDBItemID, itemidAward);
         }
     };

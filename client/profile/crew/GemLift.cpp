@@ -1,5 +1,7 @@
 #include "client/profile/crew/GemLift.h"
 
+#include "client/protocol/PlainMessages.h"
+
 #include <algorithm>
 
 namespace zantalia {
@@ -12,8 +14,7 @@ SreqGemLift::SreqGemLift(int userid, bool fCrew)
 
 SreqInvitedFriends::SreqInvitedFriends(int userid)
     : SreqFor(MsgTag::kTagMessageInvitedFriends, Ksocket::Info, Repeat::AfterReconnect) {
-    msg().addInteger(Tag::kTagUser, userid);
-    msg().addBoolean(Tag::kTagTotal, false);
+    write(InvitedFriends(userid, false));
 }
 
 SretvalInvitedFriends::SretvalInvitedFriends(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {

@@ -11,12 +11,8 @@ struct Crewprize {
     int itemid = 0, citem = 1, cgemRequired = 0;
     std::string url;  // the thing's folder
     void fields(const auto& field) {
-        field(Tag::kDBName, stName);
-        field(Tag::kDBRank, rank);
-        field(Tag::kDBItemID, itemid);
-        field(Tag::kDBItemURL, url);
-        field(Tag::kDBCount, citem);
-        field(Tag::kDBGemsRequired, cgemRequired);
+        field(Tag::kDBName, stName, Tag::kDBRank, rank, Tag::kDBItemID, itemid, Tag::kDBItemURL, url);
+        field(Tag::kDBCount, citem, Tag::kDBGemsRequired, cgemRequired);
     }
 };
 // The whole lift of a crew, or of a player's friends.
@@ -24,8 +20,7 @@ struct GemLift {
     int userid = 0, cgemEarned = 0;
     std::vector<Crewprize> rgcrewprize;
     void fields(const auto& field) {
-        field(Tag::kTagUser, userid);
-        field(Tag::kDBAllGems, cgemEarned);
+        field(Tag::kTagUser, userid, Tag::kDBAllGems, cgemEarned);
         field.anyTag(Tag::kDBItems, rgcrewprize);
     }
 };

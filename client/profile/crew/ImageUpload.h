@@ -13,11 +13,7 @@ struct UploadStep {
     int leg = 0;
     Long id;
     Kserror kserror = Kserror::Success;
-    void fields(const auto& field) {
-        field(Tag::kTagLeg, leg);
-        field(Tag::kTagID, id);
-        field(Tag::kTagStatus, kserror);
-    }
+    void fields(const auto& field) { field(Tag::kTagLeg, leg, Tag::kTagID, id, Tag::kTagStatus, kserror); }
 };
 class SreqUploadImage : public SreqFor<SretvalOf<UploadStep>> {
 public:

@@ -12,11 +12,7 @@ struct Guest {
     int userid = 0;
     std::string name;
     std::optional<std::int64_t> since;
-    void fields(auto& field) {
-        field(Tag::kDBUserId, userid);
-        field(Tag::kDBName, name);
-        field(Tag::kDBAdded, since);
-    }
+    void fields(auto& field) { field(Tag::kDBUserId, userid, Tag::kDBName, name, Tag::kDBAdded, since); }
     bool operator==(const Guest&) const = default;
 };
 enum class Mood { Merry = 1, Tired };
@@ -38,15 +34,9 @@ struct GuestBook {
     double begins = 0;
     std::optional<std::int64_t> ends = {};
     void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror, Tag::kDBID, id, Tag::kTagOpen, fOpen);
-        field(Tag::kTagPrice, price);
-        field(Tag::kDBColor, color);
-        field(Tag::kTagPlace, rooms);
-        field(Tag::kTagOwner, host);
-        field(Tag::kTagDetails, dancer);
-        field(Tag::kTagText, singer);
-        field(Tag::kDBUsers, guests);
-        field(Tag::kTagAction, mood, Tag::kTagZ, floor);
+        field(Tag::kTagStatus, kserror, Tag::kDBID, id, Tag::kTagOpen, fOpen, Tag::kTagPrice, price);
+        field(Tag::kDBColor, color, Tag::kTagPlace, rooms, Tag::kTagOwner, host, Tag::kTagDetails, dancer);
+        field(Tag::kTagText, singer, Tag::kDBUsers, guests, Tag::kTagAction, mood, Tag::kTagZ, floor);
         field.each(Tag::kDBItems, Tag::kDBName, songs);
         field.ifSet(Tag::kTagAFK, fAway, Tag::kDBMessage, note);
         field.bytes(Tag::kTagImage, picture);

@@ -5,6 +5,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/Styles.h"
 #include "client/world/RoomObject.h"
@@ -117,9 +118,7 @@ void Dungeon::onAction(const std::string& target) {
     clicked_ = chest;
     chest->playAnimation();
     world().playSound("chest");
-    Ref<Message> claim = Message::makeMessage(MsgTag::kTagMessageClaimGoldenKeyPrize);
-    claim->addLong(Tag::kDBKeyID, *key);
-    world().sendMessage(*claim);
+    world().sendMessage(*messageWith(MsgTag::kTagMessageClaimGoldenKeyPrize, ClaimGoldenKeyPrize(*key)));
 }
 
 void Dungeon::onMessage(const Message& message) {

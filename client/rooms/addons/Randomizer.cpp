@@ -11,6 +11,7 @@
 #include "client/model/CacheInventory.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/ToolTip.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
@@ -212,11 +213,8 @@ void Randomizer::onBuy() {
     if (!me || me->money.toNumber() < m_itemFee->getBuyPriceCoins()) {
         return showError("store.market.buy_error.message_insufficient_coins");
     }
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessagePayFee);
-    message->addInteger(Tag::kDBItemID, kItemidFee);
-    message->addInteger(Tag::kDBCoins, m_itemFee->getBuyPriceCoins());
-    message->addInteger(Tag::kDBGems, m_itemFee->getBuyPriceGems());
-    world().sendMessage(*message);
+    world().sendMessage(*messageWith(MsgTag::kTagMessagePayFee,
+                                     PayFee(kItemidFee, m_itemFee->getBuyPriceCoins(), m_itemFee->getBuyPriceGems())));
     sendEcho(kCloseDoor);
 }
 

@@ -1,5 +1,7 @@
 #include "client/rooms/fountain/SMessengerKV.h"
 
+#include "client/protocol/PlainMessages.h"
+
 namespace zantalia {
 
 constinit const Klotto Klotto::Unknown{-1};
@@ -12,7 +14,7 @@ class SreqLotteryStatus : public SreqFor<ParamsLotteryStatus> {
 public:
     explicit SreqLotteryStatus(const Klotto& klotto)
         : SreqFor(MsgTag::kTagMessageLotteryStatus, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addInteger(Tag::kDBType, klotto.dbvalue());
+        write(LotteryStatusWish(klotto.dbvalue()));
     }
 };
 
@@ -20,8 +22,7 @@ class SreqBuyLotteryTickets : public SreqFor<ParamsBuyLotteryTickets> {
 public:
     SreqBuyLotteryTickets(int coins, const Klotto& klotto)
         : SreqFor(MsgTag::kTagMessageBuyLotteryTickets, Ksocket::Info) {
-        msg().addInteger(Tag::kDBType, klotto.dbvalue());
-        msg().addInteger(Tag::kDBCoins, coins);
+        write(BuyLotteryTickets(klotto.dbvalue(), coins));
     }
 };
 

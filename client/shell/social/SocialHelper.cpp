@@ -2,6 +2,7 @@
 
 #include "client/core/localization/LString.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/social/ZTFacebook.h"
 
 namespace zantalia {
@@ -17,10 +18,9 @@ public:
 
     bool sendConnectedStatus() {
         ignoreCallback_ = true;
-        auto message = createMessage(MsgTag::kTagMessageConnectedStatus);
-        message->addInteger(Tag::kTagPartner, ZTFacebookMessageHandler::kFacebook);
-        message->addBoolean(Tag::kTagStatus, SocialHelper::isConnected());
-        return sendMessage(*message);
+        return sendMessage(
+            *messageWith(MsgTag::kTagMessageConnectedStatus,
+                         ConnectedStatus(ZTFacebookMessageHandler::kFacebook, SocialHelper::isConnected())));
     }
     bool receivedMessage(Message& message) override {
         if (InfoMessageHandler::receivedMessage(message)) return true;

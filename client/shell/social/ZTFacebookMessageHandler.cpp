@@ -49,10 +49,7 @@ void ZTFacebookMessageHandler::checkFBIDInUse(const std::string& id, Callback<vo
 void ZTFacebookMessageHandler::requestFriends(int userid, Callback<void(const Faceplayers&)> callback) {
     friends_ = std::move(callback);
     Output::trace("Profile: Requesting friends for user " + std::to_string(userid));
-    auto message = createMessage(MsgTag::kTagMessageFriends);
-    message->addInteger(Tag::kTagUser, userid);
-    message->addString(Tag::kTagFields, "all");
-    ask(*message);
+    ask(MsgTag::kTagMessageFriends, UserFields(userid, "all"));
 }
 
 // --- answers ---

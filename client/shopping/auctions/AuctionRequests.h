@@ -1,6 +1,7 @@
 #pragma once
 #include "client/model/CacheAuctions.h"
 #include "client/model/Item.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -41,24 +42,15 @@ public:
     SreqGetWishedForItems() : SreqFor(MsgTag::kTagMessageGetWishedForItems, Ksocket::Info, Repeat::AfterReconnect) {}
 };
 
-class SretvalAuctionBid : public Sretval {
-public:
-    SretvalAuctionBid(Sreq& sreq, const MessageBody& body)
-        : Sretval(sreq),
-          kserror(body.getKserror()),
-          valueBidHighest(body.getInteger(Tag::kDBCurrentBid)),
-          useridBidHighest(body.getInteger(Tag::kDBUserId)) {}
-    const Kserror kserror;
-    const int valueBidHighest, useridBidHighest;
-};
+RECORD(AuctionBidReply, (Kserror, kserror, kTagStatus), (Long, auctionid, kDBAuctionID),
+       (int, valueBidHighest, kDBCurrentBid), (int, useridBidHighest, kDBUserId))
+using SretvalAuctionBid = SretvalOf<AuctionBidReply>;
 // Up to that much.
 class SreqAuctionBid : public SreqFor<SretvalAuctionBid> {
 public:
     SreqAuctionBid(int valueBid, Long idAuction, int idCurrency)
         : SreqFor(MsgTag::kTagMessageAuctionBid, Ksocket::Info) {
-        msg().addInteger(Tag::kDBCurrentBid, valueBid);
-        msg().addLong(Tag::kDBAuctionID, idAuction);
-        msg().addInteger(Tag::kDBCurrency, idCurrency);
+        write(AuctionBid(valueBid, idAuction, idCurrency));
     }
 };
 

@@ -77,12 +77,8 @@ struct ClubOffers {
         Long rowid, start, end;
         int itemid = 0, count = 0, gems = 0;
         void fields(const auto& field) {
-            field(Tag::kDBRowID, rowid);
-            field(Tag::kDBItemID, itemid);
-            field(Tag::kDBCount, count);
-            field(Tag::kDBGems, gems);
-            field(Tag::kDBStart, start);
-            field(Tag::kDBEnd, end);
+            field(Tag::kDBRowID, rowid, Tag::kDBItemID, itemid, Tag::kDBCount, count, Tag::kDBGems, gems);
+            field(Tag::kDBStart, start, Tag::kDBEnd, end);
         }
     };
     struct All {
@@ -91,10 +87,7 @@ struct ClubOffers {
     };
     Long now;
     All all;
-    void fields(const auto& field) {
-        field(Tag::kTagTime, now);
-        field(Tag::kTagAll, all);
-    }
+    void fields(const auto& field) { field(Tag::kTagTime, now, Tag::kTagAll, all); }
 };
 
 class SreqPlatinumStoreList : public SreqFor<SretvalOf<ClubOffers>> {

@@ -8,7 +8,7 @@
 
 namespace zantalia {
 
-using Stampitem = SretvalGetItemList::Stamp;
+using Stampitem = Stamp;
 
 // What belongs together: the things of a month, or charms of a kind.
 struct StampGroup {

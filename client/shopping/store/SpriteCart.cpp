@@ -160,14 +160,11 @@ void SpriteCart::onAnswer(EventBuyItems& event) {
         return;
     }
     // Each has a number of its own now.
-    std::vector<std::pair<int, int>> bought;
-    for (std::size_t i = 0; i < std::min(event.rgitemid.size(), event.rgrank.size()); ++i) {
-        bought.emplace_back(event.rgitemid[i], event.rgrank[i]);
-    }
+    std::vector<OwnedThing> bought(event.items.rbegin(), event.items.rend());
     for (const Ref<Item>& item : items_) {
-        const auto found = std::ranges::find(bought, item->getItemID(), &std::pair<int, int>::first);
+        const auto found = std::ranges::find(bought, item->getItemID(), &OwnedThing::itemid);
         if (found == bought.end()) continue;
-        item->setRank(found->second);
+        item->setRank(found->rank);
         bought.erase(found);
     }
     dispatchEvent(event);

@@ -20,10 +20,7 @@ struct Moth {
 struct Moths {
     Kserror kserror;
     std::vector<Moth> moths;
-    void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror);
-        field(Tag::kDBItems, moths);
-    }
+    void fields(const auto& field) { field(Tag::kTagStatus, kserror, Tag::kDBItems, moths); }
 };
 struct SreqMoths : SreqFor<SretvalOf<Moths>> {
     SreqMoths() : SreqFor(MsgTag::kTagMessageCollections, Ksocket::Info) {}

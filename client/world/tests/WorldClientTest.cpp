@@ -60,9 +60,8 @@ TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     server->person(me)->town->end("");
     step(100);
     EXPECT_FALSE(world->getMessageHandler()->isConnected());
-    auto said = Message::makeMessage(MsgTag::kTagMessageChat);
-    said->addString(Tag::kTagText, "still here");
-    world->getMessageHandler()->sendMessageToServer(*said);
+    world->getMessageHandler()->sendMessageToServer(
+        *messageWith(MsgTag::kTagMessageChat, RoomChat{.text = "still here"}));
     std::string heard;
     server->onDeed([&](localworld::Person&, const std::string& deed) { heard += deed; });
     step(4000);
@@ -189,10 +188,8 @@ TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
         if (user == kMarlo || user == kNobody) speakers.push_back(user);
     });
     auto say = [&](int user, const std::string& text) {
-        Ref<Message> line = Message::makeMessage(MsgTag::kTagMessageChat);
-        line->addInteger(Tag::kTagUser, user);
-        line->addString(Tag::kTagText, text);
-        world->getMessageHandler()->handleMessage(*line);
+        world->getMessageHandler()->handleMessage(
+            *messageWith(MsgTag::kTagMessageChat, RoomChat{.userid = user, .text = text}));
     };
     say(kMarlo, "Can you hear me?");
     CacheFriends::reset();
@@ -212,10 +209,8 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
     });
     WorldMessageHandler& handler = *world->getMessageHandler();
     const auto hear = [&](int user, int action) {
-        Ref<Message> status = Message::makeMessage(MsgTag::kTagMessageDanceOffStatus);
-        status->addInteger(Tag::kTagUser, user);
-        status->addInteger(Tag::kTagAction, action);
-        handler.handleMessage(*status);
+        handler.handleMessage(
+            *messageWith(MsgTag::kTagMessageDanceOffStatus, UserAction{.userid = user, .action = action}));
         step(100);
     };
     handler.requestDanceOff(kNobody);

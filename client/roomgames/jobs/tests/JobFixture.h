@@ -35,17 +35,11 @@ struct JobFixture : WorldClientTest {
     std::int64_t coins() const { return server->person(me)->account.coins; }
 
     void benSays(const std::string& text) {
-        Ref<Message> echo = Message::makeMessage(MsgTag::kTagMessageEcho);
-        echo->addInteger(Tag::kTagUser, ben.id);
-        echo->addString(Tag::kTagText, text);
-        ben.say(ben.town, *echo);
+        ben.say(ben.town, *messageWith(MsgTag::kTagMessageEcho, Echo{.userid = ben.id, .text = text}));
         step(100);
     }
     void benTakes(int slot, bool fTake = true) {
-        Ref<Message> take = Message::makeMessage(MsgTag::kTagMessageSlotChange);
-        take->addInteger(Tag::kTagSlot, slot);
-        take->addBoolean(Tag::kTagTake, fTake);
-        ben.say(ben.town, *take);
+        ben.say(ben.town, *messageWith(MsgTag::kTagMessageSlotChange, SlotChange{.slot = slot, .fTake = fTake}));
         step(100);
     }
     // How often Ben has heard that from somebody.

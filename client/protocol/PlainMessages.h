@@ -1,0 +1,147 @@
+#pragma once
+#include "client/protocol/Fields.h"
+
+namespace zantalia {
+inline namespace messages {
+
+// What programs ask and tell the servers in a few fields, one row a kind of message.
+
+RECORD(AuctionBid, (int, currentBid, kDBCurrentBid), (Long, auctionID, kDBAuctionID), (int, currency, kDBCurrency))
+RECORD(BuyCharm, (int, method, kTagMethod), (int, itemid, kDBItemID), (int, gems, kDBGems), (int, source, kTagSource))
+RECORD(BuyCondoRoom, (int, itemid, kDBItemID))
+RECORD(BuyLotteryTickets, (int, type, kDBType), (int, coins, kDBCoins))
+RECORD(BuyMarketItem, (int, userid, kTagUser), (int, itemid, kTagItem), (int, rank, kTagRank), (int, price, kTagPrice),
+       (int, type, kTagType), (int, source, kTagSource))
+RECORD(CancelSaleMarketItem, (int, itemid, kTagItem), (int, rank, kTagRank))
+RECORD(ChangeGame, (std::string, gameName, kTagGameName))
+RECORD(ChangeIcon, (int, icon, kDBIcon), (int, gems, kDBGems))
+RECORD(ChangeMark, (int, player, kTagPlayer), (int, userid, kTagUser), (int, mark, kTagMark),
+       (bool, fStatus, kTagStatus))
+RECORD(ChangeName, (std::string, name, kTagNew), (int, gems, kDBGems))
+RECORD(ChangeProperty, (int, id, kTagID), (int, type, kTagType), (int, value, kTagValue))
+RECORD(CharacterDetail, (int, source, kTagSource), (int, userid, kTagUser),
+       (bool, fForceDatabaseRead, kTagForceDatabaseRead))
+RECORD(ChildRequest, (int, userid, kDBUserId), (int, action, kTagAction))
+RECORD(ClaimGoldenKeyPrize, (Long, keyID, kDBKeyID))
+RECORD(CleanTextWish, (int, source, kTagSource), (std::string, text, kTagText))
+RECORD(CommentsWish, (int, userid, kTagUser), (int, start, kTagStart), (int, count, kTagSize),
+       (int, source, kTagSource))
+RECORD(ConnectedStatus, (int, partner, kTagPartner), (bool, fStatus, kTagStatus))
+RECORD(ContestClothes, (int, contestID, kDBContestID), (Long, entryID, kDBEntryID))
+RECORD(Coupon, (std::string, text, kTagText), (int, special, kTagSpecial))
+RECORD(CrashReport, (std::string, text, kDBText))
+RECORD(CrewAdmin, (int, action, kTagAction), (std::string, name, kTagName), (int, gems, kTagCash))
+RECORD(CrewChangeRank, (int, source, kTagSource), (int, userid, kTagUser), (int, rank, kTagRank))
+RECORD(CrewRanksWish, (int, action, kTagAction), (int, userid, kTagUser), (int, source, kTagSource))
+RECORD(CurrentTournamentScores, (Long, contestID, kDBContestID))
+RECORD(DanceOffMove, (std::string, animation, kTagAnimation), (int, itemid, kTagItem))
+RECORD(DeleteOutfit, (int, slot, kTagSlot), (int, type, kTagType), (int, userid, kTagUser))
+RECORD(Dig, (int, itemid, kDBItemID))
+RECORD(DropFriend, (int, friendid, kTagFriend))
+RECORD(EnableAccount, (bool, fStatus, kTagStatus))
+RECORD(EnterTournament, (Long, contestID, kDBContestID))
+RECORD(EvolveNotifications, (int, action, kTagAction))
+RECORD(FindFriend, (std::string, name, kTagName))
+RECORD(FinishHelping, (int, helper, kTagHelper), (int, userid, kTagUser), (bool, fHelp, kTagHelp))
+RECORD(FriendRequest, (int, userid, kTagUser), (int, friendid, kTagFriend), (int, command, kTagCommand),
+       (std::string, subject, kDBSubject), (std::string, message, kDBMessage))
+RECORD(GameChat, (std::string, text, kTagText))
+RECORD(GetAchievements, (int, type, kTagType))
+RECORD(GetCandidates, (int, contestID, kDBContestID), (int, count, kTagSize))
+RECORD(GetCollection, (int, userid, kTagUser), (Long, collectionID, kDBCollectionID))
+RECORD(GetContests, (int, type, kTagType))
+RECORD(GetFamily, (int, userid, kDBUserId))
+RECORD(GetItemList, (int, action, kTagAction))
+RECORD(GetMarks, (int, userid, kTagUser), (bool, fDirection, kTagDirection), (int, mark, kTagMark))
+RECORD(GetOutfitNames, (int, type, kTagType), (int, userid, kTagUser))
+RECORD(GetOutfits, (int, type, kTagType), (int, slot, kTagSlot), (int, userid, kTagUser))
+RECORD(GetTopPlayerRecord, (int, sort, kTagSort))
+RECORD(GetTournaments, (bool, fDone, kDBDone))
+RECORD(GrabGoldenKey, (int, id, kTagID))
+RECORD(InvitedFriends, (int, userid, kTagUser), (bool, fTotal, kTagTotal))
+RECORD(IsAvatarNameOK, (std::string, name, kTagName))
+RECORD(LevelUpWish, (int, level, kTagLevel))
+RECORD(LotteryStatusWish, (int, type, kDBType))
+RECORD(ManageRoomLayout, (int, action, kTagAction), (std::string, id, kTagID))
+RECORD(MyTournaments, (int, count, kDBCount))
+RECORD(NotifyPreferences, (int, notify, kDBNotify), (bool, fState, kDBState))
+RECORD(OfferTrade, (bool, fOnline, kDBOnline), (int, userid, kTagUser), (int, otherid, kDBOtherID),
+       (int, coins, kDBCoins))
+RECORD(OpenPrizeBubble, (int, position, kTagPosition), (int, vesk, kTagVesk), (int, id, kTagID))
+RECORD(PayFee, (int, itemid, kDBItemID), (int, coins, kDBCoins), (int, gems, kDBGems))
+RECORD(PlatinumStoreBuy, (int, source, kTagSource), (Long, rowID, kDBRowID), (int, itemid, kDBItemID),
+       (int, gems, kDBGems))
+RECORD(PlayerOfferingHelp, (bool, fOpen, kTagOpen))
+RECORD(PopulatePrizeBubbler, (bool, fCoins, kDBCoins))
+RECORD(PostHighScore, (int, gameID, kTagGameID), (int, type, kTagType), (int, score, kTagScore), (int, most, kTagMax),
+       (int, userid, kTagUser))
+RECORD(QuestDetails, (int, id, kTagID))
+RECORD(QuestStatusWish, (bool, fTotal, kTagTotal), (int, start, kTagStart), (int, count, kTagSize))
+RECORD(Relationship, (int, source, kTagSource), (int, userid, kTagUser), (int, friendid, kTagFriend))
+RECORD(RemoveShoppingCart, (int, type, kTagType), (bool, fTotal, kTagTotal))
+RECORD(ReportThis, (int, type, kTagType), (int, userid, kDBUserId), (Long, target, kTagTarget),
+       (int, category, kTagCategory))
+RECORD(RequestCrewInvitation, (int, count, kDBCount))
+RECORD(SetEmailing, (bool, fStatus, kTagStatus))
+RECORD(StopTimed, (int, id, kTagID))
+RECORD(TradeItems, (Long, id, kTagID), (int, userid, kTagUser), (bool, fAction, kTagAction), (bool, fOnline, kDBOnline),
+       (int, coins, kDBCoins))
+RECORD(TutorialWish, (int, tutorial, kDBTutorial))
+RECORD(UpdateGoldenKey, (int, status, kDBStatus), (Long, keyID, kDBKeyID))
+RECORD(UpdateOutfitImage, (int, type, kTagType), (int, slot, kTagSlot))
+RECORD(UserEventList, (int, most, kTagMax))
+RECORD(UserEventManage, (Long, eventID, kDBEventID), (int, action, kTagAction))
+RECORD(VerifyOffer, (int, userid, kTagUser), (Long, offerID, kDBOfferID))
+
+RECORD(AboutID, (int, id, kTagID))
+RECORD(ItemInfoWish, (int, source, kTagSource), (int, which, kTagFields), (std::vector<AboutID>, items, kTagItem))
+RECORD(CountedItem, (int, itemid, kDBItemID), (int, count, kDBCount))
+RECORD(BuyCounted, (int, source, kTagSource), (int, gift, kTagGift), (int, method, kTagMethod),
+       (CountedItem, item, kDBItems))
+RECORD(PlayMove, (int, userid, kTagUser), (std::string, animation, kTagAnimation, ifSet), (bool, fEarn, kTagCommand),
+       (std::string, type, kTagType, ifSet))
+RECORD(SetProperty, (std::optional<std::uint32_t>, flags, kDBFlags),
+       (std::optional<std::uint32_t>, uiVisible, kDBUIVisible), (std::optional<std::string>, locale, kDBLocale),
+       (std::optional<std::string>, translationLocale, kDBTranslationLocale))
+
+// What they answer and tell.
+
+RECORD(AcceptCrewReply, (int, userid, kTagUser), (int, crewid, kDBCrew), (Kserror, kserror, kTagStatus))
+RECORD(AdProvidersReply, (std::string, country, kDBCountry))
+RECORD(AddressBookReply, (int, friendid, kTagFriend))
+RECORD(BoardStateReply, (int, userid, kTagUser), (int, powerBar, kTagPowerBar), (int, score, kTagScore))
+RECORD(BootFlagReply, (bool, fStatus, kTagStatus), (int, userid, kTagUser), (int, fromPlayer, kTagFromPlayer),
+       (int, total, kTagTotal), (bool, fAction, kTagAction))
+RECORD(BuyCondoRoomReply, (int, itemid, kDBItemID), (Kserror, kserror, kTagStatus))
+RECORD(CrewAdminReply, (int, action, kTagAction), (Kserror, kserror, kTagStatus), (int, userid, kTagUser))
+RECORD(FinishHelpingReply, (int, helper, kTagHelper), (int, userid, kTagUser))
+RECORD(FriendToastNotificationNews, (std::string, text, kTagText))
+RECORD(GameChatNews, (int, userid, kTagUser), (std::string, text, kTagText))
+RECORD(GetLastItemRankReply, (int, count, kDBCount))
+RECORD(GetSystemInfoReply, (Long, time, kTagTime))
+RECORD(GoldenKeyAvailableNews, (int, id, kTagID))
+RECORD(GrabGoldenKeyReply, (Kserror, kserror, kTagStatus), (int, userid, kTagUser))
+RECORD(HelpMeReply, (Kserror, kserror, kTagStatus), (int, helper, kTagHelper))
+RECORD(ICanHelpReply, (int, userid, kTagUser), (bool, fOnline, kDBOnline), (std::string, person, kTagPerson),
+       (std::string, thumbnailURL, kDBThumbnailURL), (std::string, help, kTagHelp))
+RECORD(InboxReply, (int, unread, kTagUnread))
+RECORD(IncentiveNotificationNews, (int, type, kDBType), (int, coins, kDBCoins))
+RECORD(InstantFriendAskReply, (int, userid, kDBUserId))
+RECORD(InstantFriendResponseReply, (int, userid, kDBUserId), (bool, fFriends, kDBFriends),
+       (Kserror, kserror, kTagStatus))
+RECORD(JoinCrewReply, (int, userid, kTagUser), (int, crewid, kDBCrew), (std::string, crewName, kDBCrewName))
+RECORD(CoinsOfLevel, (Long, coins, kDBLongCoins))
+RECORD(PingReply, (int, source, kTagSource))
+RECORD(QuestEventReply, (int, action, kTagAction), (int, id, kTagID), (int, gameID, kDBGameID),
+       (std::string, hint, kTagHint))
+RECORD(ReportMeNews, (int, category, kTagCategory))
+RECORD(RequestCrewInvitationReply, (Kserror, kserror, kTagStatus), (int, action, kTagAction), (std::string, id, kTagID),
+       (int, crewid, kDBCrew))
+RECORD(SendInboxMessageReply, (int, toPlayer, kTagToPlayer), (bool, fEmail, kTagEmail), (bool, fInvalid, kTagInvalid),
+       (std::string, subject, kDBSubject), (std::string, message, kDBMessage))
+RECORD(SoldMarketItemNews, (std::string, name, kTagName), (int, price, kTagPrice), (int, type, kTagType))
+RECORD(UpdateDetailsReply, (Kserror, kserror, kTagStatus), (std::string, description, kTagDescription),
+       (std::string, privateDescription, kDBPrivateDescription))
+
+}  // namespace messages
+}  // namespace zantalia
