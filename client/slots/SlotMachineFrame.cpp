@@ -186,7 +186,7 @@ void SlotMachineFrame::getSlotMachineDetails() {
     Output::info("SlotMachineMessageHandler: getting details for " + std::to_string(machine_->getGameID()) +
                  " bet range " + std::to_string(betRange_) + " tournament ID " + (id ? std::to_string(id) : "NONE"));
     enableList(false);
-    make<SreqGetSlotMachineDetails>(machine_->getGameID(), betRange_, id)->send();
+    make<SreqGetSlotMachineDetails>(SlotMachineWish{machine_->getGameID(), betRange_, id})->send();
     await();
 }
 

@@ -74,20 +74,20 @@ void SlotMachineFrame::playSlotMachine(int paylines, int betPerPayline, bool pro
         updateChipCount(-stake, false);
     }
     SystemLink::navigateTo("notifyBetPlaced");
-    make<SreqPlaySlotMachine>(machine_->getGameID(), paylines, betPerPayline, progressive, SlotTester::kPulls)->send();
+    make<SreqPlaySlotMachine>(
+        SlotMachineBet{machine_->getGameID(), paylines, betPerPayline, progressive, SlotTester::kPulls})
+        ->send();
     await();
 }
 
 void SlotMachineFrame::powerUp(SlotPowerUp::Action action) {
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotMachinePowerUp);
-    message->addInteger(Tag::kTagGameID, machine_->getGameID());
-    message->addInteger(Tag::kTagAction, int(action));
-    world().sendMessage(*message);
+    const SlotPowerUpWish wish{machine_->getGameID(), action};
+    world().sendMessage(*messageWith(MsgTag::kTagMessageSlotMachinePowerUp, wish));
     await();
 }
 
 void SlotMachineFrame::buyJackpotTokens(int tokens, int costGems) {
-    make<SreqBuyJackpotTokens>(tokens, costGems, machine_->getGameID())->send();
+    make<SreqBuyJackpotTokens>(BuyJackpotTokens{tokens, costGems, machine_->getGameID()})->send();
 }
 
 void SlotMachineFrame::onSpinsComplete() {
