@@ -11,6 +11,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
+#include "client/mail/album/AlbumMessages.h"
 #include "client/model/Pcache.h"
 #include "client/shopping/CharmLuck.h"
 #include "client/slots/Ksubgame.h"
@@ -300,7 +301,7 @@ void SlotMachineFrame::onBackground() {
 void SlotMachineFrame::onMessage(const Message& message) {
     const MessageBody& body = message.getBody();
     const MsgTag& tag = message.getTag();
-    if (tag == MsgTag::kTagMessageSavePhotos) return onPhotoSaved(body);
+    if (tag == MsgTag::kTagMessageSavePhotos) return onPhotoSaved(readRecord<SavePhotosReply>(body));
     if (!machine_) return;
     if (tag == MsgTag::kTagMessageGetSlotMachineDetails) {
         onDetails(readRecord<SlotMachineDetails>(body));

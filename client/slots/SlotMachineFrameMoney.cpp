@@ -8,6 +8,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"
+#include "client/mail/album/AlbumMessages.h"
 #include "client/model/Pcache.h"
 #include "client/shopping/CharmLuck.h"
 #include "client/slots/BonusGame.h"
@@ -258,11 +259,9 @@ void SlotMachineFrame::takeSnapshot(double winnings) {
     photo_->offerToShare();
 }
 
-void SlotMachineFrame::onPhotoSaved(const MessageBody& reply) {
-    if (reply.getBoolean(Tag::kTagInvalid)) {
-        make<DialogMessageBox>(LS("shell.camera.errortitle"), FS(reply.getString(Tag::kTagText)))->showFor(*this);
-    }
-    const Kserror error = reply.getKserror();
+void SlotMachineFrame::onPhotoSaved(const SavePhotosReply& reply) {
+    if (reply.fFailed) make<DialogMessageBox>(LS("shell.camera.errortitle"), FS(reply.text))->showFor(*this);
+    const Kserror error = reply.kserror;
     if (error != Kserror::InsufficientInventorySpace && error != Kserror::Unknown) return;
     const char* why = error == Kserror::Unknown ? "unknown" : "nospace";
     make<DialogMessageBox>(LS("shell.camera.errortitle"), LS(std::string("slotmachine.photosave.error.") + why))
