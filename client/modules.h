@@ -2,7 +2,7 @@
 
 namespace zantalia {
 
-// Tells the component factory of all feature modules.
+// Hands to the frame what only a feature can do for it. The feature modules enter themselves (Components::Entry).
 void registerModules();
 
 }  // namespace zantalia

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "localworld/Dice.h"
+#include "localworld/Numbers.h"
 #include "runtime/Json.h"
 
 namespace localworld {
@@ -57,7 +58,9 @@ struct Account {
     // most.
     static constexpr const char* kExpected = "expected";
     bool isExpected() const;
-    int experienceOfLevel() const { return 100 + 50 * (level - 1); }
+    int experienceOfLevel() const {
+        return numbers().levels.firstExperience + numbers().levels.moreExperience * (level - 1);
+    }
     int bodyType() const { return fMale ? 2 : 1; }
 };
 
@@ -97,7 +100,7 @@ public:
     Account* guest(int id, const std::string& device);
     // Without a figure it is one by chance.
     Account& newcomer(bool fMale, const std::string& device, const std::string& figure = {}, bool fExpected = false);
-    int newcomersCoins = 500;
+    int newcomersCoins = numbers().newcomers.coins;
     // Newcomers have names of their own and may do everything. With this, they are guests as elsewhere: nameless, and
     // silent until they are saved.
     bool fGuestsMustBeSaved = false;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "localworld/Dates.h"
+#include "localworld/Numbers.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -12,8 +13,7 @@
 namespace localworld {
 namespace {
 
-constexpr int kWagesADay = 500, kThingsADay = 250, kTokensADay = 30, kPercentAMinute = 20;
-constexpr int kGemsOfLevel = 3, kExperienceOfToken = 10;
+constexpr int kExperienceOfToken = 10;  // the program counts with it, too
 constexpr double kMinute = 60000;
 
 void tellOwner(World& world, const Account& account) {
@@ -45,8 +45,7 @@ void tellLevel(World& world, const Account& account) {
 }  // namespace
 
 std::int64_t coinsHere(const World& world, std::int64_t coins) {
-    constexpr int kTimesInDazmora = 20;
-    return world.isDazmora() ? coins * kTimesInDazmora : coins;
+    return world.isDazmora() ? coins * numbers().sisterTimes : coins;
 }
 
 std::int64_t today(const Account& account, const std::string& name) {
@@ -67,8 +66,8 @@ bool changePurse(World& world, Account& account, std::int64_t coins, std::int64_
 }
 
 int wages(World& world, Account& account, int coins) {
-    const int paid =
-        std::clamp(int(coinsHere(world, coins)), 0, int(coinsHere(world, kWagesADay) - today(account, "wages")));
+    const int paid = std::clamp(int(coinsHere(world, coins)), 0,
+                                int(coinsHere(world, numbers().work.coinsADay) - today(account, "wages")));
     if (paid == 0) return 0;
     world.store().together([&] {
         world.accounts().change(account, [&](Account& changed) { addToday(changed, "wages", paid); });
@@ -78,7 +77,7 @@ int wages(World& world, Account& account, int coins) {
 }
 
 void learnAtWork(World& world, Account& account, int things) {
-    const int counts = std::clamp(things, 0, kThingsADay - int(today(account, "things")));
+    const int counts = std::clamp(things, 0, numbers().work.experienceADay - int(today(account, "things")));
     if (counts == 0) return;
     world.accounts().change(account, [&](Account& changed) { addToday(changed, "things", counts); });
     gainExperience(world, account, counts);
@@ -94,8 +93,7 @@ void forgetMissedLevel(World& world, Account& account) {
 }
 
 std::int64_t coinsOfLevel(const World& world, int level) {
-    constexpr std::int64_t kCoins = 20;
-    return coinsHere(world, kCoins * level);
+    return coinsHere(world, std::int64_t(numbers().levels.coins) * level);
 }
 
 void gainExperience(World& world, Account& account, int points) {
@@ -111,7 +109,7 @@ void gainExperience(World& world, Account& account, int points) {
             }
             if (changed.level > before) changed.facts.set(kLevelPaid, coins);
         });
-        world.accounts().book(account, "levels", coins, kGemsOfLevel * (account.level - before));
+        world.accounts().book(account, "levels", coins, numbers().levels.gems * (account.level - before));
     });
     if (account.level > before) {
         giveWon(world, account, giftOfLevel(world, account.level));
@@ -156,8 +154,8 @@ void earnToken(World& world, Person& person, int percent) {
     const runtime::Json& facts = person.account.facts;
     const auto inMinute = facts["meterMinute"].integer() == minute ? facts["meterInMinute"].integer() : 0;
     const int boosted = (percent * (100 + boostOf(person)) + 50) / 100;
-    const int counts = std::clamp(boosted, 0, int(kPercentAMinute - inMinute));
-    if (counts == 0 || today(person.account, "tokens") >= kTokensADay) return;
+    const int counts = std::clamp(boosted, 0, int(numbers().tokens.percentAMinute - inMinute));
+    if (counts == 0 || today(person.account, "tokens") >= numbers().tokens.aDay) return;
     bool fToken = false;
     world.accounts().change(person.account, [&](Account& changed) {
         const auto meter = changed.facts["tokenMeter"].integer() + counts;

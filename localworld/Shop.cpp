@@ -4,6 +4,7 @@
 
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
+#include "localworld/Numbers.h"
 #include "localworld/World.h"
 
 namespace localworld {
@@ -11,7 +12,7 @@ namespace {
 
 using runtime::Clock;
 
-constexpr int kSalePercent = 25, kPartOfGoods = 5, kHighestSaleDay = 99;
+constexpr int kPartOfGoods = 5, kHighestSaleDay = 99;
 
 struct Season {
     std::int64_t first, last;  // noon of these days: the same days wherever the player lives
@@ -58,12 +59,12 @@ int Shop::saleDay() const {
 
 double Shop::discount(const Item& item) const {
     const bool fToday = minutesToSale() <= 0 && (item.id + week()) % kPartOfGoods == 0;
-    return fToday && item.group && isSold(item) ? kSalePercent / 100.0 : 0;
+    return fToday && item.group && isSold(item) ? numbers().shops.salePercent / 100.0 : 0;
 }
 
 zantalia::ItemRecord Shop::describe(const Item& item) const {
     zantalia::ItemRecord record = item.record();
-    if (discount(item) > 0) record.m_OnSale = kSalePercent * 100 + saleDay();
+    if (discount(item) > 0) record.m_OnSale = numbers().shops.salePercent * 100 + saleDay();
     if (!item.month) return record;
     const Season season = seasonOf(item.month);
     record.m_StartSaleDate = season.first;

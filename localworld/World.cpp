@@ -41,9 +41,15 @@ constexpr MsgTag kSignsOfLife[] = {
 
 }  // namespace
 
+// All that follows counts with them.
+static std::string withNumbers(std::string content) {
+    readNumbers(content);
+    return content;
+}
+
 World::World(std::string content, const std::string& memory, Town town)
     : town_(town),
-      content_(std::move(content)),
+      content_(withNumbers(std::move(content))),
       folder_(std::filesystem::path(memory).parent_path().string()),
       store_(memory),
       catalogue_(std::make_unique<Catalogue>(content_, int(coinsHere(*this, 1)))),
@@ -53,8 +59,7 @@ World::World(std::string content, const std::string& memory, Town town)
       homes_(std::make_unique<Homes>(*this)),
       shop_(std::make_unique<Shop>(*this)),
       market_(std::make_unique<Market>(*this)) {
-    constexpr int kRichNewcomersCoins = 100000;
-    if (isDazmora()) accounts_->newcomersCoins = kRichNewcomersCoins;
+    if (isDazmora()) accounts_->newcomersCoins = numbers().newcomers.sisterCoins;
     Dice::newWorld();
     wagers_ = std::make_unique<Wagers>(*this);
     on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Message& asked) { arrive(by, asked); });

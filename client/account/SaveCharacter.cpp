@@ -5,6 +5,7 @@
 #include "client/ads/HelperAdPixels.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/SpriteAvatar.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
@@ -447,5 +448,7 @@ void SaveCharacter::saveSuccess() {
     GoogleTrack::track(GoogleTrack::kSaveCharacterSuccess);
     SystemLink::navigateTo("reload");
 }
+
+static const Components::Entry<SaveCharacter> kSaveCharacterModule("savecharacter");
 
 }  // namespace zantalia

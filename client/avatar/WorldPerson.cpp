@@ -22,6 +22,7 @@
 #include "client/core/localization/LString.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/diag/Output.h"
+#include "client/model/Purse.h"
 #include "client/model/RoomMessages.h"
 #include "client/quests/NpcTalks.h"
 #include "client/rooms/Room.h"
@@ -31,8 +32,8 @@
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldClient.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
-#include "client/world/WorldInterface.h"
 #include "runtime/Meant.h"
 
 namespace zantalia {
@@ -93,7 +94,7 @@ WorldPerson::WorldPerson(WorldClient& world, Ref<Player> player, bool fReal, boo
         m_specialItemTimer = make<SpecialItemTimer>(*m_person);
         m_clothing->m_specialItemTimer = m_specialItemTimer;
         m_specialItemTimer->listen("activated", this, &WorldPerson::onTimerActivated);
-        WorldCharacter::of(*this);
+        WorldCharacter::myPerson = this;
         requestClothes();
     } else if (!fReal && fComplex) {
         m_player->imageTypes = 23;
@@ -110,7 +111,7 @@ WorldMessageHandler* WorldPerson::handler() const {
 }
 
 void WorldPerson::raise(Event&& event) {
-    if (const Ref<WorldInterface> add_ons = m_world.getInterface()) add_ons->dispatchEvent(event);
+    if (const Ref<WorldClientInterface> addOns = m_world.getInterface()) addOns->dispatchEvent(event);
 }
 
 // --- who he is ---
@@ -147,10 +148,9 @@ void WorldPerson::updatePlayerFromMessage(const PersonInfo& info) {
     const auto label = [&] { return std::tuple(player.isMember, player.isPlatinum, player.nameIconId); };
     const auto before = label();
     if (info.level) setLevel(*info.level, info.fLevelUp);
-    if (info.gems) player.setGems(*info.gems);
+    Purse::setMoney(player, {info.money, info.gems});
     if (info.game) setGame(*info.game);
     if (info.fLevelUp && m_fMe && handler()) handler()->requestAvailableQuests();
-    player.money = info.money.value_or(player.money);
     player.crewID = info.crewID.value_or(player.crewID);
     player.imageTypes = info.imageTypes.value_or(player.imageTypes);
     player.isMember = info.fMember.value_or(player.isMember);
@@ -423,29 +423,32 @@ void WorldPerson::setPosition(const Position& position) {
     if (m_fMe) placeMe(before, position);
 }
 
+void WorldPerson::standAt(const Position& position) {
+    stop();
+    setPosition(position);
+}
+
 void WorldPerson::placeContainer() {
     const Point at = m_image->getScreenPosition();
     DisplayObject::setPosition(at.x, at.y);
     placeLabel();
     updateShadow();
     placeUIContainer();
-    // Names fade where they would lie on the face of somebody who stands before them.
+}
+
+// His name fades where it would lie on the face of somebody who stands before him.
+void WorldPerson::fadeLabel() {
     constexpr double kNear = 250, kFaded = 0.2, kAroundFace = 6;
-    const auto isOnFace = [this](const WorldPerson& behind) {
-        return std::ranges::any_of(m_world.getPeople(), [&](const Ref<WorldPerson>& front) {
-            const Point way{front->x() - behind.x(), front->y() - behind.y()};
-            if (way.y <= 0 || way.length() > kNear || !front->visible()) return false;
-            const std::optional<Rect> face = front->getHeadBounds(m_room.get());
-            return face && face->grown(-kAroundFace).intersects(behind.m_label->bounds(m_room.get()));
-        });
-    };
-    if (!m_room) return;
-    for (const Ref<WorldPerson>& person : m_world.getPeople()) {
-        if (person->m_room != m_room || !person->m_label->visible() || person->m_fade) continue;
-        const bool fFaded = isOnFace(*person);
-        person->m_label->setAlpha(fFaded ? kFaded : 1);
-        setMeant(*person->m_label, Meant::Pale, fFaded);
-    }
+    if (!m_room || !m_label->visible() || m_fade) return;
+    const Rect name = m_label->bounds(m_room.get());
+    const bool fOnFace = std::ranges::any_of(m_world.getPeople(), [&](const Ref<WorldPerson>& other) {
+        const Point way{other->x() - x(), other->y() - y()};
+        if (way.y <= 0 || way.length() > kNear || !other->visible()) return false;
+        const std::optional<Rect> face = other->getHeadBounds(m_room.get());
+        return face && face->grown(-kAroundFace).intersects(name);
+    });
+    m_label->setAlpha(fOnFace ? kFaded : 1);
+    setMeant(*m_label, Meant::Pale, fOnFace);
 }
 
 // Under his feet, but not under the bar along the bottom of the stage.
@@ -493,7 +496,10 @@ Rect WorldPerson::getPersonImageBounds(const DisplayObject* space) {
 std::optional<Rect> WorldPerson::getHeadBounds(const DisplayObject* space) {
     return m_image->getHeadBounds(space);
 }
-std::optional<Rect> WorldPerson::getPartBounds(const DisplayObject* space, const std::string& part) const {
+std::optional<Rect> WorldPerson::getPartBounds(const DisplayObject* space, const std::string& part) {
+    if (!space) space = stage2d();
+    if (part.empty()) return getPersonImageBounds(space);
+    if (part == "head") return getHeadBounds(space);
     const Rect bounds = m_person->getPartBounds(space, part);
     return bounds.isEmpty() ? std::nullopt : std::optional(bounds);
 }

@@ -126,12 +126,14 @@ public:
     Position getPosition() const override;
     double getDepth() const override { return getPosition().m_b; }
     void setPosition(const Position& position) override;
+    void standAt(const Position& position);  // he stops there
     void setCamera(const Ref<Camera3D>& camera);
     runtime::Point getScreenPosition() const;
     runtime::Point getStagePosition() const override;
     runtime::Rect getPersonImageBounds(const DisplayObject* space) override;
     std::optional<runtime::Rect> getHeadBounds(const DisplayObject* space) override;
-    std::optional<runtime::Rect> getPartBounds(const DisplayObject* space, const std::string& part) const;
+    // A part by its name, "head", or all of him. In the stage's space, if there is no other.
+    std::optional<runtime::Rect> getPartBounds(const DisplayObject* space, const std::string& part = {});
     double getPersonScale() const override;
     void setOffset(double height, int duration = 0);
 
@@ -142,7 +144,7 @@ public:
     bool isWalking() const { return m_fMoving; }
     bool walkTo(const Position& position, unsigned speed = 0, bool fQueue = false,
                 const WalkDone& onDone = nullptr) override;
-    // By the room's paths.
+    // By the room's paths, as far as they lead. False: there is no way, or he refuses.
     bool walkMeTo(const Position& position, unsigned speed = 0, const WalkDone& onDone = nullptr);
     void requestMove(const Position& position, unsigned speed = 0);
     void readMotionFromMessage(const MoveNews& move);
@@ -167,6 +169,9 @@ public:
     void startIdleAnimation(std::optional<double> angle, bool fCommand);  // after the present one
     void setIdleAnimation(const std::string& name, std::optional<double> angle = {}, int keep = 0, bool fLoop = false,
                           std::optional<double> offset = {});
+    // Who is the player shows it to the others, unless keep is below 0.
+    void setIdleAnimationForAll(const std::string& name, std::optional<double> angle = {}, int keep = 0,
+                                bool fLoop = false, std::optional<double> offset = {});
     void setWalkAnimation(const std::string& name);
     void setSitAnimation(const std::string& name);
     void setWalkFrameRate(double framesPerSecond) override;
@@ -197,10 +202,9 @@ public:
     bool isWearingAllItem() const;
     void wearOutfit(const Item::List& items, bool fRemoveFirst);
     void wearServerOutfit(bool fRemoveFirst);  // what the server said last
-    struct UniformPart {
-        std::string url, location;
-    };
-    void wearUniform(const std::vector<UniformPart>& uniform, const std::vector<std::string>& keepLocations);
+    // Addresses and where they are worn. He keeps what lies at those places, and his underwear.
+    using Uniform = std::vector<std::pair<std::string, std::string>>;
+    void wearUniform(const Uniform& uniform, const std::vector<std::string>& keepLocations);
     void wearForRoom(const std::string& url, const std::string& location) override;
     void takeOffForRoom(const std::string& url) override;
     void setClothingChangeAnimation(const std::string& location, const std::string& url = {});
@@ -238,7 +242,8 @@ public:
     bool m_fShowChatOverride = false;  // a room shows his figure itself
 
     // --- throwing, digging, pets ---
-    void throwItem(const std::string& url, runtime::Point stage);
+    void throwItem(const std::string& url, runtime::Point stage, int count = 1, const std::string& chat = {},
+                   const Callback<void()>& onComplete = nullptr);
     int startDig(const std::string& name);  // the shovel's id; 0: he can't
     void readDigPrizeFromMessage(const MessageBody& prize);
     void addDigPrizeToMessage(MessageBody& prize) const;
@@ -259,6 +264,7 @@ private:
 
     // Room and display.
     void placeContainer();
+    void fadeLabel();
     void placeLabel();
     void onCameraChange() { placeContainer(); }
     void placeMe(const Position& before, const Position& position);

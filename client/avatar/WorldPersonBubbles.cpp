@@ -292,12 +292,13 @@ void WorldPerson::disableMiniProfile(bool fDisable) {
 
 // --- throwing and digging ---
 
-void WorldPerson::throwItem(const std::string& url, Point stage) {
+void WorldPerson::throwItem(const std::string& url, Point stage, int count, const std::string& chat,
+                            const Callback<void()>& onComplete) {
     if (!m_room || !m_world.getThrowManager()) return;
-    m_world.getThrowManager()->throwItem(*this, url, stage);
-    if (!m_fMe || !handler()) return;
-    const Point at = SpriteStage2d::mapCoordToLocal(m_room.get(), stage);
-    handler()->sendThrow({.user = m_userid, .url = url, .x = int(at.x), .y = int(at.y)});
+    m_world.getThrowManager()->throwItem(*this, url, stage, count, onComplete);
+    if (m_fMe && handler()) {
+        handler()->sendThrow({.user = m_userid, .url = url, .stage = stage, .count = count, .chat = chat});
+    }
 }
 
 int WorldPerson::startDig(const std::string& name) {

@@ -313,17 +313,17 @@ void WorldPerson::wearServerOutfit(bool fRemoveFirst) {
     if (m_clothes) readClothes(nullptr);
 }
 
-void WorldPerson::wearUniform(const std::vector<UniformPart>& uniform, const std::vector<std::string>& keepLocations) {
+void WorldPerson::wearUniform(const Uniform& uniform, const std::vector<std::string>& keepLocations) {
     std::vector<std::string> before;
     for (const auto& item : m_clothing->getClothes()) {
         const bool fKept =
             std::find(keepLocations.begin(), keepLocations.end(), item->m_location) != keepLocations.end();
         if (item->isWorn() && !item->isSkin() && !item->isUnderwear() && !fKept) before.push_back(item->m_url);
     }
-    for (const UniformPart& part : uniform) m_clothing->wear(part.url, part.location, false, true);
+    for (const auto& [url, location] : uniform) m_clothing->wear(url, location, false, true);
     for (const std::string& url : before) {
-        const auto isIt = [&](const UniformPart& part) { return part.url == url; };
-        if (std::none_of(uniform.begin(), uniform.end(), isIt)) m_clothing->remove(url, {}, false);
+        const auto isIt = [&](const auto& part) { return part.first == url; };
+        if (std::ranges::none_of(uniform, isIt)) m_clothing->remove(url, {}, false);
     }
 }
 

@@ -66,10 +66,8 @@ bool WorldPerson::walkTo(const Position& destination, unsigned speed, bool fQueu
 }
 
 bool WorldPerson::walkMeTo(const Position& position, unsigned speed, const WalkDone& onDone) {
-    if (m_room && speed != kInstantSpeed && m_room->canMoveTo(position)) {
-        return m_room->movePerson(*this, position, speed, onDone);
-    }
-    return walkTo(position, speed, false, onDone);
+    const bool fByPath = m_room && speed != kInstantSpeed && (position.m_c == 0 || m_room->canMoveTo(position));
+    return fByPath ? m_room->movePerson(*this, position, speed, onDone) : walkTo(position, speed, false, onDone);
 }
 
 void WorldPerson::requestSlot(int slot) {
@@ -97,6 +95,7 @@ void WorldPerson::setWalkSpeed(unsigned speed) {
 // --- on each frame ---
 
 void WorldPerson::onFrame() {
+    fadeLabel();
     const Ref<Motion> last = m_motion;
     if (last) moveOn();
     if (!m_motion) startNextMotion(last ? Clock::now() - last->getEndTime() : 0);
@@ -451,6 +450,19 @@ void WorldPerson::setIdleAnimation(const std::string& name, std::optional<double
     const bool fUsual = name.empty() || name == "static" || name == m_person->getDefaultPose();
     m_animations->setIdle({fUsual && !m_person->isHeadOnly() ? "" : name, angle, std::max(keep, 0), fLoop, offset},
                           fNow);
+}
+
+void WorldPerson::setIdleAnimationForAll(const std::string& name, std::optional<double> angle, int keep, bool fLoop,
+                                         std::optional<double> offset) {
+    setIdleAnimation(name, angle, keep, fLoop, offset);
+    if (!m_fMe || keep < 0) return;
+    requestStartAnimation({.user = m_userid,
+                           .animation = name,
+                           .angle = angle,
+                           .type = "idle" + std::to_string(keep),
+                           .fLoop = fLoop,
+                           .offset = offset,
+                           .fNoEcho = true});
 }
 
 void WorldPerson::setWalkAnimation(const std::string& name) {

@@ -12,22 +12,30 @@ namespace zantalia {
 
 using runtime::DisplayObject;
 
-static std::map<std::string, Components::Maker, std::less<>>& componentMakers() {
-    static std::map<std::string, Components::Maker, std::less<>> makers;
+using Makers = std::map<std::string, Components::Maker, std::less<>>;
+static Makers& enteredModules() {
+    static Makers makers;
     return makers;
+}
+static Makers replacedModules;
+
+void Components::enter(const std::string& key, Maker maker) {
+    enteredModules()[key] = std::move(maker);
 }
 
 void Components::register_(const std::string& key, Maker maker) {
-    componentMakers()[key] = std::move(maker);
+    replacedModules[key] = std::move(maker);
 }
 
 const Components::Maker* Components::find(std::string_view key) {
-    auto found = componentMakers().find(key);
-    return found == componentMakers().end() ? nullptr : &found->second;
+    for (const Makers* makers : {&replacedModules, &enteredModules()}) {
+        if (auto found = makers->find(key); found != makers->end()) return found->second ? &found->second : nullptr;
+    }
+    return nullptr;
 }
 
 void Components::reset() {
-    componentMakers().clear();
+    replacedModules.clear();
 }
 
 std::string ComponentFactory::moduleKey(std::string_view address) {

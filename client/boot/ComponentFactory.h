@@ -9,18 +9,30 @@
 
 namespace zantalia {
 
-// The table of feature modules by key: what makes a new one.
+// The feature modules by key: what makes a new one. Each enters itself, once, beside its class:
+//
+//     static const Components::Entry<Beach> kBeachModule("beach");
 class Components {
 public:
     using Maker = std::function<Ref<runtime::DisplayObject>()>;
+    template <class T>
+    struct Entry {
+        explicit Entry(const std::string& key) {
+            enter(key, [] { return runtime::make<T>(); });
+        }
+    };
 
+    static const Maker* find(std::string_view key);
+    // For tests, until the next reset: takes the place of the module that entered itself. With no maker there is none.
     static void register_(const std::string& key, Maker maker);
     template <class T>
     static void register_(const std::string& key) {
         register_(key, [] { return runtime::make<T>(); });
     }
-    static const Maker* find(std::string_view key);
     static void reset();
+
+private:
+    static void enter(const std::string& key, Maker maker);
 };
 
 // Makes feature modules by name: "games/info/shell" under the content path.

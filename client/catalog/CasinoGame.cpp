@@ -51,20 +51,20 @@ struct Rows {
         three{&Kdazmora::Default, &Kdazmora::Bexmoor, &Kdazmora::Pemberlit},
         four{&Kdazmora::Default, &Kdazmora::Bexmoor, &Kdazmora::Quessex, &Kdazmora::Pemberlit};
 
-    static Ref<CasinoGame> make(const char* game, const CasinoGameCat& cat, const char* folder, const char* details,
-                                bool fEnabled, bool fShown, const CasinoGame::Editions& editions, const char* place) {
-        return runtime::make<CasinoGame>(Game::getGameByName(game), cat,
-                                         CasinoGame::Options{.stfolder = *folder ? folder : game,
-                                                             .details = RoomDetails::parse(details),
-                                                             .fEnabled = fEnabled,
-                                                             .fShownInMenu = fShown,
-                                                             .rgkdazmora = editions,
-                                                             .stplace = place});
+    static RoomDetails with(const char* details) { return RoomDetails::parse(details); }
+    static Ref<CasinoGame> make(int id, const char* name, const char* room, const CasinoGameCat& cat,
+                                const CasinoGame::Editions& editions, CasinoGame::Options options) {
+        if (options.stfolder.empty()) options.stfolder = name;
+        options.room = room;
+        options.rgkdazmora = editions;
+        return runtime::make<CasinoGame>(Game::getGameByID(id), cat, std::move(options));
     }
-#define CASINO(row, game, cat, folder, details, enabled, shown, editions, place) \
-    Ref<CasinoGame> row = make(game, CasinoGameCat::cat(), folder, details, enabled, shown, editions, place);
-#include "client/catalog/CasinoGames.def"
-#undef CASINO
+#define CASINO(row, id, flags, world, table, name, icon, status, multiplier, rank, room, cat, editions, level, bets, \
+               ...)                                                                                                  \
+    Ref<CasinoGame> row = make(id, name, room, CasinoGameCat::cat(), editions, {__VA_ARGS__});
+#define AGAIN(row, id, room, cat, editions, ...) \
+    Ref<CasinoGame> row = make(id, "", room, CasinoGameCat::cat(), editions, {__VA_ARGS__});
+#include "client/model/Games.def"
     Rows() {
         kSlotNsfwGroup->addSubGames({kSlotNsfwConstruction.get(), kSlotNsfwCop.get(), kSlotNsfwCowboy.get(),
                                      kSlotNsfwDoctor.get(), kSlotNsfwSailor.get()});
@@ -92,8 +92,8 @@ void CasinoGame::reset() {
     CasinoGame& CasinoGame::row() { \
         return *rows().row;         \
     }
-#include "client/catalog/CasinoGames.def"
-#undef CASINO
+#define AGAIN CASINO
+#include "client/model/Games.def"
 
 static const CasinoGame::List& registered() {
     rows();
@@ -169,9 +169,7 @@ bool CasinoGame::fBexmoorOnly() const {
 
 // The puppy's machine plays three games.
 const VideoPokerGameType* CasinoGame::puppyGame() const {
-    if (this == &kZeravIzezuJacks()) return &VideoPokerGameType::kJacksOrBetter;
-    if (this == &kZeravIzezuDeuces()) return &VideoPokerGameType::kDeucesWild;
-    return this == &kZeravIzezuBonus() ? &VideoPokerGameType::kDoubleDouble : nullptr;
+    return VideoPokerGameType::fromValue(_options.roomDetails.getInteger(Tag::kTagGameID));
 }
 
 std::string CasinoGame::title(const char* between) const {
@@ -201,11 +199,6 @@ bool CasinoGame::fUnlockedBackend() const {
     return m_fUnlocked || (_game && CacheGames::fUnlocked(_game->getID()));
 }
 
-// A bonus of another game opens none.
-bool CasinoGame::opensItsCategory() const {
-    return this != &kTollimar() && fUnlockedBackend();
-}
-
 bool CasinoGame::fShowInAchievements() const {
     return fUnlockedBackend() && std::ranges::count(_options.rgkdazmora, &Kdazmora::current());
 }
@@ -220,25 +213,8 @@ static bool isOpenSlot(const CasinoGame& game) {
     return game.cat() == CasinoGameCat::kSlots() && me && me->unlockGroup() == &KunlockGroup::AllUnlocked;
 }
 
-// What is being built stands open to those who build it.
-static bool isOpenForDevelopers(const CasinoGame& game) {
-    if (!Future::fEnabled() || !game.fHasGame()) return false;
-    const std::string& folder = game.getFolderPath();
-    if (folder.find("zuzez21") != folder.npos || folder.find("daily_fantasy") != folder.npos) return true;
-    const CasinoGame* const open[] = {&CasinoGame::kSlotTest(),
-                                      &CasinoGame::kSlotQuadTest(),
-                                      &CasinoGame::kSlotTreasureTides(),
-                                      &CasinoGame::kSlotDetectiveStory(),
-                                      &CasinoGame::kSlotNashville(),
-                                      &CasinoGame::kSlotSubmariners(),
-                                      &CasinoGame::kSlotSevenSeasSisters(),
-                                      &CasinoGame::kSlotArabianNights()};
-    return std::ranges::any_of(
-        open, [&](const CasinoGame* row) { return row->fHasGame() && row->gameid() == game.gameid(); });
-}
-
 bool CasinoGame::isLocked(const Player& player) const {
-    if (isOpenForDevelopers(*this) || isOpenSlot(*this)) return false;
+    if (_options.fOpen || isOpenSlot(*this)) return false;
     const GameLock* lock = this->lock();
     return lock && lock->isLocked(_cat, player);
 }
@@ -285,28 +261,17 @@ int KslotUnlock::getLevelUnlocked(const CasinoGame& game) {
 
 // The rooms of the main world have the machines; some rows name rooms of their own that nobody has built.
 void CasinoGame::enter(Shell& shell, const BetRange* range) const {
-    if (this == &kPokerCabana()) {  // the lobby asks for the stakes
+    if (!_options.lobby.empty()) {
         auto params = runtime::make<NamedValues>();
         params->set("fShowMenu", true);
-        ComponentFactory::createComponent(Interface::cdnPathOffset() + "games/info/pokerdialog", params);
-        return;
+        return ComponentFactory::createComponent(Interface::cdnPathOffset() + "games/info/" + _options.lobby, params);
     }
-    RoomDetails details;
-    std::string place = stplace();
-    if (const VideoPokerGameType* puppy = puppyGame()) {
-        place = "videopoker";
-        details.add({Tag::kTagGameName, Types::STRING, "puppy"});
-        details.add({Tag::kTagGameID, Types::INTEGER, puppy->id});
-    } else if (this == &kSlotsVodedudo() || this == &kSlotZizirUraz()) {
-        place = "slotmachine";
-        details.add({Tag::kTagGameName, Types::STRING, this == &kSlotsVodedudo() ? "vodedudo" : "ziziruraz"});
-    } else {
-        details = _options.details;
-    }
+    const bool fHere = !_options.room.empty();
+    RoomDetails details = fHere ? _options.roomDetails : _options.details;
     if (const GameLock* lock = this->lock(); lock && range) {
         if (const auto detail = lock->detailOf(*range)) details.add(*detail);
     }
-    shell.gotoPlace({.room = place, .details = details});
+    shell.gotoPlace({.room = fHere ? _options.room : stplace(), .details = details});
 }
 
 }  // namespace zantalia

@@ -21,17 +21,22 @@ public:
     struct Options {
         std::string stfolder = {};  // of its pictures; the game's name unless given
         RoomDetails details = {};   // that select it inside its place
+        std::string stplace = {};
         bool fEnabled = true, fShownInMenu = true;
         Editions rgkdazmora = {};  // slots: the default edition, all others: all
         List rgcasinogameSub = {};
-        std::string stplace = {};
+        std::string room = {};         // where it is played here, when that isn't its own place
+        RoomDetails roomDetails = {};  // that select it there
+        std::string lobby = {};        // a module that asks for the stake first
+        bool fOpen = false;            // to whoever builds it, at any level
+        bool fOpensCategory = true;    // not when it is the bonus of another game
     };
     CasinoGame(const Game* game, const CasinoGameCat& cat, Options options);
     CasinoGame(const CasinoGame&) = delete;
 
 #define CASINO(row, ...) static CasinoGame& row();
-#include "client/catalog/CasinoGames.def"
-#undef CASINO
+#define AGAIN CASINO
+#include "client/model/Games.def"
 
     // Those that the server has opened for the player, in the table's order.
     static List rgcasinogameAll();
@@ -74,7 +79,7 @@ public:
     // The server has opened it.
     bool fUnlockedBackend() const;
     void setFUnlockedBackend() { m_fUnlocked = true; }
-    bool opensItsCategory() const;
+    bool opensItsCategory() const { return _options.fOpensCategory && fUnlockedBackend(); }
     bool fShowInAchievements() const;
     bool fUnlockedLevel() const;
     void setFUnlockedLevel(bool fUnlocked) { m_fUnlockedLevel = fUnlocked; }

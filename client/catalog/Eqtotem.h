@@ -13,8 +13,8 @@ public:
     explicit SreqCharmAutoEquip(const CharmAutoEquip& wish);
 };
 
-// The charms that the player wears in the sister world, four at most, the newest first. It decides which one makes room
-// for another, brings that one back later, and tells the server after every change. Raises "change".
+// The charms (totems) that the player wears in the sister world, four at most, the newest first. It decides which one
+// makes room for another, brings that one back later, and tells the server after every change. Raises "change".
 class Eqtotem : public runtime::EventDispatcher {
 public:
     static constexpr int ctotemMax = 4;

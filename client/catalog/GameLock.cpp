@@ -10,7 +10,12 @@ namespace zantalia {
 
 // --- the ladders ---
 
-using Ladder = std::vector<BetRange>;
+using Told = GameLock::Told;
+struct Ladder {
+    Ladder(std::initializer_list<BetRange> ranges = {}, Told told = Told::List) : ranges(ranges), told(told) {}
+    std::vector<BetRange> ranges;
+    Told told;
+};
 static constexpr BetRange::Groups A = BetRange::All, B = BetRange::Levels;
 
 static const Ladder kA = {{5, 500, 1000, 500, A},      {6, 2000, 4000, 4000, A}, {7, 5000, 10000, 10000, A},
@@ -60,47 +65,57 @@ static const Ladder kSugar = {{1, 450, 900, 450},
                               {3, 4500, 9000, 9000},
                               {4, 27000, 45000, 45000},
                               {5, 135000, 225000, 225000}};
-// The last number is what the room is told: chips per credit, the kind of table, the stake.
+// The last number is what the room is told.
 static constexpr auto Both = BetRange::Both;
-static const Ladder kVideo = {{1, 1000, 5000, 1000, Both, 1000},
-                              {2, 10000, 50000, 50000, Both, 10000},
-                              {3, 100000, 500000, 500000, Both, 100000}};
-static const Ladder kVideoHigh = {{1, 2000, 10000, 2000, Both, 2000},
-                                  {2, 20000, 100000, 100000, Both, 20000},
-                                  {3, 200000, 1000000, 1000000, Both, 200000}};
-static const Ladder kTables = {{1, 100, 250000, 100, Both, 0}, {2, 5000, 1000000, 1000000, Both, 1}};
-static const Ladder kTablesSolo = {{1, 100, 250000, 100, Both, 2}, {2, 5000, 1000000, 1000000, Both, 3}};
-static const Ladder kCards = {{1, 10000, 200000, 10000, Both, 6}};
-static const Ladder kSolo = {{1, 1000, 5000000, 1000}};
-static const Ladder kBingo = {{1, 1000, 1000, 1000, Both, 1000},
-                              {2, 5000, 5000, 5000, Both, 5000},
-                              {3, 25000, 25000, 25000, Both, 25000},
-                              {4, 125000, 125000, 125000, Both, 125000}};
-static const Ladder kPixies = {{1, 2000, 1000000, 2000, Both, 2000}};
-static const Ladder kSports = {{1, 5000, 5000, 1500, Both, 5000},
-                               {2, 50000, 50000, 50000, Both, 50000},
-                               {3, 1000000, 1000000, 1000000, Both, 1000000}};
-static const Ladder kRoz = {{1, 100, 1000000000, 1000}};
-static const Ladder kDaily = {{1, 10000, 10000000, 1500}};
+static const Ladder kVideo({{1, 1000, 5000, 1000, Both, 1000},
+                            {2, 10000, 50000, 50000, Both, 10000},
+                            {3, 100000, 500000, 500000, Both, 100000}},
+                           Told::Price);
+static const Ladder kVideoHigh({{1, 2000, 10000, 2000, Both, 2000},
+                                {2, 20000, 100000, 100000, Both, 20000},
+                                {3, 200000, 1000000, 1000000, Both, 200000}},
+                               Told::Price);
+static const Ladder kTables({{1, 100, 250000, 100, Both, 0}, {2, 5000, 1000000, 1000000, Both, 1}}, Told::Table);
+static const Ladder kTablesSolo({{1, 100, 250000, 100, Both, 2}, {2, 5000, 1000000, 1000000, Both, 3}}, Told::Table);
+static const Ladder kCards({{1, 10000, 200000, 10000, Both, 6}}, Told::Table);
+static const Ladder kSolo({{1, 1000, 5000000, 1000}}, Told::Nothing);
+static const Ladder kBingo({{1, 1000, 1000, 1000, Both, 1000},
+                            {2, 5000, 5000, 5000, Both, 5000},
+                            {3, 25000, 25000, 25000, Both, 25000},
+                            {4, 125000, 125000, 125000, Both, 125000}},
+                           Told::LongPrice);
+static const Ladder kPixies({{1, 2000, 1000000, 2000, Both, 2000}}, Told::LongPrice);
+static const Ladder kSports({{1, 5000, 5000, 1500, Both, 5000},
+                             {2, 50000, 50000, 50000, Both, 50000},
+                             {3, 1000000, 1000000, 1000000, Both, 1000000}},
+                            Told::LongPrice);
+static const Ladder kRoz({{1, 100, 1000000000, 1000}}, Told::Nothing);
+static const Ladder kDaily({{1, 10000, 10000000, 1500}}, Told::Nothing);
+static const Ladder kNone;
 
 // The same stakes, counted from 1.
 static Ladder numbered(const Ladder& ladder) {
     Ladder counted;
-    for (const BetRange& range : ladder) {
+    for (const BetRange& range : ladder.ranges) {
         const BetRange::Groups groups = !range.isAvailableToGroup(&KunlockGroup::ByLevel)       ? A
                                         : !range.isAvailableToGroup(&KunlockGroup::AllUnlocked) ? B
                                                                                                 : Both;
-        counted.emplace_back(int(counted.size()) + 1, range.min, range.max, range.lock, groups);
+        counted.ranges.emplace_back(int(counted.ranges.size()) + 1, range.min, range.max, range.lock, groups);
     }
     return counted;
 }
 
 const std::vector<GameLock>& GameLock::all() {
-    static const std::vector<GameLock> all = {
-#define LOCK(row, game, level, ranges) {game, level, ranges},
-#include "client/catalog/GameLocks.def"
-#undef LOCK
+    static std::vector<GameLock> all;
+    if (!all.empty()) return all;
+    const auto add = [](int game, int level, const Ladder& ladder) {
+        if (level) all.emplace_back(game, level, ladder.ranges, ladder.told);
     };
+#define LOCK(game, level, ladder) add(game, level, ladder);
+#define CASINO(row, id, flags, world, table, name, icon, status, multiplier, rank, room, cat, editions, level, ladder, \
+               ...)                                                                                                    \
+    add(id, level, ladder);
+#include "client/model/Games.def"
     return all;
 }
 
@@ -156,16 +171,19 @@ bool GameLock::isLevelLocked(const Player& player) const {
 }
 
 std::optional<MessageField> GameLock::detailOf(const BetRange& range) const {
-    const auto isAmong = [&](std::initializer_list<int> games) { return std::ranges::count(games, _gameid) > 0; };
-    if (isAmong({401, 458, 475, 571})) return std::nullopt;
-    if (isAmong({313, 331, 627})) return MessageField{Tag::kTagMoney, Types::INTEGER, range.detail_};
-    if (isAmong({131, 132, 142, 212, 321, 344, 435, 436})) {
-        return MessageField{Tag::kTagCustomGame2, Types::INTEGER, range.detail_};
+    switch (told_) {
+        case Told::List:
+            return MessageField{Tag::kTagLevel, Types::INTEGER, range.detail_};
+        case Told::Price:
+            return MessageField{Tag::kTagMoney, Types::INTEGER, range.detail_};
+        case Told::LongPrice:
+            return MessageField{Tag::kTagMoney, Types::LONG, Long::fromInt(range.detail_)};
+        case Told::Table:
+            return MessageField{Tag::kTagCustomGame2, Types::INTEGER, range.detail_};
+        case Told::Nothing:
+            return std::nullopt;
     }
-    if (isAmong({376, 484, 485, 525, 526, 527, 528, 539, 540})) {
-        return MessageField{Tag::kTagMoney, Types::LONG, Long::fromInt(range.detail_)};
-    }
-    return MessageField{Tag::kTagLevel, Types::INTEGER, range.detail_};
+    return std::nullopt;
 }
 
 }  // namespace zantalia

@@ -51,12 +51,15 @@ public:
     // What the game's room reads from its place details; some need none.
     std::optional<MessageField> detailOf(const BetRange& range) const;
 
-    GameLock(int gameid, int levelMin, std::vector<BetRange> betRanges)
-        : _gameid(gameid), _levelMin(levelMin), _betRanges(std::move(betRanges)) {}
+    // What the room is told of a stake: the number of its list of bets, its price, the kind of table.
+    enum class Told { List, Price, LongPrice, Table, Nothing };
+    GameLock(int gameid, int levelMin, std::vector<BetRange> betRanges, Told told = Told::List)
+        : _gameid(gameid), _levelMin(levelMin), _betRanges(std::move(betRanges)), told_(told) {}
 
 private:
     int _gameid, _levelMin;
     std::vector<BetRange> _betRanges;
+    Told told_;
 };
 
 }  // namespace zantalia

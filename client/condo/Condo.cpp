@@ -1,5 +1,6 @@
 #include "client/condo/Condo.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
@@ -26,7 +27,6 @@
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldClientInterface.h"
-#include "client/world/WorldRoom.h"
 #include "runtime/Pictures.h"
 #include "runtime/PixelTools.h"
 
@@ -74,7 +74,7 @@ void Condo::onRoomLoaded() {
     Output::info("Condo: onRoomLoaded");
     if (m_townHandler) throw std::logic_error("Condo: m_townMsgHandler already exists");
     if (m_editor) throw std::logic_error("Condo: condoEditor already exists");
-    m_room = m_world->getRoom()->room();
+    m_room = m_world->getRoom();
     m_townHandler = make<CondoTownMessageHandler>(*this, m_world);
     m_editor = make<CondoEditor>(*m_uiParent, m_world);
     m_editor->listen(CondoEditorEvent::PLACED, this, &Condo::onFurnitureObjectPlaced);
@@ -181,9 +181,7 @@ void Condo::captureScreenShot() {
     const double scale = m_snapshot.width / (kStageWidth - 2 * m_snapshot.offset);
     const int x = -int(m_snapshot.width / 2 / scale), y = int(kStageMiddle - m_snapshot.height / 2 / scale);
     const auto showPeople = [this](bool fVisible) {
-        for (std::int32_t user : m_users) {
-            if (const Ref<WorldCharacter> who = m_world->getCharacter(user)) who->setVisible(fVisible);
-        }
+        for (std::int32_t user : m_users) m_world->setCharacterVisible(user, fVisible);
     };
     Pixels picture(m_snapshot.width, m_snapshot.height, 0xFFFFFFFF);
     showPeople(false);
@@ -375,5 +373,7 @@ void Condo::onBuyRoom(std::int32_t itemid) {
     if (itemid > 0) CondoInfo::addRoomByItemID(itemid);
     if (m_toolBar) m_toolBar->updateMap();
 }
+
+static const Components::Entry<Condo> kCondoModule("condo");
 
 }  // namespace zantalia

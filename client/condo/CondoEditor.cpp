@@ -11,9 +11,9 @@
 #include "client/diag/Output.h"
 #include "client/rooms/PlaneObject3D.h"
 #include "client/rooms/PolygonObject.h"
+#include "client/rooms/Room.h"
 #include "client/rooms/RoomPlaces.h"
 #include "client/world/WorldClientInterface.h"
-#include "client/world/WorldRoom.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Chance.h"
 #include "runtime/PixelTools.h"
@@ -54,12 +54,12 @@ void CondoEditor::report(const char* type, const Ref<IFurnitureObject>& object) 
 // --- the room ---
 
 void CondoEditor::readFloor() {
-    const Ref<WorldRoom>& room = m_worldInterface->getRoom();
+    Room* room = m_worldInterface->getRoom();
     m_condoElements.clear();
-    for (RoomObject* object : room->getAllItems()) m_condoElements.emplace_back(object);
+    for (RoomObject* object : room->getItems()) m_condoElements.emplace_back(object);
     // It shows colour, and takes no taps from the floor before it.
-    if (RoomObject* backdrop = room->getItem(kBackdrop)) backdrop->setTouchable(false);
-    std::vector<Position> corners = room->getPerimiter();
+    if (RoomObject* backdrop = room->getItemByName(kBackdrop)) backdrop->setTouchable(false);
+    std::vector<Position> corners = room->getPerimeter();
     if (corners.empty()) return;
     const auto [left, right] = std::ranges::minmax(corners, {}, &Position::m_a);
     const auto [front, back] = std::ranges::minmax(corners, {}, &Position::m_b);
@@ -81,18 +81,18 @@ PlaneObject3D* CondoEditor::plane(std::string_view name) const {
 }
 
 void CondoEditor::makeCondo() {
-    const Ref<WorldRoom>& room = m_worldInterface->getRoom();
+    Room* room = m_worldInterface->getRoom();
     const Xml mondo = room->getXML().child("Mondo");
-    if (!mondo || room->getWidth() == mondo.integer("width")) return;
+    if (!mondo || room->width() == mondo.integer("width")) return;
     const double delta = mondo.number("delta", 0);
-    if (const Xml wide = mondo.child("Background"); wide && room->getItem(kBackdrop)) {
-        room->removeItem(kBackdrop);
+    if (const Xml wide = mondo.child("Background"); wide && room->getItemByName(kBackdrop)) {
+        room->removeItemByName(kBackdrop);
         auto backdrop = PolygonObject::readFromXML(wide);
         backdrop->setName(kBackdrop);
-        room->addItem(backdrop, Position(backdrop->getPosition()), 0);
+        room->addItem(backdrop, Position(backdrop->getPosition()), 1, 0);
         backdrop->update();
     }
-    if (auto* door = dynamic_cast<PolygonObject*>(room->getItem(kDoor))) door->translate(delta / 2 + 25, 0, 0);
+    if (auto* door = dynamic_cast<PolygonObject*>(room->getItemByName(kDoor))) door->translate(delta / 2 + 25, 0, 0);
     // What lights a plane goes with it.
     const std::pair<const char*, double> moved[] = {{"left_wall", -delta}, {"left_light", -delta},
                                                     {"right_wall", delta}, {"right_light", delta},
@@ -107,7 +107,7 @@ void CondoEditor::makeCondo() {
         if (PlaneObject3D* wide = plane(name)) wide->setPlaneWidth(wide->getPlaneWidth() + 2 * delta);
     }
     const Floor f = m_floor = {m_floor.left - delta, m_floor.right + delta, m_floor.front, m_floor.back};
-    room->enableScroll(true);
+    room->enableScrolling(true);
     room->setPerimeter({{f.left, f.front}, {f.left, f.back}, {f.right, f.back}, {f.right, f.front}});
     room->setWidth(mondo.integer("width"));
     m_furnitureFactory->setCondoType(mondo.integer("type"));
@@ -250,7 +250,7 @@ void CondoEditor::removeFurniture(const Ref<FurnitureObject>& piece) {
     m_moves.erase(piece.get());
     piece->setFilters({});
     piece->setColorTransform({});
-    m_worldInterface->getRoom()->removeItem(piece->name());
+    if (Room* room = m_worldInterface->getRoom()) room->removeItemByName(piece->name());
     piece->removeFromParent();
     PlaneObject3D* wall = plane("back_wall");
     if (DisplayObject* mask = piece->getMask(); mask && wall) wall->removeMask(Ref<DisplayObject>(mask));

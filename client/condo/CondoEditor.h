@@ -18,9 +18,9 @@ class CondoTheme;
 class DecalFurnitureObject;
 class PlaneObject3D;
 class PositionTween;
+class Room;
 class SittableFurnitureObject;
 class TextureFurnitureObject;
-class WorldRoom;
 
 // Shows the furniture of one room of a home, and lets the owner move it: one piece at a time is in hand, follows the
 // pointer and shows whether it may be put down. Raises CondoEditorEvent.

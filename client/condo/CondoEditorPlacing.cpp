@@ -7,9 +7,9 @@
 #include "client/condo/SittableFurnitureObject.h"
 #include "client/diag/Output.h"
 #include "client/rooms/PlaneObject3D.h"
+#include "client/rooms/Room.h"
 #include "client/ui/DialogBase2.h"
 #include "client/world/WorldClientInterface.h"
-#include "client/world/WorldRoom.h"
 
 namespace zantalia {
 

@@ -5,7 +5,7 @@
 #include "client/condo/CondoRoomInfo.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
-#include "client/world/WorldRoom.h"
+#include "client/rooms/Room.h"
 
 namespace zantalia {
 
@@ -27,7 +27,7 @@ std::int32_t ofRoom(std::int32_t index, std::int32_t CondoRoomInfo::* field) {
 
 }  // namespace
 
-void CondoInfo::init(const WorldRoom& room) {
+void CondoInfo::init(const Room& room) {
     init(std::uint32_t(room.getOwner()), room.getURL());
 }
 

@@ -9,13 +9,13 @@
 namespace zantalia {
 
 class Player;
-class WorldRoom;
+class Room;
 
 // The home that the player is in: whose it is, which rooms it has, and whether he may move things.
 class CondoInfo {
 public:
     CondoInfo() = delete;
-    static void init(const WorldRoom& room);
+    static void init(const Room& room);
     static void init(std::uint32_t owner, const std::string& url);
 
     static std::int32_t ownerID();  // 0 in a room without owner

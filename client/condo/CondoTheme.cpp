@@ -8,7 +8,6 @@
 #include "client/rooms/Room.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldClientInterface.h"
-#include "client/world/WorldRoom.h"
 
 namespace zantalia {
 
@@ -49,7 +48,7 @@ void CondoTheme::add(WorldClientInterface& world, PlaneObject3D* backWall) {
     for (const Ref<ThemePart>& part : m_parts) {
         if (part->m_layer > kHighestOnWall) {
             // It stands on the floor, among the furniture.
-            const Position floor = world.getRoom()->room()->screenToWorld(part->m_x, part->m_y);
+            const Position floor = world.getRoom()->screenToWorld(part->m_x, part->m_y);
             world.addItemToRoomXY(part, part->m_x, part->m_y, int(std::max(0.0, floor.m_b)), part->m_layer);
         } else if (backWall) {
             addToPlane(*backWall, part);
@@ -68,7 +67,7 @@ bool CondoTheme::remove(WorldClientInterface& world) {
     bool fAny = false;
     for (const Ref<ThemePart>& part : m_parts) {
         if (world.getItemInRoom(part->m_url)) {
-            world.getRoom()->removeItem(part->m_url);
+            world.getRoom()->removeItemByName(part->m_url);
             part->removeFromParent();
         } else if (part->parent()) {
             part->removeFromParent();

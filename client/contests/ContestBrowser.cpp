@@ -1,6 +1,7 @@
 #include "client/contests/ContestBrowser.h"
 
 #include "client/account/PlayerSave.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/contests/PlayerDisplayNode.h"
 #include "client/contests/SpriteEnterContest.h"
@@ -225,5 +226,7 @@ void ContestBrowser::onHotPlayerData(const Message& message) {
     const bool fWanted = state_.stateName == StateChange::ACTIVE || state_.stateName == StateChange::ACTIVEDONE;
     if (fWanted && contest == state_.targetNode) playerDisplay_->refreshData(contest);
 }
+
+static const Components::Entry<ContestBrowser> kContestBrowserModule("contestbrowser");
 
 }  // namespace zantalia

@@ -29,7 +29,7 @@ FilterBox::FilterBox(Callback<void()> functionGotoMe) : radios_(addChild(make<Sp
     go_->setPosition(width + 14, 4);
     rank_ = TextHelper::addDialogText(*this, FString::Empty, 0, 0,
                                       TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream));
-    if (!TextHelper::isOnPhone()) setScale(kScale);
+    setScale(kScale);
     setPlayerRankData(0);
 }
 

@@ -1,5 +1,6 @@
 #include "client/directory/ListBrowser.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/directory/CoverFlow.h"
 #include "client/directory/CoverFlow3D.h"
@@ -134,5 +135,7 @@ void ListBrowser::onItemClick(CoverFlowEvent& event) {
             ->showModal();
     }
 }
+
+static const Components::Entry<ListBrowser> kListBrowserModule("listbrowser");
 
 }  // namespace zantalia

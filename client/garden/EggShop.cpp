@@ -7,6 +7,7 @@
 #include "client/garden/NestFurnitureObject.h"
 #include "client/model/KshoppingMethod.h"
 #include "client/model/Pcache.h"
+#include "client/model/Purse.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
 #include "client/ui/DialogBase2.h"
@@ -115,7 +116,7 @@ bool EggShop::buyEgg(const Bought& onBought, const Failed& onFailed) {
         disableBuyOnClick();
         return false;
     }
-    me->addMoney(-price);
+    Purse::expect(-price);
     FastBuyEggHelper::buyEgg({m_selectedEggItem->clone(), onBought, onFailed}, &EggShop::onError);
     return true;
 }

@@ -8,9 +8,9 @@
 #include "client/condo/CondoInfoMessageHandler.h"
 #include "client/garden/FlowerFactory.h"
 #include "client/garden/GardenClock.h"
+#include "client/rooms/Room.h"
 #include "client/shopping/CanBuyFlowers.h"
 #include "client/world/WorldClientInterface.h"
-#include "client/world/WorldRoom.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {

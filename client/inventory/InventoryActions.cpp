@@ -1,6 +1,5 @@
 // What can be done with an owned thing: selling, using, opening and changing it.
 #include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/inventory/DialogItemSelling.h"
 #include "client/inventory/MessageHandlerInventory.h"
 #include "client/inventory/SpriteInventoryItems2.h"
@@ -10,6 +9,7 @@
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/model/PlayerRequests.h"
+#include "client/model/Purse.h"
 #include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
 
@@ -55,11 +55,7 @@ void SpriteInventoryItems2::onItemSold(EventItemSold& event) {
     if (event.fWorn) takeOff(item);
     if (*event.ksaletype == Ksaletype::Store) {
         item->setStatus(Item::kStatusSold);
-        if (!options_.player->isCrew()) {
-            SystemLink::navigateTo(std::string(SystemLink::COIN_UPDATE) +
-                                   "?amount=" + std::to_string(event.ccoinPrice));
-            options_.player->addMoney(event.ccoinPrice);
-        }
+        if (!options_.player->isCrew()) Purse::expect(event.ccoinPrice);
         options_.msghandler->sellItem(*item);
         removeItem(item);
     } else {

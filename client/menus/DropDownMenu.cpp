@@ -4,7 +4,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/menus/TopBarButton.h"
+#include "client/shell/Shell.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
@@ -25,7 +27,11 @@ static constexpr double kTextWithIcon = 46, kTextAlone = 12, kIconCenter = 22;
 // --- a row ---
 
 DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
-    : width_(w), height_(h), left_(row.icon.empty() ? kTextAlone : kTextWithIcon), label_(make<LocaleTextField>()) {
+    : width_(w),
+      height_(h),
+      left_(row.icon.empty() ? kTextAlone : kTextWithIcon),
+      link_(row.link),
+      label_(make<LocaleTextField>()) {
     setName(row.name);
     setButtonMode(true);
     setMouseChildren(false);
@@ -51,12 +57,13 @@ DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
         prepare(subtext_, "FFF_LT55", 0.7);
         subtext_->setText(row.subtext);
     }
-    if (row.fNew && !row.fSoon) {
+    const bool fSoon = !link_.empty() && !Shell::isReady(link_);
+    if (row.fNew && !fSoon) {
         new_ = addChild(ArtLibrary::create("IconNew"));
         new_->setTouchable(false);
     }
     setText(row.text);
-    setSoon(row.fSoon);
+    if (fSoon) showSoon();
 }
 
 void DropDownMenuItem::addBackground(double w, RowColor color) {
@@ -100,16 +107,13 @@ void DropDownMenuItem::layout() {
     if (new_) new_->setPosition(left_ + label_->textWidth() + 10, top + 2);
 }
 
-void DropDownMenuItem::setSoon(bool fSoon) {
+void DropDownMenuItem::showSoon() {
     constexpr double kDimmed = 0.45;
-    if (fSoon == bool(soon_)) return;
-    label_->setAlpha(fSoon ? kDimmed : 1);
-    if (icon_) icon_->setAlpha(fSoon ? kDimmed : 1);
-    if (!fSoon) return std::exchange(soon_, nullptr)->removeFromParent();
-    soon_ =
-        TextHelper::buildDialogText(LS("shell.place.comingsoon"), TextHelper::setFormat(11, "FFF_LT55", Colors::Lilac));
-    soon_->setPosition(width_ - soon_->width() - 8, (height_ - soon_->height()) / 2);
-    addChild(soon_);
+    label_->setAlpha(kDimmed);
+    if (icon_) icon_->setAlpha(kDimmed);
+    const auto soon = addChild(TextHelper::buildDialogText(LS("shell.place.comingsoon"),
+                                                           TextHelper::setFormat(11, "FFF_LT55", Colors::Lilac)));
+    soon->setPosition(width_ - soon->width() - 8, (height_ - soon->height()) / 2);
 }
 
 bool DropDownMenuItem::setCount(int n) {
@@ -230,7 +234,9 @@ void DropDownMenu::setCount(const std::string& name, int n) {
 
 void DropDownMenu::selectItem(DropDownMenuItem& row) {
     m_selectedItem = row.name();
+    const std::string link = row.getLink();  // whoever hears of the choice may change the rows
     itemSelected();
+    if (!link.empty()) SystemLink::navigateTo(link);
 }
 
 void DropDownMenu::highlight(DropDownMenuItem* row) {

@@ -19,14 +19,14 @@ class ShellMenuButton;
 // What a row shows.
 enum class RowColor { None, Yellow, Gray };  // yellow: worth buying; gray: for free
 struct MenuRow {
-    std::string name;  // what the menu's owner reads after a choice
+    std::string name;       // what the menu's owner reads after a choice
+    std::string link = {};  // where a choice leads; the row says "soon" as long as nothing is there
     FString text = {};
     std::string icon = {};  // of the art library
     double iconScale = 1;
     FString subtext = {};
     bool fNew = false, fSmall = false;
     RowColor highlightColor = RowColor::None;
-    bool fSoon = false;  // what it leads to has not come yet
 };
 
 class DropDownMenuItem : public runtime::Sprite, public IQuestHintDisplay {
@@ -36,8 +36,8 @@ public:
     void setText(const FString& text);
     void setTextColor(std::uint32_t color);
     void setTextFormat(const runtime::TextFormat& format);
-    void setSoon(bool fSoon);  // dimmed, and marked
-    bool setCount(int n);      // true when the badge changed
+    const std::string& getLink() const { return link_; }
+    bool setCount(int n);  // true when the badge changed
     int getCount() const { return counter_ ? counter_->get() : 0; }
     bool showHighlight(bool fOn);  // false: it has none of its own
     bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
@@ -45,13 +45,14 @@ public:
 
 private:
     void addBackground(double w, RowColor color);
+    void showSoon();  // dimmed, and marked
     void layout();
 
     Ref<DisplayObject> ht;  // how a coloured row looks below the pointer
     double width_, height_, left_;
+    std::string link_;
     Ref<LocaleTextField> label_, subtext_;
     Ref<DisplayObject> icon_, new_;
-    Ref<LocaleTextField> soon_;
     Ref<ItemCounter> counter_;
 };
 

@@ -23,10 +23,19 @@ static constexpr int kColumns = 3;
 static constexpr double kTile = 112, kFirstRow = 46, kGamesMargin = 14,
                         kGamesWidth = kColumns * kTile + 2 * kGamesMargin;
 
+static std::vector<std::string> machinesOfTheHall() {
+    std::vector<std::string> names;
+    Game::forEachGame([&](const Game& game) {
+        const bool fHere = game.kworld() && game.kworld()->fZantalia();
+        if (fHere && game.getName().starts_with("slotmachine/")) names.push_back(game.getName());
+    });
+    return names;
+}
+
 const std::vector<GamesMenu2::Row>& GamesMenu2::exclusives() {
     static const std::vector<Row> rows = {
         {.games = {"videopoker"}},
-        {"Slot Machine", "i/world/slotmachine/icon", {"slotmachine/ziziruraz", "slotmachine/vodedudo"}},
+        {"Slot Machine", "i/world/slotmachine/icon", machinesOfTheHall()},
         {"Zuvorud Evedo", "i/world/districts/pier/the_races/logo", {"districts/pier/the_races"}, "Zuvorud Evedo"},
         {"", "i/world/card_game/icon", {"card_game"}},
         {"Zedo 'r Uviv", "i/world/pool_game/icon", {"pool_game_8ball", "pool_game_9ball"}, "Pool"},
@@ -36,14 +45,12 @@ const std::vector<GamesMenu2::Row>& GamesMenu2::exclusives() {
 }
 
 const std::vector<GamesMenu2::Row>& GamesMenu2::slotMachines() {
-    static const std::vector<Row> rows = {
-        {.games = {"slotmachine/ziziruraz"}}, {.games = {"slotmachine/vodedudo"}}, {.games = {"videopoker"}}};
+    static const std::vector<Row> rows = {{.games = machinesOfTheHall()}, {.games = {"videopoker"}}};
     return rows;
 }
 
 const std::vector<GamesMenu2::Row>& GamesMenu2::dazmoraGames() {
-    static const std::vector<Row> rows = {
-        {.games = {"jacks"}}, {.games = {"maxroulette"}}, {.games = {"pokahjong"}}, {.games = {"pokersuperstars2"}}};
+    static const std::vector<Row> rows = {{.games = {std::begin(Game::DazmoraGames), std::end(Game::DazmoraGames)}}};
     return rows;
 }
 
@@ -114,20 +121,21 @@ static void playGame(Shell& shell, const std::string& game) {
     shell.gotoPlace({.room = game});
 }
 
-static ShellMenus::Menu gamesPanel(const char* id, const FString& title, const std::vector<GamesMenu2::Row>& rows) {
-    const auto make = [=, &rows](Shell& shell) -> Ref<NavMenu> {
-        auto panel = runtime::make<GamesMenu2>(id, title, rows);
+static ShellMenus::Menu gamesPanel(const char* id, const FString& title,
+                                   const std::vector<GamesMenu2::Row>& (*rows)()) {
+    const auto make = [=](Shell& shell) -> Ref<NavMenu> {
+        auto panel = runtime::make<GamesMenu2>(id, title, rows());
         GamesMenu2* games = panel.get();
         games->listen(NavMenu::MENU_SELECT, &shell, [&shell, games] { playGame(shell, games->getSelectedGame()); });
         return panel;
     };
-    return {.make = make, .fReady = [&rows] { return fHasGames(rows); }, .fMadeAnew = true};
+    return {.make = make, .fReady = [rows] { return fHasGames(rows()); }, .fMadeAnew = true};
 }
 
 static const ShellMenus::Entry kGamesPanels[] = {
-    {"zantalia", gamesPanel("zantalia", LS("shell.game.exclusive"), GamesMenu2::exclusives())},
-    {"dazmora", gamesPanel("Dazmora", FS("Casino"), GamesMenu2::dazmoraGames())},
-    {"slots", gamesPanel("slots", FS("Dedira Rurodo"), GamesMenu2::slotMachines())},
+    {"zantalia", gamesPanel("zantalia", LS("shell.game.exclusive"), &GamesMenu2::exclusives)},
+    {"dazmora", gamesPanel("Dazmora", FS("Casino"), &GamesMenu2::dazmoraGames)},
+    {"slots", gamesPanel("slots", FS("Dedira Rurodo"), &GamesMenu2::slotMachines)},
 };
 
 }  // namespace zantalia

@@ -17,12 +17,9 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellMessageHandler.h"
-#include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
-#include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellSaveCharacter.h"
-#include "client/shellui/ShellUI.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
@@ -39,7 +36,8 @@ static constexpr double kRowIconScale = 0.8;
 static constexpr double kHelpDialogForFingers = 0.8;  // it is larger than most
 
 struct ShellTopBar::Row {
-    const char *name, *icon, *text, *link;
+    const char *name, *icon, *text;
+    std::string link;
     bool fNew = false;
 };
 
@@ -137,7 +135,7 @@ void ShellTopBar::fillMenus() {
                       {"contests", "Nav_Contests", "shell.menu.contests", "menu/contest"},
                       {"events", "events_icon", "shell.menu.events", "menu/events", true}});
     _mainMenu->addDivider();
-    fill(*_mainMenu, {{"mycondo", "Nav_Condo_Icon", "shell.menu.mycondo", "place/condos/condo1"}});
+    fill(*_mainMenu, {{"mycondo", "Nav_Condo_Icon", "shell.menu.mycondo", "home"}});
     fill(*_profileMenu,
          {{"about", "Profile_AboutMe", "profile.path.about", "profile/about"},
           {"challenge", "UC_Challenges", "profile.path.challenge", "profile/challenge"},
@@ -150,7 +148,8 @@ void ShellTopBar::fillMenus() {
           {"rezuri", "Profile_Rezuri", "profile.path.rezuri", "profile/rezuri"},
           {"achievements", "Profile_Icon_Template", "profile.path.achieve", "profile/achievements"},
           {"friendelevator", "Profile_Icon_GemElevator", "profile.path.friendelevator", "profile/friendelevator"}});
-    saveMenu_->addMenuItem({.name = "save", .text = LS("shell.gems.guest0"), .subtext = LS("shell.gems.guest2")});
+    saveMenu_->addMenuItem(
+        {.name = "save", .link = "dialog/save", .text = LS("shell.gems.guest0"), .subtext = LS("shell.gems.guest2")});
 }
 
 void ShellTopBar::makeButtons() {
@@ -203,13 +202,8 @@ void ShellTopBar::listen() {
                                                 _gamesButton.get(), _gemsButton.get()};
     const std::vector<Ref<DropDownMenu>> all = menus();
     for (std::size_t i = 0; i < all.size(); ++i) all[i]->setMenuButton(buttons[i]);
-    _mainMenu->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onMain);
-    _profileMenu->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onProfile);
     _profileMenu->listen(DropDownMenu::UPDATE_COUNT, this, &ShellTopBar::updateProfileBadge);
     _accountMenu->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onAccount);
-    _gamesMenu->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onGames);
-    _gemsMenu3->listen(NavMenu::MENU_SELECT, this, [this] { SystemLink::navigateTo(_gemsMenu3->getSelectedItem()); });
-    saveMenu_->addEventListener(NavMenu::MENU_SELECT, Listener(this, [] { ShellSaveCharacter::save(); }));
 }
 
 // The button leads to the menu, the menu's row to the place: who came last is asked first.
@@ -248,11 +242,11 @@ void ShellTopBar::fill(DropDownMenu& menu, const std::vector<Row>& rows) {
     for (const Row& row : rows) {
         if (!Plat::current().fSupportsFeature(row.name)) continue;
         menu.addMenuItem({.name = row.name,
+                          .link = row.link,
                           .text = LString(row.text),
                           .icon = row.icon,
                           .iconScale = kRowIconScale,
-                          .fNew = row.fNew,
-                          .fSoon = !Shell::isReady(row.link)});
+                          .fNew = row.fNew});
     }
 }
 
@@ -280,28 +274,27 @@ void ShellTopBar::updateMenus(const Player& me) {
     const int missing = int(me.getExpToNextLevel());
     _coinsButton->setTouchable(!me.isGuest);
     _levelMenu->setVeskToLevelUp(missing, missing / kExperienceOfToken, int(me.level) >= ShellSettings::kMaxLevelCap);
-    offerCrew(me.crewID > 0);
+    offerCrew(me.crewID);
     _coinsMenu->update(me);
     _accountMenu->update(me);
     _gemsMenu3->update(me);
 }
 
-void ShellTopBar::offerCrew(bool fHasOne) {
+void ShellTopBar::offerCrew(int crewID) {
+    const std::string link = "profile/about?userid=" + std::to_string(crewID);
     DropDownMenuItem* row = _mainMenu->getItem("mycrew");
-    if (fHasOne && !row) {
-        fill(*_mainMenu, {{"mycrew", "crew_icon", "shell.menu.mycrew", "profile/about"}});
-    } else if (!fHasOne && row) {
-        _mainMenu->removeMenuItem(*row);
-    }
+    if (row && row->getLink() == link) return;
+    if (row) _mainMenu->removeMenuItem(*row);
+    if (crewID > 0) fill(*_mainMenu, {{"mycrew", "crew_icon", "shell.menu.mycrew", link}});
 }
 
 void ShellTopBar::addAlbum() {
     if (_profileMenu->getItem("album.upload")) return;
     _profileMenu->addMenuItem({.name = "album.upload",
+                               .link = "profile/album.upload",
                                .text = LS("profile.path.album"),
                                .icon = "UC_Album",
-                               .iconScale = kRowIconScale,
-                               .fSoon = !Shell::isReady("profile/album.upload")},
+                               .iconScale = kRowIconScale},
                               _profileMenu->getItem("email"));
     QuestHint::register_(QuestHint::kHintProfileAlbum, _profileMenu->getItem("album.upload"));
 }
@@ -330,33 +323,9 @@ void ShellTopBar::setRezuriCoinsPerDay(int coins) {
 
 // --- where it leads ---
 
-void ShellTopBar::onMain() {
-    const std::string& choice = _mainMenu->getSelectedItem();
-    if (choice == "mycondo") {  // where he was last; from there to the first room
-        const ShellWorld& world = _shell.getWorld();
-        const bool fThere = world.getCurrentRoomOwner() == ShellPlayers::useridMe();
-        return _shell.gotoCondo(0, fThere ? "" : world.getLastCondoRoom());
-    }
-    if (choice == "mycrew") return _shell.showProfile("about", _shell.getMe()->crewID);
-    _shell.getUI().openMenu(choice == "condos" ? "condo" : choice == "contests" ? "contest" : choice);
-}
-
-void ShellTopBar::onGames() {
-    const std::string& choice = _gamesMenu->getSelectedItem();
-    if (choice == "games") return _shell.gotoGame("");
-    if (choice == "scratchcard") return _shell.showDialog("scratchcard");
-    _shell.getUI().openMenu(choice == "zt" ? "zantalia" : choice);
-}
-
-void ShellTopBar::onProfile() {
-    _shell.showProfile(_profileMenu->getSelectedItem(), ShellPlayers::useridMe());
-}
-
 void ShellTopBar::onAccount() {
     const std::string& choice = _accountMenu->getSelectedItem();
-    if (choice == "save") {
-        ShellSaveCharacter::save();
-    } else if (choice == "help") {
+    if (choice == "help") {
         onClickHelp();
     } else if (choice == "settings") {
         if (_shell.getMe()->isGuest) return ShellSaveCharacter::save();
@@ -369,8 +338,6 @@ void ShellTopBar::onAccount() {
     } else if (choice == "signout") {
         // The bar goes with the shell, so not in the middle of its own call.
         Delayer::nextFrame({&_shell, [shell = &_shell] { shell->logout(); }});
-    } else if (!choice.empty()) {
-        URLHelper::openWindow(choice);
     }
 }
 

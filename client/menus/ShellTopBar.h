@@ -40,14 +40,11 @@ private:
     void listen();
     void answerQuestHints();
     std::vector<Ref<DropDownMenu>> menus() const;
-    void onMain();
-    void onProfile();
     void onAccount();
-    void onGames();
     void onClickGems(runtime::Event& event);
     void updateProfileBadge();
     void updateMenus(const Player& me);
-    void offerCrew(bool fHasOne);
+    void offerCrew(int crewID);
     void upgrade();
     void onClickHelpPage();
     void openHelpPage();

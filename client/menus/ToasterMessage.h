@@ -10,7 +10,7 @@ namespace zantalia {
 
 class LocaleTextField;
 
-// One notice: slides in at the right edge, stays a while and fades.
+// One notice: slides in at the right edge, stays as long as Toasters say, and fades.
 class ToasterMessage : public runtime::Sprite {
 public:
     static constexpr double kWidth = 220, kHeight = 50;

@@ -24,7 +24,7 @@ AccountMenu::AccountMenu(bool fSignOut, bool fPlatinumPurchase, const Xml& helpO
     addMenuItem({.name = "settings", .text = LS("shell.menu.settings")});
     addMenuItem({.name = "help", .text = LS("shell.menu.help")});
     for (const Xml& option : helpOptions.children()) {
-        addMenuItem({.name = option["url"], .text = LString(option["text"])});
+        addMenuItem({.name = option["url"], .link = option["url"], .text = LString(option["text"])});
     }
     addMenuItem({.name = "sound", .text = {}});
     if (fSignOut) addMenuItem({.name = "signout", .text = LS("shell.menu.signout")});
@@ -36,11 +36,10 @@ bool AccountMenu::isSoundOn() const {
 
 void AccountMenu::update(const Player& me) {
     getItem("sound")->setText(isSoundOn() ? LS("shell.menu.soundoff") : LS("shell.menu.soundon"));
-    getItem("settings")->setSoon(!me.isGuest && !Shell::isReady("account/settings"));  // guests save themselves there
     const bool fSaves = HelperLoginData::canBeSaved(me);
     DropDownMenuItem* save = getItem("save");
     if (fSaves && !save) {
-        addMenuItem({.name = "save", .text = LS("shell.menu.save")}, getItem("settings"));
+        addMenuItem({.name = "save", .link = "dialog/save", .text = LS("shell.menu.save")}, getItem("settings"));
     } else if (!fSaves && save) {
         removeMenuItem(*save);
     }
@@ -48,8 +47,7 @@ void AccountMenu::update(const Player& me) {
                           (!me.isMember || (fPlatinumPurchase_ && me.isPlatinumInvited() && !me.isPlatinum));
     DropDownMenuItem* upgrade = getItem("upgrade");
     if (fMayRise && !upgrade) {
-        addMenuItem({.name = "upgrade", .text = LS("shell.menu.upgrade"), .fSoon = !Shell::isReady("payment")},
-                    getItem("help"));
+        addMenuItem({.name = "upgrade", .text = LS("shell.menu.upgrade")}, getItem("help"));
     } else if (!fMayRise && upgrade) {
         removeMenuItem(*upgrade);
     }
@@ -133,11 +131,8 @@ GemChoiceMenu::GemChoiceMenu(bool fShowFree) : DropDownMenu(200) {
         const bool fFree = way.name() != "purchase";
         if (link.empty() || (fFree && !fShowFree)) continue;
         const RowColor color = way["highlight"] == "true" ? RowColor::Yellow : RowColor::None;
-        addMenuItem({.name = link,
-                     .text = LString(way["header"]),
-                     .icon = way["icon"],
-                     .highlightColor = color,
-                     .fSoon = !Shell::isReady(link)});
+        addMenuItem(
+            {.name = link, .link = link, .text = LString(way["header"]), .icon = way["icon"], .highlightColor = color});
         if (way["young"] == "false") forGrownUps_.push_back(link);
     }
 }
@@ -155,8 +150,9 @@ void GemChoiceMenu::showBestOffer(const std::string& title, int gems) {
     const FString about = LS("shell.gems.offer", title, gems);
     if (DropDownMenuItem* row = getItem(kLink)) return title.empty() ? removeMenuItem(*row) : row->setText(about);
     if (title.empty()) return;
-    addMenuItem({.name = kLink, .text = about, .icon = "Icon_GemCentral", .highlightColor = RowColor::Gray},
-                getItem("payment/buygems"));
+    addMenuItem(
+        {.name = kLink, .link = kLink, .text = about, .icon = "Icon_GemCentral", .highlightColor = RowColor::Gray},
+        getItem("payment/buygems"));
 }
 
 void GemChoiceMenu::showHouseAd(const Ref<DisplayObject>& ad) {

@@ -8,7 +8,7 @@ namespace zantalia {
 class Player;
 class Shell;
 
-// Settings, help, sound and the way out. A row of the help options bears the address to which it leads.
+// Settings, help, sound and the way out.
 class AccountMenu : public DropDownMenu {
 public:
     AccountMenu(bool fSignOut, bool fPlatinumPurchase, const runtime::Xml& helpOptions);

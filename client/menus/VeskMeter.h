@@ -11,7 +11,7 @@ namespace zantalia {
 
 class PrizePrompt;
 
-// The round meter at the lower left: how near the next prize token is, and how many there are. A new token is
+// The round meter at the lower left: how near the next prize token (vesk) is, and how many there are. A new token is
 // celebrated. Raises "prizeWheel" when it is pressed.
 class VeskMeter : public runtime::Sprite {
 public:

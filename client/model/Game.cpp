@@ -12,8 +12,6 @@ constinit const KgameStatus KgameStatus::QA{2};
 constinit const KgameStatus KgameStatus::ComingSoon{3};
 constinit const KgameStatus KgameStatus::VIPOnly{4};
 
-static constexpr std::string_view kDazmoraGames[] = {"jacks", "maxroulette", "pokahjong", "pokersuperstars2"};
-
 Game::Game(std::int32_t id, int gameWorld, int category, std::string name, std::string icon, const KgameStatus& status,
            std::string downloadURL, double scoreMultiplier, int iMenuRank)
     : m_id(id & 0xFFFF),
@@ -28,7 +26,7 @@ Game::Game(std::int32_t id, int gameWorld, int category, std::string name, std::
       m_enabledStatus(status) {}
 
 bool Game::isDazmoraGame() const {
-    return std::ranges::find(kDazmoraGames, m_name) != std::end(kDazmoraGames);
+    return std::ranges::find(DazmoraGames, m_name) != std::end(DazmoraGames);
 }
 
 bool Game::shouldExcludeFromMenu() const {
@@ -105,8 +103,9 @@ static std::vector<std::vector<Game>>& tables() {
                                      "", multiplier, rank);
     constexpr std::uint32_t kNew = Game::kNew, kPlace = Game::kPlace, kFeatured = Game::kFeatured,
                             kExternalLink = Game::kExternalLink;
+#define CASINO(row, id, flags, world, table, name, icon, status, multiplier, rank, ...) \
+    GAME(id, flags, world, table, name, icon, status, multiplier, rank)
 #include "client/model/Games.def"
-#undef GAME
     return tables;
 }
 

@@ -28,6 +28,8 @@ public:
         kExternalLink = 0x08000000,
     };
     enum Category { Puzzle, Strategy, Arcade, Matching, Action };
+    // The sister world's, played in a wrapper.
+    static constexpr const char* DazmoraGames[] = {"jacks", "maxroulette", "pokahjong", "pokersuperstars2"};
     static constexpr const char* CategoryNames[] = {"Puzzle", "Strategy", "Arcade", "Matching", "Action"};
 
     // The id has the flags above its lower half.

@@ -27,6 +27,10 @@ namespace zantalia {
 
 namespace {
 
+void readField(const MessageBody& body, Tag tag, Coins& value) {
+    readField(body, tag, static_cast<Long&>(value));
+}
+
 constexpr Date kDay = 24 * 60 * 60 * 1000;
 
 enum class When { Made, Always, Present, Own, OwnPresent };
@@ -59,7 +63,7 @@ Player::Player(int userID, std::string name, std::string urlInput, int levelInpu
     : m_userID(userID), m_name(std::move(name)) {
     url = std::move(urlInput);
     level = std::uint32_t(levelInput);
-    money = moneyInput;
+    money = Coins(moneyInput);
     m_isMale = isMaleInput;
     m_bodytype = bodytype;
     isMember = membershipLevel > 0;

@@ -35,6 +35,19 @@ struct SpinGift {
     static SpinGift readFromMessage(const MessageBody& body);
 };
 
+// Coins in a record. Everybody may look; they come with the record, or by way of the Purse.
+class Coins : public Long {
+public:
+    Coins() = default;
+    Coins(const Coins&) = default;
+
+private:
+    friend class Player;
+    friend class Purse;
+    explicit Coins(Long amount) : Long(amount) {}
+    Coins& operator=(const Coins&) = default;
+};
+
 // The record of one player, or of a crew, which the server keeps as a player. The player cache holds one for each id,
 // and fresh details are merged into it, so that a record once got stays the right one. PlayerFields.def lists its
 // fields.
@@ -123,9 +136,7 @@ public:
     double getLevelPercentComplete() const;
 
     std::uint32_t getGems() const { return std::max(m_gems, m_gemsMinimum); }
-    void setGems(std::uint32_t gems) { m_gems = gems; }
     void setMinimumGems(std::uint32_t gemsMinimum) { m_gemsMinimum = gemsMinimum; }
-    void addMoney(std::int32_t moneyGained) { money = Long::addInt(money, moneyGained); }
     double getCoinPendingResident() const { return m_coinPendingResident; }
     const std::vector<SpinGift>& getSpinGifts() const { return m_rgspingift; }
     std::int32_t getBoost(std::int32_t id) const;
@@ -244,6 +255,7 @@ public:
 #undef PLAYER
 
 private:
+    friend class Purse;
     void readOwnAccount(bool fOwn, const PlayerMore& more);
     void readChildren(const MessageBody& body);
 };

@@ -7,6 +7,7 @@ namespace zantalia {
 // What a server tells of a player: the fields of PlayerFields.def that travel as they are. Each is written if it is
 // set.
 struct PlayerDetails {
+    using Coins = Long;
 #define PLAYER_Made(line)
 #define PLAYER_Always(line) line
 #define PLAYER_Present(line) line

@@ -5,6 +5,7 @@
 
 #include "client/account/PlayerSave.h"
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Props.h"
 #include "client/boot/SharedObjectHelper.h"
@@ -267,5 +268,7 @@ void PartySystem::showPartyPasses() {
     line->setPosition(kRight - line->width(), kFootTop + 10);
     passes_ = line;
 }
+
+static const Components::Entry<PartySystem> kPartySystemModule("partysystem");
 
 }  // namespace zantalia

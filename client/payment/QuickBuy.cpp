@@ -1,5 +1,6 @@
 #include "client/payment/QuickBuy.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/payment/DialogPayment.h"
 #include "client/payment/HelperProductCheckout.h"
@@ -101,5 +102,7 @@ void QuickBuy::payOtherwise() {
     dispatchEvent(Event("complete"));
     DialogPayment::showModal(DialogPayment::ktabGems);
 }
+
+static const Components::Entry<QuickBuy> kQuickBuyModule("quickbuy");
 
 }  // namespace zantalia

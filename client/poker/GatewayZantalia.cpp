@@ -8,10 +8,11 @@
 #include "client/poker/PokerEvents.h"
 #include "client/poker/PokerNews.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
+#include "client/rooms/Room.h"
+#include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "client/world/RoomRequest.h"
 #include "client/world/WorldEvent.h"
-#include "client/world/WorldRoom.h"
 
 namespace zantalia {
 
@@ -93,28 +94,27 @@ void GatewayZantalia::setCharacter(std::int32_t userid, int spot) {
     placed_.push_back({userid, spot});
     Delayer::call(kBeforePlacing, {this, [this, userid, spot] {
                                        place(userid, spot);
-                                       if (world_->getCharacter(userid)) world_->setCharacterVisible(userid, true);
+                                       world_->setCharacterVisible(userid, true);
                                    }});
 }
 
 // His head comes to the spot, and what would be below the table's edge is cut off. People grow as they come nearer: the
 // second time he is as tall as he stays.
 void GatewayZantalia::place(std::int32_t userid, int spot) {
-    const Ref<WorldRoom>& room = world_->getRoom();
+    Room* room = world_->getRoom();
     const Point at = kSpots[spot];
     double height = 0;
     for (int i = 0; i < 2; ++i) {
-        const auto head = world_->getCharacterBounds(userid, nullptr, "head");
+        const auto head = world_->getCharacterBounds(userid, room, "head");
         const auto feet = world_->getCharacterStageLocation(userid);
         if (!room || !head || !feet) return;
-        height = room->globalToLocal(*feet).y - room->globalToLocal({head->x, head->y}).y;
+        height = SpriteStage2d::mapCoordToLocal(room, *feet).y - head->y;
         const auto place = world_->screenToWorldCoordinates(int(at.x), int(at.y - kHeadAbove + height), 0);
         if (place) world_->setCharacterLocation(userid, &*place);
     }
     const auto mask = ArtLibrary::create("classCharacterMask");
-    const auto image = world_->getCharacterBounds(userid);
-    const double width = image ? room->globalToLocal({image->right(), 0}).x - room->globalToLocal({image->x, 0}).x : 0;
-    mask->setScaleX(std::max(0.5, width / 175));
+    const auto image = world_->getCharacterBounds(userid, room);
+    mask->setScaleX(std::max(0.5, (image ? image->width : 0) / 175));
     mask->setPosition(-mask->width() / 2 - mask->localBounds().x * mask->scaleX(), kVisibleBelowHead - height);
     world_->setCharacterMask(userid, mask, "alpha");
     world_->configureCharacterChatBubble(userid, 0, 0, 0);

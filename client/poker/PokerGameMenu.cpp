@@ -1,6 +1,7 @@
 #include "client/poker/PokerGameMenu.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
@@ -144,5 +145,8 @@ void PokerGameMenu::showNotEnough(std::int32_t coins) {
     modal_ = make<SpriteModal>();  // of its own size
     show(popup);
 }
+
+static const Components::Entry<PokerGameMenu> kPokerGameMenuModule("pokermenu");
+static const Components::Entry<PokerGameMenu> kPokerGameMenuModule2("pokerdialog");
 
 }  // namespace zantalia

@@ -1,5 +1,6 @@
 #include "client/poker/PokerGameOld.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/world/WorldEvent.h"
 
@@ -37,5 +38,7 @@ void PokerGameOld::beginAnew() {
     core_->setup(gateway_, before->present());
     addChild(core_);
 }
+
+static const Components::Entry<PokerGameOld> kPokerGameOldModule("PokerGame");
 
 }  // namespace zantalia

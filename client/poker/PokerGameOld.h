@@ -4,7 +4,7 @@
 
 namespace zantalia {
 
-// The card table as a room's add-on.
+// The card table of The Polite Deck, as a room's add-on.
 class PokerGameOld : public RoomAddOn {
 public:
     PokerGameOld();

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/JackpotDialogs.h"
@@ -351,5 +352,7 @@ void PrizeDispenser::giveUpJackpot() {
 void PrizeDispenser::onConnectionLost(const std::string& type) {
     if (patience_ && type == ClientSocket::kTypeInfo) giveUpJackpot();
 }
+
+static const Components::Entry<PrizeDispenser> kPrizeDispenserModule("prizewheel");
 
 }  // namespace zantalia

@@ -5,6 +5,7 @@
 #include "client/account/PlayerSave.h"
 #include "client/avatar/PersonPartView.h"
 #include "client/avatar/SpriteAvatar.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
@@ -513,5 +514,7 @@ bool Profile::updateHeadShot(bool fAllClothesLoaded) {
     person.saveImageToServer();
     return true;
 }
+
+static const Components::Entry<Profile> kProfileModule("profile");
 
 }  // namespace zantalia

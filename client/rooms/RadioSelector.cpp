@@ -1,5 +1,6 @@
 #include "client/rooms/RadioSelector.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -65,5 +66,7 @@ void RadioSelector::showUI() {
     setPosition(seen.x, seen.y);
     setVisible(true);
 }
+
+static const Components::Entry<RadioSelector> kRadioSelectorModule("radio_selector");
 
 }  // namespace zantalia

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/LoadHelper.h"
+#include "client/boot/Interface.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
@@ -293,6 +294,10 @@ void Room::setChatBubbleLayer(int layer) {
     m_chatBubbles->setLayer(layer);
     m_layers->place(m_chatBubbles);
     sortLayers();
+}
+
+bool Room::inPlayerCondo() {
+    return s_current && s_current->m_useridOwner && s_current->m_useridOwner == Interface::getUserID();
 }
 
 bool Room::isStore() const {

@@ -69,6 +69,7 @@ public:
     bool isGpu() const { return false; }
     RoomWorld* getWorld() const { return m_world; }
     bool isStore() const;
+    bool isRevealed() const { return stage() && visible(); }
     double width() const override { return m_roomWidth; }  // of the room, not of what is drawn
     double height() const override { return m_roomHeight; }
     void setWidth(double width) override;
@@ -188,6 +189,11 @@ public:
     bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
     void enableQuestHints();
 
+    // --- the room that was loaded last, none before the first ---
+    static Room* currentRoom() { return s_current.get(); }
+    static void setCurrentRoom(Room* room) { s_current = room; }
+    static bool inPlayerCondo();  // the player's own home
+
     // --- settings ---
     const Ref<RoomUISettings>& getUISettings() const { return m_uiSettings; }
     const RoomThrowSettings& getThrowSettings() const { return m_throwSettings; }
@@ -197,6 +203,22 @@ public:
     bool isDiggingAllowed() const;
     void addGoldenKey(const std::string& imageURL);
     void removeGoldenKey();
+
+    // --- as add-ons may call the same ---
+    const std::string& getName() const { return name(); }
+    int getPlaceID() const { return getID(); }
+    RoomObject* getItem(const std::string& name) const { return getItemByName(name); }
+    std::vector<RoomObject*> getAllItems() const { return getItems(); }
+    void removeItem(const std::string& name) { removeItemByName(name); }
+    void enableScroll(bool fEnable) { enableScrolling(fEnable); }
+    void scrollTo(double x, double y = 0) {
+        setScrollX(x);
+        setScrollY(y);
+    }
+    double getScale() const { return scaleX(); }
+    int getWidth() const { return int(width()); }
+    int getHeight() const { return int(height()); }
+    std::vector<Position> getPerimiter() const { return getPerimeter(); }
 
 protected:
     bool ownHit(runtime::Point local) const override;  // the bare floor takes taps, too
@@ -236,6 +258,8 @@ private:
     void drawBands();
     void drawBackground(runtime::Pixels& picture, const runtime::Matrix& matrix, double depth = 0);
     void makeRadioSelector();
+
+    static inline runtime::Weak<Room> s_current;
 
     RoomWorld* m_world;  // none once it is destroyed
     std::string m_url;
@@ -279,5 +303,7 @@ private:
     std::string m_defaultCursor = "pointer";
     std::vector<Ref<RoomObject>> m_hidden;  // behind the picture of the background
 };
+
+using WorldRoom = Room;
 
 }  // namespace zantalia

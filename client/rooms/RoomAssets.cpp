@@ -206,7 +206,7 @@ void RoomAssets::createPartyModules() {
 
 void RoomAssets::callWorldClientInit(DisplayObject& object) {
     if (auto* addOn = dynamic_cast<IWorldClientInit*>(&object)) {
-        if (Ref<WorldClientInterface> world = room_->getWorld()->makeInterface()) addOn->worldClientInit(world);
+        if (Ref<WorldClientInterface> world = room_->getWorld()->getInterface()) addOn->worldClientInit(world);
     } else {
         Output::warn(
             object.name() + " " + object.className() + " doesn't implement IWorldClientInit and probably should.",

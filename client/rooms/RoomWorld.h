@@ -26,8 +26,8 @@ public:
 
     // As soon as the description was read.
     virtual void onRoomXMLLoaded(const runtime::Xml& /*xml*/) {}
-    // For each add-on module a new one.
-    virtual runtime::Ref<WorldClientInterface> makeInterface() { return nullptr; }
+    // For the add-ons.
+    virtual runtime::Ref<WorldClientInterface> getInterface() { return nullptr; }
     virtual void gotoPlace(const std::string& /*place*/) {}
     virtual void showQuestHeads(bool /*fVisible*/) {}
     // The room answers quest hints of that name or pattern, or no longer does.

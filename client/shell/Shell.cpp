@@ -1,5 +1,6 @@
 #include "client/shell/Shell.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
@@ -405,5 +406,7 @@ void ShellPreloader::restart() {
     if (shell_) shell_->removeFromParent();
     startShell();
 }
+
+static const Components::Entry<ShellPreloader> kShellPreloaderModule("shell");
 
 }  // namespace zantalia

@@ -60,6 +60,7 @@ public:
     void gotoGame(const std::string& game, const std::string& wrapper = {}, const RoomDetails& details = {}) override;
     void gotoCondo(int owner = 0, std::string room = {});  // 0: the player's own home
     void gotoCondo(const PlayerLocation& location);
+    void gotoHome();  // where the player was last; from there to the first room
     // To where a player is. `fChangedServer`: that server has taken the player over.
     bool gotoPlayerLocation(const PlayerLocation& location, bool fChangedServer = false, bool fGoingToHelp = false);
     void gotoNpc(int userID);
@@ -137,7 +138,6 @@ public:
     void updateQuestHint();
     void enableProfile(bool fOn);
     void changeLocale(const std::string& locale = {});
-    void setMoney(Long coins, int gems);
     void pingServer();
     bool doCheat(const std::string& text);
 

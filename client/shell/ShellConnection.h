@@ -10,7 +10,7 @@ namespace zantalia {
 class MiniProfile;
 class RoomRequest;
 class RoomUISettings;
-class WorldInterface;
+class WorldClientInterface;
 
 // What the world asks of the shell. ShellWorld carries it out.
 class ShellCommands {
@@ -52,7 +52,7 @@ public:
     virtual void pause(bool fPause) = 0;
     virtual void cleanup() = 0;
     // The room's operations for all else; none between two rooms.
-    virtual WorldInterface* worldInterface() = 0;
+    virtual WorldClientInterface* worldInterface() = 0;
 };
 
 // The world client as the shell starts it.

@@ -3,6 +3,7 @@
 #include "client/model/GoldenKey.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
+#include "client/model/Purse.h"
 #include "client/party/PartyRequests.h"
 #include "client/protocol/MsgSource.h"
 #include "client/shell/DialogABTests.h"
@@ -148,9 +149,9 @@ void ShellMessageHandler::receivedEarnItem(const MessageBody& body) {
     if (body.getInteger(Tag::kTagStatus) != 0) m_shell.updateInventory();
 }
 
-void ShellMessageHandler::receivedBuyItems(const MessageBody& body) {
-    if (!body.containsTag(Tag::kTagMoney)) return;
-    m_shell.setMoney(body.getLong(Tag::kTagMoney), body.getInteger(Tag::kTagCash));
+// Whatever was bought, each answer says what is left.
+void ShellMessageHandler::receivedPurchase(const MessageBody& body) {
+    Purse::setMoney(*ShellPlayers::getMe(), body);
 }
 
 void ShellMessageHandler::receivedSpin(const MessageBody& body) {

@@ -24,7 +24,7 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
 
@@ -148,6 +148,7 @@ const std::map<std::string, Shell::Links::Target>& Shell::Links::table() {
         {"party", &party},
         {"game", [](S& s, const L& l) { s.gotoGame(l.path, l.var("wrapper")); }},
         {"condo", [](S& s, const L& l) { s.gotoCondo(l.number("userid"), l.var("room")); }},
+        {"home", [](S& s, const L&) { s.gotoHome(); }},
         {"garden", [](S& s, const L& l) { s.gotoCondo(l.number("userid"), "condos/garden1"); }},
         {"payment", &payment},
         {"toaster", &toaster},
@@ -166,7 +167,7 @@ const std::map<std::string, Shell::Links::Target>& Shell::Links::table() {
         {"show_food_menu", [](S& s, const L& l) { s.m_ui->openMenu("buy_food", l.var("fPartySet")); }},
         {"show_radio_selector",
          [](S& s, const L&) {
-             if (WorldInterface* room = s.m_world->worldInterface()) room->showRadioSelector();
+             if (WorldClientInterface* room = s.m_world->worldInterface()) room->showRadioSelector();
          }},
         {"setsleep", [](S& s, const L& l) { s.setSleepEnabled(l.var("enabled") == "true"); }},
         {"verifyemail", [](S& s, const L&) { s.showEmailVerifyPopup(); }},
@@ -230,12 +231,13 @@ bool ShellPages::has(const std::string& link) {
 }
 
 bool Shell::isReady(const std::string& link) {
-    const std::size_t slash = link.find('/');
-    const std::string key = link.substr(0, slash), path = slash == std::string::npos ? "" : link.substr(slash + 1);
+    const std::string page = link.substr(0, link.find('?'));
+    const std::size_t slash = page.find('/');
+    const std::string key = page.substr(0, slash), path = slash == std::string::npos ? "" : page.substr(slash + 1);
     if (key == "menu") return ShellMenus::fReady(path);
     if (key == "dialog") return ShellDialogs::find(path);
     if (key == "payment") return ShellDialogs::find(path == "buygems" ? path : key);
-    if (key == "profile" || key == "account") return ShellPages::has(link);
+    if (key == "profile" || key == "account") return ShellPages::has(page);
     if (key != "place") return true;
     const Place* place = Places::getPlace(path);
     return place && (!place->isFuture() || ShellSettings::isFutureOn());
@@ -245,10 +247,11 @@ bool Shell::isReady(const std::string& link) {
 // page or a letter, must not log anybody out.
 static bool fOnlyLeads(const std::string& link) {
     static const std::set<std::string> leading = {
-        "profile", "account", "world",       "place",        "party",          "game",
-        "condo",   "garden",  "payment",     "dialog",       "menu",           "shop",
-        "contest", "npc",     "forum",       "blog",         "prizes",         "worldmap",
-        "http:",   "https:",  "whisperchat", "prizecentral", "show_food_menu", "show_radio_selector"};
+        "profile", "account",     "world",        "place",          "party",
+        "game",    "condo",       "home",         "garden",         "payment",
+        "dialog",  "menu",        "shop",         "contest",        "npc",
+        "forum",   "blog",        "prizes",       "worldmap",       "http:",
+        "https:",  "whisperchat", "prizecentral", "show_food_menu", "show_radio_selector"};
     return leading.contains(link.substr(0, link.find_first_of("/?")));
 }
 

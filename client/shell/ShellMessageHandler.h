@@ -173,7 +173,7 @@ private:
     void receivedContestStatus(const MessageBody& body);
     void receivedBootFlag(const BootFlagReply& news);
     void bootMe(int total);
-    void receivedBuyItems(const MessageBody& body);
+    void receivedPurchase(const MessageBody& body);
     void receivedLevelUp(const LevelUp& news);
     void receivedReportMe(const ReportMeNews& news);
     void receivedMultiplayerGames(const MessageBody& body);

@@ -6,6 +6,7 @@
 #include "client/diag/Output.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
+#include "client/model/Purse.h"
 #include "client/model/RoomMessages.h"
 #include "client/model/VeskBoost.h"
 #include "client/shell/Shell.h"
@@ -146,7 +147,6 @@ static void updateExperience(Player& player, const PersonInfo& info) {
 }
 
 static void updateWhenPresent(Player& player, const PersonInfo& info) {
-    if (info.gems) player.setGems(*info.gems);
     player.url = info.url.value_or(player.url);
     player.crewID = info.crewID.value_or(player.crewID);
     player.imageVersion = info.imageVersion.value_or(player.imageVersion);
@@ -159,7 +159,6 @@ void ShellMessageHandler::updatePlayer(const PersonInfo& info) {
         recordOf(info.userid, info.name.empty() ? ShellPlayers::getPlayerName(info.userid) : info.name);
     updateExperience(*player, info);
     player->level = std::uint32_t(info.level.value_or(0));
-    player->money = info.money.value_or(Long());
     player->chatLevel = info.chatLevel;
     player->isOnline = true;
     if (info.userid != m_userID && !info.name.empty() && !player->isGuest) {
@@ -167,6 +166,7 @@ void ShellMessageHandler::updatePlayer(const PersonInfo& info) {
     }
     const int version = player->imageVersion;
     updateWhenPresent(*player, info);
+    Purse::setMoney(*player, {info.money, info.gems});
     if (player->imageVersion != version) SpriteHeadshot::updateAllHeadshots();
     if (!player->getName().empty()) ShellPlayers::addPlayer(player);
     player->shard = ShellPlayers::getMe()->shard;

@@ -11,7 +11,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/CrewInviteManager.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
 
@@ -79,7 +79,7 @@ void Shell::requestRoomFull(Long eventID, int placeID, int ownerID, RoomFullFunc
     m_msgHandler->requestRoomFull(eventID, placeID, ownerID, std::move(callback));
 }
 void Shell::triggerIntroCharmParty() {
-    if (WorldInterface* room = m_world->worldInterface()) room->triggerIntroCharmParty();
+    if (WorldClientInterface* room = m_world->worldInterface()) room->triggerIntroCharmParty();
 }
 bool Shell::hasInviteFromCrew(int crewID) {
     return m_crewInviteManager->hasInviteFromCrew(crewID);
@@ -93,13 +93,6 @@ void Shell::showQuestHint(const std::string& hint) {
 }
 void Shell::updateQuestHint() {
     m_questHint->update();
-}
-
-void Shell::setMoney(Long coins, int gems) {
-    Ref<Player> me = getMe();
-    me->money = coins;
-    me->setGems(std::uint32_t(gems));
-    updatePlayer();
 }
 
 void Shell::changeLocale(const std::string& locale) {

@@ -265,6 +265,11 @@ void Shell::gotoCondo(int owner, std::string room) {
     visitCondo(owner, std::move(room), owner == m_userID ? getMe().get() : Pcache::getPlayer(owner));
 }
 
+void Shell::gotoHome() {
+    const bool fThere = m_world->getCurrentRoomOwner() == m_userID;
+    gotoCondo(0, fThere ? "" : m_world->getLastCondoRoom());
+}
+
 void Shell::gotoCondo(const PlayerLocation& location) {
     visitCondo(location.getPlaceOwner(), location.getPlace(), Pcache::getPlayer(location.getPlaceOwner()));
 }

@@ -19,7 +19,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/SpriteStage2d.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "runtime/Clock.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/PixelTools.h"
@@ -224,13 +224,13 @@ void ShellWorld::reconnect(bool fReload) {
     world->reconnect(m_room, fReload);
 }
 
-WorldInterface* ShellWorld::worldInterface() const {
+WorldClientInterface* ShellWorld::worldInterface() const {
     WorldCommands* world = ShellConnection::world();
     return world ? world->worldInterface() : nullptr;
 }
 
 void ShellWorld::dispatchEventToWorld(Event& event) {
-    if (WorldInterface* room = worldInterface()) room->dispatchEvent(event);
+    if (WorldClientInterface* room = worldInterface()) room->dispatchEvent(event);
 }
 
 void ShellWorld::leave() {

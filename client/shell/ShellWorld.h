@@ -64,7 +64,7 @@ public:
     void reconnect(bool fReload = false);
     void pause(bool fPause);
     // For everything that happens in the room: throws, emotes, quests. None between two rooms.
-    WorldInterface* worldInterface() const;
+    WorldClientInterface* worldInterface() const;
     void dispatchEventToWorld(runtime::Event& event);
     void leave();
 

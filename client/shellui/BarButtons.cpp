@@ -5,7 +5,7 @@
 #include "client/model/Pcache.h"
 #include "client/shell/ShellConnection.h"
 #include "client/shellui/SpriteBottomBar.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
 
@@ -21,7 +21,7 @@ BarButton::BarButton(const std::string& art, Btncontrol::Function onClick) : Sha
 static void meetSomebody(MouseEvent&) {
     const Player* me = Pcache::playerMe();
     WorldCommands* world = ShellConnection::world();
-    WorldInterface* room = world ? world->worldInterface() : nullptr;
+    WorldClientInterface* room = world ? world->worldInterface() : nullptr;
     if (!me || me->isGuest || !room || !room->introduceSomebody()) SystemLink::navigateTo("profile/friends.invite");
 }
 

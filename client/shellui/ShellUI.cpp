@@ -29,7 +29,7 @@
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/UIFlag.h"
 #include "client/world/RoomObject.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
 
@@ -219,7 +219,7 @@ void ShellUI::openPlaceMenu(const Place& place) {
     const std::string address = Interface::imagePathOffset() + place.getMenuURL();
     if (!ComponentFactory::isRegistered(address)) return sayNotReady();
     ComponentFactory::createComponent(address, nullptr, {this, [this](const Ref<DisplayObject>& menu) {
-                                                             WorldInterface* room = getWorld().worldInterface();
+                                                             WorldClientInterface* room = getWorld().worldInterface();
                                                              if (!room) return;
                                                              constexpr int kAboveAll = std::numeric_limits<int>::max();
                                                              m_placeMenu = room->addItemToRoomXY(

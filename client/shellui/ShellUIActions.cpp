@@ -1,11 +1,11 @@
 // What the player's figure does on the spot, and what that costs.
 #include "client/menus/Moves.h"
-#include "client/model/Pcache.h"
+#include "client/model/Purse.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellUIBase.h"
 #include "client/shellui/ShellUIMessageHandler.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
 
@@ -18,7 +18,7 @@ void ShellUIBase::onAction(ActionEvent& event) {
         return;
     }
     if (event.type() == ActionEvent::BUY) return buyItem(itemid);
-    WorldInterface* world = getWorld().worldInterface();
+    WorldClientInterface* world = getWorld().worldInterface();
     if (!world) return;  // between two rooms
     if (event.type() == ActionEvent::THROW) {
         world->throwItem(ShellPlayers::useridMe(), itemid, action, event.getDest());
@@ -33,23 +33,15 @@ void ShellUIBase::buyItem(int itemid) {
     const ActionItem* item = m_moves->getActionItem(itemid);
     if (!item) return;
     if (m_msgHandler->buyItem(itemid, item->getBuyQuantity())) {
-        pay(*item, 1);
+        Purse::expect(-item->getBuyPriceCoins(), -item->getBuyPriceGems());
     } else {
         m_moves->confirmBuy(false, {});
     }
 }
 
 void ShellUIBase::refundItem(int itemid) {
-    if (const ActionItem* item = m_moves->getActionItem(itemid)) pay(*item, -1);
-}
-
-void ShellUIBase::pay(const ActionItem& item, int times) {
-    const Ref<Player> me(Pcache::playerMe());
-    if (!me) return;
-    const int gems = item.getBuyPriceGems(), coins = item.getBuyPriceCoins();
-    if (gems > 0) me->setGems(std::uint32_t(std::max<std::int64_t>(0, std::int64_t(me->getGems()) - times * gems)));
-    if (coins > 0) me->addMoney(-times * coins);
-    updatePlayer(me.get());
+    const ActionItem* item = m_moves->getActionItem(itemid);
+    if (item) Purse::expect(item->getBuyPriceCoins(), item->getBuyPriceGems());
 }
 
 void ShellUIBase::addMiniTab(const std::string& imageURL, const std::string& name) {

@@ -15,6 +15,7 @@
 #include "client/menus/ToasterTips.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
+#include "client/model/Purse.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/shell/Places.h"
@@ -76,6 +77,7 @@ void ShellUIBase::create() {
     QuestHint::register_(QuestHint::kHintCameraSave, m_camera.get());
     createFriends();
     CacheFriends::changed().registerObserver({this, &ShellUIBase::updateFriendCounts});
+    Purse::changed().registerObserver({this, [this] { updatePlayer(Pcache::playerMe()); }});
     createChat();
     createActionBar();
     m_chatWindow->load({this, &ShellUIBase::onChatWindowLoaded});

@@ -160,7 +160,6 @@ public:
 
 protected:
     static constexpr int kNoToasts = 65535;  // the floor before the top bar has come
-    void pay(const ActionItem& item, int times);
     // What lies over the bars and below the menus.
     virtual void addWorldParts() {}
 

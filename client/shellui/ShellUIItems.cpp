@@ -14,7 +14,7 @@
 #include "client/shellui/ShellUIBase.h"
 #include "client/shellui/ShellUIMessageHandler.h"
 #include "client/ui/SpriteStage2d.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
 
@@ -135,7 +135,7 @@ void ShellUIMessageHandler::receivedQuestEvent(const QuestEventReply& news) {
     if (action == kRewarded) requestStackables();
     if (action != kLegDone) return;
     const auto showDetails = [this, id] {
-        if (WorldInterface* world = m_ui.getWorld().worldInterface()) world->showQuestDetails(id);
+        if (WorldClientInterface* world = m_ui.getWorld().worldInterface()) world->showQuestDetails(id);
     };
     m_ui.showToast({.text = LS("toaster.questlegcomplete"),
                     .icon = "UC_Challenges",

@@ -123,7 +123,8 @@ void DialogCart::showEmpty() {
     heading->setPosition(xLeft(), yTop() + 8);
     addChild(heading);
     auto demo = addChild(ArtLibrary::create("BragBag_Demo"));
-    demo->setPosition(xCenter() - demo->width() / 2, words->y() + words->height() + 16);
+    demo->setPosition(xCenter() - demo->width() / 2,
+                      std::min(words->y() + words->height() + 16, yBottom() - kSwitchHeight - demo->height()));
     const std::pair<const char*, FString> labels[] = {{"buttonText", LS("bragbag.button_add")},
                                                       {"profileText", titleOf(kcart_, *whose_)}};
     for (const auto& [name, label] : labels) {

@@ -11,7 +11,6 @@
 #include "client/model/Kcurrency.h"
 #include "client/model/Mys.h"
 #include "client/model/Pcache.h"
-#include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shopping/CanBuyFlowers.h"
@@ -35,14 +34,6 @@ static const PlayerReset::Entry kForgetPromises([] {
 });
 
 using namespace runtime;
-
-// Whatever was bought, each answer says what is left. The shell reads those of stores itself.
-static void takeOverPurse(Shell& shell, const MessageBody& body) {
-    if (body.containsTag(Tag::kTagMoney)) shell.setMoney(body.getLong(Tag::kTagMoney), body.getInteger(Tag::kTagCash));
-}
-static const ServerNews::Entry kPurse[] = {{MsgTag::kTagMessageBuyMarketItem, &takeOverPurse},
-                                           {MsgTag::kTagMessagePlatinumStoreBuy, &takeOverPurse},
-                                           {MsgTag::kTagMessageBuyCharm, &takeOverPurse}};
 
 static constexpr double kShortestSending = 1000;  // nobody reads what is gone sooner
 

@@ -4,13 +4,27 @@
 
 #include "client/boot/Future.h"
 #include "client/boot/Kworld.h"
+#include "client/slots/SlotTheme.h"
 
 namespace zantalia {
 
+static std::vector<const SlotTheme& (*)()>& enteredMachines() {
+    static std::vector<const SlotTheme& (*)()> looks;
+    return looks;
+}
+
+void DataSlotMachine::add(const SlotTheme& (*look)()) {
+    enteredMachines().push_back(look);
+}
+
 static std::vector<DataSlotMachine> listed(bool fSample) {
-    std::vector<DataSlotMachine> machines = {
-        {"ziziruraz", "Zizir Uraz!", "slotmachine/ziziruraz/ziziruraz", "SlotMachine_Icon_Sushi"},
-        {"vodedudo", "Vodedudo Jackpot", "slotmachine/vodedudo/vodedudo", "SlotMachine_Icon_Vodedudo"}};
+    std::ranges::sort(enteredMachines(), {}, [](auto* look) { return look().gameID; });
+    std::vector<DataSlotMachine> machines;
+    for (const auto look : enteredMachines()) {
+        const SlotTheme& theme = look();
+        machines.push_back(
+            {theme.name, theme.displayName, "slotmachine/" + theme.name + "/" + theme.name, theme.classIcon});
+    }
     if (fSample) {
         machines.push_back(
             {"orchard", "Midnight Orchard", "slotmachine/multislot/orchard", "Icon_Score",

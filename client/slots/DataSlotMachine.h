@@ -3,7 +3,11 @@
 #include <string>
 #include <vector>
 
+#include "client/boot/ComponentFactory.h"
+
 namespace zantalia {
+
+struct SlotTheme;
 
 // A game of others, which the program only hosts.
 struct DataMultislotMachine {
@@ -20,11 +24,23 @@ struct DataSlotMachine {
     std::string classIcon;
     std::optional<DataMultislotMachine> multislot = {};
 
+    // A machine of our own enters itself, as a module and into this list, beside its class:
+    //
+    //     static const DataSlotMachine::Entry<ZizirUraz> kZizirUrazMachine("ziziruraz");
+    template <class T>
+    struct Entry {
+        explicit Entry(const char* name) : module(name) { add(&T::look); }
+        Components::Entry<T> module;
+    };
+
     bool isMultislot() const { return multislot.has_value(); }
 
-    // In the order of the list. Developers also see the sample of a hosted game.
+    // In the order of their games' numbers. Developers also see the sample of a hosted game.
     static const std::vector<DataSlotMachine>& all();
     static const DataSlotMachine* find(const std::string& name);
+
+private:
+    static void add(const SlotTheme& (*look)());
 };
 
 }  // namespace zantalia

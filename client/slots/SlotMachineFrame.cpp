@@ -381,4 +381,6 @@ void SlotMachineFrame::noAnswer() {
     make<DialogMessageBox>(LS("slotmachine.noanswer.title"), LS("slotmachine.noanswer"))->showFor(*this);
 }
 
+static const Components::Entry<SlotMachineFrame> kSlotMachineFrameModule("slotmachine");
+
 }  // namespace zantalia

@@ -10,9 +10,9 @@ namespace zantalia {
 // What makes one machine with reels: its drawings, symbols, sounds, and what its pay table says.
 struct SlotTheme {
     int gameID;
-    std::string name;  // in links and the content's folders
-    std::string displayName;
-    std::string art;  // what the names of its drawings begin with
+    std::string name;                    // in links and the content's folders
+    std::string displayName, classIcon;  // in the hall's list
+    std::string art;                     // what the names of its drawings begin with
     double width, height;
     std::vector<std::pair<std::string, std::string>> parts;  // on its background: a drawing, and the box where it goes
 

@@ -1,6 +1,7 @@
 #include "client/videopoker/VideoPoker.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
@@ -14,6 +15,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/rooms/Room.h"
 #include "client/shell/ShellCheats.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Kmoneylock.h"
@@ -24,7 +26,6 @@
 #include "client/videopoker/PuppyBackground.h"
 #include "client/videopoker/VideoPokerAssets.h"
 #include "client/world/RoomObject3D.h"
-#include "client/world/WorldRoom.h"
 
 namespace zantalia {
 
@@ -480,5 +481,7 @@ void VideoPoker::onMinigameComplete() {
     });
     later(kBeforeHand, [this] { setState(State::Idle); });
 }
+
+static const Components::Entry<VideoPoker> kVideoPokerModule("videopoker");
 
 }  // namespace zantalia

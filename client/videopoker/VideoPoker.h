@@ -10,8 +10,8 @@
 
 namespace zantalia {
 
-// The puppy's machine: five cards, of which the player holds what he likes, and a new one for each of the others. The
-// server deals, exchanges and scores.
+// The puppy's machine, Bo & Biscuit: five cards, of which the player holds what he likes, and a new one for each of the
+// others. The server deals, exchanges and scores.
 class VideoPoker : public RoomAddOn {
 public:
     VideoPoker();

@@ -14,7 +14,7 @@
 #include "client/rooms/Room.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldClient.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldSounds.h"
 #include "client/world/seasons/Seasons.h"

@@ -3,6 +3,7 @@
 #include "client/assets/LoadHelper.h"
 #include "client/avatar/AnimationManager.h"
 #include "client/avatar/WorldPerson.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/diag/CrashReportMobile.h"
 #include "client/diag/Output.h"
@@ -16,11 +17,11 @@
 #include "client/world/DanceOff.h"
 #include "client/world/FrameMonitor.h"
 #include "client/world/WorldCheats.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldCursor.h"
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldForRoom.h"
 #include "client/world/WorldInput.h"
-#include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldSettings.h"
 #include "client/world/WorldShellInterface.h"
@@ -263,5 +264,7 @@ bool WorldClient::doCheat(const std::string& text) {
 double WorldClient::getFPS() const {
     return frameMonitor_->getFPS();
 }
+
+static const Components::Entry<WorldClient> kWorldClientModule("worldclient");
 
 }  // namespace zantalia

@@ -26,7 +26,7 @@ class RoomWorld;
 class ThrowManager;
 class WorldCheats;
 class WorldInput;
-class WorldInterface;
+class WorldClientInterface;
 class WorldMessageHandler;
 class WorldPerson;
 class WorldSettings;
@@ -108,7 +108,7 @@ public:
     std::int32_t getUserID() const { return userID_; }
     WorldHistory& getHistory() { return history_; }
     WorldMessageHandler* getMessageHandler() const { return handler_.get(); }  // none after cleanup
-    WorldInterface* getInterface() const { return interface_.get(); }          // none between two rooms
+    WorldClientInterface* getInterface() const { return interface_.get(); }    // none between two rooms
     WorldShellInterface& getShellInterface() const { return *shellInterface_; }
     const WorldSettings* getSettings() const { return settings_.get(); }  // none until the file has come
     DanceOff& getDanceOff() const { return *danceOff_; }
@@ -191,7 +191,7 @@ private:
 
     WorldHistory history_;
     Ref<WorldMessageHandler> handler_;
-    Ref<WorldInterface> interface_;
+    Ref<WorldClientInterface> interface_;
     Ref<WorldShellInterface> shellInterface_;
     Ref<WorldInput> input_;
     Ref<FrameMonitor> frameMonitor_;

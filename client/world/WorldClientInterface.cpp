@@ -1,62 +1,219 @@
 #include "client/world/WorldClientInterface.h"
 
-#include <stdexcept>
-
+#include "client/avatar/WorldPerson.h"
+#include "client/boot/Future.h"
+#include "client/boot/Interface.h"
+#include "client/chat/WorldChatBubble.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
+#include "client/diag/Tracking.h"
+#include "client/model/Pcache.h"
+#include "client/quests/QuestManager.h"
 #include "client/rooms/Room.h"
+#include "client/rooms/RoomGridComplex.h"
+#include "client/shopping/DialogBuyGift.h"
 #include "client/world/RoomObject.h"
-#include "client/world/WorldRoom.h"
+#include "client/world/RoomSound.h"
+#include "client/world/WorldCamera.h"
+#include "client/world/WorldClient.h"
 #include "client/world/WorldSounds.h"
 
 namespace zantalia {
 
-WorldInterface& WorldClientInterface::world() const {
-    if (!world_) throw std::logic_error("There is no world here");
-    return *world_;
+WorldMessageHandler* WorldClientInterface::handler() const {
+    return world_ ? world_->getMessageHandler() : nullptr;
 }
 
-std::int32_t WorldClientInterface::valid(std::int32_t userid) {
-    if (userid <= 0) throw std::invalid_argument("invalid userID");
-    return userid;
-}
+// --- the room ---
 
-const Ref<WorldRoom>& WorldClientInterface::getRoom() const {
-    Room* room = world().getRoom();
-    if (!room_ || room_->room() != room) room_ = runtime::make<WorldRoom>(room);
-    return room_;
+Room* WorldClientInterface::getRoom() const {
+    return world_ ? world_->getRoom() : nullptr;
 }
-
+std::string WorldClientInterface::getPathOffset() const {
+    return Interface::imagePathOffset();
+}
 std::string WorldClientInterface::getRoomURL() const {
-    return getRoom()->getURL();
+    return getRoom() ? getRoom()->getURL() : "";
 }
 std::int32_t WorldClientInterface::getRoomOwner() const {
-    return getRoom()->getOwner();
+    return getRoom() ? getRoom()->getOwner() : 0;
 }
 runtime::Xml WorldClientInterface::getRoomXML() const {
-    return getRoom()->getXML();
+    return getRoom() ? getRoom()->getXML() : runtime::Xml();
+}
+const RoomRequest* WorldClientInterface::getRoomRequest() const {
+    return world_ ? world_->getHistory().getCurrentPlace() : nullptr;
+}
+const RoomRequest* WorldClientInterface::getPreviousRoomRequest() const {
+    return world_ ? world_->getHistory().getPreviousPlace() : nullptr;
+}
+void WorldClientInterface::gotoPlace(const std::string& place, const RoomDetails* details) {
+    if (world_) world_->requestRoom(place, details);
+}
+void WorldClientInterface::trackExit() {
+    TrackHelperExitButton::send(getItemInRoom("exit_button"));
 }
 
-bool WorldClientInterface::sendMessage(Message& message) {
-    if (world_) return world_->sendMessage(message);
-    Output::error("WorldClientInterface::sendMessage unable to send msg: " + message.toString() +
-                  " m_worldInterface is null.");
-    return false;
-}
+// --- things and places in the room ---
 
 Ref<RoomObject> WorldClientInterface::addItemToRoom(const Ref<DisplayObject>& item, const Position& location,
                                                     int layer) {
-    return getRoom()->addItem(item, location, layer);
+    return getRoom() ? getRoom()->addItem(item, location, 1, layer) : nullptr;
 }
 Ref<RoomObject> WorldClientInterface::addItemToRoomXY(const Ref<DisplayObject>& item, int x, int y, int depth,
                                                       int layer) {
-    return getRoom()->addItemXY(item, x, y, depth, layer);
+    return getRoom() ? getRoom()->addItemXY(item, x, y, depth, layer) : nullptr;
 }
 RoomObject* WorldClientInterface::getItemInRoom(const std::string& name) const {
-    return getRoom()->getItem(name);
+    return getRoom() ? getRoom()->getItemByName(name) : nullptr;
+}
+void WorldClientInterface::startAction(const std::string& name) {
+    if (getRoom()) getRoom()->startAction(name);
+}
+void WorldClientInterface::scroll(const Position& position, int threshold, int speed) {
+    if (getRoom()) getRoom()->scroll(position, threshold, speed);
 }
 
+std::optional<Position> WorldClientInterface::screenToWorldCoordinates(int x, int y, int depth) const {
+    return getRoom() ? std::optional(getRoom()->screen2Dto3D(x, y, depth)) : std::nullopt;
+}
+std::optional<Position> WorldClientInterface::stageToWorldCoordinates(int x, int y, int height) const {
+    return getRoom() ? std::optional(getRoom()->stageToWorld(x, y, height)) : std::nullopt;
+}
+std::optional<runtime::Point> WorldClientInterface::worldToScreenCoordinates(const Position& position) const {
+    return getRoom() ? std::optional(getRoom()->worldToScreen(position)) : std::nullopt;
+}
+runtime::Point WorldClientInterface::worldToStageCoordinates(const Position& position) const {
+    return WorldCamera::getCam()->getStageCoords(position.m_a, position.m_b, position.m_c);
+}
+
+void WorldClientInterface::setWalkableArea(const Position& min, const Position& max, bool fEnable, bool fUpdatePeople) {
+    RoomGrid* grid = getRoom() ? getRoom()->getGrid(int(min.m_c)) : nullptr;
+    if (!grid) return;
+    grid->setGridSquareRectState(min.m_a, min.m_b, max.m_a, max.m_b, fEnable ? RoomGrid::kFree : RoomGrid::kBlocked);
+    if (fEnable || !fUpdatePeople) return;
+    walkOut(*grid, [&](const Position& p) {
+        return min.m_a <= p.m_a && p.m_a < max.m_a && min.m_b <= p.m_b && p.m_b < max.m_b;
+    });
+}
+
+void WorldClientInterface::setWalkableAreaPoly(const std::vector<runtime::Point>& vertices, bool fEnable,
+                                               bool fUpdatePeople) {
+    RoomGrid* grid = getRoom() ? getRoom()->getGrid() : nullptr;
+    if (!grid) return;
+    grid->setGridSquarePolyState(vertices, fEnable ? RoomGrid::kFree : RoomGrid::kBlocked);
+    if (fEnable || !fUpdatePeople) return;
+    walkOut(*grid, [&](const Position& p) { return RoomGrid::isPointInPoly(p.m_a, p.m_b, vertices); });
+}
+
+// The player; at his home also the inhabitants, whom nobody else moves there.
+void WorldClientInterface::walkOut(const RoomGrid& grid, const std::function<bool(const Position&)>& isInside) {
+    for (const Ref<WorldPerson>& who : WorldClient::People(world_->getPeople())) {
+        if (!who->isMe() && !(who->isInhabitant() && world_->getRoomOwner())) continue;
+        Position here = who->getPosition();
+        std::optional<Position> out = isInside(here) ? grid.getClosestLegalPosition(here) : std::nullopt;
+        if (out && *out != here) who->walkTo(*out);
+    }
+}
+
+// --- messages and chat ---
+
+bool WorldClientInterface::sendMessage(Message& message) {
+    if (!world_) {
+        Output::error("WorldClientInterface::sendMessage unable to send msg: " + message.toString() +
+                      " m_worldInterface is null.");
+    }
+    return handler() && handler()->sendMessageToServer(message);
+}
+void WorldClientInterface::ask(Message& question) {
+    if (handler()) handler()->ask(question);
+}
+void WorldClientInterface::sendChat(std::int32_t user, const std::string& text, const std::string& format) {
+    if (handler()) handler()->sendChat(user, text, format);
+}
+void WorldClientInterface::resetMessageCount() {
+    if (handler()) handler()->setMessageCount(0);
+}
+void WorldClientInterface::configureChatBubbles(bool fEnable, int layer, bool fAllowOverlap) {
+    WorldChatBubble::enableChatBubbles(fEnable, fAllowOverlap);
+    if (getRoom()) getRoom()->setChatBubbleLayer(layer);
+}
+
+// --- sounds ---
+
+Ref<RoomSound> WorldClientInterface::addSound(const std::string& name, const std::string& url, int duration,
+                                              bool fLoadNow) {
+    return getRoom() ? getRoom()->addSound(name, url, duration, fLoadNow) : nullptr;
+}
+Ref<RoomSound> WorldClientInterface::playSound(const std::string& urlOrName, int loops, double volume) {
+    return getRoom() ? getRoom()->playSound(urlOrName, 0, loops ? loops : RoomSound::kEndless, volume) : nullptr;
+}
+void WorldClientInterface::stopSound(const std::string& urlOrName) {
+    if (getRoom()) getRoom()->stopSound(urlOrName);
+}
+bool WorldClientInterface::isSoundPlaying(const std::string& urlOrName) const {
+    return getRoom() && getRoom()->isSoundPlaying(urlOrName);
+}
 bool WorldClientInterface::isSoundEnabled() const {
     return WorldSounds::enabled();
+}
+void WorldClientInterface::showRadioSelector() {
+    if (getRoom()) getRoom()->showRadioSelector();
+}
+
+// --- input, dialogs, shell ---
+
+void WorldClientInterface::enableMouse(bool fEnable) {
+    if (world_) world_->enableMouseEvents(fEnable);
+}
+void WorldClientInterface::setCursor(const std::string& cursor) {
+    if (getRoom()) getRoom()->setDefaultCursor(cursor);
+}
+void WorldClientInterface::setCursor(const Ref<DisplayObject>& picture) {
+    if (getRoom()) getRoom()->setDefaultCursor(picture);
+}
+
+Ref<DisplayObject> WorldClientInterface::shop(const std::string& type, std::int32_t forUser,
+                                              const std::vector<std::int32_t>& itemIDs, const ItemBought& onBuy,
+                                              const FString& title) {
+    const std::int32_t userid = forUser ? forUser : getMyUserID();
+    const WorldPerson* who = person(userid);
+    Player* player = who ? who->getPlayer() : Pcache::getPlayer(userid);
+    const std::pair<const char*, const Kgift*> gifts[] = {
+        {"gift", &Kgift::Profile}, {"condogift", &Kgift::Condo}, {"gardengift", &Kgift::Garden}};
+    for (const auto& [name, kgift] : gifts) {
+        if (player && type == name) return showGifts(*kgift, *player, onBuy);
+    }
+    if (!player || (type != "quick" && type != "suggested")) return nullptr;
+    auto dialog = runtime::make<DialogQuickShop>(*player, itemIDs, true, Purchase(), title);
+    dialog->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, [onBuy](EventBuyItemComplete& event) {
+        if (!event.kserror.fSuccess()) return;
+        for (const Ref<Item>& item : event.rgitem) onBuy(item);
+    });
+    dialog->showModal();
+    return dialog;
+}
+void WorldClientInterface::showQuestDetails(int questID) {
+    QuestManager* quests = world_ ? world_->getQuestManager() : nullptr;
+    if (quests) quests->showQuestDetails(questID);
+}
+void WorldClientInterface::takePicture(const runtime::Rect& stage) {
+    std::string link = "photo?rect=";
+    for (double side : {stage.x, stage.y, stage.width, stage.height}) link += std::to_string(int(side)) + ",";
+    link.pop_back();
+    SystemLink::navigateTo(link);
+}
+void WorldClientInterface::hideTopBar(bool fHide) {
+    if (ShellCommands* shell = ShellConnection::shell()) shell->hideTopBar(fHide);
+}
+std::string WorldClientInterface::getString(const std::string& key, const std::vector<std::string>& args) const {
+    return LString(key, std::vector<FString>(args.begin(), args.end())).toString();
+}
+double WorldClientInterface::getFrameRate() const {
+    return world_ ? world_->getFPS() : 0;
+}
+bool WorldClientInterface::isFutureEnabled() const {
+    return Future::fEnabled();
 }
 
 }  // namespace zantalia

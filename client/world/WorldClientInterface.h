@@ -1,117 +1,54 @@
 #pragma once
-#include "client/world/WorldInterface.h"
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/core/helpers/Position.h"
+#include "client/core/localization/LString.h"
+#include "client/shell/ShellConnection.h"
+#include "runtime/DisplayObject.h"
+#include "runtime/Xml.h"
 
 namespace zantalia {
 
-class WorldRoom;
+class ChatBubble;
+class Item;
+class Room;
+class RoomGrid;
+class RoomObject;
+class RoomSound;
+class WorldCharacter;
+class WorldClient;
+class WorldMessageHandler;
+class WorldPerson;
+using runtime::Callback;
+using runtime::DisplayObject;
 
-// What a room add-on gets (IWorldClientInit), and all it sees of the world. It serves for as long as its room.
-class WorldClientInterface : public runtime::Shared {
+// The door into the room: all that a room's add-ons and the shell may do there, and where they hear its events
+// (WorldEvent and others). It finds who or what is meant; Room and WorldPerson do the rest. Users who are not in the
+// room are passed over: the answer is false, none or 0. It serves for as long as its room.
+class WorldClientInterface : public runtime::EventDispatcher {
 public:
     static constexpr int UI_LAYER = 2147483647;    // above the room; the camera doesn't move it
     static constexpr int DEPTH_SORTED_LAYER = 50;  // among the people
-    using WalkDone = WorldInterface::WalkDone;
+    using WalkDone = Callback<void(int userid)>;
 
-    // Without an interface for modules that run by themselves: messages are refused, questions answered with no.
-    explicit WorldClientInterface(Ref<WorldInterface> world = nullptr) : world_(std::move(world)) {}
+    // Without a world, for modules that run by themselves, it does nothing.
+    explicit WorldClientInterface(WorldClient* world = nullptr) : world_(world) {}
+    void destroy() { world_ = nullptr; }  // the room was left
 
     // --- the room ---
-    std::string getPathOffset() const { return world().getPathOffset(); }
+    Room* getRoom() const;              // none once it was left
+    std::string getPathOffset() const;  // of pictures, sounds and items
     std::string getRoomURL() const;
     std::int32_t getRoomOwner() const;
-    std::int32_t getMyUserID() const { return world().getMyUserID(); }
-    const RoomRequest* getRoomRequest() const { return world().getCurrentRoomRequest(); }
-    const RoomRequest* getPreviousRoomRequest() const { return world().getPreviousRoomRequest(); }
     runtime::Xml getRoomXML() const;
-    const Ref<WorldRoom>& getRoom() const;
+    const RoomRequest* getRoomRequest() const;
+    const RoomRequest* getPreviousRoomRequest() const;
     // A room as RoomRequest reads it, "back", or "" for the default room.
-    void gotoPlace(const std::string& place, const RoomDetails* details = nullptr) {
-        world().gotoPlace(place, details);
-    }
-
-    // --- messages and chat ---
-    bool sendMessage(Message& message);
-    // For what changes nothing: asked again after a lost connection, once the player is back in the room.
-    void ask(Message& question) { world().ask(question); }
-    void sendChat(std::int32_t user, const std::string& text, const std::string& format = {}) {
-        world().sendChat(user, text, format);
-    }
-    void resetMessageCount() { world().resetMessageCount(); }
-
-    // --- people; getters throw for ids of 0 and below ---
-    Ref<WorldCharacter> getCharacter(std::int32_t userid) const { return world().getCharacter(valid(userid)); }
-    ChatBubble* getCharacterChatBubble(std::int32_t userid) const { return world().getChatBubble(valid(userid)); }
-    bool isFemale(std::int32_t userid) const { return world().isFemale(userid); }
-    std::string getName(std::int32_t userid) const { return world().getName(userid); }
-    void throwItem(std::int32_t userid, std::int32_t itemID, const std::string& url) {
-        world().throwFood(userid, itemID, url);
-    }
-
-    void wearItem(std::int32_t userid, const std::string& url, const std::string& location, std::int32_t id = 0) {
-        world().wearItem(userid, url, location, id);
-    }
-    void wearSpecialItem(std::int32_t userid, const std::string& url, const std::string& location, int duration) {
-        world().wearSpecialItem(userid, url, location, duration);
-    }
-    void wearOutfit(std::int32_t userid, const std::vector<Ref<Item>>& items, bool fRemove = false) {
-        world().wearOutfit(userid, items, fRemove);
-    }
-    void removeItem(std::int32_t userid, const std::string& url) { world().removeItem(userid, url); }
-    bool isWearingItem(std::int32_t userid, const std::string& url) const {
-        return world_ && world_->isWearingItem(userid, url);
-    }
-
-    void rotateTo(std::int32_t userid, double angle, bool fLock = false) {
-        if (world_) world_->rotateTo(userid, angle, fLock);
-    }
-    void startAnimation(std::int32_t userid, const std::string& nameOrURL, bool fLoop = false, bool fInterrupt = false,
-                        std::optional<double> angle = {}, bool fBroadcast = true) {
-        if (world_) world_->startAnimation(userid, nameOrURL, fLoop, fInterrupt, angle, fBroadcast);
-    }
-    int getAnimationLength(const std::string& nameOrURL) const { return world().getAnimationLength(nameOrURL); }
-    std::string getCharacterAnimation(std::int32_t userid) const { return world().getCharacterAnimation(userid); }
-    void setWalkAnimation(std::int32_t userid, const std::string& nameOrURL) {
-        world().setWalkAnimation(userid, nameOrURL);
-    }
-    void setIdleAnimation(std::int32_t userid, const std::string& nameOrURL, std::optional<double> angle = {},
-                          int duration = 0, bool fLoop = false, std::optional<double> offset = {}) {
-        world().setIdleAnimation(userid, nameOrURL, angle, duration, fLoop, offset);
-    }
-    void enableUserAnimation(std::int32_t userid, bool fEnable) { world().enableUserAnimation(userid, fEnable); }
-
-    bool walkTo(std::int32_t userid, const Position& location, const WalkDone& onDone = nullptr, unsigned speed = 0) {
-        return world().walkTo(userid, location, speed, onDone);
-    }
-    std::optional<Position> getCharacterLocation(std::int32_t userid) const {
-        return world().getCharacterPosition(userid);
-    }
-    void setCharacterLocation(std::int32_t userid, const Position* position, std::optional<double> offsetC = {},
-                              int duration = 0) {
-        world().setCharacterPosition(userid, position, offsetC, duration);
-    }
-    std::optional<runtime::Point> getCharacterStageLocation(std::int32_t userid) const {
-        return world().getCharacterStageLocation(userid);
-    }
-    std::optional<runtime::Rect> getCharacterBounds(std::int32_t userid, const DisplayObject* space = nullptr,
-                                                    const std::string& part = {}) const {
-        return world().getCharacterBounds(userid, space, part);
-    }
-    void setCharacterVisible(std::int32_t userid, bool fVisible) { world().setCharacterVisible(userid, fVisible); }
-    void setCharacterDisplayMode(std::int32_t userid, int mode) { world().setCharacterDisplay(userid, mode); }
-    Ref<DisplayObject> getCharacterSnapshot(std::int32_t userid, int mode) const {
-        return world().getCharacterSnapshot(userid, mode);
-    }
-    void setCharacterMask(std::int32_t userid, const Ref<DisplayObject>& mask, const std::string& type = "alpha") {
-        world().setCharacterMask(userid, mask, type);
-    }
-    void addEventListenerToCharacter(std::int32_t userid, runtime::EventType type, const runtime::Listener& listener,
-                                     bool fCapture = false, int priority = 0) {
-        world().addEventListenerToCharacter(userid, type, listener, fCapture, priority);
-    }
-    void removeEventListenerFromCharacter(std::int32_t userid, runtime::EventType type,
-                                          const runtime::Listener& listener) {
-        world().removeEventListenerFromCharacter(userid, type, listener);
-    }
+    void gotoPlace(const std::string& place, const RoomDetails* details = nullptr);
+    void trackExit();
 
     // --- things and places in the room ---
     Ref<RoomObject> addItemToRoom(const Ref<DisplayObject>& item, const Position& location,
@@ -119,87 +56,131 @@ public:
     Ref<RoomObject> addItemToRoomXY(const Ref<DisplayObject>& item, int x, int y, int depth,
                                     int layer = DEPTH_SORTED_LAYER);
     RoomObject* getItemInRoom(const std::string& name) const;
-    std::optional<Position> screenToWorldCoordinates(int x, int y, int depth) const {
-        return world().screenToWorldCoordinates(x, y, depth);
-    }
-    std::optional<Position> stageToWorldCoordinates(int x, int y, int height = 0) const {
-        return world().stageToWorldCoordinates(x, y, height);
-    }
-    std::optional<runtime::Point> worldToScreenCoordinates(const Position& position) const {
-        return world().worldToScreenCoordinates(position);
-    }
-    runtime::Point worldToStageCoordinates(const Position& position) const {
-        return world().worldToStageCoordinates(position);
-    }
-    void scroll(const Position& position, int threshold = -1, int speed = 0) {
-        world().scroll(position, threshold, speed);
-    }
-    void setWalkableArea(const Position& min, const Position& max, bool fEnable) {
-        if (world_) world_->setWalkableArea(min, max, fEnable ? 0 : 1);
-    }
-    void setWalkableAreaPoly(const std::vector<runtime::Point>& vertices, bool fEnable) {
-        if (world_) world_->setWalkableAreaPoly(vertices, fEnable ? 0 : 1);
-    }
-    void startAction(const std::string& name) { world().startAction(name); }
+    void startAction(const std::string& name);
+    void scroll(const Position& position, int threshold = -1, int speed = 0);
+    std::optional<Position> screenToWorldCoordinates(int x, int y, int depth) const;
+    std::optional<Position> stageToWorldCoordinates(int x, int y, int height = 0) const;
+    std::optional<runtime::Point> worldToScreenCoordinates(const Position& position) const;
+    runtime::Point worldToStageCoordinates(const Position& position) const;
+    // Where it is blocked, nobody walks. Those who stand there walk out of it when told so.
+    void setWalkableArea(const Position& min, const Position& max, bool fEnable, bool fUpdatePeople = false);
+    void setWalkableAreaPoly(const std::vector<runtime::Point>& vertices, bool fEnable, bool fUpdatePeople = true);
+
+    // --- people: the first two throw for ids of 0 and below ---
+    Ref<WorldCharacter> getCharacter(std::int32_t userid) const;
+    ChatBubble* getCharacterChatBubble(std::int32_t userid) const;
+    std::int32_t getMyUserID() const;
+    bool isFemale(std::int32_t userid) const;
+    std::string getName(std::int32_t userid) const;
+
+    void wearItem(std::int32_t userid, const std::string& url, const std::string& location, std::int32_t id = 0);
+    void wearSpecialItem(std::int32_t userid, const std::string& url, const std::string& location, int duration = 0);
+    void wearOutfit(std::int32_t userid, const std::vector<Ref<Item>>& items, bool fRemove = false);
+    void removeItem(std::int32_t userid, const std::string& url);
+    bool isWearingItem(std::int32_t userid, const std::string& url) const;
+
+    void rotateTo(std::int32_t userid, double angle, bool fLock = false);
+    void startAnimation(std::int32_t userid, const std::string& nameOrURL, bool fLoop = false, bool fInterrupt = false,
+                        std::optional<double> angle = {}, bool fBroadcast = true);
+    int getAnimationLength(const std::string& nameOrURL) const;  // milliseconds; -1: the player doesn't have it
+    std::string getCharacterAnimation(std::int32_t userid) const;
+    void setWalkAnimation(std::int32_t userid, const std::string& nameOrURL);
+    // A duration below 0 keeps it on this client.
+    void setIdleAnimation(std::int32_t userid, const std::string& nameOrURL, std::optional<double> angle = {},
+                          int duration = 0, bool fLoop = false, std::optional<double> offset = {});
+    void enableUserAnimation(std::int32_t userid, bool fEnable);
+
+    bool walkTo(std::int32_t userid, const Position& location, const WalkDone& onDone = nullptr, unsigned speed = 0);
+    std::optional<Position> getCharacterLocation(std::int32_t userid) const;
+    void setCharacterLocation(std::int32_t userid, const Position* position, std::optional<double> offsetC = {},
+                              int duration = 0);
+    std::optional<runtime::Point> getCharacterStageLocation(std::int32_t userid) const;
+    // In the stage's space without another. A part by its name, or "head".
+    std::optional<runtime::Rect> getCharacterBounds(std::int32_t userid, const DisplayObject* space = nullptr,
+                                                    const std::string& part = {}) const;
+    void setCharacterVisible(std::int32_t userid, bool fVisible);
+    void setCharacterDisplayMode(std::int32_t userid, int mode);
+    Ref<DisplayObject> getCharacterSnapshot(std::int32_t userid, int mode) const;
+    void setCharacterMask(std::int32_t userid, const Ref<DisplayObject>& mask, const std::string& type = "alpha");
+    void configureCharacterChatBubble(std::int32_t userid, int type, int offsetX = 0, int offsetY = 0);
+    void addEventListenerToCharacter(std::int32_t userid, runtime::EventType type, const runtime::Listener& listener,
+                                     bool fCapture = false, int priority = 0);
+    void removeEventListenerFromCharacter(std::int32_t userid, runtime::EventType type,
+                                          const runtime::Listener& listener);
+    void enableMiniProfile(std::int32_t userid, bool fEnable);
+    void showMiniProfile(std::int32_t userid, const ShellCommands::CardShown& onShown = nullptr);
+    // The nearest one whom the player doesn't know yet waves, and shows his card. False: nobody is there.
+    bool introduceSomebody();
+    void triggerIntroCharmParty();  // who is of the town has got charms, and says so
+    void emote(std::int32_t userid, std::int32_t itemID, const std::string& url);
+
+    // --- throwing ---
+    void throwItem(std::int32_t userid, std::int32_t itemID, const std::string& url, runtime::Point stage,
+                   int count = 1, const std::string& chat = {}, bool fForceThrowThroughServer = false,
+                   Callback<void()> onComplete = nullptr);
+    // From one to the next through the room.
+    void throwItem(std::int32_t userid, std::int32_t itemID, const std::string& url) { throwFood(userid, itemID, url); }
+    void throwFood(std::int32_t userid, std::int32_t itemid, const std::string& url);
+    void throwGift(std::int32_t from, std::int32_t to, std::int32_t itemid, const std::string& url);
+
+    // --- messages and chat ---
+    bool sendMessage(Message& message);
+    // For what changes nothing: asked again after a lost connection, once the player is back in the room.
+    void ask(Message& question);
+    void sendChat(std::int32_t user, const std::string& text, const std::string& format = {});
+    void resetMessageCount();
+    void configureChatBubbles(bool fEnable = true, int layer = DEPTH_SORTED_LAYER, bool fAllowOverlap = false);
 
     // --- sounds ---
-    Ref<RoomSound> addSound(const std::string& name, const std::string& url, int duration, bool fLoadNow = false) {
-        return world().addSound(name, url, duration, fLoadNow);
-    }
-    Ref<RoomSound> playSound(const std::string& urlOrName, int loops = 1, double volume = -1) {
-        return world().playSound(urlOrName, loops, volume);
-    }
-    void stopSound(const std::string& urlOrName = {}) { world().stopSound(urlOrName); }
-    bool isSoundPlaying(const std::string& urlOrName) const { return world_ && world_->isSoundPlaying(urlOrName); }
+    Ref<RoomSound> addSound(const std::string& name, const std::string& url, int duration, bool fLoadNow = false);
+    Ref<RoomSound> playSound(const std::string& urlOrName, int loops = 1, double volume = -1);  // 0: without end
+    void stopSound(const std::string& urlOrName = {});
+    bool isSoundPlaying(const std::string& urlOrName) const;
     bool isSoundEnabled() const;
+    void showRadioSelector();
 
-    // --- events: WorldEvent, RoomActionEvent and others ---
-    void addEventListener(runtime::EventType type, const runtime::Listener& handler, bool fCapture = false,
-                          int priority = 0) {
-        world().addEventListener(type, handler, fCapture, priority);
-    }
-    template <class Object, class Function>
-    void listen(runtime::EventType type, Object&& object, Function&& function) {
-        addEventListener(type, {std::forward<Object>(object), std::forward<Function>(function)});
-    }
-    void removeEventListener(runtime::EventType type, const runtime::Listener& handler) {
-        world().removeEventListener(type, handler);
-    }
-
-    // --- input, bubbles, shell ---
+    // --- input, dialogs, shell ---
     // Of the room: its floor, things, doors and people. Add-ons and what lies over the room go on taking taps.
-    void enableMouse(bool fEnable) { world().enableMouse(fEnable); }
-    void enableMiniProfile(std::int32_t userid, bool fEnable) { world().enableMiniProfile(userid, fEnable); }
-    void showMiniProfile(std::int32_t userid, const ShellCommands::CardShown& onShown = nullptr) {
-        world().showMiniProfile(userid, onShown);
-    }
-    void setCursor(const std::string& cursor) { world().setCursor(cursor); }
-    void setCursor(const Ref<DisplayObject>& picture) { world().setCursor(picture); }
-    void configureChatBubbles(bool fEnable = true, int layer = DEPTH_SORTED_LAYER, bool fAllowOverlap = false) {
-        world().setChatBubbles(fEnable, layer, fAllowOverlap);
-    }
-    void configureCharacterChatBubble(std::int32_t userid, int type, int offsetX = 0, int offsetY = 0) {
-        world().setCharacterChatBubble(userid, type, offsetX, offsetY);
-    }
+    void enableMouse(bool fEnable);
+    void setCursor(const std::string& cursor);
+    void setCursor(const Ref<DisplayObject>& picture);
+    // "quick": offers those items. None when there is no such shop. The function hears of each thing that was bought.
+    using ItemBought = Callback<void(const Ref<Item>& item)>;
     Ref<DisplayObject> shop(const std::string& type, std::int32_t forUser = 0,
-                            const std::vector<std::int32_t>& itemIDs = {},
-                            const WorldInterface::ItemBought& onBuy = nullptr, const FString& title = {}) {
-        return world().shop(type, forUser, itemIDs, onBuy, title);
+                            const std::vector<std::int32_t>& itemIDs = {}, const ItemBought& onBuy = nullptr,
+                            const FString& title = {});
+    void showQuestDetails(int questID);  // if he has taken it on
+    void takePicture(const runtime::Rect& stage);
+    void hideTopBar(bool fHide);
+    std::string getString(const std::string& key, const std::vector<std::string>& args = {}) const;
+    double getFrameRate() const;
+    bool isFutureEnabled() const;
+
+    // --- as the shell may call the same ---
+    const RoomRequest* getCurrentRoomRequest() const { return getRoomRequest(); }
+    ChatBubble* getChatBubble(std::int32_t userid) const { return getCharacterChatBubble(userid); }
+    std::optional<Position> getCharacterPosition(std::int32_t userid) const { return getCharacterLocation(userid); }
+    void setCharacterPosition(std::int32_t userid, const Position* position, std::optional<double> offsetC = {},
+                              int duration = 0) {
+        setCharacterLocation(userid, position, offsetC, duration);
     }
-    void takePicture(const runtime::Rect& stage) { world().takePicture(stage); }
-    void hideTopBar(bool fHide) { world().hideTopBar(fHide); }
-    std::string getString(const std::string& key, const std::vector<std::string>& args = {}) const {
-        return world().getString(key, args);
+    void setCharacterDisplay(std::int32_t userid, int mode) { setCharacterDisplayMode(userid, mode); }
+    void setCharacterChatBubble(std::int32_t userid, int type, int offsetX, int offsetY) {
+        configureCharacterChatBubble(userid, type, offsetX, offsetY);
     }
-    double getFrameRate() const { return world().getFrameRate(); }
-    bool isFutureEnabled() const { return world().isFutureEnabled(); }
+    void setChatBubbles(bool fEnable, int layer, bool fAllowOverlap) {
+        configureChatBubbles(fEnable, layer, fAllowOverlap);
+    }
 
 private:
-    WorldInterface& world() const;  // throws when there is none
-    static std::int32_t valid(std::int32_t userid);
+    WorldPerson* person(std::int32_t userid) const;
+    WorldMessageHandler* handler() const;
+    void walkOut(const RoomGrid& grid, const std::function<bool(const Position&)>& isInside);
+    void throwToNextPerson(std::vector<std::int32_t> people, std::int32_t itemid, const std::string& url, bool fFirst);
 
-    Ref<WorldInterface> world_;
-    mutable Ref<WorldRoom> room_;
+    WorldClient* world_;
 };
+
+using WorldInterface = WorldClientInterface;
 
 }  // namespace zantalia

@@ -10,9 +10,9 @@
 #include "client/rooms/Room.h"
 #include "client/world/DanceOff.h"
 #include "client/world/WorldClient.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldInput.h"
-#include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "runtime/Chance.h"
 

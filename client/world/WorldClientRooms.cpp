@@ -10,6 +10,7 @@
 #include "client/model/Kpartyset.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandlerTownSreq.h"
 #include "client/quests/NpcManager.h"
 #include "client/rooms/BuyFood.h"
 #include "client/rooms/Room.h"
@@ -21,11 +22,10 @@
 #include "client/world/DanceOff.h"
 #include "client/world/RoomActionEvent.h"
 #include "client/world/WorldClient.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldCursor.h"
 #include "client/world/WorldEvent.h"
-#include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
-#include "client/world/WorldRoom.h"
 #include "client/world/WorldSettings.h"
 #include "client/world/WorldShellInterface.h"
 #include "client/world/WorldSounds.h"
@@ -191,7 +191,10 @@ void WorldClient::destroyPeopleExceptMe() {
 // --- loading ---
 
 void WorldClient::gotoRoom(const RoomRequest& request) {
-    if (!interface_) interface_ = runtime::make<WorldInterface>(this);
+    if (!interface_) {
+        interface_ = runtime::make<WorldClientInterface>(this);
+        MessageHandlerTownSreq::instance().init(interface_, {interface_, &WorldClientInterface::sendMessage});
+    }
     roomLoading_ = runtime::make<Room>(*roomWorld_, Interface::imagePathOffset() + worldPath_ + request.room(),
                                        request.room(), request.useridOwner(), request.details());
     roomLoading_->load();
@@ -285,8 +288,8 @@ void WorldClient::onRoomLoadComplete() {
     addChildAt(room_, 0);
     room_->addedToStage();
     Delayer::nextFrame({room_.get(), &Room::mirrorEnds});  // a frame has enough to do with the rest
-    WorldRoom::setCurrentRoom(room_.get());
-    Kpopnotify::notifyRoomLoad(WorldRoom::currentRoom()->getXML());
+    Room::setCurrentRoom(room_.get());
+    Kpopnotify::notifyRoomLoad(room_->getXML());
     fInRoom_ = false;
     fAskedAgain_ = false;
     askServerForRoom();

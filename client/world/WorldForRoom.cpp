@@ -28,9 +28,7 @@ public:
     }
 
     void onRoomXMLLoaded(const runtime::Xml& xml) override { world_.onRoomXMLLoaded(xml); }
-    Ref<WorldClientInterface> makeInterface() override {
-        return runtime::make<WorldClientInterface>(world_.getInterface());
-    }
+    Ref<WorldClientInterface> getInterface() override { return Ref<WorldClientInterface>(world_.getInterface()); }
     void gotoPlace(const std::string& place) override { world_.requestRoom(place); }
     void showQuestHeads(bool fVisible) override {
         if (QuestManager* quests = world_.getQuestManager()) quests->showQuestHeads(fVisible);
@@ -48,7 +46,7 @@ public:
     }
     void throwItem(int userid, const std::string& url, runtime::Point stage, int count,
                    const std::string& chat) override {
-        if (WorldInterface* world = world_.getInterface()) world->throwItem(userid, 0, url, stage, count, chat);
+        if (WorldClientInterface* world = world_.getInterface()) world->throwItem(userid, 0, url, stage, count, chat);
     }
     void grabGoldenKey() override {
         if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->grabGoldenKey();

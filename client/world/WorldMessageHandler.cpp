@@ -17,8 +17,8 @@
 #include "client/world/DanceOff.h"
 #include "client/world/HelperRoomOverride.h"
 #include "client/world/WorldClient.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
-#include "client/world/WorldInterface.h"
 #include "client/world/WorldSettings.h"
 #include "client/world/WorldShellInterface.h"
 #include "runtime/Clock.h"
@@ -129,7 +129,7 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
     bool fHandled = fSwitchingRooms_ ? bool(inRoom.find(message.getTag())) : inRoom.hand(*this, message);
     fHandled = fHandled || whenever.hand(*this, message);
     if (fForward && world_.getInterface()) {
-        Ref<WorldInterface> addOns(world_.getInterface());
+        Ref<WorldClientInterface> addOns(world_.getInterface());
         addOns->dispatchEvent(WorldEvent(WorldEvent::RECEIVED_MESSAGE, Ref<Message>(&message)));
     }
     return fHandled;

@@ -9,6 +9,7 @@
 #include "client/model/RoomMessages.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/protocol/PlainMessages.h"
+#include "runtime/Geometry.h"
 
 namespace zantalia {
 
@@ -41,7 +42,7 @@ public:
     struct Throw {
         std::int32_t user;
         std::string url;
-        int x, y;  // in the room's own space
+        runtime::Point stage;  // where to
         int count = 1;
         std::string chat = {};
         bool fForceDisplay = false;  // shown to the thrower, too, when it comes back

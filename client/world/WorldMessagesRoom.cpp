@@ -19,7 +19,7 @@
 #include "client/world/DanceOff.h"
 #include "client/world/PlayerActivity.h"
 #include "client/world/WorldClient.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldShellInterface.h"
 #include "client/world/seasons/Seasons.h"
@@ -164,7 +164,7 @@ void WorldMessageHandler::removeSpecialItem(std::int32_t user, const std::string
 }
 
 void WorldMessageHandler::sendEmote(const std::string& url, std::int32_t itemid) {
-    send(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "emote", .url = url, .itemid = itemid});
+    send(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "emote", .itemid = itemid, .url = url});
 }
 
 void WorldMessageHandler::sendHelperStatus(bool fHelper) {
@@ -172,15 +172,16 @@ void WorldMessageHandler::sendHelperStatus(bool fHelper) {
 }
 
 void WorldMessageHandler::sendThrow(const Throw& thrown) {
+    const runtime::Point inRoom = SpriteStage2d::mapCoordToLocal(world_.getRoom(), thrown.stage);
     send(MsgTag::kTagMessageEcho, Echo{.userid = thrown.user,
                                        .text = thrown.fToAll          ? "throwAll"
                                                : thrown.fForceDisplay ? "throw_force"
                                                                       : "throw",
                                        .url = thrown.url,
-                                       .chat = thrown.chat,
-                                       .x = thrown.x,
-                                       .y = thrown.y,
-                                       .count = thrown.count});
+                                       .x = int(inRoom.x),
+                                       .y = int(inRoom.y),
+                                       .count = thrown.count,
+                                       .chat = thrown.chat});
 }
 
 // Other players choose these addresses. What lies elsewhere than the rooms' own pictures would tell a stranger who is

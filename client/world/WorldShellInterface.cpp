@@ -111,7 +111,7 @@ void WorldShellInterface::pause(bool fPause) {
 void WorldShellInterface::cleanup() {
     world_.cleanup();
 }
-WorldInterface* WorldShellInterface::worldInterface() {
+WorldClientInterface* WorldShellInterface::worldInterface() {
     return world_.getInterface();
 }
 

@@ -36,7 +36,7 @@ public:
     void showGame(bool fShow, const std::string& game = {}) override;
     void pause(bool fPause) override;
     void cleanup() override;
-    WorldInterface* worldInterface() override;
+    WorldClientInterface* worldInterface() override;
 
 private:
     void passOldest();

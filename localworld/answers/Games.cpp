@@ -18,10 +18,18 @@ using zantalia::Game;
 
 constexpr double kPlayed = 60'000;  // so long in a game's room counts as playing
 constexpr int kVideoPoker = 313;    // the same in both worlds
-constexpr int kDazmoraGames[] = {142, 312, kVideoPoker, 562};
+
+// Those of the casino that somebody has built.
+std::vector<int> casinoGames() {
+    std::vector<int> games;
+#define CASINO(row, id, flags, world, table, name, icon, status, multiplier, rank, room, ...) \
+    if (*room) games.push_back(id);
+#include "client/model/Games.def"
+    return games;
+}
 
 std::vector<int> openGames(const World& world) {
-    if (world.isDazmora()) return {std::begin(kDazmoraGames), std::end(kDazmoraGames)};
+    if (world.isDazmora()) return casinoGames();
     std::vector<int> games;
     Game::forEachGame([&](const Game& game) {
         zantalia::RoomDetails details;

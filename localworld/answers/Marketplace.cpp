@@ -24,8 +24,6 @@ using runtime::Clock;
 using runtime::Xml;
 using zantalia::Ksaletype;
 
-// Inhabitants ask and pay so much of the store's price.
-constexpr int kAskPercent = 90, kPayPercent = 60, kBuyADay = 5;
 constexpr int kClothing = 1, kFurniture = 2;  // stores whose goods they have
 constexpr std::size_t kLongestWish = 80;
 constexpr int kHighestPrice = 9999999;
@@ -161,7 +159,7 @@ void fillStalls(World& world) {
             for (int i = 0; i < 2; ++i) {
                 const Item& item = i == 0 && id == collector ? any(stamps) : any(goods);
                 const bool fTrade = i == 1 && id == trader;
-                world.market().stock(id, item, fTrade ? 0 : item.coins * kAskPercent / 100,
+                world.market().stock(id, item, fTrade ? 0 : item.coins * numbers().market.askPercent / 100,
                                      fTrade ? world.inhabitants().lineFor("wish") : "", until);
             }
         }
@@ -188,9 +186,9 @@ void lookAround(World& world) {
         if (listing.fTrade()) {
             world.market().lookAgain(listing, 0);
             offerForTrade(world, listing, buyer);
-        } else if (listing.price > listing.item->coins * kPayPercent / 100) {
+        } else if (listing.price > listing.item->coins * numbers().market.payPercent / 100) {
             world.market().lookAgain(listing, 0);
-        } else if (world.market().soldToday(listing.seller) >= kBuyADay) {
+        } else if (world.market().soldToday(listing.seller) >= numbers().market.buysADay) {
             world.market().lookAgain(listing, dayBegan() + kDays);
         } else {
             complete(world, listing, buyer);

@@ -1,4 +1,4 @@
-// How much people like each other. Whatever somebody does for somebody else counts, once a day.
+// How much people like each other. Whatever somebody does for somebody else counts (Kindness), once a day.
 #include "localworld/Dates.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"

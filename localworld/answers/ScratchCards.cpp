@@ -8,6 +8,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Files.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -20,13 +21,17 @@ using zantalia::ScratchCard;
 struct Prize {
     int coins, inThousand;
 };
-constexpr Prize kPrizes[] = {{500, 180}, {1000, 90}, {2500, 50}, {5000, 20}, {10000, 9}, {50000, 1}};
 constexpr const char *kDay = "cards.day", *kWaiting = "cards.waiting", *kUsed = "cards.used", *kSent = "cards.sent";
 constexpr int kMostWaiting = 20, kMostSent = 20;
 
 class ScratchCards : public runtime::Shared {
 public:
-    explicit ScratchCards(World& world) : world_(world) {}
+    explicit ScratchCards(World& world) : world_(world) {
+        const auto prizes = Json::parse(runtime::Files::readAnywhere(world.content() + "/prizes.json").value_or(""));
+        for (const Json& prize : prizes["scratchCards"]) {
+            prizes_.push_back({int(prize["coins"].integer()), int(prize["inThousand"].integer())});
+        }
+    }
 
     void arrived(Person& person);
     void scratch(Connection& by, const Message& asked);
@@ -39,6 +44,7 @@ private:
     std::vector<std::int32_t> lay(int won);
 
     World& world_;
+    std::vector<Prize> prizes_;
     Dice chance_;
 };
 
@@ -69,7 +75,7 @@ void ScratchCards::tell(int player, zantalia::ScratchCardNews news) {
 
 int ScratchCards::draw() {
     int drawn = int(chance_.between(0, 1000));
-    for (const Prize& prize : kPrizes) {
+    for (const Prize& prize : prizes_) {
         if ((drawn -= prize.inThousand) < 0) return prize.coins;
     }
     return 0;
@@ -78,7 +84,7 @@ int ScratchCards::draw() {
 // The won amount three times, and no other more than twice.
 std::vector<std::int32_t> ScratchCards::lay(int won) {
     std::vector<std::int32_t> others, card(won ? ScratchCard::kSame : 0, won);
-    for (const Prize& prize : kPrizes) {
+    for (const Prize& prize : prizes_) {
         if (prize.coins != won) others.insert(others.end(), ScratchCard::kSame - 1, prize.coins);
     }
     const auto take = [&](std::vector<std::int32_t>& from) {

@@ -22,18 +22,15 @@ using namespace zantalia;
 
 constexpr char kHall[] = "slotmachine";
 constexpr int kSlotLineCount = int(kSlotLines.size());
-constexpr int kBets[] = {1, 2, 3, 5, 10, 20, 50, 100};
-constexpr int kBetsShown = 5, kPartOfPurse = 100;
 constexpr int kDearestInTourney = 5;
 constexpr int kTokensForGem = 20;
-constexpr int kPotBegins = 500, kPotEnds = 1500, kPotGrowsPercent = 1;
-constexpr double kPotStakes = 25000;  // a token brings the pot times the stake by this, on average
 constexpr int kCheerAtStakes = 10, kMeterAPlay = 2;
 constexpr double kGuestsStay = 20 * 60000;
 
 class SlotHall : public runtime::Shared {
 public:
-    explicit SlotHall(World& world) : world_(world), machines_(SlotRules::read(world.content())) {
+    explicit SlotHall(World& world)
+        : world_(world), machines_(SlotRules::read(world.content())), stakes_(SlotStakes::read(world.content())) {
         world.store().run("CREATE TABLE IF NOT EXISTS slot_pots (game INTEGER PRIMARY KEY, hundredths INTEGER)");
         const auto seed = [dice = Dice()]() mutable { return std::uint32_t(dice.between(1, 4294967295.0)); };
         auto draw = seed;
@@ -74,11 +71,11 @@ private:
     }
     std::int64_t pot(int game) {
         const Cell kept = world_.store().one("SELECT hundredths FROM slot_pots WHERE game = ?", {game});
-        return kept.isNull() ? std::int64_t(kPotBegins) * scale() * 100 : kept.number();
+        return kept.isNull() ? std::int64_t(stakes_.potBegins) * scale() * 100 : kept.number();
     }
     void setPot(int game, std::int64_t hundredths) {
         world_.store().run("INSERT OR REPLACE INTO slot_pots VALUES (?, ?)",
-                           {game, std::min<std::int64_t>(hundredths, std::int64_t(kPotEnds) * scale() * 100)});
+                           {game, std::min<std::int64_t>(hundredths, std::int64_t(stakes_.potEnds) * scale() * 100)});
     }
 
     SlotPowerUp hostedBonus(Account& account, Visit& visit, int action);
@@ -92,6 +89,7 @@ private:
 
     World& world_;
     std::vector<SlotRules> machines_;
+    const SlotStakes stakes_;
     SlotRules::Chance chance_;
     Tourneys tourneys_{world_};
     std::map<int, Visit> visits_;
@@ -105,11 +103,11 @@ private:
 std::string SlotHall::betsFor(const SlotRules& rules, const Account& account) const {
     if (world_.isDazmora()) return rules.dazmoraBets();
     std::vector<int> bets;
-    for (int bet : kBets) {
-        const bool fOffered = std::int64_t(bet) * kSlotLineCount * kPartOfPurse <= account.coins;
+    for (int bet : stakes_.bets) {
+        const bool fOffered = std::int64_t(bet) * kSlotLineCount * stakes_.partOfPurse <= account.coins;
         if (fOffered || bets.empty()) bets.push_back(bet);
     }
-    if (int(bets.size()) > kBetsShown) bets.erase(bets.begin() + 1, bets.end() - (kBetsShown - 1));
+    if (int(bets.size()) > stakes_.shown) bets.erase(bets.begin() + 1, bets.end() - (stakes_.shown - 1));
     std::string text;
     for (int bet : bets) text += (text.empty() ? "" : ",") + std::to_string(bet);
     return text;
@@ -117,7 +115,7 @@ std::string SlotHall::betsFor(const SlotRules& rules, const Account& account) co
 
 bool SlotHall::isBet(const SlotRules& rules, int bet, bool fTourney) const {
     if (fTourney) return bet >= 1 && bet <= kDearestInTourney;
-    if (!world_.isDazmora()) return std::ranges::find(kBets, bet) != std::end(kBets);
+    if (!world_.isDazmora()) return std::ranges::count(stakes_.bets, bet) > 0;
     std::string offered = "," + rules.dazmoraBets() + ",";
     std::ranges::replace(offered, '|', ',');
     return offered.find("," + std::to_string(bet) + ",") != std::string::npos;
@@ -286,10 +284,10 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
     world_.store().together([&] {
         const int game = rules->game();
         Visit visit{.game = game, .tourney = tourney, .fCoins = fCoins};
-        std::int64_t pot = this->pot(game) + (fCoins ? stake * kPotGrowsPercent : 0);
+        std::int64_t pot = this->pot(game) + (fCoins ? stake * stakes_.potGrowsPercent : 0);
         int tokens = this->tokens(account, game);
         const double potWithPrize = double(pot) / 100 + double(rules->fiveJackpots()) * bet;
-        const double chance = double(stake) / (kPotStakes * scale()) * double(pot) / 100 / potWithPrize;
+        const double chance = double(stake) / (stakes_.potStakes * scale()) * double(pot) / 100 / potWithPrize;
         // Free spins take a token each, whatever play brought them.
         const SlotRules::Play play = draw(*rules, account.id, [&, fPlays = fJackpotSpin]() mutable {
             const bool fToken = std::exchange(fPlays, !tourney) && tokens > 0;
@@ -312,7 +310,7 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
                 reply.benefitCoins += pot / 100;
                 won += pot / 100;
             }
-            if (fPot && fCoins) pot = std::int64_t(kPotBegins) * scale() * 100;
+            if (fPot && fCoins) pot = std::int64_t(stakes_.potBegins) * scale() * 100;
         }
         if (play.bonus) {
             SlotPowerUp shown{.action = SlotPowerUp::kBonusGame};

@@ -1,4 +1,4 @@
-// The sister world's tournaments: which there are, who plays, who has won.
+// The sister world's tournaments: which there are, who plays, who has won. Tourneys.h has the fee and the prizes.
 #include "client/catalog/TourneyRequests.h"
 
 #include "localworld/World.h"

@@ -75,9 +75,24 @@ SlotRules::SlotRules(const runtime::Json& machine)
     }
 }
 
+static runtime::Json readSlots(const std::string& content) {
+    return runtime::Json::parse(runtime::Files::readAnywhere(content + "/slots.json").value_or(""));
+}
+
+SlotStakes SlotStakes::read(const std::string& content) {
+    const runtime::Json slots = readSlots(content), &stakes = slots["stakes"], &pot = slots["pot"];
+    return {.bets = numbers(stakes["bets"]),
+            .shown = int(stakes["shown"].integer()),
+            .partOfPurse = int(stakes["partOfPurse"].integer()),
+            .potBegins = int(pot["begins"].integer()),
+            .potEnds = int(pot["ends"].integer()),
+            .potGrowsPercent = int(pot["growsPercent"].integer()),
+            .potStakes = pot["stakes"].number()};
+}
+
 std::vector<SlotRules> SlotRules::read(const std::string& content) {
     std::vector<SlotRules> machines;
-    const auto all = runtime::Json::parse(runtime::Files::readAnywhere(content + "/slots.json").value_or(""));
+    const runtime::Json all = readSlots(content);
     for (const runtime::Json& machine : all["machines"]) {
         runtime::Json whole = machine;
         for (const runtime::Json& other :

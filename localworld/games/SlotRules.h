@@ -11,6 +11,17 @@
 
 namespace localworld {
 
+// What all machines take, as content/slots.json has it.
+struct SlotStakes {
+    std::vector<int> bets;  // a line
+    int shown = 0;          // at a time: the largest of which a play costs at most that part of the purse
+    int partOfPurse = 0;
+    int potBegins = 0, potEnds = 0, potGrowsPercent = 0;
+    double potStakes = 0;  // a token brings the pot times the stake by this, on average
+
+    static SlotStakes read(const std::string& content);
+};
+
 // One slot machine: its reels and what they pay, as content/slots.json has them. It knows neither players nor money:
 // all amounts are times the bet per line. Nothing but chance decides.
 class SlotRules {

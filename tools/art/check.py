@@ -1,13 +1,15 @@
 #!/usr/bin/env python3
-"""Checks the drawings of data/art: every name resolves and has the children and frame labels that the program looks for, and every file
-keeps to the part of SVG that movies may use (docs/movies.md)."""
+"""Checks the drawings of data/art: each that client/ asks for is there, the main ones have the children and frame labels that the program
+looks for, and every file keeps to the part of SVG that movies may use (docs/movies.md)."""
+import collections
 import json
 import pathlib
 import re
 import sys
 import xml.etree.ElementTree as ET
 
-HERE = pathlib.Path(__file__).resolve().parents[2] / "data/art"
+PROJECT = pathlib.Path(__file__).resolve().parents[2]
+HERE = PROJECT / "data/art"
 INDEX = {name: {**entry, "file": str((folder.parent / entry["file"]).resolve().relative_to(HERE))}
          for folder in sorted(HERE.glob("*/index.json")) for name, entry in json.loads(folder.read_text()).items()}
 TAGS = set("svg g path rect circle ellipse line polyline polygon text image use symbol defs linearGradient radialGradient stop clipPath".split())
@@ -25,22 +27,11 @@ ALT = {**WINDOW, "tabbingBar/extender": "", "tabbingBar/dragBox": ""}
 # What the program looks for inside a drawing: path of names -> frame labels; "" is the drawing itself.
 NEED = {
     "MC_ChatModule": {**WINDOW, "crnrDrag": ""}, "MC_ChatModuleCompressed": {**WINDOW, "crnrDrag": ""}, "MC_ChatModuleAlt": ALT, "MC_ChatModuleCompressedAlt": ALT,
-    "VeskMeter": {k: "" for k in ("fill", "caption", "spinner", "tokens", "veskboost", "veskboost_plus")},
+    "VeskMeter": {k: "" for k in ("fill", "plate/caption", "spinner", "tokens", "veskboost", "veskboost_plus")},
     "AfkBubble": {"": "away profile shopping game mobile emoticon bought"}, "SplashScreen": {"progress": "", "message": ""},
     "FrontPage": {"card/nameField": "", "card/passwordField": "", "card/signInButton": BUTTON, "card/guestButton": BUTTON, "card/newButton": BUTTON, "card/rememberBox": "off on"},
     "randomizer door": {"": "open closed"}, "randomizer_closed": {"": "shut"}, "CameraButton": {"": BUTTON}, "ActionButton": {"": BUTTON},
 }
-NAMES = """Cursor_Door Cursor_Hand Cursor_Controller Cursor_Wrench Cursor_Pointer Cursor_CoffeeCup Cursor_Waiter Cursor_Chair Cursor_MusicNote Cursor_Walk Icon_Cellphone ic_wider egg cursor_snaps
-Walk_Puddle kAvatar_shadow Loader_Background booth MC_Chat_BG T_Btn_Default T_Btn_MouseOver T_Btn_MouseDown kFriendImage
-MC_PlayerButton MC_PlayerButtonAlt MC_PlayerButtonCompressed MC_PlayerButtonCompressedAlt MC_PlayerButtonWhisper MC_PlayerButtonWhisperAlt MC_PlayerButtonWhisperCompressed MC_PlayerButtonWhisperCompressedAlt
-Icon_Whisperchat Icon_Throw WarningIcon Icon_Block Icon_Grouping Icon_DanceOff crew_icon Icon_Friends Icon_Gifting Icon_Flag Icon_Unfriend Icon_Report Icon_Disconnect Icon_Lock Icon_Moves Icon_Emote Icon_Helper
-Profile_AboutMe Profile_Gear Profile_Looks Profile_Friends Profile_Comments Profile_Badges Profile_Rezuri Profile_Icon_GemElevator UC_Album UC_Inbox UC_Challenges
-Nav_Places_Icon2 Nav_Shopping_Icon Nav_Condo_Icon Nav_Contests Nav_Game events_icon ActionDialog Gem_Panel_Item_bg CMNavBackground CondoMenuDisplay IconNew JackPot_logo Quest_Hint
-MC_zt_topbar MC_topbar_mouseOver MC_dropdown_arrow MC_divider_vert Island_Panel_Focus Island_Panel_noFocus Whisper_Toast Menu_PopUp_BG Drag_Thumb Drag_Thumb_MouseOver MC_actionmenu_bg MC_actionmenu_mouseOver
-Btn_Boardwalk logo_watermark i/world/slotmachine/icon i/world/card_game/icon i/world/pool_game/icon i/world/dance_game/icon i/world/voririzezor/icon i/world/districts/pier/the_races/logo
-Emoticon_Smile Emoticon_Frown Emoticon_Confusion Emoticon_Cry Emoticon_Deadpan Emoticon_Disgust Emoticon_Kiss Emoticon_Laugh Emoticon_Skeptical Emoticon_Surprise Emoticon_Tongue Emoticon_Wink Emoticon_Yell
-Emoticon_Angry Emoticon_BigEyes""".split() + [f"Throw_{k}" for k in """tomato popcorn heart rose lovepotion cookie grenade paintcan waterballoon squirtgun paintball kidkandy skull circuit lasergun loveletter celery
-cupidbow cowbell fallleaf snowflake burnttoast babybottle reverso snowball candycane ice totems""".split()]
 
 faults = []
 trees = {}
@@ -121,8 +112,25 @@ def find(name):
     return root, root if "symbol" not in e else root.find(f".//*[@id='{e['symbol']}']")
 
 
+def look_at_code():
+    """A text in ArtLibrary::create names a drawing. So does one that is written like at least three of them, "Icon_Friends", or like the
+    beginning of one; or it names a part of a drawing."""
+    families = collections.Counter(name.split("_")[0] for name in INDEX if "_" in name)
+    parts = {part for file in HERE.rglob("*.svg") for part in re.findall(r'(?:data-name|id|data-label)="([^"]+)"', file.read_text())}
+    for file in sorted((PROJECT / "client").rglob("*.*")):
+        if file.suffix not in (".cpp", ".h", ".def") or "tests" in file.parts:
+            continue
+        code = re.sub(r"//.*", "", file.read_text())
+        asked = set(re.findall(r'ArtLibrary::create(?:<\w+>)?\("([^"]+)"\)', code)) - INDEX.keys()
+        for text in set(re.findall(r'"([A-Z]\w*_\w*)"', code)) - parts:
+            if families[text.split("_")[0]] > 2 and not any(name.startswith(text) for name in INDEX):
+                asked.add(text)
+        faults.extend(f"{file.name} asks for {name}: no drawing" for name in sorted(asked))
+
+
 def check():
-    for name in {*NAMES, *NEED} - set(INDEX):
+    look_at_code()
+    for name in NEED.keys() - INDEX.keys():
         faults.append(f"{name}: no drawing")
     for name, e in INDEX.items():
         if not (HERE / e["file"]).exists():

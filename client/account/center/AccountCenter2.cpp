@@ -1,6 +1,7 @@
 #include "client/account/center/AccountCenter2.h"
 
 #include "client/account/center/DialogRequestSecretQuestion.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/Time.h"
@@ -126,5 +127,7 @@ void AccountCenter2::setHideOnlineFriends(bool fHide) {
 void AccountCenter2::setFoodAutoEquip(bool fAutoEquip) {
     if (settings_) settings_->setFoodAutoEquip(fAutoEquip);
 }
+
+static const Components::Entry<AccountCenter2> kAccountCenter2Module("accountcenter");
 
 }  // namespace zantalia

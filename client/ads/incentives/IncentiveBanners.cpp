@@ -3,6 +3,7 @@
 #include "client/account/PlayerSave.h"
 #include "client/ads/incentives/BannerViews.h"
 #include "client/assets/HelperQload.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/core/audio/Ksound.h"
 #include "client/core/helpers/Delayer.h"
@@ -227,5 +228,7 @@ void IncentiveBanners::close() {
     description_ = nullptr;
     expireDate_ = 0;
 }
+
+static const Components::Entry<IncentiveBanners> kIncentiveBannersModule("incentivebanners");
 
 }  // namespace zantalia

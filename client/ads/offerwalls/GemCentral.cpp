@@ -209,4 +209,6 @@ void DialogGemCentralGpu::buyGems() {
     SystemLink::navigateTo("payment/buygems");
 }
 
+static const Components::Entry<GemCentralModule> kGemCentralModule("gemcentral_gpu");
+
 }  // namespace zantalia

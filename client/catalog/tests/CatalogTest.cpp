@@ -6,7 +6,7 @@
 #include "client/model/Game.h"
 #include "client/model/Hotelfloor.h"
 #include "client/model/KunlockGroup.h"
-#include "client/model/Player.h"
+#include "client/model/Purse.h"
 #include "client/protocol/Message.h"
 
 namespace zantalia {
@@ -60,10 +60,16 @@ TEST_F(CatalogTest, CasinoRowsBelongToTheirWorld) {
     EXPECT_EQ(CasinoGame::getCasinoGameByID(313), &CasinoGame::kZeravIzezuJacks());
     EXPECT_EQ(CasinoGame::getCasinoGameByID(401), &CasinoGame::kSolitaireLilypond());
 #define CASINO(row, ...) EXPECT_TRUE(CasinoGame::row().fHasGame()) << #row;
-#include "client/catalog/CasinoGames.def"
-#undef CASINO
+#define AGAIN CASINO
+#include "client/model/Games.def"
     EXPECT_EQ(CasinoGame::kSlotNsfwGroup().rgcasinogameSub().size(), 5u);
     EXPECT_EQ(CasinoGame::rgcasinogameAll(), CasinoGame::List{&CasinoGame::kSlotsInRoom()});
+}
+
+static void hasCoins(Player& player, int coins) {
+    const auto news = Message::makeMessage(MsgTag::kTagMessagePlayerInfo);
+    news->addLong(Tag::kTagMoney, Long::fromInt(coins));
+    Purse::setMoney(player, news->getBody());
 }
 
 TEST_F(CatalogTest, StakesOpenWithPurseAndLevel) {
@@ -76,7 +82,7 @@ TEST_F(CatalogTest, StakesOpenWithPurseAndLevel) {
         details->addBoolean(Tag::kDBYoung, false);  // his own account
         player->readFromMessage(details->getBody());
         player->level = 15;
-        player->money = Long::fromInt(99'990);
+        hasCoins(*player, 99'990);
         std::vector<int> numbers;
         for (const BetRange* range : lock.getBetRanges(*player)) numbers.push_back(range->number());
         EXPECT_EQ(numbers, group ? (std::vector{1, 2, 3, 4}) : (std::vector{5, 6, 7, 2, 4}));
@@ -85,8 +91,20 @@ TEST_F(CatalogTest, StakesOpenWithPurseAndLevel) {
     EXPECT_TRUE(lock.isLevelLocked(*player));
     // One sits down at the card table with chips: they are not the stake.
     EXPECT_FALSE(GameLock::fromGameid(142)->isLocked(CasinoGameCat::kPoker(), *player));
-    player->money = Long::fromInt(100'000);
+    hasCoins(*player, 100'000);
     EXPECT_FALSE(lock.isBetLimitLocked(*player));
+    // What each kind of room is told of the lowest stake.
+    const std::pair<int, std::string> told[] = {{381, "kTagLevel,INTEGER,1"},
+                                                {313, "kTagMoney,INTEGER,1000"},
+                                                {525, "kTagMoney,LONG,1000"},
+                                                {142, "kTagCustomGame2,INTEGER,6"},
+                                                {401, ""}};
+    for (const auto& [game, detail] : told) {
+        const GameLock& played = *GameLock::fromGameid(game);
+        const auto field = played.detailOf(*played.getBetRanges(*player).front());
+        EXPECT_EQ(field.has_value(), !detail.empty()) << game;
+        if (field) EXPECT_TRUE(RoomDetails::parse(detail).contains(*field)) << game;
+    }
 }
 
 TEST_F(CatalogTest, TourneysKeepWhatIsBeingPlayed) {

@@ -1,5 +1,6 @@
 #include "client/chat/window/ChatModule.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Future.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/SharedObjectHelper.h"
@@ -219,5 +220,7 @@ std::string ChatModule::stWorldLabel() const {
 bool ChatModule::fFutureEnabled() const {
     return fLocalTest_ || Future::fEnabled();
 }
+
+static const Components::Entry<ChatModule> kChatModule("chatmodule");
 
 }  // namespace zantalia

@@ -1,7 +1,6 @@
 #pragma once
 #include "client/condo/Condo.h"
 #include "client/condo/CondoEditor.h"
-#include "client/modules.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/tests/WorldClientTest.h"
@@ -12,7 +11,6 @@ namespace zantalia {
 
 // At home, with the local world behind it.
 struct CondoTest : WorldClientTest {
-    CondoTest() { registerModules(); }
     Condo& visit(int owner, const std::string& room = "condos/condo1") {
         world->requestRoom(room + "," + std::to_string(owner));
         step(8000);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/boot/ComponentFactory.h"
 #include "client/contests/runway/CatwalkThrowing.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
@@ -391,5 +392,7 @@ void Catwalk::onHelp() {
     holder->addChild(dialog)->setScale(larger);
     m_help = world().addItemToRoomXY(holder, int(-150 * larger), int(290 - 100 * larger), 0, 62);
 }
+
+static const Components::Entry<Catwalk> kCatwalkModule("catwalk");
 
 }  // namespace zantalia

@@ -10,7 +10,7 @@ namespace zantalia {
 
 class CatwalkThrowing;
 
-// The room in which a contest is voted on: two entrants at a time, everybody's votes, and things to throw.
+// The Runway, the room in which a contest is voted on: two entrants at a time, everybody's votes, and things to throw.
 class Catwalk : public RoomAddOn {
 public:
     Catwalk();

@@ -1,4 +1,3 @@
-#include "client/boot/ComponentFactory.h"
 #include "client/contests/runway/Catwalk.h"
 #include "client/contests/runway/RoomInventory.h"
 #include "client/model/Pcache.h"
@@ -14,7 +13,6 @@ namespace {
 // On the runway, with the world's first pair on show. What the player sends stays here.
 struct RunwayTest : WorldClientTest {
     RunwayTest() {
-        Components::register_<Catwalk>("catwalk");
         server->on(MsgTag::kTagMessageVoteInContest, [this](localworld::Connection&, const Message& vote) {
             const auto cast = readRecord<ContestVote>(*vote.getBody().getChildByTag(Tag::kTagVote));
             votes.push_back(cast.plus ? cast.plus->id.to64() : 0);
@@ -24,7 +22,6 @@ struct RunwayTest : WorldClientTest {
         });
         visit("districts/soho/catwalk");
     }
-    ~RunwayTest() override { Components::reset(); }
 
     void tap(const char* name) {
         DisplayObject* button = SpriteHelper::getByName(world.get(), name);

@@ -7,13 +7,13 @@
 #include "client/model/Pcache.h"
 #include "client/party/charm/DialogPartyBouncer.h"
 #include "client/party/charm/SpriteTotemPartyTrigger.h"
+#include "client/rooms/Room.h"
 #include "client/shell/ServerNews.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
-#include "client/world/WorldRoom.h"
 
 namespace zantalia {
 

@@ -1,5 +1,6 @@
 #include "client/party/charm/PartyIntro.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/model/Ktutorial.h"
 #include "client/party/charm/DialogPartyBouncer.h"
 #include "client/shell/Shell.h"
@@ -27,5 +28,7 @@ void PartyIntro::onReveal() {
 void PartyIntro::onMyExit() {
     if (lesson_) std::exchange(lesson_, nullptr)->close();
 }
+
+static const Components::Entry<PartyIntro> kPartyIntroModule("partyintro");
 
 }  // namespace zantalia

@@ -5,7 +5,7 @@ namespace zantalia {
 
 class SpriteModal;
 
-// The hall where everybody's first charm party is: the bouncer tells how it goes. A second time there is none.
+// The charm hall, where everybody's first charm party is: the bouncer tells how it goes. A second time there is none.
 class PartyIntro : public RoomAddOn {
 protected:
     void onReveal() override;

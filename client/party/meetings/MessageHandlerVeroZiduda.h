@@ -6,7 +6,8 @@ namespace zantalia {
 class Item;
 class Player;
 
-// At a match-up party one asks others out: to a table for two in another place. What the dialogs want of the server.
+// At a match-up party (vero ziduda) one asks others out: to a table for two in another place. What the dialogs want of
+// the server.
 class MessageHandlerVeroZiduda {
 public:
     // Whether the party runs where the player is.

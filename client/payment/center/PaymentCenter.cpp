@@ -1,6 +1,7 @@
 #include "client/payment/center/PaymentCenter.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Utf.h"
 #include "client/payment/center/Mediator.h"
 #include "client/payment/center/PaymentCenterPopup.h"
@@ -112,5 +113,7 @@ void PaymentCenter::showLoading() {
 void PaymentCenter::hideLoading() {
     if (const Ref<DialogBase2> loading = std::exchange(loading_, nullptr)) loading->close();
 }
+
+static const Components::Entry<PaymentCenter> kPaymentCenterModule("paymentcenter");
 
 }  // namespace zantalia

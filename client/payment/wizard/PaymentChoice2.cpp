@@ -1,6 +1,7 @@
 #include "client/payment/wizard/PaymentChoice2.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
@@ -203,5 +204,7 @@ void PaymentChoice2::checkout(bool fStoredCard) {
     make<HelperProductCheckout>(*this, std::move(purchase))->checkout();
     checkout_->clearCVV();
 }
+
+static const Components::Entry<PaymentChoice2> kPaymentChoice2Module("paymentchoice2");
 
 }  // namespace zantalia

@@ -1,5 +1,6 @@
 #include "client/prizes/scratch/DialogScratchCard.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/core/audio/Ksound.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/prizes/scratch/DialogSendGiftScratch.h"
@@ -118,5 +119,7 @@ void DialogScratchCard::finish(const std::vector<Ref<ScratchField>>& won) {
     showDlb(another_.get(), card_.left > 0);
     showDlb(send_.get(), true);
 }
+
+static const Components::Entry<DialogScratchCard> kDialogScratchCardModule("scratchcard");
 
 }  // namespace zantalia

@@ -34,7 +34,7 @@ private:
     Ref<ChallengeItem> selected_;
 };
 
-// One's own quests as a page of the profile: those that are open, and those that are done.
+// Challenges: one's own quests as a page of the profile: those that are open, and those that are done.
 class QuestViewManager : public SpriteProfileContent {
 public:
     QuestViewManager();

@@ -8,8 +8,8 @@ class Player;
 class Profile;
 class ScrollableTabPane;
 
-// Outfits that belong together, stage by stage: what each earns, and the prize for a whole stage. On one's own page a
-// tap on one shows what is still missing, for less.
+// Collections: outfits that belong together, stage by stage: what each earns, and the prize for a whole stage. On one's
+// own page a tap on one shows what is still missing, for less.
 class SpriteQuestOutfits : public SpriteProfileContent {
 public:
     explicit SpriteQuestOutfits(Profile& profile);

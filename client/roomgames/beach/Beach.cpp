@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/roomgames/beach/DiveSelectionUI.h"
@@ -254,5 +255,7 @@ void Beach::dive(const std::string& animation) {
     veskPoints_ += plan_->diveVesk;
     world().sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = veskPoints_}));
 }
+
+static const Components::Entry<Beach> kBeachModule("beach");
 
 }  // namespace zantalia

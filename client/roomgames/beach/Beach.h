@@ -24,7 +24,8 @@ struct PoolPlan {
     runtime::Rect diveMask;
 };
 
-// A beach with a pool: people sink to their heads in it, and dive from the board. In the toxic one they turn green.
+// Lowtide Beach, with a pool: people sink to their heads in it, and dive from the board. In the toxic one they turn
+// green.
 class Beach : public RoomAddOn {
 public:
     Beach();

@@ -2,17 +2,18 @@
 
 #include <map>
 
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/roomgames/jukebox/JukeboxMessageHandler.h"
 #include "client/roomgames/jukebox/JukeboxUI.h"
+#include "client/rooms/Room.h"
 #include "client/ui/PopUpMessage.h"
 #include "client/world/RoomActionEvent.h"
 #include "client/world/RoomSound.h"
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
-#include "client/world/WorldRoom.h"
 
 namespace zantalia {
 
@@ -126,7 +127,7 @@ void Jukebox::addSongsFromXML(const Xml& description) {
         const std::string title = getString(name);
         const auto duration = std::uint32_t(std::max(sound.number("duration", 0), 0.0));
         m_library.addSong(make<Song>(name, title.empty() ? name : title, sound["file"], duration));
-        m_wci->getRoom()->addJukeboxMusic(name, sound["file"], duration);
+        if (Room* room = m_wci->getRoom()) room->addJukeboxMusic(name, sound["file"], duration);
     });
     if (m_ui) m_ui->updateLibrary(m_library);
 }
@@ -254,7 +255,8 @@ void Jukebox::playSong(const Ref<Song>& song, bool fSendMsg) {
     if (m_songQueued == song) m_songQueued = nullptr;
     song->setPlaying(true);
     m_songPlaying = song;
-    m_soundPlaying = m_wci->getRoom()->playJukeboxMusic(song->getName(), m_volume);
+    Room* room = m_wci->getRoom();
+    m_soundPlaying = room ? room->playJukeboxMusic(song->getName(), m_volume) : nullptr;
     silence(song.get());
     m_playlist.remove(song.get());
     if (fSendMsg && m_msgHandler->shouldSendTimedEvent()) m_msgHandler->sendSong(*song);
@@ -367,5 +369,7 @@ void Jukebox::hideUI() {
     if (m_ui) m_ui->removeFromParent();
     if (DisplayObject* popUp = childByName(kPopUp)) removeChild(popUp);
 }
+
+static const Components::Entry<Jukebox> kJukeboxModule("jukebox");
 
 }  // namespace zantalia

@@ -1,6 +1,7 @@
 #include "client/roomgames/paint/VoririzezorModule.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/mail/album/MessageHandlerAlbum.h"
@@ -349,5 +350,7 @@ void VoririzezorModule::onMessage(const Message& message) {
     const bool fReward = message.getTag() == MsgTag::kTagMessagePowerball;
     if (fReward && isMe(readRecord<AboutUser>(message).userid)) m_score = 0;
 }
+
+static const Components::Entry<VoririzezorModule> kVoririzezorModule("voririzezor");
 
 }  // namespace zantalia

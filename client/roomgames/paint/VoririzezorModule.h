@@ -18,7 +18,7 @@ class Slate;
 class TestBridge;
 class UIPanel;
 
-// The paint toy's room: a slate with what lies around it. It keeps the player's picture from one visit to the next, and
+// The Paint Shed: a slate with what lies around it. It keeps the player's picture from one visit to the next, and
 // hangs it in his album.
 class VoririzezorModule : public RoomAddOn {
 public:

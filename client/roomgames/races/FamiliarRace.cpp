@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
@@ -161,5 +162,7 @@ void FamiliarRace::showMoreRooms() {
     moreRooms_->setPosition(-340, -210);
     showDialog(moreRooms_);
 }
+
+static const Components::Entry<FamiliarRace> kFamiliarRaceModule("race");
 
 }  // namespace zantalia

@@ -12,7 +12,7 @@ class RaceControl;
 class RaceDisplay;
 class RaceRoomSelectDialog;
 
-// The crab races: six crabs, six lanes, and the flags of those who trust one of them. The server draws who wins; this
+// The Crab Races: six crabs, six lanes, and the flags of those who trust one of them. The server draws who wins; this
 // is the part that talks to it, and brings the others together.
 class FamiliarRace : public RoomAddOn, public RaceMessages {
 public:

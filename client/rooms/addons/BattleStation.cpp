@@ -1,6 +1,7 @@
 #include "client/rooms/addons/BattleStation.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
@@ -75,5 +76,7 @@ void BattleStation::onMyEntry() {
 void BattleStation::onClickHelp() {
     help_->showModal();
 }
+
+static const Components::Entry<BattleStation> kBattleStationModule("battlestation");
 
 }  // namespace zantalia

@@ -4,8 +4,8 @@
 
 namespace zantalia {
 
-// The dance-off hall has two buttons: to the best dancers, and to the rules, which come by themselves on the first
-// visit.
+// The Battle Station, where people duel with moves, has two buttons: to the best dancers, and to the rules, which come
+// by themselves on the first visit.
 class BattleStation : public RoomAddOn {
 protected:
     void onStart() override;

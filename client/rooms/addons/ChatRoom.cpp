@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
 #include "client/chat/AnswerColors.h"
 #include "client/core/helpers/Delayer.h"
@@ -147,5 +148,7 @@ void ChatRoom::show() {
 void ChatRoom::onMyExit() {
     removeChildren();
 }
+
+static const Components::Entry<ChatRoom> kChatRoomModule("chatroom");
 
 }  // namespace zantalia

@@ -17,7 +17,7 @@ private:
     double addAnswers(const std::vector<UserEvent::Answer>& answers, double y);
 };
 
-// The room of a talk that somebody gives. Who comes without one goes on at once.
+// The Salon, the room of a talk that somebody gives. Who comes without one goes on at once.
 class ChatRoom : public RoomAddOn {
 protected:
     void onReveal() override;

@@ -1,5 +1,6 @@
 #include "client/rooms/addons/Dungeon.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/GoldenKey.h"
@@ -209,5 +210,7 @@ void Dungeon::onClickNpc(runtime::Event& event) {
     if (!bubble_) bubble_ = make<AddOnBubble>();
     bubble_->say(*this, LS(line_), {npc->center().x, npc->y});
 }
+
+static const Components::Entry<Dungeon> kDungeonModule("dungeon");
 
 }  // namespace zantalia

@@ -6,8 +6,8 @@
 
 namespace zantalia {
 
-// A cellar with four chests. Whoever brings the key that belongs there opens one of them and sees what was in the
-// others. Other keys open the door to the next cellar. Only residents may stay.
+// A cellar below Gloaming Hill, with four chests. Whoever brings the key that belongs there opens one of them and sees
+// what was in the others. Other keys open the door to the next cellar. Only residents may stay.
 class Dungeon : public RoomAddOn {
 public:
     Dungeon();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/diag/Output.h"
@@ -165,5 +166,7 @@ void ElectricAvenue::onAction(const std::string& target) {
     };
     poolMenu_->use({this, show});
 }
+
+static const Components::Entry<ElectricAvenue> kElectricAvenueModule("electricavenue");
 
 }  // namespace zantalia

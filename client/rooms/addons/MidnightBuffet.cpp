@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/avatar/ClothingManager.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
@@ -147,5 +148,7 @@ void MidnightBuffet::stepBefore(std::int32_t userid) {
                                      if (isHere()) world().setCharacterLocation(userid, &before);
                                  }});
 }
+
+static const Components::Entry<MidnightBuffet> kMidnightBuffetModule("midnightbuffet");
 
 }  // namespace zantalia

@@ -18,8 +18,8 @@ struct BuffetItems {
     std::map<std::string, std::vector<std::int32_t>> m_itemsMale, m_itemsFemale;
 };
 
-// A kitchen whose food one wears for a while. Its host talks when somebody comes, and when he is tapped. Nobody walks
-// through the counters: they stand on a line, and people before it are drawn in front.
+// The Midnight Buffet, a kitchen whose food one wears for a while. Its host talks when somebody comes, and when he is
+// tapped. Nobody walks through the counters: they stand on a line, and people before it are drawn in front.
 class MidnightBuffet : public RoomAddOn {
 public:
     MidnightBuffet();

@@ -1,5 +1,6 @@
 #include "client/rooms/addons/Nevermore.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/shopHours.h"
 #include "client/rooms/addons/ShopDoor.h"
@@ -127,5 +128,7 @@ void Nevermore::drawPrizes(double margin) {
     const double width = prizes_->width() / scale + 20, height = prizes_->height() / scale + margin;
     DrawUtils::fillRoundRect(prizes_->graphics(), -10, -10, width, height, Colors::PlumDeep, 12);
 }
+
+static const Components::Entry<Nevermore> kNevermoreModule("nevermore");
 
 }  // namespace zantalia

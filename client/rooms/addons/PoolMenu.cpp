@@ -1,5 +1,6 @@
 #include "client/rooms/addons/PoolMenu.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -39,5 +40,7 @@ PoolMenu::PoolMenu() {
         y += kRow;
     }
 }
+
+static const Components::Entry<PoolMenu> kPoolMenuModule("pool_menu");
 
 }  // namespace zantalia

@@ -4,6 +4,7 @@
 
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/ClothingRandomizer.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheInventory.h"
@@ -147,15 +148,13 @@ void Randomizer::requestInventory() {
 
 void Randomizer::enter() {
     world().enableMouse(false);
-    if (const Ref<WorldCharacter> me = world().getCharacter(myId())) {
-        me->walkTo(m_positionBooth, {this, &Randomizer::onArrived});
-    }
+    world().walkTo(myId(), m_positionBooth, {this, &Randomizer::onArrived});
 }
 
 void Randomizer::onArrived(int userid) {
     if (!isHere() || !isMe(userid)) return;
     if (!holdsBooth()) return walkOut();
-    if (const Ref<WorldCharacter> me = world().getCharacter(userid)) me->rotateTo(0);
+    world().rotateTo(userid, 0);
     m_isInBooth = true;
     if (m_rgitemInventory) startRandomizer();
 }
@@ -163,7 +162,7 @@ void Randomizer::onArrived(int userid) {
 void Randomizer::walkOut() {
     if (!isHere()) return;
     const double a = Chance::between(400, 1000);
-    if (const Ref<WorldCharacter> me = world().getCharacter(myId())) me->walkTo(Position(a, 1200));
+    world().walkTo(myId(), Position(a, 1200));
     world().enableMouse(true);
 }
 
@@ -274,5 +273,7 @@ void Randomizer::showError(const char* text, const char* title) {
     giveBack();
     make<DialogMessageBox>(LS(title), LS(text))->showModal();
 }
+
+static const Components::Entry<Randomizer> kRandomizerModule("randomizer");
 
 }  // namespace zantalia

@@ -13,9 +13,9 @@ class CacheInventory;
 class ClothingRandomizer;
 class RoomObject;
 class ToolTip;
-class WorldCharacter;
 
-// A booth in a room that dresses the player anew from his own wardrobe, for a fee. There is place for one.
+// The surprise booth at Thread & Thimble, which dresses the player anew from his own wardrobe, for a fee. There is
+// place for one.
 class Randomizer : public RoomAddOn {
 public:
     static constexpr std::int32_t kItemidFee = 3001503;  // its price is the fee

@@ -1,6 +1,7 @@
 #include "client/rooms/addons/SideshowSelect.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/diag/Output.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Clip.h"
@@ -59,5 +60,7 @@ void SideshowSelect::animate(bool fMoves) {
         if (clip && clip->totalFrames() > 1) fMoves ? clip->play() : clip->stop();
     });
 }
+
+static const Components::Entry<SideshowSelect> kSideshowSelectModule("sideshow_select");
 
 }  // namespace zantalia

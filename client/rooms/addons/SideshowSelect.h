@@ -3,7 +3,7 @@
 
 namespace zantalia {
 
-// The theatres' sign: a tap on a category leads to its stage. Inside a theatre it only moves under the pointer.
+// The sign in The Playhouse: a tap on a category leads to its stage. Inside a theatre it only moves under the pointer.
 class SideshowSelect : public RoomAddOn {
 protected:
     void onStart() override;

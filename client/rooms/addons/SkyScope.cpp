@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/rooms/addons/LayerSelect.h"
 #include "client/rooms/addons/SkySpot.h"
 #include "client/ui/Drag.h"
@@ -130,5 +131,7 @@ void SkyScope::onMove(MouseEvent& event) {
     const Point end = reach(), at = stage2d()->globalToLocal(event.stagePosition());
     moveTo({std::clamp(grabbed_.x + at.x, -end.x, end.x), std::clamp(grabbed_.y + at.y, -end.y, end.y)});
 }
+
+static const Components::Entry<SkyScope> kSkyScopeModule("skyscope");
 
 }  // namespace zantalia

@@ -6,9 +6,9 @@ namespace zantalia {
 
 class LayerSelect;
 
-// The view through a telescope: a large picture behind a round hole, which arrows and the pointer move, with spots that
-// tell what one sees. There may be several pictures. Whoever closes it stands in the room, where the window opens it
-// again.
+// The Long Look, the view through a telescope: a large picture behind a round hole, which arrows and the pointer move,
+// with spots that tell what one sees. There may be several pictures. Whoever closes it stands in the room, where the
+// window opens it again.
 class SkyScope : public RoomAddOn {
 public:
     SkyScope();

@@ -1,5 +1,6 @@
 #include "client/rooms/addons/Soho.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/rooms/fountain/DialogWishingFountain.h"
 #include "client/rooms/fountain/SpriteLotteryInfo.h"
 #include "client/world/RoomObject3D.h"
@@ -50,5 +51,7 @@ void Soho::openDialog() {
                                 Ref<WorldClientInterface>(&world()))
         ->showFor(*this);
 }
+
+static const Components::Entry<Soho> kSohoModule("soho");
 
 }  // namespace zantalia

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/boot/ComponentFactory.h"
 #include "client/chat/ChatBubble.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/model/shopHours.h"
@@ -155,5 +156,7 @@ void Wonderland::say(const FString& text) {
     bubble_->setPosition(bird.center().x - bubble_->getBubbleWidth() * bubble_->scaleX() / 2,
                          bird.y - (bubble_->getBubbleHeight() + bubble_->getTailHeight()) * bubble_->scaleY());
 }
+
+static const Components::Entry<Wonderland> kWonderlandModule("wonderland");
 
 }  // namespace zantalia

@@ -1,4 +1,3 @@
-#include "client/boot/ComponentFactory.h"
 #include "client/boot/Kenv.h"
 #include "client/core/audio/Musicman.h"
 #include "client/core/tests/wavFile.h"
@@ -254,7 +253,6 @@ TEST_F(RoomTest, SoundsGoOnWhileTheRoomIsThere) {
 }
 
 TEST_F(RoomTest, TheRadioPlaysOneStationOrNone) {
-    Components::register_<RadioSelector>("radio_selector");
     files["/i/world/here/a.wav"] = files["/i/world/here/b.wav"] = wavFile();
     show("<Radio default='1'><Station name='a' file='a.wav'/><Station name='b' file='b.wav'/></Radio>");
     room->initializeSounds();

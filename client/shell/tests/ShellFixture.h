@@ -59,7 +59,7 @@ struct TestWorld : Sprite, IComponent, WorldModule, WorldCommands {
     void showGame(bool, const std::string&) override {}
     void pause(bool fPause) override { fPaused = fPause; }
     void cleanup() override { note("cleanup"); }
-    WorldInterface* worldInterface() override { return nullptr; }
+    WorldClientInterface* worldInterface() override { return nullptr; }
 
     static void note(const std::string& text) { notes += text + "; "; }
     static inline std::string notes;
@@ -156,8 +156,7 @@ struct ShellTest : TickTest, Shared {
         stage->click(button->bounds(nullptr).center());
         step(1500);
     }
-    void tell(
-        MsgTag kind, const std::function<void(Message&)>& fill = [](Message&) {}) {
+    void tell(MsgTag kind, const std::function<void(Message&)>& fill = [](Message&) {}) {
         auto message = Message::makeMessage(kind);
         fill(*message);
         world->tell(me, *message);

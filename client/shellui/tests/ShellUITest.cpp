@@ -11,6 +11,7 @@
 #include "client/model/CacheFriends.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/PhotoCache.h"
+#include "client/model/Purse.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellModules.h"
@@ -24,7 +25,12 @@
 namespace zantalia {
 namespace {
 
-struct ShellUITest : ShellTest {
+// People talk in the chat bar here; ChatWindowTest has the window.
+struct WithoutWindow {
+    WithoutWindow() { Components::register_("chatmodule", nullptr); }
+};
+
+struct ShellUITest : WithoutWindow, ShellTest {
     ShellUIBase& ui = dynamic_cast<ShellUIBase&>(shell()->getUI());
     TextField& input = dynamic_cast<TextField&>(*inputOf(*ui.getChat()));
 
@@ -174,7 +180,7 @@ TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
     EXPECT_EQ(coins(), left) << "nobody knows whether it was sold";
     step(5000);
 
-    Pcache::playerMe()->money = Long();
+    Purse::expect(-coins());
     ui.buyItem(kPopcorn);
     step(500);
     EXPECT_GE(coins(), 0) << "what was not sold is not paid";
@@ -326,6 +332,7 @@ TEST_F(ShellUITest, ARowSaysSoonUntilItsModuleIsThere) {
         step(100);
         return textsIn(*ui.getMenus());
     };
+    Components::register_("partysystem", nullptr);
     EXPECT_NE(rowsOfMainMenu().find("Events|Soon|"), std::string::npos);
     Components::register_<NotingModule>("partysystem");
     EXPECT_EQ(rowsOfMainMenu().find("Events|Soon|"), std::string::npos);

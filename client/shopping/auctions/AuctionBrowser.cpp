@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/model/Pcache.h"
 #include "client/ui/DrawUtils.h"
@@ -129,5 +130,7 @@ Ref<Sprite> AuctionBrowser::showSplash() {
     splash->addChild(enter);
     return splash;
 }
+
+static const Components::Entry<AuctionBrowser> kAuctionBrowserModule("auctionbrowser");
 
 }  // namespace zantalia

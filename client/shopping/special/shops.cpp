@@ -158,4 +158,7 @@ static Ref<DisplayObject> openMystery(Shell& shell, int) {
 static const ShellDialogs::Entry kShops[] = {
     {"shop.platinum", &openClubShop}, {"outletshop", &openOutlet}, {"mysteryshop", &openMystery}};
 
+static const Components::Entry<OutletShop> kOutletShopModule("odds_and_evenings");
+static const Components::Entry<MysteryShop> kMysteryShopModule("deep_finds");
+
 }  // namespace zantalia

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/OutfitMessages.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Utf.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
@@ -178,5 +179,7 @@ void Store2::showOutfit() {
     }
     ClientSocket::sendInfoSocketMessage(*tried.toMessage());
 }
+
+static const Components::Entry<Store2> kStore2Module("store2");
 
 }  // namespace zantalia

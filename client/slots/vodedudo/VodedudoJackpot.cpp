@@ -1,6 +1,7 @@
 #include "client/slots/vodedudo/VodedudoJackpot.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/slots/DataSlotMachine.h"
 #include "client/slots/SlotMachineSpinOverlay.h"
 #include "client/slots/vodedudo/VodedudoBonusGame.h"
 #include "client/slots/vodedudo/VodedudoBonusSafeCracker.h"
@@ -18,6 +19,7 @@ const SlotTheme& VodedudoJackpot::look() {
         .gameID = 304,
         .name = "vodedudo",
         .displayName = "Vodedudo Jackpot",
+        .classIcon = "SlotMachine_Icon_Vodedudo",
         .art = "Vodedudo_",
         .width = 695,
         .height = 522,
@@ -107,5 +109,7 @@ void VodedudoJackpot::setRetentionBonus(int count) {
     auto* meter = SpriteHelper::getByName<Clip>(background(), "VodedUdo_Pearls");
     if (meter) meter->gotoAndStop(std::max(0, count) + 1);
 }
+
+static const DataSlotMachine::Entry<VodedudoJackpot> kVodedudoJackpotMachine("vodedudo");
 
 }  // namespace zantalia

@@ -3,13 +3,14 @@
 
 namespace zantalia {
 
-// The jewel box: free spins, drawers behind a wheel, and pearls that gather until one may crack a safe.
+// Vodedudo Jackpot, the jewel box: free spins, drawers behind a wheel, and pearls that gather until one may crack a
+// safe.
 class VodedudoJackpot : public ThemedMachine {
 public:
     VodedudoJackpot();
+    static const SlotTheme& look();
 
 private:
-    static const SlotTheme& look();
     void updateUI() override;
     void playWinSound(double winnings) override;
     void setRetentionBonus(int count) override;

@@ -1,6 +1,7 @@
 #include "client/slots/ziziruraz/ZizirUraz.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/slots/DataSlotMachine.h"
 #include "client/slots/ziziruraz/ZizirUrazBonusGameMobile.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
@@ -19,6 +20,7 @@ const SlotTheme& ZizirUraz::look() {
         .gameID = 296,
         .name = "ziziruraz",
         .displayName = "Zizir Uraz!",
+        .classIcon = "SlotMachine_Icon_Sushi",
         .art = "ZizirUraz_",
         .width = 642,
         .height = 482,
@@ -143,5 +145,7 @@ void ZizirUraz::stopAllAnimation() {
     sndAnimationBigWin_->stop();
     sndAnimationHugeWin_->stop();
 }
+
+static const DataSlotMachine::Entry<ZizirUraz> kZizirUrazMachine("ziziruraz");
 
 }  // namespace zantalia

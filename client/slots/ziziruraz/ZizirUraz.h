@@ -3,15 +3,15 @@
 
 namespace zantalia {
 
-// The sushi bar: three plates bring a bonus game, and its cooks have their own way to be glad of a win.
+// Zizir Uraz!, the sushi bar: three plates bring a bonus game, and its cooks have their own way to be glad of a win.
 class ZizirUraz : public ThemedMachine {
 public:
     ZizirUraz();
+    static const SlotTheme& look();
 
 private:
     static constexpr int BIG_WIN = 20, HUGE_WIN = 100;  // times the bet per line
 
-    static const SlotTheme& look();
     void setUIEnabled(bool fEnabled) override;
     void updateUI() override;
     void playWinSound(double winnings) override;

@@ -4,8 +4,8 @@
 #include "client/model/CacheFriends.h"
 #include "client/shell/Places.h"
 #include "client/world/DanceOff.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
-#include "client/world/WorldInterface.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/Network.h"
 

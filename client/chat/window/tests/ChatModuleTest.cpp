@@ -11,11 +11,7 @@
 namespace zantalia {
 namespace {
 
-struct WithRealWindow {
-    WithRealWindow() { Components::register_<ChatModule>("chatmodule"); }
-};
-
-struct ChatModuleTest : WithRealWindow, ShellTest {
+struct ChatModuleTest : ShellTest {
     static constexpr int kSela = 700001, kTobin = 700002;
 
     ChatModuleTest() {

@@ -1,11 +1,10 @@
 #include "client/avatar/WorldPerson.h"
-#include "client/boot/ComponentFactory.h"
 #include "client/roomgames/beach/Beach.h"
 #include "client/rooms/RoomSpot.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/tests/WorldClientTest.h"
 
 namespace zantalia {
@@ -14,9 +13,6 @@ namespace {
 constexpr char kBeach[] = "districts/boardwalk/beach", kToxic[] = "districts/boardwalk/beach_toxic";
 
 struct BeachTest : WorldClientTest {
-    BeachTest() { Components::register_<Beach>("beach"); }
-    ~BeachTest() override { Components::reset(); }
-
     Position spot(const std::string& name) const { return *RoomSpot::find(world->getInterface()->getRoomXML(), name); }
     void walk(const Position& to) {
         world->getMe()->walkTo(to);

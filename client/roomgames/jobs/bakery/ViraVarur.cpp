@@ -1,5 +1,6 @@
 #include "client/roomgames/jobs/bakery/ViraVarur.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/quests/QuestHint.h"
 #include "client/world/RoomObject.h"
 
@@ -247,5 +248,7 @@ void ViraVarur::clearCounter() {
     if (frosting_) frosting_->enable(false);
     disarmBubbles();
 }
+
+static const Components::Entry<ViraVarur> kViraVarurModule("viravarur");
 
 }  // namespace zantalia

@@ -8,8 +8,8 @@
 
 namespace zantalia {
 
-// The bakery. Guests choose a cake from the card; the baker bakes its shape, frosts it in its colour and brings it.
-// Whoever got his cake wears it.
+// The bakery in the mushroom, Vira Varur. Guests choose a cake from the card; the baker bakes its shape, frosts it in
+// its colour and brings it. Whoever got his cake wears it.
 class ViraVarur : public JobRoom {
 public:
     ViraVarur();

@@ -1,6 +1,7 @@
 #include "client/roomgames/jobs/bar/Vuzideriv.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelper.h"
@@ -254,5 +255,7 @@ void Vuzideriv::onEntry(std::int32_t userid) {
 void Vuzideriv::onEchoMessage(int userid, const Words& words) {
     if (words[0] == kEchoCarrying && !isMe(userid)) holdInHand(userid, kDrink);
 }
+
+static const Components::Entry<Vuzideriv> kVuziderivModule("shipwreck");
 
 }  // namespace zantalia

@@ -4,8 +4,8 @@
 
 namespace zantalia {
 
-// The bar. One at a time fills glasses behind it and sends them over the counter; whoever is thirsty comes and takes
-// the one that stands there.
+// The bar, Half Sunk. One at a time fills glasses behind it and sends them over the counter; whoever is thirsty comes
+// and takes the one that stands there.
 class Vuzideriv : public JobRoom {
 public:
     Vuzideriv();

@@ -1,6 +1,7 @@
 #include "client/roomgames/jobs/booth/Snaps.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/quests/QuestHint.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
@@ -244,5 +245,7 @@ void Snaps::keepHeadInWindow(int userid, Position at, double ratio) {
     at.m_c += off / ratio;
     world().setCharacterLocation(userid, &at);
 }
+
+static const Components::Entry<Snaps> kSnapsModule("snaps");
 
 }  // namespace zantalia

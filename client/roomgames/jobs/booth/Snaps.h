@@ -4,7 +4,8 @@
 
 namespace zantalia {
 
-// The photo booth. Up to four people stand behind its window, before a background that everybody chooses for himself.
+// The photo booth, Say Cheddar. Up to four people stand behind its window, before a background that everybody chooses
+// for himself.
 class Snaps : public JobRoom {
 public:
     Snaps();

@@ -1,6 +1,7 @@
 #include "client/roomgames/jobs/cafe/DezUzev.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/quests/QuestHint.h"
 #include "client/roomgames/jobs/Menu.h"
@@ -304,5 +305,7 @@ bool DezUzev::placeHint(const Ref<DisplayObject>& hint, const std::string&) {
     hint->setPosition(m_surveyButton->x(), m_surveyButton->y());
     return true;
 }
+
+static const Components::Entry<DezUzev> kDezUzevModule("dezuzev");
 
 }  // namespace zantalia

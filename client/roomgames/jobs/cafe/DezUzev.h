@@ -7,8 +7,8 @@ class Cups;
 class HoverList;
 class Survey;
 
-// The café. One player at a time is its barista: he makes coffee, which the guests fetch and carry away, and hides a
-// bean for them to find. A magazine has questions for everybody.
+// The café, The Moon & Kettle. One player at a time is its barista: he makes coffee, which the guests fetch and carry
+// away, and hides a bean for them to find. A magazine has questions for everybody.
 class DezUzev : public JobRoom, public IQuestHintDisplay {
 public:
     DezUzev();

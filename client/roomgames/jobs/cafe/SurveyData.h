@@ -8,7 +8,7 @@ namespace zantalia {
 
 using runtime::Ref;
 
-// The questions and answers of a survey, from a file of the room. All words are keys of the texts.
+// The questions and answers of a survey, from a file in the room's folder `surveys`. All words are keys of the texts.
 class SurveyData : public runtime::Shared {
 public:
     struct SurveyOption {

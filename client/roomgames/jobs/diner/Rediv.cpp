@@ -1,5 +1,6 @@
 #include "client/roomgames/jobs/diner/Rediv.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/world/RoomObject.h"
 
 namespace zantalia {
@@ -213,5 +214,7 @@ void Rediv::noteDelivery(int server) {
     showPopUpBox(kOthersDoItAll, kReadsIt);
     dismissal_ = Delayer::call(kReadsIt, {this, &Rediv::quit});
 }
+
+static const Components::Entry<Rediv> kRedivModule("vinyl");
 
 }  // namespace zantalia

@@ -3,8 +3,8 @@
 
 namespace zantalia {
 
-// The diner. Guests order at their tables; up to two servers change behind the kitchen door, have the machines make the
-// food, and carry it over.
+// Tansy's Diner. Guests order at their tables; up to two servers change behind the kitchen door, have the machines make
+// the food, and carry it over.
 class Rediv : public JobRoom {
 public:
     Rediv();

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "client/boot/ComponentFactory.h"
 #include "client/roomgames/jobs/HoverList.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
@@ -270,5 +271,7 @@ void Garage::stop(int userid) {
     if (!music->second.empty()) world().stopSound(music->second);
     playing_.erase(music);
 }
+
+static const Components::Entry<Garage> kGarageModule("garage");
 
 }  // namespace zantalia

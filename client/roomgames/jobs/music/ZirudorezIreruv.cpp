@@ -1,6 +1,7 @@
 #include "client/roomgames/jobs/music/ZirudorezIreruv.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Plat.h"
 #include "client/roomgames/jobs/HoverList.h"
 #include "client/ui/Popover.h"
@@ -251,5 +252,7 @@ void ZirudorezIreruv::onEchoMessage(int userid, const Words& words) {
     myJob()->showJobClock(world());
     showPopUpBox(kWelcomeDJ, 8000);
 }
+
+static const Components::Entry<ZirudorezIreruv> kZirudorezIreruvModule("starlight-lounge");
 
 }  // namespace zantalia

@@ -10,7 +10,7 @@ namespace zantalia {
 
 class Popover;
 
-// The lounge. One player at a time is the DJ: each key of his console plays a sound for all.
+// The Starlight Lounge. One player at a time is the DJ: each key of his console plays a sound for all.
 class ZirudorezIreruv : public JobRoom {
 public:
     ZirudorezIreruv();

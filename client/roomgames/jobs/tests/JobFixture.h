@@ -1,17 +1,12 @@
 #pragma once
-#include "client/boot/ComponentFactory.h"
-#include "client/modules.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/world/WorldInterface.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/tests/WorldClientTest.h"
 
 namespace zantalia {
 
 // The player in a room where people work, and Ben, who sees the same from another program.
 struct JobFixture : WorldClientTest {
-    JobFixture() { registerModules(); }
-    ~JobFixture() override { Components::reset(); }
-
     void meetIn(const std::string& room) {
         visit(room);
         ASSERT_TRUE(ben.signIn());

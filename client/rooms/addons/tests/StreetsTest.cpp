@@ -1,12 +1,9 @@
 #include "client/avatar/WorldPerson.h"
-#include "client/boot/ComponentFactory.h"
 #include "client/rooms/addons/ChatRoom.h"
-#include "client/rooms/addons/ElectricAvenue.h"
-#include "client/rooms/addons/Wonderland.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
+#include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
-#include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/tests/WorldClientTest.h"
 #include "localworld/Inhabitants.h"
@@ -15,13 +12,6 @@ namespace zantalia {
 namespace {
 
 struct StreetsTest : WorldClientTest {
-    StreetsTest() {
-        Components::register_<ElectricAvenue>("electricavenue");
-        Components::register_<Wonderland>("wonderland");
-        Components::register_<ChatRoom>("chatroom");
-    }
-    ~StreetsTest() override { Components::reset(); }
-
     void listen() {
         world->getInterface()->listen(WorldEvent::SOUND_START, world,
                                       [this](WorldEvent& event) { sounds += event.getSound() + " "; });

@@ -1,0 +1,31 @@
+#include "client/model/Purse.h"
+
+#include <algorithm>
+
+#include "client/model/Pcache.h"
+
+namespace zantalia {
+
+void Purse::setMoney(Player& player, const MoneyNews& news) {
+    const auto before = std::pair(Long(player.money), player.getGems());
+    if (news.coins) player.money = Coins(*news.coins);
+    if (news.gems) player.m_gems = *news.gems;
+    if (&player == Pcache::playerMe() && before != std::pair(Long(player.money), player.getGems())) {
+        changed().notifyObservers();
+    }
+}
+
+void Purse::expect(std::int64_t coins, std::int64_t gems) {
+    Player* me = Pcache::playerMe();
+    if (!me) return;
+    me->money = Coins(Long::from64(me->money.to64() + coins));
+    if (gems) me->m_gems = std::uint32_t(std::max<std::int64_t>(0, me->getGems() + gems));
+    changed().notifyObservers();
+}
+
+Subject& Purse::changed() {
+    static auto& subject = *new Subject;
+    return subject;
+}
+
+}  // namespace zantalia

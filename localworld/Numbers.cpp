@@ -1,0 +1,36 @@
+#include "localworld/Numbers.h"
+
+#include <stdexcept>
+
+#include "runtime/Files.h"
+#include "runtime/Json.h"
+
+namespace localworld {
+
+static Numbers current;
+
+const Numbers& numbers() {
+    return current;
+}
+
+void readNumbers(const std::string& content) {
+    const auto plan = runtime::Json::parse(runtime::Files::readAnywhere(content + "/economy.json").value_or(""));
+    const auto in = [](const runtime::Json& group, const char* name) {
+        if (group[name].isNull()) throw std::runtime_error(std::string("content/economy.json has no ") + name);
+        return int(group[name].integer());
+    };
+    const auto &levels = plan["levels"], &newcomers = plan["newcomers"], &work = plan["work"], &tokens = plan["tokens"],
+               &shops = plan["shops"], &market = plan["market"];
+    current = {
+        .levels = {in(levels, "firstExperience"), in(levels, "moreExperience"), in(levels, "coins"),
+                   in(levels, "gems")},
+        .newcomers = {in(newcomers, "coins"), in(newcomers, "sisterCoins"), in(newcomers, "gems")},
+        .work = {in(work, "coinsADay"), in(work, "experienceADay")},
+        .tokens = {in(tokens, "aDay"), in(tokens, "percentAMinute")},
+        .shops = {in(shops, "paysBackPercent"), in(shops, "salePercent")},
+        .market = {in(market, "askPercent"), in(market, "payPercent"), in(market, "buysADay")},
+        .sisterTimes = in(plan, "sisterTimes"),
+    };
+}
+
+}  // namespace localworld

@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+
+namespace localworld {
+
+// What designers turn: content/economy.json, under the same names. Amounts are those of Zantalia.
+struct Numbers {
+    struct {
+        int firstExperience, moreExperience;  // for the second level, and more for each that follows
+        int coins, gems;                      // that a new level pays: its number times so many coins
+    } levels;
+    struct {
+        int coins, sisterCoins, gems;
+    } newcomers;
+    struct {
+        int coinsADay, experienceADay;  // at most
+    } work;
+    struct {
+        int aDay, percentAMinute;  // at most; the percents are those of the meter
+    } tokens;
+    struct {
+        int paysBackPercent;  // of the price in coins
+        int salePercent;      // taken off on a sale day
+    } shops;
+    struct {
+        int askPercent, payPercent;  // of a shop's price: what the town wants for its things, and pays for others'
+        int buysADay;                // of one player
+    } market;
+    int sisterTimes;  // as much costs and pays all that isn't a stake in the sister world
+};
+
+const Numbers& numbers();
+// Before the world does anything. Throws when a number is missing.
+void readNumbers(const std::string& content);
+
+}  // namespace localworld
