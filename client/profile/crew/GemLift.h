@@ -15,6 +15,7 @@ struct Crewprize {
         field(Tag::kDBCount, citem, Tag::kDBGemsRequired, cgemRequired);
     }
 };
+// The whole lift of a crew, or of a player's friends.
 struct GemLift {
     int userid = 0, cgemEarned = 0;
     std::vector<Crewprize> rgcrewprize;
