@@ -8,7 +8,6 @@
 #include "client/core/helpers/Time.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
-#include "client/protocol/MessageBody.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -60,35 +59,33 @@ Tourney& Tourney::None() {
     return *none;
 }
 
-Ref<Tourney> Tourney::fromMessage(const MessageBody& body) {
-    Tourney& known = TourneyMan::inst().getTourneyByID(IdTourney::mk(body.getLong(Tag::kDBContestID)));
+Ref<Tourney> Tourney::fromMessage(const TourneyNews& news) {
+    Tourney& known = TourneyMan::inst().getTourneyByID(IdTourney::mk(news.id));
     if (&known != &None()) {
-        known.update(body);
+        known.update(news);
         return Ref<Tourney>(&known);
     }
     auto tourney = make<Tourney>();
-    tourney->update(body);
-    tourney->creditsStarting = body.getInteger(Tag::kDBChips);
-    tourney->cSpins = body.getInteger(Tag::kDBRounds);
+    tourney->update(news);
+    tourney->creditsStarting = news.credits;
+    tourney->cSpins = news.spins;
     return tourney;
 }
 
-void Tourney::update(const MessageBody& body) {
-    id = IdTourney::mk(body.getLong(Tag::kDBContestID));
-    casinogame = CasinoGame::getCasinoGameByID(body.getInteger(Tag::kDBGameID));
-    coinEntry = body.getLong(Tag::kDBBet);
-    ktourneyslots = &Ktourneyslots::fromValue(body.getInteger(Tag::kDBType));
-    coinPrizePool = body.getLong(Tag::kDBTotal);
-    cplayerCurrent = body.getInteger(Tag::kDBCount);
-    cplayerMax = body.getInteger(Tag::kDBCanEnter);
-    cplayerCanWin = body.getInteger(Tag::kDBCanWin);
-    dateStart = body.getDate(Tag::kDBStart).value_or(0);
-    dateEnd = body.getDate(Tag::kDBEnd).value_or(0);
-    dateWillFinish = body.getDate(Tag::kDBDone).value_or(0);
+void Tourney::update(const TourneyNews& news) {
+    id = IdTourney::mk(news.id);
+    casinogame = CasinoGame::getCasinoGameByID(news.gameID);
+    coinEntry = news.bet;
+    ktourneyslots = &Ktourneyslots::fromValue(news.type);
+    coinPrizePool = news.total;
+    cplayerCurrent = news.players;
+    cplayerMax = news.most;
+    cplayerCanWin = news.winners;
+    dateStart = news.start;
+    dateEnd = news.end;
+    dateWillFinish = news.done;
     mp_rank_coin.clear();
-    for (const MessageBody* prize : body.children()) {
-        mp_rank_coin[prize->getInteger(Tag::kDBPosition)] = prize->getLong(Tag::kDBPrize);
-    }
+    for (const TourneyPrize& prize : news.prizes) mp_rank_coin[prize.place] = prize.coins;
 }
 
 int Tourney::itourneyscoreMe() const {

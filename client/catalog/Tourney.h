@@ -4,7 +4,7 @@
 
 #include "client/core/helpers/Kenum.h"
 #include "client/core/tweening/NumberTweened.h"
-#include "client/protocol/Long.h"
+#include "client/protocol/Fields.h"
 #include "runtime/EventDispatcher.h"
 
 namespace zantalia {
@@ -12,7 +12,6 @@ namespace zantalia {
 using runtime::Ref;
 
 class CasinoGame;
-class MessageBody;
 
 // The number of a tournament. There is one object for each number, so they are compared by identity.
 class IdTourney : public runtime::Shared {
@@ -55,6 +54,13 @@ struct Tourneyscore {
     int userid = 0, itourneyscore = 0;
 };
 
+// What the server tells of a tournament. Places count from 0; `most` may enter.
+RECORD(TourneyPrize, (int, place, kDBPosition), (Long, coins, kDBPrize))
+RECORD(TourneyNews, (Long, id, kDBContestID), (int, gameID, kDBGameID), (Long, bet, kDBBet), (int, type, kDBType),
+       (int, players, kDBCount), (int, most, kDBCanEnter, ifSet), (int, winners, kDBCanWin), (int, credits, kDBChips),
+       (int, spins, kDBRounds, ifSet), (std::int64_t, start, kDBStart), (std::int64_t, end, kDBEnd),
+       (std::int64_t, done, kDBDone), (Long, total, kDBTotal), (std::vector<TourneyPrize>, prizes, kDBPrize, anyTag))
+
 // A tournament at a slot machine.
 class Tourney : public runtime::EventDispatcher {
 public:
@@ -65,8 +71,8 @@ public:
     static Tourney& None();
 
     // The one that the manager has of that number, brought up to date, or a new one that it doesn't have yet.
-    static Ref<Tourney> fromMessage(const MessageBody& body);
-    void update(const MessageBody& body);
+    static Ref<Tourney> fromMessage(const TourneyNews& news);
+    void update(const TourneyNews& news);
 
     const Tourneyscore* tourneyscoreMe() const;
     int itourneyscoreMe() const;  // -1: not among them

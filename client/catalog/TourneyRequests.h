@@ -1,18 +1,17 @@
 #pragma once
 #include "client/catalog/Tourney.h"
-#include "client/protocol/Fields.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
 
-// The children are tournaments, for Tourney::fromMessage.
+RECORD(TourneyList, (std::vector<TourneyNews>, rows, kDBTournaments))
+
 class SretvalTournaments : public Sretval {
 public:
     SretvalTournaments(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {
-        for (MessageBody* child : body.children()) {
-            if (child->getTag() == Tag::kDBTournaments) rgtourney.push_back(Tourney::fromMessage(*child));
-        }
+        for (const TourneyNews& row : readRecord<TourneyList>(body).rows)
+            rgtourney.push_back(Tourney::fromMessage(row));
     }
     TourneyMan::List rgtourney;
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+#include "client/protocol/Tag.h"
+
 namespace zantalia {
 
 // A card by its number: 13 of each suit, from the two to the ace.
@@ -20,6 +22,7 @@ struct PlayingCard {
     std::string rankText() const;
     std::string toString() const;  // "10 of hearts"
     bool operator==(const PlayingCard&) const = default;
+    void fields(const auto& field) { field(Tag::kTagValue, number); }
 };
 
 }  // namespace zantalia

@@ -5,9 +5,10 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
+#include "client/model/RoomMessages.h"
 #include "client/poker/PokerEvents.h"
+#include "client/poker/PokerNews.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
-#include "client/protocol/Message.h"
 #include "client/rooms/Room.h"
 #include "client/world/RoomObject.h"
 #include "client/world/RoomRequest.h"
@@ -47,17 +48,15 @@ void GatewayZantalia::sendPokerMessage(const std::string& text) {
         Output::trace("GatewayZantalia::sendPokerMessage::" + wrapped);
     }
     if (!world_) return;
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageCustomGame1);
-    message->addString(Tag::kTagCustomGame1, wrapped);
-    world_->sendMessage(*message);
+    world_->sendMessage(*messageWith(MsgTag::kTagMessageCustomGame1, PokerText{wrapped}));
 }
 
 void GatewayZantalia::onReceivedMessage(WorldEvent& event) {
     const Message& message = *event.getMessage();
     if (message.getTag() == MsgTag::kTagMessageCustomGame2) {
-        dispatchEvent(PokerDebugMessageEvent(message.getString(Tag::kTagCustomGame3)));
+        dispatchEvent(PokerDebugMessageEvent(readRecord<PokerDebugText>(message).text));
     } else if (message.getTag() == MsgTag::kTagMessageCustomGame1) {
-        dispatchEvent(PokerMessageReceivedEvent(message.getString(Tag::kTagCustomGame1)));
+        dispatchEvent(PokerMessageReceivedEvent(readRecord<PokerText>(message).text));
     }
 }
 
@@ -183,9 +182,7 @@ void GatewayZantalia::playSound(const std::string& name) {
 void GatewayZantalia::addVesk() {
     constexpr int kForAnAction = 250;
     score_ += kForAnAction;
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
-    message->addInteger(Tag::kTagScore, score_);
-    if (world_) world_->sendMessage(*message);
+    if (world_) world_->sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = score_}));
 }
 
 void GatewayZantalia::clear() {

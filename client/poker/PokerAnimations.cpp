@@ -131,7 +131,7 @@ void ZantaliaPokerGameUI::addPlayerStatus(int position, const PokerStatus& actio
 
 void ZantaliaPokerGameUI::addInstantStatus(int raise, int fold, int call, int allin) {
     const int position = positionOf(controller_->playerSeat());
-    if (position >= 0) labelAction(position, PokerStatus(current()->playerID, raise, fold, call, allin));
+    if (position >= 0) labelAction(position, {current()->playerID, raise, fold, call, allin});
 }
 
 void ZantaliaPokerGameUI::setDealerIcon(int seat) {

@@ -12,34 +12,35 @@ PokerGameCore::PokerGameCore(Countdown countdown)
     : countdown_(std::move(countdown)),
       timer_(make<runtime::Timer>(1000.0 / NORMAL_POKER_SPEED, 0, runtime::Listener(this, &PokerGameCore::onTick))) {}
 
-void PokerGameCore::tableDataReceived(int tableID, int smallBlind, int defaultBuyin, int mode) {
-    currentTable.tableDataUpdate(tableID, smallBlind, defaultBuyin);
-    underAgeMode = mode;
+void PokerGameCore::apply(const poker::TableNews& news) {
+    currentTable.tableID = news._tableID;
+    currentTable.smallBlind = news.smallBlind;
+    currentTable.defaultBuyin = news.defaultBuyin;
+    underAgeMode = news.mode;
 }
 
-void PokerGameCore::playerDataReceived(int id, const std::string& name, int seat, int minipot, int stake,
-                                       const std::string& clientStatus, const std::string& gameStatus) {
-    Ref<poker::Player> player = getPlayerByID(id);
+void PokerGameCore::apply(const poker::PlayerNews& news) {
+    Ref<poker::Player> player = getPlayerByID(news.userID);
     if (!player) {
-        player = make<poker::Player>(id, name);
-        player->updateStatus(seat, minipot, stake, clientStatus, gameStatus);
+        player = make<poker::Player>(news.userID, news.playerName);
+        player->apply(news);
         if (player->playerGameStatus == poker::Player::kUnseen) return;
         playerArray.push_back(player);
-        names_[id] = name;
+        names_[news.userID] = news.playerName;
     }
-    player->updateStatus(seat, minipot, stake, clientStatus, gameStatus);
-    if (!me_ || me_->playerID != id) return;
-    me_->updateStatus(seat, minipot, stake, clientStatus, gameStatus);
+    player->apply(news);
+    if (!me_ || me_->playerID != news.userID) return;
+    me_->apply(news);
     fBoughtIn_ = true;
 }
 
-void PokerGameCore::playerLeftReceived(int id, int) {
-    std::erase_if(playerArray, [&](const auto& player) { return player->playerID == id; });
+void PokerGameCore::apply(const poker::PlayerLeft& news) {
+    std::erase_if(playerArray, [&](const auto& player) { return player->playerID == news.userID; });
 }
 
-void PokerGameCore::roundDataReceived(int dealer, int round) {
-    dealerSeat = dealer;
-    currentRound = round;
+void PokerGameCore::apply(const poker::Round& news) {
+    dealerSeat = news.dealer;
+    currentRound = news.currentRound;
 }
 
 void PokerGameCore::startCountdown(int timeout) {
@@ -50,22 +51,22 @@ void PokerGameCore::startCountdown(int timeout) {
     if (timeout_ != 0) timer_->start();
 }
 
-void PokerGameCore::turnDataReceived(int seat, int pot, int timeout) {
-    currentSeat = seat;
-    totalPot = pot;
+void PokerGameCore::apply(const poker::Turn& news) {
+    currentSeat = news.inTurn;
+    totalPot = news.pot;
     ZantaliaPokerGameUI::pctTimeoutScale = 0.5;
-    if (seat != playerSeat()) startCountdown(timeout);
+    if (currentSeat != playerSeat()) startCountdown(news.timeout);
 }
 
-void PokerGameCore::validTurnsDataReceived(int timeout, int call, int minRaise, int maxRaise, int step, int allin) {
-    callAmount = call;
-    minRaiseAmount = minRaise;
-    maxRaiseAmount = maxRaise;
-    incrementAmount = step;
-    allInAmount = allin;
+void PokerGameCore::apply(const poker::ValidTurns& news) {
+    callAmount = news.bid.call;
+    minRaiseAmount = news.bid.minRaise;
+    maxRaiseAmount = news.bid.maxRaise;
+    incrementAmount = news.bid.step;
+    allInAmount = news.bid.allin;
     ZantaliaPokerGameUI::pctTimeoutScale = 0.5;
-    startCountdown(timeout);
-    if (timeout_ != 0 && call >= allin) ZantaliaPokerGameUI::pctTimeoutScale = 2;
+    startCountdown(news.timeout);
+    if (timeout_ != 0 && callAmount >= allInAmount) ZantaliaPokerGameUI::pctTimeoutScale = 2;
 }
 
 void PokerGameCore::onTick() {
@@ -80,24 +81,24 @@ void PokerGameCore::resetTimeout() {
     ticks_ = 0;
 }
 
-void PokerGameCore::yourCardsReceived(const poker::Cards& cards) {
-    if (me_) me_->updateCards(poker::Card::list(cards));
+void PokerGameCore::apply(const poker::YourCards& news) {
+    if (me_) me_->updateCards(poker::Card::list(news.card));
 }
 
 void PokerGameCore::clearCards() {
     if (me_) me_->updateCards({});
 }
 
-void PokerGameCore::showdownReceived(int id, int rank, const poker::Cards& cards, const poker::Cards& hand,
-                                     int numRelevant) {
-    showdownArray->push_back({getPlayerByID(id), rank, poker::Card::list(cards), poker::Card::list(hand), numRelevant});
+void PokerGameCore::apply(const poker::ShownCards& news) {
+    showdownArray->push_back({getPlayerByID(news.userID), news.rank, poker::Card::list(news.cards.card),
+                              poker::Card::list(news.hand.card), news.numRelevant});
 }
 
-void PokerGameCore::resultReceived(int id, int take, int minipot) {
+void PokerGameCore::apply(const poker::Result& news) {
     constexpr int kNoTake = -100000;
-    const Ref<poker::Player> player = getPlayerByID(id);
+    const Ref<poker::Player> player = getPlayerByID(news.userID);
     const int status = player ? player->playerGameStatus : int(poker::Player::kGone);
-    resultArray->push_back({id, take, getPlayerNameByID(id), status, minipot});
+    resultArray->push_back({news.userID, news.take, getPlayerNameByID(news.userID), status, news.minipot});
     int winner = 0;
     winningTakeAmount = kNoTake;
     for (const PokerResult& result : *resultArray) {

@@ -21,22 +21,24 @@ public:
     static void setToFastSpeed() { ticksPerSecond_ = FAST_POKER_SPEED; }
 
     void initializePlayer(int id, const std::string& name) { me_ = runtime::make<poker::Player>(id, name); }
-    void tableDataReceived(int tableID, int smallBlind, int defaultBuyin, int mode);
-    void seatsAvailableReceived(const std::vector<runtime::Xml>& seats) { currentTable.tableSeatsUpdate(seats); }
-    void playerDataReceived(int id, const std::string& name, int seat, int minipot, int stake,
-                            const std::string& clientStatus, const std::string& gameStatus);
-    void playerLeftReceived(int id, int seat);
+
+    // --- what the table tells ---
+    void apply(const poker::TableNews& news);
+    void apply(const poker::FreeSeats& news) { currentTable.seatAvailableArray = news.seat; }
+    void apply(const poker::PlayerNews& news);
+    void apply(const poker::PlayerLeft& news);
+    void apply(const poker::Round& news);
+    void apply(const poker::Turn& news);
+    void apply(const poker::ValidTurns& news);
+    void apply(const poker::YourCards& news);
+    void apply(const poker::CommunityCards& news) { communityCards = poker::Card::list(news.card); }
+    void apply(const poker::ShownCards& news);
+    void apply(const poker::Result& news);
+
     void resetPlayers() { playerArray.clear(); }
-    void roundDataReceived(int dealer, int round);
-    void turnDataReceived(int seat, int pot, int timeout);
-    void validTurnsDataReceived(int timeout, int call, int minRaise, int maxRaise, int step, int allin);
     void resetTimeout();
     void clearSeat() { currentSeat = -1; }
-    void yourCardsReceived(const poker::Cards& cards);
-    void communityCardsReceived(const poker::Cards& cards) { communityCards = poker::Card::list(cards); }
     void clearCards();
-    void showdownReceived(int id, int rank, const poker::Cards& cards, const poker::Cards& hand, int numRelevant);
-    void resultReceived(int id, int take, int minipot);
     void clearHand();
 
     Ref<poker::Player> getPlayerByID(int id) const;

@@ -6,13 +6,6 @@
 
 namespace zantalia {
 
-PokerStatus::Kind PokerStatus::kind() const {
-    if (playerFold == 1) return Kind::Fold;
-    if (playerAllIn == 1) return Kind::AllIn;
-    if (playerCall == 0 && playerRaise == 0 && playerFold == 0 && playerAllIn == 0) return Kind::Check;
-    return playerCall > 0 && playerRaise == 0 ? Kind::Call : Kind::Raise;
-}
-
 namespace poker {
 
 static bool beginsAsGuest(const std::string& name) {
@@ -40,10 +33,11 @@ bool Player::isNamesEqual(const std::string* one, const std::string* other) {
            one->substr(one->size() - kEnd) == other->substr(other->size() - kEnd);
 }
 
-void Player::updateStatus(int seat, int minipot, int stake, const std::string&, const std::string& gameStatus) {
-    playerSeat = seat;
-    playerMinipot = minipot;
-    playerStake = stake;
+void Player::apply(const PlayerNews& news) {
+    playerSeat = news.seat;
+    playerMinipot = news.currency.minipot;
+    playerStake = news.currency.stake;
+    const std::string& gameStatus = news.gameStatus;
     const std::size_t start = std::min(gameStatus.find_first_not_of(" \t\r\n"), gameStatus.size());
     playerGameStatus = kWaiting;
     std::from_chars(gameStatus.data() + start, gameStatus.data() + gameStatus.size(), playerGameStatus);
@@ -51,17 +45,6 @@ void Player::updateStatus(int seat, int minipot, int stake, const std::string&, 
 
 std::string Player::playerNameDisplay() const {
     return zantalia::Player::formatName(playerID, playerName, fGuest_);
-}
-
-void Table::tableDataUpdate(int id, int blind, int buyin) {
-    tableID = id;
-    smallBlind = blind;
-    defaultBuyin = buyin;
-}
-
-void Table::tableSeatsUpdate(const std::vector<runtime::Xml>& seats) {
-    seatAvailableArray.clear();
-    for (const runtime::Xml& seat : seats) seatAvailableArray.push_back(seat.integer());
 }
 
 }  // namespace poker

@@ -1,32 +1,12 @@
 #pragma once
-#include <cstdint>
-#include <string>
-#include <vector>
-
-#include "client/model/PlayingCard.h"
-#include "runtime/Xml.h"
+#include "client/poker/PokerNews.h"
 
 namespace zantalia {
-
-// One thing that a player did.
-struct PokerStatus {
-    std::int32_t playerID = 0, playerRaise = 0, playerFold = 0, playerCall = 0, playerAllIn = 0;
-
-    PokerStatus(int id, int raise, int fold, int call, int allin)
-        : playerID(id), playerRaise(raise), playerFold(fold), playerCall(call), playerAllIn(allin) {}
-
-    enum class Kind { Fold, AllIn, Check, Call, Raise };
-    Kind kind() const;
-    bool costsChips() const { return kind() != Kind::Fold && kind() != Kind::Check; }
-};
 
 // What the table's own records are called; the world has players, too.
 namespace poker {
 
-using Cards = std::vector<runtime::Xml>;
-
 struct Card {
-    explicit Card(const runtime::Xml& card) : Card(PlayingCard::read(card.text())) {}
     explicit Card(PlayingCard card) : value(card.number), card_(card) {}
     std::string getSuit(bool fShort) const;  // "Hearts", or "H"
     std::string getValue() const { return card_.rankText(); }
@@ -48,7 +28,7 @@ public:
     // Guests are one when their names end alike.
     static bool isNamesEqual(const std::string* one, const std::string* other);
 
-    void updateStatus(int seat, int minipot, int stake, const std::string& clientStatus, const std::string& gameStatus);
+    void apply(const PlayerNews& news);
     void updateCards(std::vector<Card> cards) { playerCards = std::move(cards); }
     std::string playerNameDisplay() const;
     bool isGuest() const { return fGuest_; }
@@ -66,9 +46,6 @@ private:
 };
 
 struct Table {
-    void tableDataUpdate(int tableID, int smallBlind, int defaultBuyin);
-    void tableSeatsUpdate(const std::vector<runtime::Xml>& seats);
-
     std::int32_t tableID = 0, smallBlind = 0, defaultBuyin = 0;
     std::vector<std::int32_t> seatAvailableArray;
 };

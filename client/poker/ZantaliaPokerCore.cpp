@@ -44,6 +44,13 @@ void ZantaliaPokerCore::messageReceived(PokerMessageReceivedEvent& event) {
     }
 }
 
+// A type that nobody knows is passed over.
+template <class... News>
+void ZantaliaPokerCore::parsePokerMessage(const Xml& message) {
+    const std::string type = message["type"];
+    ((type == News::kType ? apply(poker::read<News>(message)) : void()), ...);
+}
+
 void ZantaliaPokerCore::handleBatch(const std::string& text) {
     fMoneySpent_ = fOutOfChips_ = false;
     const Xml batch = Xml::parse(text);
@@ -51,68 +58,54 @@ void ZantaliaPokerCore::handleBatch(const std::string& text) {
     screen_->addMessaging("\n\n\n\n" + text);
     actions_.clear();
     const std::vector<Xml> messages = batch.children("message");
-    for (const Xml& message : messages) {
-        if (message["type"] == "playerAction") messaging_.parsePokerMessage(message);
-    }
+    for (const Xml& message : messages) parsePokerMessage<PokerStatus>(message);
     bool fTurn = false;
     for (const Xml& message : messages) {
-        if (message["type"] == "playerAction") continue;
-        messaging_.parsePokerMessage(message);
-        fTurn |= message["type"] == "turn";
+        parsePokerMessage<poker::Login, poker::TableNews, poker::FreeSeats, poker::PlayerNews, poker::PlayerLeft,
+                          poker::Round, poker::Turn, poker::YourCards, poker::CommunityCards, poker::ValidTurns,
+                          poker::ShownCards, poker::Result, poker::TurnTimeout, poker::OutOfChips, poker::Error>(
+            message);
+        fTurn |= message["type"] == poker::Turn::kType;
     }
     if (!messages.empty()) screen_->updateGraphics(*game_, fMoneySpent_, fNewRound_, actions_, fTurn, fOutOfChips_);
     fNewRound_ = false;
 }
 
-void ZantaliaPokerCore::sessionReceived(int userID, const std::string& userName) {
-    game_->initializePlayer(userID, userName);
-    messaging_.setPlayerID(userID);
-    messaging_.setSessionID(std::to_string(userID));
+void ZantaliaPokerCore::apply(const poker::Login& news) {
+    game_->initializePlayer(news.userID, news.userName);
+    messaging_.setPlayerID(news.userID);
+    messaging_.setSessionID(std::to_string(news.userID));
     gateway_->sendPokerMessage(messaging_.requestTableInformation());
-    screen_->addActivity("Session received: " + std::to_string(userID));
+    screen_->addActivity("Session received: " + std::to_string(news.userID));
 }
 
-void ZantaliaPokerCore::tableDataReceived(int tableID, int smallBlind, int defaultBuyin, int mode) {
-    game_->tableDataReceived(tableID, smallBlind, defaultBuyin, mode);
-}
-
-void ZantaliaPokerCore::playerDataReceived(int userID, const std::string& name, int seat, int minipot, int stake,
-                                           const std::string& clientStatus, const std::string& gameStatus) {
-    game_->playerDataReceived(userID, name, seat, minipot, stake, clientStatus, gameStatus);
-}
-
-void ZantaliaPokerCore::playerActionReceived(int userID, int raise, int fold, int call, int allin) {
-    const PokerStatus action(userID, raise, fold, call, allin);
-    const bool fOwn = userID == game_->playerID();
+void ZantaliaPokerCore::apply(const PokerStatus& action) {
+    const bool fOwn = action.playerID == game_->playerID();
     fMoneySpent_ = action.costsChips();
     if (action.kind() == PokerStatus::Kind::Fold && !fOwn) playSound("fold");
     if (action.kind() == PokerStatus::Kind::Raise && !fOwn) playSound("raise");
     actions_.push_back(action);
 }
 
-void ZantaliaPokerCore::roundDataReceived(int dealer, int currentRound) {
-    game_->roundDataReceived(dealer, currentRound);
-    if (std::exchange(lastRound_, currentRound) != currentRound) fNewRound_ = true;
+void ZantaliaPokerCore::apply(const poker::Round& news) {
+    game_->apply(news);
+    if (std::exchange(lastRound_, news.currentRound) != news.currentRound) fNewRound_ = true;
 }
 
-void ZantaliaPokerCore::turnDataReceived(int inTurn, int pot, int timeout, int) {
-    game_->turnDataReceived(inTurn, pot, timeout);
+void ZantaliaPokerCore::apply(const poker::Turn& news) {
+    game_->apply(news);
     fTimesUpPlayed_ = false;
 }
 
-void ZantaliaPokerCore::validTurnsDataReceived(int timeout, int call, int minRaise, int maxRaise, int step, int allin) {
-    game_->validTurnsDataReceived(timeout, call, minRaise, maxRaise, step, allin);
-}
-
-void ZantaliaPokerCore::showdownReceived(int userID, int rank, const Cards& cards, const Cards& hand, int numRelevant,
-                                         int pot) {
-    game_->showdownReceived(userID, rank, cards, hand, numRelevant);
+void ZantaliaPokerCore::apply(const poker::ShownCards& news) {
+    game_->apply(news);
     screen_->fInShowdown = true;
-    screen_->setTotalPotText(pot);
+    screen_->setTotalPotText(news.pot);
     game_->clearCards();
 }
 
-void ZantaliaPokerCore::serverError(const std::string& text) {
+void ZantaliaPokerCore::apply(const poker::Error& news) {
+    const std::string& text = news.error;
     for (const char* poor : {"do not have enough coins to buy", "do not have enough coins to rebuy"}) {
         const std::size_t at = text.find(poor);
         if (at != text.npos && at > 0)
@@ -143,9 +136,9 @@ void ZantaliaPokerCore::getSeatsForBuyin() {
     gateway_->sendPokerMessage(messaging_.requestTableInformation());
 }
 
-void ZantaliaPokerCore::seatsAvailableReceived(const std::vector<Xml>& seats) {
-    game_->seatsAvailableReceived(seats);
-    screen_->addActivity("Seats available received: " + std::to_string(seats.size()));
+void ZantaliaPokerCore::apply(const poker::FreeSeats& news) {
+    game_->apply(news);
+    screen_->addActivity("Seats available received: " + std::to_string(news.seat.size()));
     if (!fBuyinShown_) {
         screen_->addActivity("Info is null, show buyin");
         screen_->addActivity(fRevealed_ ? "Room revealed; showing buyin" : "Waiting to show buyin");
@@ -234,7 +227,7 @@ void ZantaliaPokerCore::timeoutUpdateFunction(int ticks, int total) {
     fTimesUpPlayed_ = true;
 }
 
-void ZantaliaPokerCore::playerTimedOut() {
+void ZantaliaPokerCore::apply(const poker::TurnTimeout&) {
     if (game_->playerSeat() >= 0 && game_->currentSeat == game_->playerSeat()) onTimeout();
     screen_->timeoutExpired();
 }

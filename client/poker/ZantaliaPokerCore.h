@@ -15,7 +15,7 @@ class ZantaliaUserExitEvent;
 
 // The controller of a card table: takes what the server sends, hands the screen a snapshot for each batch, and sends
 // what the player does.
-class ZantaliaPokerCore : public runtime::Sprite, public IPokerReceiver {
+class ZantaliaPokerCore : public runtime::Sprite {
 public:
     using People = std::set<std::int32_t>;
     void setup(const Ref<GatewayZantalia>& gateway, People present = {});
@@ -53,33 +53,23 @@ public:
     int playerSeat() const { return game_->playerSeat(); }
     bool currentlyShowingTimeoutUI() const { return fTimeoutWindow_; }
 
-    // --- IPokerReceiver ---
-    void sessionReceived(int userID, const std::string& userName) override;
-    void tableDataReceived(int tableID, int smallBlind, int defaultBuyin, int mode) override;
-    void seatsAvailableReceived(const std::vector<runtime::Xml>& seats) override;
-    void playerDataReceived(int userID, const std::string& playerName, int seat, int minipot, int stake,
-                            const std::string& clientStatus, const std::string& gameStatus) override;
-    void playerActionReceived(int userID, int raise, int fold, int call, int allin) override;
-    void playerLeftReceived(int userID, int seat) override { game_->playerLeftReceived(userID, seat); }
-    void roundDataReceived(int dealer, int currentRound) override;
-    void turnDataReceived(int inTurn, int pot, int timeout, int currentRound) override;
-    void yourCardsReceived(const Cards& cards) override { game_->yourCardsReceived(cards); }
-    void communityCardsReceived(const Cards& cards) override { game_->communityCardsReceived(cards); }
-    void validTurnsDataReceived(int timeout, int call, int minRaise, int maxRaise, int step, int allin) override;
-    void showdownReceived(int userID, int rank, const Cards& cards, const Cards& hand, int numRelevant,
-                          int pot) override;
-    void resultReceived(int userID, int take, int minipot) override { game_->resultReceived(userID, take, minipot); }
-    // No table asks for these two.
-    void gameMessageReceived(int, const std::string&, int, int, const std::vector<PokerGameTable>&) override {}
-    void resetGame() override {}
-    void playerTimedOut() override;
-    void outOfChipsMessageReceived() override { fOutOfChips_ = true; }
-    void loginFailed(const std::string& text) override { serverError(text); }
-    void serverError(const std::string& text) override;
+    // --- what the table tells ---
+    void apply(const poker::Login& news);
+    void apply(const poker::FreeSeats& news);
+    void apply(const PokerStatus& action);
+    void apply(const poker::Round& news);
+    void apply(const poker::Turn& news);
+    void apply(const poker::ShownCards& news);
+    void apply(const poker::TurnTimeout& news);
+    void apply(const poker::OutOfChips&) { fOutOfChips_ = true; }
+    void apply(const poker::Error& news);
+    void apply(const auto& news) { game_->apply(news); }
 
 private:
     void messageReceived(PokerMessageReceivedEvent& event);
     void handleBatch(const std::string& text);
+    template <class... News>
+    void parsePokerMessage(const runtime::Xml& message);
     void userEnterReceived(ZantaliaUserEnterEvent& event);
     void userExitReceived(ZantaliaUserExitEvent& event);
     void seatAvatars(std::optional<std::int32_t> only);
@@ -92,7 +82,7 @@ private:
     Ref<GatewayZantalia> gateway_;
     Ref<PokerGameCore> game_;
     Ref<ZantaliaPokerGameUI> screen_;
-    PokerMessaging messaging_{*this};
+    PokerMessaging messaging_;
     Ref<runtime::Timer> autoBoot_, cashOut_;
     People present_, placed_;
     PokerState::Actions actions_;

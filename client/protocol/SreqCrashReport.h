@@ -1,5 +1,4 @@
 #pragma once
-#include "client/protocol/MessageBody.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 

@@ -4,6 +4,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLHelper.h"
+#include "client/mail/album/AlbumMessages.h"
 #include "client/mail/album/DialogFBPhotoMessage.h"
 #include "client/model/PhotoCache.h"
 #include "client/shell/social/SocialHelper.h"
@@ -45,13 +46,8 @@ std::string JackpotPhoto::words() const {
 
 void JackpotPhoto::saveSnapshot() {
     constexpr int kJpeg = 2, kQuality = 80;
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSavePhotos);
-    MessageBody& photo = message->createChild(Tag::kTagPhoto);
-    photo.addInteger(Tag::kTagFormat, kJpeg);
-    photo.addByteArray(Tag::kTagImage, encodeJpeg(*photo_, kQuality));
-    photo.addString(Tag::kTagDescription, words());
-    photo.addInteger(Tag::kTagPlace, 0);
-    world_.sendMessage(*message);
+    const NewPhoto photo{.format = kJpeg, .image = encodeJpeg(*photo_, kQuality), .caption = words()};
+    world_.sendMessage(*messageWith(MsgTag::kTagMessageSavePhotos, SavePhotos{.photo = photo}));
 }
 
 void JackpotPhoto::shareJackpot() {

@@ -12,6 +12,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
+#include "client/mail/album/AlbumMessages.h"
 #include "client/model/Pcache.h"
 #include "client/shopping/CharmLuck.h"
 #include "client/slots/Ksubgame.h"
@@ -186,7 +187,7 @@ void SlotMachineFrame::getSlotMachineDetails() {
     Output::info("SlotMachineMessageHandler: getting details for " + std::to_string(machine_->getGameID()) +
                  " bet range " + std::to_string(betRange_) + " tournament ID " + (id ? std::to_string(id) : "NONE"));
     enableList(false);
-    make<SreqGetSlotMachineDetails>(machine_->getGameID(), betRange_, id)->send();
+    make<SreqGetSlotMachineDetails>(SlotMachineWish{machine_->getGameID(), betRange_, id})->send();
     await();
 }
 
@@ -300,7 +301,7 @@ void SlotMachineFrame::onBackground() {
 void SlotMachineFrame::onMessage(const Message& message) {
     const MessageBody& body = message.getBody();
     const MsgTag& tag = message.getTag();
-    if (tag == MsgTag::kTagMessageSavePhotos) return onPhotoSaved(body);
+    if (tag == MsgTag::kTagMessageSavePhotos) return onPhotoSaved(readRecord<SavePhotosReply>(body));
     if (!machine_) return;
     if (tag == MsgTag::kTagMessageGetSlotMachineDetails) {
         onDetails(readRecord<SlotMachineDetails>(body));

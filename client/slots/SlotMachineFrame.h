@@ -16,6 +16,7 @@ namespace zantalia {
 
 class MultislotMachine;
 class SpriteCombobox;
+struct SavePhotosReply;
 
 // The cabinet of the Comet Palace: one machine at a time, the pot above it, and the way between the player's purse, the
 // machine and the server. SlotMachineFrameMoney.cpp has what it does with money.
@@ -49,7 +50,7 @@ private:
     void onDetails(const SlotMachineDetails& details);
     void onPlay(const SlotMachinePlay& play);
     void onPowerUp(const SlotPowerUp& result);
-    void onPhotoSaved(const MessageBody& reply);
+    void onPhotoSaved(const SavePhotosReply& reply);
     bool doLink(const std::string& link, const SystemLink::Parameter& parameter);
     void onKey(runtime::KeyboardEvent& event);
     void onBackground();

@@ -8,6 +8,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"
+#include "client/mail/album/AlbumMessages.h"
 #include "client/model/Pcache.h"
 #include "client/shopping/CharmLuck.h"
 #include "client/slots/BonusGame.h"
@@ -74,20 +75,20 @@ void SlotMachineFrame::playSlotMachine(int paylines, int betPerPayline, bool pro
         updateChipCount(-stake, false);
     }
     SystemLink::navigateTo("notifyBetPlaced");
-    make<SreqPlaySlotMachine>(machine_->getGameID(), paylines, betPerPayline, progressive, SlotTester::kPulls)->send();
+    make<SreqPlaySlotMachine>(
+        SlotMachineBet{machine_->getGameID(), paylines, betPerPayline, progressive, SlotTester::kPulls})
+        ->send();
     await();
 }
 
 void SlotMachineFrame::powerUp(SlotPowerUp::Action action) {
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotMachinePowerUp);
-    message->addInteger(Tag::kTagGameID, machine_->getGameID());
-    message->addInteger(Tag::kTagAction, int(action));
-    world().sendMessage(*message);
+    const SlotPowerUpWish wish{machine_->getGameID(), action};
+    world().sendMessage(*messageWith(MsgTag::kTagMessageSlotMachinePowerUp, wish));
     await();
 }
 
 void SlotMachineFrame::buyJackpotTokens(int tokens, int costGems) {
-    make<SreqBuyJackpotTokens>(tokens, costGems, machine_->getGameID())->send();
+    make<SreqBuyJackpotTokens>(BuyJackpotTokens{tokens, costGems, machine_->getGameID()})->send();
 }
 
 void SlotMachineFrame::onSpinsComplete() {
@@ -258,11 +259,9 @@ void SlotMachineFrame::takeSnapshot(double winnings) {
     photo_->offerToShare();
 }
 
-void SlotMachineFrame::onPhotoSaved(const MessageBody& reply) {
-    if (reply.getBoolean(Tag::kTagInvalid)) {
-        make<DialogMessageBox>(LS("shell.camera.errortitle"), FS(reply.getString(Tag::kTagText)))->showFor(*this);
-    }
-    const Kserror error = reply.getKserror();
+void SlotMachineFrame::onPhotoSaved(const SavePhotosReply& reply) {
+    if (reply.fFailed) make<DialogMessageBox>(LS("shell.camera.errortitle"), FS(reply.text))->showFor(*this);
+    const Kserror error = reply.kserror;
     if (error != Kserror::InsufficientInventorySpace && error != Kserror::Unknown) return;
     const char* why = error == Kserror::Unknown ? "unknown" : "nospace";
     make<DialogMessageBox>(LS("shell.camera.errortitle"), LS(std::string("slotmachine.photosave.error.") + why))

@@ -28,28 +28,4 @@ std::vector<std::vector<std::int32_t>> SlotMachineDetails::betRanges() const {
     return ranges;
 }
 
-SreqGetSlotMachineDetails::SreqGetSlotMachineDetails(int gameID, int betRange, std::int64_t tourney)
-    : SreqFor(MsgTag::kTagMessageGetSlotMachineDetails, Ksocket::Town, Repeat::AfterReconnect) {
-    msg().addInteger(Tag::kTagGameID, gameID);
-    msg().addInteger(Tag::kTagLevel, betRange);
-    if (tourney) msg().addLong(Tag::kDBContestID, Long::from64(tourney));
-}
-
-SreqPlaySlotMachine::SreqPlaySlotMachine(int gameID, int paylines, int betPerLine, bool fPlayingForProgressive,
-                                         int debugPulls)
-    : SreqFor(MsgTag::kTagMessagePlaySlotMachine, Ksocket::Town) {
-    msg().addInteger(Tag::kTagGameID, gameID);
-    msg().addInteger(Tag::kTagDetails, paylines);
-    msg().addInteger(Tag::kTagMoney, betPerLine);
-    msg().addBoolean(Tag::kTagSpecial, fPlayingForProgressive);
-    msg().addInteger(Tag::kTagTotal, debugPulls);
-}
-
-SreqBuyJackpotTokens::SreqBuyJackpotTokens(int numTokens, int priceGems, int gameID)
-    : SreqFor(MsgTag::kTagMessageBuyJackpotTokens, Ksocket::Town) {
-    msg().addInteger(Tag::kTagToken, numTokens);
-    msg().addInteger(Tag::kDBGems, priceGems);
-    msg().addInteger(Tag::kTagGameID, gameID);
-}
-
 }  // namespace zantalia

@@ -15,9 +15,7 @@ struct SlotMachineDetails {
     struct FullReelEntry {
         std::int32_t reel = 0, position = 0, symbol = 0;
         void fields(const auto& field) {
-            field(Tag::kTagID, reel);
-            field(Tag::kTagPosition, position);
-            field(Tag::kTagValue, symbol);
+            field(Tag::kTagID, reel, Tag::kTagPosition, position, Tag::kTagValue, symbol);
         }
     };
 
@@ -33,15 +31,10 @@ struct SlotMachineDetails {
     std::int32_t retention = 0;  // pearls from earlier visits
 
     void fields(const auto& field) {
-        field(Tag::kTagStatus, error);
-        field(Tag::kTagGameID, gameID);
-        field(TagSlotMachine::CurrentProgressive, progressiveJackpot);
-        field(Tag::kTagData, details);
-        field(Tag::kTagGroup, samples);
-        field(Tag::kTagGameState, fullReelEntries);
-        field(Tag::kTagMoney, betRangesText);
-        field(TagSlotMachine::TournamentScore, tournamentScore);
-        field(TagSlotMachine::TournamentCredits, tournamentCredits);
+        field(Tag::kTagStatus, error, Tag::kTagGameID, gameID);
+        field(TagSlotMachine::CurrentProgressive, progressiveJackpot, Tag::kTagData, details);
+        field(Tag::kTagGroup, samples, Tag::kTagGameState, fullReelEntries, Tag::kTagMoney, betRangesText);
+        field(TagSlotMachine::TournamentScore, tournamentScore, TagSlotMachine::TournamentCredits, tournamentCredits);
         field(Tag::kTagPowerBar, retention);
     }
 
@@ -52,10 +45,16 @@ struct SlotMachineDetails {
 };
 using SretvalGetSlotMachineDetails = SretvalOf<SlotMachineDetails>;
 
+// tourney: 0 for none.
+RECORD(SlotMachineWish, (int, gameID, kTagGameID), (int, betRange, kTagLevel),
+       (std::int64_t, tourney, kDBContestID, ifSet))
+
 class SreqGetSlotMachineDetails : public SreqFor<SretvalGetSlotMachineDetails> {
 public:
-    // 0: no tournament.
-    SreqGetSlotMachineDetails(int gameID, int betRange, std::int64_t tourney);
+    explicit SreqGetSlotMachineDetails(const SlotMachineWish& wish)
+        : SreqFor(MsgTag::kTagMessageGetSlotMachineDetails, Ksocket::Town, Repeat::AfterReconnect) {
+        write(wish);
+    }
 };
 
 // A present for a jackpot: its kind, and whose charm it was.
@@ -63,10 +62,7 @@ struct JackpotBenefit {
     std::int32_t type = 0, userId = 0, charmId = 0;
     std::int64_t id = 0;
     void fields(const auto& field) {
-        field(Tag::kDBType, type);
-        field(Tag::kDBID, id);
-        field(Tag::kDBUserId, userId);
-        field(Tag::kDBItemID, charmId);
+        field(Tag::kDBType, type, Tag::kDBID, id, Tag::kDBUserId, userId, Tag::kDBItemID, charmId);
     }
 };
 
@@ -82,15 +78,10 @@ struct SlotMachinePlay {
     std::int32_t tournamentCredits = 0;
 
     void fields(const auto& field) {
-        field(Tag::kTagStatus, error);
-        field(Tag::kDBCoins, coinTotal);
-        field(TagSlotMachine::CurrentProgressive, progressiveJackpot);
-        field(Tag::kTagDetails, debugResult);
-        field(Tag::kTagResult, spinResults);
-        field(Tag::kDBJackpotTokens, benefit);
-        field(Tag::kDBLongCoins, benefitCoins);
-        field(TagSlotMachine::TournamentScore, tournamentScore);
-        field(TagSlotMachine::TournamentCredits, tournamentCredits);
+        field(Tag::kTagStatus, error, Tag::kDBCoins, coinTotal);
+        field(TagSlotMachine::CurrentProgressive, progressiveJackpot, Tag::kTagDetails, debugResult);
+        field(Tag::kTagResult, spinResults, Tag::kDBJackpotTokens, benefit, Tag::kDBLongCoins, benefitCoins);
+        field(TagSlotMachine::TournamentScore, tournamentScore, TagSlotMachine::TournamentCredits, tournamentCredits);
     }
 
     int numPlays() const { return int(spinResults.size()); }
@@ -99,24 +90,32 @@ struct SlotMachinePlay {
 };
 using SretvalPlaySlotMachine = SretvalOf<SlotMachinePlay>;
 
+RECORD(SlotMachineBet, (int, gameID, kTagGameID), (int, paylines, kTagDetails), (int, betPerLine, kTagMoney),
+       (bool, fPlayingForProgressive, kTagSpecial), (int, debugPulls, kTagTotal))
+
 class SreqPlaySlotMachine : public SreqFor<SretvalPlaySlotMachine> {
 public:
-    SreqPlaySlotMachine(int gameID, int paylines, int betPerLine, bool fPlayingForProgressive, int debugPulls = 1);
+    explicit SreqPlaySlotMachine(const SlotMachineBet& bet)
+        : SreqFor(MsgTag::kTagMessagePlaySlotMachine, Ksocket::Town) {
+        write(bet);
+    }
 };
 
 struct JackpotTokens {
     Kserror error = Kserror::Success;
     std::int32_t tokens = 0;
-    void fields(const auto& field) {
-        field(Tag::kTagStatus, error);
-        field(Tag::kTagToken, tokens);
-    }
+    void fields(const auto& field) { field(Tag::kTagStatus, error, Tag::kTagToken, tokens); }
 };
 using SretvalBuyJackpotTokens = SretvalOf<JackpotTokens>;
 
+RECORD(BuyJackpotTokens, (int, numTokens, kTagToken), (int, priceGems, kDBGems), (int, gameID, kTagGameID))
+
 class SreqBuyJackpotTokens : public SreqFor<SretvalBuyJackpotTokens> {
 public:
-    SreqBuyJackpotTokens(int numTokens, int priceGems, int gameID);
+    explicit SreqBuyJackpotTokens(const BuyJackpotTokens& wish)
+        : SreqFor(MsgTag::kTagMessageBuyJackpotTokens, Ksocket::Town) {
+        write(wish);
+    }
 };
 
 // What lies between a spin and its end. The answer has the fields of its action, the others are absent.
@@ -134,16 +133,12 @@ struct SlotPowerUp {
     std::optional<std::string> details = {};  // for an outside game
 
     void fields(const auto& field) {
-        field(Tag::kTagStatus, error);
-        field(Tag::kTagAction, action);
-        field(Tag::kDBLongCoins, coins);
-        field(Tag::kTagBonus, kind);
-        field(Tag::kTagPowerBar, multiplier);
-        field(Tag::kTagSize, jackpot);
-        field(Tag::kTagDuration, prizeRank);
-        field(Tag::kDBCoins, coinTotal);
-        field(Tag::kTagDetails, details);
+        field(Tag::kTagStatus, error, Tag::kTagAction, action, Tag::kDBLongCoins, coins, Tag::kTagBonus, kind);
+        field(Tag::kTagPowerBar, multiplier, Tag::kTagSize, jackpot, Tag::kTagDuration, prizeRank);
+        field(Tag::kDBCoins, coinTotal, Tag::kTagDetails, details);
     }
 };
+
+RECORD(SlotPowerUpWish, (int, gameID, kTagGameID), (int, action, kTagAction))
 
 }  // namespace zantalia

@@ -50,10 +50,7 @@ struct DataPayline : SlotWin {
 
     const KposType* slotPos() const { return symbol.value_or(0) > 0 ? &KposType::fromID(*symbol) : nullptr; }
     void fields(const auto& field) {
-        field(Tag::kTagID, id);
-        field(Tag::kTagType, type);
-        field(Tag::kDBLongCoins, amount);
-        field(Tag::kTagSize, patternLength);
+        field(Tag::kTagID, id, Tag::kTagType, type, Tag::kDBLongCoins, amount, Tag::kTagSize, patternLength);
         field(Tag::kTagPosition, symbol);
     }
 };
@@ -61,16 +58,12 @@ struct DataPayline : SlotWin {
 struct DataScatter : SlotWin {
     struct Location {
         std::int32_t x = 0, y = 0;  // reel and row
-        void fields(const auto& field) {
-            field(Tag::kTagX, x);
-            field(Tag::kTagY, y);
-        }
+        void fields(const auto& field) { field(Tag::kTagX, x, Tag::kTagY, y); }
     };
     std::vector<Location> locations;
 
     void fields(const auto& field) {
-        field(Tag::kTagType, type);
-        field(Tag::kDBLongCoins, amount);
+        field(Tag::kTagType, type, Tag::kDBLongCoins, amount);
         field.anyTag(Tag::kTagPosition, locations);
     }
 };
@@ -80,10 +73,7 @@ struct DataReelMod {
     std::string reels, positions;
     std::int32_t symbol = 0, count = 0;
     void fields(const auto& field) {
-        field(Tag::kTagX, reels);
-        field(Tag::kTagY, positions);
-        field(Tag::kTagType, symbol);
-        field(Tag::kTagSize, count);
+        field(Tag::kTagX, reels, Tag::kTagY, positions, Tag::kTagType, symbol, Tag::kTagSize, count);
     }
 };
 
@@ -91,10 +81,7 @@ struct DataReelMod {
 struct DataReel {
     std::int32_t id = 0;
     std::string symbols;
-    void fields(const auto& field) {
-        field(Tag::kTagID, id);
-        field(Tag::kTagDetails, symbols);
-    }
+    void fields(const auto& field) { field(Tag::kTagID, id, Tag::kTagDetails, symbols); }
     // By number. One that comes again replaces the earlier one; reels that a list leaves out are empty.
     static std::vector<Column> columns(const std::vector<DataReel>& reels);
 };
@@ -110,12 +97,8 @@ struct DataSpinResult {
 
     std::vector<Column> reels() const { return DataReel::columns(rgreel); }
     void fields(const auto& field) {
-        field(Tag::kTagPowerBar, multiplier);
-        field(Tag::kTagDetails, stMultislot);
-        field(Tag::kTagGameState, rgreel);
-        field(Tag::kTagResult, winningPaylines);
-        field(Tag::kTagGroup, winningScatters);
-        field(Tag::kTagChange, reelMods);
+        field(Tag::kTagPowerBar, multiplier, Tag::kTagDetails, stMultislot, Tag::kTagGameState, rgreel);
+        field(Tag::kTagResult, winningPaylines, Tag::kTagGroup, winningScatters, Tag::kTagChange, reelMods);
     }
 };
 

@@ -14,6 +14,7 @@
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/rooms/Room.h"
 #include "client/shell/ShellCheats.h"
 #include "client/ui/ClipHelper.h"
@@ -24,7 +25,6 @@
 #include "client/videopoker/DialogSelectGame.h"
 #include "client/videopoker/PuppyBackground.h"
 #include "client/videopoker/VideoPokerAssets.h"
-#include "client/videopoker/VideoPokerMessages.h"
 #include "client/world/RoomObject3D.h"
 
 namespace zantalia {
@@ -303,13 +303,10 @@ void VideoPoker::setState(State state) {
     m_buttonChangeGame->setAlpha(fFree ? 1 : 0.33);
 }
 
-void VideoPoker::send(MsgTag kind, int action, const runtime::Callback<void(Message&)>& fill) {
-    const Ref<Message> message = Message::makeMessage(kind);
-    message->addInteger(Tag::kTagAction, action);
-    fill(*message);
+void VideoPoker::send(MsgTag kind, const VideoPokerWish& wish) {
     if (m_patience) m_patience->cancel();
     m_patience = Delayer::call(kPatienceWithServer, {this, &VideoPoker::noAnswer});
-    world().sendMessage(*message);
+    world().sendMessage(*messageWith(kind, wish));
 }
 
 // A refusal, or nothing at all: a new hand can begin, and the purse shows what is in it.
@@ -342,24 +339,15 @@ void VideoPoker::startHand() {
     Kmoneylock::VideoPoker.lock(this);
     m_spritePayTable->removeHighlight();
     setState(State::Dealing);
-    send(Messages::kTagMessageDealCards, Messages::kActionDeal,
-         {this, [this](Message& message) {
-              message.addInteger(Tag::kTagMoney, m_chipsBet);
-              message.addInteger(Tag::kTagGameID, m_gameType->id);
-              message.addInteger(Tag::kDBChips, m_chipsPerCredit);
-          }});
+    send(Messages::kTagMessageDealCards, {Messages::kActionDeal, m_chipsBet, m_gameType->id, m_chipsPerCredit});
     SystemLink::navigateTo("notifyBetPlaced?dBetsPlaced=2");
 }
 
 void VideoPoker::exchangeCards() {
     hideHint();
     setState(State::Exchanging);
-    const Cards gone = m_spriteCardContainer->exchange();
-    send(Messages::kTagMessageDealCards, Messages::kActionExchange,
-         {this, [gone](Message& message) {
-              for (const PlayingCard card : gone)
-                  message.createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
-          }});
+    send(Messages::kTagMessageDealCards,
+         {.action = Messages::kActionExchange, .gone = m_spriteCardContainer->exchange()});
 }
 
 void VideoPoker::onStart() {
@@ -369,14 +357,10 @@ void VideoPoker::onStart() {
 }
 
 bool VideoPoker::startTest(int hands, int betPerHand, bool fBonus) {
-    const Ref<Message> message = Message::makeMessage(Messages::kTagMessageRunTest);
-    message->addInteger(Messages::kTagNumHands, hands);
-    message->addInteger(Messages::kTagBetPerHand, betPerHand);
-    message->addBoolean(Messages::kTagTestBonus, fBonus);
-    message->addInteger(Tag::kTagGameID, (m_gameType ? *m_gameType : VideoPokerGameType::kJacksOrBetter).id);
-    message->addInteger(Tag::kDBChips,
-                        m_chipsPerCredit ? m_chipsPerCredit : Messages::creditPrices(Kworld::current().fDazmora())[0]);
-    world().sendMessage(*message);
+    const int game = (m_gameType ? *m_gameType : VideoPokerGameType::kJacksOrBetter).id;
+    const int price = m_chipsPerCredit ? m_chipsPerCredit : Messages::creditPrices(Kworld::current().fDazmora())[0];
+    world().sendMessage(
+        *messageWith(Messages::kTagMessageRunTest, VideoPokerTrial{hands, betPerHand, fBonus, game, price}));
     return true;
 }
 
@@ -391,24 +375,26 @@ void VideoPoker::startTester() {
 void VideoPoker::onMessage(const Message& message) {
     constexpr int kOperator = 2;
     if (m_tester) return m_tester->onMessage(message);
-    if (message.getTag() == MsgTag::kTagMessageChat && message.getInteger(Tag::kTagUser) == kOperator &&
-        message.getString(Tag::kTagText) == "vptest")
-        return startTester();
+    if (message.getTag() == MsgTag::kTagMessageChat) {
+        const auto said = readRecord<GameChatNews>(message);
+        if (said.userid == kOperator && said.text == "vptest") startTester();
+        return;
+    }
     if (message.getTag() == MsgTag::kTagMessageTownStatus) return onTownStatus(message.getBody());
     const bool fCards = message.getTag() == Messages::kTagMessageDealCards;
     if (!fCards && message.getTag() != Messages::kTagMessageMinigame) return;
     if (m_patience) m_patience->cancel();
-    if (message.getInteger(Tag::kTagStatus) != 0) return noAnswer();
-    fCards ? onCards(message) : startMinigame(message);
+    if (!readRecord<StatusReply>(message).kserror.fSuccess()) return noAnswer();
+    fCards ? onCards(readRecord<VideoPokerCards>(message)) : startMinigame(readRecord<VideoPokerTreats>(message));
 }
 
-void VideoPoker::onCards(const Message& reply) {
+void VideoPoker::onCards(const VideoPokerCards& reply) {
     constexpr double kBeforeResult = 1000, kBeforeWarning = 3000;
-    const VideoPokerHand hand = VideoPokerHand::readFromMessage(reply);
-    if (hand.cards.size() != CardRow::kSlots) return noAnswer();
-    if (reply.getInteger(Tag::kTagAction) == Messages::kActionDeal) return showDeal(hand);
-    const double minigameProgress = reply.getInteger(Messages::kTagMinigameProgress) / 100.0;
-    if (m_spriteVesk) m_spriteVesk->updateVesk(reply.getInteger(Tag::kTagVesk));
+    if (reply.cards.size() != CardRow::kSlots) return noAnswer();
+    const VideoPokerHand hand(reply);
+    if (reply.action == Messages::kActionDeal) return showDeal(hand);
+    const double minigameProgress = reply.minigameProgress / 100.0;
+    if (m_spriteVesk) m_spriteVesk->updateVesk(reply.vesk.value_or(0));
     const double delay = m_spriteCardContainer->complete(hand.cards);
     later(delay > 0 ? kBeforeResult + delay : 1,
           [this, hand, minigameProgress] { showResult(hand, minigameProgress); });
@@ -468,27 +454,24 @@ void VideoPoker::updateMinigame(double minigameProgress) {
         return setState(State::Idle);
     }
     setState(State::Minigame);
-    later(kBeforeMinigame, [this] { send(Messages::kTagMessageMinigame, Messages::kActionMinigameStart); });
+    later(kBeforeMinigame, [this] { send(Messages::kTagMessageMinigame, {Messages::kActionMinigameStart}); });
 }
 
 // --- treats ---
 
-void VideoPoker::startMinigame(const Message& reply) {
-    if (reply.getInteger(Tag::kTagAction) != Messages::kActionMinigameStart) return;
-    std::vector<int> chipsPerClick;
-    for (const MessageBody* child : reply.getBody().children())
-        chipsPerClick.push_back(child->getInteger(Tag::kTagMoney));
+void VideoPoker::startMinigame(const VideoPokerTreats& reply) {
+    if (reply.action != Messages::kActionMinigameStart) return;
     clearTable();
     m_spritePayTable->setEnabled(false);
     VideoPokerAssets::playSound("Minigame", this);
     VideoPokerAssets::playMusic(VideoPokerAssets::ksoundBonusMusic());
-    m_spriteMinigame->start(std::move(chipsPerClick), {this, &VideoPoker::onMinigameComplete},
+    m_spriteMinigame->start(reply.treats, {this, &VideoPoker::onMinigameComplete},
                             {this, &VideoPoker::updateChipsOrCoins});
 }
 
 void VideoPoker::onMinigameComplete() {
     constexpr double kBeforeCards = 1000, kBeforeHand = 2000;
-    send(Messages::kTagMessageMinigame, Messages::kActionMinigameFinish);
+    send(Messages::kTagMessageMinigame, {Messages::kActionMinigameFinish});
     VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBonusMusic());
     later(kBeforeCards, [this] {
         Kmoneylock::VideoPoker.unlock();

@@ -44,16 +44,16 @@ private:
     // --- a hand ---
     void startHand();
     void exchangeCards();
-    void onCards(const Message& reply);
+    void onCards(const VideoPokerCards& reply);
     void showDeal(const VideoPokerHand& hand);
     void showResult(const VideoPokerHand& hand, double minigameProgress);
     void showWin(const VideoPokerWinningHand& winningHand, int chipsWon, runtime::Point middle);
     void updateMinigame(double minigameProgress);
     void clearTable();
-    void startMinigame(const Message& reply);
+    void startMinigame(const VideoPokerTreats& reply);
     void onMinigameComplete();
     void setState(State state);
-    void send(MsgTag kind, int action, const runtime::Callback<void(Message&)>& fill = nullptr);
+    void send(MsgTag kind, const VideoPokerWish& wish);
     void noAnswer();
     void startTester();
     void later(double delay, const std::function<void()>& function);  // unless the player has left

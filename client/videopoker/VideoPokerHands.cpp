@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "client/videopoker/VideoPokerMessages.h"
-
 namespace zantalia {
 
 const VideoPokerGameType VideoPokerGameType::kJacksOrBetter{
@@ -105,22 +103,11 @@ int VideoPokerWinningHand::getPayout(const VideoPokerGameType& type, int credits
     return credits * (fRoyal && credits == kAllCredits ? kRoyal : coinsForCredit);
 }
 
-VideoPokerHand VideoPokerHand::readFromMessage(const Message& reply) {
-    using Messages = VideoPokerMessages;
-    VideoPokerHand hand;
-    for (const MessageBody* child : reply.getBody().children()) {
-        if (child->getTag() == Messages::kTagCard) {
-            hand.cards.push_back({child->getInteger(Tag::kTagValue)});
-        } else if (child->getTag() == Tag::kTagResult) {
-            hand.result = child->getInteger(Tag::kTagResult);
-            hand.chipsWon = child->getInteger(Tag::kTagMoney);
-            for (const MessageBody* card : child->children()) hand.marked.push_back({card->getInteger(Tag::kTagValue)});
-        }
-    }
+VideoPokerHand::VideoPokerHand(const VideoPokerCards& news)
+    : VideoPokerResult(news.result.value_or(VideoPokerResult())), cards(news.cards) {
     const VideoPokerGameType& wild = VideoPokerGameType::kDeucesWild;
-    if (reply.getInteger(Tag::kTagAction) == Messages::kActionDeal && reply.getInteger(Tag::kTagGameID) == wild.id)
-        hand.marked = holdDeuces(VideoPokerWinningHand::fromResult(wild, hand.result), hand.cards, hand.marked);
-    return hand;
+    if (news.action == VideoPokerMessages::kActionDeal && news.gameID == wild.id)
+        marked = holdDeuces(VideoPokerWinningHand::fromResult(wild, result), cards, marked);
 }
 
 std::vector<PlayingCard> holdDeuces(const VideoPokerWinningHand& dealt, const std::vector<PlayingCard>& cards,

@@ -2,8 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "client/model/PlayingCard.h"
-#include "client/protocol/Message.h"
+#include "client/videopoker/VideoPokerMessages.h"
 
 namespace zantalia {
 
@@ -37,12 +36,10 @@ public:
     int getPayout(const VideoPokerGameType& type, int credits) const;
 };
 
-// What the server says of a hand. It marks what to hold after a deal, and what has won after an exchange.
-struct VideoPokerHand {
-    std::vector<PlayingCard> cards, marked;
-    int result = 0, chipsWon = 0;
-
-    static VideoPokerHand readFromMessage(const Message& reply);
+// What the server says of a hand.
+struct VideoPokerHand : VideoPokerResult {
+    explicit VideoPokerHand(const VideoPokerCards& news);
+    std::vector<PlayingCard> cards;
 };
 
 // What is held after a deal where twos are wild: they all, beside what the server suggests; alone, if they make the

@@ -3,7 +3,6 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperNumber.h"
 #include "client/diag/Output.h"
-#include "client/videopoker/VideoPokerMessages.h"
 
 namespace zantalia {
 
@@ -24,55 +23,46 @@ void VideoPokerTester::deal() {
         Output::info("VPOKER: HANDS PLAYED: " + std::to_string(m_hands));
         Output::info("VPOKER: WON/BET: " + HelperNumber::toText(m_won / m_bet));
     }
-    const auto message = Message::makeMessage(Messages::kTagMessageDealCards);
-    message->addInteger(Tag::kTagAction, Messages::kActionDeal);
-    message->addInteger(Tag::kTagMoney, m_chipsPerCredit);
-    message->addInteger(Tag::kTagGameID, m_gameType.id);
-    message->addInteger(Tag::kDBChips, m_chipsPerCredit);
-    m_send(*message);
+    ask(Messages::kTagMessageDealCards, {Messages::kActionDeal, m_chipsPerCredit, m_gameType.id, m_chipsPerCredit});
 }
 
-void VideoPokerTester::exchange(const Message& dealt) {
-    const VideoPokerHand hand = VideoPokerHand::readFromMessage(dealt);
-    const auto message = Message::makeMessage(Messages::kTagMessageDealCards);
-    message->addInteger(Tag::kTagAction, Messages::kActionExchange);
+void VideoPokerTester::exchange(const VideoPokerHand& hand) {
+    VideoPokerWish wish{Messages::kActionExchange};
     for (const PlayingCard card : hand.cards) {
-        if (std::ranges::find(hand.marked, card) == hand.marked.end())
-            message->createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
+        if (std::ranges::find(hand.marked, card) == hand.marked.end()) wish.gone.push_back(card);
     }
-    m_send(*message);
+    ask(Messages::kTagMessageDealCards, wish);
 }
 
-void VideoPokerTester::ask(MsgTag kind, int action) {
-    const auto message = Message::makeMessage(kind);
-    message->addInteger(Tag::kTagAction, action);
-    m_send(*message);
+void VideoPokerTester::ask(MsgTag kind, const VideoPokerWish& wish) {
+    m_send(*messageWith(kind, wish));
 }
 
 // A refusal ends the trial: the coins have run out.
 void VideoPokerTester::onMessage(const Message& message) {
     const bool fCards = message.getTag() == Messages::kTagMessageDealCards;
     if (!fCards && message.getTag() != Messages::kTagMessageMinigame) return;
-    if (const int status = message.getInteger(Tag::kTagStatus); status != 0)
-        return Output::info("VPOKER: Deal error: " + std::to_string(status));
-    switch (message.getInteger(Tag::kTagAction)) {
-        case Messages::kActionDeal:
-            return exchange(message);
-        case Messages::kActionExchange: {
-            m_won += VideoPokerHand::readFromMessage(message).chipsWon;
-            m_bet += m_chipsPerCredit;
-            ++m_hands;
-            const bool fTreats = message.getInteger(Messages::kTagMinigameProgress) >= 100;
-            return fTreats ? ask(Messages::kTagMessageMinigame, Messages::kActionMinigameStart) : nextHand();
-        }
-        case Messages::kActionMinigameStart:
-            return ask(Messages::kTagMessageMinigame, Messages::kActionMinigameFinish);
-        case Messages::kActionMinigameFinish:
-            m_won += message.getInteger(Tag::kTagMoney);
-            return nextHand();
-        default:
-            return;
-    }
+    if (const Kserror status = readRecord<StatusReply>(message).kserror; !status.fSuccess())
+        return Output::info("VPOKER: Deal error: " + std::to_string(status.code()));
+    fCards ? onCards(readRecord<VideoPokerCards>(message)) : onTreats(readRecord<VideoPokerTreats>(message));
+}
+
+void VideoPokerTester::onCards(const VideoPokerCards& news) {
+    const VideoPokerHand hand(news);
+    if (news.action == Messages::kActionDeal) return exchange(hand);
+    if (news.action != Messages::kActionExchange) return;
+    m_won += hand.chipsWon;
+    m_bet += m_chipsPerCredit;
+    ++m_hands;
+    if (news.minigameProgress < 100) return nextHand();
+    ask(Messages::kTagMessageMinigame, {Messages::kActionMinigameStart});
+}
+
+void VideoPokerTester::onTreats(const VideoPokerTreats& news) {
+    if (news.action == Messages::kActionMinigameStart)
+        return ask(Messages::kTagMessageMinigame, {Messages::kActionMinigameFinish});
+    m_won += news.total;
+    nextHand();
 }
 
 }  // namespace zantalia

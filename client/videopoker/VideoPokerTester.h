@@ -1,5 +1,4 @@
 #pragma once
-#include "client/protocol/Message.h"
 #include "client/videopoker/VideoPokerHands.h"
 
 namespace zantalia {
@@ -16,8 +15,10 @@ public:
 private:
     void nextHand();
     void deal();
-    void exchange(const Message& dealt);
-    void ask(MsgTag kind, int action);
+    void exchange(const VideoPokerHand& hand);
+    void ask(MsgTag kind, const VideoPokerWish& wish);
+    void onCards(const VideoPokerCards& news);
+    void onTreats(const VideoPokerTreats& news);
 
     const VideoPokerGameType& m_gameType;
     int m_chipsPerCredit;

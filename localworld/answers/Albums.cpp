@@ -28,11 +28,10 @@ int mostPhotos(World& world, int player) {
 }
 
 // Paintings are free, and so are pictures that come with words of their own.
-Kserror keep(World& world, Person& person, const MessageBody* photo) {
-    const std::string bytes = photo ? photo->getByteArray(Tag::kTagImage) : "";
+Kserror keep(World& world, Person& person, const zantalia::NewPhoto& photo) {
+    const std::string &bytes = photo.image, &scene = photo.document, &caption = photo.caption;
     if (bytes.size() > kLargestPhoto || !bytes.starts_with(kJpegBegins)) return Kserror::NotPossible;
     if (countPhotos(world, person.id()) >= mostPhotos(world, person.id())) return Kserror::InsufficientInventorySpace;
-    const std::string scene = photo->getString(Tag::kTagXML), caption = photo->getString(Tag::kTagDescription);
     const bool fFree = !scene.empty() || !caption.empty();
     Kserror status = Kserror::Success;
     world.store().together([&] {
@@ -47,24 +46,21 @@ Kserror keep(World& world, Person& person, const MessageBody* photo) {
     return status;
 }
 
-void savePhotos(World& world, Connection& by, const Message& asked) {
+void savePhotos(World& world, Connection& by, const Question<zantalia::SavePhotos>& asked) {
     Person& person = *by.person();
-    const Kserror status = keep(world, person, asked.getBody().getChildByTag(Tag::kTagPhoto));
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagTotal, countPhotos(world, person.id()));
-    reply->addInteger(Tag::kTagStatus, status.code());
-    if (!status.fSuccess()) {
-        reply->addBoolean(Tag::kTagInvalid, true);
-        reply->addString(Tag::kTagText, world.texts().text(status == Kserror::InsufficientInventorySpace
-                                                               ? "profile.album.upload.message.out_of_space"
-                                                           : status == Kserror::InsufficientMoney
-                                                               ? "profile.album.upload.message.not_enough_coins"
-                                                               : "profile.album.dialog_crew_move.unexpected.message"));
+    zantalia::SavePhotosReply reply;
+    reply.kserror = keep(world, person, asked.photo);
+    reply.total = countPhotos(world, person.id());
+    reply.room = {reply.total, mostPhotos(world, person.id())};
+    reply.fFailed = !reply.kserror.fSuccess();
+    if (reply.fFailed) {
+        reply.text = world.texts().text(
+            reply.kserror == Kserror::InsufficientInventorySpace ? "profile.album.upload.message.out_of_space"
+            : reply.kserror == Kserror::InsufficientMoney        ? "profile.album.upload.message.not_enough_coins"
+                                                                 : "profile.album.dialog_crew_move.unexpected.message");
     }
-    writeRecord(reply->createChild(Tag::kTagPhotoCapacity),
-                zantalia::PhotoRoom{countPhotos(world, person.id()), mostPhotos(world, person.id())});
-    by.send(*reply);
-    if (status.fSuccess()) world.did(person, "photo(0, save)");
+    by.answer(asked, reply);
+    if (!reply.fFailed) world.did(person, "photo(0, save)");
 }
 
 // Those who live here, and their crew, have photos from the start: those of content/photos.

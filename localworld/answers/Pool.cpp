@@ -1,4 +1,5 @@
 // At Lowtide Beach two townspeople swim while somebody is there to see it, and now and then one of them dives.
+#include "client/model/RoomMessages.h"
 #include "localworld/Dice.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
@@ -62,11 +63,9 @@ private:
         time = go(who, time, "board_top", kClimbing);
         time = go(who, time, "board_end", 4000) + kBreath;
         after(time, [this](Person& diver) {
-            const auto jump = Message::makeMessage(MsgTag::kTagMessageStartAnimation);
-            jump->addInteger(Tag::kTagUser, diver.id());
-            jump->addString(Tag::kTagAnimation, kDives[std::size_t(luck_.between(0, double(std::size(kDives))))]);
-            jump->addInteger(Tag::kTagFacing, 90);
-            room_->tell(*jump);
+            const char* jump = kDives[std::size_t(luck_.between(0, double(std::size(kDives))))];
+            room_->tell(*messageWith(MsgTag::kTagMessageStartAnimation,
+                                     zantalia::StartAnimation{.userid = diver.id(), .animation = jump, .degrees = 90}));
         });
         after(time + kUnderWater, [this](Person& diver) {
             diver.put(spot("dive_finish"));  // every program has seen him come up there

@@ -38,10 +38,10 @@ public:
         chance_.seed(seeds);
     }
 
-    void details(Connection& by, const Message& asked);
-    void play(Connection& by, const Message& asked);
-    void buyTokens(Connection& by, const Message& asked);
-    void powerUp(Connection& by, const Message& asked);
+    void details(Connection& by, const Question<SlotMachineWish>& asked);
+    void play(Connection& by, const Question<SlotMachineBet>& asked);
+    void buyTokens(Connection& by, const Question<BuyJackpotTokens>& asked);
+    void powerUp(Connection& by, const Question<SlotPowerUpWish>& asked);
     void arrived(const Person& person);
     void wish(Person& person, const std::string& play);
 
@@ -57,8 +57,7 @@ private:
         std::deque<SlotPowerUp> safes = {};
     };
 
-    const SlotRules* machine(const Message& asked) const {
-        const int game = asked.getInteger(Tag::kTagGameID);
+    const SlotRules* machine(int game) const {
         const auto found = std::ranges::find(machines_, game, &SlotRules::game);
         return found == machines_.end() ? nullptr : &*found;
     }
@@ -140,11 +139,11 @@ std::string SlotHall::paysOf(const SlotRules& rules) {
     return text;
 }
 
-void SlotHall::details(Connection& by, const Message& asked) {
+void SlotHall::details(Connection& by, const Question<SlotMachineWish>& asked) {
     Account& account = by.person()->account;
-    const SlotRules* rules = machine(asked);
+    const SlotRules* rules = machine(asked.gameID);
     SlotMachineDetails reply;
-    reply.gameID = asked.getInteger(Tag::kTagGameID);
+    reply.gameID = asked.gameID;
     if (!rules) {
         reply.error = Kserror::Missing;
         return by.answer(asked, reply);
@@ -154,7 +153,7 @@ void SlotHall::details(Connection& by, const Message& asked) {
     if (visit.game && visit.game != rules->game() && tokens(account, visit.game)) setTokens(account, visit.game, 0);
     visit = {.game = rules->game()};
     by.person()->machine = visit.game;
-    if (const auto entry = tourneys_.entry(account.id, asked.getLong(Tag::kDBContestID).to64())) {
+    if (const auto entry = tourneys_.entry(account.id, asked.tourney)) {
         visit.tourney = entry->tourney;
         reply.tournamentCredits = entry->credits;
         reply.tournamentScore = entry->score;
@@ -171,9 +170,8 @@ void SlotHall::details(Connection& by, const Message& asked) {
     if (rules->fHasSafe() && !visit.tourney) reply.retention = int(account.facts["slotPearls"].integer());
     by.answer(asked, reply);
 
-    auto held = Message::makeMessage(MsgTag::kTagMessageBuyJackpotTokens);
-    writeRecord(held->getBody(), JackpotTokens{Kserror::Success, tokens(account, rules->game())});
-    by.send(*held);
+    by.send(*messageWith(MsgTag::kTagMessageBuyJackpotTokens,
+                         JackpotTokens{Kserror::Success, tokens(account, rules->game())}));
 }
 
 // --- a play ---
@@ -259,17 +257,16 @@ std::int64_t SlotHall::pearls(Account& account, const SlotRules& rules, const Sl
     return won;
 }
 
-void SlotHall::play(Connection& by, const Message& asked) {
+void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
     Person& person = *by.person();
     Account& account = person.account;
-    const SlotRules* rules = machine(asked);
-    const int bet = asked.getInteger(Tag::kTagMoney);
+    const SlotRules* rules = machine(asked.gameID);
+    const int bet = asked.betPerLine;
     const std::int64_t stake = std::int64_t(bet) * kSlotLineCount;
     SlotMachinePlay reply;
     reply.coinTotal = account.coins;
     const std::int64_t tourney = visits_[account.id].tourney;
-    const bool fKnown =
-        rules && asked.getInteger(Tag::kTagDetails) == kSlotLineCount && isBet(*rules, bet, tourney != 0);
+    const bool fKnown = rules && asked.paylines == kSlotLineCount && isBet(*rules, bet, tourney != 0);
     const bool fCoins = mayGamble(account) && !tourney;  // else for chips, which are worth nothing and never run out
     if (!fKnown || (fCoins && stake > account.coins)) {
         reply.error = fKnown ? Kserror::InsufficientMoney : Kserror::NotPossible;
@@ -281,7 +278,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
     }
     world_.store().putsBack(visits_);
     const bool fPearls = fCoins && rules->fHasSafe();  // what chips bring would open a safe with coins later
-    const bool fJackpotSpin = !tourney && asked.getBoolean(Tag::kTagSpecial) && tokens(account, rules->game()) > 0;
+    const bool fJackpotSpin = !tourney && asked.fPlayingForProgressive && tokens(account, rules->game()) > 0;
     const int luck = fCoins ? luckOf(world_, account) : 0;
     std::int64_t won = 0;
     world_.store().together([&] {
@@ -401,11 +398,11 @@ SlotPowerUp SlotHall::hostedBonus(Account& account, Visit& visit, int action) {
     return shown;
 }
 
-void SlotHall::powerUp(Connection& by, const Message& asked) {
+void SlotHall::powerUp(Connection& by, const Question<SlotPowerUpWish>& asked) {
     world_.store().putsBack(visits_);
     Visit& visit = visits_[by.person()->id()];
-    const int action = asked.getInteger(Tag::kTagAction);
-    const SlotRules* rules = machine(asked);
+    const int action = asked.action;
+    const SlotRules* rules = machine(asked.gameID);
     if (rules && !rules->letters().empty() && rules->game() == visit.game) {
         return by.answer(asked, hostedBonus(by.person()->account, visit, action));
     }
@@ -419,10 +416,10 @@ void SlotHall::powerUp(Connection& by, const Message& asked) {
     by.answer(asked, shown);
 }
 
-void SlotHall::buyTokens(Connection& by, const Message& asked) {
+void SlotHall::buyTokens(Connection& by, const Question<BuyJackpotTokens>& asked) {
     Account& account = by.person()->account;
-    const SlotRules* rules = machine(asked);
-    const int wanted = asked.getInteger(Tag::kTagToken), gems = asked.getInteger(Tag::kDBGems);
+    const SlotRules* rules = machine(asked.gameID);
+    const int wanted = asked.numTokens, gems = asked.priceGems;
     JackpotTokens reply{Kserror::NotPossible, rules ? tokens(account, rules->game()) : 0};
     if (rules && gems == 1 && wanted == kTokensForGem && changePurse(world_, account, 0, -gems, "slots")) {
         setTokens(account, rules->game(), reply.tokens + wanted);
@@ -468,8 +465,9 @@ void SlotHall::cheer(const Person& player) const {
 
 void addSlots(World& world) {
     const auto hall = runtime::make<SlotHall>(world);
-    const auto answer = [&](MsgTag kind, void (SlotHall::*method)(Connection&, const Message&)) {
-        world.on(kHall, kind, [hall, method](Connection& by, const Message& asked) { (*hall.*method)(by, asked); });
+    const auto answer = [&]<class Wish>(MsgTag kind, void (SlotHall::*method)(Connection&, const Question<Wish>&)) {
+        world.on(kHall, kind,
+                 [hall, method](Connection& by, const Question<Wish>& asked) { (*hall.*method)(by, asked); });
     };
     answer(MsgTag::kTagMessageGetSlotMachineDetails, &SlotHall::details);
     answer(MsgTag::kTagMessagePlaySlotMachine, &SlotHall::play);

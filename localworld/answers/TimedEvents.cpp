@@ -2,6 +2,7 @@
 // been going on, and tells all who are there when it is over.
 #include <map>
 
+#include "client/roomgames/jukebox/TimedEvents.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -12,7 +13,6 @@ namespace {
 
 using runtime::Clock;
 
-enum Status { kRuns = 1, kStarted = 2, kEnded = 3 };
 constexpr int kIDs = 2;
 constexpr std::size_t kLongestEvent = 4000;
 constexpr const char* kStop = "stop";
@@ -30,28 +30,25 @@ struct TimedEvent {
 
 class TimedEvents : public runtime::Shared {
 public:
-    void start(const Person& person, const Message& asked) {
-        const int id = asked.getInteger(Tag::kTagID), duration = asked.getInteger(Tag::kTagDuration);
-        const MessageBody* details = asked.getChildByTag(Tag::kTagDetails);
-        const std::string text = details ? details->getString(Tag::kTagDescription) : "";
+    void start(const Person& person, const StartTimed& asked) {
+        const int id = asked.id, duration = asked.duration;
+        const std::string& text = asked.details.text;
         if (!person.room() || id < 1 || id > kIDs || duration <= 0 || text.size() > kLongestEvent) return;
         const Room* room = person.room();
         const runtime::Listener ended(this, [this, room, id] { end(*room, id); });
         TimedEvent& event = events_[room][id];
         event = {person.id(), duration, text, Clock::now(), runtime::make<runtime::Timer>(duration, 1, ended)};
         event.end->start();
-        auto news = Message::makeMessage(MsgTag::kTagMessageTimedEvent);
-        describe(*news, id, event, kStarted);
-        room->tell(*news);
+        tell(*room, id, event, TimedStatus::Started);
     }
 
     void tellAll(Connection& by, const Message& asked) const {
-        auto reply = by.reply(asked);
+        TimedList list;
         const auto room = events_.find(by.person()->room());
         if (room != events_.end()) {
-            for (const auto& [id, event] : room->second) describe(*reply, id, event, kRuns);
+            for (const auto& [id, event] : room->second) list.events.push_back(news(id, event, TimedStatus::Runs));
         }
-        by.send(*reply);
+        by.answer(asked, list);
     }
 
     // A room without players forgets its music.
@@ -62,23 +59,19 @@ public:
     }
 
 private:
-    static void describe(Message& message, int id, const TimedEvent& event, Status status) {
-        MessageBody& body = message.createChild(Tag::kTagEvent);
-        body.addInteger(Tag::kTagID, id);
-        body.addInteger(Tag::kTagOwner, event.owner);
-        body.addInteger(Tag::kTagDuration, event.duration);
-        body.addInteger(Tag::kTagTime, status == kEnded ? event.duration : event.fLasts() ? 0 : event.time());
-        body.addInteger(Tag::kTagStatus, int(status));
-        body.createChild(Tag::kTagDetails).addString(Tag::kTagDescription, event.text);
+    static TimedNews news(int id, const TimedEvent& event, TimedStatus status) {
+        const int time = status == TimedStatus::Ended ? event.duration : event.fLasts() ? 0 : event.time();
+        return {id, event.owner, event.duration, time, status, TimedDetails{event.text}};
+    }
+    static void tell(const Room& room, int id, const TimedEvent& event, TimedStatus status) {
+        room.tell(*messageWith(MsgTag::kTagMessageTimedEvent, TimedList{{news(id, event, status)}}));
     }
 
     void end(const Room& room, int id) {
         const TimedEvent event = events_[&room][id];
         if (event.fLasts()) return;
         events_[&room].erase(id);
-        auto news = Message::makeMessage(MsgTag::kTagMessageTimedEvent);
-        describe(*news, id, event, kEnded);
-        room.tell(*news);
+        tell(room, id, event, TimedStatus::Ended);
     }
 
     std::map<const Room*, std::map<int, TimedEvent>> events_;
@@ -89,7 +82,7 @@ private:
 void addTimedEvents(World& world) {
     const auto events = runtime::make<TimedEvents>();
     world.on(MsgTag::kTagMessageStartTimed,
-             [events](Connection& by, const Message& asked) { events->start(*by.person(), asked); });
+             [events](Connection& by, const Question<StartTimed>& asked) { events->start(*by.person(), asked); });
     world.on(MsgTag::kTagMessageTimedEvent,
              [events](Connection& by, const Message& asked) { events->tellAll(by, asked); });
     world.onDeparture([events](Person&, Room& room) { events->left(room); });

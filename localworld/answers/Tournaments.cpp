@@ -11,30 +11,28 @@ namespace {
 constexpr int kJewelBoxThere = 312, kHourly = 1;
 
 void listTournaments(World& world, Connection& by, const Question<GetTournaments>& asked) {
-    const auto reply = by.reply(asked);
+    zantalia::TourneyList list;
     if (world.isDazmora() && !asked.fDone) {
-        const std::int64_t id = Tourneys::now();
-        MessageBody& tourney = reply->createChild(Tag::kDBTournaments);
-        tourney.addLong(Tag::kDBContestID, Long::from64(id));
-        tourney.addInteger(Tag::kDBGameID, kJewelBoxThere);
-        tourney.addLong(Tag::kDBBet, Long::from64(Tourneys::kFee));
-        tourney.addInteger(Tag::kDBType, kHourly);
-        tourney.addInteger(Tag::kDBCount, int(Tourneys(world).places(id).size()));
-        tourney.addInteger(Tag::kDBCanWin, int(std::size(Tourneys::kPrizes)));
-        tourney.addInteger(Tag::kDBChips, Tourneys::kCredits);
-        tourney.addLong(Tag::kDBStart, Long::from64(Tourneys::startOf(id)));
-        tourney.addLong(Tag::kDBEnd, Long::from64(Tourneys::endOf(id)));
-        tourney.addLong(Tag::kDBDone, Long::from64(Tourneys::endOf(id)));
-        int total = 0, place = 0;
+        const std::int64_t id = Tourneys::now(), end = Tourneys::endOf(id);
+        zantalia::TourneyNews tourney{.id = Long::from64(id),
+                                      .gameID = kJewelBoxThere,
+                                      .bet = Long::from64(Tourneys::kFee),
+                                      .type = kHourly,
+                                      .players = int(Tourneys(world).places(id).size()),
+                                      .winners = int(std::size(Tourneys::kPrizes)),
+                                      .credits = Tourneys::kCredits,
+                                      .start = Tourneys::startOf(id),
+                                      .end = end,
+                                      .done = end};
+        int total = 0;
         for (int prize : Tourneys::kPrizes) {
-            MessageBody& won = tourney.createChild(Tag::kDBPrize);
-            won.addInteger(Tag::kDBPosition, place++);
-            won.addLong(Tag::kDBPrize, Long::from64(prize));
+            tourney.prizes.push_back({int(tourney.prizes.size()), Long::fromInt(prize)});
             total += prize;
         }
-        tourney.addLong(Tag::kDBTotal, Long::from64(total));
+        tourney.total = Long::fromInt(total);
+        list.rows.push_back(tourney);
     }
-    by.send(*reply);
+    by.answer(asked, list);
 }
 
 void enterTournament(World& world, Connection& by, const Question<EnterTournament>& asked) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/poker/PokerNews.h"
 #include "client/poker/PokerRoomData.h"
 #include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
@@ -20,6 +21,8 @@ using runtime::Json;
 using runtime::Loop;
 using runtime::Xml;
 using Data = zantalia::PokerRoomData;
+using zantalia::PokerText;
+namespace poker = zantalia::poker;
 
 constexpr char kPokerRoom[] = "card_game";
 constexpr double kFirstHandAfter = 3000, kNextHandAfter = 8000, kResultAfter = 1500, kStreetAfter = 3000;
@@ -27,19 +30,11 @@ constexpr double kTurnTime = 32000;
 constexpr int kTownspeople = 3;
 constexpr int kBuyinsLostADay = 3;
 
-Xml addMessage(Xml& batch, const char* kind) {
+template <class News>
+void add(Xml& batch, const News& news) {
     Xml message = batch.add("message");
-    message.set("type", kind);
-    return message;
-}
-
-void add(Xml& message, const char* name, int value) {
-    message.add(name, std::to_string(value));
-}
-
-template <class Cards>
-void addCards(Xml& message, const Cards& cards) {
-    for (PlayingCard card : cards) add(message, "card", card.number);
+    message.set("type", News::kType);
+    poker::write(message, news);
 }
 
 // How often townspeople have lost all they had to him, today.
@@ -133,17 +128,17 @@ void PokerTable::heard(const Person& player, const Xml& message) {
         Xml batch = Xml::make("messages");
         addTable(batch, player);
         send(player, batch);
-    } else if (kind == "buyin" && seat < 0) {
+    } else if (kind == poker::Buyin::kType && seat < 0) {
         world_.store().putsBack(seats_);
-        buyIn(player, message.child("chipCount").integer());
-    } else if (kind == "rebuyin" && seat >= 0) {
+        buyIn(player, poker::read<poker::Buyin>(message).chipCount);
+    } else if (kind == poker::Rebuyin::kType && seat >= 0) {
         world_.store().putsBack(seats_);
-        buyMore(player, message.child("chipCount").integer());
+        buyMore(player, poker::read<poker::Rebuyin>(message).chipCount);
     } else if (round_ && round_->turn() == seat) {
         if (kind == "timeout") act(std::nullopt);
-        if (kind != "playerAction") return;
-        if (message.child("fold").integer() == 1) return act(std::nullopt);
-        act(std::max(0, message.child("raise").integer()));
+        if (kind != poker::Choice::kType) return;
+        const auto choice = poker::read<poker::Choice>(message);
+        act(choice.fold == 1 ? std::nullopt : std::optional(std::max(0, choice.raise)));
     }
 }
 
@@ -227,9 +222,7 @@ void PokerTable::standUp(int seat) {
     const bool fStreet = fMoves && !round_->isOver() && !round_->turn();
     if (fStreet) round_->nextStreet();
     tell([&](Xml& batch, int listener) {
-        Xml left = addMessage(batch, "playerLeft");
-        add(left, "userID", id);
-        add(left, "seat", seat);
+        add(batch, poker::PlayerLeft{id, seat});
         if (fStreet) addStreet(batch);
         if (fMoves) addTurn(batch, listener);
     });
@@ -392,7 +385,7 @@ void PokerTable::act(std::optional<int> raise, bool fTimeout) {
     const bool fStreet = !round_->isOver() && !round_->turn();
     if (fStreet) round_->nextStreet();
     tell([&](Xml& batch, int listener) {
-        if (fTimeout) addMessage(batch, "turnTimeout");
+        if (fTimeout) add(batch, poker::TurnTimeout());
         addAction(batch, action);
         addStatus(batch, action.seat);
         if (fStreet) addStreet(batch);
@@ -445,9 +438,8 @@ void PokerTable::finish() {
 // --- what the players hear ---
 
 void PokerTable::send(const Person& player, const Xml& batch) const {
-    auto message = Message::makeMessage(MsgTag::kTagMessageCustomGame1);
-    message->addString(Tag::kTagCustomGame1, batch.write(Xml::Layout::OneLine));
-    if (player.town) player.town->send(*message);
+    const PokerText text{batch.write(Xml::Layout::OneLine)};
+    if (player.town) player.town->send(*messageWith(MsgTag::kTagMessageCustomGame1, text));
 }
 
 void PokerTable::tell(const Write& write) const {
@@ -462,41 +454,28 @@ void PokerTable::tell(const Write& write) const {
 
 void PokerTable::refuse(const Person& player, const std::string& why) const {
     Xml batch = Xml::make("messages");
-    addMessage(batch, "error").add("error", why);
+    add(batch, poker::Error{why});
     send(player, batch);
 }
 
 // Who asks for the first time hears who he is, too.
 void PokerTable::addTable(Xml& batch, const Person& player) {
-    if (listeners_.insert(player.id()).second) {
-        Xml login = addMessage(batch, "login");
-        add(login, "userID", player.id());
-        login.add("userName", player.account.name);
-    }
-    Xml table = addMessage(batch, "table");
-    add(table, "_tableID", 0);
-    add(table, "smallBlind", stakes_.smallBlind);
-    add(table, "defaultBuyin", stakes_.mostBuyin);
-    add(table, "mode", stakes_.fFree);
-    Xml seats = addMessage(batch, "seatsAvailable");
+    if (listeners_.insert(player.id()).second) add(batch, poker::Login{player.id(), player.account.name});
+    add(batch, poker::TableNews{0, stakes_.smallBlind, stakes_.mostBuyin, stakes_.fFree});
+    poker::FreeSeats free;
     for (int seat = 0; seat < kSeats; ++seat) {
-        if (!seats_[std::size_t(seat)]) add(seats, "seat", seat);
+        if (!seats_[std::size_t(seat)]) free.seat.push_back(seat);
     }
+    add(batch, free);
 }
 
 void PokerTable::addStatus(Xml& batch, int seat, bool fPaidOut) const {
     enum { kWaits, kPlays, kFolded };
     const Sitter& sitter = *seats_[std::size_t(seat)];
     const PokerRound::Player hand = sitter.fInHand ? round_->player(seat) : PokerRound::Player();
-    Xml status = addMessage(batch, "playerStatus");
-    add(status, "userID", sitter.id);
-    status.add("playerName", sitter.name);
-    add(status, "seat", seat);
-    Xml chips = status.add("currency");
-    add(chips, "minipot", fPaidOut ? 0 : hand.paid);
-    add(chips, "stake", sitter.chips + (fPaidOut ? 0 : hand.chips + hand.paid));
-    status.add("clientStatus", "n/a");
-    add(status, "gameStatus", !sitter.fInHand ? kWaits : hand.fFolded ? kFolded : kPlays);
+    const poker::Chips chips{fPaidOut ? 0 : hand.paid, sitter.chips + (fPaidOut ? 0 : hand.chips + hand.paid)};
+    const int status = !sitter.fInHand ? kWaits : hand.fFolded ? kFolded : kPlays;
+    add(batch, poker::PlayerNews{sitter.id, sitter.name, seat, chips, "n/a", std::to_string(status)});
 }
 
 void PokerTable::addAllStatus(Xml& batch, bool fPaidOut) const {
@@ -506,47 +485,33 @@ void PokerTable::addAllStatus(Xml& batch, bool fPaidOut) const {
 }
 
 void PokerTable::addAction(Xml& batch, const PokerRound::Action& action) const {
-    Xml message = addMessage(batch, "playerAction");
-    message.set("senderID", seats_[std::size_t(action.seat)]->id);
-    add(message, "call", action.call);
-    add(message, "raise", action.raise);
-    add(message, "fold", action.fFold);
-    add(message, "allin", action.fAllIn);
+    add(batch, zantalia::PokerStatus{.playerID = seats_[std::size_t(action.seat)]->id,
+                                     .playerRaise = action.raise,
+                                     .playerFold = action.fFold,
+                                     .playerCall = action.call,
+                                     .playerAllIn = action.fAllIn});
 }
 
 void PokerTable::addStreet(Xml& batch) const {
-    Xml round = addMessage(batch, "round");
-    add(round, "dealer", round_->dealer());
-    add(round, "currentRound", round_->street());
-    Xml cards = addMessage(batch, "communityCards");
-    addCards(cards, round_->table());
+    add(batch, poker::Round{round_->dealer(), round_->street()});
+    add(batch, poker::CommunityCards{round_->table()});
 }
 
 void PokerTable::addHand(Xml& batch, int listener) const {
     addStreet(batch);
-    Xml cards = addMessage(batch, "yourCards");
     const int seat = seatOf(listener);
-    if (seat >= 0 && seats_[std::size_t(seat)]->fInHand) addCards(cards, round_->player(seat).cards);
+    const bool fPlays = seat >= 0 && seats_[std::size_t(seat)]->fInHand;
+    add(batch, poker::YourCards{fPlays ? round_->player(seat).cards : poker::Cards()});
     addTurn(batch, listener);
 }
 
 void PokerTable::addTurn(Xml& batch, int listener) const {
+    constexpr int kSeconds = int(kTurnTime / 1000);
     const int inTurn = round_->turn().value_or(-1);
-    Xml turn = addMessage(batch, "turn");
-    add(turn, "inTurn", inTurn);
-    add(turn, "pot", round_->pot());
-    add(turn, "timeout", int(kTurnTime / 1000));
-    add(turn, "currentRound", round_->street());
+    add(batch, poker::Turn{inTurn, round_->pot(), kSeconds, round_->street()});
     if (inTurn < 0 || inTurn != seatOf(listener)) return;
     const PokerRound::Limits may = round_->limits();
-    Xml turns = addMessage(batch, "validTurns");
-    add(turns, "timeout", int(kTurnTime / 1000));
-    Xml bid = turns.add("bid");
-    add(bid, "call", may.call);
-    add(bid, "minRaise", may.minRaise);
-    add(bid, "maxRaise", may.maxRaise);
-    add(bid, "step", 2 * stakes_.smallBlind);
-    add(bid, "allin", may.allIn);
+    add(batch, poker::ValidTurns{kSeconds, {may.call, may.minRaise, may.maxRaise, 2 * stakes_.smallBlind, may.allIn}});
 }
 
 void PokerTable::addResults(Xml& batch, int listener, const PokerRound::Chips& takes) const {
@@ -555,26 +520,20 @@ void PokerTable::addResults(Xml& batch, int listener, const PokerRound::Chips& t
         const PokerRound::Player& hand = round_->player(seat);
         if (!seats_[std::size_t(seat)] || !hand.isPlaying() || !round_->isDecidedByCards()) continue;
         const PokerHand best = round_->handOf(seat);
-        Xml showdown = addMessage(batch, "showdown");
-        add(showdown, "userID", seats_[std::size_t(seat)]->id);
-        add(showdown, "rank", best.kind);
-        add(showdown, "numRelevant", best.relevantCards());
-        add(showdown, "pot", round_->pot());
-        Xml own = showdown.add("cards");
-        addCards(own, hand.cards);
-        Xml five = showdown.add("hand");
-        addCards(five, best.cards);
+        add(batch, poker::ShownCards{.userID = seats_[std::size_t(seat)]->id,
+                                     .rank = best.kind,
+                                     .numRelevant = best.relevantCards(),
+                                     .pot = round_->pot(),
+                                     .cards = {hand.cards},
+                                     .hand = {{best.cards.begin(), best.cards.end()}}});
     }
     for (int seat = 0; seat < kSeats; ++seat) {
         const auto& sitter = seats_[std::size_t(seat)];
         if (!sitter || !sitter->fInHand) continue;
-        Xml result = addMessage(batch, "result");
-        add(result, "userID", sitter->id);
-        add(result, "take", takes[std::size_t(seat)]);
-        add(result, "minipot", round_->player(seat).paid);
+        add(batch, poker::Result{sitter->id, takes[std::size_t(seat)], round_->player(seat).paid});
     }
     const int own = seatOf(listener);
-    if (own >= 0 && seats_[std::size_t(own)]->chips == 0) addMessage(batch, "outOfChips");
+    if (own >= 0 && seats_[std::size_t(own)]->chips == 0) add(batch, poker::OutOfChips());
 }
 
 // --- all tables ---
@@ -606,10 +565,10 @@ void addPoker(World& world) {
         const auto found = tables->byRoom.find(&room);
         if (found != tables->byRoom.end() && !found->second->left(player)) tables->byRoom.erase(found);
     });
-    world.on(kPokerRoom, MsgTag::kTagMessageCustomGame1, [tables](Connection& by, const Message& asked) {
+    world.on(kPokerRoom, MsgTag::kTagMessageCustomGame1, [tables](Connection& by, const Question<PokerText>& asked) {
         const auto found = tables->byRoom.find(by.person()->room());
         if (found == tables->byRoom.end()) return;
-        const Xml batch = Xml::parse(asked.getString(Tag::kTagCustomGame1));
+        const Xml batch = Xml::parse(asked.text);
         for (const Xml& message : batch.children("message")) found->second->heard(*by.person(), message);
     });
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/model/RoomMessages.h"
 #include "client/roomgames/races/RaceLanes.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Inhabitants.h"
@@ -81,11 +82,7 @@ Kserror RaceTrack::placeFlag(const Person& player, int lane) {
 
 void RaceTrack::plant(int user, int lane) {
     lanes_[std::size_t(lane)].owner = user;
-    const auto planted = Message::makeMessage(RaceMessages::kCustomMessagePlaceFlag);
-    planted->addInteger(Tag::kTagUser, user);
-    planted->addInteger(Tag::kTagSlot, lane);
-    planted->addInteger(Tag::kTagStatus, 0);
-    tell(*planted);
+    tell(RaceMessages::kCustomMessagePlaceFlag, FlagPlaced{user, lane});
     world_.store().whenKept([this] { countDown(); });
 }
 
@@ -160,12 +157,7 @@ Kserror RaceTrack::freeze(int thrower, int lane) {
     hit.frozenUntil = Clock::now() + kFreezeTime;
     hit.finish += kFreezeTime;
     hit.noFreeze += kFreezeTime;
-    const auto frozen = Message::makeMessage(RaceMessages::kCustomMessageFreeze);
-    frozen->addInteger(Tag::kTagStatus, 0);
-    frozen->addInteger(Tag::kTagUser, thrower);
-    frozen->addInteger(Tag::kTagSlot, lane);
-    frozen->addInteger(Tag::kTagTime, kFreezeTime);
-    tell(*frozen);
+    tell(RaceMessages::kCustomMessageFreeze, IceThrown{Kserror::Success, thrower, lane, kFreezeTime});
     tellStatus();
     waitForLast();
     return Kserror::Success;
@@ -232,14 +224,12 @@ void RaceTrack::throwIce(int who) {
     const int lane = targets[std::size_t(luck_.between(0, double(targets.size())))];
     const runtime::Point from = zantalia::RaceLanes::getStart(lane), to = zantalia::RaceLanes::getEnd(lane);
     const double way = 0.75 * (Clock::now() - started_) / lanes_[std::size_t(lane)].noFreeze;
-    const auto thrown = Message::makeMessage(MsgTag::kTagMessageEcho);
-    thrown->addInteger(Tag::kTagUser, who);
-    thrown->addString(Tag::kTagText, "throw");
-    thrown->addString(Tag::kTagURL, RaceMessages::kIceItem);
-    thrown->addInteger(Tag::kTagDestX, from.x + way * (to.x - from.x));
-    thrown->addInteger(Tag::kTagDestY, to.y);
-    thrown->addInteger(Tag::kTagTotal, 1);
-    tell(*thrown);
+    tell(MsgTag::kTagMessageEcho, zantalia::Echo{.userid = who,
+                                                 .text = "throw",
+                                                 .url = RaceMessages::kIceItem,
+                                                 .x = int(from.x + way * (to.x - from.x)),
+                                                 .y = int(to.y),
+                                                 .count = 1});
     freeze(who, lane);
 }
 
@@ -256,32 +246,14 @@ void RaceTrack::cheer(int who) {
 
 // --- telling and waiting ---
 
-Ref<Message> RaceTrack::status() const {
-    const auto status = Message::makeMessage(RaceMessages::kCustomMessageRaceStatus);
-    status->addInteger(Tag::kTagGameState, int(state_));
-    status->addLong(Tag::kTagStart, Long::from64(start_));
-    status->addInteger(RaceMessages::kCustomTagFlag, flag_.id);
+RaceStatus RaceTrack::status() const {
+    RaceStatus status{int(state_), start_, flag_.id};
     for (int i = 0; i < kLanes; ++i) {
         const Lane& lane = lanes_[std::size_t(i)];
-        MessageBody& racer = status->createChild(RaceMessages::kCustomTagRacer);
-        racer.addInteger(Tag::kTagSlot, i);
-        racer.addInteger(RaceMessages::kCustomTagFamiliar, lane.crab);
-        racer.addInteger(RaceMessages::kCustomTagFinishTime, lane.finish);
-        racer.addInteger(RaceMessages::kCustomTagNoFreezeTime, lane.noFreeze);
-        racer.addInteger(RaceMessages::kCustomTagSeed, lane.seed);
-        racer.addInteger(Tag::kTagPosition, placeOf(lane));
-        racer.addInteger(Tag::kTagUser, lane.owner);
+        status.racers.push_back({i, lane.crab, lane.finish, lane.noFreeze, lane.seed, placeOf(lane), lane.owner});
     }
-    for (int place : {1, 2}) {
-        MessageBody& prize = status->createChild(Tag::kTagPrize);
-        prize.addInteger(Tag::kTagSize, prizeFor(place));
-        prize.addInteger(Tag::kDBItemID, 0);
-    }
+    for (int place : {1, 2}) status.prizes.push_back({prizeFor(place)});
     return status;
-}
-
-void RaceTrack::tell(const Message& message) const {
-    if (room_) room_->tell(message);
 }
 
 void RaceTrack::after(double milliseconds, void (RaceTrack::*step)()) {

@@ -24,7 +24,7 @@ public:
     void arrived(const Ref<Room>& room);
     void left();
 
-    Ref<Message> status() const;
+    RaceStatus status() const;
     Kserror placeFlag(const Person& player, int lane);  // the room hears of it when it went well
     Kserror freeze(int thrower, int lane);              // likewise
     static constexpr int kFreezeTime = 1500;
@@ -63,8 +63,10 @@ private:
 
     void after(double milliseconds, void (RaceTrack::*step)());
     void after(double milliseconds, std::function<void()> what);  // only if the same race is still on
-    void tell(const Message& message) const;
-    void tellStatus() const { tell(*status()); }
+    void tell(MsgTag kind, const auto& news) const {
+        if (room_) room_->tell(*messageWith(kind, news));
+    }
+    void tellStatus() const { tell(RaceMessages::kCustomMessageRaceStatus, status()); }
 
     World& world_;
     const Item& flag_;

@@ -44,26 +44,24 @@ void addRaces(World& world) {
     // The track has a clock of its own: that a program thinks it is time only makes it say how things stand.
     for (const MsgTag kind : {RaceMessages::kCustomMessageRaceStatus, RaceMessages::kCustomMessageRaceStart,
                               RaceMessages::kCustomMessageRaceFinish}) {
-        world.on(RaceMessages::kPlace, kind,
-                 [races](Connection& by, const Message&) { by.send(*races->trackOf(*by.person()->room()).status()); });
+        world.on(RaceMessages::kPlace, kind, [races](Connection& by, const Message&) {
+            by.send(
+                *messageWith(RaceMessages::kCustomMessageRaceStatus, races->trackOf(*by.person()->room()).status()));
+        });
     }
     // What went well, everybody has heard.
-    const auto refuse = [](Connection& by, const Message& asked, Kserror status) {
+    using Wish = Question<RaceWish>;
+    const auto refuse = [](Connection& by, const Wish& asked, Kserror status) {
         if (status == Kserror::Success) return;
-        const Ref<Message> reply = by.reply(asked);
-        reply->addInteger(Tag::kTagUser, by.person()->id());
-        reply->addInteger(Tag::kTagSlot, asked.getInteger(Tag::kTagSlot));
-        reply->addInteger(Tag::kTagStatus, status.code());
-        reply->addInteger(Tag::kTagTime, RaceTrack::kFreezeTime);
-        by.send(*reply);
+        by.answer(asked, FlagPlaced{by.person()->id(), asked.lane, status, RaceTrack::kFreezeTime});
     };
-    world.on(RaceMessages::kPlace, RaceMessages::kCustomMessagePlaceFlag, [=](Connection& by, const Message& asked) {
+    world.on(RaceMessages::kPlace, RaceMessages::kCustomMessagePlaceFlag, [=](Connection& by, const Wish& asked) {
         RaceTrack& track = races->trackOf(*by.person()->room());
-        refuse(by, asked, track.placeFlag(*by.person(), asked.getInteger(Tag::kTagSlot)));
+        refuse(by, asked, track.placeFlag(*by.person(), asked.lane));
     });
-    world.on(RaceMessages::kPlace, RaceMessages::kCustomMessageFreeze, [=](Connection& by, const Message& asked) {
+    world.on(RaceMessages::kPlace, RaceMessages::kCustomMessageFreeze, [=](Connection& by, const Wish& asked) {
         RaceTrack& track = races->trackOf(*by.person()->room());
-        refuse(by, asked, track.freeze(by.person()->id(), asked.getInteger(Tag::kTagSlot)));
+        refuse(by, asked, track.freeze(by.person()->id(), asked.lane));
     });
 }
 

@@ -32,39 +32,31 @@ class VideoPokerMachines : public runtime::Shared {
 public:
     explicit VideoPokerMachines(World& world) : world_(world) {}
 
-    void onCards(Connection& by, const Message& asked) {
-        const int action = asked.getInteger(Tag::kTagAction);
-        const Ref<Message> reply = by.reply(asked);
-        reply->addInteger(Tag::kTagAction, action);
+    void onCards(Connection& by, const Question<VideoPokerWish>& asked) {
+        VideoPokerCards reply{.action = asked.action};
         world_.store().putsBack(hands_);
-        const bool fDone =
-            action == Messages::kActionDeal ? deal(*by.person(), asked, *reply) : exchange(*by.person(), asked, *reply);
-        reply->addInteger(Tag::kTagStatus, fDone ? 0 : Kserror::NotPossible.code());
-        by.send(*reply);
+        const bool fDone = asked.action == Messages::kActionDeal ? deal(*by.person(), asked, reply)
+                                                                 : exchange(*by.person(), asked, reply);
+        if (!fDone) reply.kserror = Kserror::NotPossible;
+        by.answer(asked, reply);
     }
 
-    void onTreats(Connection& by, const Message& asked) {
-        const int action = asked.getInteger(Tag::kTagAction);
-        const Ref<Message> reply = by.reply(asked);
-        reply->addInteger(Tag::kTagAction, action);
+    void onTreats(Connection& by, const Question<VideoPokerWish>& asked) {
+        VideoPokerTreats reply{.action = asked.action};
         std::vector<int>& treats = treats_[by.person()->id()];
-        if (action == Messages::kActionMinigameStart) {
-            treats = feed(*by.person());
-            for (const int coins : treats) reply->createChild(Tag::kTagResult).addInteger(Tag::kTagMoney, coins);
-        }
-        reply->addInteger(Tag::kTagMoney, std::accumulate(treats.begin(), treats.end(), 0));
-        reply->addInteger(Tag::kTagStatus, treats.empty() ? Kserror::NotPossible.code() : 0);
-        by.send(*reply);
+        if (asked.action == Messages::kActionMinigameStart) reply.treats = treats = feed(*by.person());
+        reply.total = std::accumulate(treats.begin(), treats.end(), 0);
+        if (treats.empty()) reply.kserror = Kserror::NotPossible;
+        by.answer(asked, reply);
     }
 
     // For developers: so many hands, as somebody plays them who follows the suggestions.
-    void onTrial(Connection& by, const Message& asked) {
+    void onTrial(Connection& by, const Question<VideoPokerTrial>& asked) {
         constexpr int kMostHands = 100000;
-        const VideoPokerGameType* type = VideoPokerGameType::fromValue(asked.getInteger(Tag::kTagGameID));
-        const int hands = std::clamp(asked.getInteger(Messages::kTagNumHands), 0, kMostHands);
-        const int price = asked.getInteger(Tag::kDBChips);
+        const VideoPokerGameType* type = VideoPokerGameType::fromValue(asked.gameID);
+        const int hands = std::clamp(asked.hands, 0, kMostHands), price = asked.chipsPerCredit;
         if (!world_.fDeveloper || !type || price <= 0) return;
-        const int credits = std::clamp(asked.getInteger(Messages::kTagBetPerHand) / price, 1, kMostCredits);
+        const int credits = std::clamp(asked.betPerHand / price, 1, kMostCredits);
         MachineHand hand{.type = type, .bet = credits * price, .price = price};
         std::int64_t won = 0;
         for (int i = 0; i < hands; ++i) {
@@ -80,12 +72,9 @@ public:
             won += wonBy(hand, VideoPokerScore::of(*type, hand.cards));
         }
         // Treats are half a bet for each walk of the puppy.
-        if (asked.getBoolean(Messages::kTagTestBonus)) won += std::int64_t(hands / kHandsToTreats) * hand.bet / 2;
-        const Ref<Message> reply = by.reply(asked);
-        reply->addInteger(Messages::kTagNumHands, hands);
-        reply->addString(Tag::kTagText, std::to_string(100.0 * double(won) / (std::max(1, hands) * double(hand.bet))) +
-                                            " % of the bets came back");
-        by.send(*reply);
+        if (asked.fBonus) won += std::int64_t(hands / kHandsToTreats) * hand.bet / 2;
+        const double part = 100.0 * double(won) / (std::max(1, hands) * double(hand.bet));
+        by.answer(asked, VideoPokerTrialResult{hands, std::to_string(part) + " % of the bets came back"});
     }
 
     // Who goes between the deal and the exchange gets what his first cards pay.
@@ -104,20 +93,16 @@ private:
         return int(withLuck(std::int64_t(credits) * hand.price, hand.luck));
     }
 
-    static void addResult(Message& reply, const MachineHand& hand, const VideoPokerScore& score,
+    static void addResult(VideoPokerCards& reply, const MachineHand& hand, const VideoPokerScore& score,
                           const std::vector<PlayingCard>& marked) {
-        reply.addInteger(Tag::kTagGameID, hand.type->id);
-        for (PlayingCard card : hand.cards)
-            reply.createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
-        MessageBody& result = reply.createChild(Tag::kTagResult);
-        result.addInteger(Tag::kTagResult, score.result);
-        result.addInteger(Tag::kTagMoney, wonBy(hand, score));
-        for (PlayingCard card : marked) result.createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
+        reply.gameID = hand.type->id;
+        reply.cards = hand.cards;
+        reply.result = {score.result, wonBy(hand, score), marked};
     }
 
-    bool deal(const Person& player, const Message& asked, Message& reply) {
-        const VideoPokerGameType* type = VideoPokerGameType::fromValue(asked.getInteger(Tag::kTagGameID));
-        const int bet = asked.getInteger(Tag::kTagMoney), price = asked.getInteger(Tag::kDBChips);
+    bool deal(const Person& player, const VideoPokerWish& asked, VideoPokerCards& reply) {
+        const VideoPokerGameType* type = VideoPokerGameType::fromValue(asked.gameID);
+        const int bet = asked.bet, price = asked.chipsPerCredit;
         const auto prices = Messages::creditPrices(world_.isDazmora());
         if (!type || std::ranges::find(prices, price) == prices.end()) return false;
         if (bet < price || bet > kMostCredits * price || bet % price) return false;
@@ -137,28 +122,25 @@ private:
         return true;
     }
 
-    bool exchange(Person& player, const Message& asked, Message& reply) {
+    bool exchange(Person& player, const VideoPokerWish& asked, VideoPokerCards& reply) {
         const auto found = hands_.find(player.id());
         if (found == hands_.end()) return false;
         MachineHand& hand = found->second;
         // Each card once: a new one stays, whatever the message names.
         const std::vector<PlayingCard> dealt = hand.cards;
         for (std::size_t i = 0; i < dealt.size(); ++i) {
-            const bool fGoes = std::ranges::any_of(asked.getBody().children(), [&](const MessageBody* child) {
-                return child->getInteger(Tag::kTagValue) == dealt[i].number;
-            });
-            if (fGoes) hand.cards[i] = hand.deck.draw();
+            if (std::ranges::count(asked.gone, dealt[i])) hand.cards[i] = hand.deck.draw();
         }
         const VideoPokerScore score = VideoPokerScore::of(*hand.type, hand.cards);
         const int won = wonBy(hand, score);
         addResult(reply, hand, score, score.cards);
         if (hand.fFree) {
-            reply.addInteger(Tag::kTagVesk, won / hand.price);
+            reply.vesk = won / hand.price;
             earnToken(world_, player, won / hand.price);
         } else {
             world_.wagers().pay(player.id(), kMachine, won);
         }
-        reply.addInteger(Messages::kTagMinigameProgress, walk(player, hand));
+        reply.minigameProgress = walk(player, hand);
         hands_.erase(found);
         return true;
     }
@@ -208,18 +190,16 @@ private:
 void addVideoPoker(World& world) {
     const auto machines = runtime::make<VideoPokerMachines>(world);
     world.on(kMachineRoom, Messages::kTagMessageDealCards,
-             [machines](Connection& by, const Message& asked) { machines->onCards(by, asked); });
+             [machines](Connection& by, const Question<VideoPokerWish>& asked) { machines->onCards(by, asked); });
     world.on(kMachineRoom, Messages::kTagMessageMinigame,
-             [machines](Connection& by, const Message& asked) { machines->onTreats(by, asked); });
+             [machines](Connection& by, const Question<VideoPokerWish>& asked) { machines->onTreats(by, asked); });
     world.on(kMachineRoom, Messages::kTagMessageRunTest,
-             [machines](Connection& by, const Message& asked) { machines->onTrial(by, asked); });
+             [machines](Connection& by, const Question<VideoPokerTrial>& asked) { machines->onTrial(by, asked); });
     // The operator lets the machines in that room play by themselves.
     world.onCommand("vptest", [](Person& person, const std::string&) {
         constexpr int kOperator = 2;
-        auto line = Message::makeMessage(MsgTag::kTagMessageChat);
-        line->addInteger(Tag::kTagUser, kOperator);
-        line->addString(Tag::kTagText, "vptest");
-        if (person.room()) person.room()->tell(*line);
+        if (person.room())
+            person.room()->tell(*messageWith(MsgTag::kTagMessageChat, GameChatNews{kOperator, "vptest"}));
     });
     world.onDeparture([machines](Person& player, Room&) { machines->left(player); });
 }

@@ -13,7 +13,6 @@ namespace {
 using runtime::Clock;
 
 constexpr int kCoinsForDrink = 1, kPlaces = 4;
-constexpr const char *kRoomName = "shipwreck", *kPourDrink = "pour-drink";
 enum BarLine { kPouring = 2, kCheers };
 
 Dice thirst;
@@ -42,10 +41,11 @@ protected:
     }
 
     void onEchoMessage(const Message& echo) override {
-        if (echo.getString(Tag::kTagText) != kPourDrink || !echo.getBoolean(Tag::kTagAnimation)) return;
+        const auto drink = readRecord<DrinkPoured>(echo);
+        if (drink.text != kPourDrink || !drink.fFresh) return;
         poured_ = Clock::now();
         for (int place = 1; place <= kPlaces; ++place) {
-            if (std::lround(spot("drink" + std::to_string(place)).x) == echo.getInteger(Tag::kTagX)) place_ = place;
+            if (std::lround(spot("drink" + std::to_string(place)).x) == drink.x) place_ = place;
         }
         after(thirst.between(2500, 6000), [this] { fetch(); });
     }
@@ -66,15 +66,10 @@ protected:
 private:
     void pour(int place, bool fFresh) {
         const Spot at = spot("drink" + std::to_string(place));
-        auto echo = Message::makeMessage(MsgTag::kTagMessageEcho);
-        echo->addInteger(Tag::kTagUser, worker());
-        echo->addString(Tag::kTagRoomName, kRoomName);
-        echo->addString(Tag::kTagText, kPourDrink);
-        echo->addInteger(Tag::kTagX, int(std::lround(at.x)));
-        echo->addInteger(Tag::kTagY, int(std::lround(at.y)));
-        echo->addInteger(Tag::kTagZ, int(std::lround(at.z)));
-        echo->addBoolean(Tag::kTagAnimation, fFresh);
-        room_.tell(*echo);
+        const DrinkPoured drink{
+            worker(), kBarRoom, kPourDrink, int(std::lround(at.x)), int(std::lround(at.y)), int(std::lround(at.z)),
+            fFresh};
+        room_.tell(*messageWith(MsgTag::kTagMessageEcho, drink));
     }
 
     void fetch() {

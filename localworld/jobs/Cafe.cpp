@@ -84,12 +84,12 @@ protected:
         }
     }
 
-    void onStart(const Message& game) override {
+    void onStart(const WorkStarted& game) override {
         constexpr double kShown = 5000, kShuffled = 5500, kLongest = 22000;
         if (Clock::now() < gameEnds_) return;  // that was a tap on a cup while the guests guess
         gameEnds_ = Clock::now() + kLongest;
         const int number = ++game_;
-        bean_ = whereItEnds(game.getInteger(Tag::kTagStart) + 1, game.getInteger(Tag::kTagGameID));
+        bean_ = whereItEnds(game.start.value_or(0) + 1, game.gameID.value_or(0));
         if (Person* barista = colleagueAtWork()) {
             say(*barista, kHidden);
             after(kShown + kShuffled, [this] {

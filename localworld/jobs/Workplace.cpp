@@ -43,16 +43,17 @@ void Workplace::welcome() {
 
 void Workplace::heard(const Message& message) {
     const MsgTag kind = message.getTag();
-    const int user = message.getInteger(Tag::kTagUser);
     if (kind == MsgTag::kTagMessageSlotChange) {
-        slotChanged(message.getInteger(Tag::kTagSlot), user, message.getBoolean(Tag::kTagStatus));
+        const auto news = readRecord<zantalia::SlotChange>(message);
+        slotChanged(news.slot, news.userid, news.fTaken.value_or(false));
     }
-    if (kind == MsgTag::kTagMessageStart) onStart(message);
+    if (kind == MsgTag::kTagMessageStart) onStart(readRecord<WorkStarted>(message));
     if (kind != MsgTag::kTagMessageEcho) return;
     onEchoMessage(message);
+    const auto echo = readRecord<zantalia::Echo>(message);
     Words words(1);
-    for (char c : message.getString(Tag::kTagText)) c == ':' ? void(words.emplace_back()) : words.back().push_back(c);
-    onEcho(user, words);
+    for (char c : echo.text) c == ':' ? void(words.emplace_back()) : words.back().push_back(c);
+    onEcho(echo.userid, words);
 }
 
 void Workplace::tick() {
@@ -197,10 +198,7 @@ void Workplace::after(double milliseconds, const std::function<void()>& what) {
 }
 
 void Workplace::echo(int user, const std::string& text) const {
-    auto message = Message::makeMessage(MsgTag::kTagMessageEcho);
-    message->addInteger(Tag::kTagUser, user);
-    message->addString(Tag::kTagText, text);
-    room_.tell(*message);
+    room_.tell(*messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{.userid = user, .text = text}));
 }
 
 void Workplace::say(const Person& who, int line) const {

@@ -3,6 +3,7 @@
 #include <list>
 #include <set>
 
+#include "client/roomgames/jobs/JobMessages.h"
 #include "localworld/Room.h"
 #include "runtime/Json.h"
 #include "runtime/Timer.h"
@@ -40,7 +41,7 @@ protected:
     virtual void onCame(Guest&) {}  // through the door
     virtual void onEcho(int /*user*/, const Words& /*words*/) {}
     virtual void onEchoMessage(const Message& /*echo*/) {}  // the same, with all that it says
-    virtual void onStart(const Message& /*game*/) {}
+    virtual void onStart(const WorkStarted& /*game*/) {}
     virtual void onHired(int /*slot*/, int /*user*/) {}
     virtual void onLeft(int /*slot*/, int /*user*/) {}
     virtual void onThing(int /*slot*/, int /*user*/, bool /*fTaken*/) {}  // a slot that is no job

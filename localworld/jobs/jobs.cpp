@@ -25,46 +25,32 @@ constexpr Kind kWorkplaces[] = {
 Dice games;
 
 // A game goes to all; a shift only concerns who begins it.
-void start(Connection& by, const Message& asked) {
+void start(Connection& by, const Question<StartWork>& asked) {
     constexpr int kJob = 1;
     const Person& person = *by.person();
     const Room& room = *person.room();
     if (!room.life || !static_cast<Workplace&>(*room.life).isAtWork(person.id())) return;
     constexpr int kLastCup = 2;
-    if (asked.getInteger(Tag::kTagMin) == 1)
-        return startCupGame(room, person.id(), std::clamp(asked.getInteger(Tag::kTagStart), 0, kLastCup));
-    auto shift = by.reply(asked);
-    shift->addInteger(Tag::kTagUser, person.id());
-    shift->addInteger(Tag::kTagTime, std::max(asked.getInteger(Tag::kTagTime), asked.getInteger(Tag::kTagDuration)));
-    shift->addInteger(Tag::kTagJobID, kJob);
-    by.send(*shift);
+    if (asked.least == 1) return startCupGame(room, person.id(), std::clamp(asked.start.value_or(0), 0, kLastCup));
+    const int time = std::max(asked.time.value_or(0), asked.duration.value_or(0));
+    by.answer(asked, WorkStarted{.userid = person.id(), .time = time, .jobID = kJob});
 }
 
-void skip(Connection& by, const Message& asked) {
-    auto penalty = by.reply(asked);
-    penalty->addInteger(Tag::kTagUser, by.person()->id());
-    penalty->addInteger(Tag::kTagDuration, asked.getInteger(Tag::kTagDuration));
-    penalty->addInteger(Tag::kTagJobID, asked.getInteger(Tag::kTagJobID));
-    penalty->addString(Tag::kTagText, asked.getString(Tag::kTagText));
-    by.send(*penalty);
+void skip(Connection& by, const Question<WorkPenalty>& asked) {
+    by.answer(asked, WorkPenalty{by.person()->id(), asked.duration, asked.jobID, asked.text});
 }
 
-void speak(Connection& by, const Message& asked) {
+void speak(Connection& by, const Question<RoomLine>& asked) {
     const Room& room = *by.person()->room();
-    if (room.life) static_cast<Workplace&>(*room.life).say(*by.person(), asked.getInteger(Tag::kTagID));
+    if (room.life) static_cast<Workplace&>(*room.life).say(*by.person(), asked.line);
 }
 
 }  // namespace
 
 void startCupGame(const Room& room, int barista, int cup) {
     constexpr int kLength = 22000, kGames = 10;
-    auto game = Message::makeMessage(MsgTag::kTagMessageStart);
-    game->addInteger(Tag::kTagUser, barista);
-    game->addInteger(Tag::kTagStart, cup);
-    game->addInteger(Tag::kTagDuration, kLength);
-    game->addInteger(Tag::kTagGameID, 1 + int(games.between(0, kGames)));
-    game->addInteger(Tag::kTagTime, 0);
-    room.tell(*game);
+    const int game = 1 + int(games.between(0, kGames));
+    room.tell(*messageWith(MsgTag::kTagMessageStart, WorkStarted{barista, cup, kLength, game}));
 }
 
 void addJobs(World& world) {

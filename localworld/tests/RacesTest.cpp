@@ -14,9 +14,7 @@ struct RacesTest : TestClock {
 
     // What was wrong, if anything.
     static Kserror ask(Visitor& by, MsgTag kind, int lane) {
-        const auto message = Message::makeMessage(kind);
-        message->addInteger(Tag::kTagSlot, lane);
-        by.say(by.town, *message);
+        by.say(by.town, *messageWith(kind, RaceWish{lane}));
         return by.last(kind)->getBody().getKserror();
     }
     static Kserror plant(Visitor& by, int lane) { return ask(by, RaceMessages::kCustomMessagePlaceFlag, lane); }
@@ -24,12 +22,12 @@ struct RacesTest : TestClock {
     static void step(double milliseconds) { runtime::Loop::get().step(milliseconds); }
     std::int64_t coins() { return world->accounts().find(mia.id)->coins; }
 
-    Ref<Message> status() const { return mia.last(RaceMessages::kCustomMessageRaceStatus); }
-    RaceState state() const { return RaceMessages::stateOf(status()->getInteger(Tag::kTagGameState)); }
-    int onLane(int lane, Tag what) const { return status()->getChild(lane)->getInteger(what); }
+    RaceStatus status() const { return readRecord<RaceStatus>(*mia.last(RaceMessages::kCustomMessageRaceStatus)); }
+    RaceState state() const { return RaceMessages::stateOf(status().state); }
+    RacerNews onLane(int lane) const { return status().racers[std::size_t(lane)]; }
     int freeLane() const {
         int lane = 0;
-        while (onLane(lane, Tag::kTagUser)) ++lane;
+        while (onLane(lane).userid) ++lane;
         return lane;
     }
 
@@ -49,7 +47,7 @@ TEST_F(RacesTest, AFlagIsPaidAndTheFirstTwoWin) {
         while (state() != RaceState::Started) step(1000);
         EXPECT_EQ(plant(mia, 5), Kserror::TooLate);
         while (state() != RaceState::Finished) step(1000);
-        const int place = onLane(lane, Tag::kTagPosition);
+        const int place = onLane(lane).place;
         paid[place] = int(coins() - before + 5);
         EXPECT_EQ(paid[place], place == 1 ? 12 : place == 2 ? 6 : 0);
         step(1500);
@@ -62,10 +60,10 @@ TEST_F(RacesTest, IceHoldsTheOthersUp) {
     EXPECT_EQ(throwIce(mia, 1), Kserror::UnexpectedError);  // nobody runs yet
     step(20100);
     ASSERT_EQ(state(), RaceState::Started);
-    const int finish = onLane(1, RaceMessages::kCustomTagFinishTime);
+    const int finish = onLane(1).finishTime;
     EXPECT_EQ(throwIce(mia, 0), Kserror::InUse);  // one's own
     EXPECT_EQ(throwIce(mia, 1), Kserror::Success);
-    EXPECT_EQ(onLane(1, RaceMessages::kCustomTagFinishTime), finish + RaceTrack::kFreezeTime);
+    EXPECT_EQ(onLane(1).finishTime, finish + RaceTrack::kFreezeTime);
     EXPECT_EQ(throwIce(mia, 2), Kserror::UnexpectedError);  // one cube for each
 }
 
@@ -79,7 +77,7 @@ TEST_F(RacesTest, AllMeetAtTheSameTrack) {
     eve.say(eve.town, *again);
     EXPECT_EQ(world->person(eve.id)->room(), world->person(mia.id)->room());
     EXPECT_EQ(plant(eve, freeLane()), Kserror::Success);
-    EXPECT_EQ(mia.last(RaceMessages::kCustomMessagePlaceFlag)->getInteger(Tag::kTagUser), eve.id);
+    EXPECT_EQ(readRecord<FlagPlaced>(*mia.last(RaceMessages::kCustomMessagePlaceFlag)).userid, eve.id);
 }
 
 // Townspeople bet, too, and leave a lane free. Whoever goes gets his prize all the same.
@@ -89,7 +87,7 @@ TEST_F(RacesTest, ItRunsWithoutItsPlayers) {
     step(19000);
     mia.say(mia.town, *Message::makeMessage(RaceMessages::kCustomMessageRaceStart));
     int flags = 0;
-    for (int lane = 0; lane < RaceMessages::kLanes; ++lane) flags += onLane(lane, Tag::kTagUser) ? 1 : 0;
+    for (int lane = 0; lane < RaceMessages::kLanes; ++lane) flags += onLane(lane).userid ? 1 : 0;
     EXPECT_EQ(flags, 4);
     mia.town->closed();
     EXPECT_EQ(coins(), before - 5);

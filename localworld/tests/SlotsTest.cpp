@@ -100,17 +100,22 @@ struct SlotHallTest : testing::Test {
         runtime::Clock::useRealTime();
     }
     Account& account() { return *world->accounts().find(mia->id); }
-    Ref<Message> send(MsgTag kind, std::initializer_list<std::pair<Tag, int>> fields, bool fJackpot = false) {
-        auto message = Message::makeMessage(kind);
-        for (const auto& [tag, value] : fields) message->addInteger(tag, value);
-        if (fJackpot) message->addBoolean(Tag::kTagSpecial, true);
-        mia->say(mia->town, *message);
-        return mia->last(kind);
+    template <class Answer>
+    Answer send(MsgTag kind, const auto& wish) {
+        mia->say(mia->town, *messageWith(kind, wish));
+        return readRecord<Answer>(*mia->last(kind));
+    }
+    zantalia::SlotMachineDetails look(int game) {
+        return send<zantalia::SlotMachineDetails>(MsgTag::kTagMessageGetSlotMachineDetails,
+                                                  zantalia::SlotMachineWish{game, 1});
+    }
+    zantalia::SlotPowerUp power(int game, int action) {
+        return send<zantalia::SlotPowerUp>(MsgTag::kTagMessageSlotMachinePowerUp,
+                                           zantalia::SlotPowerUpWish{game, action});
     }
     zantalia::SlotMachinePlay play(int game, int bet, int lines = 9, bool fJackpot = false) {
-        const auto reply = send(MsgTag::kTagMessagePlaySlotMachine,
-                                {{Tag::kTagGameID, game}, {Tag::kTagDetails, lines}, {Tag::kTagMoney, bet}}, fJackpot);
-        return readRecord<zantalia::SlotMachinePlay>(reply->getBody());
+        return send<zantalia::SlotMachinePlay>(MsgTag::kTagMessagePlaySlotMachine,
+                                               zantalia::SlotMachineBet{game, lines, bet, fJackpot});
     }
 
     Ref<World> world;
@@ -125,7 +130,7 @@ TEST_F(SlotHallTest, WhoLooksForSomebodyFindsHisMachine) {
         return mia->last(MsgTag::kTagMessageGetLocationReply)->getString(Tag::kTagPlace);
     };
     EXPECT_EQ(whereIsMia(), "slotmachine");
-    send(MsgTag::kTagMessageGetSlotMachineDetails, {{Tag::kTagGameID, 304}, {Tag::kTagLevel, 1}});
+    look(304);
     EXPECT_EQ(whereIsMia(), "slotmachine/vodedudo");
     mia->enter("cafe");
     EXPECT_EQ(whereIsMia(), "cafe");
@@ -149,9 +154,7 @@ TEST_F(SlotHallTest, EachPlayIsPaidAtOnceAndAllOfItIsTold) {
         EXPECT_EQ(reply.numPlays(), 1 + int(told.getValue(DataPayout::TYPE_SPINS)));
         double won = told.getValue(DataPayout::TYPE_COINS);
         const auto power = [&](int action) {
-            const auto answer =
-                send(MsgTag::kTagMessageSlotMachinePowerUp, {{Tag::kTagGameID, 304}, {Tag::kTagAction, action}});
-            const auto result = readRecord<zantalia::SlotPowerUp>(answer->getBody());
+            const auto result = this->power(304, action);
             if (result.error.fSuccess()) won += double(*result.coins) * result.multiplier.value_or(1);
             return result.error.fSuccess();
         };
@@ -210,29 +213,24 @@ TEST_F(SlotHallTest, NobodyDoublesWithAnEmptyPurse) {
     constexpr int kOrchard = 901;
     world->fDeveloper = true;
     world->accounts().book(account(), "test", 1000);
-    const auto power = [&](int action) {
-        return readRecord<zantalia::SlotPowerUp>(
-            send(MsgTag::kTagMessageSlotMachinePowerUp, {{Tag::kTagGameID, kOrchard}, {Tag::kTagAction, action}})
-                ->getBody());
-    };
     mia->chat("/slots bonus");
     ASSERT_TRUE(play(kOrchard, 1).error.fSuccess());
-    ASSERT_TRUE(power(zantalia::SlotPowerUp::kBonusGame).error.fSuccess());
+    ASSERT_TRUE(power(kOrchard, zantalia::SlotPowerUp::kBonusGame).error.fSuccess());
     world->accounts().book(account(), "test", -account().coins);
     for (int i = 0; i < 10; ++i)
-        EXPECT_EQ(power(zantalia::SlotPowerUp::kDoubleOrNothing).error, Kserror::InsufficientMoney);
+        EXPECT_EQ(power(kOrchard, zantalia::SlotPowerUp::kDoubleOrNothing).error, Kserror::InsufficientMoney);
     EXPECT_EQ(account().coins, 0);
 }
 
 TEST_F(SlotHallTest, JackpotSpinsCostAGemAndStayWithTheirMachine) {
     const auto details = [&](int game) {
-        send(MsgTag::kTagMessageGetSlotMachineDetails, {{Tag::kTagGameID, game}, {Tag::kTagLevel, 1}});
-        return mia->last(MsgTag::kTagMessageBuyJackpotTokens)->getInteger(Tag::kTagToken);
+        look(game);
+        return readRecord<zantalia::JackpotTokens>(*mia->last(MsgTag::kTagMessageBuyJackpotTokens)).tokens;
     };
     const auto buy = [&](int tokens, int gems) {
-        return send(MsgTag::kTagMessageBuyJackpotTokens,
-                    {{Tag::kTagToken, tokens}, {Tag::kDBGems, gems}, {Tag::kTagGameID, 296}})
-            ->getInteger(Tag::kTagStatus);
+        return send<zantalia::JackpotTokens>(MsgTag::kTagMessageBuyJackpotTokens,
+                                             zantalia::BuyJackpotTokens{tokens, gems, 296})
+            .error.code();
     };
     const int gems = account().gems;
     EXPECT_EQ(details(296), 0);

@@ -35,12 +35,7 @@ TEST(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
         mia.enter("videopoker");
         const auto coins = [&] { return world->accounts().find(mia.id)->coins; };
         const auto say = [&](MsgTag kind, int action, int bet = 0) {
-            auto message = Message::makeMessage(kind);
-            message->addInteger(Tag::kTagAction, action);
-            message->addInteger(Tag::kTagMoney, bet);
-            message->addInteger(Tag::kTagGameID, VideoPokerGameType::kDeucesWild.id);
-            message->addInteger(Tag::kDBChips, 100);
-            mia.say(mia.town, *message);
+            mia.say(mia.town, *messageWith(kind, VideoPokerWish{action, bet, VideoPokerGameType::kDeucesWild.id, 100}));
             return mia.last(kind);
         };
         const MsgTag cards = Messages::kTagMessageDealCards, treats = Messages::kTagMessageMinigame;
@@ -51,10 +46,9 @@ TEST(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
             const auto before = coins();
             say(cards, Messages::kActionDeal, 500);
             EXPECT_EQ(coins(), before - 500);
-            const auto reply = say(cards, Messages::kActionExchange);
-            const int won = reply->getBody().getChildByTag(Tag::kTagResult)->getInteger(Tag::kTagMoney);
-            EXPECT_EQ(coins(), before - 500 + won);
-            EXPECT_EQ(reply->getInteger(Messages::kTagMinigameProgress), 4 * hand);
+            const auto reply = readRecord<VideoPokerCards>(*say(cards, Messages::kActionExchange));
+            EXPECT_EQ(coins(), before - 500 + reply.result->chipsWon);
+            EXPECT_EQ(reply.minigameProgress, 4 * hand);
         }
         const auto before = coins();
         EXPECT_EQ(say(treats, Messages::kActionMinigameStart)->getInteger(Tag::kTagMoney), 250);
@@ -63,8 +57,7 @@ TEST(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
         // The answer was lost, and she begins anew: what the first cards are worth is hers.
         const auto lost = say(cards, Messages::kActionDeal, 500);
         say(cards, Messages::kActionDeal, 500);
-        const int worth = lost->getBody().getChildByTag(Tag::kTagResult)->getInteger(Tag::kTagMoney);
-        EXPECT_EQ(coins(), before + 250 - 1000 + worth);
+        EXPECT_EQ(coins(), before + 250 - 1000 + readRecord<VideoPokerCards>(*lost).result->chipsWon);
     }
     world.reset();
     runtime::Loop::get().reset();

@@ -8,6 +8,12 @@ RECORD(PhotoRecord, (Long, photoid, kDBPhotoID), (std::string, name, kDBName), (
 RECORD(PhotoRoom, (int, used, kTagValue), (int, most, kTagMax))
 RECORD(AlbumReply, (int, userid, kTagUser), (std::string, folder, kDBThumbnailURL),
        (std::vector<PhotoRecord>, photos, kDBPhotos), (PhotoRoom, room, kTagPhotoCapacity))
+// A painting brings the document from which it can go on.
+RECORD(NewPhoto, (int, format, kTagFormat), (std::string, image, kTagImage, bytes),
+       (std::string, caption, kTagDescription), (int, place, kTagPlace), (std::string, document, kTagXML, ifSet))
+RECORD(SavePhotos, (int, userid, kTagUser, ifSet), (NewPhoto, photo, kTagPhoto))
+RECORD(SavePhotosReply, (int, total, kTagTotal), (Kserror, kserror, kTagStatus), (bool, fFailed, kTagInvalid, ifSet),
+       (std::string, text, kTagText, ifSet), (PhotoRoom, room, kTagPhotoCapacity))
 RECORD(PhotoChange, (Long, photoid, kTagID), (std::optional<std::string>, caption, kTagDescription))
 RECORD(ManageAlbum, (int, userid, kTagUser), (int, action, kTagAction), (std::vector<PhotoChange>, photos, kTagPhoto))
 RECORD(ManageAlbumReply, (int, action, kTagAction), (Kserror, kserror, kTagStatus))

@@ -19,17 +19,8 @@ void MessageHandlerAlbum::close() {
 
 bool MessageHandlerAlbum::sendPhoto(const Pixels& pixels, const std::string& document) {
     constexpr int kJpeg = 2;
-    auto message = createMessage(MsgTag::kTagMessageSavePhotos);
-    MessageBody& photo = message->createChild(Tag::kTagPhoto);
-    photo.addInteger(Tag::kTagFormat, kJpeg);
-    photo.addByteArray(Tag::kTagImage, encodeJpeg(pixels, 80));
-    photo.addString(Tag::kTagDescription, "");
-    photo.addInteger(Tag::kTagPlace, 0);
-    if (!document.empty()) {
-        message->addInteger(Tag::kTagUser, Interface().getUserID());
-        photo.addString(Tag::kTagXML, document);
-    }
-    return sendMessage(*message);
+    const NewPhoto photo{.format = kJpeg, .image = encodeJpeg(pixels, 80), .document = document};
+    return send(MsgTag::kTagMessageSavePhotos, SavePhotos{document.empty() ? 0 : Interface().getUserID(), photo});
 }
 
 void MessageHandlerAlbum::requestAlbum(int userid) {
@@ -58,8 +49,8 @@ bool MessageHandlerAlbum::moveToCrew(const Phto::List& photos, int crewID) {
 
 bool MessageHandlerAlbum::receivedMessage(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageSavePhotos) {
-        const bool fFailed = message.getBoolean(Tag::kTagInvalid);
-        dispatchEvent(EventPhotosSaved(!fFailed, fFailed ? message.getString(Tag::kTagText) : ""));
+        const auto reply = readRecord<SavePhotosReply>(message);
+        dispatchEvent(EventPhotosSaved(!reply.fFailed, reply.fFailed ? reply.text : ""));
     } else if (message.getTag() == MsgTag::kTagMessageGetAlbum) {
         receivedAlbum(readRecord<AlbumReply>(message));
     } else if (message.getTag() == MsgTag::kTagMessageManageAlbum) {

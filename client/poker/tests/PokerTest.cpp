@@ -36,9 +36,9 @@ TEST(PokerStateTest, NobodyBetsMoreThanTheNextOneHas) {
     for (const auto& [stakes, call, minRaise, maxRaise, allIn, max] : cases) {
         auto game = runtime::make<PokerGameCore>(PokerGameCore::Countdown());
         for (int i = 0; i < 3; ++i)
-            game->playerDataReceived(i + 1, "Player", i, i == 0 ? 200 : 0, stakes[i], "n/a", "1");
+            game->apply(poker::PlayerNews{i + 1, "Player", i, {i == 0 ? 200 : 0, stakes[i]}, "n/a", "1"});
         game->currentSeat = 0;
-        game->validTurnsDataReceived(2, call, minRaise, maxRaise, 20, 4800);
+        game->apply(poker::ValidTurns{2, {call, minRaise, maxRaise, 20, 4800}});
         PokerState state;
         state.setup(*game, false, false, {}, true, nullptr, false);
         EXPECT_EQ(state.allInAmount, allIn);

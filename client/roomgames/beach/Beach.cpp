@@ -115,12 +115,12 @@ void Beach::fallDown() {
     world().walkTo(myId(), {at->m_a, at->m_b, 1}, {this, landed}, kFalling);
 }
 
-void Beach::readPeople(const MessageBody& people) {
+void Beach::readPeople(const People& people) {
     std::uint32_t seed = 1;
     std::map<std::int32_t, Ref<PoolPerson>> before = std::exchange(poolUsers_, {});
     std::vector<std::int32_t> arrived;
-    for (const MessageBody* person : people.children()) {
-        const std::int32_t userid = person->getInteger(Tag::kTagUser);
+    for (const PersonInfo& person : people) {
+        const std::int32_t userid = person.userid;
         seed += std::uint32_t(userid);
         Ref<PoolPerson>& one = poolUsers_[userid];
         if (const auto known = before.find(userid); known != before.end()) {
@@ -137,16 +137,15 @@ void Beach::readPeople(const MessageBody& people) {
     if (plan_->fResidentsOnly && !mayStay(myId(), people, group_)) world().gotoPlace(plan_->exit);
 }
 
-bool Beach::mayStay(std::int32_t me, const MessageBody& people, const Group& group) {
+bool Beach::mayStay(std::int32_t me, const People& people, const Group& group) {
     bool fListed = false, fWelcome = false;
-    for (const MessageBody* person : people.children()) {
-        const std::int32_t userid = person->getInteger(Tag::kTagUser);
-        const bool fResident = person->getBoolean(Tag::kDBMemberIsCurrent);
-        if (userid == me) {
+    for (const PersonInfo& person : people) {
+        const bool fResident = person.fMember.value_or(false);
+        if (person.userid == me) {
             fListed = true;
             fWelcome |= fResident;
         } else {
-            fWelcome |= !group || (fResident && std::ranges::count(*group, userid) > 0);
+            fWelcome |= !group || (fResident && std::ranges::count(*group, person.userid) > 0);
         }
     }
     return fWelcome || !fListed;
@@ -172,19 +171,19 @@ void Beach::onChanged(std::int32_t userid) {
 // --- messages ---
 
 void Beach::onMessage(const Message& message) {
-    const std::int32_t userid = message.getInteger(Tag::kTagUser);
+    const std::int32_t userid = readRecord<AboutUser>(message).userid;
     const MsgTag kind = message.getTag();
     if (kind == MsgTag::kTagMessagePeopleStatus) {
-        if (const MessageBody* people = message.getChildByTag(Tag::kTagPeople)) readPeople(*people);
+        if (const auto news = readRecord<PeopleList>(message); news.people) readPeople(news.people->list);
     } else if (kind == MsgTag::kTagMessageStartAnimation && !isMe(userid)) {
-        const bool fDives = message.getString(Tag::kTagAnimation).find("dive_") != std::string::npos;
+        const bool fDives = readRecord<StartAnimation>(message).animation.find("dive_") != std::string::npos;
         if (PoolPerson* one = fDives ? find(userid) : nullptr) one->onStartDiveAnimation();
     } else if (kind == MsgTag::kTagMessageRoomActivity && isMe(userid)) {
-        veskPoints_ = message.getInteger(Tag::kTagScore);
+        veskPoints_ = readRecord<RoomActivity>(message).score.value_or(0);
     } else if (kind == MsgTag::kTagMessageGroup) {
         group_.emplace();
-        for (const MessageBody* child : message.children()) group_->push_back(child->getInteger(Tag::kTagUser));
-    } else if (kind == MsgTag::kTagMessageEcho && !isMe(userid) && message.getString(Tag::kTagText) == "toxic") {
+        for (const MessageBody* child : message.children()) group_->push_back(readRecord<AboutUser>(*child).userid);
+    } else if (kind == MsgTag::kTagMessageEcho && !isMe(userid) && readRecord<Echo>(message).text == "toxic") {
         colorPerson(userid);
     }
 }
@@ -254,9 +253,7 @@ void Beach::dive(const std::string& animation) {
     if (PoolPerson* me = find(myId())) me->onStartDiveAnimation();
     if (plan_->diveVesk <= 0) return;
     veskPoints_ += plan_->diveVesk;
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
-    message->addInteger(Tag::kTagScore, veskPoints_);
-    world().sendMessage(*message);
+    world().sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = veskPoints_}));
 }
 
 static const Components::Entry<Beach> kBeachModule("beach");

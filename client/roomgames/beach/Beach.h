@@ -2,6 +2,7 @@
 #include <map>
 
 #include "client/core/helpers/RandomSeed.h"
+#include "client/model/RoomMessages.h"
 #include "client/rooms/addons/RoomAddOn.h"
 #include "runtime/Pixels.h"
 
@@ -38,9 +39,10 @@ public:
     void colorPerson(std::int32_t userID);
     runtime::Point getCharacterScreenLocation(std::int32_t userID) const;  // in the add-on's own space
 
+    using People = std::vector<PersonInfo>;
     using Group = std::optional<std::vector<std::int32_t>>;  // none until the server has named it
     // Where only residents swim, they may bring their friends.
-    static bool mayStay(std::int32_t me, const MessageBody& people, const Group& group);
+    static bool mayStay(std::int32_t me, const People& people, const Group& group);
 
 protected:
     void onStart() override;
@@ -59,7 +61,7 @@ private:
     void fallDown();
     void chooseDive();
     void dive(const std::string& animation);
-    void readPeople(const MessageBody& people);
+    void readPeople(const People& people);
     void onVisible(std::int32_t userid);
     void onChanged(std::int32_t userid);
 

@@ -6,6 +6,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/quests/QuestHint.h"
+#include "client/roomgames/jobs/JobMessages.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldClientInterface.h"
@@ -106,28 +107,18 @@ void Job::wearUniform(WorldClientInterface& world, const Uniform& uniform) const
 
 void Job::removeUniform(WorldClientInterface& world) const {
     if (m_userid <= 0 || !world.getCharacter(m_userid)) return;
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageClothes);
-    message->addInteger(Tag::kTagUser, m_userid);
-    message->addString(Tag::kTagFields, "location");
-    world.ask(*message);
+    world.ask(*messageWith(MsgTag::kTagMessageClothes, UserFields{m_userid, "location"}));
 }
 
 // --- messages ---
 
 void Job::sendJobStartMessage(WorldClientInterface& world) const {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageStart);
-    message->addInteger(Tag::kTagDuration, int(m_endTime - runtime::Clock::now()));
-    message->addInteger(Tag::kTagStart, 0);
-    message->addInteger(Tag::kTagMin, -1);
-    message->addInteger(Tag::kTagMax, -1);
-    world.sendMessage(*message);
+    const StartWork wish{.duration = int(m_endTime - runtime::Clock::now()), .start = 0, .least = -1, .most = -1};
+    world.sendMessage(*messageWith(MsgTag::kTagMessageStart, wish));
 }
 
 void Job::sendJobLeaveMessage(WorldClientInterface& world) const {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEnd);
-    message->addInteger(Tag::kTagStart, -1);
-    message->addInteger(Tag::kTagGameID, 0);
-    world.sendMessage(*message);
+    world.sendMessage(*messageWith(MsgTag::kTagMessageEnd, EndWork{.start = -1, .gameID = 0}));
 }
 
 // --- the pointer of quests ---

@@ -44,61 +44,48 @@ void JobRoom::onMyExit() {
 
 void JobRoom::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
-    const int userid = message.getInteger(Tag::kTagUser);
-    if (kind == MsgTag::kTagMessageGetSlots) return onReceivedGetSlotsMessage(message.getBody());
-    if (kind == MsgTag::kTagMessageSlotChange) return onSlotChange(message);
+    const int userid = readRecord<AboutUser>(message).userid;
+    if (kind == MsgTag::kTagMessageGetSlots) return onReceivedGetSlotsMessage(readRecord<SlotList>(message));
+    if (kind == MsgTag::kTagMessageSlotChange) return onSlotChange(readRecord<SlotChange>(message));
     if (kind == MsgTag::kTagMessageEcho) {
-        return onEchoMessage(userid, HelperString::split(message.getString(Tag::kTagText), ':'));
+        return onEchoMessage(userid, HelperString::split(readRecord<Echo>(message).text, ':'));
     }
-    if (kind == MsgTag::kTagMessageStart) return onReceivedStart(message);
+    if (kind == MsgTag::kTagMessageStart) return onReceivedStart(readRecord<WorkStarted>(message));
     if (!isMe(userid)) return;
     if (kind == MsgTag::kTagMessagePowerball) score_ = 0;
-    if (kind == MsgTag::kTagMessageRoomActivity && message.fHasField(Tag::kTagScore)) {
-        score_ = message.getInteger(Tag::kTagScore);
-    }
+    if (kind == MsgTag::kTagMessageRoomActivity) score_ = readRecord<RoomActivity>(message).score.value_or(score_);
     if (kind == MsgTag::kTagMessageSkip && myJob()) myJob()->applyPenalty();
     if (kind == MsgTag::kTagMessageEnd && myJob()) onReceivedEnd();
     if (kind == MsgTag::kTagMessageMove) {
-        const auto number = [&](Tag tag) { return double(message.getInteger(tag)); };
-        goal_ = {number(Tag::kTagDestX), number(Tag::kTagDestY)};
+        const Destination to = readRecord<MoveNews>(message).to;
+        goal_ = {double(to.x), double(to.y)};
         onMyMove(goal_);
     }
 }
 
-bool JobRoom::send(MsgTag kind, const Numbers& numbers, const std::string& text) {
-    Ref<Message> message = Message::makeMessage(kind);
-    for (const auto& [tag, number] : numbers) message->addInteger(tag, number);
-    if (!text.empty()) message->addString(Tag::kTagText, text);
-    return world().sendMessage(*message);
-}
-
 void JobRoom::sendRoomChat(int id) {
-    send(MsgTag::kTagMessageRoomChat, {{Tag::kTagUser, myId()}, {Tag::kTagID, id}});
+    send(MsgTag::kTagMessageRoomChat, RoomLine{myId(), id});
 }
 
 void JobRoom::requestClothes(int userid) {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageClothes);
-    message->addInteger(Tag::kTagUser, userid);
-    message->addString(Tag::kTagFields, "location");
-    world().ask(*message);
+    world().ask(*messageWith(MsgTag::kTagMessageClothes, UserFields{userid, "location"}));
 }
 
 void JobRoom::sendVeskInformationToServer(double points, const std::string& activity) {
     if (const auto found = points_.find(activity); !activity.empty())
         points = found == points_.end() ? 0 : found->second;
     score_ += points;
-    send(MsgTag::kTagMessageRoomActivity, {{Tag::kTagScore, int(score_)}});
+    send(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = int(score_)});
 }
 
 // --- slots ---
 
-void JobRoom::onReceivedGetSlotsMessage(const MessageBody& body) {
-    const auto children = body.children();
-    const std::size_t count = std::min(children.size(), plans_.size());
+void JobRoom::onReceivedGetSlotsMessage(const SlotList& list) {
+    const std::size_t count = std::min(list.slots.size(), plans_.size());
     for (std::size_t i = 0; i < count; ++i) {
         if (i == slots_.size()) makeSlot(plans_[i]);
         const int before = slots_[i]->UserID();
-        const int now = children[i]->getBoolean(Tag::kTagStatus) ? children[i]->getInteger(Tag::kTagUser) : 0;
+        const int now = list.slots[i].fStatus ? list.slots[i].userid : 0;
         slots_[i]->setHolder(now, now ? world().getName(now) : "");
         if (before == now) continue;
         if (before) onFreed(*slots_[i], before);
@@ -122,11 +109,11 @@ void JobRoom::makeSlot(const Slot::Plan& plan) {
     onSlotMade(*slot);
 }
 
-void JobRoom::onSlotChange(const Message& message) {
-    const Ref<Slot> slot(slotAt(message.getInteger(Tag::kTagSlot)));
+void JobRoom::onSlotChange(const SlotChange& news) {
+    const Ref<Slot> slot(slotAt(news.slot));
     if (!slot) return;
-    const int userid = message.getInteger(Tag::kTagUser);
-    const bool fTaken = message.getBoolean(Tag::kTagStatus);
+    const int userid = news.userid;
+    const bool fTaken = news.fTaken.value_or(false);
     if (!fTaken && slot->UserID() != userid) return;
     slot->setHolder(fTaken ? userid : 0, fTaken ? world().getName(userid) : "");
     armSeats();
@@ -140,10 +127,7 @@ void JobRoom::onSlotChange(const Message& message) {
 }
 
 bool JobRoom::request(const Slot& slot, bool fTake) {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotChange);
-    message->addInteger(Tag::kTagSlot, slot.SlotNum());
-    message->addBoolean(Tag::kTagTake, fTake);
-    return world().sendMessage(*message);
+    return send(MsgTag::kTagMessageSlotChange, SlotChange{.slot = slot.SlotNum(), .fTake = fTake});
 }
 
 // One place at a time. A plate or a drink that he is on his way to is none.
@@ -433,7 +417,8 @@ const std::string& JobRoom::popupKey(int popup) const {
 
 void JobRoom::penalizeMe(int popup, const std::vector<FString>& args) {
     constexpr double kStays = 5000;
-    send(MsgTag::kTagMessageSkip, {{Tag::kTagDuration, int(Job::kPenalty)}, {Tag::kTagJobID, jobID_}}, popupKey(popup));
+    const WorkPenalty penalty{.duration = int(Job::kPenalty), .jobID = jobID_, .text = popupKey(popup)};
+    send(MsgTag::kTagMessageSkip, penalty);
     showPopUpBox(popup, kStays, args);
 }
 

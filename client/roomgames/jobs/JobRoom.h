@@ -2,6 +2,7 @@
 #include <map>
 
 #include "client/roomgames/jobs/Job.h"
+#include "client/roomgames/jobs/JobMessages.h"
 #include "client/roomgames/jobs/JobSign.h"
 #include "client/roomgames/jobs/Slot.h"
 #include "client/rooms/addons/RoomAddOn.h"
@@ -27,8 +28,7 @@ public:
     void sendRoomChat(int id);
     // The server's answer dresses him as he is.
     void requestClothes(int userid);
-    using Numbers = std::vector<std::pair<Tag, int>>;
-    bool send(MsgTag kind, const Numbers& numbers, const std::string& text = {});
+    bool send(MsgTag kind, const auto& news) { return world().sendMessage(*messageWith(kind, news)); }
     // An address of a thing that lies among the images.
     std::string fileOf(const std::string& path) const { return world().getPathOffset() + path; }
 
@@ -80,7 +80,7 @@ protected:
     using Words = std::vector<std::string>;
     virtual void onEchoMessage(int /*userid*/, const Words& /*words*/) {}  // the words between its colons
     virtual void onMyMove(const Position& /*to*/) {}
-    virtual void onReceivedStart(const Message&) {}
+    virtual void onReceivedStart(const WorkStarted&) {}
     virtual void onJobTimerExpire(Job&) {}        // the player's clock has run out
     virtual void onReceivedEnd() {}               // the server ends the player's shift
     virtual void dress(int /*userid*/) {}         // who works here, and has just come into view
@@ -115,8 +115,8 @@ protected:
     const std::string& popupKey(int popup) const;
 
 private:
-    void onReceivedGetSlotsMessage(const MessageBody& body);
-    void onSlotChange(const Message& message);
+    void onReceivedGetSlotsMessage(const SlotList& list);
+    void onSlotChange(const SlotChange& news);
     void makeSlot(const Slot::Plan& plan);
     void armSeats();
     void onSeatClick(const Slot& seat);

@@ -12,7 +12,6 @@ namespace zantalia {
 static constexpr int kLeftToStart = 3000;  // a song that ends sooner isn't begun any more
 static constexpr int kStopLasts = 10000;
 static constexpr char kStop[] = "stop";
-enum TimedStatus { kRuns = 1, kStarted = 2, kEnded = 3 };
 
 void JukeboxMessageHandler::requestTimedEvents() {
     m_jukebox.sendMessage(*Message::makeMessage(MsgTag::kTagMessageTimedEvent));
@@ -22,12 +21,7 @@ void JukeboxMessageHandler::startTimed(int id, std::int64_t duration, const std:
     if (duration <= 0 || duration > std::numeric_limits<std::int32_t>::max()) {
         return Output::error("Timed event with invalid duration");
     }
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageStartTimed);
-    message->addInteger(Tag::kTagID, id);
-    message->addBoolean(Tag::kTagReplace, true);
-    message->addInteger(Tag::kTagDuration, duration);
-    message->createChild(Tag::kTagDetails).addString(Tag::kTagDescription, text);
-    m_jukebox.sendMessage(*message);
+    m_jukebox.sendMessage(*messageWith(MsgTag::kTagMessageStartTimed, StartTimed{id, true, int(duration), {text}}));
 }
 
 void JukeboxMessageHandler::sendPlaylist(const std::string& names) {
@@ -42,8 +36,8 @@ void JukeboxMessageHandler::sendStop() {
 
 void JukeboxMessageHandler::receivedMessage(const Message& message) {
     const MsgTag kind = message.getTag();
-    if (kind == MsgTag::kTagMessageTimedEvent) return receivedTimedEvents(message);
-    if (kind == MsgTag::kTagMessagePeopleStatus) return receivedPeople(message);
+    if (kind == MsgTag::kTagMessageTimedEvent) return receivedTimedEvents(readRecord<TimedList>(message));
+    if (kind == MsgTag::kTagMessagePeopleStatus) return receivedPeople(readRecord<PeopleList>(message));
     // The connection was lost, and with it perhaps the end of a song.
     if (kind == MsgTag::kTagMessageTownStatus && std::exchange(m_timedEventReceived, false)) {
         m_lastSongStarted.clear();
@@ -51,49 +45,49 @@ void JukeboxMessageHandler::receivedMessage(const Message& message) {
     }
     const int slot = m_jukebox.whoCanChangeMusic();
     if (slot < 0) return;
-    if (kind == MsgTag::kTagMessageSlotChange && message.getInteger(Tag::kTagSlot) == slot) {
-        receivedSlot(message.getBody());
-    } else if (const MessageBody* state = message.getChild(slot); state && kind == MsgTag::kTagMessageGetSlots) {
-        receivedSlot(*state);
+    if (kind == MsgTag::kTagMessageSlotChange) {
+        const auto news = readRecord<SlotChange>(message);
+        if (news.slot == slot) receivedSlot(news.fTaken.value_or(false) ? news.userid : 0);
+    } else if (kind == MsgTag::kTagMessageGetSlots) {
+        const std::vector<UserStatus> slots = readRecord<SlotList>(message).slots;
+        if (slot >= int(slots.size())) return;
+        const auto [holder, fTaken] = slots[std::size_t(slot)];
+        receivedSlot(fTaken ? holder : 0);
     }
 }
 
 // --- songs ---
 
-void JukeboxMessageHandler::receivedTimedEvents(const Message& message) {
+void JukeboxMessageHandler::receivedTimedEvents(const TimedList& list) {
     const bool fFirst = !std::exchange(m_timedEventReceived, true);
     bool fSong = false;
-    for (const MessageBody* event : message.children()) {
-        const int id = event->getInteger(Tag::kTagID), status = event->getInteger(Tag::kTagStatus);
-        if (id == kIDSong) {
+    for (const TimedNews& event : list.events) {
+        if (event.id == kIDSong) {
             fSong = true;
-            receivedSong(*event);
-        } else if (id == kIDPlayList && (status == kRuns || status == kStarted)) {
-            const MessageBody* details = event->getChildByTag(Tag::kTagDetails);
-            m_jukebox.receivedPlaylistUpdate(details ? details->getString(Tag::kTagDescription) : "");
+            receivedSong(event);
+        } else if (event.id == kIDPlayList && event.isOn()) {
+            m_jukebox.receivedPlaylistUpdate(event.details.value_or(TimedDetails()).text);
         }
     }
     if (fFirst && !fSong) m_jukebox.begin();
 }
 
-void JukeboxMessageHandler::receivedSong(const MessageBody& event) {
-    const MessageBody* details = event.getChildByTag(Tag::kTagDetails);
-    if (!details) return;
-    const std::string name = details->getString(Tag::kTagDescription);
-    const int status = event.getInteger(Tag::kTagStatus);
-    const std::int64_t left = std::int64_t(event.getInteger(Tag::kTagDuration)) - event.getInteger(Tag::kTagTime);
-    if (status == kEnded) {
+void JukeboxMessageHandler::receivedSong(const TimedNews& event) {
+    if (!event.details) return;
+    const std::string& name = event.details->text;
+    const std::int64_t left = std::int64_t(event.duration) - event.time;
+    if (event.status == TimedStatus::Ended) {
         if (left <= 0) return m_jukebox.receivedSongEnd(name);
         return Output::trace("jukebox: ignoring song end because song hasn't played to completion");
     }
-    if (status != kRuns && status != kStarted) return;
+    if (!event.isOn()) return;
     m_lastSongStarted = name;
     if (left < kLeftToStart) {
         return Output::trace("Song Start but duration-elapsed is less than 3 sec so ignoring");
     }
     m_jukebox.receivedSongStart(name);
-    const std::int32_t by = event.getInteger(Tag::kTagOwner);
-    if (status == kStarted && m_jukeboxOwner <= 0 && m_jukebox.isPersonInRoom(by)) m_jukeboxOwner = by;
+    if (event.status == TimedStatus::Started && m_jukeboxOwner <= 0 && m_jukebox.isPersonInRoom(event.owner))
+        m_jukeboxOwner = event.owner;
 }
 
 // --- who announces what comes next ---
@@ -105,13 +99,10 @@ void JukeboxMessageHandler::updateOwner() {
     if (owner == m_userID || m_jukebox.isPersonInRoom(owner)) m_jukeboxOwner = owner;
 }
 
-void JukeboxMessageHandler::receivedPeople(const Message& message) {
+void JukeboxMessageHandler::receivedPeople(const PeopleList& list) {
     std::vector<std::int32_t> players;
-    if (const MessageBody* people = message.getChildByTag(Tag::kTagPeople)) {
-        for (const MessageBody* one : people->children()) {
-            const std::int32_t userid = one->getInteger(Tag::kTagUser);
-            if (!NpcProperties::isInhabitant(userid)) players.push_back(userid);
-        }
+    for (const PersonInfo& one : list.people.value_or(PeopleInRoom()).list) {
+        if (!NpcProperties::isInhabitant(one.userid)) players.push_back(one.userid);
     }
     std::ranges::sort(players);
     const bool fAnnounced = shouldSendTimedEvent();
@@ -131,8 +122,7 @@ void JukeboxMessageHandler::receivedPeople(const Message& message) {
 }
 
 // Whoever holds the slot of the music.
-void JukeboxMessageHandler::receivedSlot(const MessageBody& slot) {
-    const std::int32_t holder = slot.getBoolean(Tag::kTagStatus) ? slot.getInteger(Tag::kTagUser) : 0;
+void JukeboxMessageHandler::receivedSlot(std::int32_t holder) {
     m_jukebox.setCanChangeMusic(holder == m_userID);
     if (holder) m_jukeboxOwner = holder;
 }

@@ -2,7 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "client/protocol/Message.h"
+#include "client/model/RoomMessages.h"
+#include "client/roomgames/jukebox/TimedEvents.h"
 
 namespace zantalia {
 
@@ -29,10 +30,10 @@ public:
 
 private:
     void startTimed(int id, std::int64_t duration, const std::string& text);
-    void receivedTimedEvents(const Message& message);
-    void receivedSong(const MessageBody& event);
-    void receivedPeople(const Message& message);
-    void receivedSlot(const MessageBody& slot);
+    void receivedTimedEvents(const TimedList& list);
+    void receivedSong(const TimedNews& event);
+    void receivedPeople(const PeopleList& list);
+    void receivedSlot(std::int32_t holder);
 
     Jukebox& m_jukebox;
     std::int32_t m_userID;

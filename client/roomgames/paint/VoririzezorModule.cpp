@@ -5,6 +5,7 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/mail/album/MessageHandlerAlbum.h"
+#include "client/model/RoomMessages.h"
 #include "client/roomgames/paint/ButtonOverMessage.h"
 #include "client/roomgames/paint/FpsCounter.h"
 #include "client/roomgames/paint/Slate.h"
@@ -342,14 +343,12 @@ void VoririzezorModule::placeItem() {
     const Xml activity =
         world().getRoomXML().child("VeskActivity").childWith("Activity", "name", TestBridge::PLACE_ITEM);
     m_score += activity.number("points", 0);
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
-    message->addInteger(Tag::kTagScore, int(m_score));
-    world().sendMessage(*message);
+    world().sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = int(m_score)}));
 }
 
 void VoririzezorModule::onMessage(const Message& message) {
     const bool fReward = message.getTag() == MsgTag::kTagMessagePowerball;
-    if (fReward && isMe(message.getInteger(Tag::kTagUser))) m_score = 0;
+    if (fReward && isMe(readRecord<AboutUser>(message).userid)) m_score = 0;
 }
 
 static const Components::Entry<VoririzezorModule> kVoririzezorModule("voririzezor");

@@ -7,6 +7,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LString.h"
+#include "client/model/RoomMessages.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/roomgames/races/IceCube.h"
 #include "client/roomgames/races/RaceControl.h"
@@ -59,10 +60,7 @@ void FamiliarRace::askForStatus() {
 }
 
 void FamiliarRace::sendPlaceFlag(int lane, std::int32_t itemidFlag) {
-    const Ref<Message> message = Message::makeMessage(kCustomMessagePlaceFlag);
-    message->addInteger(Tag::kTagSlot, lane);
-    message->addInteger(kCustomTagFlag, itemidFlag);
-    world().sendMessage(*message);
+    world().sendMessage(*messageWith(kCustomMessagePlaceFlag, RaceWish{lane, itemidFlag}));
 }
 
 void FamiliarRace::onMessage(const Message& message) {
@@ -74,15 +72,16 @@ void FamiliarRace::onMessage(const Message& message) {
     }
     if (!fInRoom_) return;
     if (kind == kCustomMessageRaceStatus) {
-        itemidFlag_ = message.getInteger(kCustomTagFlag);
-        control_->readStatusFromMessage(message.getBody());
+        const auto status = readRecord<RaceStatus>(message);
+        itemidFlag_ = status.flag;
+        control_->readStatusFromMessage(status);
         if (control_->state() == RaceState::Finished) throwTimes_.clear();
     } else if (kind == kCustomMessagePlaceFlag) {
-        control_->readPlaceFlagFromMessage(message.getBody());
+        control_->readPlaceFlagFromMessage(readRecord<FlagPlaced>(message));
     } else if (kind == kCustomMessageFreeze) {
-        onFreeze(message);
+        onFreeze(readRecord<IceThrown>(message));
     } else if (kind == MsgTag::kTagMessageEcho) {
-        onThrow(message);
+        onThrow(readRecord<Echo>(message));
     }
 }
 
@@ -111,24 +110,19 @@ void FamiliarRace::throwIceCube(runtime::Point destination) {
         if (control_->state() == RaceState::Started) enableIce(true);
         return ice_->showError(FS("MISSED"));
     }
-    const Ref<Message> message = Message::makeMessage(kCustomMessageFreeze);
-    message->addInteger(Tag::kTagSlot, lane);
-    world().sendMessage(*message);
+    world().sendMessage(*messageWith(kCustomMessageFreeze, RaceWish{lane}));
 }
 
-void FamiliarRace::onThrow(const Message& echo) {
-    const std::int32_t thrower = echo.getInteger(Tag::kTagUser);
-    const bool fIce = echo.getString(Tag::kTagURL).find(kIceItem) != std::string::npos;
-    if (!isMe(thrower) && fIce && echo.getString(Tag::kTagText) == "throw") throwTimes_[thrower] = Clock::now();
+void FamiliarRace::onThrow(const Echo& echo) {
+    const bool fIce = echo.url.find(kIceItem) != std::string::npos;
+    if (!isMe(echo.userid) && fIce && echo.text == "throw") throwTimes_[echo.userid] = Clock::now();
 }
 
 // The crab freezes when the ice lands: on each screen that is a moment of its own.
-void FamiliarRace::onFreeze(const Message& answer) {
+void FamiliarRace::onFreeze(const IceThrown& news) {
     constexpr int kUsualLength = 1000;
-    const Kserror status = answer.getBody().getKserror();
-    const std::int32_t thrower = answer.getInteger(Tag::kTagUser);
-    const int lane = answer.getInteger(Tag::kTagSlot);
-    const int length = answer.getInteger(Tag::kTagTime) > 0 ? answer.getInteger(Tag::kTagTime) : kUsualLength;
+    const auto& [status, thrower, lane, time] = news;
+    const int length = time > 0 ? time : kUsualLength;
     const bool fFrozen = status == Kserror::Success;
     if ((fFrozen || status == Kserror::TooSoon || status == Kserror::TooLate) && lane >= 0 && lane < kLanes) {
         double delay = 1;
@@ -136,7 +130,7 @@ void FamiliarRace::onFreeze(const Message& answer) {
             delay = std::max(1.0, thrown->second + IceCube::kIceThrowTime - Clock::now());
             throwTimes_.erase(thrown);
         }
-        Delayer::call(delay, {this, [this, fFrozen, lane, length] {
+        Delayer::call(delay, {this, [this, fFrozen, lane = lane, length] {
                                   if (!isHere()) return;
                                   fFrozen ? control_->freeze(lane, length) : ice_->showError(FS("TOO LATE"));
                                   display_->addIceToLane(lane, length);

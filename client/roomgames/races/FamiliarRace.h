@@ -6,6 +6,7 @@
 
 namespace zantalia {
 
+struct Echo;
 class IceCube;
 class RaceControl;
 class RaceDisplay;
@@ -45,8 +46,8 @@ protected:
 private:
     void send(MsgTag kind);
     void askForStatus();
-    void onThrow(const Message& echo);
-    void onFreeze(const Message& answer);
+    void onThrow(const Echo& echo);
+    void onFreeze(const IceThrown& news);
     void showMoreRooms();
 
     Ref<RaceControl> control_;

@@ -47,33 +47,31 @@ void RaceControl::freeze(int lane, int milliseconds) {
 
 // --- what the server says ---
 
-void RaceControl::readStatusFromMessage(const MessageBody& body) {
-    const RaceState next = RaceMessages::stateOf(body.getInteger(Tag::kTagGameState));
+void RaceControl::readStatusFromMessage(const RaceStatus& status) {
+    const RaceState next = RaceMessages::stateOf(status.state);
     checkTransition(next);
-    const std::int64_t start = body.getLong(Tag::kTagStart).to64();
-    if (start == 0 || next == RaceState::Started || next == RaceState::Finished) {
+    if (status.start == 0 || next == RaceState::Started || next == RaceState::Finished) {
         hideStartClock();
     } else if (CacheSystemInfo::systeminfo()) {
-        updateStartClock(start);
+        updateStartClock(status.start);
     } else {
-        CacheSystemInfo::ensureSystemInfo({this, [this, start](ParamsEnsureSystemInfo*) { updateStartClock(start); }});
+        CacheSystemInfo::ensureSystemInfo(
+            {this, [this, start = status.start](ParamsEnsureSystemInfo*) { updateStartClock(start); }});
     }
 
     std::vector<int> wanted;
-    const std::int32_t flag = body.getInteger(RaceMessages::kCustomTagFlag);
-    if (!itemFlag_ || itemFlag_->getItemID() != flag) {
+    if (!itemFlag_ || itemFlag_->getItemID() != status.flag) {
         itemFlag_ = nullptr;
-        wanted.push_back(flag);
+        wanted.push_back(status.flag);
     }
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != RaceMessages::kCustomTagRacer) continue;
-        Racer* racer = getRacerForLane(child->getInteger(Tag::kTagSlot));
+    for (const RacerNews& news : status.racers) {
+        Racer* racer = getRacerForLane(news.lane);
         if (!racer) continue;
-        if (!racer->readFromStatusMessageChild(*child)) app_.getDisplay().removeRacerAt(racer->lane());
+        if (!racer->readFromStatusMessageChild(news)) app_.getDisplay().removeRacerAt(racer->lane());
         if (racer->item()->getBaseURL().empty()) wanted.push_back(racer->item()->getItemID());
         if (racer->userid() > 0) app_.getDisplay().addFlag(racer->lane(), app_.getPlayerName(racer->userid()));
     }
-    if (prizes_.empty()) readPrizes(body);
+    if (prizes_.empty()) readPrizes(status);
     if (!wanted.empty()) {
         Mcache::getItemInfo(wanted, {this, [this](ParamsGetItemInfo* found) {
                                          if (found) onItems(*found);
@@ -83,12 +81,11 @@ void RaceControl::readStatusFromMessage(const MessageBody& body) {
 }
 
 // The first and second place take turns, women's prizes come before men's.
-void RaceControl::readPrizes(const MessageBody& body) {
+void RaceControl::readPrizes(const RaceStatus& status) {
     int number = 0;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kTagPrize) continue;
+    for (const RacePrizeNews& news : status.prizes) {
         const auto prize = make<RacePrize>(1 + number % 2);
-        prize->readFromMessage(*child);
+        prize->readFromMessage(news);
         if (prize->item()) prize->item()->m_CanWear = std::uint32_t(1 + number / 2);
         prizes_.push_back(prize);
         ++number;
@@ -256,15 +253,13 @@ void RaceControl::onPlaceFlag() {
     app_.sendPlaceFlag(lane, itemFlag_->getItemID());
 }
 
-void RaceControl::readPlaceFlagFromMessage(const MessageBody& body) {
-    const Kserror status = body.getKserror();
-    if (status != Kserror::Success) return flagError(status);
-    Racer* racer = getRacerForLane(body.getInteger(Tag::kTagSlot));
+void RaceControl::readPlaceFlagFromMessage(const FlagPlaced& news) {
+    if (news.kserror != Kserror::Success) return flagError(news.kserror);
+    Racer* racer = getRacerForLane(news.lane);
     if (!racer) return;
-    const std::int32_t userid = body.getInteger(Tag::kTagUser);
-    racer->setUserid(userid);
-    app_.getDisplay().addFlag(racer->lane(), app_.getPlayerName(userid));
-    if (app_.isMe(userid)) {
+    racer->setUserid(news.userid);
+    app_.getDisplay().addFlag(racer->lane(), app_.getPlayerName(news.userid));
+    if (app_.isMe(news.userid)) {
         if (startDialog_) startDialog_->removeFlag();
         app_.showIce(true);
     }

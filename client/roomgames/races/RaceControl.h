@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "client/model/Mcache.h"
-#include "client/roomgames/races/RaceMessages.h"
 #include "client/roomgames/races/RacePrize.h"
 #include "client/roomgames/races/Racer.h"
 
@@ -20,8 +19,8 @@ public:
     ~RaceControl() override { cleanup(); }
     void cleanup();
 
-    void readStatusFromMessage(const MessageBody& body);
-    void readPlaceFlagFromMessage(const MessageBody& body);
+    void readStatusFromMessage(const RaceStatus& status);
+    void readPlaceFlagFromMessage(const FlagPlaced& news);
     void freeze(int lane, int milliseconds);
     void freeFlagAndIce();
 
@@ -36,7 +35,7 @@ private:
     void reset();
     void makeRacers();
 
-    void readPrizes(const MessageBody& body);
+    void readPrizes(const RaceStatus& status);
     void onItems(const ParamsGetItemInfo& found);
     void updateStartClock(std::int64_t start);
     void onStartClock();

@@ -2,7 +2,7 @@
 #include <array>
 #include <cstdint>
 
-#include "client/protocol/Message.h"
+#include "client/protocol/Fields.h"
 
 namespace zantalia {
 
@@ -17,12 +17,7 @@ struct RaceMessages {
     static constexpr MsgTag kCustomMessageRaceStart = MsgTag::kTagMessageCustomGame4;
     static constexpr MsgTag kCustomMessageRaceFinish = MsgTag::kTagMessageCustomGame5;
 
-    static constexpr Tag kCustomTagRacer = Tag::kTagCustomGame1;
-    static constexpr Tag kCustomTagNoFreezeTime = Tag::kTagCustomGame2;
-    static constexpr Tag kCustomTagFinishTime = Tag::kTagCustomGame3;
     static constexpr Tag kCustomTagFlag = Tag::kTagCustomGame5;
-    static constexpr Tag kCustomTagFamiliar = Tag::kTagCustomGame6;
-    static constexpr Tag kCustomTagSeed = Tag::kTagCustomGame7;
 
     static constexpr int kLanes = 6;
     // Each has a race of its own, and a colour for its name.
@@ -37,4 +32,23 @@ struct RaceMessages {
     }
 };
 
+inline namespace messages {
+
+// Times are milliseconds after the start, 0 before it.
+RECORD(RacerNews, (int, lane, kTagSlot), (int, familiar, kTagCustomGame6), (int, finishTime, kTagCustomGame3),
+       (int, noFreezeTime, kTagCustomGame2), (int, seed, kTagCustomGame7), (int, place, kTagPosition),
+       (int, userid, kTagUser))
+RECORD(RacePrizeNews, (int, coins, kTagSize), (int, itemid, kDBItemID), (std::string, url, kDBItemURL, ifSet),
+       (std::string, name, kDBName, ifSet))
+RECORD(RaceStatus, (int, state, kTagGameState), (std::int64_t, start, kTagStart), (int, flag, kTagCustomGame5),
+       (std::vector<RacerNews>, racers, kTagCustomGame1), (std::vector<RacePrizeNews>, prizes, kTagPrize))
+
+// Where somebody puts his flag, or throws his ice.
+RECORD(RaceWish, (int, lane, kTagSlot), (int, flag, kTagCustomGame5, ifSet))
+// The answer: to him alone if he may not, else to all. Ice holds a crab up for so long.
+RECORD(FlagPlaced, (int, userid, kTagUser), (int, lane, kTagSlot), (Kserror, kserror, kTagStatus),
+       (int, time, kTagTime, ifSet))
+RECORD(IceThrown, (Kserror, kserror, kTagStatus), (int, userid, kTagUser), (int, lane, kTagSlot), (int, time, kTagTime))
+
+}  // namespace messages
 }  // namespace zantalia

@@ -8,7 +8,6 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/LString.h"
 #include "client/model/Pcache.h"
-#include "client/protocol/MessageBody.h"
 
 namespace zantalia {
 
@@ -17,15 +16,13 @@ int RacePrize::myBody() {
     return me && me->isMale() ? 2 : 1;
 }
 
-void RacePrize::readFromMessage(const MessageBody& child) {
-    count_ = child.getInteger(Tag::kTagSize);
-    const std::int32_t id = child.getInteger(Tag::kDBItemID);
-    if (id == 0) return;
-    const std::string url = child.getString(Tag::kDBItemURL);
-    const auto lies = [&](const char* folder) { return url.find(folder) != url.npos; };
-    item_ = runtime::make<Item>(id);
-    item_->setNameBase(LS(child.getString(Tag::kDBName)).toString());
-    item_->setURL(Interface::imagePathOffset() + url);
+void RacePrize::readFromMessage(const RacePrizeNews& news) {
+    count_ = news.coins;
+    if (news.itemid == 0) return;
+    const auto lies = [&](const char* folder) { return news.url.find(folder) != news.url.npos; };
+    item_ = runtime::make<Item>(news.itemid);
+    item_->setNameBase(LS(news.name).toString());
+    item_->setURL(Interface::imagePathOffset() + news.url);
     item_->setCategory(Item::kCategoryClothes);
     if (lies("i/textures/")) item_->setLocation("floo");
     if (lies("i/textures/") || lies("i/objects/")) {

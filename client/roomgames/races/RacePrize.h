@@ -1,16 +1,15 @@
 #pragma once
 #include "client/model/Item.h"
+#include "client/roomgames/races/RaceMessages.h"
 #include "runtime/DisplayObject.h"
 
 namespace zantalia {
-
-class MessageBody;
 
 // What the owner of the first or second lane wins: coins, or an item for his body.
 class RacePrize : public runtime::Shared {
 public:
     explicit RacePrize(int position) : position_(position) {}
-    void readFromMessage(const MessageBody& child);
+    void readFromMessage(const RacePrizeNews& news);
 
     int position() const { return position_; }
     int count() const { return count_; }             // of coins

@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
-#include "client/protocol/MessageBody.h"
 #include "client/roomgames/races/RaceLanes.h"
-#include "client/roomgames/races/RaceMessages.h"
 #include "client/ui/FilterHelper.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
@@ -54,15 +52,14 @@ Racer::Racer(int lane)
     setTouchable(false);
 }
 
-bool Racer::readFromStatusMessageChild(const MessageBody& child) {
-    noFreezeTime_ = child.getInteger(RaceMessages::kCustomTagNoFreezeTime);
-    finishTime_ = child.getInteger(RaceMessages::kCustomTagFinishTime);
-    if (const int place = child.getInteger(Tag::kTagPosition)) place_ = place;
-    userid_ = child.getInteger(Tag::kTagUser);
-    const std::int32_t familiar = child.getInteger(RaceMessages::kCustomTagFamiliar);
-    if (item_ && item_->getItemID() == familiar) return true;
+bool Racer::readFromStatusMessageChild(const RacerNews& news) {
+    noFreezeTime_ = news.noFreezeTime;
+    finishTime_ = news.finishTime;
+    if (news.place) place_ = news.place;
+    userid_ = news.userid;
+    if (item_ && item_->getItemID() == news.familiar) return true;
     const bool fFirst = !item_;
-    item_ = runtime::make<Item>(familiar);
+    item_ = runtime::make<Item>(news.familiar);
     if (fFirst) return true;
     loader_ = nullptr;
     removeChild(std::exchange(picture_, nullptr));

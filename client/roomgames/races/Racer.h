@@ -2,11 +2,10 @@
 #include "client/assets/ImageLoadHelper.h"
 #include "client/model/Item.h"
 #include "client/roomgames/races/RaceCurve.h"
+#include "client/roomgames/races/RaceMessages.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
-
-class MessageBody;
 
 // One crab of a race, with its picture: drops into its lane, runs as the server has drawn it, freezes, hops for joy and
 // leaves. It lives for one race.
@@ -15,7 +14,7 @@ public:
     explicit Racer(int lane);
 
     // False: another crab runs here now, the old picture has to go.
-    bool readFromStatusMessageChild(const MessageBody& child);
+    bool readFromStatusMessageChild(const RacerNews& news);
     void updateItem(const Ref<Item>& item);
 
     const Ref<Item>& item() const { return item_; }

@@ -23,10 +23,8 @@ TEST_F(SlotFrameTest, WhatTheServerSaysOfTheMachineDuringASpinWaitsForItsEnd) {
     const int bet = machine()->getBet();
     machine()->onPressSpin();
     ASSERT_TRUE(machine()->isSpinning());
-    const auto details = Message::makeMessage(MsgTag::kTagMessageGetSlotMachineDetails);
-    details->addInteger(Tag::kTagGameID, machine()->getGameID());
-    details->addString(Tag::kTagMoney, "7,8");
-    server->person(me)->town->send(*details);
+    const SlotMachineDetails details{.gameID = machine()->getGameID(), .betRangesText = "7,8"};
+    server->person(me)->town->send(*messageWith(MsgTag::kTagMessageGetSlotMachineDetails, details));
     step(100);
     EXPECT_EQ(machine()->getBet(), bet);
     step(10000);

@@ -93,13 +93,9 @@ TEST(PoolRuleTest, ResidentsBringTheirFriends) {
     };
     int number = 0;
     for (const auto& [people, group, fStays] : cases) {
-        const Ref<MessageBody> list = MessageBody::makeBody(Tag::kTagPeople);
-        for (const Guest& guest : people) {
-            MessageBody& person = list->createChild(Tag::kTagPerson);
-            person.addInteger(Tag::kTagUser, guest.id);
-            person.addBoolean(Tag::kDBMemberIsCurrent, guest.fResident);
-        }
-        EXPECT_EQ(Beach::mayStay(1, *list, group), fStays) << "case " << number++;
+        Beach::People list;
+        for (const Guest& guest : people) list.push_back({.userid = guest.id, .fMember = guest.fResident});
+        EXPECT_EQ(Beach::mayStay(1, list, group), fStays) << "case " << number++;
     }
 }
 

@@ -97,15 +97,15 @@ void ViraVarur::dress(int userid) {
     if (slot) jobAt(slot->SlotNum())->wearUniform(world(), uniformOf("Baker", userid));
 }
 
-void ViraVarur::onReceivedStart(const Message& message) {
-    if (isMe(message.getInteger(Tag::kTagUser)) && myJob()) myJob()->showJobClock(world());
+void ViraVarur::onReceivedStart(const WorkStarted& news) {
+    if (isMe(news.userid) && myJob()) myJob()->showJobClock(world());
 }
 
 void ViraVarur::leaveJob() {
     const Slot* slot = slotOf(myId(), "baker");
     if (!slot) return;
     request(*slot, false);
-    send(MsgTag::kTagMessageEnd, {{Tag::kTagJobID, 0}});
+    send(MsgTag::kTagMessageEnd, EndWork{.jobID = 0});
 }
 
 void ViraVarur::onFreed(Slot& slot, int userid) {
@@ -152,7 +152,7 @@ void ViraVarur::onEchoMessage(int userid, const Words& words) {
     if (verb == "TryOnBakerClothes") {
         dress(userid);
         if (isMe(userid)) {
-            send(MsgTag::kTagMessageStart, {{Tag::kTagTime, int(Job::kShift)}, {Tag::kTagJobID, 0}});
+            send(MsgTag::kTagMessageStart, StartWork{.time = int(Job::kShift), .jobID = 0});
             showPopUpBox(kWelcomeBaker, 10000);
         }
     }

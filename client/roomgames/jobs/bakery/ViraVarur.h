@@ -30,7 +30,7 @@ protected:
     void onFreed(Slot& slot, int userid) override;
     void onControls() override;
     void onEchoMessage(int userid, const Words& words) override;
-    void onReceivedStart(const Message& message) override;
+    void onReceivedStart(const WorkStarted& news) override;
     bool maySit() const override { return !isBaker(); }
     void onJobTimerExpire(Job&) override { leaveJob(); }
     void onReceivedEnd() override { leaveJob(); }

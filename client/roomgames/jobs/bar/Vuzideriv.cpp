@@ -13,8 +13,7 @@ using runtime::make;
 using runtime::Sprite;
 
 static constexpr int kPlaceID = 168;
-static constexpr char kRoomName[] = "shipwreck", kEchoTextPourDrink[] = "pour-drink", kEchoCarrying[] = "carries-drink",
-                      kBehindBar[] = "barFloor", kDrink[] = "drink";
+static constexpr char kEchoCarrying[] = "carries-drink", kBehindBar[] = "barFloor", kDrink[] = "drink";
 enum BarLine { kYourDrink = 1, kPouring, kCheers };
 
 Vuzideriv::Vuzideriv() : JobRoom(kPlaceID, LS("dazmora.hired")) {}
@@ -160,28 +159,22 @@ void Vuzideriv::pourDrink() {
 }
 
 void Vuzideriv::broadcastDrinkOnBar(const Position& place, bool fAnimation) {
-    auto echo = Message::makeMessage(MsgTag::kTagMessageEcho);
-    echo->addInteger(Tag::kTagUser, myId());
-    echo->addString(Tag::kTagRoomName, kRoomName);
-    echo->addString(Tag::kTagText, kEchoTextPourDrink);
-    echo->addInteger(Tag::kTagX, int(place.m_a));
-    echo->addInteger(Tag::kTagY, int(place.m_b));
-    echo->addInteger(Tag::kTagZ, int(place.m_c));
-    echo->addBoolean(Tag::kTagAnimation, fAnimation);
-    world().sendMessage(*echo);
+    send(MsgTag::kTagMessageEcho,
+         DrinkPoured{myId(), kBarRoom, kPourDrink, int(place.m_a), int(place.m_b), int(place.m_c), fAnimation});
 }
 
 void Vuzideriv::onMessage(const Message& message) {
-    const bool fPoured = message.getTag() == MsgTag::kTagMessageEcho &&
-                         message.getString(Tag::kTagRoomName) == kRoomName &&
-                         message.getString(Tag::kTagText) == kEchoTextPourDrink;
-    fPoured ? addDrinkFromMessage(message) : JobRoom::onMessage(message);
+    if (message.getTag() == MsgTag::kTagMessageEcho) {
+        const auto drink = readRecord<DrinkPoured>(message);
+        if (drink.room == kBarRoom && drink.text == kPourDrink) return addDrinkFromMessage(drink);
+    }
+    JobRoom::onMessage(message);
 }
 
-void Vuzideriv::addDrinkFromMessage(const Message& echo) {
-    const Position place(echo.getInteger(Tag::kTagX), echo.getInteger(Tag::kTagY), echo.getInteger(Tag::kTagZ));
+void Vuzideriv::addDrinkFromMessage(const DrinkPoured& drink) {
+    const Position place(drink.x, drink.y, drink.z);
     flight_ = nullptr;
-    if (!echo.getBoolean(Tag::kTagAnimation)) {
+    if (!drink.fFresh) {
         drink_->setPosition(place);
         drink_->setVisible(true);
         return onControls();

@@ -39,7 +39,7 @@ private:
     void makeDrink();
     void pourDrink();
     void broadcastDrinkOnBar(const Position& place, bool fAnimation);
-    void addDrinkFromMessage(const Message& echo);
+    void addDrinkFromMessage(const DrinkPoured& drink);
     bool isDrinkOnBar() const { return drink_->visible(); }
     void removeDrinkFromBar();
 

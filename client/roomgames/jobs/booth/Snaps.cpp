@@ -140,8 +140,9 @@ void Snaps::leave(runtime::MouseEvent& event) {
 
 void Snaps::onMessage(const Message& message) {
     JobRoom::onMessage(message);
-    const bool fAway = message.getTag() == MsgTag::kTagMessageAFK && message.getBoolean(Tag::kTagStatus);
-    const Slot* mine = fAway && isMe(message.getInteger(Tag::kTagUser)) ? slotOf(myId()) : nullptr;
+    if (message.getTag() != MsgTag::kTagMessageAFK) return;
+    const auto away = readRecord<UserStatus>(message);
+    const Slot* mine = away.fStatus && isMe(away.userid) ? slotOf(myId()) : nullptr;
     if (mine) request(*mine, false);
 }
 

@@ -257,15 +257,13 @@ void DezUzev::showCupGame() {
 }
 
 void DezUzev::sendStartCupGameMessage(int startingPositionOfTheBall) {
-    send(MsgTag::kTagMessageStart, {{Tag::kTagDuration, 22000},
-                                    {Tag::kTagStart, startingPositionOfTheBall},
-                                    {Tag::kTagMin, 1},
-                                    {Tag::kTagMax, 10}});
+    send(MsgTag::kTagMessageStart,
+         StartWork{.duration = 22000, .start = startingPositionOfTheBall, .least = 1, .most = 10});
 }
 
-void DezUzev::onReceivedStart(const Message& message) {
-    if (message.getInteger(Tag::kTagTime) > 0 || !m_cups) return;  // that was a job's
-    m_cups->cupClicked(message.getInteger(Tag::kTagStart) + 1, message.getInteger(Tag::kTagGameID), BaristaUserID());
+void DezUzev::onReceivedStart(const WorkStarted& news) {
+    if (news.time > 0 || !m_cups) return;  // that was a job's
+    m_cups->cupClicked(news.start.value_or(0) + 1, news.gameID.value_or(0), BaristaUserID());
 }
 
 // --- the magazine ---

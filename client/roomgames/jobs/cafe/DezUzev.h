@@ -32,7 +32,7 @@ protected:
     void onControls() override;
     void onEchoMessage(int userid, const Words& words) override;
     void onMyMove(const Position& to) override;
-    void onReceivedStart(const Message& message) override;
+    void onReceivedStart(const WorkStarted& news) override;
     void onJobTimerExpire(Job& job) override;
     void onReceivedEnd() override;
     void dress(int userid) override;

@@ -74,11 +74,11 @@ void Rediv::onEntry(std::int32_t userid) {
 // His seat is free again.
 void Rediv::onExit(std::int32_t userid) {
     JobRoom::onExit(userid);
-    if (!isMe(userid)) send(MsgTag::kTagMessageGetSlots, {});
+    if (!isMe(userid)) world().sendMessage(*Message::makeMessage(MsgTag::kTagMessageGetSlots));
 }
 
-void Rediv::onReceivedStart(const Message& message) {
-    if (isMe(message.getInteger(Tag::kTagUser))) jobID_ = message.getInteger(Tag::kTagJobID);
+void Rediv::onReceivedStart(const WorkStarted& news) {
+    if (isMe(news.userid)) jobID_ = news.jobID.value_or(0);
 }
 
 void Rediv::onControls() {
@@ -106,7 +106,7 @@ void Rediv::quit() {
     const Slot* slot = slotOf(myId(), "server");
     if (!slot) return;
     request(*slot, false);
-    send(MsgTag::kTagMessageEnd, {{Tag::kTagJobID, jobID_}});
+    send(MsgTag::kTagMessageEnd, EndWork{.jobID = jobID_});
 }
 
 void Rediv::onTaken(Slot& slot, int userid) {
@@ -181,7 +181,7 @@ void Rediv::comeOut(int userid) {
     resumePointer();
     const Slot* slot = slotOf(userid, "server");
     if (slot) {
-        send(MsgTag::kTagMessageStart, {{Tag::kTagTime, int(Job::kShift)}, {Tag::kTagJobID, 0}});
+        send(MsgTag::kTagMessageStart, StartWork{.time = int(Job::kShift), .jobID = 0});
         showPopUpBox(kWelcomeServer, 8000);
     } else {
         showPopUpBox(kServersShiftOver, 10000, {FS(std::to_string(delivered_)), FS(std::to_string(missed_))});

@@ -20,7 +20,7 @@ protected:
     void onEntry(std::int32_t userid) override;
     void onExit(std::int32_t userid) override;
     bool maySit() const override { return !isServer(myId()); }
-    void onReceivedStart(const Message& message) override;
+    void onReceivedStart(const WorkStarted& news) override;
     void onSlotMade(Slot& slot) override;
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;

@@ -184,9 +184,11 @@ void Garage::onEchoMessage(int userid, const Words& words) {
 // After a dance he goes on by himself.
 void Garage::onMessage(const Message& message) {
     JobRoom::onMessage(message);
-    if (message.getTag() != MsgTag::kTagMessageStartAnimation || !isMe(message.getInteger(Tag::kTagUser))) return;
-    const std::string dance = message.getString(Tag::kTagAnimation);
-    const bool fIdle = dance.empty() || message.getString(Tag::kTagType).starts_with("idle");
+    if (message.getTag() != MsgTag::kTagMessageStartAnimation) return;
+    const auto news = readRecord<StartAnimation>(message);
+    if (!isMe(news.userid)) return;
+    const std::string& dance = news.animation;
+    const bool fIdle = dance.empty() || news.type.starts_with("idle");
     const bool fPlays = std::ranges::find(instruments_, dance, &MusicInstrument::animation) != instruments_.end();
     if (!fIdle && !fPlays) playOn(false);
 }
@@ -254,8 +256,7 @@ void Garage::play(int userid, const std::string& tune) {
     if (playing_.empty()) firstTune_ = now;
     playing_[userid] = tune;
     const double wait = kBar - std::fmod(now - firstTune_, kBar);
-    Delayer::call(wait < kBar ? wait : 0, {this,
-                                           [this, userid, tune] {
+    Delayer::call(wait < kBar ? wait : 0, {this, [this, userid, tune] {
                                                const auto music = playing_.find(userid);
                                                const bool fStill = music != playing_.end() && music->second == tune;
                                                const double volume =

@@ -1,5 +1,6 @@
 #include "client/roomgames/jobs/tests/JobFixture.h"
 #include "client/roomgames/jukebox/Library.h"
+#include "client/roomgames/jukebox/TimedEvents.h"
 #include "client/world/WorldSounds.h"
 
 namespace zantalia {
@@ -7,25 +8,21 @@ namespace {
 
 struct JukeboxTest : JobFixture {
     // The last that somebody was told of the song, or of those that wait.
-    static const MessageBody* news(const localworld::Visitor& who, int id) {
+    static std::optional<TimedNews> news(const localworld::Visitor& who, int id) {
         for (auto one = who.heard.rbegin(); one != who.heard.rend(); ++one) {
             if ((*one)->getTag() != MsgTag::kTagMessageTimedEvent) continue;
-            for (const MessageBody* event : (*one)->children()) {
-                if (event->getInteger(Tag::kTagID) == id && event->getInteger(Tag::kTagStatus) != 3) return event;
+            for (const TimedNews& event : readRecord<TimedList>(**one).events) {
+                if (event.id == id && event.isOn()) return event;
             }
         }
-        return nullptr;
+        return std::nullopt;
     }
     static std::string song(const localworld::Visitor& who, int id = 2) {
-        const MessageBody* event = news(who, id);
-        return event ? event->getChildByTag(Tag::kTagDetails)->getString(Tag::kTagDescription) : "none";
+        const auto event = news(who, id);
+        return event ? event->details->text : "none";
     }
     void announce(localworld::Visitor& who, const std::string& text, int duration) {
-        Ref<Message> start = Message::makeMessage(MsgTag::kTagMessageStartTimed);
-        start->addInteger(Tag::kTagID, 2);
-        start->addInteger(Tag::kTagDuration, duration);
-        start->createChild(Tag::kTagDetails).addString(Tag::kTagDescription, text);
-        who.say(who.town, *start);
+        who.say(who.town, *messageWith(MsgTag::kTagMessageStartTimed, StartTimed{2, true, duration, {text}}));
         step(500);
     }
     std::string playing() const {
@@ -67,12 +64,12 @@ TEST_F(JukeboxTest, EverybodyHearsTheSameSong) {
     clara.enter("cafe");
     clara.say(clara.town, *Message::makeMessage(MsgTag::kTagMessageTimedEvent));
     EXPECT_EQ(song(clara), "stop");
-    EXPECT_EQ(news(clara, 2)->getInteger(Tag::kTagTime), 0);
+    EXPECT_EQ(news(clara, 2)->time, 0);
     announce(ben, "room.radio.front", 91430);
     EXPECT_EQ(playing(), "front");
     step(30000);
     clara.say(clara.town, *Message::makeMessage(MsgTag::kTagMessageTimedEvent));
-    EXPECT_NEAR(news(clara, 2)->getInteger(Tag::kTagTime), 30500, 200);
+    EXPECT_NEAR(news(clara, 2)->time, 30500, 200);
 }
 
 TEST_F(JukeboxTest, MusicGoesOnAfterALostConnection) {

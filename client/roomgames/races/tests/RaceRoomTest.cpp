@@ -19,9 +19,7 @@ DisplayObject* labelled(const Container& in, std::string_view text) {
 
 struct RaceRoomTest : JobFixture {
     void benDoes(MsgTag kind, int lane) {
-        Ref<Message> message = Message::makeMessage(kind);
-        message->addInteger(Tag::kTagSlot, lane);
-        ben.say(ben.town, *message);
+        ben.say(ben.town, *messageWith(kind, RaceWish{lane}));
         step(500);
     }
     // In the window, which is as large as the room.
@@ -41,7 +39,7 @@ struct RaceRoomTest : JobFixture {
     }
     RaceState state() const {
         const Ref<Message> status = ben.last(RaceMessages::kCustomMessageRaceStatus);
-        return status ? RaceMessages::stateOf(status->getInteger(Tag::kTagGameState)) : RaceState::Unknown;
+        return status ? RaceMessages::stateOf(readRecord<RaceStatus>(*status).state) : RaceState::Unknown;
     }
     void waitFor(RaceState wanted) {
         for (int i = 0; i < 60 && state() != wanted; ++i) step(1000);

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "client/protocol/MessageBody.h"
 #include "client/roomgames/races/RaceDisplay.h"
 #include "client/roomgames/races/Racer.h"
 #include "client/roomgames/races/ThrowParticle.h"
@@ -11,12 +10,8 @@ namespace zantalia {
 namespace {
 
 Ref<Racer> racerWith(int finish, int noFreeze) {
-    const Ref<MessageBody> child = MessageBody::makeBody(RaceMessages::kCustomTagRacer);
-    child->addInteger(RaceMessages::kCustomTagFinishTime, finish);
-    child->addInteger(RaceMessages::kCustomTagNoFreezeTime, noFreeze);
-    child->addInteger(RaceMessages::kCustomTagFamiliar, 3001510);
     auto racer = runtime::make<Racer>(0);
-    racer->readFromStatusMessageChild(*child);
+    racer->readFromStatusMessageChild({.familiar = 3001510, .finishTime = finish, .noFreezeTime = noFreeze});
     return racer;
 }
 
@@ -67,18 +62,13 @@ TEST(RacePrizeTest, AddressesTellWhatTheyAre) {
                        {"i/emoticons/joy", false, true},
                        {"i/avatars/clothes/hat", false, false}};
     for (const auto& [url, fFurniture, fEmoticon] : cases) {
-        const Ref<MessageBody> child = MessageBody::makeBody(Tag::kTagPrize);
-        child->addInteger(Tag::kDBItemID, 7);
-        child->addString(Tag::kDBItemURL, url);
         const auto prize = runtime::make<RacePrize>(1);
-        prize->readFromMessage(*child);
+        prize->readFromMessage({.itemid = 7, .url = url});
         EXPECT_EQ(prize->item()->isFurniture(), fFurniture) << url;
         EXPECT_EQ(prize->item()->m_Type == "emot", fEmoticon) << url;
     }
-    const Ref<MessageBody> coins = MessageBody::makeBody(Tag::kTagPrize);
-    coins->addInteger(Tag::kTagSize, 1500);
     const auto prize = runtime::make<RacePrize>(2);
-    prize->readFromMessage(*coins);
+    prize->readFromMessage({.coins = 1500});
     EXPECT_EQ(prize->name(), "1,500 Coins");
     EXPECT_TRUE(prize->fits(1) && prize->fits(2));
 }
