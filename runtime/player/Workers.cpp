@@ -1,5 +1,7 @@
 #include "runtime/player/Workers.h"
 
+#include <sched.h>
+
 #include <algorithm>
 #include <atomic>
 #include <chrono>
@@ -11,6 +13,14 @@
 #include <vector>
 
 namespace runtime {
+
+constexpr int kLeastPatience = 8, kMostPatience = 256;
+
+// Those that this process may use, which can be fewer than the machine has.
+static int cores() {
+    cpu_set_t allowed;
+    return sched_getaffinity(0, sizeof(allowed), &allowed) == 0 ? CPU_COUNT(&allowed) : 1;
+}
 
 struct Workers::State {
     std::mutex sharing;  // held by the thread whose work is shared
@@ -28,6 +38,7 @@ struct Workers::State {
     int helpers = 0;    // at most so many inside
     int useful = 1000;  // so many have lately made work shorter
     int good = 0;       // how often in a row nobody was late
+    int patience = kLeastPatience;
     std::atomic<int> next = 0;
     std::exception_ptr error;
 
@@ -42,11 +53,12 @@ struct Workers::State {
     }
 
     // On a busy machine the system puts helpers aside in the middle of their work, and everybody waits for them. Then
-    // fewer are asked, down to none, and one more when all went well for a while.
+    // fewer are asked, down to none. When nobody was late for a while there are more again, after a longer one each
+    // time that this was too soon.
     int allowed(int helpers) {
-        constexpr int kAfter = 120;
-        if (useful < int(threads.size()) && ++good >= kAfter) {
-            ++useful;
+        if (useful < helpers && ++good >= patience) {
+            useful = 2 * useful + 1;
+            patience = std::max(patience / 2, kLeastPatience);
             good = 0;
         }
         return std::min(helpers, useful);
@@ -55,6 +67,7 @@ struct Workers::State {
     void learn(Time worked, Time waited, int helpers) {
         if (waited < std::chrono::milliseconds(1) || waited < worked) return;
         useful = std::min(useful, helpers) / 2;
+        patience = std::min(patience * 2, kMostPatience);
         good = 0;
     }
 
@@ -98,8 +111,8 @@ bool Workers::isAlone() {
 }
 
 Workers::Workers() : state_(std::make_unique<State>()) {
-    unsigned cores = fAlone ? 1 : std::max(1u, std::thread::hardware_concurrency());
-    for (unsigned i = 1; i < std::min(cores, 32u); ++i) state_->threads.emplace_back([this] { state_->serve(); });
+    const int threads = fAlone ? 1 : std::min(cores(), 32);
+    for (int i = 1; i < threads; ++i) state_->threads.emplace_back([this] { state_->serve(); });
 }
 
 Workers::~Workers() {
