@@ -194,6 +194,7 @@ void WorldClient::gotoRoom(const RoomRequest& request) {
     if (!interface_) interface_ = runtime::make<WorldInterface>(this);
     roomLoading_ = runtime::make<Room>(*roomWorld_, Interface::imagePathOffset() + worldPath_ + request.room(),
                                        request.room(), request.useridOwner(), request.details());
+    roomLoading_->listen("complete", loadTimer_.get(), &runtime::Timer::hurry);
     roomLoading_->load();
     CrashReportMobile::writeEntryRoomSwitch(request.room());
 }
@@ -209,7 +210,8 @@ void WorldClient::onCovered() {
     if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->hide();
     if (fLoadingNewRoom_) {
         progress_ = 0;
-        return loadTimer_->start();
+        loadTimer_->start();
+        return loadTimer_->hurry();  // its files may be there already
     }
     WorldPerson* me = getMe();
     if (isTransitionShown() || !me) {
