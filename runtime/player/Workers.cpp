@@ -14,8 +14,6 @@
 
 namespace runtime {
 
-constexpr int kLeastPatience = 8, kMostPatience = 256;
-
 // Those that this process may use, which can be fewer than the machine has.
 static int cores() {
     cpu_set_t allowed;
@@ -38,7 +36,6 @@ struct Workers::State {
     int helpers = 0;    // at most so many inside
     int useful = 1000;  // so many have lately made work shorter
     int good = 0;       // how often in a row nobody was late
-    int patience = kLeastPatience;
     std::atomic<int> next = 0;
     std::exception_ptr error;
 
@@ -53,12 +50,11 @@ struct Workers::State {
     }
 
     // On a busy machine the system puts helpers aside in the middle of their work, and everybody waits for them. Then
-    // fewer are asked, down to none. When nobody was late for a while there are more again, after a longer one each
-    // time that this was too soon.
+    // fewer are asked, down to none, and one more when all went well for a while.
     int allowed(int helpers) {
-        if (useful < helpers && ++good >= patience) {
-            useful = 2 * useful + 1;
-            patience = std::max(patience / 2, kLeastPatience);
+        constexpr int kAfter = 120;
+        if (useful < int(threads.size()) && ++good >= kAfter) {
+            ++useful;
             good = 0;
         }
         return std::min(helpers, useful);
@@ -67,7 +63,6 @@ struct Workers::State {
     void learn(Time worked, Time waited, int helpers) {
         if (waited < std::chrono::milliseconds(1) || waited < worked) return;
         useful = std::min(useful, helpers) / 2;
-        patience = std::min(patience * 2, kMostPatience);
         good = 0;
     }
 
