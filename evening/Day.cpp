@@ -137,8 +137,13 @@ void Day::serve() {
         return damage_ ? damage_->frame(frame) : std::string(frame);
     };
     const auto meet = [this, damaged](const Ref<TextPeer>& peer) {
-        const Ref<localworld::Connection> connection = world_->connect(
-            {[damaged, peer](std::string_view frame) { peer->send(damaged(frame)); }, [peer] { peer->close(); }});
+        const Ref<localworld::Connection> connection =
+            world_->connect({[this, damaged, peer](std::string_view frame) {
+                                 if (settings_.late == 0) return peer->send(damaged(frame));
+                                 const auto send = [to = peer.get(), text = damaged(frame)] { to->send(text); };
+                                 Loop::get().callAt(Clock::now() + settings_.late, {peer, send});
+                             },
+                             [peer] { peer->close(); }});
         const auto hear = [this, damaged, c = connection.get()](DataEvent& event) {
             const Ref<localworld::Connection> keep(c);
             told_.frame(event.text(), c->person() ? c->person()->id() : 0);
@@ -151,6 +156,7 @@ void Day::serve() {
     const auto answer = [this](const HttpQuery& query, const HttpAnswer& reply) {
         told_.page(query);
         HttpReply answered = world_->answer(query);
+        answered.delay += settings_.late;
         reply(damage_ ? damage_->reply(std::move(answered)) : std::move(answered));
     };
     servers_ = {Server::text(Reach::Here, "127.0.0.1", localworld::World::kGamePort, meet),

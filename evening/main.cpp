@@ -15,6 +15,7 @@
 #include "evening/Lose.h"
 #include "evening/apart.h"
 #include "evening/monkeys.h"
+#include "runtime/Clock.h"
 #include "runtime/player/Workers.h"
 
 namespace {
@@ -28,6 +29,7 @@ constexpr const char* kHelp =
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
     evening --lose [--every=3] SCRIPT...
     evening --damage=SEED SCRIPT...
+    evening --late=MILLISECONDS SCRIPT...
     evening --monkey[=SEED or FIRST-LAST]
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --faults=FOLDER SCRIPT...
@@ -41,6 +43,7 @@ seconds or as given.
 With --lose the connection breaks after each question of the last script (or every third and so on), before its answer:
 the evening must end the same.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
+With --late each answer of the servers is so long on its way; tells how long the evening took.
 With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
 time with another one. What goes wrong is told with the shortest script that shows it.
 With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder. --frames says for which
@@ -92,10 +95,12 @@ bool playDays(const Evenings& all) {
         const auto play = [&] {
             Day day(all.settings, date);
             Onlooker eyes(all.pictures);
+            const double start = runtime::Clock::now();
             const std::string fault = day.play(script, [&, last = 0](int line) mutable {
                 if (std::exchange(last, line) != line && !all.settings.damage)
                     eyes.look(day.stage(), script + ":" + std::to_string(line));
             });
+            if (all.settings.late > 0) std::printf("%s: %.0f ms\n", script.c_str(), runtime::Clock::now() - start);
             if (fault.empty()) {
                 const bool fTold = isAsTold(all, script, day.told());
                 return fTold && eyes.countFaults() == 0;
@@ -199,6 +204,8 @@ Evenings evenings(int argc, char** argv) {
             result.every = std::max(1, std::atoi(argv[i] + 8));
         } else if (argument.starts_with("--damage=")) {
             settings.damage = unsigned(std::atoi(argv[i] + 9));
+        } else if (argument.starts_with("--late=")) {
+            settings.late = std::atof(argv[i] + 7);
         } else if (argument.starts_with("--open=")) {
             settings.open = argument.substr(7);
         } else if (argument.starts_with("--env=")) {

@@ -30,6 +30,12 @@ void Timer::stop() {
     call_ = 0;
 }
 
+void Timer::hurry() {
+    if (!call_) return;
+    stop();
+    plan(Clock::now());
+}
+
 void Timer::reset() {
     stop();
     count_ = 0;

@@ -13,6 +13,8 @@ public:
     void start();
     // Keeps the count, so that start() goes on with it.
     void stop();
+    // A running timer raises its next event at once, and keeps its beat from there.
+    void hurry();
     // Stops and sets the count to 0.
     void reset();
 

@@ -8,7 +8,7 @@ namespace zantalia {
 
 LoadHelper::LoadHelper(std::vector<std::string> urls, Complete onComplete, Error onError, bool fAddVersion)
     : urls_(std::move(urls)), complete_(std::move(onComplete)), error_(std::move(onError)), fAddVersion_(fAddVersion) {
-    loadNext();
+    load();
 }
 
 LoadHelper::~LoadHelper() = default;
@@ -16,35 +16,42 @@ LoadHelper::~LoadHelper() = default;
 void LoadHelper::restart(int index) {
     fErrors_ = false;
     requests_.resize(std::min(std::size_t(index), requests_.size()));
-    loadNext();
+    load();
 }
 
-void LoadHelper::loadNext() {
-    if (requests_.size() == urls_.size()) return complete_(*this);
-    const std::string& url = urls_[requests_.size()];
-    auto request = runtime::make<runtime::HttpRequest>(fAddVersion_ ? URLHelper::urlWithVersion(url) : url);
-    request->setLargest(runtime::HttpRequest::kLargestText);
-    request->setTimeout(kPatience);
-    request->listen("complete", this, &LoadHelper::onLoaded);
-    request->listen("ioError", this, &LoadHelper::onFailed);
-    request->listen("securityError", this, &LoadHelper::onFailed);
-    requests_.push_back(request);
-    request->start();
+void LoadHelper::load() {
+    const std::size_t first = requests_.size();
+    missing_ = int(urls_.size() - first);
+    if (missing_ == 0) return complete_(*this);
+    for (std::size_t i = first; i < urls_.size(); ++i) {
+        const std::string& url = urls_[i];
+        auto request = runtime::make<runtime::HttpRequest>(fAddVersion_ ? URLHelper::urlWithVersion(url) : url);
+        request->setLargest(runtime::HttpRequest::kLargestText);
+        request->setTimeout(kPatience);
+        request->listen("complete", this, [this, url] { onLoaded(url); });
+        for (const char* error : {"ioError", "securityError"}) {
+            request->listen(error, this, [this, url](runtime::Event& event) { onFailed(url, event); });
+        }
+        requests_.push_back(request);
+        request->start();
+    }
 }
 
-void LoadHelper::onLoaded() {
-    Output::trace("Loaded " + urls_[requests_.size() - 1]);
-    loadNext();
+void LoadHelper::onLoaded(const std::string& url) {
+    Output::trace("Loaded " + url);
+    onTried();
 }
 
-void LoadHelper::onFailed(runtime::Event& event) {
-    bool fSecurity = event.type() == "securityError";
-    auto error = dynamic_cast<runtime::ErrorEvent*>(&event);
-    Output::trace((fSecurity ? "securityErrorHandler: " : "ioErrorHandler: ") + urls_[requests_.size() - 1] + " " +
-                  (error ? error->text() : ""));
-    error_(event);
+void LoadHelper::onFailed(const std::string& url, runtime::Event& event) {
+    const auto* error = dynamic_cast<runtime::ErrorEvent*>(&event);
+    Output::trace(event.type().text() + ": " + url + " " + (error ? error->text() : ""));
     fErrors_ = true;
-    loadNext();
+    error_(event);
+    onTried();
+}
+
+void LoadHelper::onTried() {
+    if (--missing_ == 0) complete_(*this);
 }
 
 std::string LoadHelper::getDataForURL(std::string_view part) const {

@@ -11,7 +11,7 @@ namespace zantalia {
 using runtime::Callback;
 using runtime::Ref;
 
-// Loads a list of texts, one after another, and calls once when every one has been tried. Starts by itself, and works
+// Loads a list of texts, all at once, and calls when every one has been tried. Starts by itself, and works
 // while somebody holds it.
 class LoadHelper : public runtime::Shared {
 public:
@@ -37,15 +37,17 @@ private:
     runtime::HttpRequest* request(int index) const {
         return index >= 0 && index < int(requests_.size()) ? requests_[index].get() : nullptr;
     }
-    void loadNext();
-    void onLoaded();
-    void onFailed(runtime::Event& event);
+    void load();
+    void onLoaded(const std::string& url);
+    void onFailed(const std::string& url, runtime::Event& event);
+    void onTried();
 
     std::vector<std::string> urls_;
     Complete complete_;
     Error error_;
     bool fAddVersion_;
     bool fErrors_ = false;
+    int missing_ = 0;
     std::vector<Ref<runtime::HttpRequest>> requests_;
 };
 

@@ -5,12 +5,13 @@
 
 #include "client/boot/LoadedComponents.h"
 #include "client/boot/Version.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
+#include "runtime/Loop.h"
 
 namespace zantalia {
 
 using runtime::DisplayObject;
+using runtime::Loop;
 
 using Makers = std::map<std::string, Components::Maker, std::less<>>;
 static Makers& enteredModules() {
@@ -76,9 +77,10 @@ void ComponentFactory::createComponent(const std::string& address, const Ref<Nam
         params->set("v", fCore ? Version::getCoreVersion() : Version::getVersion());
     }
     bool fOrphan = !onComplete;  // nobody waits for it: it lives by what it does itself
-    Delayer::queue([=] {
+    // Not with the frames: the way into the world is a row of modules.
+    Loop::get().post([=] {
         onProgress(0, 100);
-        Delayer::queue([=] {
+        Loop::get().post([=] {
             if (!fOrphan && !onComplete) return;  // the caller has gone
             onProgress(100, 100);
             finishComponent(address, params, onComplete, onError);

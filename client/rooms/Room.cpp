@@ -171,6 +171,7 @@ void Room::completeLoading() {
     m_pointer->start();
     for (RoomObject* object : getItems()) object->update();
     cutOverlays();
+    dispatchEvent(Event("complete"));
 }
 
 // Things that show a piece of the background, and so hide the people who go behind them.

@@ -1,6 +1,7 @@
 #include "client/signin/FrontPage.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/avatar/Skeleton.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/LaunchParameters.h"
@@ -11,6 +12,7 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/protocol/WebserverRequest.h"
+#include "client/shell/ShellSettings.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -22,7 +24,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-FrontPage::FrontPage() : art_(ArtLibrary::create<Clip>("FrontPage")) {
+FrontPage::FrontPage()
+    : art_(ArtLibrary::create<Clip>("FrontPage")), firstRoom_(make<RoomAhead>(ShellSettings::defaultRoom())) {
+    Skeleton::load(nullptr);
     setName("frontPage");
     addChild(art_);
     card_ = dynamic_cast<Container*>(art_->childByName("card"));

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/rooms/RoomAhead.h"
 #include "client/signin/SignIn.h"
 #include "runtime/Clip.h"
 #include "runtime/TextField.h"
@@ -49,6 +50,7 @@ private:
     Ref<runtime::TextField> language_;
     Ref<SignIn> signIn_;
     Ref<BootRequest> forgot_;
+    Ref<RoomAhead> firstRoom_;  // comes while somebody decides how to play
     bool fRemember_ = true;
     bool fBusy_ = false;
 };

@@ -13,6 +13,7 @@
 #include "client/shell/ConnectionNotice.h"
 #include "client/ui/SocketMonitor.h"
 #include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace zantalia {
 
@@ -99,7 +100,7 @@ void Startup::load() {
         }
     }
     if (urls.empty()) {
-        Delayer::call(100, {this, &Startup::allThere});
+        runtime::Loop::get().post(Callback<void()>(this, &Startup::allThere));
         return;
     }
     loads_ = 1;

@@ -208,6 +208,7 @@ void WorldClient::onAcceptedConnection(std::int32_t userID) {
         if (room_->visible()) onShowGame(true, game_);
     }
     fInRoom_ = true;
+    joinTimer_->hurry();
     Seasons::onInRoom(*this);
 }
 

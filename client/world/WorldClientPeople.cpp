@@ -118,6 +118,7 @@ void WorldClient::onPersonLoaded(WorldPerson& person) {
     if (handler_) {
         handler_->sendLogMessage("World: Load Character", "load time " + std::to_string(userid), person.getLoadTime());
     }
+    if (person.isMe()) joinTimer_->hurry();
     peopleTimer_->reset();
     peopleTimer_->start();
     if (npcManager_ && !person.isReal()) npcManager_->onNpcLoaded(person);

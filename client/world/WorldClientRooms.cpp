@@ -197,6 +197,7 @@ void WorldClient::gotoRoom(const RoomRequest& request) {
     }
     roomLoading_ = runtime::make<Room>(*roomWorld_, Interface::imagePathOffset() + worldPath_ + request.room(),
                                        request.room(), request.useridOwner(), request.details());
+    roomLoading_->listen("complete", loadTimer_.get(), &runtime::Timer::hurry);
     roomLoading_->load();
     CrashReportMobile::writeEntryRoomSwitch(request.room());
 }
@@ -212,7 +213,8 @@ void WorldClient::onCovered() {
     if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->hide();
     if (fLoadingNewRoom_) {
         progress_ = 0;
-        return loadTimer_->start();
+        loadTimer_->start();
+        return loadTimer_->hurry();  // its files may be there already
     }
     WorldPerson* me = getMe();
     if (isTransitionShown() || !me) {

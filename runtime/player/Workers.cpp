@@ -1,5 +1,7 @@
 #include "runtime/player/Workers.h"
 
+#include <sched.h>
+
 #include <algorithm>
 #include <atomic>
 #include <chrono>
@@ -11,6 +13,12 @@
 #include <vector>
 
 namespace runtime {
+
+// Those that this process may use, which can be fewer than the machine has.
+static int cores() {
+    cpu_set_t allowed;
+    return sched_getaffinity(0, sizeof(allowed), &allowed) == 0 ? CPU_COUNT(&allowed) : 1;
+}
 
 struct Workers::State {
     std::mutex sharing;  // held by the thread whose work is shared
@@ -98,8 +106,8 @@ bool Workers::isAlone() {
 }
 
 Workers::Workers() : state_(std::make_unique<State>()) {
-    unsigned cores = fAlone ? 1 : std::max(1u, std::thread::hardware_concurrency());
-    for (unsigned i = 1; i < std::min(cores, 32u); ++i) state_->threads.emplace_back([this] { state_->serve(); });
+    const int threads = fAlone ? 1 : std::min(cores(), 32);
+    for (int i = 1; i < threads; ++i) state_->threads.emplace_back([this] { state_->serve(); });
 }
 
 Workers::~Workers() {
