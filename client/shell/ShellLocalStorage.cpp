@@ -30,7 +30,10 @@ static StoredValues& shellRegister(ShellLocalStorage::Of whose) {
 }
 
 std::string ShellLocalStorage::registerName() {
-    return kSharedRegister + std::to_string(Interface::userID());
+    return registerName(Interface::userID());
+}
+std::string ShellLocalStorage::registerName(int userID) {
+    return kSharedRegister + std::to_string(userID);
 }
 
 Json ShellLocalStorage::read(std::string_view key, Of whose) {

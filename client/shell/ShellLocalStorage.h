@@ -18,8 +18,9 @@ public:
     static void clear();
     // Writes everything, and forgets whose register it was: the next use opens that of the player signed in then.
     static void close();
-    // The name under which other parts keep values there: "shell1001".
+    // The name under which other parts keep values there: "shell1001". Of whoever is signed in, if nobody is named.
     static std::string registerName();
+    static std::string registerName(int userID);
 };
 
 }  // namespace zantalia

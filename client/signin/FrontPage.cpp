@@ -4,14 +4,18 @@
 #include "client/avatar/Skeleton.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
 #include "client/boot/LaunchParameters.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/core/audio/Musicman.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/protocol/WebserverRequest.h"
+#include "client/shell/ShellLocalStorage.h"
 #include "client/shell/ShellSettings.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
@@ -61,6 +65,23 @@ FrontPage::FrontPage()
         GlobalStringResources::bundleGlobal()->listen(event, this, &FrontPage::showTexts);
     }
     showTexts();
+    constexpr double kQuiet = 1000;  // what is seen comes first
+    Delayer::call(kQuiet, {this, &FrontPage::playMusic});
+}
+
+FrontPage::~FrontPage() {
+    if (music_) Musicman::removeMusic(music_);
+}
+
+// Not for those who had switched it off when they were last here.
+void FrontPage::playMusic() {
+    const std::string last = ShellLocalStorage::registerName(HelperLoginData::lastUserID());
+    for (const char* off : {"isAudioDisabled", "isMusicDisabled"}) {
+        if (SharedObjectHelper::readBoolean(off, last)) return;
+    }
+    if (!stage()) return;
+    music_ = Ksound::mk(Kworld::current().fDazmora() ? "i/audio/music/comet.ogg" : "i/audio/music/front.ogg", 0.5);
+    Musicman::pushAndPlayKsound(music_, Sound::kEndless);
 }
 
 void FrontPage::enlargeCard() {

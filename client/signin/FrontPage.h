@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/audio/Ksound.h"
 #include "client/rooms/RoomAhead.h"
 #include "client/signin/SignIn.h"
 #include "runtime/Clip.h"
@@ -10,9 +11,11 @@ namespace zantalia {
 class FrontPage : public runtime::Sprite {
 public:
     FrontPage();
+    ~FrontPage() override;
 
 private:
     void showTexts();
+    void playMusic();
     void enlargeCard();  // on phones
     void makeField(const char* name, bool fPassword);
     void makeButton(const char* name, const char* textKey, void (FrontPage::*onClick)());
@@ -50,6 +53,7 @@ private:
     Ref<runtime::TextField> language_;
     Ref<SignIn> signIn_;
     Ref<BootRequest> forgot_;
+    Ref<Ksound> music_;
     Ref<RoomAhead> firstRoom_;  // comes while somebody decides how to play
     bool fRemember_ = true;
     bool fBusy_ = false;

@@ -8,6 +8,7 @@
 #include "client/boot/Machineid.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
+#include "client/boot/SharedObjectHelper.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
@@ -157,6 +158,15 @@ TEST_F(StartTest, AGuestWhoIsNotKnownMeetsTheFrontPage) {
     start();
     EXPECT_TRUE(shows("Play as a guest"));
     EXPECT_EQ(HelperLoginData::guestUserID(), 0);
+}
+
+TEST_F(StartTest, TheFrontPageHasMusicUnlessItWasSwitchedOff) {
+    for (const bool fOff : {false, true}) {
+        SharedObjectHelper::write("isMusicDisabled", fOff, true, "shell0");
+        start();
+        step(1000);
+        EXPECT_EQ(std::ranges::count(asked, "/image/i/audio/music/front.ogg"), fOff ? 0 : 1);
+    }
 }
 
 TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
