@@ -436,10 +436,11 @@ void WorldPerson::placeContainer() {
     placeUIContainer();
 }
 
-// His name fades where it would lie on the face of somebody who stands before him.
+// His name fades where it would lie on the face of somebody who stands before him. Four looks a second are enough.
 void WorldPerson::fadeLabel() {
     constexpr double kNear = 250, kFaded = 0.2, kAroundFace = 6;
-    if (!m_room || !m_label->visible() || m_fade) return;
+    constexpr int kLook = 6;
+    if (++m_frames % kLook != 0 || !m_room || !m_label->visible() || m_fade) return;
     const Rect name = m_label->bounds(m_room.get());
     const bool fOnFace = std::ranges::any_of(m_world.getPeople(), [&](const Ref<WorldPerson>& other) {
         const Point way{other->x() - x(), other->y() - y()};

@@ -319,6 +319,7 @@ private:
 
     WorldClient& m_world;
     Ref<Player> m_player;
+    int m_frames = 0;
     int m_userid;
     bool m_fMe, m_fReal, m_fMobile;
     std::string m_localName;  // of an inhabitant
