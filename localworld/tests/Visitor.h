@@ -62,6 +62,12 @@ public:
         say(info, question);
         return heard.back();
     }
+    Ref<Message> ask(MsgTag kind, const auto& wish) { return ask(*messageWith(kind, wish)); }
+    // auto reply = visitor.answer<CrewStatus>(kind, wish);
+    template <class Reply>
+    Reply answer(MsgTag kind, const auto& wish) {
+        return zantalia::readRecord<Reply>(*ask(kind, wish));
+    }
 
     Ref<Connection> open() {
         return world_->connect(
