@@ -6,19 +6,17 @@
 #include <vector>
 
 #include "client/avatar/ClothingItem.h"
+#include "client/avatar/OutfitMessages.h"
 #include "runtime/EventDispatcher.h"
 
 namespace zantalia {
 
 class ChangeAnimation;
 class ItemList;
-class Message;
 class MessageBody;
 class Person;
 class PersonEvent;
 class SpecialItemTimer;
-struct OutfitEntry;
-struct OutfitLooks;
 
 // The outfit of one figure: what it wears, could wear and owns, what goes together, and what the server knows of it.
 // Raises "changeComplete" on the frame after a change, once all is loaded, and "changeError".
@@ -100,7 +98,6 @@ public:
     void readFromTryClothesMessage(const MessageBody& body, const std::string& pathOffset = {});
     bool readOutfitFromMessage(const MessageBody& body, const std::string& pathOffset = {});
     void wearOutfit(const std::vector<OutfitEntry>& items, const std::string& pathOffset = {});
-    void wearOutfit(const std::vector<MessageBody*>& items, const std::string& pathOffset = {});
     void wearDefaultOutfit(bool fKeepClothes = false);
     void updateDefaultOutfit();
     bool hasDefaultOutfit() const { return !m_defaultOutfit.empty(); }
@@ -115,8 +112,9 @@ public:
     bool isTryingOnClothes() const;
 
     // --- what the server is told ---
-    Ref<Message> makeOutfitMessage(std::int32_t userid, bool fDefault = true) const;
-    Ref<Message> makeUpdateMessage(std::int32_t userid, const Ref<Message>& message = nullptr);
+    OutfitMessage outfit(std::int32_t userid, bool fDefault = true) const;
+    UpdateClothes changes(std::int32_t userid);  // what he has put on and taken off
+    OutfitLooks looks() const;
 
     // --- items for a time ---
     ClothingItem* wearSpecial(const std::string& url, const std::string& location, double duration, double elapsed = 0,

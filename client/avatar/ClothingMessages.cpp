@@ -4,7 +4,6 @@
 #include "client/avatar/ClothingHelper.h"
 #include "client/avatar/ClothingHold.h"
 #include "client/avatar/ClothingManager.h"
-#include "client/avatar/OutfitMessages.h"
 #include "client/avatar/Person.h"
 #include "client/avatar/PersonBuilder.h"
 #include "client/avatar/PersonFace.h"
@@ -50,9 +49,32 @@ void ClothingManager::wearLooks(const OutfitLooks& looks) {
     if (differs(looks.eyeColor, m_person->getEyeColor())) setEyeColor(std::uint32_t(looks.eyeColor));
     if (differs(looks.hairColor, m_person->getHairColor())) setHairColor(std::uint32_t(looks.hairColor));
     if (differs(looks.eyebrowColor, m_person->getEyebrowColor())) setEyebrowColor(std::uint32_t(looks.eyebrowColor));
-    m_person->setScale(looks.upperLeg, looks.lowerLeg, looks.upperArm, looks.lowerArm, looks.overall, looks.width);
-    m_person->setEyeScale(looks.eyeScale);
-    m_person->setEyeOffset({looks.eyeOffsetX, looks.eyeOffsetY});
+    const auto size = [](std::int32_t thousandths) {
+        return thousandths ? thousandths / 1000.0 : 1;  // nobody is gone for want of a number
+    };
+    m_person->setScale(size(looks.upperLeg), size(looks.lowerLeg), size(looks.upperArm), size(looks.lowerArm),
+                       size(looks.overall), size(looks.width));
+    m_person->setEyeScale(size(looks.eyeScale));
+    m_person->setEyeOffset({looks.eyeOffsetX / 100.0, looks.eyeOffsetY / 100.0});
+}
+
+OutfitLooks ClothingManager::looks() const {
+    const auto parts = [](double size, int of = 1000) { return std::int32_t(std::lround(size * of)); };
+    const Person& who = *m_person;
+    const runtime::Point eyes = who.getEyeOffset();
+    return {std::int32_t(who.getSkinColor()),
+            std::int32_t(who.getHairColor()),
+            std::int32_t(who.getEyeColor()),
+            std::int32_t(who.getEyebrowColor()),
+            parts(who.getScaleUpperLeg()),
+            parts(who.getScaleLowerLeg()),
+            parts(who.getScaleUpperArm()),
+            parts(who.getScaleLowerArm()),
+            parts(who.getOverallScale()),
+            parts(who.getWidthScale()),
+            parts(who.getEyeScale()),
+            parts(eyes.x, 100),
+            parts(eyes.y, 100)};
 }
 
 bool ClothingManager::wearFromServer(const Records& records) {
@@ -87,7 +109,7 @@ bool ClothingManager::wearTimedClothes(const Records& records) {
 
 bool ClothingManager::readFromClothesMessage(const MessageBody& body, const std::string& pathOffset, bool fMale) {
     if (!m_person) return false;
-    const ClothesMessage message = ClothesMessage::read(body);
+    const auto message = readRecord<ClothesMessage>(body);
     listenToItems(false);
     if (!pathOffset.empty()) m_pathOffset = pathOffset;
     m_hasExpiredItems = m_isNakedOnServer = false;
@@ -174,7 +196,7 @@ void ClothingManager::readFromTryClothesMessage(const MessageBody& body, const s
     {
         const ClothingHold hold(m_disableSynch);
         removeTryClothes();
-        for (const OutfitEntry& entry : TryClothesMessage::read(body).items) {
+        for (const OutfitEntry& entry : readRecord<ClothesMessage>(body).items) {
             const std::string url = m_pathOffset + entry.url;
             fSkinDeep = fSkinDeep || entry.url.find("skindeep") != std::string::npos;
             if (entry.status != "c") {
@@ -256,7 +278,7 @@ Ref<ClothingItem> ClothingManager::findPermanent(const ClothingItem& record) con
 bool ClothingManager::readOutfitFromMessage(const MessageBody& body, const std::string& pathOffset) {
     if (!m_person) return false;
     const std::string path = pathOffset.empty() ? m_pathOffset : pathOffset;
-    const OutfitMessage outfit = OutfitMessage::read(body);
+    const auto outfit = readRecord<OutfitMessage>(body);
     const auto refuse = [](const char* why) {
         Output::error(why);
         return false;
@@ -264,13 +286,13 @@ bool ClothingManager::readOutfitFromMessage(const MessageBody& body, const std::
     if (outfit.type != OutfitMessage::kClothing) return refuse("invalid outfit type");
     if (outfit.slot != kDefaultSlot && outfit.slot != kCurrentSlot) return refuse("Invalid slot not 99");
     if (!outfit.items) return refuse("missing items?");
-    if (outfit.items->empty()) return false;
+    if (outfit.items->list.empty()) return false;
     if (outfit.slot == kCurrentSlot) {
-        wearOutfit(*outfit.items, path);
+        wearOutfit(outfit.items->list, path);
         return true;
     }
     m_defaultOutfit.clear();
-    for (const OutfitEntry& entry : *outfit.items) {
+    for (const OutfitEntry& entry : outfit.items->list) {
         const std::string url = path + entry.url;
         ClothingItem* record = findClothingItem(url, entry.id, entry.rank, false);
         if (!record) record = &add(url, entry.location, false, entry.id);
@@ -278,12 +300,6 @@ bool ClothingManager::readOutfitFromMessage(const MessageBody& body, const std::
     }
     if (m_isNakedOnServer) wearDefaultOutfit(true);
     return true;
-}
-
-void ClothingManager::wearOutfit(const std::vector<MessageBody*>& items, const std::string& pathOffset) {
-    auto body = MessageBody::makeBody(Tag::kTagItems);
-    for (MessageBody* item : items) body->addChild(item->share());
-    wearOutfit(OutfitMessage::readItems(*body), pathOffset);
 }
 
 void ClothingManager::wearOutfit(const std::vector<OutfitEntry>& items, const std::string& pathOffset) {
@@ -351,12 +367,11 @@ static std::string withoutPath(std::string url, const std::string& path) {
     return at == std::string::npos ? url : url.erase(at, path.size());
 }
 
-Ref<Message> ClothingManager::makeOutfitMessage(std::int32_t userid, bool fDefault) const {
-    OutfitMessage outfit{OutfitMessage::kClothing, fDefault ? kDefaultSlot : kCurrentSlot, userid,
-                         std::vector<OutfitEntry>()};
+OutfitMessage ClothingManager::outfit(std::int32_t userid, bool fDefault) const {
+    OutfitMessage outfit{.slot = fDefault ? kDefaultSlot : kCurrentSlot, .userid = userid, .items = {{}}};
     for (const auto& record : fDefault ? m_defaultOutfit : m_clothes) {
         if (fDefault ? record->isTemporary() || record->isSpecial() : !record->isWorn()) continue;
-        OutfitEntry& entry = outfit.items->emplace_back();
+        OutfitEntry& entry = outfit.items->list.emplace_back();
         entry.url = withoutPath(record->m_url, m_pathOffset);
         entry.location = record->m_location;
         entry.id = record->m_id;
@@ -364,24 +379,20 @@ Ref<Message> ClothingManager::makeOutfitMessage(std::int32_t userid, bool fDefau
         entry.duration = std::int32_t(record->m_duration / 1000);
         entry.category = record->getCategory();
     }
-    return outfit.toMessage();
+    return outfit;
 }
 
-Ref<Message> ClothingManager::makeUpdateMessage(std::int32_t userid, const Ref<Message>& message) {
-    UpdateClothesMessage update{userid, {}};
+UpdateClothes ClothingManager::changes(std::int32_t userid) {
+    UpdateClothes update{true, userid, {}};
     for (const auto& record : m_clothes) {
         if (!record->isRanked() || record->isSkin() || record->isWorn() == record->m_isWearingOnServer) continue;
         if (record->isSpecial() && !record->isWorn()) continue;
         if (record->isWorn() && record->isTemporary()) record->m_isSpecial = true;
-        OutfitEntry& entry = update.items.emplace_back();
-        entry.rank = record->getRank();
-        entry.id = record->m_id;
-        entry.status = record->isWorn() ? Item::kStatusWorn : Item::kStatusCarried;
-        if (record->m_item) record->m_item->setStatus(entry.status);
+        const std::string status = record->isWorn() ? Item::kStatusWorn : Item::kStatusCarried;
+        update.items.push_back({record->getRank(), record->m_id, status});
+        if (record->m_item) record->m_item->setStatus(status);
     }
-    if (!message) return update.toMessage();
-    update.write(message->getBody());
-    return message;
+    return update;
 }
 
 void ClothingManager::setInventory(const ItemList& items) {

@@ -4,96 +4,105 @@
 #include <string>
 #include <vector>
 
-#include "client/protocol/Message.h"
+#include "client/protocol/Fields.h"
 
 namespace zantalia {
 
-// The five messages through which outfits travel. Item addresses are relative: without the path of images.
+// The messages through which outfits travel.
 
-// Where furniture stands.
-struct OutfitPlace {
-    std::int32_t a = 0, b = 0, c = 0;
-    std::int32_t facing = 0, state = 0, room = 0;
-    bool operator==(const OutfitPlace&) const = default;
-};
-
-// One item in any of them. Each message writes the fields it has.
+// One item in any of them. Whatever is nothing doesn't travel.
 struct OutfitEntry {
-    std::string url;
+    std::string url;  // below the image path
     std::string location;
-    std::int32_t id = 0;
-    std::int32_t rank = 0;
+    std::int32_t id = 0, rank = 0;
     std::string category = {};  // "c" clothes, "s" skin
     std::string status = {};    // "w" worn, "c" carried; empty counts as worn
     std::int32_t duration = 0;  // seconds; 0: for good
     std::int64_t worn = 0;      // seconds that a timed item has been worn so far
-    std::optional<OutfitPlace> place = {};
+    std::string move = {};      // that it teaches
+    std::int32_t a = 0, b = 0, c = 0, facing = 0, state = 0, room = 0;  // where furniture stands
 
+    void fields(const auto& field) {
+        field.ifSet(Tag::kDBItemURL, url, Tag::kDBLocation, location, Tag::kDBItemID, id, Tag::kDBRank, rank);
+        field.ifSet(Tag::kDBCategory, category, Tag::kDBStatus, status, Tag::kDBDuration, duration, Tag::kDBWorn, worn);
+        field.ifSet(Tag::kTagAnimation, move, Tag::kDBPosA, a, Tag::kDBPosB, b, Tag::kDBPosC, c);
+        field.ifSet(Tag::kDBfacing, facing, Tag::kDBState, state, Tag::kDBRoom, room);
+    }
     bool isWorn() const { return status.empty() || status == "w"; }
     bool operator==(const OutfitEntry&) const = default;
 };
 
-// A figure without its clothes.
+// A figure without its clothes: colours as 0xRRGGBB, sizes in thousandths, the place of the eyes in hundredths.
 struct OutfitLooks {
-    std::int32_t skinColor = 0, eyeColor = 0, hairColor = 0, eyebrowColor = 0;  // 0xRRGGBB
-    double upperLeg = 1, lowerLeg = 1, upperArm = 1, lowerArm = 1, overall = 1, width = 1;
-    double eyeScale = 1, eyeOffsetX = 0, eyeOffsetY = 0;
+    std::int32_t skinColor = 0, hairColor = 0, eyeColor = 0, eyebrowColor = 0;
+    std::int32_t upperLeg = 1000, lowerLeg = 1000, upperArm = 1000, lowerArm = 1000, overall = 1000, width = 1000;
+    std::int32_t eyeScale = 1000, eyeOffsetX = 0, eyeOffsetY = 0;
 
-    void read(const MessageBody& body);
-    void write(MessageBody& body) const;
+    void fields(const auto& field) {
+        field(Tag::kDBSkinColor, skinColor, Tag::kDBHairColor, hairColor);
+        field(Tag::kDBEyeColor, eyeColor, Tag::kDBEyebrowColor, eyebrowColor);
+        field(Tag::kDBScaleUpperLeg, upperLeg, Tag::kDBScaleLowerLeg, lowerLeg);
+        field(Tag::kDBScaleUpperArm, upperArm, Tag::kDBScaleLowerArm, lowerArm);
+        field(Tag::kDBScaleOverall, overall, Tag::kDBScaleWidth, width, Tag::kDBEyeScale, eyeScale);
+        field(Tag::kDBEyeOffsetX, eyeOffsetX, Tag::kDBEyeOffsetY, eyeOffsetY);
+    }
     bool operator==(const OutfitLooks&) const = default;
 };
 
-// What somebody wears and carries: the answer to a question, or news of a change.
+// What somebody wears and carries, tries on ("c" takes it off again), or has to choose from.
 struct ClothesMessage {
     std::int32_t userid = 0;
-    std::vector<OutfitEntry> items;
-    std::optional<OutfitLooks> looks;
+    std::vector<OutfitEntry> items = {};
+    std::optional<OutfitLooks> looks = {};
 
-    static ClothesMessage read(const MessageBody& body);
-    void write(MessageBody& body) const;
-    Ref<Message> toMessage(bool fChanged = false) const;
+    void fields(const auto& field) {
+        field(Tag::kTagUser, userid, Tag::kDBItems, items);
+        if (field.kReads) field(Tag::kDBAvatars, looks);  // of some servers
+        field(Tag::kDBCharacters, looks);
+    }
     bool operator==(const ClothesMessage&) const = default;
 };
 
-// What somebody tries on in a store, for all in the room to see.
-struct TryClothesMessage {
-    std::int32_t userid = 0;
-    std::vector<OutfitEntry> items;  // "c" takes it off again
-
-    static TryClothesMessage read(const MessageBody& body);
-    void write(MessageBody& body) const;
-    Ref<Message> toMessage() const;
-    bool operator==(const TryClothesMessage&) const = default;
-};
-
-// A whole outfit: the one the server keeps for when the player has nothing on, or what he wears now.
+// A whole outfit: one that the server keeps, or what the player wears now.
 struct OutfitMessage {
-    static constexpr std::int32_t kClothing = 1;
-    static constexpr std::int32_t kDefaultSlot = 99;
+    static constexpr std::int32_t kClothing = 1, kFurniture = 2;
+    static constexpr std::int32_t kDefaultSlot = 99;  // for when the player has nothing on
     static constexpr std::int32_t kCurrentSlot = 100;
+    struct Items {
+        std::vector<OutfitEntry> list;
+        void fields(const auto& field) { field(Tag::kDBItems, list); }
+        bool operator==(const Items&) const = default;
+    };
 
     std::int32_t type = kClothing;
     std::int32_t slot = kDefaultSlot;
-    std::int32_t userid = 0;                        // 0: the player himself
-    std::optional<std::vector<OutfitEntry>> items;  // none: the message is broken
+    std::int32_t userid = 0;     // 0: the player himself
+    std::optional<Items> items;  // none: the message is broken
 
-    static OutfitMessage read(const MessageBody& body);
-    void write(MessageBody& body) const;
-    Ref<Message> toMessage() const;
-    static std::vector<OutfitEntry> readItems(const MessageBody& items);
+    void fields(const auto& field) {
+        field(Tag::kTagType, type, Tag::kTagSlot, slot, Tag::kTagUser, userid, Tag::kTagItems, items);
+    }
     bool operator==(const OutfitMessage&) const = default;
 };
 
-// Tells the server which owned items were put on and taken off.
-struct UpdateClothesMessage {
-    std::int32_t userid = 0;
-    std::vector<OutfitEntry> items;  // rank, id and status
+// Tells the server which owned items were put on and taken off, and whether all shall hear of it.
+RECORD(ClothesChange, (int, rank, kDBRank), (int, itemid, kDBItemID), (std::string, status, kDBStatus),
+       (std::optional<int>, a, kDBPosA), (std::optional<int>, b, kDBPosB), (std::optional<int>, c, kDBPosC))
+RECORD(UpdateClothes, (bool, fTellAll, kTagClothes), (int, userid, kTagUser),
+       (std::vector<ClothesChange>, items, kDBItems))
 
-    static UpdateClothesMessage read(const MessageBody& body);
-    void write(MessageBody& body) const;  // added to what a typed request holds already
-    Ref<Message> toMessage() const;
-    bool operator==(const UpdateClothesMessage&) const = default;
+// A face and a build that the player has chosen. Features are added ("a") and dropped ("d").
+RECORD(FeatureChange, (int, itemid, kDBItemID), (std::string, status, kDBStatus))
+struct UpdateFeatures {
+    std::int32_t userid = 0;
+    OutfitLooks looks;
+    std::vector<FeatureChange> items;
+
+    void fields(const auto& field) {
+        field(Tag::kTagUser, userid);
+        looks.fields(field);
+        field(Tag::kDBItems, items);
+    }
 };
 
 }  // namespace zantalia

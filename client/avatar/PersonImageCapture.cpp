@@ -222,7 +222,7 @@ void PersonImageCapture::upload() {
 
 void PersonImageCapture::send(const Upload& upload, const std::string& bytes) {
     const bool fMaster = upload.fileName == fileName_;
-    const auto answered = [this](SretvalOutfitStatus* reply) { onHeadSaved(reply && reply->fSuccess()); };
+    const auto answered = [this](SretvalOutfitStatus* reply) { onHeadSaved(reply && reply->kserror.fSuccess()); };
     make<SreqSnapshot>(upload.fileName, bytes, fMaster)
         ->send(fMaster ? SreqSnapshot::Function() : SreqSnapshot::Function(this, answered));
 }

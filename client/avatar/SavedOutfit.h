@@ -43,4 +43,11 @@ struct OutfitNames {
     void fields(const auto& field) { field(Tag::kTagGroup, group); }
 };
 
+// The server takes the first free slot, unless the player has chosen one.
+RECORD(SaveOutfit, (bool, fSaveImage, kTagImage), (std::string, name, kTagName), (int, type, kTagType),
+       (int, userid, kTagUser), (bool, fAnySlot, kTagAutoSlots), (std::optional<int>, slot, kTagSlot))
+
+// In place of bad words the server offers another name.
+RECORD(SaveOutfitReply, (Kserror, kserror, kTagStatus), (int, slot, kTagSlot), (std::string, name, kTagName))
+
 }  // namespace zantalia

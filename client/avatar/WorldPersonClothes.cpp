@@ -221,7 +221,7 @@ void WorldPerson::broadcastIfNaked() {
 
 void WorldPerson::broadcastOutfit(bool) {
     if (!m_fMe || m_loadState < kCharacterClothesLoaded || !m_clothing->hasDefaultOutfit() || !handler()) return;
-    handler()->echoMessage(*m_clothing->makeOutfitMessage(m_userid, false));
+    handler()->echoMessage(*messageWith(MsgTag::kTagMessageGetDefaultOutfit, m_clothing->outfit(m_userid, false)));
 }
 
 void WorldPerson::onReceivedChangedClothes(MessageBody& body) {

@@ -397,18 +397,18 @@ void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
         if (fHere && !isPlanted(*item)) m_editor->removeFurnitureItem(item);
     }
     for (const OutfitEntry& entry : entries) {
-        if (!entry.place || entry.place->room != room) continue;
+        if (entry.room != room) continue;
         auto free = std::ranges::find_if(m_items, [&](const Ref<FurnitureItem>& item) {
             return !isPlanted(*item) && item->getBaseURL() == Interface::imagePathOffset() + entry.url &&
                    item->m_status != FurnitureItem::kHome;
         });
         if (free == m_items.end()) continue;
         FurnitureItem& item = **free;
-        item.m_a = entry.place->a;
-        item.m_b = entry.place->b;
-        item.m_c = entry.place->c;
-        item.m_facing = entry.place->facing;
-        item.setState(std::uint32_t(entry.place->state));
+        item.m_a = entry.a;
+        item.m_b = entry.b;
+        item.m_c = entry.c;
+        item.m_facing = entry.facing;
+        item.setState(std::uint32_t(entry.state));
         item.setRoom(room);
         setItemStatus(item, FurnitureItem::kHome);
         showItem(*free);

@@ -1,5 +1,6 @@
 #include "client/inventory/MessageHandlerInventory.h"
 
+#include "client/avatar/OutfitMessages.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/inventory/InventoryEvents.h"
 #include "client/model/CacheInventory.h"
@@ -63,22 +64,13 @@ bool MessageHandlerInventory::useItem(const Item& item, int userID) {
 }
 
 bool MessageHandlerInventory::updateClothes(int userID, const ItemList& items, bool fRequestChangedClothesResponse) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageUpdateClothes);
-    message->addBoolean(Tag::kTagClothes, fRequestChangedClothesResponse);
-    message->addInteger(Tag::kTagUser, userID);
-    bool fAny = false;
+    UpdateClothes update{fRequestChangedClothesResponse, userID, {}};
     for (const Ref<Item>& item : items.items()) {
         if (!item->hasStatusChanged() || item->isSkin()) continue;
-        fAny = true;
-        MessageBody& child = message->createChild(Tag::kDBItems);
-        child.addInteger(Tag::kDBRank, item->getRank());
-        child.addInteger(Tag::kDBItemID, item->getItemID());
-        child.addString(Tag::kDBStatus, item->getStatus());
-        child.addInteger(Tag::kDBPosA, item->getA());
-        child.addInteger(Tag::kDBPosB, item->getB());
-        child.addInteger(Tag::kDBPosC, item->getC());
+        update.items.push_back(
+            {item->getRank(), item->getItemID(), item->getStatus(), item->getA(), item->getB(), item->getC()});
     }
-    return !fAny || sendMessage(*message);
+    return update.items.empty() || send(MsgTag::kTagMessageUpdateClothes, update);
 }
 
 void MessageHandlerInventory::cancelMarket(const Ref<Item>& item) {

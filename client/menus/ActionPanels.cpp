@@ -7,7 +7,6 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Kcurrency.h"
-#include "client/protocol/MessageBody.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteMoney.h"
@@ -118,10 +117,10 @@ void ActionPanel::use(const ActionItem& item) {
 
 // --- of clothes and crews ---
 
-void MovesWindow::updateClothingSpecificItems(const std::vector<const MessageBody*>& clothes) {
+void MovesWindow::updateClothingSpecificItems(const std::vector<OutfitEntry>& clothes) {
     ofClothes_.clear();
-    for (const MessageBody* item : clothes) {
-        if (item->fHasField(Tag::kTagAnimation)) ofClothes_.insert(item->getString(Tag::kTagAnimation));
+    for (const OutfitEntry& item : clothes) {
+        if (!item.move.empty()) ofClothes_.insert(item.move);
     }
     lendMoves();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 
+#include "client/avatar/OutfitMessages.h"
 #include "client/menus/ActionButton.h"
 #include "client/menus/ActionEvent.h"
 #include "client/menus/ActionWindow.h"
@@ -46,7 +47,7 @@ class MovesWindow : public ActionPanel {
 public:
     explicit MovesWindow(double width) : ActionPanel(width, ActionEvent::MOVE) {}
     // Some clothes bring a move, which is there as long as they are worn.
-    void updateClothingSpecificItems(const std::vector<const MessageBody*>& clothes);
+    void updateClothingSpecificItems(const std::vector<OutfitEntry>& clothes);
     void lendMoves();  // also after the moves have become known
 
 protected:

@@ -70,7 +70,7 @@ void Moves::updateCrewEmoticon() {
     if (emotes_->updateCrewEmoticon()) refresh();
 }
 
-void Moves::updateClothingSpecificItems(const std::vector<const MessageBody*>& clothes) {
+void Moves::updateClothingSpecificItems(const std::vector<OutfitEntry>& clothes) {
     moves_->updateClothingSpecificItems(clothes);
     refresh();
 }

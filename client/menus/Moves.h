@@ -11,7 +11,6 @@ namespace zantalia {
 
 class GoldenKeyTab;
 class LiveHelp;
-class MessageBody;
 
 // The action bar: what the player's figure can do on the spot. His favourites stand in the bottom bar, everything in
 // the window above it, kind by kind. Raises ActionEvents, and "showMovesEvent" and its like before a kind shows.
@@ -29,7 +28,7 @@ public:
     void onCounted();  // all moves are known, and how many there are of everything else
     void reset();
     void confirmBuy(bool fSuccess, const std::vector<int>& itemids);
-    void updateClothingSpecificItems(const std::vector<const MessageBody*>& clothes);  // what the player wears now
+    void updateClothingSpecificItems(const std::vector<OutfitEntry>& clothes);  // what the player wears now
     void updateCrewEmoticon();
     void addThrowTab();
     void addEmotesTab();

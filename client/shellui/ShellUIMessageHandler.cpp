@@ -1,5 +1,6 @@
 #include "client/shellui/ShellUIMessageHandler.h"
 
+#include "client/avatar/OutfitMessages.h"
 #include "client/chat/Chat.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/menus/LiveHelp.h"
@@ -97,21 +98,18 @@ void ShellUIMessageHandler::receivedLevelUp(const MessageBody&) {
     m_ui.updateLockedFeatures();
 }
 
-void ShellUIMessageHandler::receivedClothes(const MessageBody& body) {
-    if (!m_ui.getMoves() || body.getInteger(Tag::kTagUser) != ShellPlayers::useridMe()) return;
-    std::vector<const MessageBody*> clothes;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kDBItems) clothes.push_back(child);
+void ShellUIMessageHandler::receivedClothes(const ClothesMessage& news) {
+    if (m_ui.getMoves() && news.userid == ShellPlayers::useridMe()) {
+        m_ui.getMoves()->updateClothingSpecificItems(news.items);
     }
-    m_ui.getMoves()->updateClothingSpecificItems(clothes);
 }
 
 void ShellUIMessageHandler::receivedCrewChange(const CrewAdminReply& news) {
     if (m_ui.getMoves() && news.kserror.fSuccess()) m_ui.getMoves()->updateCrewEmoticon();
 }
 
-void ShellUIMessageHandler::receivedChangedClothes(const MessageBody& body) {
-    receivedClothes(body);
+void ShellUIMessageHandler::receivedChangedClothes(const ClothesMessage& news) {
+    receivedClothes(news);
     Delayer::call(kNewPicturesAfter, {this, [] { SpriteHeadshot::updateAllHeadshots(); }});
 }
 

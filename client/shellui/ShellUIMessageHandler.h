@@ -8,6 +8,7 @@
 
 namespace zantalia {
 
+struct ClothesMessage;
 class GroupInvite;
 class ShellUIBase;
 
@@ -62,8 +63,8 @@ private:
 
     void receivedMyDetails(const MessageBody& body);
     void receivedLevelUp(const MessageBody& body);
-    void receivedChangedClothes(const MessageBody& body);
-    void receivedClothes(const MessageBody& body);
+    void receivedChangedClothes(const ClothesMessage& news);
+    void receivedClothes(const ClothesMessage& news);
     void receivedCrewChange(const CrewAdminReply& news);
     void receivedBecomeVolunteer(const StatusReply& news);
     void receivedFinishHelping(const FinishHelpingReply& news);

@@ -9,20 +9,15 @@
 
 namespace localworld {
 
-void addWorn(MessageBody& body, const Owned& thing) {
+using zantalia::ClothesMessage;
+using zantalia::OutfitEntry;
+
+OutfitEntry describeWorn(const Owned& thing) {
     const Item& item = *thing.item;
-    MessageBody& entry = body.createChild(Tag::kDBItems);
-    entry.addString(Tag::kDBItemURL, item.url);
-    entry.addString(Tag::kDBLocation, item.location);
-    entry.addInteger(Tag::kDBItemID, item.id);
-    entry.addString(Tag::kDBStatus, "w");
-    entry.addString(Tag::kDBCategory, item.category);
-    entry.addInteger(Tag::kDBRank, thing.rank);
-    if (item.seconds > 0) {
-        entry.addInteger(Tag::kDBDuration, item.seconds);
-        entry.addLong(Tag::kDBWorn, Long::from64((runtime::Clock::date() - thing.since) / 1000));
-    }
-    if (!item.move.empty()) entry.addString(Tag::kTagAnimation, item.move);
+    OutfitEntry entry{item.url, item.location, item.id, thing.rank, item.category, "w", item.seconds};
+    if (item.seconds > 0) entry.worn = (runtime::Clock::date() - thing.since) / 1000;
+    entry.move = item.move;
+    return entry;
 }
 
 std::vector<Owned> wornBy(World& world, const Account& account) {
@@ -40,44 +35,36 @@ std::vector<Owned> wornBy(World& world, const Account& account) {
 
 namespace {
 
-void addClothesTo(World& world, Message& message, int user) {
-    message.addInteger(Tag::kTagUser, user);
-    const Account* account = world.account(user);
-    if (!account) return;
-    for (const Owned& thing : wornBy(world, *account)) addWorn(message.getBody(), thing);
-    MessageBody& looks = message.createChild(Tag::kDBCharacters);
-    const auto colour = [&](const char* channel) {
-        return int(account->facts[std::string("colour.") + channel].integer());
-    };
-    looks.addInteger(Tag::kDBSkinColor, colour("skin"));
-    looks.addInteger(Tag::kDBEyeColor, colour("eye"));
-    looks.addInteger(Tag::kDBHairColor, colour("hair"));
-    looks.addInteger(Tag::kDBEyebrowColor, colour("brow"));
-    addProportions(looks, *account);
+ClothesMessage clothesOf(World& world, int user) {
+    ClothesMessage clothes{user};
+    if (const Account* account = world.account(user)) {
+        for (const Owned& thing : wornBy(world, *account)) clothes.items.push_back(describeWorn(thing));
+        clothes.looks = looksOf(*account);
+    }
+    return clothes;
 }
 
 }  // namespace
 
 void tellClothes(World& world, const Person& person) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageChangedClothes);
-    addClothesTo(world, *news, person.id());
+    const auto news = messageWith(MsgTag::kTagMessageChangedClothes, clothesOf(world, person.id()));
     if (person.room()) person.room()->tell(*news);
     world.tell(person.id(), *news);
 }
 
 namespace {
 
-void updateClothes(World& world, Connection& by, const Message& asked) {
+void updateClothes(World& world, Connection& by, const Question<zantalia::UpdateClothes>& asked) {
     Person& person = *by.person();
     const std::vector<Owned> things = world.accounts().owned(person.id());
-    for (const MessageBody* change : asked.children()) {
-        const int rank = change->getInteger(Tag::kDBRank);
-        const std::string status = change->getString(Tag::kDBStatus);
-        const bool fOwned = std::any_of(things.begin(), things.end(), [&](const Owned& t) { return t.rank == rank; });
-        if (fOwned && (status == "w" || status == "c")) world.accounts().setStatus(person.id(), rank, status);
+    for (const zantalia::ClothesChange& change : asked.items) {
+        const bool fOwned = std::ranges::find(things, change.rank, &Owned::rank) != things.end();
+        if (fOwned && (change.status == "w" || change.status == "c")) {
+            world.accounts().setStatus(person.id(), change.rank, change.status);
+        }
     }
     by.answer(asked, zantalia::InvcapReply{.invcap = roomForThings(world, person.account)});
-    if (asked.getBoolean(Tag::kTagClothes)) tellClothes(world, person);
+    if (asked.fTellAll) tellClothes(world, person);
 }
 
 // Townspeople know them all.
@@ -100,17 +87,13 @@ void listMoves(World& world, Connection& by, const Question<UserFields>& asked) 
 }  // namespace
 
 void addClothes(World& world) {
-    world.on(MsgTag::kTagMessageClothes, [&world](Connection& by, const Question<UserFields>& asked) {
-        auto reply = by.reply(asked);
-        addClothesTo(world, *reply, asked.userid);
-        by.send(*reply);
+    world.on(MsgTag::kTagMessageClothes, [](World& world, Connection& by, const Question<UserFields>& asked) {
+        by.answer(asked, clothesOf(world, asked.userid));
     });
-    world.on(MsgTag::kTagMessageUpdateClothes,
-             [&world](Connection& by, const Message& asked) { updateClothes(world, by, asked); });
-    world.on(MsgTag::kTagMessageTryClothes, [](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageUpdateClothes, &updateClothes);
+    world.on(MsgTag::kTagMessageTryClothes, [](Connection& by, const Question<AboutUser>& asked) {
         const Person& person = *by.person();
-        if (!person.room() || asked.getInteger(Tag::kTagUser) != person.id()) return;
-        person.room()->relay(asked);
+        if (person.room() && asked.userid == person.id()) person.room()->relay(asked);
     });
     world.on(MsgTag::kTagMessageRemoveExpired,
              [&world](Connection& by, const Message&) { world.accounts().forgetExpired(by.person()->id()); });

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/avatar/OutfitMessages.h"
 #include "localworld/Accounts.h"
 #include "localworld/messages.h"
 
@@ -10,10 +11,9 @@ class Person;
 // What somebody has on. Inhabitants own nothing.
 std::vector<Owned> wornBy(World& world, const Account& account);
 // A thing as lists of clothes have it.
-void addWorn(MessageBody& body, const Owned& thing);
+zantalia::OutfitEntry describeWorn(const Owned& thing);
 // What somebody wears has changed: the room sees it, and his own screens do.
 void tellClothes(World& world, const Person& person);
-// How somebody is built.
-void addProportions(MessageBody& looks, const Account& account);
+zantalia::OutfitLooks looksOf(const Account& account);
 
 }  // namespace localworld

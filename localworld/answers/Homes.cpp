@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "client/avatar/OutfitMessages.h"
 #include "client/condo/CondoRoomInfo.h"
 #include "client/condo/HomeMessages.h"
 #include "localworld/Catalogue.h"
@@ -188,19 +189,21 @@ std::string arrangementOf(World& world, int owner) {
     return pieces.write();
 }
 
-void addArrangement(World& world, MessageBody& items, const std::string& kept) {
+std::vector<zantalia::OutfitEntry> arrangementFrom(const World& world, const std::string& kept) {
+    std::vector<zantalia::OutfitEntry> pieces;
     for (const runtime::Json& row : runtime::Json::parse(kept)) {
         const auto number = [&](std::size_t i) { return int(row[i].integer()); };
-        Piece piece{.item = world.catalogue().item(number(0)), .status = "h"};
-        if (!piece.item) continue;
+        const Item* item = world.catalogue().item(number(0));
+        if (!item) continue;
+        zantalia::OutfitEntry& piece = pieces.emplace_back(item->url, item->location, item->id);
         piece.a = number(1);
         piece.b = number(2);
         piece.c = number(3);
         piece.facing = number(4);
-        piece.state = row[5].integer();
+        piece.state = number(5);
         piece.room = number(6);
-        writeRecord(items.createChild(Tag::kDBItems), piece.record());
     }
+    return pieces;
 }
 
 // What somebody moves, the others in the room see, if it was his to move.

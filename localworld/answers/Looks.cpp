@@ -9,16 +9,28 @@
 namespace localworld {
 namespace {
 
-struct Range {
-    int least, most, usual;
+using zantalia::ClothesMessage;
+using zantalia::OutfitLooks;
+
+// Kept as facts of the account.
+struct Feature {
+    std::int32_t OutfitLooks::* part;
+    const char* fact;
+    int least, most;
 };
-// In thousandths, the eyes' place in hundredths.
-const std::pair<Tag, Range> kProportions[] = {
-    {Tag::kDBScaleUpperLeg, {900, 1100, 1000}}, {Tag::kDBScaleLowerLeg, {900, 1100, 1000}},
-    {Tag::kDBScaleUpperArm, {900, 1100, 1000}}, {Tag::kDBScaleLowerArm, {900, 1100, 1000}},
-    {Tag::kDBScaleOverall, {900, 1100, 1000}},  {Tag::kDBScaleWidth, {900, 1500, 1000}},
-    {Tag::kDBEyeScale, {250, 1750, 1000}},      {Tag::kDBEyeOffsetX, {-800, 800, 0}},
-    {Tag::kDBEyeOffsetY, {-800, 800, 0}}};
+constexpr Feature kFeatures[] = {{&OutfitLooks::skinColor, "colour.skin", 0, 0xFFFFFF},
+                                 {&OutfitLooks::hairColor, "colour.hair", 0, 0xFFFFFF},
+                                 {&OutfitLooks::eyeColor, "colour.eye", 0, 0xFFFFFF},
+                                 {&OutfitLooks::eyebrowColor, "colour.brow", 0, 0xFFFFFF},
+                                 {&OutfitLooks::upperLeg, "looks.kDBScaleUpperLeg", 900, 1100},
+                                 {&OutfitLooks::lowerLeg, "looks.kDBScaleLowerLeg", 900, 1100},
+                                 {&OutfitLooks::upperArm, "looks.kDBScaleUpperArm", 900, 1100},
+                                 {&OutfitLooks::lowerArm, "looks.kDBScaleLowerArm", 900, 1100},
+                                 {&OutfitLooks::overall, "looks.kDBScaleOverall", 900, 1100},
+                                 {&OutfitLooks::width, "looks.kDBScaleWidth", 900, 1500},
+                                 {&OutfitLooks::eyeScale, "looks.kDBEyeScale", 250, 1750},
+                                 {&OutfitLooks::eyeOffsetX, "looks.kDBEyeOffsetX", -800, 800},
+                                 {&OutfitLooks::eyeOffsetY, "looks.kDBEyeOffsetY", -800, 800}};
 
 bool fFace(const Item& item) {
     constexpr const char* kPlaces[] = {"head", "eyes", "brow", "nose", "mout", "hair"};
@@ -26,16 +38,13 @@ bool fFace(const Item& item) {
 }
 
 void listFeatures(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, by.person()->id());
+    ClothesMessage faces{by.person()->id()};
     for (const auto& [id, item] : world.catalogue().items()) {
-        if (!fFace(item) || !(item.wear & by.person()->account.bodyType())) continue;
-        MessageBody& body = reply->createChild(Tag::kDBItems);
-        body.addInteger(Tag::kDBItemID, id);
-        body.addString(Tag::kDBItemURL, item.url);
-        body.addString(Tag::kDBLocation, item.location);
+        if (fFace(item) && item.wear & by.person()->account.bodyType()) {
+            faces.items.push_back({item.url, item.location, id});
+        }
     }
-    by.send(*reply);
+    by.answer(asked, faces);
 }
 
 // In place of what was there.
@@ -48,27 +57,16 @@ void wearFeature(World& world, const Account& account, const Item& feature) {
     world.accounts().give(account.id, feature, 1, "w");
 }
 
-void updateFeatures(World& world, Connection& by, const Message& asked) {
+void updateFeatures(World& world, Connection& by, const Question<zantalia::UpdateFeatures>& asked) {
     Person& person = *by.person();
-    for (const MessageBody* change : asked.children()) {
-        const Item* item = world.catalogue().item(change->getInteger(Tag::kDBItemID));
+    for (const zantalia::FeatureChange& change : asked.items) {
+        const Item* item = world.catalogue().item(change.itemid);
         const bool fFits = item && fFace(*item) && (item->wear & person.account.bodyType());
-        if (fFits && change->getString(Tag::kDBStatus) == "a") wearFeature(world, person.account, *item);
+        if (fFits && change.status == "a") wearFeature(world, person.account, *item);
     }
     world.accounts().change(person.account, [&](Account& changed) {
-        const std::pair<const char*, Tag> colours[] = {{"skin", Tag::kDBSkinColor},
-                                                       {"hair", Tag::kDBHairColor},
-                                                       {"eye", Tag::kDBEyeColor},
-                                                       {"brow", Tag::kDBEyebrowColor}};
-        for (const auto& [channel, tag] : colours) {
-            if (asked.fHasField(tag)) {
-                changed.facts.set(std::string("colour.") + channel, asked.getInteger(tag) & 0xFFFFFF);
-            }
-        }
-        for (const auto& [tag, range] : kProportions) {
-            if (!asked.fHasField(tag)) continue;
-            changed.facts.set("looks." + tag.toDebugString(),
-                              std::clamp(asked.getInteger(tag), range.least, range.most));
+        for (const auto& [part, fact, least, most] : kFeatures) {
+            changed.facts.set(fact, std::clamp(asked.looks.*part, least, most));
         }
     });
     tellClothes(world, person);
@@ -95,10 +93,12 @@ void changeGender(World& world, Connection& by, const Message& asked) {
 
 }  // namespace
 
-void addProportions(MessageBody& looks, const Account& account) {
-    for (const auto& [tag, range] : kProportions) {
-        looks.addInteger(tag, int(account.facts["looks." + tag.toDebugString()].integer(range.usual)));
+OutfitLooks looksOf(const Account& account) {
+    OutfitLooks looks;
+    for (const Feature& one : kFeatures) {
+        looks.*one.part = std::int32_t(account.facts[one.fact].integer(looks.*one.part));
     }
+    return looks;
 }
 
 void addLooks(World& world) {

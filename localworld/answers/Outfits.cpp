@@ -10,15 +10,16 @@
 namespace localworld {
 namespace {
 
+using zantalia::OutfitMessage;
 using zantalia::SavedOutfit;
+using zantalia::SaveOutfitReply;
 
-constexpr int kClothing = 1, kFurniture = 2, kMostOutfits = 75, kDefaultSlot = 99;
+constexpr int kClothing = OutfitMessage::kClothing, kFurniture = OutfitMessage::kFurniture, kMostOutfits = 75;
 constexpr int kFirstArrangement = 101, kMostArrangements = 10;
 
 // Arrangements belong to a home, which may be a crew's; 0: he may not keep any there.
-int ownerOf(World& world, const Person& person, const Message& asked) {
-    if (asked.getInteger(Tag::kTagType) != kFurniture) return person.id();
-    const int owner = asked.getInteger(Tag::kTagUser);
+int ownerOf(World& world, const Person& person, int type, int owner) {
+    if (type != kFurniture) return person.id();
     return world.homes().mayFurnish(person, owner) ? owner : 0;
 }
 
@@ -29,12 +30,14 @@ std::string ranksWornBy(World& world, const Person& person) {
     return ranks.write();
 }
 
-void addThings(World& world, MessageBody& items, int user, const std::string& kept) {
+std::vector<zantalia::OutfitEntry> thingsOf(World& world, int user, const std::string& kept) {
     const std::vector<Owned> things = world.accounts().owned(user);
+    std::vector<zantalia::OutfitEntry> found;
     for (const runtime::Json& rank : runtime::Json::parse(kept)) {
         const auto thing = std::ranges::find(things, int(rank.integer()), &Owned::rank);
-        if (thing != things.end()) addWorn(items, *thing);
+        if (thing != things.end()) found.push_back(describeWorn(*thing));
     }
+    return found;
 }
 
 // --- the usual one ---
@@ -46,13 +49,8 @@ void keepDefault(World& world, Connection& by, const Message&) {
 
 void tellDefault(World& world, Connection& by, const Message& asked) {
     const int user = by.person()->id();
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagType, kClothing);
-    reply->addInteger(Tag::kTagSlot, kDefaultSlot);
-    reply->addInteger(Tag::kTagUser, user);
-    addThings(world, reply->createChild(Tag::kTagItems), user,
-              world.store().one("SELECT ranks FROM default_outfits WHERE player = ?", {user}).text());
-    by.send(*reply);
+    const std::string kept = world.store().one("SELECT ranks FROM default_outfits WHERE player = ?", {user}).text();
+    by.answer(asked, OutfitMessage{.userid = user, .items = {{thingsOf(world, user, kept)}}});
 }
 
 // --- those with names ---
@@ -78,29 +76,25 @@ void listOutfits(World& world, Connection& by, const Question<GetOutfitNames>& a
 
 void tellOutfit(World& world, Connection& by, const Question<GetOutfits>& asked) {
     const int user = asked.userid, slot = asked.slot;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagType, slot < kFirstArrangement ? kClothing : kFurniture);
-    reply->addInteger(Tag::kTagSlot, slot);
-    reply->addInteger(Tag::kTagUser, user);
-    const bool fMay = world.homes().mayFurnish(*by.person(), user);
-    const std::string kept =
-        fMay ? world.store().one("SELECT ranks FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot}).text()
-             : "";
-    MessageBody& items = reply->createChild(Tag::kTagItems);
-    slot < kFirstArrangement ? addThings(world, items, user, kept) : addArrangement(world, items, kept);
-    by.send(*reply);
+    const bool fClothes = slot < kFirstArrangement;
+    std::string kept;
+    if (world.homes().mayFurnish(*by.person(), user)) {
+        kept = world.store().one("SELECT ranks FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot}).text();
+    }
+    by.answer(asked, OutfitMessage{fClothes ? kClothing : kFurniture,
+                                   slot,
+                                   user,
+                                   {{fClothes ? thingsOf(world, user, kept) : arrangementFrom(world, kept)}}});
 }
 
 // The first free one, or the one asked for. 0: there is none.
-int slotFor(World& world, int user, const Message& asked) {
-    if (asked.getInteger(Tag::kTagType) == kFurniture) {
-        const int place = asked.getInteger(Tag::kTagSlot) - kFirstArrangement;
-        return user && place >= 0 && place < kMostArrangements ? kFirstArrangement + place : 0;
+int slotFor(World& world, int user, const zantalia::SaveOutfit& asked) {
+    const int slot = asked.slot.value_or(0);
+    if (asked.type == kFurniture) {
+        const int place = slot - kFirstArrangement;
+        return user && place >= 0 && place < kMostArrangements ? slot : 0;
     }
-    if (!asked.getBoolean(Tag::kTagAutoSlots)) {
-        const int slot = asked.getInteger(Tag::kTagSlot);
-        return slot >= 1 && slot <= kMostOutfits ? slot : 0;
-    }
+    if (!asked.fAnySlot) return slot >= 1 && slot <= kMostOutfits ? slot : 0;
     int free = 1;
     for (const Row& row : world.store().rows("SELECT slot FROM saved_outfits WHERE player = ? ORDER BY slot", {user})) {
         free += row[0].number() == free;
@@ -121,35 +115,24 @@ bool takePicture(World& world, int user, int slot) {
     return true;
 }
 
-void saveOutfit(World& world, Connection& by, const Message& asked) {
-    const int user = ownerOf(world, *by.person(), asked);
-    const std::string name = asked.getString(Tag::kTagName).substr(0, 128), marked = world.words().markedForAll(name);
-    const int slot = slotFor(world, user, asked);
-    const bool fClothes = slot < kFirstArrangement;
-    const Kserror status = !marked.empty() ? Kserror::BadWords
-                           : slot == 0     ? Kserror::InsufficientInventorySpace
-                                           : Kserror::Success;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, status.code());
-    reply->addInteger(Tag::kTagSlot, slot);
+void saveOutfit(World& world, Connection& by, const Question<zantalia::SaveOutfit>& asked) {
+    const int user = ownerOf(world, *by.person(), asked.type, asked.userid), slot = slotFor(world, user, asked);
+    const std::string name = asked.name.substr(0, 128), marked = world.words().markedForAll(name);
     const std::string other = Words::rest(marked);  // that would do
-    reply->addString(Tag::kTagName, marked.empty() ? name : other.empty() ? "Outfit" : other);
-    if (status.fSuccess()) {
-        world.store().run("DELETE FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
-        world.store().run("INSERT INTO saved_outfits (player, slot, name, ranks, version) VALUES (?, ?, ?, ?, 0)",
-                          {user, slot, name, fClothes ? ranksWornBy(world, *by.person()) : arrangementOf(world, user)});
-        if (fClothes && asked.getBoolean(Tag::kTagImage)) takePicture(world, user, slot);
-        SavedOutfit saved = readOutfit(
-            world.store()
-                .rows("SELECT id, slot, name, version FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot})
-                .front());
-        writeRecord(reply->getBody(), saved);
+    if (!marked.empty()) {
+        return by.answer(asked, SaveOutfitReply{Kserror::BadWords, slot, other.empty() ? "Outfit" : other});
     }
-    by.send(*reply);
+    if (slot == 0) return by.answer(asked, SaveOutfitReply{Kserror::InsufficientInventorySpace, slot, name});
+    const bool fClothes = slot < kFirstArrangement;
+    world.store().run("DELETE FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
+    world.store().run("INSERT INTO saved_outfits (player, slot, name, ranks, version) VALUES (?, ?, ?, ?, 0)",
+                      {user, slot, name, fClothes ? ranksWornBy(world, *by.person()) : arrangementOf(world, user)});
+    if (fClothes && asked.fSaveImage) takePicture(world, user, slot);
+    by.answer(asked, SaveOutfitReply{Kserror::Success, slot, name});
 }
 
 void deleteOutfit(World& world, Connection& by, const Question<DeleteOutfit>& asked) {
-    const int user = ownerOf(world, *by.person(), asked), slot = asked.slot;
+    const int user = ownerOf(world, *by.person(), asked.type, asked.userid), slot = asked.slot;
     const Cell id = world.store().one("SELECT id FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
     if (!id.isNull()) {
         world.store().run("DELETE FROM pictures WHERE player = ? AND name = ?",

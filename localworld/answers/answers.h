@@ -10,6 +10,7 @@ class MessageBody;
 struct Belongings;
 struct FurniturePlace;
 struct Invcap;
+struct OutfitEntry;
 }  // namespace zantalia
 
 namespace localworld {
@@ -185,7 +186,7 @@ int countNewOffers(World& world, int player);
 void addHomeTo(zantalia::MessageBody& details, const Account& account);
 // What stands in a home, and where: to be kept, and put back.
 std::string arrangementOf(World& world, int owner);
-void addArrangement(World& world, zantalia::MessageBody& items, const std::string& kept);
+std::vector<zantalia::OutfitEntry> arrangementFrom(const World& world, const std::string& kept);
 // In the garden the owner's program only reports what he does: what grows has its state from here. Gives what a critter
 // was sold for.
 int tendCritter(World& world, Person& person, Piece critter, const zantalia::FurniturePlace& change);

@@ -74,7 +74,7 @@ struct ClothingTest : AvatarTest {
         return list;
     }
     Message& clothes(std::vector<OutfitEntry> items) {
-        return *(message = ClothesMessage{7, std::move(items), OutfitLooks()}.toMessage());
+        return *(message = messageWith(MsgTag::kTagMessageClothes, ClothesMessage{7, std::move(items), OutfitLooks()}));
     }
     void read(std::vector<OutfitEntry> items) {
         clothing->readFromClothesMessage(clothes(std::move(items)).getBody());
@@ -154,7 +154,7 @@ TEST_F(ClothingTest, TheServerDresses) {
     EXPECT_EQ(shown(), "_body_001 jeans tee");
     EXPECT_TRUE(clothing->hasDefaultOutfit());
     EXPECT_FALSE(clothing->isNaked());
-    const auto changed = [&] { return UpdateClothesMessage::read(clothing->makeUpdateMessage(7)->getBody()).items; };
+    const auto changed = [&] { return clothing->changes(7).items; };
     EXPECT_TRUE(changed().empty());
     clothing->wearItem(item(13, "cap", "hats"));
     clothing->removeItem(item(11, "tee", "top"));
@@ -202,23 +202,26 @@ TEST_F(ClothingTest, TimedItemsMakeWayWhenTheirTimeIsUp) {
 
 TEST_F(ClothingTest, TryingOnLeavesTheOutfitAlone) {
     read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}, {"coat", "coat", 3, 13, "c", "w"}});
-    clothing->readFromTryClothesMessage(TryClothesMessage{7, {{"shirt", "top"}}}.toMessage()->getBody());
+    clothing->readFromTryClothesMessage(
+        messageWith(MsgTag::kTagMessageTryClothes, ClothesMessage{7, {{"shirt", "top"}}})->getBody());
     load();
     EXPECT_EQ(shown(), "_body_001 jeans shirt");
     EXPECT_EQ(clothing->getTryOnClothes().size(), 1u);
-    const OutfitMessage outfit = OutfitMessage::read(clothing->makeOutfitMessage(7)->getBody());
-    EXPECT_EQ(outfit.items->size(), 3u);
-    EXPECT_EQ(outfit.items->front().url, "tee");
+    const OutfitMessage outfit = clothing->outfit(7);
+    EXPECT_EQ(outfit.items->list.size(), 3u);
+    EXPECT_EQ(outfit.items->list.front().url, "tee");
 }
 
 TEST_F(ClothingTest, OutfitsOfOthers) {
-    const OutfitMessage outfit{
-        1, 100, 7, {{{"hat", "hats", 1, 0, "c"}, {"bear", "all", 2, 0, "c"}, {"chair", "top", 3, 0, "f"}}}};
-    EXPECT_TRUE(clothing->readOutfitFromMessage(outfit.toMessage()->getBody()));
+    const auto reads = [&](const OutfitMessage& outfit) {
+        return clothing->readOutfitFromMessage(messageWith(MsgTag::kTagMessageGetDefaultOutfit, outfit)->getBody());
+    };
+    EXPECT_TRUE(
+        reads({1, 100, 7, {{{{"hat", "hats", 1, 0, "c"}, {"bear", "all", 2, 0, "c"}, {"chair", "top", 3, 0, "f"}}}}}));
     load();
     EXPECT_EQ(shown(), "bear");
-    EXPECT_FALSE(clothing->readOutfitFromMessage(OutfitMessage{2, 100, 7, {}}.toMessage()->getBody()));
-    EXPECT_FALSE(clothing->readOutfitFromMessage(OutfitMessage{1, 5, 7, {{}}}.toMessage()->getBody()));
+    EXPECT_FALSE(reads({2, 100, 7, {}}));
+    EXPECT_FALSE(reads({1, 5, 7, {{}}}));
 }
 
 }  // namespace zantalia

@@ -41,11 +41,12 @@ struct WorldPersonTest : RoomTest {
     void dress() {
         person->requestClothes();
         person->onReceivedClothes(
-            body(ClothesMessage{7, {{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}}, OutfitLooks()}
-                     .toMessage()));
+            body({7, {{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}}, OutfitLooks()}));
         step(2000);
     }
-    MessageBody& body(Ref<Message> message) { return (held = std::move(message))->getBody(); }
+    MessageBody& body(const ClothesMessage& clothes) {
+        return (held = messageWith(MsgTag::kTagMessageClothes, clothes))->getBody();
+    }
     void move(Position from, Position to, int tenths) {
         person->readMotionFromMessage({.x = std::int16_t(from.m_a),
                                        .y = std::int16_t(from.m_b),
@@ -62,7 +63,7 @@ TEST_F(WorldPersonTest, IsDressedShownAndThenComplete) {
     enter();
     EXPECT_FALSE(person->hasTriedToLoad());
     // What comes too early waits.
-    person->onReceivedTryClothes(body(TryClothesMessage{7, {{"cap", "hats", 0, 0, "", "w"}}}.toMessage()));
+    person->onReceivedTryClothes(body({7, {{"cap", "hats", 0, 0, "", "w"}}}));
     dress();
     EXPECT_TRUE(person->isLoaded() && !person->isLoading());
     EXPECT_TRUE(person->visible());

@@ -67,7 +67,7 @@ void KeptOutfits::onSaved(const SretvalSaveOutfit& reply, const std::string& nam
     }
     refresh();
     if (koutfit_ == Koutfit::Clothing) offerToShareOutfit(name);
-    if (reply.islot >= 0) photograph(reply.islot, wearer);
+    photograph(normalizeSlot(reply.slot, koutfit_), wearer);
 }
 
 // Without new pictures the server would take the old ones, of other clothes.
@@ -83,11 +83,11 @@ void KeptOutfits::photograph(int islot, const Wearer& wearer) {
 
 void KeptOutfits::wear(int islot, const Wearer& wearer, bool fNeedsPicture) {
     const auto putOn = [=, this](SretvalGetOutfit& outfit) {
-        if (outfit.items.empty()) {
+        if (!outfit.items || outfit.items->list.empty()) {
             make<DialogMessageBox>(LS("profile.outfit.gone.title"), LS("profile.outfit.gone.message"))->showModal();
             return refresh();
         }
-        wearer.outfitter->wearOutfit(outfit.items);
+        wearer.outfitter->wearOutfit(outfit.items->list);
         const Player* me = Pcache::playerMe();
         if (!fNeedsPicture || !me || me->isGuest) {
             if (wearer.person) wearer.person->saveImageToServer();

@@ -23,10 +23,9 @@ void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) {
 }
 
 void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {
-    SreqUpdateClothes::fromClothingManager(userid_, *clothes_)
-        ->send({this, [functionTold](SretvalUpdateClothes* reply) {
-                    if (reply) functionTold();
-                }});
+    make<SreqUpdateClothes>(clothes_->changes(userid_))->send({this, [functionTold](SretvalUpdateClothes* reply) {
+                                                                   if (reply) functionTold();
+                                                               }});
 }
 
 // --- words ---
@@ -88,19 +87,19 @@ void offerToShareOutfit(const std::string& name) {
 }
 
 void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(const std::string& name)>& functionAgain) {
-    if (reply.fBadWords) {
+    if (reply.kserror == Kserror::BadWords) {
         auto yes = DialogBase2::createDlbYes();
-        yes->listen(EventDlbClick::DLB_CLICK, yes,
-                    [functionAgain, name = reply.stNameModified] { functionAgain(name); });
+        yes->listen(EventDlbClick::DLB_CLICK, yes, [functionAgain, name = reply.name] { functionAgain(name); });
         make<DialogMessageBox>(LS("profile.outfit.dialog_save_no_name.title"),
-                               LS("profile.outfit.dialog_save_error.badwords", reply.stNameModified),
+                               LS("profile.outfit.dialog_save_error.badwords", reply.name),
                                DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})
             ->showModal();
         return;
     }
-    const LString title = LS(reply.fFull ? "profile.outfit.dialog_save_full.title" : "dialog.title_sorry");
-    const LString text = LS(reply.fFull ? "profile.outfit.dialog_save_full.message_clothing"
-                                        : "store.market.buy_error.message_unexpected");
+    const bool fFull = reply.kserror == Kserror::InsufficientInventorySpace;
+    const LString title = LS(fFull ? "profile.outfit.dialog_save_full.title" : "dialog.title_sorry");
+    const LString text =
+        LS(fFull ? "profile.outfit.dialog_save_full.message_clothing" : "store.market.buy_error.message_unexpected");
     make<DialogMessageBox>(title, text, DialogBase2::Dlbs{DialogBase2::createDlbClose()})->showModal();
 }
 

@@ -6,6 +6,7 @@
 
 namespace zantalia {
 
+class ClothingManager;
 class Person;
 
 // Who puts an outfit on: a figure its clothes, a room its furniture.

@@ -309,38 +309,22 @@ void AppearancePage::onFeature(FeaturePick& pick) {
 
 void AppearancePage::applyUpdates() {
     if (features_.empty() || colorPicks_.empty() || !Pcache::playerMe()) return;
-    auto message = Message::makeMessage(MsgTag::kTagMessageUpdateFeatures);
-    message->addInteger(Tag::kTagUser, Interface::userID());
-    const auto tell = [&](const Ref<Item>& item, const char* status) {
-        MessageBody& body = message->createChild(Tag::kDBItems);
-        body.addInteger(Tag::kDBItemID, item->m_ItemID);
-        body.addString(Tag::kDBStatus, status);
-    };
+    UpdateFeatures update{.userid = Interface::userID(), .looks = profile_.spriteAvatar->clothingmanager()->looks()};
     for (const auto& [location, item] : worn_) {
         const Ref<Item> before = saved_[location];
         if (before == item) continue;
-        if (before) tell(before, "d");
-        tell(item, "a");
+        if (before) update.items.push_back({before->m_ItemID, "d"});
+        update.items.push_back({item->m_ItemID, "a"});
     }
     saved_ = worn_;
-    const Person& who = person();
-    const Point eyes = who.getEyeOffset();
-    const std::pair<Tag, double> looks[] = {{Tag::kDBSkinColor, who.getSkinColor()},
-                                            {Tag::kDBHairColor, who.getHairColor()},
-                                            {Tag::kDBEyeColor, who.getEyeColor()},
-                                            {Tag::kDBEyebrowColor, who.getEyebrowColor()},
-                                            {Tag::kDBScaleUpperLeg, who.getScaleUpperLeg() * 1000},
-                                            {Tag::kDBScaleLowerLeg, who.getScaleLowerLeg() * 1000},
-                                            {Tag::kDBScaleUpperArm, who.getScaleUpperArm() * 1000},
-                                            {Tag::kDBScaleLowerArm, who.getScaleLowerArm() * 1000},
-                                            {Tag::kDBScaleOverall, who.getOverallScale() * 1000},
-                                            {Tag::kDBScaleWidth, who.getWidthScale() * 1000},
-                                            {Tag::kDBEyeScale, who.getEyeScale() * 1000},
-                                            {Tag::kDBEyeOffsetX, eyes.x * 100},
-                                            {Tag::kDBEyeOffsetY, eyes.y * 100}};
-    for (const auto& [tag, value] : looks) message->addInteger(tag, std::int32_t(std::int64_t(value)));
-    ClientSocket::sendInfoSocketMessage(*message);
-    if (!candies_.empty()) SreqUpdateClothes::fromItems(Interface::userID(), candies_, false, true)->send();
+    ClientSocket::sendInfoSocketMessage(*messageWith(MsgTag::kTagMessageUpdateFeatures, update));
+    if (!candies_.empty()) {
+        UpdateClothes takenOff{true, Interface::userID(), {}};
+        for (const Ref<Item>& item : candies_) {
+            takenOff.items.push_back({item->getRank(), item->getItemID(), item->getStatus()});
+        }
+        make<SreqUpdateClothes>(takenOff)->send();
+    }
     candies_.clear();
     fUpdateNeeded_ = false;
     SpriteHeadshot::updateAllHeadshots();

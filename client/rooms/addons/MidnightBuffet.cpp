@@ -123,8 +123,8 @@ void MidnightBuffet::onCharacterChanged(WorldEvent& event) {
     ranks_.clear();
     if (!clothes) return;
     clothes->addItem(eaten);
-    const Ref<Message> update = clothes->makeUpdateMessage(myId());
-    if (update->getBody().hasChildren()) world().sendMessage(*update);
+    const UpdateClothes changes = clothes->changes(myId());
+    if (!changes.items.empty()) world().sendMessage(*messageWith(MsgTag::kTagMessageUpdateClothes, changes));
 }
 
 // --- the line ---

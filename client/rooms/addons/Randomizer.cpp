@@ -234,7 +234,8 @@ void Randomizer::putOn() {
                             const Ref<WorldCharacter> me = world().getCharacter(myId());
                             if (!me || !me->getClothingManager_ZT()) return;
                             m_randomizer->wearOutfit({this, &Randomizer::onDressed});
-                            world().sendMessage(*me->getClothingManager_ZT()->makeUpdateMessage(myId()));
+                            world().sendMessage(*messageWith(MsgTag::kTagMessageUpdateClothes,
+                                                             me->getClothingManager_ZT()->changes(myId())));
                         }});
 }
 

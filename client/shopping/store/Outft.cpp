@@ -6,6 +6,7 @@
 #include "client/inventory/list/SpriteItem.h"
 #include "client/model/Mcache.h"
 #include "client/model/Player.h"
+#include "client/protocol/ClientSocket.h"
 
 namespace zantalia {
 
@@ -85,14 +86,12 @@ void Outft::wearItem(const Ref<Item>& item, bool fUpdateDefaultOut) {
     if (fUpdateDefaultOut) clothes->updateDefaultOutfit();
 }
 
-Ref<Message> Outft::buildUpdateMessage() const {
+void Outft::tellServer() const {
     ClothingManager* clothes = figure_();
-    return clothes ? clothes->makeUpdateMessage(player_.getUserID()) : nullptr;
-}
-
-void Outft::saveBitmapCapture() const {
-    const ClothingManager* clothes = figure_();
-    if (clothes && clothes->getTryOnClothes().empty()) clothes->person().saveImageToServer();
+    if (!clothes) return;
+    ClientSocket::sendInfoSocketMessage(
+        *messageWith(MsgTag::kTagMessageUpdateClothes, clothes->changes(player_.getUserID())));
+    if (clothes->getTryOnClothes().empty()) clothes->person().saveImageToServer();
 }
 
 // --- what he owns ---

@@ -30,10 +30,8 @@ public:
 
     // --- for good ---
     void wearItem(const Ref<Item>& item, bool fUpdateDefaultOut = true);
-    // What the server doesn't know yet of the clothes; none when it knows all.
-    Ref<Message> buildUpdateMessage() const;
-    // As the player's pictures; not while he looks at something that isn't his.
-    void saveBitmapCapture() const;
+    // He has new pictures then, unless he looks at something that isn't his.
+    void tellServer() const;
 
     // --- what he owns ---
     // Now, and whenever it has changed.

@@ -239,12 +239,7 @@ void SpriteStore::onBought() {
     }
     if (!worn.empty()) outft_->wearOldOutfit();
     for (const Ref<Item>& item : worn) outft_->wearItem(item, item == worn.back());
-    const Ref<Message> update = worn.empty() ? nullptr : outft_->buildUpdateMessage();
-    if (update) {
-        update->addBoolean(Tag::kTagClothes, true);
-        ClientSocket::sendInfoSocketMessage(*update);
-        outft_->saveBitmapCapture();
-    }
+    if (!worn.empty()) outft_->tellServer();
     if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
     shop_->updateOwnedIndicators();
     switchMode(Kmode::Shop);

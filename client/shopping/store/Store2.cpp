@@ -172,12 +172,12 @@ void Store2::showOutfit() {
     if (screen_ && std::exchange(fScreenUp_, false)) {
         ClipHelper::playRealtime(screen_.get(), "down", screen_->totalFrames());
     }
-    TryClothesMessage tried{myId(), {}};
+    ClothesMessage tried{myId()};
     const std::size_t path = world().getPathOffset().size();
     for (const Ref<ClothingItem>& piece : outft_->getRgciTryingOn()) {
         tried.items.push_back({piece->getURL().substr(path), piece->getLocation()});
     }
-    ClientSocket::sendInfoSocketMessage(*tried.toMessage());
+    ClientSocket::sendInfoSocketMessage(*messageWith(MsgTag::kTagMessageTryClothes, tried));
 }
 
 static const Components::Entry<Store2> kStore2Module("store2");
