@@ -4,7 +4,7 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
 #include "client/core/tweening/TweenHelper.h"
-#include "client/protocol/MessageBody.h"
+#include "client/model/Item.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -28,22 +28,10 @@ void DigPrize::startDigAnimation(WorldPerson& person, const std::string& animati
     timer_->start();
 }
 
-void DigPrize::readFromMessage(const MessageBody& prize) {
-    itemid_ = prize.getInteger(Tag::kDBItemID);
-    url_ = prize.getString(Tag::kDBItemURL);
-    name_ = prize.getString(Tag::kDBName);
-}
-
-void DigPrize::addToMessage(MessageBody& prize) const {
-    prize.addInteger(Tag::kDBItemID, itemid_);
-    prize.addString(Tag::kDBItemURL, url_);
-    prize.addString(Tag::kDBName, name_);
-}
-
 void DigPrize::showPrize() {
     shown_ = Clock::now();
-    if (url_.empty() || !hole_) return;
-    auto file = ArtFile::get(Item::s_getInventoryImageURL(Interface::imagePathOffset() + url_));
+    if (prize_.url.empty() || !hole_) return;
+    auto file = ArtFile::get(Item::s_getInventoryImageURL(Interface::imagePathOffset() + prize_.url));
     file_ = file;
     const auto show = [this] {
         const Ref<DisplayObject> picture = hole_ ? as<ArtFile>(file_)->create() : nullptr;
@@ -61,7 +49,7 @@ void DigPrize::showPrize() {
 
 void DigPrize::onTimer() {
     const double now = Clock::now();
-    const bool fKnown = itemid_ != 0 || now - start_ > kLongest;
+    const bool fKnown = prize_.itemid != 0 || now - start_ > kLongest;
     if (shown_ == 0 && now - start_ >= kDigTime && fKnown) showPrize();
     if (shown_ == 0 || now - shown_ < kShowTime) return;
     const Ref<DigPrize> keep(this);

@@ -1,14 +1,13 @@
 #pragma once
 #include <string>
 
-#include "client/model/Item.h"
+#include "client/model/RoomMessages.h"
 #include "runtime/EventDispatcher.h"
 #include "runtime/Sprite.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
 
-class MessageBody;
 class WorldPerson;
 
 // Somebody digs, and what he finds rises from the hole, when the server has said what it is. Raises "complete".
@@ -20,8 +19,7 @@ public:
     ~DigPrize() override;
 
     void startDigAnimation(WorldPerson& person, const std::string& animation);
-    void readFromMessage(const MessageBody& prize);
-    void addToMessage(MessageBody& prize) const;
+    void setPrize(const DigPrizeNews& prize) { prize_ = prize; }
     void cleanup();
 
 private:
@@ -29,8 +27,7 @@ private:
     void showPrize();
 
     WorldPerson* person_ = nullptr;
-    std::int32_t itemid_ = 0;
-    std::string url_, name_;
+    DigPrizeNews prize_;
     double start_ = 0, shown_ = 0;
     Ref<runtime::Sprite> hole_;
     Ref<runtime::EventDispatcher> file_;

@@ -40,11 +40,11 @@ void SpriteAvatarHandler::requestDefaultOutfit() {
 
 bool SpriteAvatarHandler::receivedMessage(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageClothes) {
-        if (message.getInteger(Tag::kTagUser) == avatar_.userid) avatar_.receivedClothes(message.getBody());
+        if (readRecord<AboutUser>(message).userid == avatar_.userid) avatar_.receivedClothes(message.getBody());
     } else if (message.getTag() == MsgTag::kTagMessageGetDefaultOutfit) {
         avatar_.clothingmanager()->readOutfitFromMessage(message.getBody(), Interface::imagePathOffset());
     } else if (message.getTag() == MsgTag::kTagMessageUpdateClothes) {
-        if (message.getInteger(Tag::kTagStatus) == 0 && avatar_.userid == Interface::userID()) clothesUpdated_ = true;
+        if (message.getBody().getKserror().fSuccess() && avatar_.userid == Interface::userID()) clothesUpdated_ = true;
     } else {
         return false;
     }

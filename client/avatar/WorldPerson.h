@@ -25,6 +25,7 @@ class Camera3D;
 class ClothingItem;
 class ClothingManager;
 class DigPrize;
+struct DigPrizeNews;
 class LevelUpAnimation2;
 class Person;
 class PersonBuilder;
@@ -245,8 +246,7 @@ public:
     void throwItem(const std::string& url, runtime::Point stage, int count = 1, const std::string& chat = {},
                    const Callback<void()>& onComplete = nullptr);
     int startDig(const std::string& name);  // the shovel's id; 0: he can't
-    void readDigPrizeFromMessage(const MessageBody& prize);
-    void addDigPrizeToMessage(MessageBody& prize) const;
+    void setDigPrize(const DigPrizeNews& prize);
     void addPet(const Ref<Pet>& pet);
     void removePet(const Ref<Pet>& pet);
     void removePets();

@@ -320,11 +320,8 @@ void WorldPerson::onDigComplete() {
     m_animations->startIdle();
 }
 
-void WorldPerson::readDigPrizeFromMessage(const MessageBody& prize) {
-    if (m_dig) m_dig->readFromMessage(prize);
-}
-void WorldPerson::addDigPrizeToMessage(MessageBody& prize) const {
-    if (m_dig) m_dig->addToMessage(prize);
+void WorldPerson::setDigPrize(const DigPrizeNews& prize) {
+    if (m_dig) m_dig->setPrize(prize);
 }
 
 // --- pets ---

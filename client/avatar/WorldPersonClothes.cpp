@@ -253,7 +253,7 @@ void WorldPerson::onReceivedTryClothes(MessageBody& body) {
 }
 
 void WorldPerson::onReceivedDefaultOutfit(MessageBody& body) {
-    const bool fCurrent = body.getInteger(Tag::kTagSlot) == ClothingManager::kCurrentSlot;
+    const bool fCurrent = readRecord<OutfitMessage>(body).slot == ClothingManager::kCurrentSlot;
     if (fCurrent && m_fMe) return;
     if (fCurrent && !isLoaded()) {
         m_waitingOutfit = body.share();

@@ -12,11 +12,15 @@ RECORD(RoomChat, (int, userid, kTagUser), (std::string, text, kTagText), (std::s
 RECORD(WhisperChat, (int, userid, kTagUser), (int, to, kTagToPlayer, ifSet), (std::string, text, kTagText),
        (bool, fHelp, kTagHelp), (std::optional<int>, open, kDBState), (int, category, kTagCategory, ifSet),
        (std::string, format, kTagFormat, ifSet))
+// What somebody has dug up: he hears it from the server, and the others from him.
+RECORD(DigPrizeNews, (int, itemid, kDBItemID), (std::string, url, kDBItemURL), (std::string, name, kDBName))
+RECORD(DigReply, (std::optional<DigPrizeNews>, prize, kTagPrize))
 // Anything that the others' programs must hear, told apart by its text.
 RECORD(Echo, (int, userid, kTagUser), (std::string, text, kTagText), (std::optional<int>, itemid, kTagID),
        (std::string, url, kTagURL, ifSet), (std::optional<int>, x, kTagDestX), (std::optional<int>, y, kTagDestY),
        (std::optional<int>, count, kTagTotal), (std::string, chat, kTagChat, ifSet),
-       (std::optional<bool>, fOn, kTagStatus), (std::string, game, kTagGameName, ifSet))
+       (std::optional<bool>, fOn, kTagStatus), (std::string, game, kTagGameName, ifSet),
+       (std::optional<DigPrizeNews>, prize, kTagPrize))
 
 struct StartAnimation {
     std::int32_t userid = 0;

@@ -168,7 +168,7 @@ private:
     void receivedDefaultOutfit(Message& message);
     void receivedAnimations(const MessageBody& body);
     void receivedStartAnimation(const StartAnimation& start);
-    void receivedDig(Message& message);
+    void receivedDig(const DigReply& reply);
 
     // Chat, slots, activity.
     void receivedChat(const RoomChat& chat);

@@ -236,15 +236,12 @@ void WorldMessageHandler::receivedStartAnimation(const StartAnimation& start) {
 }
 
 // The others learn from the player what he found.
-void WorldMessageHandler::receivedDig(Message& message) {
+void WorldMessageHandler::receivedDig(const DigReply& reply) {
     world_.getShellInterface().stopHolding();
-    Ref<WorldPerson> me = world_.getMe();
-    MessageBody* prize = message.getChildByTag(Tag::kTagPrize);
-    if (!me || !prize) return;
-    me->readDigPrizeFromMessage(*prize);
-    Ref<Message> notice = echo(userID_, "digPrize");
-    me->addDigPrizeToMessage(notice->createChild(Tag::kTagPrize));
-    sendMessage(*notice);
+    const Ref<WorldPerson> me = world_.getMe();
+    if (!me || !reply.prize) return;
+    me->setDigPrize(*reply.prize);
+    send(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "digPrize", .prize = reply.prize});
 }
 
 }  // namespace zantalia

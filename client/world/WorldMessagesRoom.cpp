@@ -239,8 +239,7 @@ void WorldMessageHandler::receivedEcho(const MessageBody& body) {
     if (kind.size() > 5 && kind.starts_with("chat")) {
         return who->showBubble(lineOf(kind.substr(5)), who->isReal() ? kBubbleSpeech : kBubbleNpc);
     }
-    MessageBody* prize = kind == "digPrize" ? body.getChildByTag(Tag::kTagPrize) : nullptr;
-    if (prize) who->readDigPrizeFromMessage(*prize);
+    if (kind == "digPrize" && echo.prize) who->setDigPrize(*echo.prize);
 }
 
 void WorldMessageHandler::receivedThrow(WorldPerson& thrower, const Echo& echo) {

@@ -47,12 +47,9 @@ void addDigging(World& world) {
         const int shovel = asked.itemid;
         if (!holdsShovel(world, person.account, shovel)) return;
         const Won won = findFor(world, person.account, digging);
-        auto reply = by.reply(asked);
-        MessageBody& prize = reply->createChild(Tag::kTagPrize);
-        prize.addInteger(Tag::kDBItemID, won.item ? won.item->id : shovel);
-        prize.addString(Tag::kDBItemURL, won.item ? won.item->url : "");
-        prize.addString(Tag::kDBName, won.item ? won.item->name : "");
-        by.send(*reply);
+        using Prize = zantalia::DigPrizeNews;
+        by.answer(asked, zantalia::DigReply{won.item ? Prize{won.item->id, won.item->url, won.item->name}
+                                                     : Prize{.itemid = shovel}});
         world.did(person, "dig()");
     });
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "client/avatar/OutfitMessages.h"
 #include "client/avatar/SavedOutfit.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -10,6 +11,8 @@
 
 namespace localworld {
 namespace {
+
+using zantalia::OutfitMessage;
 
 struct OutfitsTest : testing::Test {
     OutfitsTest() {
@@ -25,29 +28,16 @@ struct OutfitsTest : testing::Test {
         runtime::Loop::get().reset();
         runtime::Clock::useRealTime();
     }
-    const Message& ask(MsgTag kind, const std::vector<std::pair<Tag, int>>& numbers, const std::string& name = {}) {
-        auto message = Message::makeMessage(kind);
-        message->addInteger(Tag::kTagType, 1);
-        message->addInteger(Tag::kTagUser, mia->id);
-        for (const auto& [tag, number] : numbers) message->addInteger(tag, number);
-        if (!name.empty()) message->addString(Tag::kTagName, name);
-        mia->say(mia->info, *message);
-        return *mia->last(kind);
-    }
     // The server chooses the slot unless one is given.
-    int save(const std::string& name, int slot = 0) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageSaveOutfit);
-        message->addInteger(Tag::kTagType, 1);
-        message->addString(Tag::kTagName, name);
-        message->addBoolean(Tag::kTagAutoSlots, slot == 0);
-        if (slot) message->addInteger(Tag::kTagSlot, slot);
-        mia->say(mia->info, *message);
-        return mia->last(MsgTag::kTagMessageSaveOutfit)->getInteger(Tag::kTagSlot);
+    int save(const std::string& name, std::optional<int> slot = {}) {
+        const zantalia::SaveOutfit wish{false, name, OutfitMessage::kClothing, mia->id, !slot, slot};
+        return mia->answer<zantalia::SaveOutfitReply>(MsgTag::kTagMessageSaveOutfit, wish).slot;
     }
     std::string names() {
-        const Message& reply = ask(MsgTag::kTagMessageGetOutfitNames, {});
         std::string text;
-        for (const auto& outfit : zantalia::readRecord<zantalia::OutfitNames>(reply.getBody()).group.outfits) {
+        const GetOutfitNames wish{OutfitMessage::kClothing, mia->id};
+        const auto kept = mia->answer<zantalia::OutfitNames>(MsgTag::kTagMessageGetOutfitNames, wish);
+        for (const auto& outfit : kept.group.outfits) {
             text += std::to_string(outfit.slot) + " " + outfit.name + (outfit.picture ? " (picture) " : " ");
         }
         return text;
@@ -62,24 +52,25 @@ TEST_F(OutfitsTest, StandWhereThePlayerPutsThem) {
     EXPECT_EQ(save("Tuesday"), 2);
     EXPECT_EQ(save("Friday", 5), 5);
     EXPECT_EQ(save("Sunday", 1), 1) << "in place of Monday";
-    ask(MsgTag::kTagMessageDeleteOutfit, {{Tag::kTagSlot, 2}});
+    mia->ask(MsgTag::kTagMessageDeleteOutfit, DeleteOutfit{2, OutfitMessage::kClothing, mia->id});
     EXPECT_EQ(save("Wednesday"), 2) << "the first free one";
     EXPECT_EQ(names(), "1 Sunday 2 Wednesday 5 Friday ");
-    EXPECT_GT(ask(MsgTag::kTagMessageGetOutfits, {{Tag::kTagSlot, 5}}).getChildByTag(Tag::kTagItems)->children().size(),
-              3u);
+    const GetOutfits friday{OutfitMessage::kClothing, 5, mia->id};
+    EXPECT_GT(mia->answer<OutfitMessage>(MsgTag::kTagMessageGetOutfits, friday).items->list.size(), 3u);
 }
 
 TEST_F(OutfitsTest, TakeThePlayersLastPicture) {
     save("Monday");
     const auto attach = [&] {
-        return ask(MsgTag::kTagMessageUpdateOutfitImage, {{Tag::kTagSlot, 1}}).getInteger(Tag::kTagStatus);
+        const UpdateOutfitImage monday{OutfitMessage::kClothing, 1};
+        return mia->answer<StatusReply>(MsgTag::kTagMessageUpdateOutfitImage, monday).kserror.fSuccess();
     };
-    EXPECT_NE(attach(), 0) << "there is none yet";
+    EXPECT_FALSE(attach()) << "there is none yet";
     auto picture = Message::makeMessage(MsgTag::kTagMessageCharacterThumbnail);
     picture->addString(Tag::kTagURL, "body.png");
     picture->addByteArray(Tag::kTagImage, "\x89PNG\r\n\x1a\n...");
     mia->say(mia->info, *picture);
-    EXPECT_EQ(attach(), 0);
+    EXPECT_TRUE(attach());
     EXPECT_EQ(names(), "1 Monday (picture) ");
 }
 
