@@ -4,6 +4,8 @@
 
 #include <sstream>
 
+#include "client/model/ItemRecord.h"
+#include "client/model/Kearnitem.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -14,6 +16,8 @@
 
 namespace localworld {
 namespace {
+
+using zantalia::OwnedThings;
 
 struct EconomyTest : testing::Test {
     EconomyTest() {
@@ -30,12 +34,15 @@ struct EconomyTest : testing::Test {
         runtime::Clock::useRealTime();
     }
     Account& account() { return *world->accounts().find(mia->id); }
-    Ref<Message> about(MsgTag kind, int rank) {
-        auto message = Message::makeMessage(kind);
-        message->createChild(Tag::kDBItems).addInteger(Tag::kDBRank, rank);
-        return message;
+    bool ask(MsgTag kind, const auto& wish) {
+        mia->say(mia->info, kind, wish);
+        return mia->last<StatusReply>(kind).kserror.fSuccess();
     }
-    int status(MsgTag kind) { return mia->last(kind)->getInteger(Tag::kTagStatus); }
+    static OwnedThings things(std::initializer_list<int> ranks) {
+        OwnedThings things;
+        for (const int rank : ranks) things.items.push_back({.rank = rank});
+        return things;
+    }
 
     Ref<World> world;
     std::optional<Visitor> mia;
@@ -66,8 +73,8 @@ TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
     gainExperience(*world, account(), 100);
     EXPECT_EQ(account().level, 2);
     EXPECT_EQ(account().coins, coins + 40);
-    EXPECT_EQ(mia->last(MsgTag::kTagMessageLevelUp)->getInteger(Tag::kTagLevel), 2);
-    EXPECT_TRUE(mia->last(MsgTag::kTagMessagePlayerInfo)->getBoolean(Tag::kTagUp)) << "everybody there sees it";
+    EXPECT_EQ(mia->last<zantalia::LevelUp>(MsgTag::kTagMessageLevelUp).level, 2);
+    EXPECT_TRUE(mia->last<zantalia::PersonInfo>(MsgTag::kTagMessagePlayerInfo).fLevelUp) << "everybody there sees it";
 
     runtime::Loop::get().step(24 * 3600 * 1000);
     EXPECT_EQ(wages(*world, account(), 200), 200);
@@ -76,26 +83,21 @@ TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
 TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
     const int hoodie = world->accounts().give(mia->id, *world->catalogue().item(3004)).rank;
     const std::int64_t coins = account().coins;
-    auto twice = about(MsgTag::kTagMessageSellItems, hoodie);
-    twice->createChild(Tag::kDBItems).addInteger(Tag::kDBRank, hoodie);
-    mia->say(mia->info, *twice);
+    EXPECT_TRUE(ask(MsgTag::kTagMessageSellItems, things({hoodie, hoodie})));
     EXPECT_EQ(account().coins, coins + 70);
-    mia->say(mia->info, *twice);
-    EXPECT_NE(status(MsgTag::kTagMessageSellItems), 0);
+    EXPECT_FALSE(ask(MsgTag::kTagMessageSellItems, things({hoodie, hoodie})));
     EXPECT_EQ(account().coins, coins + 70);
 
     const int box = world->accounts().give(mia->id, *world->catalogue().item(6001)).rank;
-    mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, box));
-    EXPECT_EQ(status(MsgTag::kTagMessageUseItem), 0);
+    EXPECT_TRUE(ask(MsgTag::kTagMessageUseItem, things({box})));
     const MessageBody* thing = mia->last(MsgTag::kTagMessageItemNotification)->getChildByTag(Tag::kTagItem);
     ASSERT_TRUE(thing);
     EXPECT_TRUE(world->catalogue().item(thing->getInteger(Tag::kDBItemID))->fClothes());
-    mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, box));
-    EXPECT_NE(status(MsgTag::kTagMessageUseItem), 0) << "it is gone";
+    EXPECT_FALSE(ask(MsgTag::kTagMessageUseItem, things({box}))) << "it is gone";
 
     constexpr int kMonthAsResident = 13000345;
     const int pass = world->accounts().give(mia->id, *world->catalogue().item(kMonthAsResident)).rank;
-    mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, pass));
+    ask(MsgTag::kTagMessageUseItem, things({pass}));
     EXPECT_TRUE(account().isResident());
 }
 
@@ -121,15 +123,8 @@ TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
 
 TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
     constexpr int kCane = 5059, kNest = 4201, kEgg = 4105;
-    const auto ask = [&](const Message& message) {
-        mia->say(mia->info, message);
-        return mia->last(message.getTag())->getInteger(Tag::kTagStatus) == 0;
-    };
-    auto sweet = Message::makeMessage(MsgTag::kTagMessageEarnItem);
-    sweet->addInteger(Tag::kTagEvent, 1);
-    sweet->addInteger(Tag::kTagItem, kCane);
     for (int i = 0; i < 20; ++i) {
-        ask(*sweet);
+        ask(MsgTag::kTagMessageEarnItem, zantalia::EarnItem{kCane, 1});
         runtime::Loop::get().step(5 * 60000);
         mia->enter();
     }
@@ -138,10 +133,8 @@ TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
     const int nest = world->accounts().give(mia->id, *world->catalogue().item(kNest), 1, "h").rank;
     int eggs = 0;
     for (int i = 0; i < 20; ++i) {
-        auto lay = about(MsgTag::kTagMessageCombineItems, nest);
-        lay->createChild(Tag::kDBItems)
-            .addInteger(Tag::kDBRank, world->accounts().give(mia->id, *world->catalogue().item(kEgg)).rank);
-        eggs += ask(*lay);
+        const int egg = world->accounts().give(mia->id, *world->catalogue().item(kEgg)).rank;
+        eggs += ask(MsgTag::kTagMessageCombineItems, things({nest, egg}));
     }
     EXPECT_EQ(eggs, 12);
 
@@ -154,7 +147,7 @@ TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {
     constexpr int kMagicBox = 6003, kSprout = 3851, kBud = 3852, kFlower = 3853;
     const int rank = world->accounts().give(mia->id, *world->catalogue().item(kMagicBox)).rank;
     const auto evolve = [&](MsgTag kind, int action, int into = 0) {
-        auto message = about(kind, rank);
+        auto message = messageWith(kind, things({rank}));
         message->addInteger(Tag::kTagAction, action);
         message->addInteger(Tag::kTagItem, into);
         mia->say(mia->info, *message);
@@ -163,8 +156,7 @@ TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {
     };
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveBox, 1), kSprout);
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), 0) << "not today";
-    mia->say(mia->info, *about(MsgTag::kTagMessageSellItems, rank));
-    EXPECT_NE(status(MsgTag::kTagMessageSellItems), 0) << "gems never turn into coins";
+    EXPECT_FALSE(ask(MsgTag::kTagMessageSellItems, things({rank}))) << "gems never turn into coins";
 
     EXPECT_EQ(countReadyToChange(*world, mia->id), 0);
     runtime::Loop::get().step(24 * 3600 * 1000);
