@@ -20,7 +20,6 @@ using runtime::make;
 
 struct Reports : TickTest {
     Reports() {
-        WebserverRequest::reset();
         Interface::init({{"main", "http://web/"}, {"image", "http://web/image/"}});
         web = runtime::Server::http(runtime::Reach::Here, "web", 80, [this](auto& query, auto& reply) {
             asked.push_back(query.path() + " " + query.body);
@@ -36,7 +35,6 @@ struct Reports : TickTest {
         Kdazmora::reset();
         Future::reset();
         Interface::reset();
-        WebserverRequest::reset();
         Plat::init(PlatDevice::Android);
     }
     runtime::Ref<runtime::Server> web;

@@ -25,7 +25,6 @@ struct PaymentModelTest : testing::Test, runtime::Shared {
         Clock::useTestTime();
         Interface::reset();
         Interface::init(NamedValues{{"main", "http://web/"}});
-        WebserverRequest::reset();
         SpriteStage2d::init(stage.get(), true);
         server = runtime::Server::http(runtime::Reach::Here, "web", 80,
                                        [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
@@ -45,7 +44,6 @@ struct PaymentModelTest : testing::Test, runtime::Shared {
         Loop::get().reset();
         PaymentHelper::clearCampaignData();
         SpriteStage2d::reset();
-        WebserverRequest::reset();
         Interface::reset();
         Clock::useRealTime();
     }

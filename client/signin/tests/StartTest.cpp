@@ -83,7 +83,6 @@ struct StartTest : TickTest {
         LaunchParameters::reset();
         Interface::reset();
         Version::reset();
-        WebserverRequest::reset();
         Future::reset();
         HttpRequest::setCookie({}, "");
         Plat::init(PlatDevice::Android);

@@ -31,7 +31,6 @@ struct PartnerPaymentsTest : testing::Test {
         runtime::Clock::useTestTime();
         Interface::reset();
         Interface::init(NamedValues{{"main", "http://web/"}, {"sslmain", "http://web/"}});
-        WebserverRequest::reset();
         SpriteStage2d::init(stage.get(), true);
         stage->addChild(stage2d());
         server = runtime::Server::http(runtime::Reach::Here, "web", 80,
@@ -48,7 +47,6 @@ struct PartnerPaymentsTest : testing::Test {
         Kenv::use(Kenv::Home);
         Loop::get().reset();
         SpriteStage2d::reset();
-        WebserverRequest::reset();
         Interface::reset();
         runtime::Clock::useRealTime();
     }

@@ -31,7 +31,6 @@ struct InAppPurchaseTest : testing::Test {
         runtime::Clock::useTestTime();
         Interface::reset();
         Interface::init(NamedValues{{"main", "http://web/"}, {"sslmain", "http://web/"}, {"sessionID", "s-secret-17"}});
-        WebserverRequest::reset();
         Plat::init(PlatDevice::Android);
         Plat::current().setParameters(NamedValues());
         Props::AppStore::setLookup(&PropsData::lookup);
@@ -70,7 +69,6 @@ struct InAppPurchaseTest : testing::Test {
         DeviceServices::provide(DeviceService::Store, nullptr);
         Loop::get().reset();
         SpriteStage2d::reset();
-        WebserverRequest::reset();
         Interface::reset();
         Props::AppStore::setLookup(nullptr);
         runtime::Clock::useRealTime();
