@@ -8,7 +8,6 @@
 #include "client/model/Props.h"
 #include "client/protocol/CrashReportMobile.h"
 #include "client/protocol/Experiments.h"
-#include "client/protocol/WebserverRequest.h"
 #include "client/shell/ShellCheats.h"
 #include "runtime/Json.h"
 #include "runtime/Network.h"

@@ -8,7 +8,6 @@
 #include "client/diag/tests/LogCapture.h"
 #include "client/payment/HelperProductCheckout.h"
 #include "client/payment/Kpayid.h"
-#include "client/protocol/WebserverRequest.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"

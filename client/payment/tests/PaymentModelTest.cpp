@@ -7,7 +7,6 @@
 #include "client/payment/center/PaymentCenterContext.h"
 #include "client/payment/center/ProductTabEnum.h"
 #include "client/payment/center/ProductsContainer.h"
-#include "client/protocol/WebserverRequest.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"

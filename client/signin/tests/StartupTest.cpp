@@ -9,7 +9,6 @@
 #include "client/protocol/ErrorReporter.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/MessageHandlerSreq.h"
-#include "client/protocol/WebserverRequest.h"
 #include "client/protocol/tests/GameServerStub.h"
 
 namespace zantalia {

@@ -12,7 +12,6 @@
 #include "client/diag/tests/LogCapture.h"
 #include "client/payment/Kpayid.h"
 #include "client/payment/partners/DrummockHelper.h"
-#include "client/protocol/WebserverRequest.h"
 #include "client/shell/partner/PartnerPage.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"

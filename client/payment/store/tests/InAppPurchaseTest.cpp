@@ -9,7 +9,6 @@
 #include "client/payment/IAPEvent.h"
 #include "client/payment/PropsData.h"
 #include "client/payment/store/InAppPurchase.h"
-#include "client/protocol/WebserverRequest.h"
 #include "runtime/Clock.h"
 #include "runtime/DeviceServices.h"
 #include "runtime/Loop.h"
