@@ -38,8 +38,7 @@ public:
     void requestBadges(int userid);
     void updateBadges(const std::vector<Bditem*>& badges);  // tells of those that lie in another way
     // Who of these plays already? "profile_received_address_book" tells.
-    void sendAddressBook(const std::string& realName, const std::vector<std::string>& names,
-                         const std::vector<std::string>& emails);
+    void sendAddressBook(const AddressBook& book);
     // A pass for so many new members: EventCrewInvitation.
     void requestCrewInvitation(int numInvites);
     void requestLeaveCrew() { sendMessage(*createMessage(MsgTag::kTagMessageLeaveCrew)); }
@@ -63,7 +62,7 @@ private:
     void receivedCountry(const AdProvidersReply& news);
     void receivedLastItemRank(const GetLastItemRankReply& news);
     void receivedBadges(const BadgeList& list);
-    void receivedAddressBook(const MessageBody& body);
+    void receivedAddressBook(const KnownContacts& known);
     void receivedCrewInvitation(const RequestCrewInvitationReply& news);
 
     Profile& profile;
