@@ -172,13 +172,13 @@ void ProfileMessageHandler::receivedChangeGender() {
     });
 }
 
-void ProfileMessageHandler::receivedAllFeatures(const MessageBody& body) {
-    if (!profile.isMe(body.getInteger(Tag::kTagUser))) return;
+void ProfileMessageHandler::receivedAllFeatures(const ClothesMessage& faces) {
+    if (!profile.isMe(faces.userid)) return;
     Item::List features;
-    for (const MessageBody* child : body.children()) {
-        auto item = make<Item>(child->getInteger(Tag::kDBItemID));
-        item->setURL(Interface::imagePathOffset() + child->getString(Tag::kDBItemURL));
-        item->setLocation(child->getString(Tag::kDBLocation));
+    for (const OutfitEntry& one : faces.items) {
+        auto item = make<Item>(one.id);
+        item->setURL(Interface::imagePathOffset() + one.url);
+        item->setLocation(one.location);
         item->setCategory(Item::kCategorySkin);
         item->setCanWearFromGender(item->m_URL.find("female") == std::string::npos);
         features.push_back(item);
@@ -186,15 +186,14 @@ void ProfileMessageHandler::receivedAllFeatures(const MessageBody& body) {
     profile.onReceivedFeatures(features);
 }
 
-void ProfileMessageHandler::receivedChangedClothes(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagUser) != profile.getUserID()) return;
+void ProfileMessageHandler::receivedChangedClothes(const ClothesMessage& worn) {
+    if (worn.userid != profile.getUserID()) return;
     Item::List clothes;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBItems) continue;
+    for (const OutfitEntry& one : worn.items) {
         auto item = make<Item>();
-        item->setURL(Interface::imagePathOffset() + child->getString(Tag::kDBItemURL));
+        item->setURL(Interface::imagePathOffset() + one.url);
         item->setStatus(Item::kStatusWorn);
-        item->setCategory(child->getString(Tag::kDBCategory));
+        item->setCategory(one.category);
         clothes.push_back(item);
     }
     profile.onChangedClothes(clothes);

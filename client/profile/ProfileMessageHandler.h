@@ -1,4 +1,5 @@
 #pragma once
+#include "client/avatar/OutfitMessages.h"
 #include "client/model/Friend.h"
 #include "client/profile/ProfileEvents.h"
 #include "client/profile/badges/BadgeMessages.h"
@@ -49,8 +50,8 @@ private:
     void onLost(const std::string& connectionType);
     void sendUnsent();
     void receivedChangeGender();
-    void receivedAllFeatures(const MessageBody& body);
-    void receivedChangedClothes(const MessageBody& body);
+    void receivedAllFeatures(const ClothesMessage& faces);
+    void receivedChangedClothes(const ClothesMessage& worn);
     void receivedComments(const CommentsReply& reply);
     void receivedSendInboxMessage(const SendInboxMessageReply& news);
     void receivedFindFriend(const FoundPeople& found);

@@ -73,6 +73,8 @@ RECORD(InboxWish, (std::optional<int>, source, kTagSource), (std::optional<int>,
 RECORD(InvitedFriends, (int, userid, kTagUser), (bool, fTotal, kTagTotal))
 RECORD(IsAvatarNameOK, (std::string, name, kTagName))
 RECORD(LevelUpWish, (int, level, kTagLevel))
+// A line for the server's log, with a measured time if there is one.
+RECORD(LogLine, (std::string, text, kTagText), (std::string, measured, kTagType, ifSet), (int, value, kTagValue))
 RECORD(LotteryStatusWish, (int, type, kDBType))
 RECORD(ManageRoomLayout, (int, action, kTagAction), (std::string, id, kTagID))
 RECORD(MyTournaments, (int, count, kDBCount))

@@ -165,7 +165,7 @@ public:
             "ends INTEGER, party TEXT)");
     }
 
-    void list(Connection& by, const Message& asked) const {
+    void list(Connection& by, const Message& asked) {
         zantalia::PartyList list{Clock::date()};
         for (const Party& party : all()) {
             if (maySee(world_, party, by.person()->account)) list.parties.push_back(party);
@@ -187,7 +187,7 @@ public:
         by.answer(asked, reply);
     }
 
-    void countPeople(Connection& by, const Question<zantalia::RoomFullWish>& asked) const {
+    void countPeople(Connection& by, const Question<zantalia::RoomFullWish>& asked) {
         constexpr int kMostPeople = 30;
         const std::optional<Party> party = asked.room ? find(asked.room->eventID) : std::nullopt;
         zantalia::SretvalRoomFull reply{party ? Kserror::Success : Kserror::Missing, 0, kMostPeople, false, asked.room};
@@ -530,17 +530,11 @@ bool isInvited(World& world, const Person& person, Long id, int owner) {
 
 void addParties(World& world) {
     const auto parties = runtime::make<Parties>(world);
-    world.on(MsgTag::kTagMessageUserEventList,
-             [parties](Connection& by, const Message& asked) { parties->list(by, asked); });
-    world.on(MsgTag::kTagMessageUserEventManage,
-             [parties](Connection& by, const Question<PartyWish>& asked) { parties->manage(by, asked); });
-    world.on(MsgTag::kTagMessageRoomFull, [parties](Connection& by, const Question<zantalia::RoomFullWish>& asked) {
-        parties->countPeople(by, asked);
-    });
-    world.on(MsgTag::kTagMessageHostParty,
-             [parties](Connection& by, const Question<zantalia::HostPartyWish>& asked) { parties->host(by, asked); });
-    world.on(MsgTag::kTagMessagePartyBouncer,
-             [parties](Connection& by, const Question<zantalia::BouncerWish>& asked) { parties->bounce(by, asked); });
+    world.on(MsgTag::kTagMessageUserEventList, parties, &Parties::list);
+    world.on(MsgTag::kTagMessageUserEventManage, parties, &Parties::manage);
+    world.on(MsgTag::kTagMessageRoomFull, parties, &Parties::countPeople);
+    world.on(MsgTag::kTagMessageHostParty, parties, &Parties::host);
+    world.on(MsgTag::kTagMessagePartyBouncer, parties, &Parties::bounce);
     world.on(MsgTag::kTagMessageFriendToast, &toastFriends);
     world.onArrival([parties](Person& player) { parties->arrived(player); });
     world.onHeartbeat([parties] { parties->goOn(); });

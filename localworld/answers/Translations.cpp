@@ -71,8 +71,8 @@ public:
     std::string talk(const Person& speaker, const std::string& text);
     void tellStates(Connection& by, const Question<TranslationStatesWish>& asked);
     void tellProposals(Connection& by, const Question<ProposalsWish>& asked);
-    void submit(const Person& by, const NewProposal& proposal);
-    void review(const Person& by, const Review& review);
+    void submit(Connection& by, const Question<NewProposal>& proposal);
+    void review(Connection& by, const Question<Review>& review);
     void readProposals();
 
     HttpReply texts(const std::string& language) const;
@@ -182,7 +182,8 @@ void WordCollection::tellProposals(Connection& by, const Question<ProposalsWish>
 
 // --- proposals ---
 
-void WordCollection::submit(const Person& by, const NewProposal& proposal) {
+void WordCollection::submit(Connection& connection, const Question<NewProposal>& proposal) {
+    const Person& by = *connection.person();
     const std::string &language = proposal.locale, &key = proposal.key, &text = proposal.text, whole = wholeKey(key);
     const bool fKnown = languages_.contains(language) && world_.texts().text(whole) != whole;
     if (rightOf(by) < kCollects || !fKnown || text.empty() || runtime::utf16Length(text) > kLongestText) return;
@@ -197,7 +198,8 @@ void WordCollection::submit(const Person& by, const NewProposal& proposal) {
     if (rating == kAccepted) accept(world_.store().lastId(), by.id());
 }
 
-void WordCollection::review(const Person& by, const Review& review) {
+void WordCollection::review(Connection& connection, const Question<Review>& review) {
+    const Person& by = *connection.person();
     if (rightOf(by) < kJudges) return;
     for (const auto& [proposal, rating] : review.ratings) {
         const std::int64_t id = proposal.to64();
@@ -305,14 +307,10 @@ void addTranslations(World& world) {
         });
         tellOwnDetails(world, person);
     });
-    world.on(MsgTag::kTagMessageGetTranslationStatus,
-             [words](Connection& by, const Question<TranslationStatesWish>& asked) { words->tellStates(by, asked); });
-    world.on(MsgTag::kTagMessageGetTranslations,
-             [words](Connection& by, const Question<ProposalsWish>& asked) { words->tellProposals(by, asked); });
-    world.on(MsgTag::kTagMessageSubmitTranslation,
-             [words](Connection& by, const Question<NewProposal>& asked) { words->submit(*by.person(), asked); });
-    world.on(MsgTag::kTagMessageReviewTranslations,
-             [words](Connection& by, const Question<Review>& asked) { words->review(*by.person(), asked); });
+    world.on(MsgTag::kTagMessageGetTranslationStatus, words, &WordCollection::tellStates);
+    world.on(MsgTag::kTagMessageGetTranslations, words, &WordCollection::tellProposals);
+    world.on(MsgTag::kTagMessageSubmitTranslation, words, &WordCollection::submit);
+    world.on(MsgTag::kTagMessageReviewTranslations, words, &WordCollection::review);
     for (const std::string folder : {"/config/", "/cdn/config/"}) {
         world.on(folder + "languages.xml", [words](const runtime::HttpQuery&) { return words->languageList(); });
         for (const std::string& language : words->languages()) {

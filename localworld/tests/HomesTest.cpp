@@ -1,5 +1,7 @@
 #include "localworld/Homes.h"
 
+#include "client/avatar/OutfitMessages.h"
+#include "client/avatar/SavedOutfit.h"
 #include "client/condo/HomeMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
@@ -93,28 +95,21 @@ TEST_F(HomesTest, OnceADaySomebodyCallsAndBringsAPresent) {
 }
 
 TEST_F(HomesTest, AnArrangementKeepsWhereThingsStand) {
-    constexpr int kFurniture = 2, kSlot = 101;
-    const auto message = [&](MsgTag kind) {
-        auto ask = Message::makeMessage(kind, 1);
-        ask->addInteger(Tag::kTagType, kFurniture);
-        ask->addInteger(Tag::kTagUser, owner.id);
-        ask->addInteger(Tag::kTagSlot, kSlot);
-        return ask;
+    constexpr int kSlot = 101;
+    const auto save = [&](Visitor& by) {
+        const SaveOutfit wish{.name = "Evening", .type = OutfitMessage::kFurniture, .userid = owner.id, .slot = kSlot};
+        return by.answer<SaveOutfitReply>(MsgTag::kTagMessageSaveOutfit, wish).kserror.fSuccess();
     };
-    auto save = message(MsgTag::kTagMessageSaveOutfit);
-    save->addString(Tag::kTagName, "Evening");
-    EXPECT_NE(guest.ask(*save)->getInteger(Tag::kTagStatus), 0) << "it is not his home";
-    EXPECT_EQ(owner.ask(*save)->getInteger(Tag::kTagStatus), 0);
+    EXPECT_FALSE(save(guest)) << "it is not his home";
+    EXPECT_TRUE(save(owner));
     const int lamp = number("floor_lamp"), there = piece(lamp).a;
     place(owner, lamp, "a", 0);
-    const Ref<Message> kept = owner.ask(*message(MsgTag::kTagMessageGetOutfits));
-    const MessageBody* items = kept->getBody().getChildByTag(Tag::kTagItems);
-    ASSERT_TRUE(items);
-    const auto stood = std::ranges::find_if(items->children(), [](const MessageBody* one) {
-        return one->getString(Tag::kDBItemURL) == "i/furniture/floor_lamp";
-    });
-    ASSERT_NE(stood, items->children().end());
-    EXPECT_EQ((*stood)->getInteger(Tag::kDBPosA), there);
+    const auto kept = owner.answer<OutfitMessage>(MsgTag::kTagMessageGetOutfits,
+                                                  GetOutfits{OutfitMessage::kFurniture, kSlot, owner.id});
+    ASSERT_TRUE(kept.items);
+    const auto stood = std::ranges::find(kept.items->list, "i/furniture/floor_lamp", &OutfitEntry::url);
+    ASSERT_NE(stood, kept.items->list.end());
+    EXPECT_EQ(stood->a, there);
 }
 
 TEST_F(HomesTest, RoomsCostGemsOnceAndVisitorsRateOnce) {
