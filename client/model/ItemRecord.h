@@ -121,6 +121,13 @@ RECORD(CartReply, (int, type, kTagType), (Kserror, kserror, kTagStatus), (int, u
        (std::vector<ItemRecord>, items, kDBItems))
 // What is for sale somewhere, or was described.
 RECORD(Goods, (std::vector<ItemRecord>, items, kDBItems))
+struct ItemInfoReply : Goods {
+    int source = 0;
+    void fields(const auto& field) {
+        field.ifSet(Tag::kTagSource, source);
+        field.anyTag(Tag::kDBItems, items);
+    }
+};
 
 // The answer to every purchase: what it took from the purse, and what is left there.
 RECORD(TradedIn, (int, itemid, kDBItemID), (int, rank, kDBRank), (int, gems, kDBGems))
