@@ -70,6 +70,11 @@ public:
         roomAnswers_[{room, kind.getValue()}] = std::move(answer);
     }
     void on(const std::string& room, MsgTag kind, Function answer) { on(room, kind, bound(answer)); }
+    template <class Feature, class Asked>
+    void on(const std::string& room, MsgTag kind, const Ref<Feature>& feature,
+            void (Feature::*answer)(Connection&, const Asked&)) {
+        on(room, kind, [feature, answer](Connection& by, const Asked& asked) { (*feature.*answer)(by, asked); });
+    }
     // All kinds that somebody answers, with the room, if it is only there.
     std::vector<std::pair<std::string, MsgTag>> heardKinds() const;
     using Page = std::function<runtime::HttpReply(const runtime::HttpQuery&)>;
