@@ -54,9 +54,9 @@ void Wonderland::onAction(const std::string& target) {
 void Wonderland::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
     if (kind == MsgTag::kTagMessageEcho) {
-        onEcho(readRecord<Echo>(message));
+        onEcho(message.getInteger(Tag::kTagUser), message.getString(Tag::kTagText));
     } else if (kind == MsgTag::kTagMessageMove) {
-        onMove(readRecord<MoveNews>(message));
+        onMove(message);
     } else if (kind == MsgTag::kTagMessageTownStatus) {
         askForHours();
     } else if (kind == MsgTag::kTagMessageGetSystemInfo) {
@@ -65,18 +65,19 @@ void Wonderland::onMessage(const Message& message) {
     }
 }
 
-void Wonderland::onEcho(const Echo& echo) {
-    const bool fUp = echo.text == "elevator up";
-    if (fUp || echo.text == "elevator down") lift_->start(echo.userid, fUp);
-    if (echo.text == "elevator stop") lift_->stop(echo.userid);
+void Wonderland::onEcho(std::int32_t userid, const std::string& text) {
+    if (text == "elevator up" || text == "elevator down") lift_->start(userid, text == "elevator up");
+    if (text == "elevator stop") lift_->stop(userid);
 }
 
 // A way that leads from floor to floor goes through the shaft, too.
-void Wonderland::onMove(const MoveNews& move) {
-    if (std::erase(strollers_, move.userid)) lift_->stop(move.userid);
-    if (move.z == move.to.z || lift_->isRiding(move.userid)) return;
-    strollers_.push_back(move.userid);
-    lift_->start(move.userid, move.to.z > move.z);
+void Wonderland::onMove(const Message& move) {
+    const std::int32_t userid = move.getInteger(Tag::kTagUser);
+    const int from = move.getInteger(Tag::kTagStartZ), to = move.getInteger(Tag::kTagDestZ);
+    if (std::erase(strollers_, userid)) lift_->stop(userid);
+    if (from == to || lift_->isRiding(userid)) return;
+    strollers_.push_back(userid);
+    lift_->start(userid, to > from);
 }
 
 void Wonderland::onWalkStop(WorldEvent& event) {

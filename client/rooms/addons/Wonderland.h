@@ -1,6 +1,5 @@
 #pragma once
 #include "client/core/localization/LString.h"
-#include "client/model/RoomMessages.h"
 #include "client/rooms/addons/RoomAddOn.h"
 
 namespace zantalia {
@@ -26,8 +25,8 @@ protected:
     void onMessage(const Message& message) override;
 
 private:
-    void onEcho(const Echo& echo);
-    void onMove(const MoveNews& move);
+    void onEcho(std::int32_t userid, const std::string& text);
+    void onMove(const Message& move);
     void onWalkStop(WorldEvent& event);
     void askForHours();
     void onHours(int minutes);
