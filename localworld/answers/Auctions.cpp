@@ -295,7 +295,7 @@ void Auctions::write(int to, const char* key, const Sale& sale, int price) {
 
 }  // namespace
 
-void addAuctions(World& world) {
+static const World::Entry kAuctionsAnswers([](World& world) {
     auto auctions = runtime::make<Auctions>(world);
     const auto answer = [&](MsgTag kind, void (Auctions::*function)(Connection&, const Message&)) {
         world.on(kind, [auctions, function](Connection& by, const Message& asked) {
@@ -306,6 +306,6 @@ void addAuctions(World& world) {
     answer(MsgTag::kTagMessageGetPlayersBids, &Auctions::listBids);
     answer(MsgTag::kTagMessageGetWishedForItems, &Auctions::listWaiting);
     answer(MsgTag::kTagMessageAuctionBid, &Auctions::bid);
-}
+});
 
 }  // namespace localworld

@@ -99,7 +99,7 @@ private:
 
 }  // namespace
 
-void addCarts(World& world) {
+static const World::Entry kCartsAnswers([](World& world) {
     auto carts = runtime::make<Carts>(world);
     world.on(MsgTag::kTagMessageGetShoppingCart,
              [carts](Connection& by, const Message& asked) { carts->list(by, asked); });
@@ -109,6 +109,6 @@ void addCarts(World& world) {
              [carts](Connection& by, const Message& asked) { carts->put(by, asked, true); });
     world.on(MsgTag::kTagMessageRemoveShoppingCart,
              [carts](Connection& by, const Message& asked) { carts->remove(by, asked); });
-}
+});
 
 }  // namespace localworld

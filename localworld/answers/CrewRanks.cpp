@@ -3,6 +3,7 @@
 #include <set>
 #include <sstream>
 
+#include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
@@ -177,7 +178,7 @@ void addCrewMember(MessageBody& list, World& world, const Account& account, cons
     entry.addInteger(Tag::kDBCrew, member.crew);
 }
 
-void addCrewRanks(World& world) {
+static const World::Entry kCrewRanksAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS crewRanks (crew INTEGER, rank INTEGER, name TEXT, may TEXT, PRIMARY KEY (crew, "
         "rank))");
@@ -185,6 +186,6 @@ void addCrewRanks(World& world) {
     world.on(MsgTag::kTagMessageCrewMembers, &listCrewMembers);
     world.on(MsgTag::kTagMessageCrewChangeRank, &changeCrewRank);
     world.on(MsgTag::kTagMessageBootCrewMember, &bootCrewMember);
-}
+});
 
 }  // namespace localworld

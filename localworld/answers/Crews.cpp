@@ -360,7 +360,7 @@ bool writeToCrew(World& world, Person& from, int crew, const std::string& subjec
     return true;
 }
 
-void addCrews(World& world) {
+static const World::Entry kCrewsAnswers([](World& world) {
     Store& store = world.store();
     store.run("CREATE TABLE IF NOT EXISTS crews (id INTEGER PRIMARY KEY, name TEXT, founder INTEGER)");
     store.run(
@@ -392,9 +392,6 @@ void addCrews(World& world) {
         runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind,
                                     {&world, [&world, player = person.id()] { tellInvitations(world, player); }});
     });
-    addCrewRanks(world);
-    addCrewPictures(world);
-    addGemLifts(world);
-}
+});
 
 }  // namespace localworld

@@ -40,8 +40,4 @@ void askToJoinCrew(World& world, const Person& person, const std::string& text);
 // What is known of crews from the start: content/crews.json.
 const runtime::Json& crewContent(World& world);
 
-void addCrewRanks(World& world);
-void addCrewPictures(World& world);
-void addGemLifts(World& world);
-
 }  // namespace localworld

@@ -197,7 +197,7 @@ int winsToLeaderboard(World& world, int player) {
     return std::max(0, others[kLeaders - 1] + 1 - mine);
 }
 
-void addDirectory(World& world) {
+static const World::Entry kDirectoryAnswers([](World& world) {
     const Json crews =
         Json::parse(runtime::Files::readAnywhere(world.content() + "/directory.json").value_or(""))["crews"];
     for (const Json& crew : crews) {
@@ -208,6 +208,6 @@ void addDirectory(World& world) {
     world.on(MsgTag::kTagMessageGetCrews,
              [&world, crews](Connection& by, const Message& asked) { listCrews(world, crews, by, asked); });
     world.on(MsgTag::kTagMessageGetTopPlayers, &listDancers);
-}
+});
 
 }  // namespace localworld

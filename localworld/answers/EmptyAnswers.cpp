@@ -4,7 +4,7 @@
 
 namespace localworld {
 
-void addEmptyAnswers(World& world) {
+static const World::Entry kEmptyAnswersAnswers([](World& world) {
     // No experiments.
     world.on("/members/getABTestResourceOverrides",
              [](const runtime::HttpQuery&) { return runtime::HttpReply(200, "[]", "application/json"); });
@@ -18,6 +18,6 @@ void addEmptyAnswers(World& world) {
         reply->addInteger(Tag::kTagServer, 1);
         by.send(*reply);
     });
-}
+});
 
 }  // namespace localworld

@@ -274,7 +274,7 @@ bool isBlocked(World& world, int user, int by) {
     return !world.store().one("SELECT 1 FROM blocks WHERE a = ? AND b = ?", {by, user}).isNull();
 }
 
-void addFriends(World& world) {
+static const World::Entry kFriendsAnswers([](World& world) {
     auto friends = runtime::make<Friends>(world);
     world.store().run(
         "CREATE TABLE IF NOT EXISTS talks (player INTEGER, inhabitant INTEGER, times INTEGER,"
@@ -338,6 +338,6 @@ void addFriends(World& world) {
         reply->addBoolean(Tag::kDBOnline, true);
         by.send(*reply);
     });
-}
+});
 
 }  // namespace localworld

@@ -108,7 +108,7 @@ int gemsOfMonth(World& world, const Account& account) {
     return gems;
 }
 
-void addGemLifts(World& world) {
+static const World::Entry kGemLiftsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageCrewPrizes, &listFloors);
     world.on(MsgTag::kTagMessageInvitedFriendsPrizes, &listFloors);
     world.on(MsgTag::kTagMessageInvitedFriends, [](World& world, Connection& by, const Message& asked) {
@@ -119,6 +119,6 @@ void addGemLifts(World& world) {
         by.send(*reply);
     });
     world.onHeartbeat([&world] { giveFloorsToAll(world); });
-}
+});
 
 }  // namespace localworld

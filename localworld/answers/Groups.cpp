@@ -186,7 +186,7 @@ void talk(const World& world, const Groups& groups, const Person& from, const Me
 
 }  // namespace
 
-void addGroups(World& world) {
+static const World::Entry kGroupsAnswers([](World& world) {
     auto groups = runtime::make<Groups>();
     world.onPresence([&world, groups](Person& person, bool fHere) {
         if (fHere) return;
@@ -207,6 +207,6 @@ void addGroups(World& world) {
         listGroup(*reply, groups->of(by.person()->id()));
         by.send(*reply);
     });
-}
+});
 
 }  // namespace localworld

@@ -141,7 +141,7 @@ Kserror statusOf(Purchase result) {
                                               : Kserror::UnexpectedError;
 }
 
-void addItems(World& world) {
+static const World::Entry kItemsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageItemInfo,
              [&world](Connection& by, const Message& asked) { describe(world, by, asked); });
     world.on(MsgTag::kTagMessageItemVariations, &listVariations);
@@ -160,6 +160,6 @@ void addItems(World& world) {
     });
     world.on(MsgTag::kTagMessagePayFee, &payFee);
     world.on(MsgTag::kTagMessageBuyItems, [&world](Connection& by, const Message& asked) { buy(world, by, asked); });
-}
+});
 
 }  // namespace localworld

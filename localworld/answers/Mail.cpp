@@ -237,7 +237,7 @@ void takeLetterBack(World& world, int receiver, std::int64_t letter) {
     tellCounts(world, receiver);
 }
 
-void addMail(World& world) {
+static const World::Entry kMailAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS letters (id INTEGER PRIMARY KEY AUTOINCREMENT, receiver INTEGER, sender INTEGER,"
         " subject TEXT, text TEXT, written INTEGER, replied INTEGER DEFAULT 0, read INTEGER DEFAULT 0,"
@@ -264,6 +264,6 @@ void addMail(World& world) {
     world.on(MsgTag::kTagMessageMarkCommentsRead, [&world](Connection& by, const Message&) {
         world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {by.person()->id()});
     });
-}
+});
 
 }  // namespace localworld

@@ -219,7 +219,7 @@ void addMarketPrices(World& world, zantalia::Belongings& things) {
     for (const Item* item : items) things.prices.push_back(world.market().prices(*item));
 }
 
-void addMarketplace(World& world) {
+static const World::Entry kMarketplaceAnswers([](World& world) {
     world.on(MsgTag::kTagMessageSellMarketItem, [](World& world, Connection& by, const Message& asked) {
         by.answer(asked, StatusReply{sell(world, by.person()->account, asked)});
     });
@@ -237,6 +237,6 @@ void addMarketplace(World& world) {
         if (fHere && !world.market().hasStalls()) fillStalls(world);
     });
     world.onHeartbeat([&world] { liveOn(world); });
-}
+});
 
 }  // namespace localworld

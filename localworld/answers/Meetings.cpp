@@ -143,13 +143,13 @@ private:
 
 }  // namespace
 
-void addMeetings(World& world) {
+static const World::Entry kMeetingsAnswers([](World& world) {
     const auto meetings = runtime::make<Meetings>(world);
     world.on(MsgTag::kTagMessageMeetingInvite,
              [meetings](Connection& by, const Message& asked) { meetings->ask(by, asked); });
     world.on(MsgTag::kTagMessageMeetingReply,
              [meetings](Connection& by, const Message& asked) { meetings->reply(by, asked); });
     world.onArrival([meetings](const Person& player) { meetings->arrived(player); });
-}
+});
 
 }  // namespace localworld

@@ -9,6 +9,7 @@
 #include "localworld/answers/WebPage.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Files.h"
+#include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
@@ -157,7 +158,7 @@ void tellNetworks(Connection& by, const Message& asked) {
 
 }  // namespace
 
-void addOffers(World& world) {
+static const World::Entry kOffersAnswers([](World& world) {
     auto jobs = runtime::make<OddJobs>(world);
     world.onDeed([jobs](Person& person, const std::string& deed) { jobs->happened(person, deed); });
     world.onArrival([jobs](Person& person) { jobs->arrived(person); });
@@ -171,6 +172,6 @@ void addOffers(World& world) {
     world.on("/adPartnerPixels", [&world](const HttpQuery& query) { return pixels(world, query); });
     world.on(MsgTag::kTagMessageAdProviders, [](Connection& by, const Message& asked) { tellNetworks(by, asked); });
     world.on(MsgTag::kTagMessageOfferDisplayed, [](Connection&, const Message&) {});
-}
+});
 
 }  // namespace localworld

@@ -240,7 +240,7 @@ static void changePartyTheme(World& world, Connection& by, const Message& asked)
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::Missing});
 }
 
-void addPlayers(World& world) {
+static const World::Entry kPlayersAnswers([](World& world) {
     world.on(MsgTag::kTagMessageChangePartyTheme, &changePartyTheme);
     world.onCommand("resident", [&world](Person& person, const std::string& days) {
         makeMember(world, person, Account::kResidentUntil, Account::kResidentRenews, days);
@@ -308,6 +308,6 @@ void addPlayers(World& world) {
         by.send(*by.reply(asked));
         world.did(*by.person(), "save()");
     });
-}
+});
 
 }  // namespace localworld

@@ -6,8 +6,10 @@
 
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
+#include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
 #include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/HostedSlots.h"
@@ -463,7 +465,7 @@ void SlotHall::cheer(const Person& player) const {
 
 }  // namespace
 
-void addSlots(World& world) {
+static const World::Entry kSlotsAnswers([](World& world) {
     const auto hall = runtime::make<SlotHall>(world);
     world.on(kHall, MsgTag::kTagMessageGetSlotMachineDetails, hall, &SlotHall::details);
     world.on(kHall, MsgTag::kTagMessagePlaySlotMachine, hall, &SlotHall::play);
@@ -471,6 +473,6 @@ void addSlots(World& world) {
     world.on(kHall, MsgTag::kTagMessageSlotMachinePowerUp, hall, &SlotHall::powerUp);
     world.onArrival([hall](Person& person) { hall->arrived(person); });
     world.onCommand("slots", [hall](Person& person, const std::string& play) { hall->wish(person, play); });
-}
+});
 
 }  // namespace localworld

@@ -296,7 +296,7 @@ void addSocialFields(World& world, MessageBody& entry, const Account& person, in
                                           person.picture + "/head.png");
 }
 
-void addSocial(World& world) {
+static const World::Entry kSocialAnswers([](World& world) {
     const auto lamppost = runtime::make<Lamppost>(world);
     world.on("/social/session", [lamppost](const HttpQuery& query) { return lamppost->session(query); });
     world.on("/social/join", [lamppost](const HttpQuery& query) { return lamppost->join(query, true); });
@@ -311,6 +311,6 @@ void addSocial(World& world) {
     world.on(MsgTag::kTagMessageManagePartnerID, &managePartner);
     world.on(MsgTag::kTagMessageConnectedStatus,
              [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
-}
+});
 
 }  // namespace localworld

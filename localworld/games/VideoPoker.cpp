@@ -187,7 +187,7 @@ private:
 
 }  // namespace
 
-void addVideoPoker(World& world) {
+static const World::Entry kVideoPokerAnswers([](World& world) {
     const auto machines = runtime::make<VideoPokerMachines>(world);
     world.on(kMachineRoom, Messages::kTagMessageDealCards, machines, &VideoPokerMachines::onCards);
     world.on(kMachineRoom, Messages::kTagMessageMinigame, machines, &VideoPokerMachines::onTreats);
@@ -199,6 +199,6 @@ void addVideoPoker(World& world) {
             person.room()->tell(*messageWith(MsgTag::kTagMessageChat, GameChatNews{kOperator, "vptest"}));
     });
     world.onDeparture([machines](Person& player, Room&) { machines->left(player); });
-}
+});
 
 }  // namespace localworld
