@@ -1,13 +1,9 @@
-#include <gtest/gtest.h>
-
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Clock.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Codec.h"
-#include "runtime/Files.h"
 #include "runtime/Loop.h"
 #include "runtime/Pictures.h"
 
@@ -16,23 +12,9 @@ namespace {
 
 constexpr int kMarlo = 97001, kNella = 97007, kTansy = 97002, kLamplighters = 4999999;
 
-struct CrewsClock {
-    CrewsClock() { runtime::Clock::useTestTime(); }
-    ~CrewsClock() {
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
-};
-
-struct CrewsTest : testing::Test, CrewsClock {
-    CrewsTest()
-        : world(runtime::make<World>(runtime::Files::shippedFolder() + "/../content")),
-          mia(world),
-          noah(world, "his device") {
-        for (Visitor* who : {&mia, &noah}) {
-            who->signIn();
-            who->enter();
-        }
+struct CrewsTest : TownTest {
+    CrewsTest() {
+        welcome({&mia, &noah});
         changePurse(*world, world->person(mia.id)->account, 1000, 100, "test");
     }
 
@@ -70,8 +52,7 @@ struct CrewsTest : testing::Test, CrewsClock {
         EXPECT_EQ(world->answer(query).status, 200);
     }
 
-    Ref<World> world;
-    Visitor mia, noah;
+    Visitor mia{world}, noah{world, "his device"};
 };
 
 TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {

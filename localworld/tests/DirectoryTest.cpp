@@ -1,8 +1,6 @@
 #include "client/directory/DirectoryEntry.h"
 #include "client/protocol/ListQuery.h"
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
@@ -11,11 +9,8 @@ using zantalia::DirectoryEntry;
 using zantalia::DirectorySort;
 using zantalia::ListQuery;
 
-struct DirectoryAnswers : TestClock {
-    DirectoryAnswers() {
-        mia.signIn();
-        mia.enter();
-    }
+struct DirectoryAnswers : TownTest {
+    DirectoryAnswers() { welcome({&mia}); }
     const MessageBody& ask(MsgTag kind, const ListQuery& query) {
         auto question = Message::makeMessage(kind, 1);
         writeRecord(question->getBody(), query);
@@ -23,7 +18,6 @@ struct DirectoryAnswers : TestClock {
         return *reply->getChildByTag(Tag::kTagResult);
     }
 
-    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     Visitor mia{world};
     Ref<Message> reply;
 };

@@ -1,7 +1,5 @@
 #include "localworld/Economy.h"
 
-#include <gtest/gtest.h>
-
 #include <sstream>
 
 #include "client/model/ItemRecord.h"
@@ -9,9 +7,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Clock.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -19,21 +15,9 @@ namespace {
 
 using zantalia::OwnedThings;
 
-struct EconomyTest : testing::Test {
-    EconomyTest() {
-        runtime::Clock::useTestTime();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-        mia.emplace(world);
-        mia->signIn();
-        mia->enter();
-    }
-    ~EconomyTest() override {
-        mia.reset();
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
-    Account& account() { return *world->accounts().find(mia->id); }
+struct EconomyTest : TownTest {
+    EconomyTest() { welcome({&*mia}); }
+    Account& account() { return TownTest::account(*mia); }
     bool ask(MsgTag kind, const auto& wish) {
         mia->say(mia->info, kind, wish);
         return mia->last<StatusReply>(kind).kserror.fSuccess();
@@ -44,8 +28,7 @@ struct EconomyTest : testing::Test {
         return things;
     }
 
-    Ref<World> world;
-    std::optional<Visitor> mia;
+    std::optional<Visitor> mia{world};
 };
 
 TEST_F(EconomyTest, WhatFailsCostsNothing) {

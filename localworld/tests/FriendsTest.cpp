@@ -1,7 +1,5 @@
 #include "localworld/answers/answers.h"
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
@@ -21,10 +19,9 @@ std::string miaAsSeenBy(Visitor& tom) {
     return seen;
 }
 
-struct FriendsTest : TestClock {};
+struct FriendsTest : TownTest {};
 
 TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     {
         Visitor tom(world, "tom"), mia(world, "mia");
         const auto hide = [&](bool fHide) {
@@ -61,11 +58,9 @@ TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
         }
         EXPECT_FALSE(mia.last(MsgTag::kTagMessageFriends)->getBody().hasChildren()) << "she hears of it";
     }
-    world.reset();
 }
 
 TEST_F(FriendsTest, WhoAskedSomebodyIntoAFullFamilyHearsOfIt) {
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     {
         Visitor tom(world, "tom"), mia(world, "mia"), noah(world, "noah");
         for (Visitor* one : {&tom, &mia, &noah}) {
@@ -84,12 +79,11 @@ TEST_F(FriendsTest, WhoAskedSomebodyIntoAFullFamilyHearsOfIt) {
         EXPECT_TRUE(say(tom, noah, kAsk).fSuccess());
         EXPECT_TRUE(say(mia, tom, kYes).fSuccess());
         EXPECT_EQ(say(noah, tom, kYes), Kserror::Full);
-        const auto letters = world->store().rows("SELECT subject FROM letters WHERE receiver = ? AND sender = ?",
-                                                 {tom.id, noah.id});
+        const auto letters =
+            world->store().rows("SELECT subject FROM letters WHERE receiver = ? AND sender = ?", {tom.id, noah.id});
         ASSERT_EQ(letters.size(), 1u);
         EXPECT_EQ(letters[0][0].text(), "Your family is full");
     }
-    world.reset();
 }
 
 }  // namespace

@@ -1,9 +1,4 @@
-#include <gtest/gtest.h>
-
-#include "localworld/tests/Visitor.h"
-#include "runtime/Clock.h"
-#include "runtime/Files.h"
-#include "runtime/Loop.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
@@ -15,9 +10,9 @@ Ref<Message> aboutUser(MsgTag kind, int user, bool fJoin = false) {
     return message;
 }
 
-TEST(GroupsTest, PeopleJoinFollowAndLeave) {
-    runtime::Clock::useTestTime();
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+struct GroupsTest : TownTest {};
+
+TEST_F(GroupsTest, PeopleJoinFollowAndLeave) {
     {
         Visitor mia(world, "a"), tom(world, "b");
         for (Visitor* one : {&mia, &tom}) {
@@ -55,9 +50,6 @@ TEST(GroupsTest, PeopleJoinFollowAndLeave) {
         EXPECT_EQ(tom.last(MsgTag::kTagMessageGroup)->getNumberChildren(), 0);
         EXPECT_EQ(boost(), 0);
     }
-    world.reset();
-    runtime::Loop::get().reset();
-    runtime::Clock::useRealTime();
 }
 
 }  // namespace

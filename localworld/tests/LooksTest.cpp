@@ -1,21 +1,13 @@
-#include <gtest/gtest.h>
-
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
-#include "runtime/Loop.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
 
-struct LooksTest : testing::Test {
-    LooksTest() : world(runtime::make<World>(runtime::Files::shippedFolder() + "/../content")), mia(world) {
-        mia.signIn();
-        mia.enter();
-    }
-    ~LooksTest() override { runtime::Loop::get().reset(); }
+struct LooksTest : TownTest {
+    LooksTest() { welcome({&mia}); }
     std::vector<std::string> worn(const std::string& location) const {
         std::vector<std::string> urls;
         for (const Owned& thing : world->accounts().owned(mia.id)) {
@@ -36,8 +28,7 @@ struct LooksTest : testing::Test {
         mia.say(mia.info, *update);
     }
 
-    Ref<World> world;
-    Visitor mia;
+    Visitor mia{world};
 };
 
 TEST_F(LooksTest, ANewFeatureReplacesTheOneBefore) {

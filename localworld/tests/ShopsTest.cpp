@@ -1,7 +1,5 @@
 #include "localworld/Shop.h"
 
-#include <gtest/gtest.h>
-
 #include <filesystem>
 
 #include "localworld/Catalogue.h"
@@ -10,7 +8,7 @@
 #include "localworld/Homes.h"
 #include "localworld/Market.h"
 #include "localworld/games/Wagers.h"
-#include "localworld/tests/Visitor.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 
@@ -19,23 +17,8 @@ namespace {
 
 constexpr int kHoodie = 3004, kSkirt = 3202, kFurHat = 3561;  // 280 coins; for women; sold in January
 
-struct ShopsTest : testing::Test {
-    ShopsTest() {
-        runtime::Clock::useTestTime();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-        for (auto* who : {&mia, &tom}) {
-            who->emplace(world, who == &mia ? "one" : "another");
-            (*who)->signIn();
-            (*who)->enter();
-        }
-    }
-    ~ShopsTest() override {
-        mia.reset();
-        tom.reset();
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
+struct ShopsTest : TownTest {
+    ShopsTest() { welcome({&*mia, &*tom}); }
 
     Account& account(const std::optional<Visitor>& who) { return *world->accounts().find(who->id); }
     const Item& item(int id) { return *world->catalogue().item(id); }
@@ -80,8 +63,7 @@ struct ShopsTest : testing::Test {
         return buy;
     }
 
-    Ref<World> world;
-    std::optional<Visitor> mia, tom;
+    std::optional<Visitor> mia{std::in_place, world, "one"}, tom{std::in_place, world, "another"};
 };
 
 TEST_F(ShopsTest, OneWishesForWhatOneHasSoldButNoLongerShowsItOff) {
