@@ -174,7 +174,7 @@ private:
     void receivedSpin(const Spin& spin);
     void receivedTownStatus(const MessageBody& body);
     void receivedQuestEvent(const QuestNews& news);
-    void receivedEarnItem(const EarnedItem& news);
+    void receivedEarnItem(const WardrobeNews& news);
     void receivedGetContests(const ContestList& list) { showRunways(list.open.contests); }
     void showRunways(const std::vector<ContestRecord>& all);
     void receivedContestStatus(const ContestNews& news) { showRunways(news.contests); }
