@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/contests/ContestRecord.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/Ksaletype.h"
 #include "client/party/Kparty.h"
