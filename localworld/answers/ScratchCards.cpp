@@ -156,9 +156,8 @@ void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCard
 
 }  // namespace
 
-void addScratchCardsTo(MessageBody& details, const Account& account) {
-    details.addInteger(Tag::kDBCount, int(account.facts[kUsed].integer()));
-    details.createChild(Tag::kDBGift).addInteger(Tag::kDBCount, int(account.facts[kWaiting].integer()));
+int scratchCardsToday(const Account& account) {
+    return int(account.facts[kUsed].integer());
 }
 
 static const World::Entry kScratchCardsAnswers([](World& world) {
