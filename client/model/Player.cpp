@@ -54,6 +54,10 @@ std::string withoutMarkers(const std::string& name) {
 
 }  // namespace
 
+SpinGift SpinGift::readFromMessage(const MessageBody& body) {
+    return {body.getInteger(Tag::kDBItemID), body.getInteger(Tag::kDBCount)};
+}
+
 Player::Player(int userID, std::string name, std::string urlInput, int levelInput, Long moneyInput, bool isMaleInput,
                int membershipLevel, int bodytype)
     : m_userID(userID), m_name(std::move(name)) {
@@ -88,8 +92,8 @@ void Player::readFromMessage(const MessageBody& body) {
     m_fDemandSecretQuestion |= question == 2;
     kpartyset = &Kpartyset::fromValue(more.partyTheme);
     m_fNewTransmutationsReady = more.readyToChange > 0;
-    hotelfloorCurrent = &Hotelfloor::fromDbvalue(more.floor);
-    m_hotelfloorMax = &Hotelfloor::fromDbvalue(more.highestFloor);
+    hotelfloorCurrent = &Hotelfloor::fromDbvalue(body.getInteger(Tag::kDBHotelCurrent));
+    m_hotelfloorMax = &Hotelfloor::fromDbvalue(body.getInteger(Tag::kDBHotelMax));
     m_stTitle = more.title;
     if (m_stTitle == "Player.title.0" && !Kworld::current().fDazmora()) m_stTitle.clear();
     Output::trace(std::string("CanGamble set in player class: ") + (m_fCanGamble ? "true" : "false"));
@@ -121,10 +125,13 @@ void Player::readChildren(const MessageBody& body) {
         m_coinPendingResident = accounts->getLong(Tag::kDBResidentBonus).toNumber();
     }
     m_boosts.clear();
+    m_rgspingift.clear();
     for (int i = body.getNumberChildren(); i-- > 0;) {
         const MessageBody& child = *body.getChild(i);
         if (child.getTag() == Tag::kDBUserBoosts) {
             m_boosts.push_back({child.getInteger(Tag::kDBPropertyID), child.getInteger(Tag::kDBValue)});
+        } else if (child.getTag() == Tag::kDBGift) {
+            m_rgspingift.push_back(SpinGift::readFromMessage(child));
         }
     }
 }

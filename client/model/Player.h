@@ -28,6 +28,13 @@ class VeskBoost;
 using runtime::Callback;
 using runtime::Ref;
 
+// A present for playing, offered to the player.
+struct SpinGift {
+    std::int32_t itemid = 0;
+    std::int32_t citem = 0;
+    static SpinGift readFromMessage(const MessageBody& body);
+};
+
 // Coins in a record. Everybody may look; they come with the record, or by way of the Purse.
 class Coins : public Long {
 public:
@@ -131,6 +138,7 @@ public:
     std::uint32_t getGems() const { return std::max(m_gems, m_gemsMinimum); }
     void setMinimumGems(std::uint32_t gemsMinimum) { m_gemsMinimum = gemsMinimum; }
     double getCoinPendingResident() const { return m_coinPendingResident; }
+    const std::vector<SpinGift>& getSpinGifts() const { return m_rgspingift; }
     std::int32_t getBoost(std::int32_t id) const;
     double getRozUzirTotalBets() const { return m_bzTotalBets; }
     std::string getRozUzirAccuracy() const;

@@ -24,8 +24,7 @@ struct PlayerDetails {
 };
 
 // And those of which the record makes something else.
-RECORD(PlayerMore, (int, floor, kDBHotelCurrent, ifSet), (int, highestFloor, kDBHotelMax, ifSet),
-       (std::int64_t, time, kDBTime), (int, canShop, kDBCanShop), (int, canBeAsked, kDBCanBeAsked),
+RECORD(PlayerMore, (std::int64_t, time, kDBTime), (int, canShop, kDBCanShop), (int, canBeAsked, kDBCanBeAsked),
        (Long, lockedFeatures, kDBLockedFeatures), (int, secretQuestion, kTagSecretQuestion, ifSet),
        (int, partyTheme, kDBPartyTheme), (int, readyToChange, kDBEvolutionNotifications, ifSet),
        (std::string, title, kDBTitleName, ifSet), (Long, jackpotTry, kDBJackpotTry, ifSet),

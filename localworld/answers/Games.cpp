@@ -66,18 +66,23 @@ struct Players : runtime::Shared {
 }  // namespace
 
 // The higher, the richer.
-int floorOf(const World& world, const Account& account) {
+static int floorOf(const World& world, std::int64_t coins) {
     static const runtime::Xml floors = runtime::Xml::parse(
         runtime::Files::readAnywhere(world.content() + "/" + zantalia::Hotelfloor::kFloorsFile).value_or(""));
-    constexpr int kTownFloors = 7;
-    if (!world.isDazmora()) return 0;
-    const Person* here = world.person(account.id);
-    if (here && !here->fPlayer) return 1 + account.id % kTownFloors;
     int highest = 1;
     for (const runtime::Xml& floor : floors.children("floor")) {
-        if (std::atoll(floor["coins"].c_str()) < account.coins) highest = floor.integer("dbvalue");
+        if (std::atoll(floor["coins"].c_str()) < coins) highest = floor.integer("dbvalue");
     }
     return highest;
+}
+
+void addFloor(MessageBody& body, const Account& account, const World& world) {
+    if (!world.isDazmora()) return;
+    constexpr int kTownFloors = 7;
+    const Person* here = world.person(account.id);
+    const int floor = here && !here->fPlayer ? 1 + account.id % kTownFloors : floorOf(world, account.coins);
+    body.addInteger(Tag::kDBHotelCurrent, floor);
+    body.addInteger(Tag::kDBHotelMax, floor);
 }
 
 // Once, on the first day, for who can't pay the smallest play of the highest stakes that are open to him.

@@ -114,7 +114,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     details.level = account.level;
     details.money = Long::from64(account.coins);
     details.m_valuePopularity = Long::from64(popularity(world, account.id));
-    more.floor = more.highestFloor = floorOf(world, account);
+    addFloor(body, account, world);
     if (!account.facts["title"].isNull()) more.title = account.facts["title"].text();
     more.partyTheme = account.facts["partyTheme"].integer();
     details.isMember = account.isResident();
@@ -149,7 +149,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
         more.readyToChange = countReadyToChange(world, account.id);
         details.m_ctradeofferUnseen = countNewOffers(world, account.id);
         more.tutorial = int(account.facts["tutorials"].integer());
-        details.spinGiftsUsedToday = scratchCardsToday(account);
+        addScratchCardsTo(body, account);
     }
     writeRecord(body, details);
     writeRecord(body, more);

@@ -156,8 +156,9 @@ void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCard
 
 }  // namespace
 
-int scratchCardsToday(const Account& account) {
-    return int(account.facts[kUsed].integer());
+void addScratchCardsTo(MessageBody& details, const Account& account) {
+    details.addInteger(Tag::kDBCount, int(account.facts[kUsed].integer()));
+    details.createChild(Tag::kDBGift).addInteger(Tag::kDBCount, int(account.facts[kWaiting].integer()));
 }
 
 static const World::Entry kScratchCardsAnswers([](World& world) {

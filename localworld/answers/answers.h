@@ -31,8 +31,8 @@ class World;
 
 // What features ask each other.
 //
-// The floor of the hotel in Dazmora where somebody lives; 0 elsewhere.
-int floorOf(const World& world, const Account& account);
+// The floor of the hotel in Dazmora where somebody lives.
+void addFloor(zantalia::MessageBody& body, const Account& account, const World& world);
 // The newcomer has been received: now the town turns to him.
 void endReception(World& world, Person& person);
 
@@ -54,7 +54,8 @@ void befriend(World& world, int a, int b);  // both are told
 std::vector<int> friendsOf(World& world, int user);
 // Whoever hides from his friends comes unnoticed.
 void tellFriends(World& world, const Person& person, bool fHere);
-int scratchCardsToday(const Account& account);  // that he has used
+// How many scratch cards he has had today, and how many wait.
+void addScratchCardsTo(zantalia::MessageBody& details, const Account& account);
 // Seconds until he may try for the jackpot again.
 int secondsToJackpot(const Account& account);
 // He has changed: to all who are there, and to friends elsewhere.
