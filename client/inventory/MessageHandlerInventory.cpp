@@ -6,6 +6,7 @@
 #include "client/model/CacheInventory.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/Pcache.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/shell/ServerNews.h"
@@ -35,31 +36,18 @@ void MessageHandlerInventory::close() {
 
 // --- what it sends ---
 
-static void addItem(MessageBody& child, const Item& item) {
-    child.addInteger(Tag::kDBItemID, item.getItemID());
-    child.addInteger(Tag::kDBRank, item.getRank());
-}
-
-Ref<Message> MessageHandlerInventory::aboutItem(MsgTag kind, const Item& item, int userID) {
-    Ref<Message> message = createMessage(kind);
-    message->addInteger(Tag::kTagAction, 1);
-    if (userID) message->addInteger(Tag::kTagUser, userID);
-    addItem(message->createChild(Tag::kDBItems), item);
-    return message;
-}
-
 void MessageHandlerInventory::ask(Message& message) {
     ++unanswered_;
     if (!sendMessage(message)) Delayer::call(0, {this, &MessageHandlerInventory::onLost});
 }
 
 bool MessageHandlerInventory::sellItem(const Item& item) {
-    ask(*aboutItem(MsgTag::kTagMessageSellItems, item, 0));
+    ask(*messageWith(MsgTag::kTagMessageSellItems, UseThings{1, 0, {{item.getItemID(), item.getRank()}}}));
     return true;
 }
 
 bool MessageHandlerInventory::useItem(const Item& item, int userID) {
-    ask(*aboutItem(MsgTag::kTagMessageUseItem, item, userID));
+    ask(*messageWith(MsgTag::kTagMessageUseItem, UseThings{1, userID, {{item.getItemID(), item.getRank()}}}));
     return true;
 }
 
@@ -119,7 +107,7 @@ bool MessageHandlerInventory::receivedSpin(const Message& message) const {
 // Here true is success.
 void MessageHandlerInventory::receivedCancelMarket(const Message& message) {
     if (const Ref<Item> item = std::exchange(itemCancelling_, nullptr)) {
-        dispatchEvent(EventCancelMarket(item, true, message.getBoolean(Tag::kTagStatus)));
+        dispatchEvent(EventCancelMarket(item, true, readRecord<SaleCancelled>(message).fDone));
     }
 }
 

@@ -16,6 +16,7 @@ struct OutfitEntry;
 namespace localworld {
 
 struct Account;
+struct Item;
 struct Listing;
 struct Owned;
 struct Piece;
@@ -196,7 +197,7 @@ bool mayHatch(World& world, const Person& person, int owner);
 // How many duels he still has to win today.
 int winsToLeaderboard(World& world, int player);
 // What becomes of a critter that is kept: only its owner gets it.
-void buyPet(World& world, Connection& by, const zantalia::Message& asked);
+void buyPet(World& world, Connection& by, const zantalia::Message& asked, const Item* pet);
 // Furniture that somebody moves, to all who are there.
 void relayFurniture(World& world, const Person& by, const zantalia::Message& echo);
 
