@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "client/model/GoldenKeyValues.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
@@ -371,11 +372,13 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     mia.chat("/key golden");
     const Ref<Message> available = mia.last(MsgTag::kTagMessageGoldenKeyAvailable);
     ASSERT_TRUE(available);
-    auto grab = Message::makeMessage(MsgTag::kTagMessageGrabGoldenKey);
-    grab->addInteger(Tag::kTagID, available->getInteger(Tag::kTagID));
-    auto claim = Message::makeMessage(MsgTag::kTagMessageClaimGoldenKeyPrize);
-    claim->addLong(Tag::kDBKeyID, Long::fromInt(available->getInteger(Tag::kTagID)));
-    const auto status = [&] { return mia.ask(*claim)->getInteger(Tag::kTagStatus); };
+    const int key = readRecord<GoldenKeyAvailableNews>(*available).id;
+    const auto grab = messageWith(MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey{key});
+    const auto open = [&] {
+        return mia.answer<zantalia::ChestOpened>(MsgTag::kTagMessageClaimGoldenKeyPrize,
+                                                 ClaimGoldenKeyPrize{Long::fromInt(key)});
+    };
+    const auto status = [&] { return open().kserror.code(); };
 
     mia.chat("/resident 1");
     for (int minute = 0; minute < 3; ++minute) {
@@ -387,15 +390,15 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     mia.chat("/resident 0");
     EXPECT_NE(status(), 0);
     mia.chat("/resident 1");
-    const Ref<Message> won = mia.ask(*claim);
-    EXPECT_EQ(won->getInteger(Tag::kTagStatus), 0);
-    ASSERT_EQ(won->getBody().getNumberChildren(), 1);
-    EXPECT_NE(won->getBody().getChild(0)->getInteger(Tag::kDBType), 0);
+    const zantalia::ChestOpened won = open();
+    EXPECT_TRUE(won.kserror.fSuccess());
+    ASSERT_TRUE(won.prize);
+    EXPECT_NE(won.prize->type, 0);
     EXPECT_NE(status(), 0);  // once
 
     mia.chat("/key golden");
     mia.say(mia.town, *grab);  // the old one
-    EXPECT_NE(mia.last(MsgTag::kTagMessageGrabGoldenKey)->getInteger(Tag::kTagStatus), 0);
+    EXPECT_FALSE(readRecord<GrabGoldenKeyReply>(*mia.last(MsgTag::kTagMessageGrabGoldenKey)).kserror.fSuccess());
 }
 
 TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
