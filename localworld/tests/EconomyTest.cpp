@@ -4,6 +4,9 @@
 
 #include <sstream>
 
+#include "client/condo/HomeMessages.h"
+#include "client/model/Evochoice.h"
+#include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -14,6 +17,8 @@
 
 namespace localworld {
 namespace {
+
+using zantalia::UseThings;
 
 struct EconomyTest : testing::Test {
     EconomyTest() {
@@ -30,12 +35,16 @@ struct EconomyTest : testing::Test {
         runtime::Clock::useRealTime();
     }
     Account& account() { return *world->accounts().find(mia->id); }
-    Ref<Message> about(MsgTag kind, int rank) {
-        auto message = Message::makeMessage(kind);
-        message->createChild(Tag::kDBItems).addInteger(Tag::kDBRank, rank);
-        return message;
+    int give(int item, const char* status = "c") {
+        return world->accounts().give(mia->id, *world->catalogue().item(item), 1, status).rank;
     }
-    int status(MsgTag kind) { return mia->last(kind)->getInteger(Tag::kTagStatus); }
+    // The answer, whatever else came after it.
+    template <class Reply = StatusReply>
+    Reply ask(MsgTag kind, const auto& wish) {
+        mia->ask(kind, wish);
+        return readRecord<Reply>(*mia->last(kind));
+    }
+    bool does(MsgTag kind, const auto& wish) { return ask(kind, wish).kserror.fSuccess(); }
 
     Ref<World> world;
     std::optional<Visitor> mia;
@@ -66,36 +75,31 @@ TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
     gainExperience(*world, account(), 100);
     EXPECT_EQ(account().level, 2);
     EXPECT_EQ(account().coins, coins + 40);
-    EXPECT_EQ(mia->last(MsgTag::kTagMessageLevelUp)->getInteger(Tag::kTagLevel), 2);
-    EXPECT_TRUE(mia->last(MsgTag::kTagMessagePlayerInfo)->getBoolean(Tag::kTagUp)) << "everybody there sees it";
+    EXPECT_EQ(readRecord<zantalia::LevelUp>(*mia->last(MsgTag::kTagMessageLevelUp)).level, 2);
+    EXPECT_TRUE(readRecord<zantalia::PersonInfo>(*mia->last(MsgTag::kTagMessagePlayerInfo)).fLevelUp)
+        << "everybody there sees it";
 
     runtime::Loop::get().step(24 * 3600 * 1000);
     EXPECT_EQ(wages(*world, account(), 200), 200);
 }
 
 TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
-    const int hoodie = world->accounts().give(mia->id, *world->catalogue().item(3004)).rank;
+    const int hoodie = give(3004);
     const std::int64_t coins = account().coins;
-    auto twice = about(MsgTag::kTagMessageSellItems, hoodie);
-    twice->createChild(Tag::kDBItems).addInteger(Tag::kDBRank, hoodie);
-    mia->say(mia->info, *twice);
+    const UseThings twice{.items = {{0, hoodie}, {0, hoodie}}};
+    EXPECT_TRUE(does(MsgTag::kTagMessageSellItems, twice));
     EXPECT_EQ(account().coins, coins + 70);
-    mia->say(mia->info, *twice);
-    EXPECT_NE(status(MsgTag::kTagMessageSellItems), 0);
+    EXPECT_FALSE(does(MsgTag::kTagMessageSellItems, twice));
     EXPECT_EQ(account().coins, coins + 70);
 
-    const int box = world->accounts().give(mia->id, *world->catalogue().item(6001)).rank;
-    mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, box));
-    EXPECT_EQ(status(MsgTag::kTagMessageUseItem), 0);
-    const MessageBody* thing = mia->last(MsgTag::kTagMessageItemNotification)->getChildByTag(Tag::kTagItem);
-    ASSERT_TRUE(thing);
-    EXPECT_TRUE(world->catalogue().item(thing->getInteger(Tag::kDBItemID))->fClothes());
-    mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, box));
-    EXPECT_NE(status(MsgTag::kTagMessageUseItem), 0) << "it is gone";
+    const UseThings box{.items = {{0, give(6001)}}};
+    EXPECT_TRUE(does(MsgTag::kTagMessageUseItem, box));
+    const auto found = readRecord<zantalia::ItemNotification>(*mia->last(MsgTag::kTagMessageItemNotification)).things;
+    EXPECT_TRUE(world->catalogue().item(found.at(0).itemid)->fClothes());
+    EXPECT_FALSE(does(MsgTag::kTagMessageUseItem, box)) << "it is gone";
 
     constexpr int kMonthAsResident = 13000345;
-    const int pass = world->accounts().give(mia->id, *world->catalogue().item(kMonthAsResident)).rank;
-    mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, pass));
+    EXPECT_TRUE(does(MsgTag::kTagMessageUseItem, UseThings{.items = {{0, give(kMonthAsResident)}}}));
     EXPECT_TRUE(account().isResident());
 }
 
@@ -121,27 +125,21 @@ TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
 
 TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
     constexpr int kCane = 5059, kNest = 4201, kEgg = 4105;
-    const auto ask = [&](const Message& message) {
-        mia->say(mia->info, message);
-        return mia->last(message.getTag())->getInteger(Tag::kTagStatus) == 0;
-    };
     auto sweet = Message::makeMessage(MsgTag::kTagMessageEarnItem);
     sweet->addInteger(Tag::kTagEvent, 1);
     sweet->addInteger(Tag::kTagItem, kCane);
     for (int i = 0; i < 20; ++i) {
-        ask(*sweet);
+        mia->ask(*sweet);
         runtime::Loop::get().step(5 * 60000);
         mia->enter();
     }
     EXPECT_EQ(account().facts["today.treats"]["sum"].integer(), 12);
 
-    const int nest = world->accounts().give(mia->id, *world->catalogue().item(kNest), 1, "h").rank;
+    const int nest = give(kNest, "h");
     int eggs = 0;
     for (int i = 0; i < 20; ++i) {
-        auto lay = about(MsgTag::kTagMessageCombineItems, nest);
-        lay->createChild(Tag::kDBItems)
-            .addInteger(Tag::kDBRank, world->accounts().give(mia->id, *world->catalogue().item(kEgg)).rank);
-        eggs += ask(*lay);
+        eggs +=
+            does(MsgTag::kTagMessageCombineItems, zantalia::CombineItems{.items = {{kNest, nest}, {kEgg, give(kEgg)}}});
     }
     EXPECT_EQ(eggs, 12);
 
@@ -152,19 +150,14 @@ TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
 
 TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {
     constexpr int kMagicBox = 6003, kSprout = 3851, kBud = 3852, kFlower = 3853;
-    const int rank = world->accounts().give(mia->id, *world->catalogue().item(kMagicBox)).rank;
+    const int rank = give(kMagicBox);
     const auto evolve = [&](MsgTag kind, int action, int into = 0) {
-        auto message = about(kind, rank);
-        message->addInteger(Tag::kTagAction, action);
-        message->addInteger(Tag::kTagItem, into);
-        mia->say(mia->info, *message);
-        const MessageBody* thing = mia->last(kind)->getChildByTag(Tag::kDBItems);
-        return thing ? thing->getInteger(Tag::kDBItemID) : 0;
+        const auto reply = ask<zantalia::EvolveReply>(kind, zantalia::Evolve{action, into, {0, rank}});
+        return reply.item ? reply.item->m_ItemID : 0;
     };
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveBox, 1), kSprout);
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), 0) << "not today";
-    mia->say(mia->info, *about(MsgTag::kTagMessageSellItems, rank));
-    EXPECT_NE(status(MsgTag::kTagMessageSellItems), 0) << "gems never turn into coins";
+    EXPECT_FALSE(does(MsgTag::kTagMessageSellItems, UseThings{.items = {{0, rank}}})) << "gems never turn into coins";
 
     EXPECT_EQ(countReadyToChange(*world, mia->id), 0);
     runtime::Loop::get().step(24 * 3600 * 1000);
