@@ -172,12 +172,12 @@ std::vector<Contests::Entry> Contests::alive(int contest) {
 }
 
 // His picture as it is now: he may look different later, and throw the photo away.
-std::string Contests::copyOf(const Account& player, const Message& asked, int kind) {
+std::string Contests::copyOf(const Account& player, const zantalia::EnterContest& wish, int kind) {
     Store& store = world_.store();
     if (kind == ContestRecord::PHOTOTYPE) {
         return store
             .one("SELECT bytes FROM photos WHERE id = ? AND player = ?",
-                 {asked.getLong(Tag::kDBPhotoID).to64(), player.id})
+                 {wish.photo.value_or(Long()).to64(), player.id})
             .text();
     }
     const Cell own = store.one("SELECT bytes FROM pictures WHERE player = ? AND name = 'body.png'", {player.id});
@@ -185,13 +185,13 @@ std::string Contests::copyOf(const Account& player, const Message& asked, int ki
     return Files::readAnywhere(world_.content() + "/personal/" + player.picture + "/body.png").value_or("");
 }
 
-bool Contests::enter(Account& player, const Message& asked) {
-    const int contest = asked.getInteger(Tag::kDBContestID);
+bool Contests::enter(Account& player, const zantalia::EnterContest& wish) {
+    const int contest = wish.contest;
     const bool fGuest = player.isGuest();
     if (contest != newest() || fGuest) return false;
     const ContestRecord about = record(contest);
-    const std::string picture = copyOf(player, asked, about.dbKind);
-    std::string caption = asked.getString(Tag::kDBDescription).substr(0, kLongestCaption);
+    const std::string picture = copyOf(player, wish, about.dbKind);
+    std::string caption = wish.caption.substr(0, kLongestCaption);
     if (picture.empty() || !world_.words().markedForAll(caption).empty()) return false;
     Store& store = world_.store();
     if (!store.one("SELECT 1 FROM contestEntries WHERE contest = ? AND player = ?", {contest, player.id}).isNull()) {

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "client/contests/ContestRecord.h"
+#include "client/model/ContestRecord.h"
 #include "localworld/Accounts.h"
 #include "localworld/messages.h"
 #include "runtime/Json.h"
@@ -42,7 +42,7 @@ public:
     std::vector<Entry> ranking(int contest);
     std::vector<Entry> alive(int contest);
     // False when he may not, or has not the money.
-    bool enter(Account& player, const Message& asked);
+    bool enter(Account& player, const zantalia::EnterContest& wish);
     // One for the first, one against the second.
     void vote(std::int64_t plus, std::int64_t minus);
     zantalia::Entrant entrant(const Entry& entry);
@@ -62,7 +62,7 @@ private:
     void fill(int contest);
     int charmOf(int contest, const std::vector<int>& things, int chance) const;
     std::vector<Entry> entries(int contest, const std::string& order);
-    std::string copyOf(const Account& player, const Message& asked, int kind);
+    std::string copyOf(const Account& player, const zantalia::EnterContest& wish, int kind);
     void endRounds(int contest);
     void givePrizes(int contest);
     const runtime::Json& theme(int contest) const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/model/VeskBoost.h"
 #include "localworld/Dates.h"
 #include "localworld/Numbers.h"
 #include "localworld/Texts.h"
@@ -139,10 +140,8 @@ void spendTokens(World& world, Account& account, int tokens) {
 void tellMeter(const World& world, const Person& person, bool fTokens) {
     const runtime::Json& facts = person.account.facts;
     if (fTokens) {
-        auto tokens = Message::makeMessage(MsgTag::kTagMessagePowerball);
-        tokens->addInteger(Tag::kTagUser, person.id());
-        tokens->addInteger(Tag::kTagToken, facts["tokens"].integer());
-        world.tell(person.id(), *tokens);
+        world.tell(person.id(), *messageWith(MsgTag::kTagMessagePowerball,
+                                             zantalia::TokenNews{person.id(), int(facts["tokens"].integer())}));
     }
     world.tell(person.id(),
                *messageWith(MsgTag::kTagMessageRoomActivity,

@@ -60,6 +60,11 @@ public:
     void on(const std::string& room, MsgTag kind, Typed answer) {
         on(room, kind, reading(std::function(answer)));
     }
+    // The same for a feature's method.
+    template <class Feature, class Asked>
+    void on(MsgTag kind, const Ref<Feature>& feature, void (Feature::*answer)(Connection&, const Asked&)) {
+        on(kind, [feature, answer](Connection& by, const Asked& asked) { (*feature.*answer)(by, asked); });
+    }
     // Only from people in that room: the messages of games mean something else in each.
     void on(const std::string& room, MsgTag kind, Answer answer) {
         roomAnswers_[{room, kind.getValue()}] = std::move(answer);

@@ -49,7 +49,7 @@ private:
         const Ref<BoostQuestion> keep = std::move(self_);
         if (!reply || !reply->kserror.fSuccess()) return functionNotShown_();
         UIFlag::fDazmoraRanOutOfCoins.setFEnabled(true);
-        make<SpriteFirstOutOfCoins>(int(reply->coin()), functionShow_)->showModal();
+        make<SpriteFirstOutOfCoins>(int(reply->coins.to64()), functionShow_)->showModal();
     }
 
     Ref<BoostQuestion> self_;

@@ -1,7 +1,7 @@
 #include "client/contests/CBMessageHandler.h"
 
 #include "client/contests/ContestBrowser.h"
-#include "client/protocol/ListQuery.h"
+#include "client/protocol/MessageTable.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/signin/Startup.h"
 
@@ -24,15 +24,14 @@ void CBMessageHandler::getContestData() {
 }
 
 bool CBMessageHandler::enterContest(const ContestNode& contest) {
-    auto message = createMessage(MsgTag::kTagMessageEnterContest);
-    message->addInteger(Tag::kDBContestID, contest.record().dbContestID);
-    message->addInteger(Tag::kDBKind, contest.record().dbKind);
+    const ContestRecord& record = contest.record();
+    EnterContest entry{record.dbContestID, record.dbKind};
     if (const auto& pick = contest.photoPick) {
         const bool fUntitled = pick->title.empty() || pick->title == LS("contests.enterdesc").toString();
-        message->addString(Tag::kDBDescription, fUntitled ? " " : pick->title);
-        if (contest.record().dbKind == ContestRecord::PHOTOTYPE) message->addLong(Tag::kDBPhotoID, pick->phto->photoid);
+        entry.caption = fUntitled ? " " : pick->title;
+        if (record.dbKind == ContestRecord::PHOTOTYPE) entry.photo = pick->phto->photoid;
     }
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageEnterContest, entry);
 }
 
 void CBMessageHandler::getCandidates(int contest, int pairs) {
@@ -40,11 +39,8 @@ void CBMessageHandler::getCandidates(int contest, int pairs) {
 }
 
 void CBMessageHandler::sendVote(int voter, int contest, Long chosen, Long other) {
-    auto message = createMessage(MsgTag::kTagMessageVoteInContest);
-    message->addInteger(Tag::kDBContestID, contest);
-    writeRecord(message->createChild(Tag::kTagVote),
-                ContestVote{voter, ContestVote::Entry{chosen}, ContestVote::Entry{other}});
-    sendMessage(*message);
+    send(MsgTag::kTagMessageVoteInContest,
+         ContestVotes{.contest = contest, .votes = {{voter, VotedEntry{chosen}, VotedEntry{other}}}});
 }
 
 void CBMessageHandler::getHotPlayers(int contest, int start) {
@@ -53,9 +49,7 @@ void CBMessageHandler::getHotPlayers(int contest, int start) {
                     .start = start,
                     .size = kQuerySize,
                     .sort = int(ValuesEnum::kByValue)};
-    auto message = createMessage(MsgTag::kTagMessageGetHotPlayers);
-    writeRecord(message->getBody(), query);
-    ask(*message);
+    ask(MsgTag::kTagMessageGetHotPlayers, query);
 }
 
 void CBMessageHandler::requestContestClothes(int contest, Long entry) {
@@ -63,26 +57,17 @@ void CBMessageHandler::requestContestClothes(int contest, Long entry) {
 }
 
 bool CBMessageHandler::receivedMessage(Message& message) {
-    if (InfoMessageHandler::receivedMessage(message)) return true;
-    const MsgTag kind = message.getTag();
-    if (kind == MsgTag::kTagMessageMyDetails) {
-        browser_.onDetails(message);
-    } else if (kind == MsgTag::kTagMessageGetContests) {
-        browser_.onRefreshContests(message);
-    } else if (kind == MsgTag::kTagMessageVotingContestStatus) {
-        browser_.refreshContests();
-    } else if (kind == MsgTag::kTagMessageGetHotPlayers) {
-        browser_.onHotPlayerData(message);
-    } else if (kind == MsgTag::kTagMessageGetCandidates) {
-        browser_.onCandidates(message);
-    } else if (kind == MsgTag::kTagMessageContestClothes) {
-        browser_.onReceivedContestClothes(message);
-    } else if (kind == MsgTag::kTagMessageEnterContest) {
-        browser_.onReceivedEntry(message);
-    } else {
-        return false;
-    }
-    return true;
+    using B = ContestBrowser;
+    static const MessageTable<B> table = {
+        {MsgTag::kTagMessageMyDetails, &B::onDetails},
+        {MsgTag::kTagMessageGetContests, &B::onRefreshContests},
+        {MsgTag::kTagMessageVotingContestStatus, &B::refreshContests},
+        {MsgTag::kTagMessageGetHotPlayers, &B::onHotPlayerData},
+        {MsgTag::kTagMessageGetCandidates, &B::onCandidates},
+        {MsgTag::kTagMessageContestClothes, &B::onReceivedContestClothes},
+        {MsgTag::kTagMessageEnterContest, &B::onReceivedEntry},
+    };
+    return InfoMessageHandler::receivedMessage(message) || table.hand(browser_, message);
 }
 
 }  // namespace zantalia

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/contests/ContestRecord.h"
+#include "client/model/ContestRecord.h"
 #include "client/protocol/InfoMessageHandler.h"
 
 namespace zantalia {

@@ -7,6 +7,7 @@
 #include "client/contests/SpriteEnterContest.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
+#include "client/model/PlayerDetails.h"
 #include "client/shopping/DialogBuyItemsBase.h"
 
 namespace zantalia {
@@ -53,8 +54,7 @@ FString ContestBrowser::buildDateString(std::int64_t now, std::int64_t then) {
     return LS("contests.daysleft", 2);
 }
 
-void ContestBrowser::ensureContest(const MessageBody& body, std::int64_t now) {
-    auto record = readRecord<ContestRecord>(body);
+void ContestBrowser::ensureContest(const ContestRecord& record, std::int64_t now) {
     const auto kind = record.dbStatus == ContestRecord::kOpen     ? ContestGroupNode::kOpenContests
                       : record.dbStatus == ContestRecord::kVoting ? ContestGroupNode::kVotingContests
                                                                   : ContestGroupNode::kResultContests;
@@ -64,20 +64,15 @@ void ContestBrowser::ensureContest(const MessageBody& body, std::int64_t now) {
                          : record.dbStatus == ContestRecord::kVoting ? buildDateString(now, record.dbVotingEnd)
                                                                      : FString();
     ContestGroupNode& group = *groups_[kind];
-    group.addContest(make<ContestNode>(std::move(record), left, group.itemWidth()));
+    group.addContest(make<ContestNode>(record, left, group.itemWidth()));
 }
 
-void ContestBrowser::onRefreshContests(const Message& message) {
+void ContestBrowser::onRefreshContests(const ContestList& list) {
     for (const auto& group : groups_) group->deleteChildren();
-    const std::int64_t now = message.getLong(Tag::kTagTime).to64();
-    for (Tag part : {Tag::kTagOpen, Tag::kTagClosed}) {
-        const MessageBody* contests = message.getChildByTag(part);
-        if (!contests) continue;
-        for (const MessageBody* contest : contests->children()) {
-            const bool fOver = contest->getInteger(Tag::kDBStatus) == ContestRecord::kFinished;
-            if (part == Tag::kTagClosed || !fOver) ensureContest(*contest, now);
-        }
+    for (const ContestRecord& one : list.open.contests) {
+        if (one.dbStatus != ContestRecord::kFinished) ensureContest(one, list.now);
     }
+    for (const ContestRecord& one : list.closed.contests) ensureContest(one, list.now);
     setState(StateChange::BASE);
 }
 
@@ -149,34 +144,33 @@ void ContestBrowser::vote(bool fFirst) {
     const Ref<ContestNode> contest = state_.targetNode;
     const EntrantPair& pair = contest->candidates.at(contest->candidateVoteRound);
     msghandler_->sendVote(Pcache::playerMe()->getUserID(), contest->record().dbContestID,
-                          (fFirst ? pair.entrantOne : pair.entrantTwo).entryID,
-                          (fFirst ? pair.entrantTwo : pair.entrantOne).entryID);
+                          pair.entrants[fFirst ? 0 : 1].entryID, pair.entrants[fFirst ? 1 : 0].entryID);
     if (++contest->candidateVoteRound < contest->candidates.size()) return enterContest_->refreshVoting();
     setState(StateChange::ENTERED, contest);
 }
 
 // --- what the server says ---
 
-void ContestBrowser::onDetails(const Message& message) {
-    const MessageBody* me = message.getBody().getChild(0);
-    if (!me) return;
-    enterContest_->setCoins(me->getLong(Tag::kDBMoney).to64());
-    enterContest_->setPlayerImage(Interface::getPathDynamicPersonal() + me->getString(Tag::kDBThumbnailURL) +
-                                  "/body.png?v=" + std::to_string(me->getInteger(Tag::kDBImageVersion)));
+void ContestBrowser::onDetails(const MessageBody& body) {
+    if (!body.hasChildren()) return;
+    const auto me = readRecord<PlayerDetails>(*body.getChild(0));
+    enterContest_->setCoins(me.money.value_or(Long()).to64());
+    enterContest_->setPlayerImage(Interface::getPathDynamicPersonal() + me.url.value_or("") +
+                                  "/body.png?v=" + std::to_string(me.imageVersion.value_or(0)));
 }
 
-void ContestBrowser::onReceivedEntry(const Message& message) {
+void ContestBrowser::onReceivedEntry(const ContestEntered& reply) {
     enterContest_->onAnswered();
     if (state_.stateName != StateChange::OFFSCREENDONE) return;
-    if (!message.getBoolean(Tag::kDBStatus)) return setState(StateChange::ENTERFAILED, state_.targetNode);
+    if (!reply.fIn) return setState(StateChange::ENTERFAILED, state_.targetNode);
     msghandler_->getCandidates(state_.targetNode->record().dbContestID, kPairs);
 }
 
 // Pairs to vote on for who has just entered, or some entries to look at.
-void ContestBrowser::onCandidates(const Message& message) {
-    const Ref<ContestNode> contest = findContest(message.getInteger(Tag::kDBContestID));
+void ContestBrowser::onCandidates(const Candidates& news) {
+    const Ref<ContestNode> contest = findContest(news.contest);
     if (!contest) return;
-    std::vector<EntrantPair> pairs = EntrantPair::readAll(message);
+    std::vector<EntrantPair> pairs = news.wholePairs();
     if (state_.stateName == StateChange::OFFSCREENDONE && contest == state_.targetNode) {
         contest->addCandidates(std::move(pairs));
         return setState(contest->candidates.empty() ? StateChange::ENTERED : StateChange::PREENTER, contest);
@@ -184,38 +178,31 @@ void ContestBrowser::onCandidates(const Message& message) {
     if (state_.stateName != StateChange::BASE || contest->record().dbStatus != ContestRecord::kVoting) return;
     std::vector<std::string> urls;
     for (const EntrantPair& pair : pairs) {
-        for (const Entrant* one : {&pair.entrantOne, &pair.entrantTwo}) {
-            if (!one->entryURL.empty())
-                urls.push_back(contest->pictureOf(one->entryURL, Interface::getPathDynamicContests()));
+        for (const Entrant& one : pair.entrants) {
+            if (!one.entryURL.empty())
+                urls.push_back(contest->pictureOf(one.entryURL, Interface::getPathDynamicContests()));
         }
     }
     if (!urls.empty()) contest->onSpotlightData(urls);
     if (!urls.empty()) groups_[ContestGroupNode::kVotingContests]->repositionItems();
 }
 
-void ContestBrowser::onReceivedContestClothes(const Message& message) {
-    std::vector<int> items;
-    for (const MessageBody* child : message.children()) items.push_back(child->getInteger(Tag::kDBItemID));
-    if (!items.empty() && stage()) make<DialogQuickShop>(*Pcache::playerMe(), items)->showModal();
+void ContestBrowser::onReceivedContestClothes(const EntrantClothes& clothes) {
+    if (!clothes.items.empty() && stage()) make<DialogQuickShop>(*Pcache::playerMe(), clothes.ids())->showModal();
 }
 
-void ContestBrowser::onHotPlayerData(const Message& message) {
-    const MessageBody* result = message.getChildByTag(Tag::kTagResult);
-    Ref<ContestNode> contest;
-    for (const MessageBody* child : message.children()) {
-        if (child != result && child->hasChildren())
-            contest = findContest(child->getChild(0)->getInteger(Tag::kTagValue));
-    }
-    if (!contest || !result || result->getNumberChildren() < 2) return;
-    const MessageBody& own = *result->getChild(0);
-    contest->myPlace = own.hasChildren() ? own.getChild(0)->getInteger(Tag::kDBPosition) : -1;
+void ContestBrowser::onHotPlayerData(const Ranking& ranking) {
+    const auto& tests = ranking.filter.tests;
+    const Ref<ContestNode> contest = tests.empty() ? nullptr : findContest(tests[0].value);
+    if (!contest) return;
+    const auto& [total, own, page] = ranking.result;
+    contest->myPlace = own.places.empty() ? -1 : own.places[0].position;
     constexpr int kMostEntries = 100000;
     auto& all = contest->contestants;
-    all.resize(std::size_t(std::clamp(result->getInteger(Tag::kTagTotal), 0, kMostEntries)));
-    int position = message.getInteger(Tag::kTagStart);
-    for (const MessageBody* row : result->getChild(1)->children()) {
+    all.resize(std::size_t(std::clamp(total, 0, kMostEntries)));
+    int position = ranking.start;
+    for (const RankedEntry& entry : page.entries) {
         if (position < 0 || position >= int(all.size())) break;
-        const auto entry = readRecord<RankedEntry>(*row);
         ContestantNode& node = all[std::size_t(position)];
         if (!entry.contestantName.empty() && !entry.entryURL.empty()) {
             static_cast<RankedEntry&>(node) = entry;

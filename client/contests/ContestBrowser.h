@@ -17,12 +17,12 @@ public:
     // --- what the server says ---
     void onAccepted();
     void refreshContests();
-    void onRefreshContests(const Message& message);
-    void onCandidates(const Message& message);
-    void onReceivedEntry(const Message& message);
-    void onReceivedContestClothes(const Message& message);
-    void onDetails(const Message& message);
-    void onHotPlayerData(const Message& message);
+    void onRefreshContests(const ContestList& list);
+    void onCandidates(const Candidates& news);
+    void onReceivedEntry(const ContestEntered& reply);
+    void onReceivedContestClothes(const EntrantClothes& clothes);
+    void onDetails(const MessageBody& body);
+    void onHotPlayerData(const Ranking& ranking);
 
     static FString buildDateString(std::int64_t now, std::int64_t then);
 
@@ -30,7 +30,7 @@ private:
     void handleBrowseEvent(EventBrowseNode& event);
     void handleOpenContest(const Ref<ContestNode>& contest, const std::string& code);
     void setState(StateChange::Name name, Ref<ContestNode> target = nullptr);
-    void ensureContest(const MessageBody& body, std::int64_t now);
+    void ensureContest(const ContestRecord& record, std::int64_t now);
     Ref<ContestNode> findContest(int id) const;
     void vote(bool fFirst);
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "client/contests/BrowseNode.h"
-#include "client/contests/ContestRecord.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/mail/album/PhotoPicker.h"
+#include "client/model/ContestRecord.h"
 
 namespace zantalia {
 

@@ -329,11 +329,11 @@ void SpriteEnterContest::refreshVoting() {
     tfVoteQuestion_->setText(LS("contests.whichof2", currentContestNode_->getTitle()));
     if (votePictures_) votePictures_->stop();
     std::vector<std::string> urls;
-    for (const Entrant* one : {&pair.entrantOne, &pair.entrantTwo}) {
+    for (const Entrant& one : pair.entrants) {
         Slot& slot = slots_[urls.size()];
         slot.picture->removeChildren();
-        slot.name->setText(one->entryName);
-        urls.push_back(currentContestNode_->pictureOf(one->entryURL, Interface::getPathDynamicContests()));
+        slot.name->setText(one.entryName);
+        urls.push_back(currentContestNode_->pictureOf(one.entryURL, Interface::getPathDynamicContests()));
     }
     votePictures_ = make<ImageLoadHelper>(urls, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& from, int index) {
                                               if (&from != votePictures_.get() || !from.getContent(index)) return;

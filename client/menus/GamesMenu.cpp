@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/model/Game.h"
+#include "client/model/GameMessages.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
@@ -294,11 +295,8 @@ static const ShellMenus::Entry kGamesMenu("games",
 
 // What people here like.
 static const ServerNews::Entry kPopularity(MsgTag::kTagMessagePopularityStats, [](Shell&, const MessageBody& body) {
-    const MessageBody* result = body.getChildByTag(Tag::kTagResult);
-    if (!result) return;
-    for (const MessageBody* child : result->children()) {
-        Game* game = Game::getGameByID(child->getInteger(Tag::kDBGameID));
-        if (game) game->setAverageTime(child->getLong(Tag::kDBAverage).toNumber());
+    for (const auto& [id, visits] : readRecord<PopularGames>(body).result.games) {
+        if (Game* game = Game::getGameByID(id)) game->setAverageTime(double(visits));
     }
 });
 

@@ -99,7 +99,7 @@ void LevelMenu::setVeskToLevelUp(int experience, int tokens, bool fHighest) {
 }
 
 void LevelMenu::setVeskBoost(const Ref<VeskBoost>& boost) {
-    const int percent = boost ? int(boost->getTotal()) : 0;
+    const int percent = boost ? boost->total : 0;
     DropDownMenuItem* row = getItem("boost");
     if (percent <= 0) {
         if (row) removeMenuItem(*row);

@@ -270,7 +270,7 @@ void VeskMeter::disablePrizePrompt() {
 
 void VeskMeter::setVeskBoost(const Ref<VeskBoost>& boost) {
     if (boost) m_boost = boost;
-    const int total = m_boost ? int(m_boost->getTotal()) : 0;
+    const int total = m_boost ? m_boost->total : 0;
     boostSign_->removeChildren();
     boostSign_->graphics().clear();
     if (total <= 0) return;

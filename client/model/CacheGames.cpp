@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "client/core/PlayerReset.h"
+#include "client/model/GameMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -14,24 +15,14 @@ std::optional<std::vector<int>>& unlockedGames() {
     return games;
 }
 
-class SretvalGames : public Sretval {
-public:
-    SretvalGames(Sreq& sreq, MessageBody& body) : Sretval(sreq) {
-        for (const MessageBody* child : body.children()) {
-            if (child->getTag() == Tag::kDBGames) rggameid.push_back(child->getInteger(Tag::kDBGameID));
-        }
-    }
-    std::vector<int> rggameid;
-};
-
-class SreqGames : public SreqFor<SretvalGames> {
+class SreqGames : public SreqFor<SretvalOf<OpenGames>> {
 public:
     explicit SreqGames(CacheGames::Function callback)
         : SreqFor(MsgTag::kTagMessageGames, Ksocket::Info, Repeat::AfterReconnect), function(std::move(callback)) {}
     void ask() {
-        send({this, [this](SretvalGames* reply) {
-                  if (reply) unlockedGames() = reply->rggameid;
-                  function(reply ? reply->rggameid : std::vector<int>());
+        send({this, [this](SretvalOf<OpenGames>* reply) {
+                  if (reply) unlockedGames() = reply->games;
+                  function(reply ? reply->games : std::vector<int>());
               }});
     }
     CacheGames::Function function;

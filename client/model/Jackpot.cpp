@@ -1,54 +1,28 @@
 #include "client/model/Jackpot.h"
 
 #include "client/boot/Interface.h"
-#include "client/protocol/MessageBody.h"
 
 namespace zantalia {
 
-namespace {
-
-struct Jackpots {
-    std::optional<Jackpot> lastWon, resident, tourist;
-};
-
-Jackpots& jackpots() {
+static Jackpots& knownJackpots() {
     static Jackpots jackpots;
     return jackpots;
 }
 
-}  // namespace
-
-void Jackpot::readFromMessage(const MessageBody& body) {
-    m_type = std::uint32_t(body.getInteger(Tag::kTagType));
-    m_amount = std::uint32_t(body.getInteger(Tag::kTagSize));
-    m_isJackpot = body.getBoolean(Tag::kTagPrize);
-    m_isResident = body.getBoolean(Tag::kTagResident);
-    m_winnerUserID = body.getInteger(Tag::kTagUser);
-    if (!m_isJackpot) return;
-    if (m_winnerUserID > 0) {
-        m_winnerName = body.getString(Tag::kTagName);
-        m_winnerThumbnailURL = body.getString(Tag::kDBThumbnailURL);
-        m_timeWon = body.getDate(Tag::kTagTime).value_or(0);
-        std::optional<Jackpot>& last = jackpots().lastWon;
-        if (!last || m_timeWon > last->m_timeWon) last = *this;
-    } else {
-        m_displayAmount = std::uint32_t(body.getInteger(Tag::kTagDisplayText));
-        (m_isResident ? jackpots().resident : jackpots().tourist) = *this;
-    }
-}
-
 std::string Jackpot::getWinnerThumbnailURL() const {
-    return m_winnerThumbnailURL.empty() ? "" : Interface::cdnDynamicPersonal() + m_winnerThumbnailURL + "/head.png";
+    return winnerThumbnail.empty() ? "" : Interface::cdnDynamicPersonal() + winnerThumbnail + "/head.png";
 }
 
-const std::optional<Jackpot>& Jackpot::getLastJackpotWon() {
-    return jackpots().lastWon;
+const Jackpots& Jackpots::known() {
+    return knownJackpots();
 }
-const std::optional<Jackpot>& Jackpot::getResidentJackpot() {
-    return jackpots().resident;
-}
-const std::optional<Jackpot>& Jackpot::getTouristJackpot() {
-    return jackpots().tourist;
+
+void Jackpots::heard(const Jackpots& news) {
+    Jackpots& all = knownJackpots();
+    const auto isOne = [](const std::optional<Jackpot>& jackpot) { return jackpot && jackpot->fJackpot; };
+    if (isOne(news.last) && (!all.last || news.last->timeWon > all.last->timeWon)) all.last = news.last;
+    if (isOne(news.resident)) all.resident = news.resident;
+    if (isOne(news.tourist)) all.tourist = news.tourist;
 }
 
 }  // namespace zantalia

@@ -1,45 +1,47 @@
 #pragma once
-#include <cstdint>
-#include <optional>
-#include <string>
+#include "client/protocol/Fields.h"
 
 namespace zantalia {
 
-class MessageBody;
-
 // A jackpot that waits, one that somebody won, or the small prize of a try that missed it. Members play for one,
-// everybody else for another. Whoever reads one tells all: the last one won, and what stands now, are kept here.
-class Jackpot {
-public:
-    enum Kind { kJackpotGems = 1, kJackpotCoins = 2 };
+// everybody else for another.
+struct Jackpot {
+    enum Kind { kGems = 1, kCoins = 2 };
 
-    void readFromMessage(const MessageBody& body);
+    std::int32_t type = 0;
+    std::int32_t won = 0, waiting = 0;  // how much
+    bool fJackpot = false, fResident = false;
+    std::int32_t winner = 0;
+    std::string winnerName, winnerThumbnail;
+    std::int64_t timeWon = 0;
 
-    std::uint32_t getType() const { return m_type; }
-    bool isGems() const { return m_type == kJackpotGems; }
-    bool isCoins() const { return m_type == kJackpotCoins; }
-    std::uint32_t getAmount() const { return m_amount; }                // of what was won
-    std::uint32_t getDisplayAmount() const { return m_displayAmount; }  // of what waits
-    bool isResident() const { return m_isResident; }
-    bool isTourist() const { return !m_isResident; }
-    bool isJackpotPrize() const { return m_isJackpot; }
-    bool isConsolationPrize() const { return !m_isJackpot; }
-    std::int64_t getTimeWon() const { return m_timeWon; }  // milliseconds since 1970
-    int getWinnerID() const { return m_winnerUserID; }
-    const std::string& getWinnerName() const { return m_winnerName; }
+    bool isGems() const { return type == kGems; }
     std::string getWinnerThumbnailURL() const;  // empty without a picture
 
-    // None before one was read.
-    static const std::optional<Jackpot>& getLastJackpotWon();
-    static const std::optional<Jackpot>& getResidentJackpot();
-    static const std::optional<Jackpot>& getTouristJackpot();
-
-private:
-    std::uint32_t m_type = 0, m_amount = 0, m_displayAmount = 0;
-    bool m_isJackpot = false, m_isResident = false;
-    std::int64_t m_timeWon = 0;
-    int m_winnerUserID = 0;
-    std::string m_winnerName, m_winnerThumbnailURL;
+    void fields(const auto& field) {
+        field(Tag::kTagType, type);
+        field.ifSet(Tag::kTagSize, won, Tag::kTagPrize, fJackpot, Tag::kTagResident, fResident);
+        field.ifSet(Tag::kTagUser, winner, Tag::kTagName, winnerName, Tag::kDBThumbnailURL, winnerThumbnail);
+        field.ifSet(Tag::kTagTime, timeWon, Tag::kTagDisplayText, waiting);
+    }
 };
+
+// The last one that was won, and what stands now.
+struct Jackpots {
+    std::optional<Jackpot> last, resident, tourist;
+
+    // Whoever hears of them tells all.
+    static const Jackpots& known();
+    static void heard(const Jackpots& news);
+
+    void fields(const auto& field) {
+        field(Tag::kTagLast, last, Tag::kTagResident, resident, Tag::kTagTourist, tourist);
+    }
+};
+
+// Somebody has won; and what became of one's own try.
+RECORD(JackpotWon, (Jackpot, prize, kTagPrize))
+RECORD(JackpotTried, (std::optional<Jackpot>, prize, kTagPrize), (bool, fTried, kTagStatus), (int, tokens, kTagToken),
+       (Long, secondsToNext, kDBJackpotTry))
 
 }  // namespace zantalia

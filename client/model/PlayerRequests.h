@@ -1,8 +1,7 @@
 #pragma once
-#include <cmath>
 #include <stdexcept>
 
-#include "client/diag/Output.h"
+#include "client/model/GameMessages.h"
 #include "client/model/ItemRecord.h"
 #include "client/protocol/MessageBody.h"
 #include "client/protocol/PlainMessages.h"
@@ -26,22 +25,7 @@ public:
     }
 };
 
-class SretvalOutOfCoinsBoost : public Sretval {
-public:
-    SretvalOutOfCoinsBoost(Sreq& sreq, MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {
-        if (kserror.fSuccess()) coin_ = body.getLong(Tag::kDBCoins).toNumber();
-    }
-    double coin() const {
-        if (std::isnan(coin_)) Output::error("Trying to get coin boost value when server returned error");
-        return coin_;
-    }
-    const Kserror kserror;
-
-private:
-    double coin_ = std::nan("");
-};
-
-// A few coins for who has none left.
+using SretvalOutOfCoinsBoost = SretvalOf<CoinsBoost>;
 class SreqOutOfCoinsBoost : public SreqFor<SretvalOutOfCoinsBoost> {
 public:
     SreqOutOfCoinsBoost() : SreqFor(MsgTag::kTagMessageOutOfCoinsBoost, Ksocket::Info) {}

@@ -59,7 +59,7 @@ void PrizeDispenser::onAcceptedConnection(InfoMessageHandler&) {
     select();
     if (fAgain) {
         if (m_prizeMechanism && !m_prizeMechanism->reinit()) dropMechanism();
-    } else if (!Jackpot::getLastJackpotWon()) {
+    } else if (!Jackpots::known().last) {
         m_msgHandler->requestJackpotStatus();
     }
 }
@@ -294,13 +294,15 @@ void PrizeDispenser::updateJackpot() {
     if (m_select) m_select->update();
 }
 
-void PrizeDispenser::jackpotResults(bool fStatus, const Jackpot& jackpot, int tokensLeft, double jackpotTry) {
+void PrizeDispenser::jackpotResults(const JackpotTried& result) {
     patience_ = nullptr;
-    m_numTokens = tokensLeft;
-    if (m_prizeMechanism) m_prizeMechanism->setTokenCount(tokensLeft);
-    if (Player* me = Pcache::playerMe()) me->jackpotTry = jackpotTry;
-    if (fStatus) {
-        m_jackpotResult = jackpot;
+    m_numTokens = result.tokens;
+    if (m_prizeMechanism) m_prizeMechanism->setTokenCount(m_numTokens);
+    if (Player* me = Pcache::playerMe()) {
+        me->jackpotTry = double(Clock::date()) + 1000 * result.secondsToNext.toNumber();
+    }
+    if (result.fTried) {
+        m_jackpotResult = result.prize.value_or(Jackpot());
         return tellJackpot();
     }
     m_jackpotTimer = nullptr;
@@ -324,11 +326,11 @@ void PrizeDispenser::showJackpotResult() {
     const Jackpot result = *std::exchange(m_jackpotResult, std::nullopt);
     const Player* me = Pcache::playerMe();
     Ref<DisplayObject> dialog;
-    if (result.isJackpotPrize()) {
-        dialog = make<JackpotWinDialog2>(int(result.getAmount()), result.isGems());
+    if (result.fJackpot) {
+        dialog = make<JackpotWinDialog2>(result.won, result.isGems());
         play(kJackpotFanfareMP3);
     } else {
-        dialog = make<JackpotLoseDialog2>(int(result.getAmount()), me && me->isMember);
+        dialog = make<JackpotLoseDialog2>(result.won, me && me->isMember);
         play(kJackpotLoseMP3);
     }
     m_dialogContainer->removeChildren();

@@ -37,7 +37,7 @@ public:
     // --- what the server tells ---
     void levelUp(int level, int coins, const Item::List& items);
     void updateJackpot();
-    void jackpotResults(bool fStatus, const Jackpot& jackpot, int tokensLeft, double jackpotTry);
+    void jackpotResults(const JackpotTried& result);
 
     // "wheel" or "bubbler"
     void selectPrizeMechanism(const std::string& type);

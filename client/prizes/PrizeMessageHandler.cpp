@@ -1,9 +1,8 @@
 #include "client/prizes/PrizeMessageHandler.h"
 
-#include "client/model/Jackpot.h"
 #include "client/model/NativeProperties.h"
 #include "client/prizes/PrizeDispenser.h"
-#include "runtime/Clock.h"
+#include "client/protocol/MessageTable.h"
 #include "runtime/HttpRequest.h"
 
 namespace zantalia {
@@ -15,10 +14,12 @@ PrizeMessageHandler::PrizeMessageHandler(PrizeDispenser& module, std::string ses
 
 bool PrizeMessageHandler::receivedMessage(Message& message) {
     if (InfoMessageHandler::receivedMessage(message)) return true;
-    const MsgTag kind = message.getTag();
-    if (kind == MsgTag::kTagMessageLevelUp) receivedLevelUp(readRecord<LevelUp>(message));
-    if (kind == MsgTag::kTagMessageJackpotStatus) receivedJackpotStatus(message.getBody());
-    if (kind == MsgTag::kTagMessageJackpotTry) receivedJackpotTry(message.getBody());
+    static const MessageTable<PrizeMessageHandler> table = {
+        {MsgTag::kTagMessageLevelUp, &PrizeMessageHandler::receivedLevelUp},
+        {MsgTag::kTagMessageJackpotStatus, &PrizeMessageHandler::receivedJackpotStatus},
+        {MsgTag::kTagMessageJackpotTry, &PrizeMessageHandler::receivedJackpotTry},
+    };
+    table.hand(*this, message);
     return passToNextHandler(message);
 }
 
@@ -38,18 +39,14 @@ void PrizeMessageHandler::trackConversion() {
     tracking_->start();
 }
 
-void PrizeMessageHandler::receivedJackpotStatus(const MessageBody& body) {
-    for (Tag tag : {Tag::kTagLast, Tag::kTagResident, Tag::kTagTourist}) {
-        if (const MessageBody* jackpot = body.getChildByTag(tag)) Jackpot().readFromMessage(*jackpot);
-    }
+void PrizeMessageHandler::receivedJackpotStatus(const Jackpots& news) {
+    Jackpots::heard(news);
     module_.updateJackpot();
 }
 
-void PrizeMessageHandler::receivedJackpotTry(const MessageBody& body) {
-    Jackpot prize;
-    if (const MessageBody* won = body.getChildByTag(Tag::kTagPrize)) prize.readFromMessage(*won);
-    const double next = double(runtime::Clock::date()) + 1000 * body.getLong(Tag::kDBJackpotTry).toNumber();
-    module_.jackpotResults(body.getBoolean(Tag::kTagStatus), prize, body.getInteger(Tag::kTagToken), next);
+void PrizeMessageHandler::receivedJackpotTry(const JackpotTried& result) {
+    Jackpots::heard({.last = result.prize});
+    module_.jackpotResults(result);
     module_.updateJackpot();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/model/ItemRecord.h"
+#include "client/model/Jackpot.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "runtime/HttpRequest.h"
 
@@ -19,8 +20,8 @@ public:
 
 private:
     void receivedLevelUp(const LevelUp& news);
-    void receivedJackpotStatus(const MessageBody& body);
-    void receivedJackpotTry(const MessageBody& body);
+    void receivedJackpotStatus(const Jackpots& news);
+    void receivedJackpotTry(const JackpotTried& result);
     void trackConversion();
 
     PrizeDispenser& module_;  // its owner

@@ -37,14 +37,14 @@ JackpotCurrent::JackpotCurrent(Callback<void()> onUpsell)
 }
 
 void JackpotCurrent::update() {
-    const auto &tourist = Jackpot::getTouristJackpot(), &resident = Jackpot::getResidentJackpot();
+    const auto& [last, resident, tourist] = Jackpots::known();
     if (!tourist || !resident) return;
     if (fResident_) {
-        setCurrentJackpot(resident->getDisplayAmount(), "Gem");
+        setCurrentJackpot(resident->waiting, "Gem");
         if (residentLine_) residentLine_->removeFromParent();
     } else {
-        setCurrentJackpot(tourist->getDisplayAmount(), "Coin_Big");
-        setResidentJackpot(resident->getDisplayAmount());
+        setCurrentJackpot(tourist->waiting, "Coin_Big");
+        setResidentJackpot(resident->waiting);
     }
 }
 
@@ -52,7 +52,7 @@ void JackpotCurrent::setResidentMode(bool fResident) {
     if (std::exchange(fResident_, fResident) != fResident) update();
 }
 
-void JackpotCurrent::setCurrentJackpot(unsigned amount, const char* icon) {
+void JackpotCurrent::setCurrentJackpot(int amount, const char* icon) {
     amount_->setText(FS(std::to_string(amount)));
     icon_->removeChildren();
     auto picture = icon_->addChild(ArtLibrary::create(icon));
@@ -61,7 +61,7 @@ void JackpotCurrent::setCurrentJackpot(unsigned amount, const char* icon) {
     icon_->setPosition(kAmountWidth + 2, 15);
 }
 
-void JackpotCurrent::setResidentJackpot(unsigned amount) {
+void JackpotCurrent::setResidentJackpot(int amount) {
     if (!residentLine_) {
         residentLine_ = make<Sprite>();
         residentLine_->setY(kResidentLineTop);
@@ -118,16 +118,14 @@ JackpotWinner::JackpotWinner() : picture_(make<Sprite>()), winner_(make<LocaleTe
 }
 
 void JackpotWinner::update() {
-    const auto& last = Jackpot::getLastJackpotWon();
-    if (last) setWinner(last->getWinnerName(), last->getWinnerThumbnailURL(), last->getAmount(), last->getType());
-}
-
-void JackpotWinner::setWinner(const std::string& name, const std::string& pictureURL, unsigned amount, unsigned type) {
+    const std::optional<Jackpot>& last = Jackpots::known().last;
+    if (!last) return;
+    const std::string &name = last->winnerName, url = last->getWinnerThumbnailURL();
     if (std::exchange(shown_, name) != name) {
         picture_->removeChildren();
-        if (!pictureURL.empty()) picture_->addChild(make<SpriteLoader>(int(kPicture), int(kPicture), pictureURL));
+        if (!url.empty()) picture_->addChild(make<SpriteLoader>(int(kPicture), int(kPicture), url));
     }
-    winner_->setText(FS(name + "\n" + std::to_string(amount) + (type == Jackpot::kJackpotCoins ? " Coins" : " Gems")));
+    winner_->setText(FS(name + "\n" + std::to_string(last->won) + (last->isGems() ? " Gems" : " Coins")));
 }
 
 // --- the screen ---

@@ -15,8 +15,8 @@ public:
 
     void update();
     void setResidentMode(bool fResident);
-    void setCurrentJackpot(unsigned amount, const char* icon);
-    void setResidentJackpot(unsigned amount);
+    void setCurrentJackpot(int amount, const char* icon);
+    void setResidentJackpot(int amount);
     void flashJackpot();
 
 private:
@@ -35,7 +35,6 @@ public:
     JackpotWinner();
 
     void update();
-    void setWinner(const std::string& name, const std::string& pictureURL, unsigned amount, unsigned type);
 
 private:
     Ref<runtime::Sprite> picture_;

@@ -111,11 +111,13 @@ void ProfileMessageHandler::requestBadges(int userid) {
 }
 
 void ProfileMessageHandler::updateBadges(const std::vector<Bditem*>& badges) {
-    auto message = createMessage(MsgTag::kTagMessageUpdateBadges);
+    BadgeLayouts changed;
     for (Bditem* badge : badges) {
-        if (std::exchange(badge->fDirty, false)) badge->createUpdateBody(message->createChild(Tag::kDBItems));
+        if (std::exchange(badge->fDirty, false)) changed.badges.push_back(badge->layout());
     }
-    if (message->getBody().hasChildren() && !sendMessage(*message)) unsent_.push_back(message);
+    if (changed.badges.empty()) return;
+    const Ref<Message> message = messageWith(MsgTag::kTagMessageUpdateBadges, changed);
+    if (!sendMessage(*message)) unsent_.push_back(message);
 }
 
 void ProfileMessageHandler::sendAddressBook(const std::string& realName, const std::vector<std::string>& names,
@@ -291,13 +293,10 @@ void ProfileMessageHandler::receivedCrewInvitation(const RequestCrewInvitationRe
 void ProfileMessageHandler::receivedLastItemRank(const GetLastItemRankReply& news) {
     profile.rankLastRecorded = std::max(profile.rankLastRecorded, news.count);
 }
-void ProfileMessageHandler::receivedBadges(const MessageBody& body) {
+void ProfileMessageHandler::receivedBadges(const BadgeList& list) {
     Badges badges;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kDBItems)
-            badges.emplace_back().readFromMessage(*child, Interface::imagePathOffset());
-    }
-    dispatchEvent(EventReceivedBadges(body.getInteger(Tag::kTagUser), std::move(badges)));
+    for (const ItemRecord& badge : list.badges) badges.emplace_back(badge, Interface::imagePathOffset());
+    dispatchEvent(EventReceivedBadges(list.userid, std::move(badges)));
 }
 
 }  // namespace zantalia

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/model/Friend.h"
 #include "client/profile/ProfileEvents.h"
+#include "client/profile/badges/BadgeMessages.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/PlainMessages.h"
 
@@ -61,7 +62,7 @@ private:
     void receivedLeaveCrew(const CrewAdminReply& news);
     void receivedCountry(const AdProvidersReply& news);
     void receivedLastItemRank(const GetLastItemRankReply& news);
-    void receivedBadges(const MessageBody& body);
+    void receivedBadges(const BadgeList& list);
     void receivedAddressBook(const MessageBody& body);
     void receivedCrewInvitation(const RequestCrewInvitationReply& news);
 

@@ -110,10 +110,14 @@ public:
             if (child->getTag() == tag) FieldReader{*child}(field, values.emplace_back());
         }
     }
-    // One child each, whatever its tag.
+    // One child each, whatever its tag. A record that has a `tag` keeps it, and is written with its own.
     template <HasFields<FieldReader> Record>
     void anyTag(Tag /*written*/, std::vector<Record>& records) const {
-        for (const MessageBody* child : body_.children()) FieldReader(*child).read(records.emplace_back());
+        for (const MessageBody* child : body_.children()) {
+            Record& record = records.emplace_back();
+            if constexpr (requires { record.tag; }) record.tag = child->getTag();
+            FieldReader(*child).read(record);
+        }
     }
     template <class Record>
     void read(Record& record) const {
@@ -161,7 +165,10 @@ public:
     }
     template <HasFields<FieldWriter> Record>
     void anyTag(Tag tag, std::vector<Record>& records) const {
-        (*this)(tag, records);
+        for (Record& record : records) {
+            if constexpr (requires { record.tag; }) tag = record.tag;
+            FieldWriter(body_.createChild(tag)).write(record);
+        }
     }
     template <class Record>
     void write(Record& record) const {

@@ -94,7 +94,9 @@ RECORD(UserEventManage, (Long, eventID, kDBEventID), (int, action, kTagAction))
 RECORD(VerifyOffer, (int, userid, kTagUser), (Long, offerID, kDBOfferID))
 
 RECORD(AboutID, (int, id, kTagID))
+RECORD(SentFrom, (int, source, kTagSource))  // the part of the program that asked
 RECORD(ItemInfoWish, (int, source, kTagSource), (int, which, kTagFields), (std::vector<AboutID>, items, kTagItem))
+RECORD(ItemsWish, (int, source, kTagSource), (int, which, kTagFields), (std::vector<AboutID>, items, kTagItems))
 RECORD(CountedItem, (int, itemid, kDBItemID), (int, count, kDBCount))
 RECORD(BuyCounted, (int, source, kTagSource), (int, gift, kTagGift), (int, method, kTagMethod),
        (CountedItem, item, kDBItems))
@@ -132,8 +134,6 @@ RECORD(InstantFriendResponseReply, (int, userid, kDBUserId), (bool, fFriends, kD
 RECORD(JoinCrewReply, (int, userid, kTagUser), (int, crewid, kDBCrew), (std::string, crewName, kDBCrewName))
 RECORD(CoinsOfLevel, (Long, coins, kDBLongCoins))
 RECORD(PingReply, (int, source, kTagSource))
-RECORD(QuestEventReply, (int, action, kTagAction), (int, id, kTagID), (int, gameID, kDBGameID),
-       (std::string, hint, kTagHint))
 RECORD(ReportMeNews, (int, category, kTagCategory))
 RECORD(RequestCrewInvitationReply, (Kserror, kserror, kTagStatus), (int, action, kTagAction), (std::string, id, kTagID),
        (int, crewid, kDBCrew))

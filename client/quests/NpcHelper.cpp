@@ -4,90 +4,36 @@
 
 #include "client/boot/Interface.h"
 #include "client/core/localization/GlobalStringResources.h"
-#include "client/protocol/MessageBody.h"
 #include "client/quests/NpcProperties.h"
 #include "client/quests/QuestDialogUI.h"
 #include "client/ui/SpriteLoader.h"
 
 namespace zantalia {
 
-// --- pages ---
-
-void NpcHelperPage::readFromMessage(const MessageBody& body) {
-    m_text = body.getString(Tag::kDBDescription);
-    m_image = body.getString(Tag::kDBImage);
-    m_page = body.getInteger(Tag::kDBPage);
-}
-
-void NpcHelperPage::readFromXML(const runtime::Xml& xml) {
-    m_text = GlobalStringResources::getString(xml["text"]);
-    m_image = xml["image"];
-    m_page = xml.integer("page");
-}
-
-void NpcHelperContent::readFromMessage(const MessageBody& body) {
-    for (const MessageBody* child : body.children()) m_pages.emplace_back().readFromMessage(*child);
+NpcHelper::NpcHelper(const NpcHelperRecord& told) : m_npcUserID(told.npc) {
+    if (!told.sets.empty()) m_pages = told.sets[0].pages;
     sort();
 }
 
-void NpcHelperContent::readFromXML(const runtime::Xml& xml) {
-    for (const runtime::Xml& help : xml.children("Help")) m_pages.emplace_back().readFromXML(help);
-    sort();
-}
-
-void NpcHelperContent::sort() {
-    std::ranges::stable_sort(m_pages, {}, &NpcHelperPage::m_page);
-    m_currentPageIndex = 0;
-}
-
-const NpcHelperPage* NpcHelperContent::getCurrentPage() const {
-    return m_currentPageIndex < int(m_pages.size()) ? &m_pages[std::size_t(m_currentPageIndex)] : nullptr;
-}
-
-std::string NpcHelperContent::toString() const {
-    std::string text;
-    for (const NpcHelperPage& page : m_pages) text += (text.empty() ? "" : ",") + page.toString();
-    return text;
-}
-
-// --- one inhabitant's ---
-
-void NpcHelper::readFromMessage(const MessageBody& body) {
-    m_npcUserID = body.getInteger(Tag::kTagUser);
-    for (const MessageBody* child : body.children()) {
-        if (child->hasChildren()) m_content.emplace_back().readFromMessage(*child);
+NpcHelper::NpcHelper(const runtime::Xml& xml)
+    : m_npcUserID(xml.integer("npc")), m_dialogX(xml.integer("x")), m_dialogY(xml.integer("y")) {
+    for (const runtime::Xml& help : xml.children("Help")) {
+        m_pages.push_back({GlobalStringResources::getString(help["text"]), help["image"], help.integer("page")});
     }
+    sort();
 }
 
-void NpcHelper::readFromXML(const runtime::Xml& xml) {
-    m_npcUserID = xml.integer("npc");
-    m_dialogX = xml.integer("x");
-    m_dialogY = xml.integer("y");
-    m_content.emplace_back().readFromXML(xml);
+void NpcHelper::sort() {
+    std::ranges::stable_sort(m_pages, {}, &NpcHelperPage::m_page);
 }
 
 bool NpcHelper::nextPage() {
-    if (m_content.empty()) return false;
-    ++m_content.front().m_currentPageIndex;
+    ++m_current;
     return page() != nullptr;
 }
-void NpcHelper::resetPage() {
-    if (!m_content.empty()) m_content.front().m_currentPageIndex = 0;
-}
-std::string NpcHelper::getHelpText() const {
-    return page() ? page()->m_text : "";
-}
-std::string NpcHelper::getHelpImage() const {
-    return page() ? page()->m_image : "";
-}
-bool NpcHelper::isLastPage() const {
-    return !m_content.empty() && m_content.front().m_currentPageIndex == int(m_content.front().m_pages.size()) - 1;
-}
 
-std::string NpcHelper::toString() const {
-    std::string text;
-    for (const NpcHelperContent& set : m_content) text += (text.empty() ? "" : ",") + set.toString();
-    return "[NpcHelper " + text + "]";
+const NpcHelperPage* NpcHelper::page() const {
+    return m_current < m_pages.size() ? &m_pages[m_current] : nullptr;
 }
 
 // --- on the screen ---
@@ -118,12 +64,13 @@ void NpcHelperManager::showPage(NpcHelper& help) {
     constexpr int kPictureHeight = 110;
     m_dialog->clearRows();
     m_dialog->setSpeaker(help.getNpcUserID(), NpcProperties::getName(help.getNpcUserID()));
-    if (!help.getHelpImage().empty()) {
+    const NpcHelperPage page = help.page() ? *help.page() : NpcHelperPage();
+    if (!page.m_image.empty()) {
         auto frame = runtime::make<SpriteLoader>(int(m_dialog->inner()), kPictureHeight,
-                                                 Interface::imagePathOffset() + help.getHelpImage());
+                                                 Interface::imagePathOffset() + page.m_image);
         m_dialog->addRow(frame);
     }
-    m_dialog->addText(FString(help.getHelpText()));
+    m_dialog->addText(FString(page.m_text));
     if (help.isLastPage()) {
         m_dialog->addButton(LS("quest.ok"), "stop");
     } else {

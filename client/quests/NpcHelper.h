@@ -3,60 +3,34 @@
 #include <string>
 #include <vector>
 
+#include "client/quests/QuestMessages.h"
 #include "runtime/DisplayObject.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {
 
-class MessageBody;
 class QuestDialogUI;
 using runtime::Ref;
-
-struct NpcHelperPage {
-    int m_page = 0;
-    std::string m_text, m_image;
-
-    void readFromMessage(const MessageBody& body);
-    void readFromXML(const runtime::Xml& xml);
-    std::string toString() const { return "help page " + std::to_string(m_page) + " " + m_text; }
-};
-
-// Pages in the order of their numbers.
-struct NpcHelperContent {
-    std::vector<NpcHelperPage> m_pages;
-    int m_currentPageIndex = 0;
-
-    void readFromMessage(const MessageBody& body);
-    void readFromXML(const runtime::Xml& xml);
-    const NpcHelperPage* getCurrentPage() const;  // none after the last one
-    std::string toString() const;
-
-private:
-    void sort();
-};
 
 // What an inhabitant explains, page by page.
 class NpcHelper : public runtime::Shared {
 public:
-    explicit NpcHelper(int npcUserID = 0) : m_npcUserID(npcUserID) {}
-    void readFromMessage(const MessageBody& body);
-    void readFromXML(const runtime::Xml& xml);  // a <Helpers> of a room's description
+    explicit NpcHelper(const NpcHelperRecord& told);
+    explicit NpcHelper(const runtime::Xml& xml);  // a <Helpers> of a room's description
 
     int getNpcUserID() const { return m_npcUserID; }
     runtime::Point getDialogPosition() const { return {double(m_dialogX), double(m_dialogY)}; }
     bool nextPage();
-    void resetPage();
-    std::string getHelpText() const;
-    std::string getHelpImage() const;
-    bool isLastPage() const;
-    int getNumPages() const { return int(m_content.size()); }  // sets of pages
-    std::string toString() const;
+    void resetPage() { m_current = 0; }
+    const NpcHelperPage* page() const;  // none after the last one
+    bool isLastPage() const { return m_current + 1 == m_pages.size(); }
 
 private:
-    const NpcHelperPage* page() const { return m_content.empty() ? nullptr : m_content.front().getCurrentPage(); }
+    void sort();
 
     int m_npcUserID, m_dialogX = 0, m_dialogY = 0;
-    std::vector<NpcHelperContent> m_content;
+    std::vector<NpcHelperPage> m_pages;  // in the order of their numbers
+    std::size_t m_current = 0;
 };
 
 // Shows the pages beside who explains them.

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 #include <stdexcept>
 
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/LString.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
-#include "client/protocol/MessageBody.h"
 #include "client/quests/NpcProperties.h"
-#include "client/quests/QuestStatus.h"
+#include "client/quests/QuestMessages.h"
 
 namespace zantalia {
 
@@ -18,49 +18,33 @@ static constexpr int kNone = std::numeric_limits<int>::max();
 
 // --- what the server says ---
 
-Ref<Quest> Quest::createFromMessage(int id, const MessageBody& body) {
-    auto quest = runtime::make<Quest>(id, 0);
-    quest->readFromMessage(body);
-    return quest;
-}
-
-void Quest::readFromMessage(const MessageBody& body) {
-    static_cast<QuestRecord&>(*this) = readRecord<QuestRecord>(body);
+void Quest::readFromMessage(const QuestDescription& told) {
+    static_cast<QuestRecord&>(*this) = told;
     if (m_giverUserID == 0) m_giverUserID = m_rewarderUserID;
     if (m_giverThumbnail.empty()) m_giverThumbnail = "i/players/group96/user" + std::to_string(m_giverUserID);
+    for (const QuestLegRecord& leg : told.legs) readLeg(leg);
     m_rewards.clear();
-    for (const MessageBody* child : body.children()) {
-        const Tag kind = child->getTag();
-        if (kind == Tag::kDBQuestLegs) {
-            readLeg(*child);
-        } else if (kind == Tag::kDBQuestRewards) {
-            readReward(*child);
-        } else if (kind == Tag::kTagGiver) {
-            m_giverLocation = child->getInteger(Tag::kTagPlace);
-        } else if (kind == Tag::kTagRewarder) {
-            const int place = child->getInteger(Tag::kTagPlace);
-            if (std::ranges::find(m_rewarderLocations, place) == m_rewarderLocations.end()) {
-                m_rewarderLocations.push_back(place);
-            }
-        }
+    for (const QuestRewardRecord& reward : told.rewards) readReward(reward);
+    if (!told.giverPlaces.empty()) m_giverLocation = told.giverPlaces.back();
+    for (const int place : told.rewarderPlaces) {
+        if (!std::ranges::count(m_rewarderLocations, place)) m_rewarderLocations.push_back(place);
     }
 }
 
-void Quest::readLeg(const MessageBody& body) {
-    const int id = body.getInteger(Tag::kDBLegID);
-    Ref<QuestLeg> leg(getLegByID(id));
-    if (!leg) m_legs.push_back(leg = runtime::make<QuestLeg>(id));
-    leg->readFromMessage(body);
+void Quest::readLeg(const QuestLegRecord& told) {
+    Ref<QuestLeg> leg(getLegByID(told.m_id));
+    if (!leg) m_legs.push_back(leg = runtime::make<QuestLeg>(told.m_id));
+    leg->readFromMessage(told);
     if (m_state == kStateClosed || (m_state == kStateComplete && !leg->isReward())) {
         leg->setStatus(QuestStatus::kAchieved);
     }
 }
 
 // A reward that nobody can read costs the player only that one.
-void Quest::readReward(const MessageBody& body) {
+void Quest::readReward(const QuestRewardRecord& told) {
     Ref<QuestReward> reward;
     try {
-        reward = QuestReward::readFromMessage(body);
+        reward = QuestReward::readFromMessage(told);
     } catch (const std::runtime_error& error) {
         return Output::warn(error.what());
     }
@@ -76,12 +60,12 @@ void Quest::requireID(int id) const {
     if (id != m_id) throw std::invalid_argument("Quest ID mismatch");
 }
 
-void Quest::readStatusFromMessage(const MessageBody& body) {
-    requireID(body.getInteger(Tag::kDBQuestID));
-    m_status = body.getInteger(Tag::kDBStatus);
-    m_isAutoStart = body.getBoolean(Tag::kDBAutoStart);
-    m_isMain = body.getBoolean(Tag::kDBMain);
-    m_timeCompleted = body.fHasField(Tag::kDBDone) ? body.getLong(Tag::kDBDone).toNumber() : 0;
+void Quest::readStatusFromMessage(const QuestProgress& progress) {
+    requireID(progress.id);
+    m_status = progress.status;
+    m_isAutoStart = progress.fAutoStart;
+    m_isMain = progress.fMain;
+    m_timeCompleted = double(progress.done);
     if (m_state == kStateInvalid) return;
     switch (m_status) {
         case QuestStatus::kReceived:
@@ -98,36 +82,33 @@ void Quest::readStatusFromMessage(const MessageBody& body) {
             return Output::trace("Error: invalid quest status " + std::to_string(m_status));
     }
     int lowestOpen = kNone;
-    for (int i = body.getNumberChildren(); i-- > 0;) {
-        const MessageBody& child = *body.getChild(i);
-        if (child.getTag() == Tag::kDBQuestLegProgress) {
-            readLegProgress(child, lowestOpen);
-        } else if (child.getTag() == Tag::kDBGiverID) {
-            m_giverUserID = child.getInteger(Tag::kDBUserId);
-            m_giverThumbnail = child.getString(Tag::kDBThumbnailURL);
-        } else if (child.getTag() == Tag::kDBRewarderID) {
-            m_rewarderUserID = child.getInteger(Tag::kDBUserId);
-            m_rewarderThumbnail = child.getString(Tag::kDBThumbnailURL);
-        }
+    for (const LegProgress& leg : std::views::reverse(progress.legs)) readLegProgress(leg, lowestOpen);
+    if (const auto& giver = progress.giver) {
+        m_giverUserID = giver->userid;
+        m_giverThumbnail = giver->thumbnail;
+    }
+    if (const auto& rewarder = progress.rewarder) {
+        m_rewarderUserID = rewarder->userid;
+        m_rewarderThumbnail = rewarder->thumbnail;
     }
 }
 
 // The open leg with the smallest id is the one to work on.
-void Quest::readLegProgress(const MessageBody& body, int& lowestOpen) {
-    const int id = body.getInteger(Tag::kDBLegID);
+void Quest::readLegProgress(const LegProgress& progress, int& lowestOpen) {
+    const int id = progress.id;
     Ref<QuestLeg> leg(getLegByID(id));
     if (!leg) m_legs.insert(m_legs.begin(), leg = runtime::make<QuestLeg>(id));
-    leg->setStatus(m_state == kStateClosed ? int(QuestStatus::kCompleted) : body.getInteger(Tag::kDBStatus));
+    leg->setStatus(m_state == kStateClosed ? int(QuestStatus::kCompleted) : progress.status);
     if (leg->isDone() || id >= lowestOpen) return;
     m_currentLeg = leg;
     lowestOpen = id;
 }
 
-void Quest::readEventFromMessage(const MessageBody& body) {
-    requireID(body.getInteger(Tag::kTagID));
-    m_gameID = body.getInteger(Tag::kDBGameID);
-    QuestLeg* leg = getLegByID(body.getInteger(Tag::kTagLeg));
-    switch (body.getInteger(Tag::kTagAction)) {
+void Quest::readEventFromMessage(const QuestNews& news) {
+    requireID(news.id);
+    m_gameID = news.gameID;
+    QuestLeg* leg = getLegByID(news.leg);
+    switch (news.action) {
         case QuestAction::kActivated:
             m_state = std::max<int>(m_state, kStateInProgress);
             break;

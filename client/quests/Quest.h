@@ -29,12 +29,11 @@ public:
     using Rewards = std::vector<Ref<QuestReward>>;
 
     Quest(int questID, int giver) : QuestRecord{.m_id = questID, .m_giverUserID = giver} {}
-    static Ref<Quest> createFromMessage(int id, const MessageBody& body);
 
-    void readFromMessage(const MessageBody& body);
-    // These throw when the body is about another quest.
-    void readStatusFromMessage(const MessageBody& body);
-    void readEventFromMessage(const MessageBody& body);
+    void readFromMessage(const QuestDescription& told);
+    // These throw when it is about another quest.
+    void readStatusFromMessage(const QuestProgress& progress);
+    void readEventFromMessage(const QuestNews& news);
 
     // --- texts, in the player's language ---
     std::string getTitle() const { return customizeString(m_title); }
@@ -109,9 +108,9 @@ public:
     std::string toString() const;
 
 private:
-    void readLeg(const MessageBody& body);
-    void readReward(const MessageBody& body);
-    void readLegProgress(const MessageBody& body, int& lowestOpen);
+    void readLeg(const QuestLegRecord& told);
+    void readReward(const QuestRewardRecord& told);
+    void readLegProgress(const LegProgress& progress, int& lowestOpen);
     void requireID(int id) const;
     void finishLegs(bool fRewardLeg);
 

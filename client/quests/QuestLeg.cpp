@@ -3,15 +3,14 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Parsing.h"
 #include "client/model/Pcache.h"
-#include "client/protocol/MessageBody.h"
 #include "client/quests/Quest.h"
+#include "client/quests/QuestMessages.h"
 #include "client/quests/QuestReward.h"
-#include "client/quests/QuestStatus.h"
 
 namespace zantalia {
 
-void QuestLeg::readFromMessage(const MessageBody& body) {
-    static_cast<QuestLegRecord&>(*this) = readRecord<QuestLegRecord>(body);
+void QuestLeg::readFromMessage(const QuestLegRecord& told) {
+    static_cast<QuestLegRecord&>(*this) = told;
     m_coinReward = HelperCoinReward::parseCoinRewardFromActionField(m_action);
 }
 

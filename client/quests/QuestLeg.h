@@ -6,14 +6,13 @@
 
 namespace zantalia {
 
-class MessageBody;
 using runtime::Ref;
 
 // One step of a quest.
 class QuestLeg : public runtime::Shared, private QuestLegRecord {
 public:
     explicit QuestLeg(int id = 0) : QuestLegRecord{id} {}
-    void readFromMessage(const MessageBody& body);
+    void readFromMessage(const QuestLegRecord& told);
 
     int getID() const { return m_id; }
     bool isReward() const { return m_reward; }                       // going to collect it

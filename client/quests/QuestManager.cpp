@@ -15,7 +15,7 @@
 #include "client/quests/QuestDialogUI.h"
 #include "client/quests/QuestEvent.h"
 #include "client/quests/QuestHint.h"
-#include "client/quests/QuestStatus.h"
+#include "client/quests/QuestMessages.h"
 #include "client/quests/SpriteQuestHeads.h"
 #include "client/rooms/Room.h"
 #include "client/shellui/ShellDialogContainer.h"
@@ -71,11 +71,11 @@ void QuestManager::setActiveQuest(int id, int state) {
 
 // --- what the server says ---
 
-Ref<Quest> QuestManager::readQuestDetails(const MessageBody& body) {
-    const int id = body.getInteger(Tag::kDBQuestID);
+Ref<Quest> QuestManager::readQuestDetails(const QuestDescription& told) {
+    const int id = told.m_id;
     Ref<Quest> quest(getQuest(id));
     if (!quest) addQuest(quest = make<Quest>(id, 0));
-    quest->readFromMessage(body);
+    quest->readFromMessage(told);
     const std::vector<int>& places = quest->getRewarderLocations();
     QuestHint::registerNpc(quest->getRewarder(), places.empty() ? "" : std::to_string(places.front()));
     auto menu = as<ChallengeMenu>(m_dialog);
@@ -87,25 +87,23 @@ Ref<Quest> QuestManager::readQuestDetails(const MessageBody& body) {
     return quest;
 }
 
-void QuestManager::setQuestStatus(const MessageBody& body) {
-    const int id = body.getInteger(Tag::kDBQuestID);
-    const Ref<Quest> quest(getQuest(id));
-    if (!quest) return Output::trace("Error: received status for unknown quest " + std::to_string(id));
-    quest->readStatusFromMessage(body);
+void QuestManager::setQuestStatus(const QuestProgress& progress) {
+    const Ref<Quest> quest(getQuest(progress.id));
+    if (!quest) return Output::trace("Error: received status for unknown quest " + std::to_string(progress.id));
+    quest->readStatusFromMessage(progress);
     if (m_heads) m_heads->update();
 }
 
-void QuestManager::readQuestEvent(const MessageBody& body) {
-    const int id = body.getInteger(Tag::kTagID), action = body.getInteger(Tag::kTagAction);
+void QuestManager::readQuestEvent(const QuestNews& news) {
+    const int id = news.id;
     if (id == 0) return setActiveQuest(0);
-    if (action != QuestAction::kCompleted) setActiveQuest(id);
+    if (news.action != QuestAction::kCompleted) setActiveQuest(id);
     const Ref<Quest> quest(getQuest(id));
-    if (action == QuestAction::kLegStarted && body.getInteger(Tag::kTagLeg) == 1 && m_heads &&
-        (!quest || !quest->isInProgress())) {
+    if (news.action == QuestAction::kLegStarted && news.leg == 1 && m_heads && (!quest || !quest->isInProgress())) {
         m_heads->autoShowDetails = true;
     }
     if (!quest) return Output::trace("Warning: received event for unknown quest " + std::to_string(id));
-    quest->readEventFromMessage(body);
+    quest->readEventFromMessage(news);
     if (m_heads) m_heads->update();
 }
 

@@ -35,9 +35,9 @@ public:
     Quest* getActiveQuest() const { return m_activeQuest.get(); }
 
     // --- what the server says ---
-    Ref<Quest> readQuestDetails(const MessageBody& body);
-    void setQuestStatus(const MessageBody& body);
-    void readQuestEvent(const MessageBody& body);
+    Ref<Quest> readQuestDetails(const QuestDescription& told);
+    void setQuestStatus(const QuestProgress& progress);
+    void readQuestEvent(const QuestNews& news);
 
     // --- questions ---
     Quests getQuestsGivenByNPC(int npc) const;

@@ -7,7 +7,6 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Parsing.h"
 #include "client/model/Mcache.h"
-#include "client/protocol/MessageBody.h"
 
 namespace zantalia {
 
@@ -38,10 +37,10 @@ RewardItem& RewardItem::fromItem(const Item& item) {
     return *this;
 }
 
-Ref<QuestReward> QuestReward::readFromMessage(const MessageBody& body) {
+Ref<QuestReward> QuestReward::readFromMessage(const QuestRewardRecord& told) {
     auto reward = runtime::make<QuestReward>();
-    reward->m_id = body.getInteger(Tag::kDBRewardID);
-    reward->m_reward = body.getString(Tag::kDBReward);
+    reward->m_id = told.id;
+    reward->m_reward = told.reward;
     const std::vector<std::string> words = wordsOfReward(reward->m_reward, true);
     const auto countOf = [&] { return words.size() > 1 ? Parsing::leadingInteger(words[1]) : 0; };
     const auto currency = [&](const char* description, const char* category) {

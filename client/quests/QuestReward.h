@@ -3,12 +3,12 @@
 #include <string>
 #include <string_view>
 
+#include "client/quests/QuestMessages.h"
 #include "runtime/Ref.h"
 
 namespace zantalia {
 
 class Item;
-class MessageBody;
 using runtime::Ref;
 
 // What one reward gives. Rewards of the same item share one.
@@ -28,7 +28,7 @@ struct RewardItem : runtime::Shared {
 class QuestReward : public runtime::Shared {
 public:
     // Throws for an item without an id.
-    static Ref<QuestReward> readFromMessage(const MessageBody& body);
+    static Ref<QuestReward> readFromMessage(const QuestRewardRecord& told);
     // Asks for the records of all items that any reward has named so far.
     static void cacheRewardItems();
 

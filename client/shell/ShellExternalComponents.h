@@ -28,7 +28,6 @@ public:
     bool isShowingProfile() const { return m_profile->isShown(); }
     int getProfileUser() const { return m_profileUser; }
     void setProfileUser(int userID) { m_profileUser = userID; }
-    void setBoost(const Ref<VeskBoost>& boost);
 
     // "settings", "promotions", "sharing"
     void showAccountCenter(const std::string& tab = {});
@@ -67,7 +66,6 @@ private:
     bool m_fImageCapture = false;
     bool m_fBenefitsOnly = false;
     bool m_fProfileEnabled = true;
-    Ref<VeskBoost> m_boost;
     std::uint32_t m_loadStart = 0;  // of a module's first load
     Ref<runtime::Timer> m_captureTimer;
 };

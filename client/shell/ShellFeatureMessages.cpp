@@ -68,11 +68,11 @@ void ShellMessageHandler::receivedRoomFull(const MessageBody& body) {
 
 static constexpr int kContestsPlace = 137;
 
-static void addRunway(Place& contests, int contest, int id, const MessageBody& body) {
+static void addRunway(Place& contests, int id, const ContestRecord& contest) {
     if (Places::getPlaceByID(id)) return;
-    auto runway = runtime::make<Place>(std::uint32_t(id), Place::kPlaceCatwalk, LS(body.getString(Tag::kDBTitle)),
-                                       LS(body.getString(Tag::kDBDescription)), 10);
-    runway->setDetails({{Tag::kDBContestID, Types::INTEGER, contest}});
+    auto runway = runtime::make<Place>(std::uint32_t(id), Place::kPlaceCatwalk, LS(contest.dbTitle),
+                                       LS(contest.dbDescription), 10);
+    runway->setDetails({{Tag::kDBContestID, Types::INTEGER, contest.dbContestID}});
     contests.addPlace(runway);
 }
 
@@ -82,22 +82,14 @@ static void removeRunway(Place& contests, int id) {
     if (contests.getPlacesInside().empty()) contests.setExcludeFromMenu(true);
 }
 
-void ShellMessageHandler::receivedContestStatus(const MessageBody& body) {
-    enum { kVoting = 4, kResults = 5 };
+void ShellMessageHandler::showRunways(const std::vector<ContestRecord>& all) {
     Place* contests = Places::getPlaceByID(kContestsPlace);
     if (!contests || ShellPlayers::getMe()->shard != 0) return;
-    for (const MessageBody* child : body.children()) {
-        if (!(child->getTag() == Tag::kDBContests)) continue;
-        int contest = child->getInteger(Tag::kDBContestID);
-        int id = kContestsPlace * 100 + contest % 100;
-        int status = child->getInteger(Tag::kDBStatus);
-        if (status == kVoting) addRunway(*contests, contest, id, *child);
-        if (status == kResults) removeRunway(*contests, id);
+    for (const ContestRecord& one : all) {
+        const int id = kContestsPlace * 100 + one.dbContestID % 100;
+        if (one.dbStatus == ContestRecord::kVoting) addRunway(*contests, id, one);
+        if (one.dbStatus == ContestRecord::kFinished) removeRunway(*contests, id);
     }
-}
-
-void ShellMessageHandler::receivedGetContests(const MessageBody& body) {
-    if (const MessageBody* open = body.getChildByTag(Tag::kTagOpen)) receivedContestStatus(*open);
 }
 
 // --- places that open ---
@@ -145,8 +137,8 @@ void ShellMessageHandler::requestStackables() {
     ask(MsgTag::kTagMessageGetStackables);
 }
 
-void ShellMessageHandler::receivedEarnItem(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagStatus) != 0) m_shell.updateInventory();
+void ShellMessageHandler::receivedEarnItem(const EarnedItem& news) {
+    if (news.status != 0) m_shell.updateInventory();
 }
 
 // Whatever was bought, each answer says what is left.
@@ -154,8 +146,8 @@ void ShellMessageHandler::receivedPurchase(const MessageBody& body) {
     Purse::setMoney(*ShellPlayers::getMe(), body);
 }
 
-void ShellMessageHandler::receivedSpin(const MessageBody& body) {
-    if (!body.getBoolean(Tag::kTagInvalid)) receivedToken(body);
+void ShellMessageHandler::receivedSpin(const Spin& spin) {
+    if (!spin.fRefused) m_shell.onReceivedTokens(spin.userid, spin.tokens);
 }
 
 void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
@@ -177,22 +169,18 @@ void ShellMessageHandler::receivedGoldenKeyPrize(const MessageBody& body) {
 // --- quests ---
 
 void ShellMessageHandler::sendQuestEvent(const std::string& action, const std::string& details) {
-    Fields fields = {{Tag::kTagAction, action}};
-    if (!details.empty()) fields.push_back({Tag::kTagDetails, details});
-    sendToTown(MsgTag::kTagMessageQuestEvent, fields);
+    m_shell.getWorld().sendToWorld(*messageWith(MsgTag::kTagMessageQuestEvent, QuestDeed{action, details}));
 }
 
-void ShellMessageHandler::receivedQuestEvent(const QuestEventReply& news) {
-    enum { kShowHint = 2, kClearHint = 5 };
+void ShellMessageHandler::receivedQuestEvent(const QuestNews& news) {
     if (news.gameID) return;  // an achievement: nobody is sent anywhere for it
-    int action = news.action;
-    if (action == kShowHint) m_shell.showQuestHint(news.hint);
-    if (action == kClearHint) m_shell.showQuestHint("");
+    if (news.action == QuestAction::kLegStarted) m_shell.showQuestHint(news.hint);
+    if (news.action == QuestAction::kCompleted) m_shell.showQuestHint("");
 }
 
 void ShellMessageHandler::requestDanceOff(int userID) {
     static constexpr int invite = 1;
-    sendToTown(MsgTag::kTagMessageDanceOffStatus, {{Tag::kTagUser, userID}, {Tag::kTagAction, invite}});
+    m_shell.getWorld().sendToWorld(*messageWith(MsgTag::kTagMessageDanceOffStatus, UserAction{userID, invite}));
 }
 
 // --- players who are not wanted in a room ---

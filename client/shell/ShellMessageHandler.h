@@ -6,10 +6,15 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Time.h"
+#include "client/model/ContestRecord.h"
 #include "client/model/ItemRecord.h"
+#include "client/model/Kearnitem.h"
+#include "client/model/PrizeMessages.h"
 #include "client/model/RoomMessages.h"
+#include "client/model/VeskBoost.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/quests/QuestMessages.h"
 #include "client/shell/IShell.h"
 #include "client/shell/PlayerLocation.h"
 #include "runtime/Timer.h"
@@ -132,9 +137,9 @@ private:
     void receivedPeople(const PeopleList& people);
     void receivedPlayerInfo(const MessageBody& body);
     void updatePlayer(const PersonInfo& info);
-    void receivedBoosts(const MessageBody& body);
+    void receivedBoost(const BoostNews& news);
     void receivedBoardState(const BoardStateReply& news);
-    void receivedToken(const MessageBody& body);
+    void receivedToken(const TokenNews& news);
 
     // Friends, groups, crews, mail.
     void receivedRelationship(const MessageBody& body);
@@ -165,12 +170,13 @@ private:
     void receivedInstantFriendResponse(const InstantFriendResponseReply& news);
 
     // Features.
-    void receivedSpin(const MessageBody& body);
+    void receivedSpin(const Spin& spin);
     void receivedTownStatus(const MessageBody& body);
-    void receivedQuestEvent(const QuestEventReply& news);
-    void receivedEarnItem(const MessageBody& body);
-    void receivedGetContests(const MessageBody& body);
-    void receivedContestStatus(const MessageBody& body);
+    void receivedQuestEvent(const QuestNews& news);
+    void receivedEarnItem(const EarnedItem& news);
+    void receivedGetContests(const ContestList& list) { showRunways(list.open.contests); }
+    void showRunways(const std::vector<ContestRecord>& all);
+    void receivedContestStatus(const ContestNews& news) { showRunways(news.contests); }
     void receivedBootFlag(const BootFlagReply& news);
     void bootMe(int total);
     void receivedPurchase(const MessageBody& body);

@@ -177,30 +177,20 @@ void ShellMessageHandler::receivedPlayerInfo(const MessageBody& body) {
     const auto info = readRecord<PersonInfo>(body);
     updatePlayer(info);
     if (info.userid <= 0 || !info.tokens) return;
-    if (info.userid == m_userID) receivedBoosts(body);
+    if (info.userid == m_userID) receivedBoost(readRecord<BoostNews>(body));
     m_shell.onReceivedTokens(info.userid, *info.tokens, info.fLevelUp, info.level.value_or(0));
 }
 
-static Ref<VeskBoost> boostIn(const MessageBody& body, Tag tag) {
-    const MessageBody* child = body.getChildByTag(tag);
-    if (!child) return nullptr;
-    auto boost = runtime::make<VeskBoost>();
-    boost->readFromMessage(*child);
-    return boost;
-}
-
-void ShellMessageHandler::receivedBoosts(const MessageBody& body) {
-    if (auto boost = boostIn(body, Tag::kTagVeskBoost)) m_shell.onReceivedVeskBoost(boost);
-    if (auto boost = boostIn(body, Tag::kDBExperience)) m_shell.onReceivedXPBoost(boost);
-    if (auto boost = boostIn(body, Tag::kDBCoins)) m_shell.onReceivedCoinBoost(boost);
+void ShellMessageHandler::receivedBoost(const BoostNews& news) {
+    if (news.tokens) m_shell.onReceivedVeskBoost(runtime::make<VeskBoost>(*news.tokens));
 }
 
 void ShellMessageHandler::receivedBoardState(const BoardStateReply& news) {
     m_shell.onReceivedBoardState(news.userid, news.powerBar);
 }
 
-void ShellMessageHandler::receivedToken(const MessageBody& body) {
-    m_shell.onReceivedTokens(body.getInteger(Tag::kTagUser), body.getInteger(Tag::kTagToken));
+void ShellMessageHandler::receivedToken(const TokenNews& news) {
+    m_shell.onReceivedTokens(news.userid, news.tokens);
 }
 
 }  // namespace zantalia

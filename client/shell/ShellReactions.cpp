@@ -121,16 +121,6 @@ void Shell::onReceivedVeskBoost(const Ref<VeskBoost>& boost) {
     m_ui->updatePlayerState();
 }
 
-void Shell::onReceivedXPBoost(const Ref<VeskBoost>& boost) {
-    ShellPlayers::getMyState().m_xpboost = boost;
-    if (m_extras) m_extras->setBoost(boost);
-}
-
-void Shell::onReceivedCoinBoost(const Ref<VeskBoost>& boost) {
-    ShellPlayers::getMyState().m_xpboost->setCoinBoost(boost);
-    if (m_extras) m_extras->setBoost(ShellPlayers::getMyState().m_xpboost);
-}
-
 void Shell::onReceivedTokens(int userID, int tokens, bool fLevelUp, int level) {
     Ref<Player> player = ShellPlayers::getPlayer(userID);
     if (userID != m_userID) {

@@ -92,7 +92,7 @@ void ShellMessageHandler::receivedNotification(const MessageBody& body) {
         if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->flags = flags;
         CacheFriends::setFlags(userID, Long::fromUint(flags));
     }
-    receivedBoosts(body);
+    receivedBoost(readRecord<BoostNews>(body));
 }
 
 void ShellMessageHandler::receivedFriendToast(const FriendToastNotificationNews& news) {

@@ -124,24 +124,22 @@ void ShellUIMessageHandler::receivedItemNotification(const MessageBody& body) {
     if (fMoves) requestAnimations();
 }
 
-void ShellUIMessageHandler::receivedEarnedItem(const MessageBody& body) {
-    if (body.getBoolean(Tag::kTagStatus)) requestStackables();
+void ShellUIMessageHandler::receivedEarnedItem(const EarnedItem& news) {
+    if (news.status != 0) requestStackables();
 }
 
 // A step of a quest is done: things that only quests bring are handed out with it.
-void ShellUIMessageHandler::receivedQuestEvent(const QuestEventReply& news) {
-    enum { kLegDone = 3, kRewarded = 5 };
-    const int action = news.action, id = news.id;
-    if (action == kRewarded) requestStackables();
-    if (action != kLegDone) return;
-    const auto showDetails = [this, id] {
+void ShellUIMessageHandler::receivedQuestEvent(const QuestNews& news) {
+    if (news.action == QuestAction::kCompleted) requestStackables();
+    if (news.action != QuestAction::kLegCompleted) return;
+    const auto showDetails = [this, id = news.id] {
         if (WorldClientInterface* world = m_ui.getWorld().worldInterface()) world->showQuestDetails(id);
     };
     m_ui.showToast({.text = LS("toaster.questlegcomplete"),
                     .icon = "UC_Challenges",
                     .onLink = {this, showDetails},
                     .priority = 1});
-    const Quest* quest = QuestCache::getInstance(ShellPlayers::useridMe())->getQuest(id);
+    const Quest* quest = QuestCache::getInstance(ShellPlayers::useridMe())->getQuest(news.id);
     for (int itemid : quest ? ActionItem::kItemsEarned : ActionItem::Ids()) {
         const ActionItem* item = ActionItemCache::getCachedItem(itemid);
         if (item && item->getCount() < 0 && quest->hasRewardItem(itemid)) earnItem(itemid);

@@ -129,20 +129,17 @@ void ShellUIMessageHandler::receivedIncentive(const IncentiveNotificationNews& n
 
 // --- contests ---
 
-void ShellUIMessageHandler::receivedContests(const MessageBody&) {
+void ShellUIMessageHandler::receivedContests() {
     m_ui.updatePlacesMenu();
 }
 
-void ShellUIMessageHandler::receivedVotingContestStatus(const MessageBody& body) {
-    enum { kOpen = 2, kVoting = 4, kFinished = 5 };
-    for (const MessageBody* contest : body.children()) {
-        if (contest->getTag() != Tag::kDBContests) continue;
-        const int status = contest->getInteger(Tag::kDBStatus);
-        const LString title(contest->getString(Tag::kDBTitle));
+void ShellUIMessageHandler::receivedVotingContestStatus(const ContestNews& news) {
+    for (const ContestRecord& contest : news.contests) {
+        const LString title(contest.dbTitle);
         std::optional<FString> text;
-        if (status == kOpen) text = LS("toaster.contest.open", title);
-        if (status == kVoting) text = LS("toaster.contest.voting", title);
-        if (status == kFinished) text = LS("toaster.contest.finished", title);
+        if (contest.dbStatus == ContestRecord::kOpen) text = LS("toaster.contest.open", title);
+        if (contest.dbStatus == ContestRecord::kVoting) text = LS("toaster.contest.voting", title);
+        if (contest.dbStatus == ContestRecord::kFinished) text = LS("toaster.contest.finished", title);
         if (text) m_ui.showToast({.text = *text, .icon = "Nav_Contests", .link = "menu/contest"});
     }
     m_ui.updatePlacesMenu();
@@ -150,21 +147,17 @@ void ShellUIMessageHandler::receivedVotingContestStatus(const MessageBody& body)
 
 // --- coins and things ---
 
-void ShellUIMessageHandler::receivedCollections(const MessageBody& body) {
-    constexpr int kComplete = 3;
-    if (body.getInteger(Tag::kTagUser) != ShellPlayers::useridMe()) return;
+void ShellUIMessageHandler::receivedCollections(const CollectionList& list) {
+    if (list.userid != ShellPlayers::useridMe()) return;
     int income = 0;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBCollections || child->getInteger(Tag::kDBStatus) != kComplete) continue;
-        income += child->getInteger(Tag::kDBCoinsPerDay);
-    }
+    for (const Coll& outfit : list.outfits) income += outfit.fComplete() * outfit.ccoinPerDay;
     ShellPlayers::getMyState().m_rezuriDailyIncome = income;
     m_ui.updatePlayerState();
 }
 
-void ShellUIMessageHandler::receivedCollectionChanged(const MessageBody& body) {
-    if (!body.fHasField(Tag::kDBCoinsPerDay)) return;
-    ShellPlayers::getMyState().m_rezuriDailyIncome = body.getInteger(Tag::kDBCoinsPerDay);
+void ShellUIMessageHandler::receivedCollectionChanged(const CollectionChanges& news) {
+    if (!news.ccoinPerDay) return;
+    ShellPlayers::getMyState().m_rezuriDailyIncome = *news.ccoinPerDay;
     m_ui.updatePlayerState();
 }
 
@@ -178,33 +171,27 @@ void ShellUIMessageHandler::receivedSoldMarketItem(const SoldMarketItemNews& new
 
 // --- jackpots ---
 
-void ShellUIMessageHandler::receivedJackpot(const MessageBody& body) {
-    const MessageBody* prize = body.getChildByTag(Tag::kTagPrize);
-    if (!prize) return;
-    Jackpot won;
-    won.readFromMessage(*prize);
-    const char* key = won.isResident() ? "toaster.jackpot.residentwin" : "toaster.jackpot.touristwin";
-    const bool fShown = m_ui.showToast(
-        {.text = LS(key, won.getWinnerName(), int(won.getAmount())), .icon = won.getWinnerThumbnailURL()});
+void ShellUIMessageHandler::receivedJackpot(const JackpotWon& news) {
+    const Jackpot& prize = news.prize;
+    Jackpots::heard({.last = prize});
+    const char* key = prize.fResident ? "toaster.jackpot.residentwin" : "toaster.jackpot.touristwin";
+    const bool fShown =
+        m_ui.showToast({.text = LS(key, prize.winnerName, prize.won), .icon = prize.getWinnerThumbnailURL()});
     if (fShown) ShellResources::playSound("jackpot_fanfare2.mp3");
 }
 
-static std::optional<std::uint32_t> shownAmount(const std::optional<Jackpot>& jackpot) {
-    return jackpot ? std::optional(jackpot->getDisplayAmount()) : std::nullopt;
-}
-
 // Tells the player what his jackpot has grown to.
-void ShellUIMessageHandler::receivedJackpotStatus(const MessageBody& body) {
-    const Ref<Player> me = ShellPlayers::getMe();
-    const auto mine = [&] { return me->isMember ? Jackpot::getResidentJackpot() : Jackpot::getTouristJackpot(); };
-    const auto before = shownAmount(mine());
-    for (Tag tag : {Tag::kTagLast, Tag::kTagResident, Tag::kTagTourist}) {
-        const MessageBody* child = body.getChildByTag(tag);
-        if (child) Jackpot().readFromMessage(*child);
-    }
-    const auto now = shownAmount(mine());
-    if (!now || now == before) return;
-    m_ui.showToast({.text = LS(me->isMember ? "toaster.jackpot.resident" : "toaster.jackpot.tourist", int(*now)),
+void ShellUIMessageHandler::receivedJackpotStatus(const Jackpots& news) {
+    const bool fMember = ShellPlayers::getMe()->isMember;
+    const auto mine = [&] {
+        const auto& jackpot = fMember ? Jackpots::known().resident : Jackpots::known().tourist;
+        return jackpot ? jackpot->waiting : 0;
+    };
+    const int before = mine();
+    Jackpots::heard(news);
+    const int now = mine();
+    if (now == before) return;
+    m_ui.showToast({.text = LS(fMember ? "toaster.jackpot.resident" : "toaster.jackpot.tourist", now),
                     .icon = "JackPot_logo",
                     .link = "prizes"});
 }

@@ -3,8 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "client/model/CollectionRecords.h"
+#include "client/model/ContestRecord.h"
+#include "client/model/Jackpot.h"
+#include "client/model/Kearnitem.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/quests/QuestMessages.h"
 
 namespace zantalia {
 
@@ -69,13 +74,13 @@ private:
     void receivedBecomeVolunteer(const StatusReply& news);
     void receivedFinishHelping(const FinishHelpingReply& news);
     void receivedIncentive(const IncentiveNotificationNews& news);
-    void receivedContests(const MessageBody& body);
-    void receivedVotingContestStatus(const MessageBody& body);
-    void receivedCollections(const MessageBody& body);
-    void receivedCollectionChanged(const MessageBody& body);
+    void receivedContests();
+    void receivedVotingContestStatus(const ContestNews& news);
+    void receivedCollections(const CollectionList& list);
+    void receivedCollectionChanged(const CollectionChanges& news);
     void receivedSoldMarketItem(const SoldMarketItemNews& news);
-    void receivedJackpot(const MessageBody& body);
-    void receivedJackpotStatus(const MessageBody& body);
+    void receivedJackpot(const JackpotWon& news);
+    void receivedJackpotStatus(const Jackpots& news);
     void receivedAddressBook(const AddressBookReply& news);
     void receivedToast(const FriendToastNotificationNews& news);
     void receivedAnswers(const MessageBody& body);
@@ -91,8 +96,8 @@ private:
     void receivedBoughtItems(const MessageBody& body);
     void onLost(const std::string& type);
     void receivedItemNotification(const MessageBody& body);
-    void receivedEarnedItem(const MessageBody& body);
-    void receivedQuestEvent(const QuestEventReply& news);
+    void receivedEarnedItem(const EarnedItem& news);
+    void receivedQuestEvent(const QuestNews& news);
     void receivedRequestForHelp(const MessageBody& body);
 
     ShellUIBase& m_ui;

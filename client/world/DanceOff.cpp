@@ -31,7 +31,7 @@ DanceOff::DanceOff(WorldClient& world)
       resultTimer_(runtime::make<runtime::Timer>(kResultDelay, 1, runtime::Listener(this, &DanceOff::showResult))) {}
 DanceOff::~DanceOff() = default;
 
-void DanceOff::send(std::int32_t userid, Action action) {
+void DanceOff::send(std::int32_t userid, DanceAction::Kind action) {
     if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->sendDanceOffStatus(userid, action);
 }
 
@@ -54,7 +54,7 @@ bool DanceOff::invite(std::int32_t userid) {
 }
 
 void DanceOff::exitGame() {
-    if (opponent_) send(opponent_, state_ >= kStatePlaying ? kDanceOffEnd : kDanceOffReject);
+    if (opponent_) send(opponent_, state_ >= kStatePlaying ? DanceAction::kEnd : DanceAction::kRefuse);
     reset();
     fInitiatedExit_ = true;
 }
@@ -77,7 +77,7 @@ void DanceOff::removeDanceOffRequestFromUser(std::int32_t userid) {
     const auto panels = panels_;
     for (const Ref<DanceOffDialog>& panel : panels) {
         if (!panel->requester || (userid && panel->requester != userid)) continue;
-        send(panel->requester, kDanceOffReject);
+        send(panel->requester, DanceAction::kRefuse);
         panel->removeFromParent();
         std::erase(panels_, panel);
         if (state_ == kStateAsked) state_ = kStateIdle;  // free for the next who asks
@@ -86,35 +86,32 @@ void DanceOff::removeDanceOffRequestFromUser(std::int32_t userid) {
 
 // --- what the other one does ---
 
-void DanceOff::readStatusFromMessage(const MessageBody& body) {
-    receivedStatus(body.getInteger(Tag::kTagUser), body.getInteger(Tag::kTagAction));
-}
-
-void DanceOff::receivedStatus(std::int32_t userid, int action) {
+void DanceOff::receivedStatus(const UserAction& news) {
+    const auto& [userid, action] = news;
     if (!world_.getPerson(userid)) return;
     if (wins_ < 0 && world_.getMessageHandler())
         world_.getMessageHandler()->sendRequestPlayerRecord(kDanceOffWinsOfDay);
     const State before = state_;
     switch (action) {
-        case kDanceOffRequest:
-            return state_ == kStateIdle ? showRequest(userid) : send(userid, kDanceOffPlaying);
-        case kDanceOffStart:
+        case DanceAction::kAsk:
+            return state_ == kStateIdle ? showRequest(userid) : send(userid, DanceAction::kBusy);
+        case DanceAction::kStart:
             removeDanceOffRequestFromUser();
             reset();
             opponent_ = userid;
             state_ = kStatePlaying;
             return showBoard();
-        case kDanceOffReject:
+        case DanceAction::kRefuse:
             if (before != kStateRequestPending && before != kStateAsked) return;
             reset();
             return showNotice(before == kStateAsked ? "danceoff.cancelled" : "danceoff.rejected", userid);
-        case kDanceOffEnd: {
+        case DanceAction::kEnd: {
             const bool fTell = !fInitiatedExit_ && before != kStateIdle && before != kStateRequestPending;
             reset();
             if (fTell) showNotice(before == kStateAsked ? "danceoff.cancelled" : "danceoff.hasleft", userid);
             return;
         }
-        case kDanceOffPlaying:
+        case DanceAction::kBusy:
             if (state_ != kStateRequestPending || userid != opponent_) return;
             reset();
             return showNotice("danceoff.busy", userid);
@@ -126,11 +123,11 @@ void DanceOff::showRequest(std::int32_t userid) {
     auto panel = runtime::make<DanceOffDialog>(LS("danceoff.request", nameOf(userid)));
     panel->requester = userid;
     panel->addButton(LS("danceoff.accept"), {this, [this, userid] {
-                                                 send(userid, kDanceOffAccept);
+                                                 send(userid, DanceAction::kAccept);
                                                  reset();
                                              }});
     panel->addButton(LS("danceoff.reject"), {this, [this, userid] {
-                                                 send(userid, kDanceOffReject);
+                                                 send(userid, DanceAction::kRefuse);
                                                  reset();
                                              }});
     show(panel);
@@ -167,19 +164,17 @@ void DanceOff::choose(const std::string& color) {
     if (world_.getPerson(opponent_)) showWaiting();
 }
 
-void DanceOff::readResultFromMessage(const MessageBody& body) {
+void DanceOff::receivedResult(const DanceResult& result) {
     if (state_ != kStatePlaying) return Output::info("Error: received dance off result but not playing");
     closePanels();
     state_ = kStateResult;
     winner_ = reward_ = 0;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kTagMoving) continue;
-        const std::int32_t userid = child->getInteger(Tag::kTagUser);
+    for (const DancedMove& move : result.moves) {
         // Whose partner has gone dances alone no further.
-        if (!doMove(userid, child->getString(Tag::kTagAnimation), child->getInteger(Tag::kTagType))) return;
-        if (!child->getBoolean(Tag::kTagResult)) continue;
-        winner_ = userid;
-        reward_ = child->getInteger(Tag::kTagReward);
+        if (!doMove(move.userid, move.animation, move.color)) return;
+        if (!move.fWon) continue;
+        winner_ = move.userid;
+        reward_ = move.reward;
     }
     if (winner_ && winner_ == world_.getUserID()) {
         ++wins_, --toLeaderboard_, ++winsInRow_;
@@ -252,11 +247,11 @@ void DanceOff::showResult() {
     show(panel);
 }
 
-void DanceOff::readRecordFromMessage(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagUser) != world_.getUserID()) return;
-    wins_ = body.getInteger(Tag::kDBWin);
-    losses_ = body.getInteger(Tag::kTagTotal) - wins_;
-    toLeaderboard_ = body.getInteger(Tag::kTagNext);
+void DanceOff::receivedRecord(const DanceRecord& record) {
+    if (record.userid != world_.getUserID()) return;
+    wins_ = record.won;
+    losses_ = record.total - record.won;
+    toLeaderboard_ = record.toLeaderboard;
 }
 
 // --- panels ---

@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "client/core/localization/LString.h"
+#include "client/world/DanceMessages.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
 
 class DanceOffDialog;
-class MessageBody;
 class WorldClient;
 class WorldPerson;
 using runtime::Ref;
@@ -26,15 +26,6 @@ struct DanceOffAnimation {
 // The player's side of a duel of moves with somebody in the room. The server brings the two together and says who wins.
 class DanceOff : public runtime::Shared {
 public:
-    enum Action {
-        kDanceOffRequest = 1,
-        kDanceOffAccept,
-        kDanceOffReject,
-        kDanceOffStart,
-        kDanceOffEnd,
-        kDanceOffPlaying  // busy with somebody else
-    };
-
     static constexpr int kDanceOffWinsOfDay = 1;  // the ranking that the server is asked for
 
     explicit DanceOff(WorldClient& world);
@@ -49,15 +40,14 @@ public:
     std::int32_t getOpponent() const { return opponent_; }
 
     // --- what the server says ---
-    void readStatusFromMessage(const MessageBody& body);
-    void readResultFromMessage(const MessageBody& body);
-    void readRecordFromMessage(const MessageBody& body);
+    void receivedStatus(const UserAction& news);
+    void receivedResult(const DanceResult& result);
+    void receivedRecord(const DanceRecord& record);
 
 private:
     enum State { kStateIdle, kStateRequestPending, kStateAsked, kStatePlaying, kStateResult };
 
-    void receivedStatus(std::int32_t userid, int action);
-    void send(std::int32_t userid, Action action);
+    void send(std::int32_t userid, DanceAction::Kind action);
     void reset();
     void showRequest(std::int32_t userid);
     void removeDanceOffRequestFromUser(std::int32_t userid = 0);  // of everybody, or of one

@@ -77,9 +77,8 @@ void sendGameChat(Scene& scene) {
 }
 
 void earnItem(Scene& scene) {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEarnItem);
-    message->addInteger(Tag::kTagItem, scene.number());
-    scene.world.getMessageHandler()->sendMessageToServer(*message);
+    scene.world.getMessageHandler()->sendMessageToServer(
+        *messageWith(MsgTag::kTagMessageEarnItem, AboutItem(scene.number())));
 }
 
 void showBackground(Scene& scene) {

@@ -175,8 +175,7 @@ void WorldClient::updateNPCMarkers() {
 void WorldClient::readHelp() {
     const runtime::Xml helpers = roomXML_.child("Helpers");
     if (!helpers || !npcManager_) return;
-    auto help = runtime::make<NpcHelper>();
-    help->readFromXML(helpers);
+    auto help = runtime::make<NpcHelper>(helpers);
     npcManager_->addHelp(help);
 }
 

@@ -303,9 +303,9 @@ bool WorldMessageHandler::isAllowed(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageQuestEvent) {
         return world_.getQuestManager() && world_.getQuestManager()->isQuestActive();
     }
-    if (message.getTag() == MsgTag::kTagMessageDanceOffStatus &&
-        message.getInteger(Tag::kTagAction) == DanceOff::kDanceOffRequest) {
-        return world_.getDanceOff().invite(message.getInteger(Tag::kTagUser));
+    if (message.getTag() == MsgTag::kTagMessageDanceOffStatus) {
+        const auto [userid, action] = readRecord<UserAction>(message);
+        return action != DanceAction::kAsk || world_.getDanceOff().invite(userid);
     }
     bool fTakesSlot = message.getTag() == MsgTag::kTagMessageSlotChange && message.getBoolean(Tag::kTagTake);
     if (!fTakesSlot || !me || me->canGetAJob() || !world_.getRoom()) return true;

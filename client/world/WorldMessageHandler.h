@@ -6,9 +6,12 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/model/ItemRecord.h"
+#include "client/model/Kearnitem.h"
 #include "client/model/RoomMessages.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/quests/QuestMessages.h"
+#include "client/world/DanceMessages.h"
 #include "runtime/Geometry.h"
 
 namespace zantalia {
@@ -190,22 +193,22 @@ private:
     void receivedLevelUp(const LevelUp& news);
     void receivedEvent(const MessageBody& body);
     void receivedSystemInfo(const GetSystemInfoReply& news);
-    void receivedEarnItem(const MessageBody& body);
+    void receivedEarnItem(const EarnedItem& news);
     void receivedCrewAdmin(const CrewAdminReply& news);
     void receivedAvatarNameOK(const MessageBody& body);
-    void receivedPlayerRecord(const MessageBody& body);
-    void receivedDanceOffStatus(const MessageBody& body);
-    void receivedDanceOffResult(const MessageBody& body);
+    void receivedPlayerRecord(const DanceRecord& record);
+    void receivedDanceOffStatus(const UserAction& news);
+    void receivedDanceOffResult(const DanceResult& result);
     void receivedGoldenKeyAvailable(const GoldenKeyAvailableNews& news);
     void showGoldenKey();
     void receivedGrabGoldenKey(const GrabGoldenKeyReply& news);
 
     // Inhabitants: see WorldMessagesQuests.cpp.
-    void receivedAvailableQuests(const MessageBody& body);
-    void receivedQuestDetails(const MessageBody& body);
-    void receivedQuestEvent(const MessageBody& body);
+    void receivedAvailableQuests(const QuestOffers& offers);
+    void receivedQuestDetails(const QuestDescriptions& news);
+    void receivedQuestEvent(const QuestNews& news);
     void receivedQuestStatus(Message& message);
-    void receivedHelper(const MessageBody& body);
+    void receivedHelper(const NpcHelpers& helpers);
     Quest* ensureQuest(std::int32_t quest, std::int32_t giver);
 
     WorldClient& world_;

@@ -5,7 +5,7 @@
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/quests/NpcManager.h"
-#include "client/quests/QuestStatus.h"
+#include "client/quests/QuestMessages.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldShellInterface.h"
@@ -36,20 +36,12 @@ void WorldMessageHandler::requestQuestAction(std::int32_t npc, std::int32_t ques
     if (quest == 0) throw std::invalid_argument("INVALID QUEST ID");
     auto found = std::find(std::begin(kActions), std::end(kActions), action);
     if (found == std::end(kActions)) return Output::error("invalid quest action " + action);
-    Ref<Message> message = createMessage(MsgTag::kTagMessageQuestAction);
-    MessageBody& body = message->createChild(Tag::kTagQuest);
-    body.addInteger(Tag::kTagID, quest);
-    body.addInteger(Tag::kTagUser, npc);
-    body.addInteger(Tag::kTagAction, found - std::begin(kActions) + 1);
-    body.addInteger(Tag::kTagReward, action == "reward" ? reward : 0);
-    sendMessage(*message);
+    const int wish = int(found - std::begin(kActions)) + QuestWish::kAccept;
+    send(MsgTag::kTagMessageQuestAction, QuestWishes{{quest, npc, wish, wish == QuestWish::kReward ? reward : 0}});
 }
 
 void WorldMessageHandler::sendQuestEvent(const std::string& action, const std::string& details) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageQuestEvent);
-    message->addString(Tag::kTagAction, action);
-    if (!details.empty()) message->addString(Tag::kTagDetails, details);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageQuestEvent, QuestDeed{action, details});
 }
 
 void WorldMessageHandler::requestQuestStatus(bool fAll, int start, int max) {
@@ -78,29 +70,24 @@ Quest* WorldMessageHandler::ensureQuest(std::int32_t id, std::int32_t giver) {
     return quest;
 }
 
-void WorldMessageHandler::receivedAvailableQuests(const MessageBody& body) {
+void WorldMessageHandler::receivedAvailableQuests(const QuestOffers& offers) {
     if (!world_.getMe() || !world_.getQuestManager()) return;
     std::int32_t giver = 0;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kTagAvailable) {
-            giver = child->getInteger(Tag::kTagUser);
-        } else if (child->getTag() == Tag::kTagQuest) {
-            ensureQuest(child->getInteger(Tag::kTagID), giver)->setState(Quest::kStateAvailable);
-        } else if (child->getTag() == Tag::kDBQuestStatus) {
-            const bool fDue = child->getInteger(Tag::kDBStatus) == QuestStatus::kAchieved;
-            ensureQuest(child->getInteger(Tag::kDBQuestID), 0)
-                ->setState(fDue ? Quest::kStateComplete : Quest::kStateInProgress);
-        }
+    for (const QuestOffer& one : offers.all) {
+        if (one.giver) giver = one.giver;
+        if (one.offered) ensureQuest(one.offered, giver)->setState(Quest::kStateAvailable);
+        const bool fDue = one.status == QuestStatus::kAchieved;
+        if (one.taken) ensureQuest(one.taken, 0)->setState(fDue ? Quest::kStateComplete : Quest::kStateInProgress);
     }
     world_.updateNPCMarkers();  // what he gave up is offered again
     requestQuestStatus();
 }
 
-void WorldMessageHandler::receivedQuestDetails(const MessageBody& body) {
+void WorldMessageHandler::receivedQuestDetails(const QuestDescriptions& news) {
     QuestManager* quests = world_.getQuestManager();
     if (!quests) return;
-    for (const MessageBody* child : body.children()) {
-        const Ref<Quest> quest = quests->readQuestDetails(*child);
+    for (const QuestDescription& told : news.quests) {
+        const Ref<Quest> quest = quests->readQuestDetails(told);
         if (quests->isActiveQuest(quest->getID())) SystemLink::navigateTo("questhint/" + quest->getHint());
     }
     QuestReward::cacheRewardItems();
@@ -108,37 +95,33 @@ void WorldMessageHandler::receivedQuestDetails(const MessageBody& body) {
     if (world_.getNpcManager()) world_.getNpcManager()->showIntro();  // it waits for the first quest
 }
 
-void WorldMessageHandler::receivedQuestEvent(const MessageBody& body) {
+void WorldMessageHandler::receivedQuestEvent(const QuestNews& news) {
     if (!world_.getQuestManager()) return;
-    world_.getQuestManager()->readQuestEvent(body);
-    const int action = body.getInteger(Tag::kTagAction);
-    if (action == QuestAction::kCompleted) requestAvailableQuests();
-    if (action >= QuestAction::kCompletedExceptReward) world_.updateNPCMarkers();
+    world_.getQuestManager()->readQuestEvent(news);
+    if (news.action == QuestAction::kCompleted) requestAvailableQuests();
+    if (news.action >= QuestAction::kCompletedExceptReward) world_.updateNPCMarkers();
 }
 
 void WorldMessageHandler::receivedQuestStatus(Message& message) {
     QuestManager* quests = world_.getQuestManager();
     // Pages of the profile ask for achievements in the same words; their requests carry a source.
     if (!quests || message.getSender()) return;
-    const MessageBody& body = message.getBody();
-    for (const MessageBody* child : body.children()) {
-        if (child->getInteger(Tag::kDBStatus) == QuestStatus::kCompleted) continue;
-        ensureQuest(child->getInteger(Tag::kDBQuestID), 0);
-        quests->setQuestStatus(*child);
+    const auto reply = readRecord<QuestProgressReply>(message);
+    for (const QuestProgress& progress : reply.quests) {
+        if (progress.status == QuestStatus::kCompleted) continue;
+        ensureQuest(progress.id, 0);
+        quests->setQuestStatus(progress);
     }
-    const int active = body.getInteger(Tag::kDBActiveQuest);
-    if (active == 0) return;
-    quests->setActiveQuest(active);
-    const Quest* quest = quests->getQuest(active);
+    if (reply.active == 0) return;
+    quests->setActiveQuest(reply.active);
+    const Quest* quest = quests->getQuest(reply.active);
     if (quest && quest->isDetailsAvailable()) SystemLink::navigateTo("questhint/" + quest->getHint());
 }
 
-void WorldMessageHandler::receivedHelper(const MessageBody& body) {
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kTagHelper || !child->hasChildren() || !world_.getNpcManager()) continue;
-        auto help = runtime::make<NpcHelper>();
-        help->readFromMessage(*child);
-        world_.getNpcManager()->addHelp(help);
+void WorldMessageHandler::receivedHelper(const NpcHelpers& helpers) {
+    if (!world_.getNpcManager()) return;
+    for (const NpcHelperRecord& one : helpers.all) {
+        if (!one.sets.empty()) world_.getNpcManager()->addHelp(runtime::make<NpcHelper>(one));
     }
 }
 

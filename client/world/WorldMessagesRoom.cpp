@@ -350,21 +350,16 @@ void WorldMessageHandler::earnItem(std::int32_t item, int kearnitem, ItemEarned 
         if (!earnCallbacks_) earnCallbacks_.emplace();
         (*earnCallbacks_)[item] = std::move(onEarned);
     }
-    Ref<Message> message = createMessage(MsgTag::kTagMessageEarnItem, MsgSource::kSourceWorldClient);
-    message->addInteger(Tag::kTagItem, item);
-    message->addInteger(Tag::kTagEvent, kearnitem);
-    message->addInteger(Tag::kTagDetails, 0);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageEarnItem, EarnItem{item, kearnitem}, MsgSource::kSourceWorldClient);
 }
 
-void WorldMessageHandler::receivedEarnItem(const MessageBody& body) {
-    int status = body.getInteger(Tag::kTagStatus);
+void WorldMessageHandler::receivedEarnItem(const EarnedItem& news) {
     if (!earnCallbacks_) {
-        if (status == 0) requestAnimations(userID_);  // it may have been one
+        if (news.status == 0) requestAnimations(userID_);  // it may have been one
         return;
     }
-    auto waiting = earnCallbacks_->extract(body.getInteger(Tag::kTagItem));
-    if (waiting) waiting.mapped()(status, body.getLong(Tag::kTagNext));
+    auto waiting = earnCallbacks_->extract(news.itemid);
+    if (waiting) waiting.mapped()(news.status, news.next);
 }
 
 void WorldMessageHandler::sendDanceOffStatus(std::int32_t user, int status) {
@@ -377,14 +372,14 @@ void WorldMessageHandler::sendRequestPlayerRecord(int sort) {
     ask(MsgTag::kTagMessageGetTopPlayerRecord, GetTopPlayerRecord(sort));
 }
 
-void WorldMessageHandler::receivedPlayerRecord(const MessageBody& body) {
-    world_.getDanceOff().readRecordFromMessage(body);
+void WorldMessageHandler::receivedPlayerRecord(const DanceRecord& record) {
+    world_.getDanceOff().receivedRecord(record);
 }
-void WorldMessageHandler::receivedDanceOffStatus(const MessageBody& body) {
-    world_.getDanceOff().readStatusFromMessage(body);
+void WorldMessageHandler::receivedDanceOffStatus(const UserAction& news) {
+    world_.getDanceOff().receivedStatus(news);
 }
-void WorldMessageHandler::receivedDanceOffResult(const MessageBody& body) {
-    world_.getDanceOff().readResultFromMessage(body);
+void WorldMessageHandler::receivedDanceOffResult(const DanceResult& result) {
+    world_.getDanceOff().receivedResult(result);
 }
 
 // --- golden keys ---

@@ -3,8 +3,6 @@
 
 #include "client/profile/achievements/Achievement.h"
 #include "client/quests/QuestMessages.h"
-#include "client/quests/QuestRequests.h"
-#include "client/quests/QuestStatus.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -36,7 +34,7 @@ public:
     void describe(Connection& by, const Message& asked) const;
     void describeAsRecords(Connection& by, const Message& asked);
     void tellStatus(Connection& by, const Message& asked);
-    void changeTitle(Connection& by, const Message& asked);
+    void changeTitle(Connection& by, const Question<ChangeProperty>& asked);
     void counted(Person& person, const std::string& what);
 
 private:
@@ -84,57 +82,48 @@ bool AchievementBook::hasReached(int player, int id) {
 
 // As quests of one step.
 void AchievementBook::describe(Connection& by, const Message& asked) const {
-    auto reply = by.reply(asked);
+    zantalia::AchievementList list;
     for (const Achievement& one : shown()) {
-        MessageBody& body = reply->createChild(Tag::kTagQuest);
-        writeRecord(body, zantalia::QuestRecord{.m_id = one.id,
-                                                .m_name = one.name,
-                                                .m_title = one.title(),
-                                                .m_questidPreceding = one.before,
-                                                .m_gameID = one.game});
         const std::string action = "reward-end coins " + std::to_string(one.coins);
-        writeRecord(body.createChild(Tag::kDBQuestLegs),
-                    zantalia::QuestLegRecord{.m_id = 1, .m_summary = one.about(), .m_action = action});
+        list.quests.push_back({{.m_id = one.id,
+                                .m_name = one.name,
+                                .m_title = one.title(),
+                                .m_questidPreceding = one.before,
+                                .m_gameID = one.game},
+                               {{.m_id = 1, .m_summary = one.about(), .m_action = action}}});
     }
-    by.send(*reply);
+    by.answer(asked, list);
 }
 
 // The sister world's form.
 void AchievementBook::describeAsRecords(Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
+    zantalia::AchievementList list;
     for (const Achievement& one : shown()) {
-        writeRecord(reply->createChild(Tag::kTagResult),
-                    zantalia::Achievement{one.id, one.game, one.before, one.title(), one.about(), one.coins});
+        list.records.push_back({one.id, one.game, one.before, one.title(), one.about(), one.coins});
+        if (hasReached(by.person()->id(), one.id)) list.reached.push_back(one.id);
     }
-    for (const Achievement& one : shown()) {
-        if (hasReached(by.person()->id(), one.id)) reply->createChild(Tag::kTagID).addInteger(Tag::kTagID, one.id);
-    }
-    by.send(*reply);
+    by.answer(asked, list);
 }
 
 // What is still locked has no status.
 void AchievementBook::tellStatus(Connection& by, const Message& asked) {
     const int player = by.person()->id();
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagType, asked.getInteger(Tag::kTagType));
+    zantalia::QuestProgressReply reply{.kind = zantalia::QuestKind::Achievements};
     for (const Achievement& one : shown()) {
         const bool fReached = hasReached(player, one.id);
         if (!fReached && one.before && !hasReached(player, one.before)) continue;
         const int status = fReached ? QuestStatus::kCompleted : QuestStatus::kReceived;
-        MessageBody& body = reply->createChild(Tag::kTagQuest);
-        body.addInteger(Tag::kDBQuestID, one.id);
-        body.addInteger(Tag::kDBStatus, status);
-        writeRecord(body.createChild(Tag::kDBQuestLegProgress), zantalia::LegProgress{1, status});
+        reply.quests.push_back({.id = one.id, .status = status, .legs = {{1, status}}});
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 // Only what one has reached is worn.
-void AchievementBook::changeTitle(Connection& by, const Message& asked) {
+void AchievementBook::changeTitle(Connection& by, const Question<ChangeProperty>& asked) {
     Account& account = by.person()->account;
-    const auto wished = std::ranges::find(all_, asked.getInteger(Tag::kTagValue), &Achievement::id);
-    const bool fGood = asked.getInteger(Tag::kTagID) == Tag::kDBTitle.getValue() && wished != all_.end() &&
-                       hasReached(account.id, wished->id);
+    const auto wished = std::ranges::find(all_, asked.value, &Achievement::id);
+    const bool fGood =
+        asked.id == Tag::kDBTitle.getValue() && wished != all_.end() && hasReached(account.id, wished->id);
     if (fGood) {
         world_.accounts().change(account, [&](Account& changed) { changed.facts.set("title", wished->title()); });
         tellOthers(world_, *by.person());
@@ -159,9 +148,9 @@ void AchievementBook::reach(Person& person, const Achievement& achievement) {
         changePurse(world_, person.account, achievement.coins, 0, "achievements");
     });
     world_.tell(person.id(),
-                *messageWith(MsgTag::kTagMessageQuestEvent, QuestEventReply{.action = int(QuestAction::kCompleted),
-                                                                            .id = achievement.id,
-                                                                            .gameID = achievement.game}));
+                *messageWith(MsgTag::kTagMessageQuestEvent,
+                             zantalia::QuestNews{
+                                 .action = QuestAction::kCompleted, .id = achievement.id, .gameID = achievement.game}));
 }
 
 }  // namespace
@@ -172,8 +161,7 @@ void addAchievements(World& world) {
     world.on(MsgTag::kTagMessageGetAchievements, [book](Connection& by, const Question<GetAchievements>& asked) {
         asked.type == kAsRecords ? book->describeAsRecords(by, asked) : book->describe(by, asked);
     });
-    world.on(MsgTag::kTagMessageChangeProperty,
-             [book](Connection& by, const Message& asked) { book->changeTitle(by, asked); });
+    world.on(MsgTag::kTagMessageChangeProperty, book, &AchievementBook::changeTitle);
     world.onDeed([book](Person& person, const std::string& deed) {
         constexpr std::string_view kCounted = "counted(";
         if (!deed.starts_with(kCounted)) return;
@@ -181,10 +169,8 @@ void addAchievements(World& world) {
     });
 }
 
-bool tellAchievements(World& world, Connection& by, const Message& asked) {
-    if (asked.getInteger(Tag::kTagType) != zantalia::SreqRequestQuestStatus::Achievements) return false;
+void tellAchievements(World& world, Connection& by, const Message& asked) {
     runtime::make<AchievementBook>(world)->tellStatus(by, asked);
-    return true;
 }
 
 }  // namespace localworld

@@ -1,5 +1,5 @@
 // Badges: what they are given for, and how each player has laid his own on the showcase.
-#include "client/model/ItemRecord.h"
+#include "client/profile/badges/BadgeMessages.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -10,20 +10,17 @@ namespace localworld {
 namespace {
 
 using runtime::Json;
+using zantalia::BadgeLayout;
+using zantalia::BadgeList;
 
-// Where a badge lies, in parts of 10000 and of 100.
-struct Layout {
-    static Layout of(const Json& place, int pile) {
-        return {int(place["x"].integer()), int(place["y"].integer()), pile, int(place["turn"].integer()),
-                int(place["size"].integer())};
-    }
-
-    int x = 0, y = 0, pile = 0, turn = 0, size = 0;
-
-    void fields(const auto& field) {
-        field(Tag::kDBPosA, x, Tag::kDBPosB, y, Tag::kDBPosC, pile, Tag::kDBfacing, turn, Tag::kDBState, size);
-    }
-};
+BadgeLayout layoutOf(const Json& place, int rank, int pile) {
+    return {.rank = rank,
+            .x = int(place["x"].integer()),
+            .y = int(place["y"].integer()),
+            .pile = pile,
+            .turn = int(place["turn"].integer()),
+            .size = int(place["size"].integer())};
+}
 
 class BadgeCase : public runtime::Shared {
 public:
@@ -35,21 +32,20 @@ public:
             "x INTEGER, y INTEGER, pile INTEGER, turn INTEGER, size INTEGER, UNIQUE (player, badge))");
     }
 
-    void list(Connection& by, const Message& asked);
-    void arrange(Connection& by, const Message& asked);
+    void list(Connection& by, const Question<AboutUser>& asked);
+    void arrange(Connection& by, const Question<zantalia::BadgeLayouts>& asked);
     void counted(Person& person, const std::string& what);
     void welcome(const Person& person) { give(person.id(), lists_["badges"][0]); }
 
 private:
-    void add(Message& reply, const Json& badge, int rank, Layout layout) const;
-    void addTownsperson(Message& reply, int id) const;
+    std::vector<zantalia::ItemRecord> ofTownsperson(int id) const;
     bool give(int player, const Json& badge);  // false: he has it
 
     World& world_;
     const Json lists_;
 };
 
-void BadgeCase::add(Message& reply, const Json& badge, int rank, Layout layout) const {
+zantalia::ItemRecord recordOf(const Json& badge, const BadgeLayout& layout) {
     const std::string name = "badge." + badge["art"].text();
     zantalia::ItemRecord record{.m_ItemID = int(badge["id"].integer()),
                                 .m_URL = "i/badges/" + badge["art"].text(),
@@ -57,58 +53,60 @@ void BadgeCase::add(Message& reply, const Json& badge, int rank, Layout layout) 
                                 .m_Description = name,
                                 .m_Type = badge["type"].text()};
     record.m_MaxStatGenerationLevel = int(badge["level"].integer());
-    record.m_Rank = rank;
+    record.m_Rank = layout.rank;
     record.m_Status = "c";
-    MessageBody& body = reply.createChild(Tag::kDBItems);
-    writeRecord(body, record);
-    writeRecord(body, layout);
+    record.m_a = layout.x;
+    record.m_b = layout.y;
+    record.m_c = layout.pile;
+    record.m_Facing = layout.turn;
+    record.m_State = layout.size;
+    return record;
 }
 
 // They have two each, and have laid them with care.
-void BadgeCase::addTownsperson(Message& reply, int id) const {
+std::vector<zantalia::ItemRecord> BadgeCase::ofTownsperson(int id) const {
     const int count = int(lists_["badges"].size()) - 1;
+    std::vector<zantalia::ItemRecord> badges;
     int rank = 0;
     for (const Json& place : lists_["townspeople"]) {
         const Json& badge = lists_["badges"][std::size_t(1 + (id * 7 + rank * 4) % count)];
         ++rank;
-        add(reply, badge, rank, Layout::of(place, rank));
+        badges.push_back(recordOf(badge, layoutOf(place, rank, rank)));
     }
+    return badges;
 }
 
-void BadgeCase::list(Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, user);
-    if (!world_.accounts().find(user)) {
-        if (world_.account(user)) addTownsperson(*reply, user);
-        return by.send(*reply);
-    }
+void BadgeCase::list(Connection& by, const Question<AboutUser>& asked) {
+    const int user = asked.userid;
+    BadgeList list{.userid = user};
+    if (!world_.accounts().find(user) && world_.account(user)) list.badges = ofTownsperson(user);
     for (const Row& row : world_.store().rows(
              "SELECT rank, badge, x, y, pile, turn, size FROM badges WHERE player = ? ORDER BY rank", {user})) {
         for (const Json& badge : lists_["badges"]) {
             if (badge["id"].integer() != row[1].number()) continue;
-            add(*reply, badge, int(row[0].number()),
-                {int(row[2].number()), int(row[3].number()), int(row[4].number()), int(row[5].number()),
-                 int(row[6].number())});
+            list.badges.push_back(recordOf(badge, {.rank = int(row[0].number()),
+                                                   .x = int(row[2].number()),
+                                                   .y = int(row[3].number()),
+                                                   .pile = int(row[4].number()),
+                                                   .turn = int(row[5].number()),
+                                                   .size = int(row[6].number())}));
         }
     }
-    by.send(*reply);
+    by.answer(asked, list);
 }
 
 // Of his own; whatever is sent stays on the showcase.
-void BadgeCase::arrange(Connection& by, const Message& asked) {
-    for (const MessageBody* child : asked.children()) {
-        if (child->getTag() != Tag::kDBItems) continue;
-        const auto layout = readRecord<Layout>(*child);
+void BadgeCase::arrange(Connection& by, const Question<zantalia::BadgeLayouts>& asked) {
+    for (const BadgeLayout& layout : asked.badges) {
         world_.store().run("UPDATE badges SET x = ?, y = ?, pile = ?, turn = ?, size = ? WHERE player = ? AND rank = ?",
                            {std::clamp(layout.x, 0, 10000), std::clamp(layout.y, 0, 10000), layout.pile, layout.turn,
-                            std::clamp(layout.size, 20, 150), by.person()->id(), child->getInteger(Tag::kDBRank)});
+                            std::clamp(layout.size, 20, 150), by.person()->id(), layout.rank});
     }
 }
 
 // Each has its own place until somebody moves it.
 bool BadgeCase::give(int player, const Json& badge) {
-    const Layout place = Layout::of(badge, 1);
+    const BadgeLayout place = layoutOf(badge, 0, 1);
     world_.store().run(
         "INSERT OR IGNORE INTO badges (player, badge, x, y, pile, turn, size) VALUES (?, ?, ?, ?, ?, ?, ?)",
         {player, badge["id"].integer(), place.x, place.y, place.pile, place.turn, place.size});
@@ -132,9 +130,8 @@ void BadgeCase::counted(Person& person, const std::string& what) {
 
 void addBadges(World& world) {
     auto badges = runtime::make<BadgeCase>(world);
-    world.on(MsgTag::kTagMessageBadges, [badges](Connection& by, const Message& asked) { badges->list(by, asked); });
-    world.on(MsgTag::kTagMessageUpdateBadges,
-             [badges](Connection& by, const Message& asked) { badges->arrange(by, asked); });
+    world.on(MsgTag::kTagMessageBadges, badges, &BadgeCase::list);
+    world.on(MsgTag::kTagMessageUpdateBadges, badges, &BadgeCase::arrange);
     world.onPresence([badges](Person& person, bool fHere) {
         if (fHere && person.fPlayer) badges->welcome(person);
     });

@@ -1,4 +1,5 @@
 // What fills the meter of prize tokens faster, in percent: a residence, and company.
+#include "client/model/VeskBoost.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 
@@ -19,12 +20,9 @@ int boostOf(const Person& person) {
 }
 
 void tellBoost(const World& world, const Person& person) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageNotification);
-    MessageBody& boost = news->createChild(Tag::kTagVeskBoost);
-    boost.addInteger(Tag::kTagTotal, boostOf(person));
-    boost.addInteger(Tag::kTagResident, ofResidence(person.account));
-    boost.addInteger(Tag::kTagAll, ofGroup(person));
-    world.tell(person.id(), *news);
+    const zantalia::BoostParts parts{
+        .total = boostOf(person), .groupAll = ofGroup(person), .resident = ofResidence(person.account)};
+    world.tell(person.id(), *messageWith(MsgTag::kTagMessageNotification, zantalia::BoostNews{parts}));
 }
 
 void addBoosts(World& world) {

@@ -1,7 +1,7 @@
 // Outfits that pay coins every day once all their clothes are there, and a prize for each stage of them.
 #include <set>
 
-#include "client/profile/collections/MessageHandlerQuestOutfit.h"
+#include "client/model/CollectionRecords.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -15,8 +15,7 @@ namespace localworld {
 namespace {
 
 using runtime::Json;
-
-enum Lock { kOpen = 1, kOpensNext, kComplete };
+using zantalia::Klock;
 
 const Json& stagesOf(const World& world) {
     static const Json& stages =
@@ -51,8 +50,8 @@ class Collections : public runtime::Shared {
 public:
     explicit Collections(World& world) : world_(world), stages_(stagesOf(world)) {}
 
-    void list(Connection& by, const Message& asked);
-    void describe(Connection& by, const Message& asked);
+    void list(Connection& by, const Question<AboutUser>& asked);
+    void describe(Connection& by, const Question<GetCollection>& asked);
     void bought(Person& person, int item);
     void payDay(const Person& person);
 
@@ -77,51 +76,44 @@ int Collections::coinsPerDay(const Wardrobe& wardrobe) const {
     return coins;
 }
 
-void Collections::list(Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, user);
-    const Account* account = world_.account(user);
-    if (!account) return by.send(*reply);
-    const Wardrobe wardrobe(world_, user);
+void Collections::list(Connection& by, const Question<AboutUser>& asked) {
+    zantalia::CollectionList list{.userid = asked.userid};
+    const Account* account = world_.account(asked.userid);
+    if (!account) return by.answer(asked, list);
+    const Wardrobe wardrobe(world_, asked.userid);
     bool fBefore = true;  // all stages before this one are whole
     for (const Json& stage : stages_) {
         const Item* award = world_.catalogue().item(int(stage["award"].integer()));
         const bool fWhole = wardrobe.fWhole(stage);
-        const int status = fWhole ? kComplete : fBefore ? kOpen : kOpensNext;
-        writeRecord(reply->createChild(Tag::kDBGroups),
-                    zantalia::Stg{Long::from64(stage["id"].integer()), int(stage["id"].integer()), status, award->id,
-                                  award->url, award->name, hasAward(*account, stage)});
+        const Klock status = fWhole ? Klock::Completed : fBefore ? Klock::Unlocked : Klock::UnlockedNext;
+        const std::int64_t group = stage["id"].integer();
+        list.stages.push_back(
+            {Long::from64(group), int(group), status, award->id, award->url, award->name, hasAward(*account, stage)});
         fBefore = fBefore && fWhole;
         for (const Json& one : stage["collections"]) {
-            writeRecord(reply->createChild(Tag::kDBCollections),
-                        zantalia::Coll{Long::from64(one["id"].integer()), Long::from64(stage["id"].integer()),
-                                       wardrobe.count(one), int(one["items"].size()),
-                                       int(wardrobe.fComplete(one) ? kComplete : kOpen),
-                                       int(coinsHere(world_, one["coins"].integer())),
-                                       "i/collections/" + one["art"].text() + ".svg",
-                                       world_.texts().text("collection." + one["art"].text())});
+            list.outfits.push_back(
+                {Long::from64(one["id"].integer()), Long::from64(group), wardrobe.count(one), int(one["items"].size()),
+                 wardrobe.fComplete(one) ? Klock::Completed : Klock::Unlocked,
+                 int(coinsHere(world_, one["coins"].integer())), "i/collections/" + one["art"].text() + ".svg",
+                 world_.texts().text("collection." + one["art"].text())});
         }
     }
-    by.send(*reply);
+    by.answer(asked, list);
 }
 
-void Collections::describe(Connection& by, const Message& asked) {
-    const Wardrobe wardrobe(world_, asked.getInteger(Tag::kTagUser));
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
+void Collections::describe(Connection& by, const Question<GetCollection>& asked) {
+    const Wardrobe wardrobe(world_, asked.userid);
+    zantalia::CollectionThings contents{.userid = asked.userid};
     for (const Json& stage : stages_) {
         for (const Json& one : stage["collections"]) {
-            if (one["id"].integer() != asked.getLong(Tag::kDBCollectionID).to64()) continue;
-            for (const Json& id : one["items"]) {
-                MessageBody& body = reply->createChild(Tag::kDBItems);
-                body.addInteger(Tag::kDBItemID, id.integer());
-                body.addInteger(Tag::kDBID, int(wardrobe.has(int(id.integer()))));
-                body.addInteger(Tag::kDBObjectID, id.integer());
+            if (one["id"].integer() != asked.collectionID.to64()) continue;
+            for (const Json& thing : one["items"]) {
+                const int id = int(thing.integer());
+                contents.things.push_back({id, wardrobe.has(id), id});
             }
         }
     }
-    by.send(*reply);
+    by.answer(asked, contents);
 }
 
 // --- what changes ---
@@ -145,24 +137,21 @@ int Collections::award(Account& account, const Json& stage) {
 
 void Collections::bought(Person& person, int item) {
     const Wardrobe wardrobe(world_, person.id());
-    auto news = Message::makeMessage(MsgTag::kTagMessageCollectionChanged);
-    bool fCounts = false;
+    zantalia::CollectionChanges news;
     for (const Json& stage : stages_) {
         int award = 0;
         if (wardrobe.fWhole(stage) && !hasAward(person.account, stage)) award = this->award(person.account, stage);
         for (const Json& one : stage["collections"]) {
             const bool fHere = std::ranges::any_of(one["items"], [&](const Json& id) { return id.integer() == item; });
             if (!fHere) continue;
-            fCounts = true;
-            writeRecord(news->createChild(Tag::kDBCollections),
-                        zantalia::EventCollectionChanged::Change{Long::from64(one["id"].integer()), wardrobe.count(one),
-                                                                 wardrobe.fComplete(one), std::exchange(award, 0)});
+            news.changes.push_back({Long::from64(one["id"].integer()), wardrobe.count(one), wardrobe.fComplete(one),
+                                    std::exchange(award, 0)});
             if (wardrobe.fComplete(one)) payFirstDay(person.account, one);
         }
     }
-    if (!fCounts) return;
-    news->addInteger(Tag::kDBCoinsPerDay, coinsPerDay(wardrobe));
-    world_.tell(person.id(), *news);
+    if (news.changes.empty()) return;
+    news.ccoinPerDay = coinsPerDay(wardrobe);
+    world_.tell(person.id(), *messageWith(MsgTag::kTagMessageCollectionChanged, news));
 }
 
 // The day on which an outfit is whole counts already.
@@ -195,10 +184,8 @@ bool isCollected(const World& world, int item) {
 
 void addCollections(World& world) {
     auto collections = runtime::make<Collections>(world);
-    world.on(MsgTag::kTagMessageCollections,
-             [collections](Connection& by, const Message& asked) { collections->list(by, asked); });
-    world.on(MsgTag::kTagMessageGetCollection,
-             [collections](Connection& by, const Message& asked) { collections->describe(by, asked); });
+    world.on(MsgTag::kTagMessageCollections, collections, &Collections::list);
+    world.on(MsgTag::kTagMessageGetCollection, collections, &Collections::describe);
     world.onArrival([collections](Person& person) {
         if (person.fPlayer) collections->payDay(person);
     });

@@ -16,7 +16,7 @@ namespace {
 
 using zantalia::ContestRecord;
 using zantalia::ContestVote;
-using zantalia::EntrantPair;
+using zantalia::ContestVotes;
 
 constexpr std::size_t kMostPairs = 5;
 constexpr int kMostRanked = 90;
@@ -30,47 +30,38 @@ public:
 
     void list(Connection& by, const Message& asked) {
         contests_->goOn();
-        auto reply = by.reply(asked);
-        reply->addLong(Tag::kTagTime, Long::from64(contests_->now()));
-        MessageBody &open = reply->createChild(Tag::kTagOpen), &closed = reply->createChild(Tag::kTagClosed);
+        zantalia::ContestList list{.now = contests_->now()};
         for (int i = 0; i < 2 + Contests::kShown; ++i) {
-            MessageBody& group = i < 2 ? open : closed;
-            writeRecord(group.createChild(Tag::kDBContests), contests_->record(contests_->newest() - i));
+            (i < 2 ? list.open : list.closed).contests.push_back(contests_->record(contests_->newest() - i));
         }
-        by.send(*reply);
+        by.answer(asked, list);
     }
 
-    void enter(Connection& by, const Message& asked) {
+    void enter(Connection& by, const Question<zantalia::EnterContest>& asked) {
         const bool fIn = contests_->enter(by.person()->account, asked);
-        auto reply = by.reply(asked);
-        reply->addBoolean(Tag::kDBStatus, fIn);
-        by.send(*reply);
+        by.answer(asked, zantalia::ContestEntered{fIn});
         if (fIn) world_.did(*by.person(), "contest(enter)");
     }
 
     // Nobody judges himself.
-    void offerPairs(Connection& by, const Message& asked) {
-        const int contest = asked.getInteger(Tag::kDBContestID);
-        std::vector<Contests::Entry> all = contests_->alive(contest);
+    void offerPairs(Connection& by, const Question<GetCandidates>& asked) {
+        std::vector<Contests::Entry> all = contests_->alive(asked.contestID);
         std::erase_if(all, [&](const Contests::Entry& one) { return one.player == by.person()->id(); });
         for (std::size_t i = all.size(); i > 1; --i) {
             std::swap(all[i - 1], all[std::size_t(dice_.between(0, double(i)))]);
         }
-        const std::size_t wanted = std::size_t(std::max(0, asked.getInteger(Tag::kTagSize)));
+        const std::size_t wanted = std::size_t(std::max(0, asked.count));
         const std::size_t count = std::min({wanted, kMostPairs, all.size() / 2});
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kDBContestID, contest);
-        reply->addInteger(Tag::kTagSize, count);
+        zantalia::Candidates reply{asked.contestID, int(count)};
         for (std::size_t i = 0; i < count; ++i) {
-            EntrantPair{contests_->entrant(all[2 * i]), contests_->entrant(all[2 * i + 1])}.addTo(*reply);
+            reply.pairs.push_back({{contests_->entrant(all[2 * i]), contests_->entrant(all[2 * i + 1])}});
         }
-        by.send(*reply);
+        by.answer(asked, reply);
     }
 
     // After an entry: each pair counts once.
-    void vote(Connection& by, const Message& asked) {
-        const MessageBody* body = asked.getBody().getChildByTag(Tag::kTagVote);
-        const ContestVote vote = body ? readRecord<ContestVote>(*body) : ContestVote();
+    void vote(Connection& by, const Question<ContestVotes>& asked) {
+        const ContestVote vote = asked.votes.empty() ? ContestVote() : asked.votes[0];
         if (!vote.plus || !vote.minus) return;
         const std::int64_t plus = vote.plus->id.to64(), minus = vote.minus->id.to64();
         const Cell own = world_.store().one("SELECT 1 FROM contestEntries WHERE player = ? AND id IN (?, ?)",
@@ -81,46 +72,34 @@ public:
         world_.did(*by.person(), "contest(vote)");
     }
 
-    void rank(Connection& by, const Message& asked) {
-        const auto query = readRecord<zantalia::ListQuery>(asked.getBody());
-        const int contest = query.valueOf(Tag::kDBContestID).value_or(0);
+    void rank(Connection& by, const Question<zantalia::ListQuery>& asked) {
+        const int contest = asked.valueOf(Tag::kDBContestID).value_or(0);
         const std::vector<Contests::Entry> all =
             contest < contests_->voting() ? contests_->ranking(contest) : std::vector<Contests::Entry>();
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagStart, query.start);
-        reply->addInteger(Tag::kTagSize, query.size);
-        MessageBody& result = reply->createChild(Tag::kTagResult);
-        result.addInteger(Tag::kTagTotal, all.size());
-        MessageBody &own = result.createChild(Tag::kTagUser), &page = result.createChild(Tag::kTagResult);
-        const int first = std::clamp(query.start, 0, int(all.size()));
-        const int last = std::min(int(all.size()), first + std::clamp(query.size, 0, kMostRanked));
-        for (int i = 0; i < int(all.size()); ++i) {
+        zantalia::Ranking reply{.start = asked.start, .size = asked.size, .filter = asked.filter};
+        auto& [total, own, page] = reply.result;
+        total = int(all.size());
+        const int first = std::clamp(asked.start, 0, total);
+        const int last = std::min(total, first + std::clamp(asked.size, 0, kMostRanked));
+        for (int i = 0; i < total; ++i) {
             const Contests::Entry& entry = all[std::size_t(i)];
-            if (entry.player == by.person()->id())
-                own.createChild(Tag::kDBContestEntries).addInteger(Tag::kDBPosition, i + 1);
-            if (i >= first && i < last) {
-                writeRecord(page.createChild(Tag::kDBContestEntries), contests_->ranked(entry));
-            }
+            if (entry.player == by.person()->id()) own.places.push_back({i + 1});
+            if (i >= first && i < last) page.entries.push_back(contests_->ranked(entry));
         }
-        writeRecord(reply->createChild(Tag::kTagFilter), query.filter);
-        by.send(*reply);
+        by.answer(asked, reply);
     }
 
     // Only what a store has can be bought.
-    void showClothes(Connection& by, const Message& asked) {
-        const int contest = asked.getInteger(Tag::kDBContestID);
-        const Long id = asked.getLong(Tag::kDBEntryID);
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kDBContestID, contest);
-        reply->addLong(Tag::kDBEntryID, id);
-        for (const Contests::Entry& entry : contests_->ranking(contest)) {
-            if (entry.id != id.to64()) continue;
+    void showClothes(Connection& by, const Question<ContestClothes>& asked) {
+        zantalia::EntrantClothes reply{asked.contestID, asked.entryID};
+        for (const Contests::Entry& entry : contests_->ranking(asked.contestID)) {
+            if (entry.id != asked.entryID.to64()) continue;
             for (int thing : entry.things) {
                 const Item* item = world_.catalogue().item(thing);
-                if (item && item->fForSale()) reply->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, thing);
+                if (item && item->fForSale()) reply.items.push_back({thing});
             }
         }
-        by.send(*reply);
+        by.answer(asked, reply);
     }
 
     // Everybody hears of what has just changed, and of nothing else.
@@ -129,9 +108,9 @@ public:
         const int newest = contests_->newest();
         if (std::exchange(known_, newest) == newest) return;
         voted_.clear();
-        auto news = Message::makeMessage(MsgTag::kTagMessageVotingContestStatus);
-        news->addLong(Tag::kTagTime, Long::from64(contests_->now()));
-        for (int i : {0, 1, 2}) writeRecord(news->createChild(Tag::kDBContests), contests_->record(newest - i));
+        zantalia::ContestNews changed{.now = contests_->now()};
+        for (int i : {0, 1, 2}) changed.contests.push_back(contests_->record(newest - i));
+        const Ref<Message> news = messageWith(MsgTag::kTagMessageVotingContestStatus, changed);
         for (const auto& [id, person] : world_.people()) {
             if (person->info) person->info->send(*news);
         }
@@ -160,15 +139,12 @@ void addContests(World& world) {
     const auto contests = runtime::make<Contests>(world);
     const auto desk = runtime::make<ContestDesk>(world, contests);
     const auto runways = runtime::make<Runways>(world, contests);
-    const auto on = [&](MsgTag kind, void (ContestDesk::*answer)(Connection&, const Message&)) {
-        world.on(kind, [desk, answer](Connection& by, const Message& asked) { (*desk.*answer)(by, asked); });
-    };
-    on(MsgTag::kTagMessageGetContests, &ContestDesk::list);
-    on(MsgTag::kTagMessageEnterContest, &ContestDesk::enter);
-    on(MsgTag::kTagMessageGetCandidates, &ContestDesk::offerPairs);
-    on(MsgTag::kTagMessageGetHotPlayers, &ContestDesk::rank);
-    on(MsgTag::kTagMessageContestClothes, &ContestDesk::showClothes);
-    world.on(MsgTag::kTagMessageVoteInContest, [desk, runways](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageGetContests, desk, &ContestDesk::list);
+    world.on(MsgTag::kTagMessageEnterContest, desk, &ContestDesk::enter);
+    world.on(MsgTag::kTagMessageGetCandidates, desk, &ContestDesk::offerPairs);
+    world.on(MsgTag::kTagMessageGetHotPlayers, desk, &ContestDesk::rank);
+    world.on(MsgTag::kTagMessageContestClothes, desk, &ContestDesk::showClothes);
+    world.on(MsgTag::kTagMessageVoteInContest, [desk, runways](Connection& by, const Question<ContestVotes>& asked) {
         if (!by.isTown()) return desk->vote(by, asked);
         runways->vote(*by.person(), asked);
     });

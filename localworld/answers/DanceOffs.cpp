@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "client/world/DanceMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Dice.h"
@@ -13,7 +14,7 @@
 namespace localworld {
 namespace {
 
-enum Action { kAsk = 1, kAccept, kRefuse, kStart, kEnd, kBusy };
+using zantalia::DanceAction;
 
 struct Dancer {
     int partner = 0;  // asked, or dancing with
@@ -28,22 +29,23 @@ public:
     void heard(const Person& from, int to, int action) {
         const Person* other = world_.person(to);
         if (!other || to == from.id() || other->room() != from.room()) return;
-        if (action < kAsk || action > kBusy || action == kStart) return;  // they begin when both have agreed
+        const bool fKnown = action >= DanceAction::kAsk && action <= DanceAction::kBusy;
+        if (!fKnown || action == DanceAction::kStart) return;  // they begin when both have agreed
         Dancer &one = dancers_[from.id()], &two = dancers_[to];
-        if (action == kAsk) {
+        if (action == DanceAction::kAsk) {
             if (isBlocked(world_, from.id(), to)) return;
-            if (two.fDancing) return tell(from.id(), to, kBusy);
+            if (two.fDancing) return tell(from.id(), to, DanceAction::kBusy);
             one.partner = to;
             if (!other->fPlayer) return makeUpHisMind(to, from.id());
-        } else if (action == kAccept) {
+        } else if (action == DanceAction::kAccept) {
             if (two.partner != from.id() || two.fDancing) return;  // nobody asked him
-            if (one.fDancing) return heard(from, to, kBusy);
+            if (one.fDancing) return heard(from, to, DanceAction::kBusy);
             one.partner = to;
             setDancing(from.id(), true);
             setDancing(to, true);
             one.move = two.move = nullptr;
-            tell(to, from.id(), kStart);
-            return tell(from.id(), to, kStart);
+            tell(to, from.id(), DanceAction::kStart);
+            return tell(from.id(), to, DanceAction::kStart);
         } else {
             if (one.partner == to) part(from.id());
             if (two.partner == from.id()) part(to);
@@ -57,7 +59,7 @@ public:
         part(user);
         if (!partner || dancers_[partner].partner != user) return;
         part(partner);
-        tell(partner, user, kEnd);
+        tell(partner, user, DanceAction::kEnd);
     }
 
     void moved(const Person& from, int item) {
@@ -71,24 +73,21 @@ public:
         if (partner && !partner->fPlayer && !two.move) return danceAlong(*partner);
         if (!two.move || two.partner != from.id()) return;
         const int lead = (colorOf(*two.move) - colorOf(*one.move) + 3) % 3;  // 1: red on green on blue on red
-        auto result = Message::makeMessage(MsgTag::kTagMessageDanceOffResult);
-        addTo(*result, from.id(), one, lead == 1, lead == 2);
-        addTo(*result, one.partner, two, lead == 2, lead == 1);
+        const auto result = messageWith(MsgTag::kTagMessageDanceOffResult,
+                                        zantalia::DanceResult{{danced(from.id(), one, lead == 1, lead == 2),
+                                                               danced(one.partner, two, lead == 2, lead == 1)}});
         send(from.id(), *result);
         send(one.partner, *result);
         one.move = two.move = nullptr;
     }
 
-    void addRecordTo(Message& reply, int user) {
-        reply.addInteger(Tag::kTagUser, user);
+    zantalia::DanceRecord recordOf(int user) {
         const std::vector<Cell> today{user, dayBegan() / kDays};
         const auto count = [&](const char* what) {
             const std::string question = std::string("SELECT ") + what + " FROM duels WHERE player = ? AND day = ?";
             return int(world_.store().one(question, today).number());
         };
-        reply.addInteger(Tag::kDBWin, count("won"));
-        reply.addInteger(Tag::kTagTotal, count("won + lost"));
-        reply.addInteger(Tag::kTagNext, winsToLeaderboard(world_, user));
+        return {user, count("won"), count("won + lost"), winsToLeaderboard(world_, user)};
     }
 
 private:
@@ -105,7 +104,7 @@ private:
     // Townspeople dance with whoever asks, most of the time.
     void makeUpHisMind(int inhabitant, int asked) {
         constexpr double kThinking = 1500, kWilling = 0.85;
-        const int answer = dice_.between(0, 1) < kWilling ? kAccept : kRefuse;
+        const int answer = dice_.between(0, 1) < kWilling ? DanceAction::kAccept : DanceAction::kRefuse;
         runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {this, [this, inhabitant, asked, answer] {
                                                                             const Person* who =
                                                                                 world_.person(inhabitant);
@@ -141,25 +140,17 @@ private:
     }
 
     void tell(int to, int about, int action) const {
-        auto news = Message::makeMessage(MsgTag::kTagMessageDanceOffStatus);
-        news->addInteger(Tag::kTagUser, about);
-        news->addInteger(Tag::kTagAction, action);
-        send(to, *news);
+        send(to, *messageWith(MsgTag::kTagMessageDanceOffStatus, UserAction{about, action}));
     }
 
-    void addTo(Message& result, int user, const Dancer& dancer, bool fWon, bool fLost) {
+    zantalia::DancedMove danced(int user, const Dancer& dancer, bool fWon, bool fLost) {
         if (fWon || fLost) {
             world_.store().run(
                 "INSERT INTO duels (player, day, won, lost) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO "
                 "UPDATE SET won = won + ?3, lost = lost + ?4",
                 {user, dayBegan() / kDays, int(fWon), int(fLost)});
         }
-        MessageBody& part = result.createChild(Tag::kTagMoving);
-        part.addInteger(Tag::kTagUser, user);
-        part.addString(Tag::kTagAnimation, dancer.move->url);
-        part.addBoolean(Tag::kTagResult, fWon);
-        part.addInteger(Tag::kTagReward, 0);
-        part.addInteger(Tag::kTagType, colorOf(*dancer.move));
+        return {user, dancer.move->url, fWon, 0, colorOf(*dancer.move)};
     }
 
     World& world_;
@@ -196,8 +187,8 @@ void addDanceOffs(World& world) {
         world.store().run("ALTER TABLE duels ADD lost INTEGER DEFAULT 0");
     }
     const auto floor = runtime::make<DanceFloor>(world);
-    world.on(MsgTag::kTagMessageDanceOffStatus, [floor](Connection& by, const Message& asked) {
-        floor->heard(*by.person(), asked.getInteger(Tag::kTagUser), asked.getInteger(Tag::kTagAction));
+    world.on(MsgTag::kTagMessageDanceOffStatus, [floor](Connection& by, const Question<UserAction>& asked) {
+        floor->heard(*by.person(), asked.userid, asked.action);
     });
     world.onPresence([floor](const Person& who, bool fHere) {
         if (!fHere) floor->left(who.id());
@@ -205,11 +196,8 @@ void addDanceOffs(World& world) {
     world.on(MsgTag::kTagMessageDanceOffMove, [floor](Connection& by, const Question<DanceOffMove>& asked) {
         floor->moved(*by.person(), asked.itemid);
     });
-    world.on(MsgTag::kTagMessageGetTopPlayerRecord, [floor](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        floor->addRecordTo(*reply, by.person()->id());
-        by.send(*reply);
-    });
+    world.on(MsgTag::kTagMessageGetTopPlayerRecord,
+             [floor](Connection& by, const Message& asked) { by.answer(asked, floor->recordOf(by.person()->id())); });
 }
 
 }  // namespace localworld

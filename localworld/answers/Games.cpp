@@ -1,5 +1,6 @@
 // Which games there are, and what people here like to play.
 #include "client/model/Game.h"
+#include "client/model/GameMessages.h"
 #include "client/model/Hotelfloor.h"
 #include "localworld/Accounts.h"
 #include "localworld/Economy.h"
@@ -94,10 +95,7 @@ static void boostCoins(World& world, Connection& by, const Message& asked) {
     if (!fGiven) return by.answer(asked, StatusReply{Kserror::NotPossible});
     world.accounts().change(account, [](Account& changed) { changed.facts.set("coinsBoosted", true); });
     changePurse(world, account, kBoost, 0, "first aid");
-    auto reply = by.reply(asked);
-    writeRecord(reply->getBody(), StatusReply{});
-    reply->addLong(Tag::kDBCoins, Long::fromInt(kBoost));
-    by.send(*reply);
+    by.answer(asked, zantalia::CoinsBoost{.coins = Long::fromInt(kBoost)});
 }
 
 // What the next level of the sister world will bring: coins. Its games are open from the start.
@@ -129,19 +127,14 @@ void addGames(World& world) {
         });
     });
     world.on(MsgTag::kTagMessageGames, [](World& world, Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        for (int id : openGames(world)) reply->getBody().createChild(Tag::kDBGames).addInteger(Tag::kDBGameID, id);
-        by.send(*reply);
+        by.answer(asked, zantalia::OpenGames{openGames(world)});
     });
     world.on(MsgTag::kTagMessagePopularityStats, [](World& world, Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        MessageBody& result = reply->getBody().createChild(Tag::kTagResult);
+        zantalia::PopularGames popular;
         for (const Row& row : world.store().rows("SELECT game, visits FROM gameVisits")) {
-            MessageBody& game = result.createChild(Tag::kDBGames);
-            game.addInteger(Tag::kDBGameID, int(row[0].number()));
-            game.addLong(Tag::kDBAverage, Long::from64(row[1].number()));
+            popular.result.games.push_back({int(row[0].number()), row[1].number()});
         }
-        by.send(*reply);
+        by.answer(asked, popular);
     });
 }
 

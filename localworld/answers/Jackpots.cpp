@@ -1,7 +1,7 @@
 // Two jackpots grow by the hour, one for residents and one for everybody else. A try costs a token, and few win.
 #include <algorithm>
 
-#include "client/protocol/Tag.h"
+#include "client/model/Jackpot.h"
 #include "localworld/Dates.h"
 #include "localworld/Dice.h"
 #include "localworld/Economy.h"
@@ -12,8 +12,8 @@ namespace localworld {
 namespace {
 
 using runtime::Clock;
+using zantalia::Jackpot;
 
-constexpr int kGems = 1, kCoins = 2;
 constexpr int kOneWins = 60, kForTrying = 10;
 constexpr std::int64_t kBetweenTries = kHours, kTownWinsAfter = 2 * kDays;
 
@@ -24,7 +24,7 @@ struct Pot {
     std::int64_t grows;  // by `by`, each time this has passed
     int by;
 };
-constexpr Pot kPots[] = {{false, kCoins, 1000, kHours, 10}, {true, kGems, 20, 6 * kHours, 1}};
+constexpr Pot kPots[] = {{false, Jackpot::kCoins, 1000, kHours, 10}, {true, Jackpot::kGems, 20, 6 * kHours, 1}};
 
 const Pot& potOf(bool fResident) {
     return kPots[fResident ? 1 : 0];
@@ -55,9 +55,9 @@ private:
     std::vector<int> amounts();
     void note(const Pot& pot, const Account& winner, int amount, std::int64_t when);
     void win(const Pot& pot, const Account& winner);
-    void addPot(MessageBody& body, const Pot& pot);
-    bool addWinner(MessageBody& body);
-    void addStatus(Message& message);
+    Jackpot waiting(bool fResident);
+    std::optional<Jackpot> last();
+    zantalia::Jackpots all() { return {last(), waiting(true), waiting(false)}; }
     void tellPlayers(const Message& news, int except) const;
     void tellWin(int winner);
 
@@ -68,7 +68,7 @@ private:
 
 int Jackpots::worth(const Pot& pot, std::int64_t age) const {
     const int amount = pot.begins + int(age / pot.grows) * pot.by;
-    return pot.currency == kCoins ? int(coinsHere(world_, amount)) : amount;
+    return pot.currency == Jackpot::kCoins ? int(coinsHere(world_, amount)) : amount;
 }
 
 int Jackpots::amount(const Pot& pot) {
@@ -81,29 +81,27 @@ std::vector<int> Jackpots::amounts() {
     return {amount(kPots[0]), amount(kPots[1])};
 }
 
-void Jackpots::addPot(MessageBody& body, const Pot& pot) {
-    body.addInteger(Tag::kTagType, pot.currency);
-    body.addBoolean(Tag::kTagPrize, true);
-    body.addBoolean(Tag::kTagResident, pot.fResident);
-    body.addInteger(Tag::kTagDisplayText, amount(pot));
+Jackpot Jackpots::waiting(bool fResident) {
+    const Pot& pot = potOf(fResident);
+    return {.type = pot.currency, .waiting = amount(pot), .fJackpot = true, .fResident = fResident};
 }
 
-// The last one. False before the first.
-bool Jackpots::addWinner(MessageBody& body) {
+// None before the first was won.
+std::optional<Jackpot> Jackpots::last() {
     const std::vector<Row> rows = world_.store().rows(
         "SELECT won, resident, amount, player, name, picture FROM jackpotWinners ORDER BY won DESC, rowid DESC LIMIT "
         "1");
-    if (rows.empty()) return false;
-    const Row& last = rows[0];
-    body.addInteger(Tag::kTagType, potOf(last[1].number() != 0).currency);
-    body.addInteger(Tag::kTagSize, int(last[2].number()));
-    body.addBoolean(Tag::kTagPrize, true);
-    body.addBoolean(Tag::kTagResident, last[1].number() != 0);
-    body.addInteger(Tag::kTagUser, int(last[3].number()));
-    body.addString(Tag::kTagName, last[4].text());
-    body.addString(Tag::kDBThumbnailURL, last[5].text());
-    body.addLong(Tag::kTagTime, Long::from64(last[0].number()));
-    return true;
+    if (rows.empty()) return std::nullopt;
+    const Row& row = rows[0];
+    const bool fResident = row[1].number() != 0;
+    return Jackpot{.type = potOf(fResident).currency,
+                   .won = int(row[2].number()),
+                   .fJackpot = true,
+                   .fResident = fResident,
+                   .winner = int(row[3].number()),
+                   .winnerName = row[4].text(),
+                   .winnerThumbnail = row[5].text(),
+                   .timeWon = row[0].number()};
 }
 
 void Jackpots::note(const Pot& pot, const Account& winner, int amount, std::int64_t when) {
@@ -134,17 +132,9 @@ void Jackpots::letTownWin() {
     tellWin(winner.id);
 }
 
-void Jackpots::addStatus(Message& message) {
-    addWinner(message.createChild(Tag::kTagLast));
-    addPot(message.createChild(Tag::kTagResident), potOf(true));
-    addPot(message.createChild(Tag::kTagTourist), potOf(false));
-}
-
 void Jackpots::status(Connection& by, const Message& asked) {
     letTownWin();
-    auto reply = by.reply(asked);
-    addStatus(*reply);
-    by.send(*reply);
+    by.answer(asked, all());
 }
 
 void Jackpots::tellPlayers(const Message& news, int except) const {
@@ -157,11 +147,8 @@ void Jackpots::tellPlayers(const Message& news, int except) const {
 void Jackpots::tellWin(int winner) {
     constexpr double kMachineRuns = 5000;
     told_ = amounts();
-    auto news = Message::makeMessage(MsgTag::kTagMessageJackpot);
-    addWinner(news->createChild(Tag::kTagPrize));
-    tellPlayers(*news, winner);
-    auto status = Message::makeMessage(MsgTag::kTagMessageJackpotStatus);
-    addStatus(*status);
+    tellPlayers(*messageWith(MsgTag::kTagMessageJackpot, zantalia::JackpotWon{last().value_or(Jackpot())}), winner);
+    const Ref<Message> status = messageWith(MsgTag::kTagMessageJackpotStatus, all());
     tellPlayers(*status, winner);
     runtime::Loop::get().callAt(Clock::now() + kMachineRuns,
                                 {this, [this, winner, status] { world_.tell(winner, *status); }});
@@ -169,9 +156,7 @@ void Jackpots::tellWin(int winner) {
 
 void Jackpots::tellGrowth() {
     if (std::exchange(told_, amounts()) == told_) return;
-    auto status = Message::makeMessage(MsgTag::kTagMessageJackpotStatus);
-    addStatus(*status);
-    tellPlayers(*status, 0);
+    tellPlayers(*messageWith(MsgTag::kTagMessageJackpotStatus, all()), 0);
 }
 
 void Jackpots::play(Connection& by, const Message& asked) {
@@ -180,28 +165,21 @@ void Jackpots::play(Connection& by, const Message& asked) {
     const bool fMay = account.facts["tokens"].integer() > 0 && secondsToJackpot(account) == 0;
     const Pot& pot = potOf(account.isResident());
     const bool fWins = fMay && int(chance_.between(0, kOneWins)) == 0;
-    auto reply = by.reply(asked);
+    zantalia::JackpotTried reply{.fTried = fMay};
     if (fMay) {
         spendTokens(world_, account, 1);
         world_.accounts().change(
             account, [](Account& changed) { changed.facts.set("jackpotNext", Clock::date() + kBetweenTries); });
         const int won = fWins ? amount(pot) : int(coinsHere(world_, kForTrying));
-        const bool fGems = fWins && pot.currency == kGems;
+        const bool fGems = fWins && pot.currency == Jackpot::kGems;
         if (fWins) win(pot, account);
         changePurse(world_, account, fGems ? 0 : won, fGems ? won : 0, "jackpots");
-        MessageBody& prize = reply->createChild(Tag::kTagPrize);
-        if (fWins) {
-            addWinner(prize);
-            tellWin(account.id);
-        } else {
-            prize.addInteger(Tag::kTagType, kCoins);
-            prize.addInteger(Tag::kTagSize, won);
-        }
+        reply.prize = fWins ? last() : Jackpot{.type = Jackpot::kCoins, .won = won};
+        if (fWins) tellWin(account.id);
     }
-    reply->addBoolean(Tag::kTagStatus, fMay);
-    reply->addInteger(Tag::kTagToken, account.facts["tokens"].integer());
-    reply->addLong(Tag::kDBJackpotTry, Long::fromInt(secondsToJackpot(account)));
-    by.send(*reply);
+    reply.tokens = int(account.facts["tokens"].integer());
+    reply.secondsToNext = Long::fromInt(secondsToJackpot(account));
+    by.answer(asked, reply);
     tellMeter(world_, person, true);
 }
 
@@ -213,10 +191,8 @@ int secondsToJackpot(const Account& account) {
 
 void addJackpots(World& world) {
     const auto jackpots = runtime::make<Jackpots>(world);
-    world.on(MsgTag::kTagMessageJackpotStatus,
-             [jackpots](Connection& by, const Message& asked) { jackpots->status(by, asked); });
-    world.on(MsgTag::kTagMessageJackpotTry,
-             [jackpots](Connection& by, const Message& asked) { jackpots->play(by, asked); });
+    world.on(MsgTag::kTagMessageJackpotStatus, jackpots, &Jackpots::status);
+    world.on(MsgTag::kTagMessageJackpotTry, jackpots, &Jackpots::play);
     world.onHeartbeat([jackpots] {
         jackpots->letTownWin();
         jackpots->tellGrowth();

@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "client/model/PrizeMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -31,8 +32,8 @@ public:
     void left(const Person& person);
     void wheel(Connection& by, const Message& asked);
     void spin(Connection& by, const Message& asked);
-    void bubbles(Connection& by, const Message& asked);
-    void open(Connection& by, const Message& asked);
+    void bubbles(Connection& by, const Question<PopulatePrizeBubbler>& asked);
+    void open(Connection& by, const Question<OpenPrizeBubble>& asked);
 
 private:
     std::vector<Card> keptCards(const Account& account) const;
@@ -115,15 +116,15 @@ void PrizeCentre::keep(Account& account, const std::vector<Card>& cards, std::in
 
 void PrizeCentre::wheel(Connection& by, const Message&) {
     Person& person = *by.person();
-    auto reply = Message::makeMessage(MsgTag::kTagMessageWheel);
+    zantalia::WheelCards wheel;
     for (const Card& card : cardsOf(person.account, true)) {
         if (card.fShown) {
-            card.won.addTo(reply->createChild(Tag::kDBItems), world_);
+            wheel.cards.push_back({card.won.record(world_), Tag::kDBItems});
         } else {
-            reply->createChild(Tag::kTagCard).addString(Tag::kDBCategory, card.won.category());
+            wheel.cards.push_back({{.m_Category = card.won.category()}});
         }
     }
-    by.send(*reply);
+    by.send(*messageWith(MsgTag::kTagMessageWheel, wheel));
     opened(person);
 }
 
@@ -134,76 +135,58 @@ void PrizeCentre::spin(Connection& by, const Message&) {
     std::vector<Card> cards = cardsOf(account, false);
     const int count = int(cards.size()), number = int(chance_.between(0, count));
     const Won won = cards[std::size_t(number)].won;
-    auto reply = Message::makeMessage(MsgTag::kTagMessageSpin);
-    reply->addInteger(Tag::kTagUser, person.id());
+    zantalia::Spin spin{.userid = person.id()};
     if (const Refusal why = refusal(account, {won}, 1)) {
-        reply->addBoolean(Tag::kTagInvalid, true);
-        reply->addInteger(Tag::kTagDetails, int(why));
-        by.send(*reply);
+        spin.fRefused = true;
+        spin.why = why;
+        by.send(*messageWith(MsgTag::kTagMessageSpin, spin));
         return tellMeter(world_, person, true);
     }
-    const auto addCard = [&](Tag tag, int card) {
-        MessageBody& body = reply->createChild(tag);
-        body.addInteger(Tag::kTagCard, card);
-        cards[std::size_t(card)].won.addTo(body.createChild(Tag::kTagItem), world_);
-    };
-    addCard(Tag::kTagPrize, number);
+    spin.won = {number, won.record(world_)};
     for (const int beside : {(number + count - 1) % count, (number + 1) % count}) {
-        if (std::exchange(cards[std::size_t(beside)].fShown, true)) continue;
-        addCard(Tag::kTagReplace, beside);
+        Card& card = cards[std::size_t(beside)];
+        if (!std::exchange(card.fShown, true)) spin.revealed.push_back({beside, card.won.record(world_)});
     }
     pay(person, 1, {won});
     cards[std::size_t(number)] = {goods_.another(won.category(), account)};
     const std::int64_t day = account.facts["wheel"]["day"].integer();
     world_.accounts().change(account, [&](Account& changed) { keep(changed, cards, day); });
-    reply->addInteger(Tag::kTagToken, account.facts["tokens"].integer());
-    by.send(*reply);
+    spin.tokens = int(account.facts["tokens"].integer());
+    by.send(*messageWith(MsgTag::kTagMessageSpin, spin));
     tellMeter(world_, person, true);
 }
 
 // --- the bubbles ---
 
-void PrizeCentre::bubbles(Connection& by, const Message& asked) {
+void PrizeCentre::bubbles(Connection& by, const Question<PopulatePrizeBubbler>& asked) {
     Person& person = *by.person();
-    const std::vector<PrizeGoods::Bubble>& bubbles = bubbles_[person.id()] =
-        goods_.bubbles(person.account, asked.getBoolean(Tag::kDBCoins));
-    auto reply = by.reply(asked);
-    for (std::size_t i = 0; i < bubbles.size(); ++i) {
-        MessageBody& prize = reply->createChild(Tag::kTagPrize);
-        prize.addInteger(Tag::kTagPosition, int(i));
-        prize.addInteger(Tag::kTagVesk, bubbles[i].tokens);
-        for (const Won& won : bubbles[i].things) {
-            MessageBody& thing = prize.createChild(Tag::kTagItem);
-            thing.addInteger(Tag::kTagID, won.id());
-            thing.addString(Tag::kTagName, won.name(world_));
-            thing.addString(Tag::kTagURL, won.item ? won.item->url : "i/money/" + std::to_string(won.coins));
-            thing.addInteger(Tag::kTagPrice, won.item ? won.item->sell : 0);
+    zantalia::BubblePrizes reply;
+    for (const PrizeGoods::Bubble& bubble : bubbles_[person.id()] = goods_.bubbles(person.account, asked.fCoins)) {
+        zantalia::BubblePrize& prize = reply.prizes.emplace_back(int(reply.prizes.size()), bubble.tokens);
+        for (const Won& won : bubble.things) {
+            const zantalia::ItemRecord item = won.record(world_);
+            prize.things.push_back({item.m_ItemID, item.m_NameBase, item.m_URL, item.m_SellPriceCoins});
         }
     }
-    by.send(*reply);
+    by.answer(asked, reply);
     opened(person);
 }
 
-void PrizeCentre::open(Connection& by, const Message& asked) {
+void PrizeCentre::open(Connection& by, const Question<OpenPrizeBubble>& asked) {
     Person& person = *by.person();
     std::vector<PrizeGoods::Bubble>& bubbles = bubbles_[person.id()];
-    const int position = asked.getInteger(Tag::kTagPosition);
-    PrizeGoods::Bubble* bubble =
-        position >= 0 && position < int(bubbles.size()) ? &bubbles[std::size_t(position)] : nullptr;
-    const bool fFits = bubble && !bubble->things.empty() && bubble->tokens == asked.getInteger(Tag::kTagVesk) &&
-                       bubble->things[0].id() == asked.getInteger(Tag::kTagID);
+    const bool fThere = asked.position >= 0 && asked.position < int(bubbles.size());
+    PrizeGoods::Bubble* bubble = fThere ? &bubbles[std::size_t(asked.position)] : nullptr;
+    const bool fFits =
+        bubble && !bubble->things.empty() && bubble->tokens == asked.vesk && bubble->things[0].id() == asked.id;
     const Refusal why = fFits ? refusal(person.account, bubble->things, bubble->tokens) : kOther;
-    auto reply = by.reply(asked);
-    reply->addBoolean(Tag::kTagInvalid, why != kNone);
     if (why == kNone) {
         world_.store().putsBack(bubbles_);
         const PrizeGoods::Bubble burst = std::exchange(*bubble, {});
         pay(person, burst.tokens, burst.things);
-        reply->addInteger(Tag::kTagToken, person.account.facts["tokens"].integer());
-    } else {
-        reply->addInteger(Tag::kTagDetails, int(why));
     }
-    by.send(*reply);
+    const int left = why == kNone ? int(person.account.facts["tokens"].integer()) : 0;
+    by.answer(asked, zantalia::BubbleOpened{why != kNone, why, left});
     tellMeter(world_, person, true);
 }
 
@@ -211,13 +194,10 @@ void PrizeCentre::open(Connection& by, const Message& asked) {
 
 void addPrizes(World& world) {
     const auto centre = runtime::make<PrizeCentre>(world);
-    const auto answer = [&](MsgTag kind, void (PrizeCentre::*method)(Connection&, const Message&)) {
-        world.on(kind, [centre, method](Connection& by, const Message& asked) { (*centre.*method)(by, asked); });
-    };
-    answer(MsgTag::kTagMessageRequestWheel, &PrizeCentre::wheel);
-    answer(MsgTag::kTagMessageRequestSpin, &PrizeCentre::spin);
-    answer(MsgTag::kTagMessagePopulatePrizeBubbler, &PrizeCentre::bubbles);
-    answer(MsgTag::kTagMessageOpenPrizeBubble, &PrizeCentre::open);
+    world.on(MsgTag::kTagMessageRequestWheel, centre, &PrizeCentre::wheel);
+    world.on(MsgTag::kTagMessageRequestSpin, centre, &PrizeCentre::spin);
+    world.on(MsgTag::kTagMessagePopulatePrizeBubbler, centre, &PrizeCentre::bubbles);
+    world.on(MsgTag::kTagMessageOpenPrizeBubble, centre, &PrizeCentre::open);
     world.onPresence([centre](Person& person, bool fHere) {
         if (!fHere) centre->left(person);
     });

@@ -1,8 +1,8 @@
 // The tasks that inhabitants give: who has taken which, how far he has come, what he gets.
 #include <algorithm>
 
+#include "client/model/Kearnitem.h"
 #include "client/quests/QuestMessages.h"
-#include "client/quests/QuestStatus.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
@@ -16,7 +16,9 @@ namespace {
 
 using runtime::Json;
 using zantalia::QuestAction;
+using zantalia::QuestOffer;
 using zantalia::QuestStatus;
+using zantalia::QuestWish;
 
 constexpr int kMostOpen = 5;
 constexpr const char* kActive = "activeQuest";
@@ -37,12 +39,13 @@ public:
             "done INTEGER, PRIMARY KEY (player, quest))");
     }
 
-    void tellAvailable(Connection& to, const Message* asked = nullptr);
-    void describe(Connection& by, const Message& asked);
-    void tellStatus(Connection& by, const Message& asked);
-    void act(Connection& by, const Message& asked);
+    void tellAvailable(Connection& by, const Message& asked) { by.answer(asked, offersTo(*by.person())); }
+    void describe(Connection& by, const Question<QuestDetails>& asked);
+    void tellStatus(Connection& by, const Question<zantalia::QuestProgressWish>& asked);
+    void act(Connection& by, const Question<zantalia::QuestWishes>& asked);
+    void hear(Connection& by, const Question<zantalia::QuestDeed>& asked);
     void happened(Person& person, const std::string& deed);
-    void earn(Connection& by, const Message& asked);
+    void earn(Connection& by, const Question<zantalia::EarnItem>& asked);
     bool hasTask(int giver, const Person& player);
 
 private:
@@ -53,6 +56,7 @@ private:
     bool fOffered(const Account& account, const Json& quest, const std::vector<Taken>& taken) const;
     int legsOf(const Json& quest) const { return int(quest["legs"].size()); }
     std::string rewardHere(const Json& reward) const;
+    zantalia::QuestOffers offersTo(const Person& person);
 
     void accept(Person& person, const Json& quest);
     void drop(Person& person, int quest);
@@ -63,7 +67,9 @@ private:
     void follow(Person& person);
     void setActive(Account& account, int quest);
     // The program's own part hears it and passes it on to the room's.
-    void tell(const Person& person, int action, int quest, int leg = 0, const std::string& hint = {});
+    void tell(const Person& person, const zantalia::QuestNews& news) const {
+        world_.tell(person.id(), *messageWith(MsgTag::kTagMessageQuestEvent, news));
+    }
     int homeOf(int npc) const;
 
     World& world_;
@@ -137,108 +143,80 @@ int QuestBook::homeOf(int npc) const {
 
 // --- what the program asks ---
 
-void QuestBook::tellAvailable(Connection& to, const Message* asked) {
-    const Account& account = to.person()->account;
-    const std::vector<Taken> mine = taken(account.id);
-    auto reply = asked ? to.reply(*asked) : Message::makeMessage(MsgTag::kTagMessageAvailableQuests);
+zantalia::QuestOffers QuestBook::offersTo(const Person& person) {
+    const std::vector<Taken> mine = taken(person.id());
+    zantalia::QuestOffers offers;
     for (const Json& quest : quests_) {
-        if (!fOffered(account, quest, mine)) continue;
-        reply->createChild(Tag::kTagAvailable).addInteger(Tag::kTagUser, quest["giver"].integer());
-        reply->createChild(Tag::kTagQuest).addInteger(Tag::kTagID, quest["id"].integer());
+        if (!fOffered(person.account, quest, mine)) continue;
+        offers.all.push_back(QuestOffer::by(int(quest["giver"].integer())));
+        offers.all.push_back(QuestOffer::of(int(quest["id"].integer())));
     }
     for (const Taken& one : mine) {
         if (one.status == QuestStatus::kCompleted) continue;
-        MessageBody& child = reply->createChild(Tag::kDBQuestStatus);
-        child.addInteger(Tag::kDBQuestID, one.quest);
-        child.addInteger(Tag::kDBStatus, one.status);
+        offers.all.push_back({.tag = Tag::kDBQuestStatus, .taken = one.quest, .status = one.status});
     }
-    to.send(*reply);
+    return offers;
 }
 
-void QuestBook::describe(Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
-    const Json* found = quest(asked.getInteger(Tag::kTagID));
-    if (!found) return by.send(*reply);
+void QuestBook::describe(Connection& by, const Question<QuestDetails>& asked) {
+    const Json* found = quest(asked.id);
+    if (!found) return by.answer(asked, zantalia::QuestDescriptions());
     const Json& quest = *found;
     const std::string key = "quest." + quest["name"].text();
     const int giver = int(quest["giver"].integer());
-    MessageBody& body = reply->createChild(Tag::kTagQuest);
-    writeRecord(
-        body, zantalia::QuestRecord{int(quest["id"].integer()), quest["name"].text(), key + ".title",
-                                    quest["icon"].text(), key + ".text", key + ".intro", int(quest["level"].integer(1)),
-                                    int(quest["after"].integer()), true, giver, giver});
+    zantalia::QuestDescription told{
+        {int(quest["id"].integer()), quest["name"].text(), key + ".title", quest["icon"].text(), key + ".text",
+         key + ".intro", int(quest["level"].integer(1)), int(quest["after"].integer()), true, giver, giver}};
     for (int leg = 1; leg <= legsOf(quest) + 1; ++leg) {
         const bool fReward = leg > legsOf(quest);
         const std::string npc = std::to_string(giver), own = key + ".leg" + std::to_string(leg);
         const Json& said = quest["legs"][leg - 1];
-        writeRecord(
-            body.createChild(Tag::kDBQuestLegs),
-            zantalia::QuestLegRecord{leg, fReward, fReward ? "npc(" + npc + ",reward)" : said["objective"].text(),
-                                     fReward ? "npc(" + npc + ")" : said["hint"].text(),
-                                     fReward ? "quest.back." + npc : own, fReward ? "" : own + ".said"});
+        told.legs.push_back({leg, fReward, fReward ? "npc(" + npc + ",reward)" : said["objective"].text(),
+                             fReward ? "npc(" + npc + ")" : said["hint"].text(), fReward ? "quest.back." + npc : own,
+                             fReward ? "" : own + ".said"});
     }
-    for (const Json& reward : quest["rewards"]) {
-        MessageBody& child = body.createChild(Tag::kDBQuestRewards);
-        child.addInteger(Tag::kDBRewardID, 1);
-        child.addString(Tag::kDBReward, rewardHere(reward));
-    }
-    for (Tag where : {Tag::kTagGiver, Tag::kTagRewarder}) {
-        body.createChild(where).addInteger(Tag::kTagPlace, homeOf(giver));
-    }
-    by.send(*reply);
+    for (const Json& reward : quest["rewards"]) told.rewards.push_back({1, rewardHere(reward)});
+    told.giverPlaces = told.rewarderPlaces = {homeOf(giver)};
+    by.answer(asked, zantalia::QuestDescriptions{{told}});
 }
 
-void QuestBook::tellStatus(Connection& by, const Message& asked) {
+void QuestBook::tellStatus(Connection& by, const Question<zantalia::QuestProgressWish>& asked) {
+    if (asked.kind == zantalia::QuestKind::Achievements) return tellAchievements(world_, by, asked);
     const Account& account = by.person()->account;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kDBActiveQuest, account.facts[kActive].integer());
+    zantalia::QuestProgressReply reply{.active = int(account.facts[kActive].integer())};
     for (const Taken& one : taken(account.id)) {
         const Json* found = quest(one.quest);
         const bool fDone = one.status == QuestStatus::kCompleted;
-        if (!found || (fDone && !asked.getBoolean(Tag::kTagTotal))) continue;
-        MessageBody& child = reply->createChild(Tag::kTagQuest);
-        child.addInteger(Tag::kDBQuestID, one.quest);
-        child.addInteger(Tag::kDBStatus, one.status);
-        if (fDone) child.addLong(Tag::kDBDone, Long::from64(one.done));
+        if (!found || (fDone && !asked.fDoneToo)) continue;
+        zantalia::QuestProgress progress{.id = one.quest, .status = one.status, .done = fDone ? one.done : 0};
         for (int leg = 1; leg <= legsOf(*found) + 1; ++leg) {
             const bool fLegDone = fDone || leg < one.leg;
-            writeRecord(child.createChild(Tag::kDBQuestLegProgress),
-                        zantalia::LegProgress{leg, int(fLegDone ? QuestStatus::kCompleted : QuestStatus::kReceived)});
+            progress.legs.push_back({leg, fLegDone ? QuestStatus::kCompleted : QuestStatus::kReceived});
         }
+        reply.quests.push_back(progress);
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
-void QuestBook::act(Connection& by, const Message& asked) {
-    enum { kAccept = 1, kDelete, kActivate, kReward };
-    const MessageBody* wish = asked.getBody().getChildByTag(Tag::kTagQuest);
-    const Json* found = wish ? quest(wish->getInteger(Tag::kTagID)) : nullptr;
+void QuestBook::act(Connection& by, const Question<zantalia::QuestWishes>& asked) {
+    const Json* found = quest(asked.wish.quest);
     by.answer(asked, StatusReply{found ? Kserror::Success : Kserror::NotPossible});
     if (!found) return;
     Person& person = *by.person();
     const int id = int((*found)["id"].integer());
-    switch (wish->getInteger(Tag::kTagAction)) {
-        case kAccept:
+    switch (asked.wish.action) {
+        case QuestWish::kAccept:
             return accept(person, *found);
-        case kDelete:
+        case QuestWish::kDelete:
             return drop(person, id);
-        case kActivate:
+        case QuestWish::kActivate:
             return activate(person, id);
-        case kReward:
+        case QuestWish::kReward:
             return pay(person, *found);
     }
 }
 
 // --- what changes ---
-
-void QuestBook::tell(const Person& person, int action, int quest, int leg, const std::string& hint) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageQuestEvent);
-    news->addInteger(Tag::kTagAction, action);
-    news->addInteger(Tag::kTagID, quest);
-    if (leg) news->addInteger(Tag::kTagLeg, leg);
-    if (!hint.empty()) news->addString(Tag::kTagHint, hint);
-    world_.tell(person.id(), *news);
-}
 
 void QuestBook::setActive(Account& account, int quest) {
     world_.accounts().change(account, [&](Account& changed) { changed.facts.set(kActive, quest); });
@@ -247,7 +225,7 @@ void QuestBook::setActive(Account& account, int quest) {
 void QuestBook::startLeg(const Person& person, const Json& quest, int leg) {
     const bool fReward = leg > legsOf(quest);
     const std::string hint = fReward ? "npc(" + quest["giver"].text() + ")" : quest["legs"][leg - 1]["hint"].text();
-    tell(person, QuestAction::kLegStarted, int(quest["id"].integer()), leg, hint);
+    tell(person, {.action = QuestAction::kLegStarted, .id = int(quest["id"].integer()), .leg = leg, .hint = hint});
 }
 
 void QuestBook::accept(Person& person, const Json& quest) {
@@ -257,7 +235,7 @@ void QuestBook::accept(Person& person, const Json& quest) {
     const int id = int(quest["id"].integer());
     write(person.id(), {id, 1, QuestStatus::kStarted, 0});
     setActive(person.account, id);
-    tell(person, QuestAction::kActivated, id);
+    tell(person, {QuestAction::kActivated, id});
     startLeg(person, quest, 1);
 }
 
@@ -266,7 +244,7 @@ void QuestBook::drop(Person& person, int quest) {
     world_.store().run("DELETE FROM quests WHERE player = ? AND quest = ? AND status <> ?",
                        {person.id(), quest, int(QuestStatus::kCompleted)});
     endReception(world_, person);
-    if (person.town) tellAvailable(*person.town);
+    if (person.town) person.town->send(*messageWith(MsgTag::kTagMessageAvailableQuests, offersTo(person)));
     if (person.account.facts[kActive].integer() == quest) follow(person);
 }
 
@@ -284,7 +262,7 @@ void QuestBook::follow(Person& person) {
         if (one.status != QuestStatus::kCompleted) return activate(person, one.quest);
     }
     setActive(person.account, 0);
-    tell(person, QuestAction::kActivated, 0);
+    tell(person, {QuestAction::kActivated});
 }
 
 // Said is what stands somewhere in a line; everything else is done or not.
@@ -303,12 +281,12 @@ void QuestBook::happened(Person& person, const std::string& deed) {
 }
 
 void QuestBook::finishLeg(Person& person, const Json& quest, Taken taken) {
-    tell(person, QuestAction::kLegCompleted, taken.quest, taken.leg);
+    tell(person, {QuestAction::kLegCompleted, taken.quest, taken.leg});
     const bool fAll = ++taken.leg > legsOf(quest);
     if (fAll) taken.status = QuestStatus::kAchieved;
     write(person.id(), taken);
     setActive(person.account, taken.quest);
-    if (fAll) tell(person, QuestAction::kCompletedExceptReward, taken.quest);
+    if (fAll) tell(person, {QuestAction::kCompletedExceptReward, taken.quest});
     startLeg(person, quest, taken.leg);
 }
 
@@ -335,24 +313,22 @@ void QuestBook::pay(Person& person, const Json& quest) {
         one.done = runtime::Clock::date();
         write(account.id, one);
     });
-    tell(person, QuestAction::kCompleted, one.quest);
+    tell(person, {QuestAction::kCompleted, one.quest});
     endReception(world_, person);
     tellMeter(world_, person, true);
     follow(person);
     world_.did(person, "quest(" + quest["name"].text() + ")");
 }
 
-// Things that only quests give come with the reward, not before.
-void QuestBook::earn(Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagItem, asked.getInteger(Tag::kTagItem));
-    reply->addBoolean(Tag::kTagStatus, false);
-    by.send(*reply);
+void QuestBook::hear(Connection& by, const Question<zantalia::QuestDeed>& asked) {
+    std::string deed = asked.deed;
+    std::erase(deed, ' ');
+    happened(*by.person(), deed);
 }
 
-std::string withoutBlanks(std::string text) {
-    std::erase(text, ' ');
-    return text;
+// Things that only quests give come with the reward, not before.
+void QuestBook::earn(Connection& by, const Question<zantalia::EarnItem>& asked) {
+    if (!earnTreat(world_, by, asked)) by.answer(asked, zantalia::EarnedItem{.itemid = asked.itemid});
 }
 
 }  // namespace
@@ -365,20 +341,12 @@ void endReception(World& world, Person& person) {
 
 void addQuests(World& world) {
     auto book = runtime::make<QuestBook>(world);
-    world.on(MsgTag::kTagMessageAvailableQuests,
-             [book](Connection& by, const Message& asked) { book->tellAvailable(by, &asked); });
-    world.on(MsgTag::kTagMessageQuestDetails,
-             [book](Connection& by, const Message& asked) { book->describe(by, asked); });
-    world.on(MsgTag::kTagMessageQuestStatus, [book, &world](Connection& by, const Message& asked) {
-        if (!tellAchievements(world, by, asked)) book->tellStatus(by, asked);
-    });
-    world.on(MsgTag::kTagMessageQuestAction, [book](Connection& by, const Message& asked) { book->act(by, asked); });
-    world.on(MsgTag::kTagMessageEarnItem, [book, &world](Connection& by, const Message& asked) {
-        if (!earnTreat(world, by, asked)) book->earn(by, asked);
-    });
-    world.on(MsgTag::kTagMessageQuestEvent, [book](Connection& by, const Message& asked) {
-        book->happened(*by.person(), withoutBlanks(asked.getString(Tag::kTagAction)));
-    });
+    world.on(MsgTag::kTagMessageAvailableQuests, book, &QuestBook::tellAvailable);
+    world.on(MsgTag::kTagMessageQuestDetails, book, &QuestBook::describe);
+    world.on(MsgTag::kTagMessageQuestStatus, book, &QuestBook::tellStatus);
+    world.on(MsgTag::kTagMessageQuestAction, book, &QuestBook::act);
+    world.on(MsgTag::kTagMessageEarnItem, book, &QuestBook::earn);
+    world.on(MsgTag::kTagMessageQuestEvent, book, &QuestBook::hear);
     world.onTask([book](int giver, const Person& player) { return book->hasTask(giver, player); });
     world.onDeed([book](Person& person, const std::string& deed) { book->happened(person, deed); });
 }

@@ -15,7 +15,8 @@ using runtime::Clock;
 using runtime::Loop;
 using zantalia::ContestRecord;
 using zantalia::ContestVote;
-using zantalia::EntrantPair;
+using zantalia::ContestVotes;
+using zantalia::Echo;
 
 namespace {
 
@@ -62,18 +63,14 @@ void Runway::arrived(const Person& player) {
                             const auto giver =
                                 std::ranges::find_if(people, [](const auto& one) { return !one->fPlayer; });
                             if (!room_->person(user) || giver == people.end()) return;
-                            auto echo = Message::makeMessage(MsgTag::kTagMessageEcho);
-                            echo->addInteger(Tag::kTagUser, (*giver)->id());
-                            echo->addString(Tag::kTagText, std::string(kForAll) + std::to_string(kPopcorn));
-                            room_->tell(*echo);
+                            const std::string text = std::string(kForAll) + std::to_string(kPopcorn);
+                            room_->tell(*messageWith(MsgTag::kTagMessageEcho, Echo{(*giver)->id(), text}));
                         }});
 }
 
 void Runway::tellStatus(const Person* only) {
-    const ContestRecord record = contests_->record(contest_);
-    auto status = Message::makeMessage(MsgTag::kTagMessageVotingContestStatus);
-    status->addLong(Tag::kTagTime, Long::from64(contests_->now()));
-    writeRecord(status->createChild(Tag::kDBContests), record);
+    const zantalia::ContestNews news{contests_->now(), {contests_->record(contest_)}};
+    const Ref<Message> status = messageWith(MsgTag::kTagMessageVotingContestStatus, news);
     if (!only) {
         room_->tell(*status);
     } else if (only->town) {
@@ -106,11 +103,8 @@ void Runway::choosePair() {
     waiting_.clear();
     votes_.clear();
     std::copy_n(all.begin(), 2, pair_);
-    auto news = Message::makeMessage(MsgTag::kTagMessageGetCandidates);
-    news->addInteger(Tag::kDBContestID, contest_);
-    news->addInteger(Tag::kTagSize, 1);
-    EntrantPair{contests_->entrant(pair_[0]), contests_->entrant(pair_[1])}.addTo(*news);
-    room_->tell(*news);
+    const zantalia::EntrantPair pair{{contests_->entrant(pair_[0]), contests_->entrant(pair_[1])}};
+    room_->tell(*messageWith(MsgTag::kTagMessageGetCandidates, zantalia::Candidates{contest_, 1, {pair}}));
     letThemVote();
 }
 
@@ -140,20 +134,15 @@ void Runway::count(int voter, std::int64_t plus) {
 }
 
 void Runway::tellVote(int voter, std::int64_t plus) const {
-    auto news = Message::makeMessage(MsgTag::kTagMessageVoteInContest);
-    news->addInteger(Tag::kDBContestID, contest_);
-    news->addBoolean(Tag::kTagStatus, plus != 0);
-    ContestVote vote{.userid = voter, .plus = {}, .minus = {}};
+    ContestVote vote{.userid = voter};
     if (plus) vote.plus = {Long::from64(plus)};
-    writeRecord(news->createChild(Tag::kTagVote), vote);
-    room_->tell(*news);
+    room_->tell(*messageWith(MsgTag::kTagMessageVoteInContest, ContestVotes{contest_, plus != 0, {vote}}));
 }
 
-void Runway::vote(Person& voter, const Message& asked) {
-    const MessageBody* body = asked.getBody().getChildByTag(Tag::kTagVote);
-    if (!body || asked.getInteger(Tag::kDBContestID) != contest_ || !pair_[0].id) return;
-    const ContestVote vote = readRecord<ContestVote>(*body);
-    const std::int64_t plus = asked.getBoolean(Tag::kTagStatus) && vote.plus ? vote.plus->id.to64() : 0;
+void Runway::vote(Person& voter, const ContestVotes& asked) {
+    if (asked.votes.empty() || asked.contest != contest_ || !pair_[0].id) return;
+    const ContestVote& vote = asked.votes[0];
+    const std::int64_t plus = asked.fForOne.value_or(false) && vote.plus ? vote.plus->id.to64() : 0;
     if (plus && plus != pair_[0].id && plus != pair_[1].id) return;
     const bool fFirst = !votes_.contains(voter.id());
     count(voter.id(), plus);
@@ -171,11 +160,10 @@ Runways::Runways(World& world, Ref<Contests> contests) : world_(world), contests
         ++packs_[{player.id(), std::atoi(deed.c_str() + 4)}];
     });
     // A round for all is announced by who has paid it.
-    world.on(kRunway, MsgTag::kTagMessageEcho, [this](Connection& by, const Message& asked) {
-        const std::string text = asked.getString(Tag::kTagText);
-        if (text.starts_with(kForAll)) {
-            int& paid = packs_[{by.person()->id(), std::atoi(text.c_str() + kForAll.size())}];
-            if (asked.getInteger(Tag::kTagUser) != by.person()->id() || paid == 0) return;
+    world.on(kRunway, MsgTag::kTagMessageEcho, [this](Connection& by, const Question<Echo>& asked) {
+        if (asked.text.starts_with(kForAll)) {
+            int& paid = packs_[{by.person()->id(), std::atoi(asked.text.c_str() + kForAll.size())}];
+            if (asked.userid != by.person()->id() || paid == 0) return;
             --paid;
         }
         relayEcho(world_, by, asked);
@@ -190,7 +178,7 @@ void Runways::arrived(Person& player) {
     show->arrived(player);
 }
 
-void Runways::vote(Person& voter, const Message& asked) {
+void Runways::vote(Person& voter, const ContestVotes& asked) {
     const auto show = shows_.find(voter.room());
     if (show != shows_.end()) show->second->vote(voter, asked);
 }

@@ -14,7 +14,7 @@ public:
     Runway(World& world, Ref<Contests> contests, Ref<Room> room);
 
     void arrived(const Person& player);
-    void vote(Person& voter, const Message& asked);
+    void vote(Person& voter, const zantalia::ContestVotes& asked);
     void tellStatus(const Person* only = nullptr);
     bool isOver() const { return fOver_; }
 
@@ -42,7 +42,7 @@ private:
 class Runways : public runtime::Shared {
 public:
     Runways(World& world, Ref<Contests> contests);
-    void vote(Person& voter, const Message& asked);
+    void vote(Person& voter, const zantalia::ContestVotes& asked);
     void tellStatus();
 
 private:

@@ -35,7 +35,7 @@ public:
 
     void arrived(Person& person);
     void scratch(Connection& by, const Message& asked);
-    void send(Connection& by, const Message& asked);
+    void send(Connection& by, const Question<zantalia::SendScratchCards>& asked);
 
 private:
     void give(const Account& from, int to);
@@ -68,9 +68,7 @@ void ScratchCards::tell(int player, zantalia::ScratchCardNews news) {
     const Account* account = world_.accounts().find(player);
     news.count = account ? int(account->facts[kWaiting].integer()) : 0;
     if (!news.count) return;
-    auto message = Message::makeMessage(MsgTag::kTagMessageGiftReceived);
-    writeRecord(message->getBody(), news);
-    world_.tell(player, *message);
+    world_.tell(player, *messageWith(MsgTag::kTagMessageGiftReceived, news));
 }
 
 int ScratchCards::draw() {
@@ -124,15 +122,13 @@ void ScratchCards::give(const Account& from, int to) {
     tell(to, {.from = from.id, .name = from.name});
 }
 
-void ScratchCards::send(Connection& by, const Message& asked) {
+void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCards>& asked) {
     constexpr double kScratching = 40000;
     Person& from = *by.person();
-    std::vector<std::int32_t> wanted;
-    zantalia::FieldReader(asked.getBody())(Tag::kTagUser, wanted);
     Json sent = from.account.facts[kSent];
     if (!sent.size()) sent = Json::list();
     zantalia::ScratchCardsSent reply{.kserror = Kserror::NotPossible};
-    for (const int to : wanted) {
+    for (const int to : asked.to) {
         const bool fPerson = to != from.id() && world_.account(to) && !isBlocked(world_, from.id(), to);
         if (!world_.isDazmora() || !fPerson) continue;
         const bool fHadOne = std::ranges::any_of(sent, [&](const Json& one) { return one.integer() == to; });
@@ -168,10 +164,8 @@ void addScratchCardsTo(MessageBody& details, const Account& account) {
 void addScratchCards(World& world) {
     const auto cards = runtime::make<ScratchCards>(world);
     world.onArrival([cards](Person& person) { cards->arrived(person); });
-    world.on(MsgTag::kTagMessageSpinPrizeWheel,
-             [cards](Connection& by, const Message& asked) { cards->scratch(by, asked); });
-    world.on(MsgTag::kTagMessageSendSocialGift,
-             [cards](Connection& by, const Message& asked) { cards->send(by, asked); });
+    world.on(MsgTag::kTagMessageSpinPrizeWheel, cards, &ScratchCards::scratch);
+    world.on(MsgTag::kTagMessageSendSocialGift, cards, &ScratchCards::send);
 }
 
 }  // namespace localworld

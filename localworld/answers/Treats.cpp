@@ -9,6 +9,8 @@
 
 namespace localworld {
 
+using zantalia::EarnedItem;
+using zantalia::EarnItem;
 using zantalia::Kearnitem;
 
 static constexpr std::int64_t kBetweenTreats = 5 * 60000;
@@ -31,21 +33,15 @@ static Kserror take(World& world, Account& account, const Item* item, const std:
     return Kserror::Success;
 }
 
-bool earnTreat(World& world, Connection& by, const Message& asked) {
-    const int season = asked.getInteger(Tag::kTagEvent), id = asked.getInteger(Tag::kTagItem);
-    if (std::ranges::find(kSeasons, season) == std::end(kSeasons)) return false;
+bool earnTreat(World& world, Connection& by, const Question<EarnItem>& asked) {
+    if (std::ranges::find(kSeasons, asked.kearnitem) == std::end(kSeasons)) return false;
+    const int id = asked.itemid;
     Person& person = *by.person();
-    const Kserror status = take(world, person.account, world.catalogue().item(id), std::to_string(season));
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagItem, id);
-    reply->addInteger(Tag::kTagStatus, status.code());
-    reply->addLong(Tag::kTagNext, Long::from64(kBetweenTreats));
-    by.send(*reply);
-    if (status != Kserror::Success || !person.info) return true;
-    auto news = Message::makeMessage(MsgTag::kTagMessageEarnItem);  // there is more in his wardrobe
-    news->addInteger(Tag::kTagItem, id);
-    news->addInteger(Tag::kTagStatus, 1);
-    person.info->send(*news);
+    const Kserror status = take(world, person.account, world.catalogue().item(id), std::to_string(asked.kearnitem));
+    by.answer(asked, EarnedItem{id, status.code(), Long::from64(kBetweenTreats)});
+    if (status == Kserror::Success) {
+        world.tell(person.id(), *messageWith(MsgTag::kTagMessageEarnItem, EarnedItem{id, 1}));
+    }
     return true;
 }
 

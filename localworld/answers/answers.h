@@ -8,6 +8,7 @@ class Kserror;
 class Message;
 class MessageBody;
 struct Belongings;
+struct EarnItem;
 struct FurniturePlace;
 struct Invcap;
 struct OutfitEntry;
@@ -15,6 +16,8 @@ struct OutfitEntry;
 
 namespace localworld {
 
+template <class Record>
+struct Question;
 struct Account;
 struct Item;
 struct Listing;
@@ -107,8 +110,8 @@ bool isAdministrator(const Account& account);
 bool mayGamble(const Account& account);
 // Of what badges and achievements are given for, by its name there. Each new one is the deed "counted(NAME)".
 int timesDone(World& world, int player, const std::string& what);
-// False: it is about quests.
-bool tellAchievements(World& world, Connection& by, const zantalia::Message& asked);
+// How far he is with them.
+void tellAchievements(World& world, Connection& by, const zantalia::Message& asked);
 bool areFriends(World& world, int a, int b);
 // Whether a thing is part of one of the outfits that people collect.
 bool isCollected(const World& world, int item);
@@ -172,7 +175,7 @@ std::int64_t popularity(World& world, int player);
 // The receiver has the thing already: he learns from whom.
 void noteGift(World& world, const Person& giver, int receiver, const Owned& thing);
 // False: it is no season's treat that was asked for.
-bool earnTreat(World& world, Connection& by, const zantalia::Message& asked);
+bool earnTreat(World& world, Connection& by, const Question<zantalia::EarnItem>& asked);
 // What somebody bought goes to somebody else, with a letter.
 void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things);
 // What he sells on the marketplace is among his things all the same.

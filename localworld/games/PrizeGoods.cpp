@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/model/Kearnitem.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
@@ -39,10 +40,7 @@ zantalia::ItemRecord Won::record(const World& world) const {
 void giveWon(World& world, Account& account, const Won& won) {
     if (!won.item) return void(changePurse(world, account, won.coins, 0, "prizes"));
     world.accounts().give(account.id, *won.item, won.count, won.item->fFurniture() ? "a" : "c");
-    auto news = Message::makeMessage(MsgTag::kTagMessageEarnItem);
-    news->addInteger(Tag::kTagItem, won.item->id);
-    news->addInteger(Tag::kTagStatus, 1);
-    world.tell(account.id, *news);
+    world.tell(account.id, *messageWith(MsgTag::kTagMessageEarnItem, zantalia::EarnedItem{won.item->id, 1}));
 }
 
 static std::vector<const Item*> throwables(const World& world) {

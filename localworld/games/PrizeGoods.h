@@ -22,7 +22,6 @@ struct Won {
     std::string category() const;
     // The fields by which the program knows an item; the name tells how many.
     zantalia::ItemRecord record(const World& world) const;
-    void addTo(MessageBody& body, const World& world) const { writeRecord(body, record(world)); }
     std::string name(const World& world) const;
 };
 

@@ -1,6 +1,7 @@
 // Achievements, badges and collections.
-#include "client/quests/QuestRequests.h"
-#include "client/quests/QuestStatus.h"
+#include "client/model/CollectionRecords.h"
+#include "client/profile/badges/BadgeMessages.h"
+#include "client/quests/QuestMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/tests/TestClock.h"
@@ -13,11 +14,6 @@ namespace {
 struct AwardsTest : TestClock {
     ~AwardsTest() override { world.reset(); }
 
-    static Ref<Message> question(MsgTag kind, std::initializer_list<std::pair<Tag, int>> fields) {
-        auto message = Message::makeMessage(kind, 1);
-        for (const auto& [tag, value] : fields) message->addInteger(tag, value);
-        return message;
-    }
     std::int64_t coins(const Visitor& who) { return world->account(who.id)->coins; }
 
     Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
@@ -29,29 +25,23 @@ TEST_F(AwardsTest, AnAchievementPaysOnceAndIsWornByWhoHasIt) {
     mia.signIn();
     mia.enter();
     const auto wear = [&](int achievement) {
-        return mia
-            .ask(
-                *question(MsgTag::kTagMessageChangeProperty,
-                          {{Tag::kTagID, Tag::kDBTitle.getValue()}, {Tag::kTagType, 3}, {Tag::kTagValue, achievement}}))
-            ->getBody()
-            .getKserror();
+        const ChangeProperty wish{Tag::kDBTitle.getValue(), 3, achievement};
+        return mia.answer<StatusReply>(MsgTag::kTagMessageChangeProperty, wish).kserror.fSuccess();
     };
     const std::int64_t before = coins(mia);
-    EXPECT_FALSE(wear(kWord).fSuccess());
+    EXPECT_FALSE(wear(kWord));
     mia.chat("A coccoa, please.");
-    EXPECT_EQ(mia.last(MsgTag::kTagMessageQuestEvent)->getInteger(Tag::kTagID), kWord);
+    EXPECT_EQ(mia.last<zantalia::QuestNews>(MsgTag::kTagMessageQuestEvent).id, kWord);
     mia.chat("Another coccoa!");
     EXPECT_EQ(coins(mia), before + 40);
-    EXPECT_TRUE(wear(kWord).fSuccess());
-    EXPECT_FALSE(wear(kCat).fSuccess());
+    EXPECT_TRUE(wear(kWord));
+    EXPECT_FALSE(wear(kCat));
 
     // Of steps, the next one stays locked until the one before it is done.
-    const Ref<Message> status = mia.ask(
-        *question(MsgTag::kTagMessageQuestStatus, {{Tag::kTagType, zantalia::SreqRequestQuestStatus::Achievements}}));
+    const auto status = mia.answer<zantalia::QuestProgressReply>(
+        MsgTag::kTagMessageQuestStatus, zantalia::QuestProgressWish{.kind = zantalia::QuestKind::Achievements});
     std::map<int, int> known;
-    for (const MessageBody* child : status->children()) {
-        known[child->getInteger(Tag::kDBQuestID)] = child->getInteger(Tag::kDBStatus);
-    }
+    for (const zantalia::QuestProgress& one : status.quests) known[one.id] = one.status;
     EXPECT_EQ(known[kWord], int(zantalia::QuestStatus::kCompleted));
     EXPECT_EQ(known[2001], int(zantalia::QuestStatus::kReceived));
     EXPECT_FALSE(known.contains(2002));
@@ -63,25 +53,18 @@ TEST_F(AwardsTest, BadgesStayWhereTheirOwnerLaidThem) {
         who->signIn();
         who->enter();
     }
-    const auto card = [&](Visitor& viewer, int owner) {
-        const Ref<Message> badges = viewer.ask(*question(MsgTag::kTagMessageBadges, {{Tag::kTagUser, owner}}));
-        return *badges->getBody().getChildByTag(Tag::kDBItems);
+    const auto badges = [&](Visitor& viewer, int owner) {
+        return viewer.answer<zantalia::BadgeList>(MsgTag::kTagMessageBadges, AboutUser{owner}).badges;
     };
     const auto move = [&](Visitor& who, int rank, int x) {
-        auto layout = Message::makeMessage(MsgTag::kTagMessageUpdateBadges);
-        MessageBody& body = layout->createChild(Tag::kDBItems);
-        body.addInteger(Tag::kDBRank, rank);
-        body.addInteger(Tag::kDBPosA, x);
-        body.addInteger(Tag::kDBPosB, 5000);
-        body.addInteger(Tag::kDBState, 75);
-        who.say(who.info, *layout);
+        const zantalia::BadgeLayout layout{.rank = rank, .x = x, .y = 5000, .size = 75};
+        who.say(who.info, MsgTag::kTagMessageUpdateBadges, zantalia::BadgeLayouts{{layout}});
     };
-    const int rank = card(mia, mia.id).getInteger(Tag::kDBRank);
+    const int rank = badges(mia, mia.id).at(0).m_Rank;
     move(mia, rank, 4321);
     move(noah, rank, 9999);
-    EXPECT_EQ(card(noah, mia.id).getInteger(Tag::kDBPosA), 4321);
-    EXPECT_EQ(noah.ask(*question(MsgTag::kTagMessageBadges, {{Tag::kTagUser, 97001}}))->getBody().getNumberChildren(),
-              2);
+    EXPECT_EQ(badges(noah, mia.id).at(0).m_a, 4321);
+    EXPECT_EQ(badges(noah, 97001).size(), 2u);
 }
 
 TEST_F(AwardsTest, AWholeOutfitPaysOnEachDayThatSomebodyComes) {
@@ -99,7 +82,7 @@ TEST_F(AwardsTest, AWholeOutfitPaysOnEachDayThatSomebodyComes) {
     for (int id : kBeachWalk) get(id);
     get(kBeachWalk[0]);
     EXPECT_EQ(coins(mia), before + 5) << "the first day counts, and once";
-    EXPECT_EQ(mia.last(MsgTag::kTagMessageCollectionChanged)->getInteger(Tag::kDBCoinsPerDay), 5);
+    EXPECT_EQ(mia.last<zantalia::CollectionChanges>(MsgTag::kTagMessageCollectionChanged).ccoinPerDay, 5);
 
     for (int id : kFirstStage) get(id);
     get(kFirstStage[0]);

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "client/contests/ContestRecord.h"
+#include "client/model/ContestRecord.h"
 #include "client/protocol/ListQuery.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
@@ -25,18 +25,14 @@ struct ContestsTest : testing::Test {
         runtime::Clock::useRealTime();
     }
     std::vector<ContestRecord> contests() {
-        const auto reply = mia.ask(*Message::makeMessage(MsgTag::kTagMessageGetContests, 1));
-        std::vector<ContestRecord> all;
-        for (const MessageBody* group : reply->children()) {
-            for (const MessageBody* one : group->children()) all.push_back(readRecord<ContestRecord>(*one));
-        }
+        auto list = mia.answer<zantalia::ContestList>(MsgTag::kTagMessageGetContests, GetContests{3});
+        std::vector<ContestRecord> all = list.open.contests;
+        std::ranges::copy(list.closed.contests, std::back_inserter(all));
         return all;
     }
     bool enter(int contest) {
-        auto entry = Message::makeMessage(MsgTag::kTagMessageEnterContest, 1);
-        entry->addInteger(Tag::kDBContestID, contest);
-        mia.say(mia.info, *entry);
-        return mia.last(MsgTag::kTagMessageEnterContest)->getBoolean(Tag::kDBStatus);
+        mia.say(mia.info, MsgTag::kTagMessageEnterContest, zantalia::EnterContest{contest});
+        return mia.last<zantalia::ContestEntered>(MsgTag::kTagMessageEnterContest).fIn;
     }
     std::int64_t coins() { return world->person(mia.id)->account.coins; }
 
@@ -70,15 +66,10 @@ TEST_F(ContestsTest, OneEntersOncePaysOnceAndHasAPlaceInTheEnd) {
     EXPECT_EQ(coins(), before - 20);
     mia.chat("/hour");
     mia.chat("/hour");
-    zantalia::ListQuery query{.filter = {{{Tag::kDBContestID.getValue(), contest}}}, .start = 0, .size = 90, .sort = 2};
-    auto asked = Message::makeMessage(MsgTag::kTagMessageGetHotPlayers, 1);
-    writeRecord(asked->getBody(), query);
-    const auto reply = mia.ask(*asked);
-    const MessageBody* result = reply->getChildByTag(Tag::kTagResult);
-    ASSERT_TRUE(result && result->getChild(0)->hasChildren());
-    const int place = result->getChild(0)->getChild(0)->getInteger(Tag::kDBPosition);
-    const auto entry = readRecord<zantalia::RankedEntry>(*result->getChild(1)->getChild(place - 1));
-    EXPECT_EQ(entry.userID, mia.id);
+    const zantalia::ListQuery query{.filter = {{{Tag::kDBContestID.getValue(), contest}}}, .size = 90, .sort = 2};
+    const auto result = mia.answer<zantalia::Ranking>(MsgTag::kTagMessageGetHotPlayers, query).result;
+    ASSERT_EQ(result.own.places.size(), 1u);
+    EXPECT_EQ(result.page.entries.at(std::size_t(result.own.places[0].position - 1)).userID, mia.id);
     EXPECT_NE(world->store()
                   .one("SELECT 1 FROM letters WHERE receiver = ? AND subject != '' AND kind = 2", {mia.id})
                   .number(),
@@ -96,11 +87,8 @@ TEST_F(ContestsTest, WhatThreePeopleReportLeavesTheContest) {
         Visitor other(world, device);
         other.signIn();
         other.enter();
-        auto report = Message::makeMessage(MsgTag::kTagMessageReportThis);
-        report->addInteger(Tag::kTagType, 2);
-        report->addLong(Tag::kTagTarget, Long::from64(entry.number()));
-        other.say(other.info, *report);
-        other.say(other.info, *report);
+        const ReportThis report{.type = 2, .target = Long::from64(entry.number())};
+        for (int twice = 0; twice < 2; ++twice) other.say(other.info, MsgTag::kTagMessageReportThis, report);
     }
     EXPECT_EQ(contests()[0].dbEntrants, before);
 }

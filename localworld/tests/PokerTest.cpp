@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "client/poker/PokerNews.h"
 #include "client/poker/PokerRoomData.h"
 #include "localworld/games/PokerRound.h"
 #include "localworld/games/Wagers.h"
@@ -16,6 +17,7 @@ namespace {
 
 using runtime::Clock;
 using runtime::Xml;
+using zantalia::PokerText;
 
 // "As 10h 2c"
 std::vector<PlayingCard> cardsOf(const std::string& text) {
@@ -121,9 +123,7 @@ struct CardPlayer {
         Xml batch = Xml::make("messages"), message = batch.add("message");
         message.set("type", kind);
         for (const auto& [name, value] : values) message.add(name, std::to_string(value));
-        auto sent = Message::makeMessage(MsgTag::kTagMessageCustomGame1);
-        sent->addString(Tag::kTagCustomGame1, batch.write());
-        visitor.say(visitor.town, *sent);
+        visitor.say(visitor.town, MsgTag::kTagMessageCustomGame1, PokerText{batch.write()});
     }
     std::int64_t coins() { return world->accounts().find(visitor.id)->coins; }
 
@@ -133,7 +133,7 @@ struct CardPlayer {
             if (visitor.heard[read]->getTag() == MsgTag::kTagMessageCheckAlive)
                 visitor.say(visitor.town, *Message::makeMessage(MsgTag::kTagMessageAlive));
             if (visitor.heard[read]->getTag() != MsgTag::kTagMessageCustomGame1) continue;
-            const Xml batch = Xml::parse(visitor.heard[read]->getString(Tag::kTagCustomGame1));
+            const Xml batch = Xml::parse(readRecord<PokerText>(*visitor.heard[read]).text);
             int sum = 0;
             fTurn = fTurn && batch.childWith("message", "type", "turn") == Xml();
             for (const Xml& message : batch.children("message")) {
@@ -215,8 +215,7 @@ TEST(PokerTableTest, NobodyBuysMoreChipsThanTheTableTakes) {
         eve.visitor.say(eve.visitor.town, *table);
         eve.say("table", {});
         const auto chips = [&] {
-            const Xml batch =
-                Xml::parse(eve.visitor.last(MsgTag::kTagMessageCustomGame1)->getString(Tag::kTagCustomGame1));
+            const Xml batch = Xml::parse(eve.visitor.last<PokerText>(MsgTag::kTagMessageCustomGame1).text);
             for (const Xml& message : batch.children("message")) {
                 if (message.child("userID").integer() == eve.visitor.id)
                     return message.child("currency").child("stake").integer();

@@ -2,6 +2,9 @@
 
 #include <set>
 
+#include "client/model/Jackpot.h"
+#include "client/model/PrizeMessages.h"
+#include "client/model/VeskBoost.h"
 #include "client/prizes/scratch/ScratchCard.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
@@ -13,6 +16,12 @@
 
 namespace localworld {
 namespace {
+
+using zantalia::Jackpot;
+using zantalia::JackpotTried;
+using zantalia::Spin;
+using zantalia::SpunCard;
+using zantalia::WheelCards;
 
 struct PrizesTest : testing::Test {
     PrizesTest() {
@@ -34,11 +43,16 @@ struct PrizesTest : testing::Test {
     }
     Account& account() { return *world->accounts().find(mia->id); }
     std::int64_t tokens() { return account().facts["tokens"].integer(); }
-    Ref<Message> ask(MsgTag kind, MsgTag answer) {
+    template <class Answer>
+    Answer ask(MsgTag kind, MsgTag answer) {
         mia->say(mia->info, *Message::makeMessage(kind));
-        return mia->last(answer);
+        return mia->last<Answer>(answer);
     }
-    Ref<Message> spin() { return ask(MsgTag::kTagMessageRequestSpin, MsgTag::kTagMessageSpin); }
+    Spin spin() { return ask<Spin>(MsgTag::kTagMessageRequestSpin, MsgTag::kTagMessageSpin); }
+    WheelCards wheel() { return ask<WheelCards>(MsgTag::kTagMessageRequestWheel, MsgTag::kTagMessageWheel); }
+    JackpotTried tryForJackpot() {
+        return ask<JackpotTried>(MsgTag::kTagMessageJackpotTry, MsgTag::kTagMessageJackpotTry);
+    }
     int owned(int item) {
         int count = 0;
         for (const Owned& one : world->accounts().owned(mia->id)) count += one.item->id == item ? one.count : 0;
@@ -52,54 +66,45 @@ struct PrizesTest : testing::Test {
 TEST_F(PrizesTest, TheWheelGivesWhatItShowsAndKeepsWhatWasTurnedUp) {
     EXPECT_EQ(tokens(), 5);
     earnTokens(*world, account(), 35);
-    const Ref<Message> wheel = ask(MsgTag::kTagMessageRequestWheel, MsgTag::kTagMessageWheel);
-    ASSERT_EQ(wheel->getBody().getNumberChildren(), 30);
+    ASSERT_EQ(wheel().cards.size(), 30u);
     std::map<int, int> shown;  // card and item
     for (int i = 1; i <= 40; ++i) {
         const std::int64_t coins = account().coins;
-        const std::map<int, int> before = shown;
         const int level = account().level;
-        const Ref<Message> answer = spin();
-        ASSERT_FALSE(answer->getBoolean(Tag::kTagInvalid));
-        EXPECT_EQ(answer->getInteger(Tag::kTagToken), 40 - i);
-        for (const MessageBody* child : answer->children()) {
-            const int card = child->getInteger(Tag::kTagCard), item = child->getChild(0)->getInteger(Tag::kDBItemID);
-            if (child->getTag() == Tag::kTagReplace) {
-                EXPECT_FALSE(before.contains(card)) << "it was turned up already";
-                shown[card] = item;
-                continue;
-            }
-            if (before.contains(card)) EXPECT_EQ(before.at(card), item) << "that is not what hung there";
-            const int amount = child->getChild(0)->getInteger(Tag::kDBAmount);
-            if (amount && account().level == level) EXPECT_EQ(account().coins, coins + amount);
-            if (!amount) EXPECT_GT(owned(item), 0);
-            shown.erase(card);
+        const Spin answer = spin();
+        ASSERT_TRUE(!answer.fRefused && answer.won);
+        EXPECT_EQ(answer.tokens, 40 - i);
+        const auto& [card, item] = *answer.won;
+        if (shown.contains(card)) EXPECT_EQ(shown.at(card), item.m_ItemID) << "that is not what hung there";
+        if (item.m_Amount && account().level == level) EXPECT_EQ(account().coins, coins + item.m_Amount);
+        if (!item.m_Amount) EXPECT_GT(owned(item.m_ItemID), 0);
+        for (const SpunCard& beside : answer.revealed) {
+            EXPECT_TRUE(shown.try_emplace(beside.card, beside.item.m_ItemID).second) << "it was turned up already";
         }
+        shown.erase(card);
     }
-    EXPECT_TRUE(spin()->getBoolean(Tag::kTagInvalid)) << "no tokens";
-    EXPECT_EQ(mia->last(MsgTag::kTagMessagePowerball)->getInteger(Tag::kTagToken), 0);
+    EXPECT_TRUE(spin().fRefused) << "no tokens";
+    EXPECT_EQ(mia->last<zantalia::TokenNews>(MsgTag::kTagMessagePowerball).tokens, 0);
 
-    const Ref<Message> again = ask(MsgTag::kTagMessageRequestWheel, MsgTag::kTagMessageWheel);
     std::map<int, int> kept;
-    for (int i = 0; i < 30; ++i) {
-        const MessageBody* card = again->getBody().getChild(i);
-        if (card->getTag() != Tag::kTagCard) kept[i] = card->getInteger(Tag::kDBItemID);
+    const WheelCards again = wheel();
+    for (int i = 0; i < int(again.cards.size()); ++i) {
+        const zantalia::WheelCard& card = again.cards[std::size_t(i)];
+        if (card.fShown()) kept[i] = card.m_ItemID;
     }
     EXPECT_EQ(kept, shown);
 }
 
 TEST_F(PrizesTest, ABubbleOpensOnceAndForItsPrice) {
-    mia->say(mia->info, *Message::makeMessage(MsgTag::kTagMessagePopulatePrizeBubbler));
-    const Ref<Message> bubbles = mia->last(MsgTag::kTagMessagePopulatePrizeBubbler);
-    ASSERT_EQ(bubbles->getBody().getNumberChildren(), 15);
+    const MsgTag kPopulate = MsgTag::kTagMessagePopulatePrizeBubbler, kOpen = MsgTag::kTagMessageOpenPrizeBubble;
+    const auto bubbles = ask<zantalia::BubblePrizes>(kPopulate, kPopulate);
+    ASSERT_EQ(bubbles.prizes.size(), 15u);
     const auto open = [&](int position, int price, int id) {
-        mia->say(mia->info, *messageWith(MsgTag::kTagMessageOpenPrizeBubble,
-                                         OpenPrizeBubble{.position = position, .vesk = price, .id = id}));
-        return !mia->last(MsgTag::kTagMessageOpenPrizeBubble)->getBoolean(Tag::kTagInvalid);
+        const OpenPrizeBubble bubble{.position = position, .vesk = price, .id = id};
+        mia->say(mia->info, kOpen, bubble);
+        return !mia->last<zantalia::BubbleOpened>(kOpen).fRefused;
     };
-    const auto firstOf = [&](int position) {
-        return bubbles->getBody().getChild(position)->getChild(0)->getInteger(Tag::kTagID);
-    };
+    const auto firstOf = [&](std::size_t position) { return bubbles.prizes.at(position).things.at(0).id; };
     EXPECT_FALSE(open(14, 1, firstOf(14))) << "it costs 20";
     EXPECT_FALSE(open(14, 20, firstOf(14))) << "too dear";
     EXPECT_FALSE(open(0, 1, 17));
@@ -116,11 +121,8 @@ TEST_F(PrizesTest, AWonThingIsSoldWithoutItsRank) {
     const Item& snowball = *world->catalogue().item(2027000);
     world->accounts().give(mia->id, hoodie, 1, "w");
     const auto sell = [&](const Item& item) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageSellItems);
-        message->addInteger(Tag::kTagAction, 2);
-        message->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, item.id);
         const std::int64_t coins = account().coins;
-        mia->say(mia->info, *message);
+        mia->say(mia->info, MsgTag::kTagMessageSellItems, zantalia::SellPrize{2, {item.id}});
         return account().coins - coins;
     };
     EXPECT_EQ(sell(hoodie), 0) << "he wears it";
@@ -133,17 +135,18 @@ TEST_F(PrizesTest, AWonThingIsSoldWithoutItsRank) {
 }
 
 TEST_F(PrizesTest, OneTryAnHour) {
-    const auto play = [&] { return ask(MsgTag::kTagMessageJackpotTry, MsgTag::kTagMessageJackpotTry); };
-    EXPECT_TRUE(play()->getBoolean(Tag::kTagStatus));
-    EXPECT_EQ(mia->last(MsgTag::kTagMessageJackpotTry)->getLong(Tag::kDBJackpotTry).to64(), 3600);
-    EXPECT_FALSE(play()->getBoolean(Tag::kTagStatus));
+    const JackpotTried first = tryForJackpot();
+    EXPECT_TRUE(first.fTried);
+    EXPECT_EQ(first.secondsToNext.to64(), 3600);
+    EXPECT_FALSE(tryForJackpot().fTried);
     EXPECT_EQ(tokens(), 4);
     runtime::Loop::get().step(3600 * 1000);
     mia->enter();
-    EXPECT_TRUE(play()->getBoolean(Tag::kTagStatus));
-    const Ref<Message> status = ask(MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageJackpotStatus);
-    EXPECT_GT(status->getChildByTag(Tag::kTagLast)->getInteger(Tag::kTagUser), 0) << "there is always a winner";
-    EXPECT_EQ(status->getChildByTag(Tag::kTagTourist)->getInteger(Tag::kTagDisplayText), 1010);
+    EXPECT_TRUE(tryForJackpot().fTried);
+    const auto all = ask<zantalia::Jackpots>(MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageJackpotStatus);
+    ASSERT_TRUE(all.last && all.tourist);
+    EXPECT_GT(all.last->winner, 0) << "there is always a winner";
+    EXPECT_EQ(all.tourist->waiting, 1010);
 }
 
 // Its machine runs for four seconds.
@@ -152,13 +155,11 @@ TEST_F(PrizesTest, EverybodySeesWhatAWinLeavesTheWinnerALittleLater) {
     noah.signIn();
     noah.enter();
     const auto sum = [](Visitor& who) {
-        const Ref<Message> status = who.last(MsgTag::kTagMessageJackpotStatus);
-        return status ? status->getChildByTag(Tag::kTagTourist)->getInteger(Tag::kTagDisplayText) : 0;
+        return who.last<zantalia::Jackpots>(MsgTag::kTagMessageJackpotStatus).tourist.value_or(Jackpot()).waiting;
     };
     const auto wins = [&] {
         earnTokens(*world, account(), 1);
-        const Ref<Message> played = ask(MsgTag::kTagMessageJackpotTry, MsgTag::kTagMessageJackpotTry);
-        return played->getChildByTag(Tag::kTagPrize)->getBoolean(Tag::kTagPrize);
+        return tryForJackpot().prize.value_or(Jackpot()).fJackpot;
     };
     for (int hours = 0; !wins(); ++hours) {
         ASSERT_LT(hours, 1000);
@@ -179,10 +180,10 @@ TEST_F(PrizesTest, ALevelIsToldAgainToWhoeverOpensThePrizesLater) {
     };
     gainExperience(*world, account(), 100);
     const auto before = levels();
-    ask(MsgTag::kTagMessageRequestWheel, MsgTag::kTagMessageWheel);
+    wheel();
     EXPECT_EQ(levels(), before + 1);
-    EXPECT_EQ(mia->last(MsgTag::kTagMessageLevelUp)->getInteger(Tag::kTagMoney), 40);
-    ask(MsgTag::kTagMessageRequestWheel, MsgTag::kTagMessageWheel);
+    EXPECT_EQ(mia->last<zantalia::LevelUp>(MsgTag::kTagMessageLevelUp).coins, 40);
+    wheel();
     EXPECT_EQ(levels(), before + 1);
 }
 
@@ -195,13 +196,11 @@ TEST_F(PrizesTest, ScratchCardsPayWhatTheyShowAndFriendsGetOneADay) {
     noah.enter();
     const auto scratch = [](Visitor& who) {
         who.say(who.info, *Message::makeMessage(MsgTag::kTagMessageSpinPrizeWheel));
-        return readRecord<ScratchCard>(who.last(MsgTag::kTagMessageSpinPrizeWheel)->getBody());
+        return who.last<ScratchCard>(MsgTag::kTagMessageSpinPrizeWheel);
     };
     const auto send = [&] {
-        auto message = Message::makeMessage(MsgTag::kTagMessageSendSocialGift);
-        writeRecord(message->getBody(), zantalia::ScratchCardsSent{.to = {mia->id, noah.id, 5}});
-        mia->say(mia->info, *message);
-        return readRecord<zantalia::ScratchCardsSent>(mia->last(MsgTag::kTagMessageSendSocialGift)->getBody());
+        mia->say(mia->info, MsgTag::kTagMessageSendSocialGift, zantalia::SendScratchCards{.to = {mia->id, noah.id, 5}});
+        return mia->last<zantalia::ScratchCardsSent>(MsgTag::kTagMessageSendSocialGift);
     };
     EXPECT_EQ(send().to, std::vector{noah.id}) << "not to herself, nor to nobody";
     EXPECT_EQ(send().kserror, Kserror::TooSoon);

@@ -124,9 +124,7 @@ struct SlotHallTest : testing::Test {
 
 TEST_F(SlotHallTest, WhoLooksForSomebodyFindsHisMachine) {
     const auto whereIsMia = [&] {
-        auto question = Message::makeMessage(MsgTag::kTagMessageGetLocation);
-        question->addInteger(Tag::kTagUser, mia->id);
-        mia->say(mia->info, *question);
+        mia->say(mia->info, MsgTag::kTagMessageGetLocation, AboutUser{mia->id});
         return mia->last(MsgTag::kTagMessageGetLocationReply)->getString(Tag::kTagPlace);
     };
     EXPECT_EQ(whereIsMia(), "slotmachine");
@@ -175,12 +173,12 @@ TEST_F(SlotHallTest, WornCharmsMakeEveryWinLarger) {
     using zantalia::DataPayout;
     constexpr int kCooler = 12000510, kBet = 100, kWithFourStars = 104;
     world->accounts().book(account(), "test", 1000000);
-    auto wear = Message::makeMessage(MsgTag::kTagMessageSetActiveTotems);
+    zantalia::OwnedThings charms;
     for (int i = 0; i < 4; ++i) {
         const Owned charm = world->accounts().give(mia->id, *world->catalogue().item(kCooler));
-        wear->createChild(Tag::kDBItems).addInteger(Tag::kDBRank, charm.rank);
+        charms.items.push_back({kCooler, charm.rank});
     }
-    mia->say(mia->info, *wear);
+    mia->say(mia->info, MsgTag::kTagMessageSetActiveTotems, charms);
     int wins = 0;
     for (int n = 0; n < 200; ++n) {
         const std::int64_t before = account().coins;

@@ -35,13 +35,17 @@ TEST(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
         mia.enter("videopoker");
         const auto coins = [&] { return world->accounts().find(mia.id)->coins; };
         const auto say = [&](MsgTag kind, int action, int bet = 0) {
-            mia.say(mia.town, *messageWith(kind, VideoPokerWish{action, bet, VideoPokerGameType::kDeucesWild.id, 100}));
+            mia.say(mia.town, kind, VideoPokerWish{action, bet, VideoPokerGameType::kDeucesWild.id, 100});
             return mia.last(kind);
         };
-        const MsgTag cards = Messages::kTagMessageDealCards, treats = Messages::kTagMessageMinigame;
+        const auto feed = [&](int action) {
+            return readRecord<VideoPokerTreats>(*say(Messages::kTagMessageMinigame, action));
+        };
+        const MsgTag cards = Messages::kTagMessageDealCards;
         for (const int wrong : {0, -100, 150, 600})
-            EXPECT_NE(say(cards, Messages::kActionDeal, wrong)->getInteger(Tag::kTagStatus), 0) << wrong;
-        EXPECT_NE(say(treats, Messages::kActionMinigameStart)->getInteger(Tag::kTagStatus), 0);  // not yet
+            EXPECT_FALSE(readRecord<StatusReply>(*say(cards, Messages::kActionDeal, wrong)).kserror.fSuccess())
+                << wrong;
+        EXPECT_FALSE(feed(Messages::kActionMinigameStart).kserror.fSuccess());  // not yet
         for (int hand = 1; hand <= 25; ++hand) {
             const auto before = coins();
             say(cards, Messages::kActionDeal, 500);
@@ -51,8 +55,8 @@ TEST(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
             EXPECT_EQ(reply.minigameProgress, 4 * hand);
         }
         const auto before = coins();
-        EXPECT_EQ(say(treats, Messages::kActionMinigameStart)->getInteger(Tag::kTagMoney), 250);
-        EXPECT_EQ(say(treats, Messages::kActionMinigameFinish)->getInteger(Tag::kTagMoney), 250);
+        EXPECT_EQ(feed(Messages::kActionMinigameStart).total, 250);
+        EXPECT_EQ(feed(Messages::kActionMinigameFinish).total, 250);
         EXPECT_EQ(coins(), before + 250);
         // The answer was lost, and she begins anew: what the first cards are worth is hers.
         const auto lost = say(cards, Messages::kActionDeal, 500);

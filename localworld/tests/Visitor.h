@@ -54,9 +54,8 @@ public:
     }
 
     void say(const Ref<Connection>& on, const Message& message) { on->received(frameOf(message)); }
-    void chat(const std::string& text) {
-        say(town, *messageWith(MsgTag::kTagMessageChat, zantalia::RoomChat{id, text}));
-    }
+    void say(const Ref<Connection>& on, MsgTag kind, const auto& record) { say(on, *messageWith(kind, record)); }
+    void chat(const std::string& text) { say(town, MsgTag::kTagMessageChat, zantalia::RoomChat{id, text}); }
     // Sends it on the connection for his own affairs and gives the reply.
     Ref<Message> ask(const Message& question) {
         say(info, question);
@@ -77,6 +76,12 @@ public:
         auto found =
             std::find_if(heard.rbegin(), heard.rend(), [&](const Ref<Message>& m) { return m->getTag() == kind; });
         return found == heard.rend() ? nullptr : *found;
+    }
+    // Its record, empty when he has heard none.
+    template <class Record>
+    Record last(MsgTag kind) const {
+        const Ref<Message> message = last(kind);
+        return message ? zantalia::readRecord<Record>(*message) : Record();
     }
 
     std::string figure;  // chosen at the front door: then he is received first

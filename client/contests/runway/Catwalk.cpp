@@ -134,21 +134,13 @@ void Catwalk::colorLabel(int userid, std::uint32_t color) {
 
 void Catwalk::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
-    if (kind == MsgTag::kTagMessageVotingContestStatus) {
-        receivedStatus(message);
-    } else if (kind == MsgTag::kTagMessageGetCandidates) {
-        receivedCandidates(message);
-    } else if (kind == MsgTag::kTagMessageVoteInContest) {
-        receivedVotes(message);
-    } else if (kind == MsgTag::kTagMessageContestClothes) {
-        receivedClothes(message);
-    } else if (kind == MsgTag::kTagMessagePeopleStatus) {
-        receivedRoster(message);
-    } else if (kind == MsgTag::kTagMessageRoomActivity) {
-        if (isMe(message.getInteger(Tag::kTagUser))) m_score = message.getInteger(Tag::kTagScore);
-    } else {
-        m_throwing->onMessage(message);
-    }
+    if (kind == MsgTag::kTagMessageVotingContestStatus) return receivedStatus(readRecord<ContestNews>(message));
+    if (kind == MsgTag::kTagMessageGetCandidates) return receivedCandidates(readRecord<Candidates>(message));
+    if (kind == MsgTag::kTagMessageVoteInContest) return receivedVotes(readRecord<ContestVotes>(message));
+    if (kind == MsgTag::kTagMessageContestClothes) return receivedClothes(readRecord<EntrantClothes>(message));
+    if (kind == MsgTag::kTagMessagePeopleStatus) return receivedRoster(readRecord<PeopleList>(message));
+    if (kind == MsgTag::kTagMessageRoomActivity) return receivedActivity(readRecord<RoomActivity>(message));
+    m_throwing->onMessage(message);
 }
 
 bool Catwalk::fits(int contest, const char* what) const {
@@ -158,9 +150,9 @@ bool Catwalk::fits(int contest, const char* what) const {
     return false;
 }
 
-void Catwalk::receivedStatus(const Message& message) {
+void Catwalk::receivedStatus(const ContestNews& news) {
     const bool fKnown = m_contest.getID();
-    if (!m_contest.readFromMessage(message)) return;
+    if (!m_contest.readFromMessage(news)) return;
     if (m_contest.getRound() >= kRoundWithoutFail) m_fail->removeFromParent();
     if (!fKnown) dressRoom();
     buildSign();
@@ -209,17 +201,16 @@ void Catwalk::buildSign() {
 
 // --- pairs ---
 
-void Catwalk::receivedCandidates(const Message& message) {
+void Catwalk::receivedCandidates(const Candidates& news) {
     if (!m_contest.getID()) return Output::trace("Ignoring candidates because don't have contest info yet");
-    if (!fits(message.getInteger(Tag::kDBContestID), "candidates")) return;
-    const int size = message.getInteger(Tag::kTagSize);
-    if (size != 1) return Output::trace("ERROR: received " + std::to_string(size) + " pairs");
-    const std::vector<EntrantPair> pairs = EntrantPair::readAll(message);
+    if (!fits(news.contest, "candidates")) return;
+    if (news.count != 1) return Output::trace("ERROR: received " + std::to_string(news.count) + " pairs");
+    const std::vector<EntrantPair> pairs = news.wholePairs();
     if (pairs.empty()) return Output::trace("ERROR: Candidates message has no children");
     for (int side : {kLeft, kRight}) {
         RoomObject* place = world().getItemInRoom(kPlaces[side]);
         if (!place) return;
-        m_sides[side].contestant->addImage(side ? pairs[0].entrantTwo : pairs[0].entrantOne, *this, Ref<Sprite>(place),
+        m_sides[side].contestant->addImage(pairs[0].entrants[std::size_t(side)], *this, Ref<Sprite>(place),
                                            {this, [this, side](Contestant&) { onContestantImageLoaded(side); }});
         m_sides[side].buy->setVisible(m_contest.isClothingContest());
         m_sides[side].report->setVisible(!m_contest.isClothingContest() && mayReport());
@@ -272,33 +263,26 @@ void Catwalk::onFail() {
 }
 
 void Catwalk::sendVote(int vote) {
-    auto message = Message::makeMessage(MsgTag::kTagMessageVoteInContest);
-    message->addInteger(Tag::kDBContestID, m_contest.getID());
-    message->addBoolean(Tag::kTagStatus, vote != kFail);
-    ContestVote cast{.userid = myId(), .plus = {}, .minus = {}};
+    ContestVote cast{.userid = myId()};
     if (vote != kFail) {
         cast.plus = {m_sides[vote].contestant->getEntryID()};
         cast.minus = {m_sides[1 - vote].contestant->getEntryID()};
     }
-    writeRecord(message->createChild(Tag::kTagVote), cast);
-    world().sendMessage(*message);
+    world().sendMessage(
+        *messageWith(MsgTag::kTagMessageVoteInContest, ContestVotes{m_contest.getID(), vote != kFail, {cast}}));
     if (std::exchange(m_hasVoted, true)) return;
     m_score += kPointsOfVote;
-    auto activity = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
-    activity->addInteger(Tag::kTagScore, m_score);
-    world().sendMessage(*activity);
+    world().sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = m_score}));
 }
 
 // --- everybody's votes ---
 
-void Catwalk::receivedVotes(const Message& message) {
-    if (!fits(message.getInteger(Tag::kDBContestID), "results")) return;
-    const bool fForOne = message.getBoolean(Tag::kTagStatus);
-    for (const MessageBody* child : message.children()) {
-        const auto vote = readRecord<ContestVote>(*child);
+void Catwalk::receivedVotes(const ContestVotes& news) {
+    if (!fits(news.contest, "results")) return;
+    for (const ContestVote& vote : news.votes) {
         const auto player = std::ranges::find(m_roster, vote.userid, &CatwalkPlayer::userid);
         if (player == m_roster.end()) continue;
-        if (!fForOne) {
+        if (!news.fForOne.value_or(false)) {
             showVote(*player, kFail);
         } else if (vote.plus) {
             for (int side : {kLeft, kRight}) {
@@ -333,12 +317,11 @@ void Catwalk::testFlavor() {
     if (key && m_flavor->start(LS(key))) addChild(m_flavor);
 }
 
-void Catwalk::receivedRoster(const Message& message) {
-    const MessageBody* people = message.getChildByTag(Tag::kTagPeople);
-    if (!people) return;
+void Catwalk::receivedRoster(const PeopleList& news) {
+    if (!news.people) return;
     std::vector<CatwalkPlayer> roster;
-    for (const MessageBody* person : people->children()) {
-        const int userid = person->getInteger(Tag::kTagUser);
+    for (const PersonInfo& person : news.people->list) {
+        const int userid = person.userid;
         const auto known = std::ranges::find(m_roster, userid, &CatwalkPlayer::userid);
         if (known == m_roster.end()) {
             roster.push_back({userid, make<Star>()});
@@ -358,12 +341,15 @@ void Catwalk::onBuyOutfit(int side) {
                                      ContestClothes(m_contest.getID(), m_sides[side].contestant->getEntryID())));
 }
 
-void Catwalk::receivedClothes(const Message& message) {
-    if (!fits(message.getInteger(Tag::kDBContestID), "clothes")) return;
+void Catwalk::receivedActivity(const RoomActivity& news) {
+    if (isMe(news.userid.value_or(0))) m_score = news.score.value_or(m_score);
+}
+
+void Catwalk::receivedClothes(const EntrantClothes& clothes) {
+    if (!fits(clothes.contest, "clothes")) return;
     for (Side& side : m_sides) {
-        if (side.contestant->getEntryID() != message.getLong(Tag::kDBEntryID)) continue;
-        side.contestant->readClothesFromMessage(message);
-        if (!side.contestant->getClothes().empty()) world().shop("quick", myId(), side.contestant->getClothes());
+        if (side.contestant->getEntryID() != clothes.entry) continue;
+        if (!clothes.items.empty()) world().shop("quick", myId(), clothes.ids());
         return;
     }
 }

@@ -4,6 +4,7 @@
 #include "client/contests/runway/Contestant.h"
 #include "client/contests/runway/RunwaySigns.h"
 #include "client/contests/runway/VoteButton.h"
+#include "client/model/RoomMessages.h"
 #include "client/rooms/addons/RoomAddOn.h"
 
 namespace zantalia {
@@ -41,17 +42,18 @@ private:
 
     void buildSide(int side);
     void buildControls();
-    void receivedStatus(const Message& message);
+    void receivedStatus(const ContestNews& news);
     void dressRoom();
     void buildSign();
-    void receivedCandidates(const Message& message);
+    void receivedCandidates(const Candidates& news);
     void onContestantImageLoaded(int side);
     void onCounterEnd();
-    void receivedVotes(const Message& message);
+    void receivedVotes(const ContestVotes& news);
     void showVote(CatwalkPlayer& player, int vote);
     void testFlavor();
-    void receivedRoster(const Message& message);
-    void receivedClothes(const Message& message);
+    void receivedRoster(const PeopleList& news);
+    void receivedActivity(const RoomActivity& news);
+    void receivedClothes(const EntrantClothes& clothes);
 
     void onVote(int side);
     void onFail();

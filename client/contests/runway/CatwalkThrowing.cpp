@@ -30,7 +30,7 @@ CatwalkThrowing::CatwalkThrowing(Catwalk& catwalk, const Labels& labels)
 CatwalkThrowing::~CatwalkThrowing() = default;
 
 void CatwalkThrowing::askForItems() {
-    m_catwalk.world().sendMessage(*m_inventory->makeItemInfoMessage());
+    m_catwalk.world().sendMessage(*messageWith(MsgTag::kTagMessageItemInfo, m_inventory->itemInfoWish()));
 }
 
 void CatwalkThrowing::end() {
@@ -40,11 +40,11 @@ void CatwalkThrowing::end() {
 
 void CatwalkThrowing::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
-    const bool fMine = message.getInteger(Tag::kTagSource) == MsgSource::kSourceCatwalk;
-    if (kind == MsgTag::kTagMessageItemInfo && fMine) m_inventory->readItemInfoMessage(message);
-    if (kind == MsgTag::kTagMessageBuyItems && fMine) onBought(message.getBody().getKserror());
-    if (kind == MsgTag::kTagMessageEcho) onRoomBuys(message);
-    const bool fMe = kind == MsgTag::kTagMessagePlayerInfo && m_catwalk.isMe(message.getInteger(Tag::kTagUser));
+    const bool fMine = readRecord<SentFrom>(message).source == MsgSource::kSourceCatwalk;
+    if (kind == MsgTag::kTagMessageItemInfo && fMine) m_inventory->readItemInfo(readRecord<Goods>(message));
+    if (kind == MsgTag::kTagMessageBuyItems && fMine) onBought(readRecord<StatusReply>(message).kserror);
+    if (kind == MsgTag::kTagMessageEcho) onRoomBuys(readRecord<Echo>(message));
+    const bool fMe = kind == MsgTag::kTagMessagePlayerInfo && m_catwalk.isMe(readRecord<AboutUser>(message).userid);
     if (fMe && m_buying) Pcache::ensurePlayer({m_catwalk.myId()}, {this, [this](auto&&...) { lookIntoPurse(); }}, true);
 }
 
@@ -103,12 +103,8 @@ void CatwalkThrowing::onBuy() {
     m_gems = Pcache::playerMe()->getGems();
     m_inventory->setCanBuy(false);
     constexpr int kMethod = 2;
-    auto message = Message::makeMessage(MsgTag::kTagMessageBuyItems);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceCatwalk);
-    message->addInteger(Tag::kTagGift, 0);
-    message->addInteger(Tag::kTagMethod, kMethod);
-    message->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, m_buying->id);
-    if (!m_catwalk.world().sendMessage(*message)) m_inventory->setCanBuy(true);
+    const BuyPack wish{.source = MsgSource::kSourceCatwalk, .method = kMethod, .pack = {m_buying->id}};
+    if (!m_catwalk.world().sendMessage(*messageWith(MsgTag::kTagMessageBuyItems, wish))) m_inventory->setCanBuy(true);
 }
 
 // With some servers the gems alone tell that it went well.
@@ -133,11 +129,10 @@ void CatwalkThrowing::onBought(Kserror kserror) {
     if (item->fBuyForAll) m_catwalk.sendEcho(std::string(kBuyRoom) + std::to_string(item->id));
 }
 
-void CatwalkThrowing::onRoomBuys(const Message& message) {
-    const std::string text = message.getString(Tag::kTagText);
-    if (!text.starts_with(kBuyRoom)) return;
-    const int userid = message.getInteger(Tag::kTagUser);
-    const Ref<RoomItem> item = m_inventory->getItemByID(std::atoi(text.c_str() + kBuyRoom.size()));
+void CatwalkThrowing::onRoomBuys(const Echo& echo) {
+    if (!echo.text.starts_with(kBuyRoom)) return;
+    const int userid = echo.userid;
+    const Ref<RoomItem> item = m_inventory->getItemByID(std::atoi(echo.text.c_str() + kBuyRoom.size()));
     if (!item) return;
     if (!m_catwalk.isMe(userid)) {
         item->add(item->minBuyQuantity);

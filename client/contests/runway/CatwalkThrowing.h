@@ -2,6 +2,7 @@
 #include <map>
 
 #include "client/contests/runway/RoomInventory.h"
+#include "client/model/RoomMessages.h"
 #include "client/ui/InHand.h"
 
 namespace zantalia {
@@ -28,7 +29,7 @@ private:
     void onBuy();
     void lookIntoPurse();
     void onBought(Kserror kserror);
-    void onRoomBuys(const Message& message);
+    void onRoomBuys(const Echo& echo);
     void addBuyItemToNameLabel(int userid, const RoomItem& item);
 
     Catwalk& m_catwalk;  // its owner

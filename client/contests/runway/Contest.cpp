@@ -4,12 +4,10 @@
 
 namespace zantalia {
 
-bool Contest::readFromMessage(const Message& message) {
-    const MessageBody* body = message.getBody().getChild(0);
-    if (!body) return false;
-    m_record = readRecord<ContestRecord>(*body);
-    const auto ahead = runtime::Clock::date() - message.getLong(Tag::kTagTime).to64();
-    m_endTime = double(m_record.dbVotingEnd + ahead);
+bool Contest::readFromMessage(const ContestNews& news) {
+    if (news.contests.empty()) return false;
+    m_record = news.contests[0];
+    m_endTime = double(m_record.dbVotingEnd + runtime::Clock::date() - news.now);
     return true;
 }
 

@@ -1,14 +1,14 @@
 #pragma once
-#include "client/contests/ContestRecord.h"
 #include "client/core/localization/LString.h"
+#include "client/model/ContestRecord.h"
 
 namespace zantalia {
 
 // The contest of this runway, and how long its rounds last.
 class Contest {
 public:
-    // False for a message without a contest: nothing changes.
-    bool readFromMessage(const Message& message);
+    // False for news without a contest: nothing changes.
+    bool readFromMessage(const ContestNews& news);
 
     int getID() const { return m_record.dbContestID; }  // 0 before the first message
     LString getTitle() const { return LString(m_record.dbTitle); }

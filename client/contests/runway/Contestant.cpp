@@ -65,7 +65,6 @@ void Contestant::addImage(const Entrant& entrant, Container& parent, const Ref<S
                           const Loaded& onLoaded) {
     remove();
     m_entrant = entrant;
-    m_clothes.clear();
     m_loaded = onLoaded;
     if (!m_maskLower) makeMasks(parent);
     m_image = container->addChild(make<Sprite>());
@@ -159,20 +158,11 @@ void Contestant::remove() {
     move(image, kAbove - image->height(), {image, [one = image.get()] { one->removeFromParent(); }});
 }
 
-void Contestant::readClothesFromMessage(const Message& message) {
-    m_clothes.clear();
-    for (const MessageBody* child : message.children()) m_clothes.push_back(child->getInteger(Tag::kDBItemID));
-}
-
 void Contestant::sendReportToServer() const {
     constexpr int kOfContest = 2;
-    auto report = Message::makeMessage(MsgTag::kTagMessageReportThis);
-    report->addInteger(Tag::kTagType, kOfContest);
-    report->addInteger(Tag::kDBUserId, m_entrant.userid);
-    report->addInteger(Tag::kDBContestID, m_contest.getID());
-    report->addLong(Tag::kTagTarget, m_entrant.entryID);
-    report->addInteger(Tag::kTagCategory, kOfContest);
-    ClientSocket::sendInfoSocketMessage(*report);
+    ClientSocket::sendInfoSocketMessage(
+        *messageWith(MsgTag::kTagMessageReportThis,
+                     ReportEntry{kOfContest, m_entrant.userid, m_contest.getID(), m_entrant.entryID, kOfContest}));
 }
 
 }  // namespace zantalia

@@ -32,12 +32,10 @@ public:
     void addImage(const Entrant& entrant, runtime::Container& parent, const Ref<runtime::Sprite>& container,
                   const Loaded& onLoaded);
     void remove();
-    void readClothesFromMessage(const Message& message);
     void sendReportToServer() const;
 
     int getUserID() const { return m_entrant.userid; }
     Long getEntryID() const { return m_entrant.entryID; }
-    const std::vector<int>& getClothes() const { return m_clothes; }
     const Ref<runtime::Sprite>& getImage() const { return m_image; }
     const Ref<TextButton>& getNameLabel() const { return m_nameLabel; }
     const Ref<LocaleTextField>& getDescription() const { return m_descriptionLabel; }
@@ -49,7 +47,6 @@ private:
 
     const Contest& m_contest;
     Entrant m_entrant;
-    std::vector<int> m_clothes;
     Ref<runtime::Sprite> m_image, m_maskLower, m_maskUpper;
     Ref<TextButton> m_nameLabel;
     Ref<LocaleTextField> m_descriptionLabel;

@@ -26,11 +26,6 @@ static Ref<DisplayObject> buyKind(const RoomItem& item) {
     return ArtLibrary::create(item.fBuyForAll ? "buyForRoom_icon" : "buyForSelf_icon");
 }
 
-void RoomItem::readFromMessage(const MessageBody& body) {
-    priceInGems = body.getInteger(Tag::kDBGemsBuyPrice);
-    url = Interface::imagePathOffset() + body.getString(Tag::kDBItemURL);
-}
-
 // --- a row ---
 
 class RoomInventoryPane : public Sprite {
@@ -228,17 +223,18 @@ void CatwalkInventory::onBuyItem(const Ref<RoomItem>& item) {
     if (m_canBuy) RoomInventory::onBuyItem(item);
 }
 
-Ref<Message> CatwalkInventory::makeItemInfoMessage() const {
-    auto message = Message::makeMessage(MsgTag::kTagMessageItemInfo);
-    message->addInteger(Tag::kTagFields, 2);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceCatwalk);
-    for (const Ref<RoomItem>& item : m_items) message->createChild(Tag::kTagItems).addInteger(Tag::kTagID, item->id);
-    return message;
+ItemsWish CatwalkInventory::itemInfoWish() const {
+    ItemsWish wish{.source = MsgSource::kSourceCatwalk, .which = 2};
+    for (const Ref<RoomItem>& item : m_items) wish.items.push_back({item->id});
+    return wish;
 }
 
-void CatwalkInventory::readItemInfoMessage(const Message& message) {
-    for (const MessageBody* child : message.children()) {
-        if (const Ref<RoomItem> item = getItemByID(child->getInteger(Tag::kDBItemID))) item->readFromMessage(*child);
+void CatwalkInventory::readItemInfo(const Goods& goods) {
+    for (const ItemRecord& told : goods.items) {
+        const Ref<RoomItem> item = getItemByID(told.m_ItemID);
+        if (!item) continue;
+        item->priceInGems = told.m_BuyPriceGems;
+        item->url = Interface::imagePathOffset() + told.m_URL;
     }
     for (const Ref<RoomItem>& item : m_items) {
         if (const auto kept = WorldDataStore::getItem(item->id).number()) item->count = int(*kept);

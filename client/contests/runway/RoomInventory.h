@@ -3,10 +3,14 @@
 #include <vector>
 
 #include "client/core/localization/LocaleTextField.h"
-#include "client/protocol/Message.h"
+#include "client/model/ItemRecord.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {
+
+RECORD(Pack, (int, itemid, kDBItemID))
+RECORD(BuyPack, (int, source, kTagSource), (int, gift, kTagGift), (int, method, kTagMethod), (Pack, pack, kDBItems))
 
 // A thing that the player uses up in the room, and buys there for gems.
 struct RoomItem : runtime::Shared {
@@ -18,7 +22,6 @@ struct RoomItem : runtime::Shared {
     int count = 0;
     std::string url;  // once the server has told
 
-    void readFromMessage(const MessageBody& body);
     void add(int howMany) { count = std::max(0, count + howMany); }
     LString getNamePlural() const { return LString(namePlural); }
 };
@@ -72,8 +75,8 @@ public:
     Ref<RoomItem> getItemByID(int id) const;
     void setCanBuy(bool fCan) { m_canBuy = fCan; }
     bool canBuy() const { return m_canBuy; }
-    Ref<Message> makeItemInfoMessage() const;
-    void readItemInfoMessage(const Message& message);
+    ItemsWish itemInfoWish() const;
+    void readItemInfo(const Goods& goods);
     void save() const;
 
 protected:

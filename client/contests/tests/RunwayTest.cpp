@@ -14,11 +14,11 @@ namespace {
 struct RunwayTest : WorldClientTest {
     RunwayTest() {
         server->on(MsgTag::kTagMessageVoteInContest, [this](localworld::Connection&, const Message& vote) {
-            const auto cast = readRecord<ContestVote>(*vote.getBody().getChildByTag(Tag::kTagVote));
+            const ContestVote cast = readRecord<ContestVotes>(vote).votes.at(0);
             votes.push_back(cast.plus ? cast.plus->id.to64() : 0);
         });
         server->on(MsgTag::kTagMessageRoomActivity, [this](localworld::Connection&, const Message& activity) {
-            scores.push_back(activity.getInteger(Tag::kTagScore));
+            scores.push_back(readRecord<RoomActivity>(activity).score.value_or(0));
         });
         visit("districts/soho/catwalk");
     }
@@ -31,15 +31,12 @@ struct RunwayTest : WorldClientTest {
     }
     static int contest() { return int(Clock::date() / 3600000) - 1; }  // that people vote on
     void showPair(int ofContest, int pairs, std::int64_t left) {
-        auto news = Message::makeMessage(MsgTag::kTagMessageGetCandidates);
-        news->addInteger(Tag::kDBContestID, ofContest);
-        news->addInteger(Tag::kTagSize, pairs);
         const auto entry = [](std::int64_t id) {
             return Entrant{
                 .userid = 97001, .entryID = Long::from64(id), .entryName = "?", .caption = "", .entryURL = "entries/1"};
         };
-        EntrantPair{entry(left), entry(left + 1)}.addTo(*news);
-        server->person(me)->town->send(*news);
+        server->person(me)->town->send(*messageWith(MsgTag::kTagMessageGetCandidates,
+                                                    Candidates{ofContest, pairs, {{{entry(left), entry(left + 1)}}}}));
         step(200);
     }
 
@@ -86,10 +83,9 @@ TEST_F(RunwayTest, APackThatIsPaidIsThereHoweverTheServerSaysSo) {
     Pcache::ensurePlayer({me}, nullptr, true);
     step(1000);
     const auto hear = [this](MsgTag kind, Kserror status) {
-        auto news = Message::makeMessage(kind);
-        news->addInteger(Tag::kTagSource, MsgSource::kSourceCatwalk);
-        news->addInteger(Tag::kTagUser, me);
-        news->addInteger(Tag::kTagStatus, status.code());
+        const auto news = messageWith(kind, SentFrom{MsgSource::kSourceCatwalk});
+        writeRecord(news->getBody(), AboutUser{me});
+        writeRecord(news->getBody(), StatusReply{status});
         server->person(me)->town->send(*news);
         step(200);
     };

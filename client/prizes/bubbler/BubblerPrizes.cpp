@@ -4,7 +4,6 @@
 
 #include "client/boot/Interface.h"
 #include "client/prizes/bubbler/Bubble.h"
-#include "client/protocol/MessageBody.h"
 #include "runtime/Chance.h"
 
 namespace zantalia::bubbler {
@@ -15,8 +14,8 @@ static constexpr double kFlight = 1000;
 
 // --- a thing ---
 
-PrizeItem::PrizeItem(int id, const std::string& name, const std::string& url, int sellPrice)
-    : id_(id), sellPrice_(sellPrice), name_(LS(name)), url_(url) {
+PrizeItem::PrizeItem(const BubbleThing& thing)
+    : id_(thing.id), sellPrice_(thing.sellPrice), name_(LS(thing.name)), url_(thing.url) {
     image_ = isCoins() ? Ref<PrizeImage>(make<CoinPrizeImage>()) : make<PrizeImage>();
 }
 
@@ -44,12 +43,8 @@ void PrizeItem::throwMoreCoins(Container& tray) const {
 
 // --- a bubble's prize ---
 
-PrizeInfo::PrizeInfo(const MessageBody& body)
-    : position_(body.getInteger(Tag::kTagPosition)), vesk_(body.getInteger(Tag::kTagVesk)) {
-    for (const MessageBody* item : body.children()) {
-        items_.push_back(make<PrizeItem>(item->getInteger(Tag::kTagID), item->getString(Tag::kTagName),
-                                         item->getString(Tag::kTagURL), item->getInteger(Tag::kTagPrice)));
-    }
+PrizeInfo::PrizeInfo(const BubblePrize& prize) : position_(prize.position), vesk_(prize.vesk) {
+    for (const BubbleThing& thing : prize.things) items_.push_back(make<PrizeItem>(thing));
 }
 
 bool PrizeInfo::loadImages(Callback<void()> onComplete) {
@@ -80,9 +75,9 @@ bool PrizeInfo::loadImages(Callback<void()> onComplete) {
 
 // --- all of them ---
 
-void BubblerPrizes::readFromMessage(const MessageBody& body) {
+void BubblerPrizes::fill(const BubblePrizes& news) {
     prizes_.clear();
-    for (const MessageBody* prize : body.children()) prizes_.push_back(make<PrizeInfo>(*prize));
+    for (const BubblePrize& prize : news.prizes) prizes_.push_back(make<PrizeInfo>(prize));
     loadPrizeImages();
 }
 

@@ -1,11 +1,8 @@
 #pragma once
 #include "client/assets/ImageLoadHelper.h"
 #include "client/core/localization/LString.h"
+#include "client/model/PrizeMessages.h"
 #include "client/prizes/bubbler/PrizeImage.h"
-
-namespace zantalia {
-class MessageBody;
-}
 
 namespace zantalia::bubbler {
 
@@ -14,7 +11,7 @@ class Bubble;
 // One thing in a bubble. Raises "complete" when its picture has landed in the tray.
 class PrizeItem : public runtime::EventDispatcher {
 public:
-    PrizeItem(int id, const std::string& name, const std::string& url, int sellPrice);
+    explicit PrizeItem(const BubbleThing& thing);
 
     int getID() const { return id_; }
     const FString& getName() const { return name_; }
@@ -45,7 +42,7 @@ private:
 // What one bubble holds.
 class PrizeInfo : public runtime::Shared {
 public:
-    explicit PrizeInfo(const MessageBody& body);
+    explicit PrizeInfo(const BubblePrize& prize);
 
     int getPosition() const { return position_; }
     int getVesk() const { return vesk_; }  // its price
@@ -67,7 +64,7 @@ private:
 // All prizes of the server's last answer. Their pictures come three at a time.
 class BubblerPrizes : public runtime::Shared {
 public:
-    void readFromMessage(const MessageBody& body);
+    void fill(const BubblePrizes& news);
     PrizeInfo* getPrize(int position) const;
     void removePrize(int position);
     void loadPrizeImages();

@@ -198,8 +198,8 @@ void PrizeBubbler::disableBubbles() {
     if (needsBubbles()) requestBubbles();
 }
 
-void PrizeBubbler::readFromMessage(const MessageBody& body) {
-    available_->readFromMessage(body);
+void PrizeBubbler::fill(const BubblePrizes& news) {
+    available_->fill(news);
     for (const auto& bubble : bubbles_) available_->assignPrize(*bubble);
     for (const auto& prize : available_->getPrizes()) {
         if (prize->fAssigned) continue;
@@ -259,10 +259,6 @@ void PrizeBubbler::onPopped() {
     if (veskLeft_ <= 0) showNoTokens();
     if (!fInventoryFull_) return disableBubbles();
     for (const auto& item : lastPopped_->getItems()) tray_->removePrize(item);
-}
-
-void PrizeBubbler::readOpenBubbleFromMessage(const MessageBody& body) {
-    setTokenCount(body.getInteger(Tag::kTagToken));
 }
 
 void PrizeBubbler::invalidBubble(const PrizeWheelError& error) {

@@ -30,8 +30,7 @@ public:
     bool reinit() override;
 
     // --- for its message handler ---
-    void readFromMessage(const MessageBody& body);
-    void readOpenBubbleFromMessage(const MessageBody& body);
+    void fill(const BubblePrizes& news);
     void invalidBubble(const PrizeWheelError& error);
     void clearPrizes();
 

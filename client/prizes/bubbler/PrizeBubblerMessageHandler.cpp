@@ -3,6 +3,7 @@
 #include "client/prizes/PrizeWheelError.h"
 #include "client/prizes/bubbler/PrizeBubbler.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageTable.h"
 #include "client/protocol/PlainMessages.h"
 
 namespace zantalia::bubbler {
@@ -21,30 +22,37 @@ void PrizeBubblerMessageHandler::openPrizeBubble(int position, int price, int pr
 
 void PrizeBubblerMessageHandler::sellItem(const PrizeItem& item) {
     constexpr int kSell = 2;
-    auto message = createMessage(MsgTag::kTagMessageSellItems);
-    message->addInteger(Tag::kTagAction, kSell);
-    message->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, item.getID());
-    sendMessage(*message);
+    send(MsgTag::kTagMessageSellItems, SellPrize{kSell, {item.getID()}});
 }
 
 bool PrizeBubblerMessageHandler::receivedMessage(Message& message) {
-    const MsgTag kind = message.getTag();
-    const bool fMine = kind == MsgTag::kTagMessagePopulatePrizeBubbler || kind == MsgTag::kTagMessageOpenPrizeBubble ||
-                       kind == MsgTag::kTagMessageInventory || kind == MsgTag::kTagMessageFurniture;
-    Ref<PrizeBubbler> bubbler = bubbler_.lock();
-    if (!fMine || !bubbler) return fMine;
-    const MessageBody& body = message.getBody();
-    if (kind == MsgTag::kTagMessagePopulatePrizeBubbler) {
-        bubbler->readFromMessage(body);
-    } else if (kind == MsgTag::kTagMessageFurniture || kind == MsgTag::kTagMessageInventory) {
-        const bool fOthers = kind == MsgTag::kTagMessageInventory && body.getInteger(Tag::kTagUser) != userID_;
-        if (!fOthers) bubbler->clearPrizes();
-    } else if (body.getBoolean(Tag::kTagInvalid)) {
-        bubbler->invalidBubble(PrizeWheelError::fromValue(body.getInteger(Tag::kTagDetails)));
-    } else {
-        bubbler->readOpenBubbleFromMessage(body);
-    }
-    return true;
+    using H = PrizeBubblerMessageHandler;
+    static const MessageTable<H> table = {
+        {MsgTag::kTagMessagePopulatePrizeBubbler, &H::receivedBubbles},
+        {MsgTag::kTagMessageOpenPrizeBubble, &H::receivedOpened},
+        {MsgTag::kTagMessageInventory, &H::receivedInventory},
+        {MsgTag::kTagMessageFurniture, &H::receivedFurniture},
+    };
+    return table.hand(*this, message);
+}
+
+void PrizeBubblerMessageHandler::receivedBubbles(const BubblePrizes& news) {
+    if (const Ref<PrizeBubbler> bubbler = bubbler_.lock()) bubbler->fill(news);
+}
+
+void PrizeBubblerMessageHandler::receivedOpened(const BubbleOpened& news) {
+    const Ref<PrizeBubbler> bubbler = bubbler_.lock();
+    if (!bubbler) return;
+    if (news.fRefused) return bubbler->invalidBubble(PrizeWheelError::fromValue(news.why));
+    bubbler->setTokenCount(news.tokens);
+}
+
+void PrizeBubblerMessageHandler::receivedInventory(const AboutUser& news) {
+    if (news.userid == userID_) receivedFurniture();
+}
+
+void PrizeBubblerMessageHandler::receivedFurniture() {
+    if (const Ref<PrizeBubbler> bubbler = bubbler_.lock()) bubbler->clearPrizes();
 }
 
 }  // namespace zantalia::bubbler

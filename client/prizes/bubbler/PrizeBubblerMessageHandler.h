@@ -1,4 +1,5 @@
 #pragma once
+#include "client/model/PrizeMessages.h"
 #include "client/protocol/MessageHandler.h"
 
 namespace zantalia::bubbler {
@@ -18,6 +19,11 @@ public:
     bool receivedMessage(Message& message) override;
 
 private:
+    void receivedBubbles(const BubblePrizes& news);
+    void receivedOpened(const BubbleOpened& news);
+    void receivedInventory(const AboutUser& news);
+    void receivedFurniture();
+
     runtime::Weak<PrizeBubbler> bubbler_;
     int userID_;
 };

@@ -19,6 +19,7 @@ struct ScratchCard {
 };
 
 // A present of cards. Each friend takes one a day.
+RECORD(SendScratchCards, (int, count, kDBCount), (std::vector<std::int32_t>, to, kTagUser))
 struct ScratchCardsSent {
     Kserror kserror = Kserror::Success;  // TooSoon: all have had theirs
     std::vector<std::int32_t> to = {};   // who has got some
@@ -43,9 +44,7 @@ class SreqSendScratchCards : public SreqFor<SretvalOf<ScratchCardsSent>> {
 public:
     SreqSendScratchCards(int ccard, const std::vector<std::int32_t>& rguserid)
         : SreqFor(MsgTag::kTagMessageSendSocialGift, Ksocket::Info) {
-        msg().addInteger(Tag::kDBCount, ccard);
-        FieldWriter write(msg().getBody());
-        write(Tag::kTagUser, rguserid);
+        write(SendScratchCards{ccard, rguserid});
     }
 };
 

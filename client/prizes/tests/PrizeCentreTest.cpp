@@ -105,11 +105,7 @@ TEST_F(PrizeCentreTest, TheWonCardStopsInFrontAndTheNextSpinWaitsForIt) {
 // A full wardrobe: the token comes back, and so does the button.
 TEST_F(PrizeCentreTest, ARefusedSpinCostsNothing) {
     server->on(MsgTag::kTagMessageRequestSpin, [this](localworld::Connection& by, const Message&) {
-        auto reply = Message::makeMessage(MsgTag::kTagMessageSpin);
-        reply->addInteger(Tag::kTagUser, me);
-        reply->addBoolean(Tag::kTagInvalid, true);
-        reply->addInteger(Tag::kTagDetails, 1);
-        by.send(*reply);
+        by.send(*messageWith(MsgTag::kTagMessageSpin, Spin{.userid = me, .fRefused = true, .why = 1}));
     });
     tap("wheel");
     step(1000);
@@ -128,7 +124,7 @@ TEST_F(PrizeCentreTest, TheTrayHasThirteenPlacesAndCountsCoins) {
     auto tray = make<bubbler::PrizesWon>(630, 45, nullptr);
     stage2d()->addChild(tray);
     const auto win = [&](const std::string& name, const std::string& url) {
-        auto item = make<PrizeItem>(1, name, url, 5);
+        auto item = make<PrizeItem>(BubbleThing{1, name, url, 5});
         item->setStart({300, -200});
         item->setDest(item->isCoins() ? tray->getCoinPosition() : tray->getNextPosition());
         tray->addPrize(item);

@@ -232,13 +232,9 @@ void PrizeWheel::spin() {
     if (++spinCount_ % kUpsellEvery == 1) fShowUpsell_ = true;
 }
 
-void PrizeWheel::readFromMessage(const MessageBody& body) {
-    wheel_->readFromMessage(body, pathOffset_);
-}
-
-void PrizeWheel::readPrizeFromMessage(const MessageBody& body) {
-    tokens_ = body.getInteger(Tag::kTagToken);
-    wheel_->readPrizeFromMessage(body, pathOffset_);
+void PrizeWheel::setResult(const Spin& spin) {
+    tokens_ = spin.tokens;
+    wheel_->setResult(spin, pathOffset_);
 }
 
 void PrizeWheel::spinWheel(int delay, int duration, int laps) {

@@ -27,8 +27,8 @@ public:
     void onUpsellShown(runtime::DisplayObject& dialog) override;
 
     // --- for its message handler ---
-    void readFromMessage(const MessageBody& body);
-    void readPrizeFromMessage(const MessageBody& body);
+    void showCards(const std::vector<WheelCard>& cards) { wheel_->showCards(cards, pathOffset_); }
+    void setResult(const Spin& spin);
     void spinWheel(int delay = 0, int duration = 0, int laps = 0);
     void spinInvalid(const PrizeWheelError& error);
 

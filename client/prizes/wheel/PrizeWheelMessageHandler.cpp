@@ -4,6 +4,7 @@
 #include "client/prizes/PrizeWheelError.h"
 #include "client/prizes/wheel/PrizeWheel.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageTable.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -27,33 +28,25 @@ void PrizeWheelMessageHandler::sendSpinRequest() {
 }
 
 bool PrizeWheelMessageHandler::receivedMessage(Message& message) {
-    const MsgTag kind = message.getTag();
-    if (kind == MsgTag::kTagMessageWheel) {
-        receivedWheel(message.getBody());
-    } else if (kind == MsgTag::kTagMessageSpin) {
-        receivedSpin(message.getBody());
-    } else {
-        return false;
-    }
-    return true;
+    static const MessageTable<PrizeWheelMessageHandler> table = {
+        {MsgTag::kTagMessageWheel, &PrizeWheelMessageHandler::receivedWheel},
+        {MsgTag::kTagMessageSpin, &PrizeWheelMessageHandler::receivedSpin},
+    };
+    return table.hand(*this, message);
 }
 
-void PrizeWheelMessageHandler::receivedWheel(const MessageBody& body) {
+void PrizeWheelMessageHandler::receivedWheel(const WheelCards& news) {
     sendLogMessage("Prize Wheel: receive wheel", "message time", now() - timeOfWheelRequest_);
-    if (Ref<PrizeWheel> wheel = wheel_.lock()) wheel->readFromMessage(body);
+    if (Ref<PrizeWheel> wheel = wheel_.lock()) wheel->showCards(news.cards);
 }
 
-void PrizeWheelMessageHandler::receivedSpin(const MessageBody& body) {
-    const int user = body.getInteger(Tag::kTagUser);
-    Output::trace("PrizeWheel: Received spin for user " + std::to_string(user) + " " + body.toString());
+void PrizeWheelMessageHandler::receivedSpin(const Spin& spin) {
+    Output::trace("PrizeWheel: Received spin for user " + std::to_string(spin.userid));
     sendLogMessage("Prize Wheel: receive spin", "message time", now() - timeOfSpinRequest_);
     Ref<PrizeWheel> wheel = wheel_.lock();
-    if (user != userID_ || !wheel) return;
-    for (const MessageBody* child : body.children()) Output::trace(child->toString());
-    if (body.getBoolean(Tag::kTagInvalid)) {
-        return wheel->spinInvalid(PrizeWheelError::fromValue(body.getInteger(Tag::kTagDetails)));
-    }
-    wheel->readPrizeFromMessage(body);
+    if (spin.userid != userID_ || !wheel) return;
+    if (spin.fRefused) return wheel->spinInvalid(PrizeWheelError::fromValue(spin.why));
+    wheel->setResult(spin);
     wheel->spinWheel();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/model/PrizeMessages.h"
 #include "client/protocol/MessageHandler.h"
 
 namespace zantalia {
@@ -16,8 +17,8 @@ public:
     bool receivedMessage(Message& message) override;
 
 private:
-    void receivedWheel(const MessageBody& body);
-    void receivedSpin(const MessageBody& body);
+    void receivedWheel(const WheelCards& news);
+    void receivedSpin(const Spin& spin);
 
     runtime::Weak<PrizeWheel> wheel_;
     int userID_;

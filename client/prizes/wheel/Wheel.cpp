@@ -5,7 +5,6 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/diag/Output.h"
-#include "client/protocol/MessageBody.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Clock.h"
 
@@ -42,48 +41,41 @@ Wheel::~Wheel() {
 
 // --- what the server says ---
 
-void Wheel::readFromMessage(const MessageBody& body, const std::string& pathOffset) {
-    const auto children = body.children();
-    const std::size_t count = std::min(cards_.size(), std::size_t(body.getNumberChildren()));
-    for (std::size_t i = 0; i < count; ++i) {
-        const MessageBody& child = *children[i];
-        if (child.getTag() == Tag::kTagCard) {
-            cards_[i]->setItem(nullptr, Prize::kStateShowingBack);
-            cards_[i]->setCategory(child.getString(Tag::kDBCategory));
+void Wheel::showCards(const std::vector<WheelCard>& cards, const std::string& pathOffset) {
+    for (std::size_t i = 0; i < std::min(cards_.size(), cards.size()); ++i) {
+        if (cards[i].fShown()) {
+            cards_[i]->setItem(make<Item>(cards[i], pathOffset), Prize::kStateShowingItem, true);
         } else {
-            cards_[i]->setItem(make<Item>(readRecord<ItemRecord>(child), pathOffset), Prize::kStateShowingItem, true);
+            cards_[i]->setItem(nullptr, Prize::kStateShowingBack);
+            cards_[i]->setCategory(cards[i].m_Category);
         }
     }
 }
 
-void Wheel::readPrizeFromMessage(const MessageBody& body, const std::string& pathOffset) {
+// None for a card that isn't there.
+Prize* Wheel::turningUp(const SpunCard& spun) const {
+    if (spun.card < 0 || spun.card >= getNumberPrizes()) return nullptr;
+    const std::string id = std::to_string(spun.item.m_ItemID), on = " on card " + std::to_string(spun.card);
+    Output::trace("Item " + id + on);
+    Prize* card = getPrize(spun.card);
+    if (card->hasItem() && card->getItem()->getItemID() != spun.item.m_ItemID) {
+        Output::trace("ERROR: Item " + std::to_string(card->getItem()->getItemID()) + " is already" + on);
+    }
+    return card;
+}
+
+void Wheel::setResult(const Spin& spin, const std::string& pathOffset) {
     cards_[std::size_t(won_)]->turnCardToShowBack(false);
     wonItem_ = nullptr;
-    for (const MessageBody* child : body.children()) {
-        const bool fWon = child->getTag() == Tag::kTagPrize;
-        const int number = child->getInteger(Tag::kTagCard);
-        if ((!fWon && child->getTag() != Tag::kTagReplace) || !child->hasChildren()) continue;
-        if (number < 0 || number >= getNumberPrizes()) continue;
-        Prize& card = *cards_[std::size_t(number)];
-        const Ref<Item> item = make<Item>(readRecord<ItemRecord>(*child->getChild(0)), pathOffset);
-        const std::string id = std::to_string(item->getItemID()), on = " on card " + std::to_string(number);
-        if (!fWon) {
-            if (card.hasItem()) {
-                Output::trace("ERROR: We are revealing the prize" + on + " but it already has been assigned an item");
-            }
-            Output::trace("Revealing item " + id + on);
-            card.setItem(item, Prize::kStateRevealOnSpin);
-            continue;
-        }
-        Output::trace("Prize won is " + id + on);
-        won_ = number;
-        if (card.hasItem() && !card.getItem()->equals(*item)) {
-            Output::trace("ERROR: The item won is id " + id + " which does not match the one on our prize wheel " +
-                          std::to_string(card.getItem()->getItemID()) + " -- something is mismatched");
-        }
-        card.setItem(item, card.isShowing() ? Prize::kStateShowingItem : Prize::kStateRevealOnSpin, true);
-        wonItem_ = card.getItem();
+    for (const SpunCard& revealed : spin.revealed) {
+        Prize* card = turningUp(revealed);
+        if (card) card->setItem(make<Item>(revealed.item, pathOffset), Prize::kStateRevealOnSpin);
     }
+    Prize* card = spin.won ? turningUp(*spin.won) : nullptr;
+    if (!card) return;
+    won_ = spin.won->card;
+    wonItem_ = make<Item>(spin.won->item, pathOffset);
+    card->setItem(wonItem_, card->isShowing() ? Prize::kStateShowingItem : Prize::kStateRevealOnSpin, true);
 }
 
 // --- the turn ---

@@ -1,10 +1,9 @@
 #pragma once
 #include "client/core/audio/Ksound.h"
+#include "client/model/PrizeMessages.h"
 #include "client/prizes/wheel/Prize.h"
 
 namespace zantalia {
-
-class MessageBody;
 
 // The ring of prize cards, seen from below, that turns until the won card hangs in front. Raises SPIN_COMPLETE.
 class Wheel : public runtime::Sprite {
@@ -15,9 +14,9 @@ public:
     ~Wheel() override;
 
     // The cards of the day.
-    void readFromMessage(const MessageBody& body, const std::string& pathOffset);
+    void showCards(const std::vector<WheelCard>& cards, const std::string& pathOffset);
     // The won card, and those that turn over with it.
-    void readPrizeFromMessage(const MessageBody& body, const std::string& pathOffset);
+    void setResult(const Spin& spin, const std::string& pathOffset);
 
     // Speeds up over so many degrees, then slows down for `duration` until the target, after so many whole laps.
     void startSpin(int duration, int laps, int target, int startUp, int delay = 0);
@@ -39,6 +38,7 @@ public:
     Prize* getPrize(int card) const { return cards_[std::size_t(card)].get(); }
 
 private:
+    Prize* turningUp(const SpunCard& spun) const;
     double progressAt(int elapsed);
     void updateVolume(int elapsed, int remaining);
     void stopTick();

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/protocol/Fields.h"
+#include "client/quests/QuestMessages.h"
 
 namespace zantalia {
 
@@ -12,6 +12,18 @@ struct Achievement {
     void fields(const auto& field) {
         field(Tag::kDBID, m_id, Tag::kDBGameID, m_gameID, Tag::kDBTitle, m_title, Tag::kDBDescription, m_summary);
         field(Tag::kDBCoins, m_coinReward, Tag::kDBUnlocks, m_unlockID);
+    }
+};
+
+// All of them, as quests of one step or as records, and the ids of those that are reached.
+struct AchievementList {
+    std::vector<QuestDescription> quests;
+    std::vector<Achievement> records;
+    std::vector<int> reached;
+
+    void fields(const auto& field) {
+        field(Tag::kTagQuest, quests, Tag::kTagResult, records);
+        field.each(Tag::kTagID, Tag::kTagID, reached);
     }
 };
 

@@ -5,7 +5,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/profile/achievements/AchievementGames.h"
 #include "client/protocol/PlainMessages.h"
-#include "client/quests/QuestStatus.h"
+#include "client/quests/QuestMessages.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 
@@ -15,34 +15,13 @@ using runtime::make;
 
 namespace {
 
-class SretvalGetAchievements;
-class SreqGetAchievements : public SreqFor<SretvalGetAchievements> {
+class SreqGetAchievements : public SreqFor<SretvalOf<AchievementList>> {
 public:
     enum Mode { Quests, Records };
     explicit SreqGetAchievements(Mode mode)
-        : SreqFor(MsgTag::kTagMessageGetAchievements, Ksocket::Info, Repeat::AfterReconnect), mode(mode) {
-        write(GetAchievements(int(mode)));
+        : SreqFor(MsgTag::kTagMessageGetAchievements, Ksocket::Info, Repeat::AfterReconnect) {
+        write(GetAchievements(mode));
     }
-    const Mode mode;
-};
-
-class SretvalGetAchievements : public Sretval {
-public:
-    SretvalGetAchievements(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {
-        const bool fQuests = static_cast<SreqGetAchievements&>(sreq).mode == SreqGetAchievements::Quests;
-        for (const MessageBody* child : body.children()) {
-            if (child->getTag() == Tag::kTagID) {
-                rgachievementIDsComplete.push_back(child->getInteger(Tag::kTagID));
-            } else if (fQuests) {
-                rgquest.push_back(Quest::createFromMessage(child->getInteger(Tag::kDBQuestID), *child));
-            } else {
-                rgachievements.push_back(readRecord<Achievement>(*child));
-            }
-        }
-    }
-    std::vector<Ref<Quest>> rgquest;
-    std::vector<Achievement> rgachievements;
-    std::vector<int> rgachievementIDsComplete;
 };
 
 // --- the main world keeps them as quests ---
@@ -61,9 +40,14 @@ public:
     void load(Function function) override {
         if (!rgquestAchievementList().empty()) return loadStatus(std::move(function));
         make<SreqGetAchievements>(SreqGetAchievements::Quests)
-            ->send({this, [this, function](SretvalGetAchievements* reply) {
+            ->send({this, [this, function](const SretvalOf<AchievementList>* reply) {
                         if (!reply) return function({});
-                        rgquestAchievementList() = reply->rgquest;
+                        auto& all = rgquestAchievementList();
+                        all.clear();
+                        for (const QuestDescription& told : reply->quests) {
+                            all.push_back(make<Quest>(told.m_id, 0));
+                            all.back()->readFromMessage(told);
+                        }
                         loadStatus(function);
                     }});
     }
@@ -75,7 +59,7 @@ public:
 
 private:
     void loadStatus(Function function) {
-        make<SreqRequestQuestStatus>(true, rgquestAchievementList(), SreqRequestQuestStatus::Achievements)
+        make<SreqRequestQuestStatus>(true, rgquestAchievementList(), QuestKind::Achievements)
             ->send({this, [function](SretvalRequestQuestStatus* reply) {
                         Entries entries;
                         if (reply) {
@@ -112,10 +96,10 @@ private:
 class RecordAchievements : public AchievementSource {
 public:
     void load(Function function) override {
-        make<SreqGetAchievements>(SreqGetAchievements::Records)->send({this, [function](SretvalGetAchievements* reply) {
-                                                                           function(reply ? entriesOf(*reply)
-                                                                                          : Entries());
-                                                                       }});
+        make<SreqGetAchievements>(SreqGetAchievements::Records)
+            ->send({this, [function](const SretvalOf<AchievementList>* reply) {
+                        function(reply ? entriesOf(*reply) : Entries());
+                    }});
     }
     std::vector<const CasinoGameCat*> cardCategories() const override {
         return {&CasinoGameCat::kSolitaire(), &CasinoGameCat::kPoker(), &CasinoGameCat::kPokerGpu(),
@@ -125,9 +109,9 @@ public:
     const char* currentTitleLabel() const override { return "profile.achieve.btn_title"; }
 
 private:
-    static Entries entriesOf(const SretvalGetAchievements& reply) {
-        const auto& all = reply.rgachievements;
-        const auto reached = [&](int id) { return int(std::ranges::count(reply.rgachievementIDsComplete, id)); };
+    static Entries entriesOf(const AchievementList& list) {
+        const auto& all = list.records;
+        const auto reached = [&](int id) { return int(std::ranges::count(list.reached, id)); };
         Entries entries;
         for (const Achievement& one : all) {
             AchievementEntry entry{.id = one.m_id,
@@ -162,9 +146,10 @@ static void announce(const AchievementEntry& reached) {
 
 // Any task that has to do with a game ends in these words, too.
 static const ServerNews::Entry kReached(MsgTag::kTagMessageQuestEvent, [](Shell& shell, const MessageBody& body) {
-    if (!body.getInteger(Tag::kDBGameID) || body.getInteger(Tag::kTagAction) != QuestAction::kCompleted) return;
+    const auto news = readRecord<QuestNews>(body);
+    if (!news.gameID || news.action != QuestAction::kCompleted) return;
     const Ref<AchievementSource> source = AchievementSource::create();
-    source->load({&shell, [source, id = body.getInteger(Tag::kTagID)](const AchievementSource::Entries& all) {
+    source->load({&shell, [source, id = news.id](const AchievementSource::Entries& all) {
                       const auto reached = std::ranges::find(all, id, &AchievementEntry::id);
                       if (reached != all.end()) announce(*reached);
                   }});

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/model/ItemRecord.h"
 #include "runtime/Chance.h"
 
 namespace zantalia {
@@ -29,8 +28,7 @@ double Bditem::anyPart() {
     return runtime::Chance::part();
 }
 
-void Bditem::readFromMessage(const MessageBody& body, const std::string& imagePath) {
-    const auto badge = readRecord<ItemRecord>(body);
+Bditem::Bditem(const ItemRecord& badge, const std::string& imagePath) {
     itemid = badge.m_ItemID;
     uid = badge.m_Rank;
     urlIcon = imagePath + badge.m_URL;
@@ -60,15 +58,8 @@ void Bditem::readFromMessage(const MessageBody& body, const std::string& imagePa
     fDirty = true;
 }
 
-void Bditem::createUpdateBody(MessageBody& body) const {
-    body.addInteger(Tag::kDBItemID, itemid);
-    body.addInteger(Tag::kDBRank, uid);
-    body.addString(Tag::kDBStatus, stStatus);
-    body.addInteger(Tag::kDBPosA, int(pctX * kPart));
-    body.addInteger(Tag::kDBPosB, int(pctY * kPart));
-    body.addInteger(Tag::kDBPosC, w);
-    body.addInteger(Tag::kDBfacing, rotation);
-    body.addInteger(Tag::kDBState, int(scale * kHundredth + 0.5));
+BadgeLayout Bditem::layout() const {
+    return {itemid, uid, stStatus, int(pctX * kPart), int(pctY * kPart), w, rotation, int(scale * kHundredth + 0.5)};
 }
 
 void Bditem::place(double x, double y) {

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "client/core/localization/LString.h"
-#include "client/protocol/MessageBody.h"
+#include "client/profile/badges/BadgeMessages.h"
 #include "runtime/Event.h"
 
 namespace zantalia {
@@ -11,9 +11,8 @@ namespace zantalia {
 struct Bditem {
     enum Kbadge { KbadgeRegular, KbadgeLicense };
 
-    void readFromMessage(const MessageBody& body, const std::string& imagePath);
-    // Its layout, for the server.
-    void createUpdateBody(MessageBody& body) const;
+    Bditem(const ItemRecord& badge, const std::string& imagePath);
+    BadgeLayout layout() const;  // for the server
     std::string getUrlIcon() const { return urlIcon + "/item.svg"; }
     const std::string& getUrlBadge() const { return urlBadge; }
     const std::string& getUrlBadgeFx() const { return urlBadgeFx; }

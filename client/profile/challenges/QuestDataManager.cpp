@@ -32,7 +32,7 @@ void QuestDataManager::close() {
 void QuestDataManager::update() {
     Quests known;
     cache_->forEachQuest([&](Quest& quest) { known.emplace_back(&quest); });
-    make<SreqRequestQuestStatus>(true, known, SreqRequestQuestStatus::Tasks)->send({this, &QuestDataManager::onStatus});
+    make<SreqRequestQuestStatus>(true, known, QuestKind::Tasks)->send({this, &QuestDataManager::onStatus});
 }
 
 void QuestDataManager::onStatus(SretvalRequestQuestStatus* reply) {
@@ -41,8 +41,8 @@ void QuestDataManager::onStatus(SretvalRequestQuestStatus* reply) {
         if (!cache_->getQuest(quest->getID())) cache_->addQuest(quest);
         if (quest->hasDetails()) continue;
         make<SreqQuestDetails>(quest->getID())->send({this, [this, quest](SretvalQuestDetails* reply) {
-                                                          if (!reply || !reply->details) return;
-                                                          quest->readFromMessage(*reply->details);
+                                                          if (!reply || reply->quests.empty()) return;
+                                                          quest->readFromMessage(reply->quests[0]);
                                                           dispatchEvent(Event("change"));
                                                       }});
     }

@@ -35,46 +35,32 @@ bool MessageHandlerQuestOutfit::receivedMessage(Message& message) {
     return table.hand(*this, message);
 }
 
-void MessageHandlerQuestOutfit::receivedCollections(const MessageBody& body) {
-    std::vector<Stg> stages;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kDBGroups) stages.push_back(readRecord<Stg>(*child));
-    }
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBCollections) continue;
-        const auto coll = readRecord<Coll>(*child);
-        for (Stg& stage : stages) {
-            if (stage.idGroup == coll.idGroup) stage.rgcoll.push_back(coll);
-        }
-    }
+void MessageHandlerQuestOutfit::receivedCollections(const CollectionList& list) {
+    std::vector<Stg> stages = list.stages;
     std::ranges::stable_sort(stages, {}, &Stg::level);
     for (Stg& stage : stages) {
+        std::ranges::copy_if(list.outfits, std::back_inserter(stage.rgcoll),
+                             [&](const Coll& coll) { return coll.idGroup == stage.idGroup; });
         std::ranges::stable_sort(stage.rgcoll, {}, [](const Coll& coll) { return coll.idColl.to64(); });
     }
-    dispatchEvent(EventReceivedCollections(body.getInteger(Tag::kTagUser), std::move(stages)));
+    dispatchEvent(EventReceivedCollections(list.userid, std::move(stages)));
 }
 
 // Who has one colour of a thing has the thing.
-void MessageHandlerQuestOutfit::receivedContents(const MessageBody& body) {
-    const auto children = body.children();
+void MessageHandlerQuestOutfit::receivedContents(const CollectionThings& contents) {
     const auto fHas = [&](int object) {
-        return std::ranges::any_of(children, [object](const MessageBody* one) {
-            return one->getInteger(Tag::kDBID) > 0 && one->getInteger(Tag::kDBObjectID) == object;
-        });
+        return std::ranges::any_of(
+            contents.things, [object](const CollectionThing& one) { return one.owned > 0 && one.object == object; });
     };
     std::vector<int> missing;
-    for (const MessageBody* child : children) {
-        if (!fHas(child->getInteger(Tag::kDBObjectID))) missing.push_back(child->getInteger(Tag::kDBItemID));
+    for (const CollectionThing& thing : contents.things) {
+        if (!fHas(thing.object)) missing.push_back(thing.itemid);
     }
-    dispatchEvent(EventReceivedCollectionContents(body.getInteger(Tag::kTagUser), std::move(missing)));
+    dispatchEvent(EventReceivedCollectionContents(contents.userid, std::move(missing)));
 }
 
-void MessageHandlerQuestOutfit::receivedChange(const MessageBody& body) {
-    std::vector<EventCollectionChanged::Change> changes;
-    for (const MessageBody* child : body.children()) {
-        changes.push_back(readRecord<EventCollectionChanged::Change>(*child));
-    }
-    dispatchEvent(EventCollectionChanged(std::move(changes), body.getInteger(Tag::kDBCoinsPerDay)));
+void MessageHandlerQuestOutfit::receivedChange(const CollectionChanges& changes) {
+    dispatchEvent(EventCollectionChanged(changes));
 }
 
 }  // namespace zantalia

@@ -1,41 +1,10 @@
 #pragma once
 #include <vector>
 
-#include "client/protocol/Fields.h"
+#include "client/model/CollectionRecords.h"
 #include "client/protocol/MessageHandler.h"
 
 namespace zantalia {
-
-enum class Klock { Unlocked = 1, UnlockedNext, Completed };
-
-// An outfit that belongs together. Whole, it earns coins every day.
-struct Coll {
-    Long idColl, idGroup;  // of itself and of its stage
-    int citemOwned = 0, citemTotal = 0;
-    int klock = 0, ccoinPerDay = 0;
-    std::string url, stName;
-
-    bool fComplete() const { return klock == int(Klock::Completed); }
-    void fields(const auto& field) {
-        field(Tag::kDBCollectionID, idColl, Tag::kDBGroupID, idGroup, Tag::kDBCount, citemOwned);
-        field(Tag::kDBTotal, citemTotal, Tag::kDBStatus, klock, Tag::kDBCoinsPerDay, ccoinPerDay, Tag::kDBURL, url);
-        field(Tag::kDBName, stName);
-    }
-};
-
-// Some outfits, and the prize for all of them.
-struct Stg {
-    Long idGroup;
-    int level = 0, klock = 0, itemidAward = 0;
-    std::string urlAward, stNameAward;  // a key of the texts
-    bool fPlayerHasAward = false;
-    std::vector<Coll> rgcoll;
-
-    void fields(const auto& field) {
-        field(Tag::kDBGroupID, idGroup, Tag::kDBLevel, level, Tag::kDBStatus, klock, Tag::kDBItemID, itemidAward);
-        field(Tag::kDBItemURL, urlAward, Tag::kDBName, stNameAward, Tag::kDBReward, fPlayerHasAward);
-    }
-};
 
 class EventReceivedCollections : public runtime::Event {
 public:
@@ -62,23 +31,11 @@ public:
 class EventCollectionChanged : public runtime::Event {
 public:
     static constexpr char COLLECTION_CHANGED[] = "event_collection_changed";
-    struct Change {
-        Long idColl;
-        int citemOwned = 0;
-        bool fCompleted = false;
-        int itemidAward = 0;  // given for the stage, 0 for none
-
-        void fields(const auto& field) {
-            field(Tag::kDBCollectionID, idColl, Tag::kDBCount, citemOwned, Tag::kTagEnd, fCompleted);
-            field(Tag::kDBItemID, itemidAward);
-        }
-    };
-    EventCollectionChanged(std::vector<Change> changes, int perDay)
-        : Event(COLLECTION_CHANGED), rgchange(std::move(changes)), ccoinPerDay(perDay) {}
+    explicit EventCollectionChanged(const CollectionChanges& changes)
+        : Event(COLLECTION_CHANGED), rgchange(changes.changes) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventCollectionChanged>(*this); }
 
-    std::vector<Change> rgchange;
-    int ccoinPerDay;
+    std::vector<CollectionChange> rgchange;
 };
 
 // Asks about outfits that belong together, on a connection of its own.
@@ -92,9 +49,9 @@ public:
     bool receivedMessage(Message& message) override;
 
 private:
-    void receivedCollections(const MessageBody& body);
-    void receivedContents(const MessageBody& body);
-    void receivedChange(const MessageBody& body);
+    void receivedCollections(const CollectionList& list);
+    void receivedContents(const CollectionThings& contents);
+    void receivedChange(const CollectionChanges& changes);
 };
 
 }  // namespace zantalia

@@ -186,12 +186,12 @@ Coll* SpriteQuestOutfits::find(Long idColl, Stg** stage) {
 void SpriteQuestOutfits::onChanged(EventCollectionChanged& event) {
     if (!list_) return;
     profile_.updateInventory();
-    for (const EventCollectionChanged::Change& change : event.rgchange) {
+    for (const CollectionChange& change : event.rgchange) {
         Stg* stage = nullptr;
         Coll* coll = find(change.idColl, &stage);
         if (!coll) return buildList();
         coll->citemOwned = change.citemOwned;
-        if (change.fCompleted) coll->klock = int(Klock::Completed);
+        if (change.fCompleted) coll->klock = Klock::Completed;
         if (change.itemidAward) stage->fPlayerHasAward = true;
     }
     layStages();

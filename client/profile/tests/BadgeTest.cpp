@@ -1,23 +1,18 @@
 #include <gtest/gtest.h>
 
 #include "client/profile/badges/Bditem.h"
-#include "client/protocol/Message.h"
 
 namespace zantalia {
 namespace {
 
 Bditem badge(const char* type, int level, int size = 80) {
-    auto message = Message::makeMessage(MsgTag::kTagMessageBadges);
-    message->addString(Tag::kDBItemURL, "i/badges/one");
-    message->addString(Tag::kDBType, type);
-    message->addInteger(Tag::kDBMaxLevel, level);
-    message->addInteger(Tag::kDBPosA, 2500);
-    message->addInteger(Tag::kDBPosB, 5000);
-    message->addInteger(Tag::kDBfacing, -45);
-    message->addInteger(Tag::kDBState, size);
-    Bditem item;
-    item.readFromMessage(message->getBody(), "/");
-    return item;
+    ItemRecord record{.m_URL = "i/badges/one", .m_Type = type};
+    record.m_MaxStatGenerationLevel = level;
+    record.m_a = 2500;
+    record.m_b = 5000;
+    record.m_Facing = -45;
+    record.m_State = size;
+    return {record, "/"};
 }
 
 TEST(BadgeTest, KindAndLevelGiveThePlate) {
@@ -41,11 +36,9 @@ TEST(BadgeTest, KindAndLevelGiveThePlate) {
 TEST(BadgeTest, LayoutsGoBackAsTheyCame) {
     Bditem item = badge("gam", 10);
     EXPECT_FALSE(item.fDirty);
-    auto update = Message::makeMessage(MsgTag::kTagMessageUpdateBadges);
-    item.createUpdateBody(update->getBody());
-    EXPECT_EQ(update->getInteger(Tag::kDBPosA), 2500);
-    EXPECT_EQ(update->getInteger(Tag::kDBfacing), -45);
-    EXPECT_EQ(update->getInteger(Tag::kDBState), 80);
+    EXPECT_EQ(item.layout().x, 2500);
+    EXPECT_EQ(item.layout().turn, -45);
+    EXPECT_EQ(item.layout().size, 80);
 
     item.place(0, 0.5);
     EXPECT_TRUE(item.isPlaced()) << "0 means never";

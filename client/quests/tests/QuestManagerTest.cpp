@@ -4,7 +4,6 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tests/TickTest.h"
 #include "client/protocol/ClientSocket.h"
-#include "client/protocol/MessageBody.h"
 #include "client/quests/ChallengeMenu.h"
 #include "client/quests/QuestDialogUI.h"
 #include "client/quests/QuestEvent.h"
@@ -41,17 +40,13 @@ struct QuestManagerTest : TickTest, Shared {
         QuestHint::reset();
     }
     Quest& add(int id, int giver, int state, const char* objective = "dance()") {
-        auto body = MessageBody::makeBody(Tag::kTagQuest);
-        body->addInteger(Tag::kDBQuestID, id);
-        body->addInteger(Tag::kDBGiverID, giver);
-        body->addInteger(Tag::kDBRewarderID, giver);
-        body->addString(Tag::kDBName, "name");
-        body->addString(Tag::kDBTitle, "title");
-        body->addBoolean(Tag::kDBLegsInOrder, true);
-        MessageBody& leg = body->createChild(Tag::kDBQuestLegs);
-        leg.addInteger(Tag::kDBLegID, 1);
-        leg.addString(Tag::kDBObjective, objective);
-        const Ref<Quest> quest = quests->readQuestDetails(*body);
+        const Ref<Quest> quest = quests->readQuestDetails({{.m_id = id,
+                                                            .m_name = "name",
+                                                            .m_title = "title",
+                                                            .m_legsInOrder = true,
+                                                            .m_giverUserID = giver,
+                                                            .m_rewarderUserID = giver},
+                                                           {{.m_id = 1, .m_objective = objective}}});
         quest->setState(state);
         quest->setLeg(0);
         return *quest;

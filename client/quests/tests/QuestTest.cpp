@@ -2,10 +2,9 @@
 
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tests/TickTest.h"
-#include "client/protocol/MessageBody.h"
 #include "client/quests/QuestCache.h"
 #include "client/quests/QuestHint.h"
-#include "client/quests/QuestStatus.h"
+#include "client/quests/QuestMessages.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -18,65 +17,40 @@ struct QuestTest : TickTest {
         QuestCache::reset();
         QuestHint::reset();
     }
-    static Ref<MessageBody> status(int status, std::initializer_list<std::pair<int, int>> legs) {
-        auto body = MessageBody::makeBody(Tag::kTagQuest);
-        body->addInteger(Tag::kDBQuestID, 7);
-        body->addInteger(Tag::kDBStatus, status);
-        for (const auto& [id, progress] : legs) {
-            MessageBody& child = body->createChild(Tag::kDBQuestLegProgress);
-            child.addInteger(Tag::kDBLegID, id);
-            child.addInteger(Tag::kDBStatus, progress);
-        }
-        return body;
-    }
-    static Ref<MessageBody> event(int action, int leg = 0) {
-        auto body = MessageBody::makeBody(Tag::kTagQuest);
-        body->addInteger(Tag::kTagID, 7);
-        body->addInteger(Tag::kTagAction, action);
-        body->addInteger(Tag::kTagLeg, leg);
-        return body;
-    }
-    static Ref<MessageBody> details(std::initializer_list<const char*> rewards) {
-        auto body = MessageBody::makeBody(Tag::kTagQuest);
-        body->addInteger(Tag::kDBQuestID, 7);
-        body->addInteger(Tag::kDBRewarderID, 97001);
-        body->addString(Tag::kDBName, "lamp");
-        for (const char* reward : rewards) {
-            MessageBody& child = body->createChild(Tag::kDBQuestRewards);
-            child.addInteger(Tag::kDBRewardID, 1);
-            child.addString(Tag::kDBReward, reward);
-        }
-        return body;
+    static QuestProgress status(int status, std::vector<LegProgress> legs) {
+        return {.id = 7, .status = status, .legs = std::move(legs)};
     }
 
     Ref<Quest> quest = make<Quest>(7, 0);
 };
 
 TEST_F(QuestTest, TheOpenLegWithTheSmallestNumberIsTheOneToWorkOn) {
-    quest->readStatusFromMessage(*status(QuestStatus::kStarted, {{3, 1}, {1, 10}, {2, 1}}));
+    quest->readStatusFromMessage(status(QuestStatus::kStarted, {{3, 1}, {1, 10}, {2, 1}}));
     EXPECT_EQ(quest->getLeg(0)->getID(), 3);
     EXPECT_EQ(quest->getCurrentLegID(), 2);
     EXPECT_TRUE(quest->isInProgress());
 
-    quest->readEventFromMessage(*event(QuestAction::kLegCompleted, 2));
-    quest->readEventFromMessage(*event(QuestAction::kLegStarted, 3));
+    quest->readEventFromMessage({QuestAction::kLegCompleted, 7, 2});
+    quest->readEventFromMessage({QuestAction::kLegStarted, 7, 3});
     EXPECT_EQ(quest->getCurrentLegID(), 3);
-    quest->readEventFromMessage(*event(QuestAction::kCompletedExceptReward));
+    quest->readEventFromMessage({QuestAction::kCompletedExceptReward, 7});
     EXPECT_TRUE(quest->isCompleteExceptReward());
-    quest->readStatusFromMessage(*status(QuestStatus::kCompleted, {{1, 1}}));
+    quest->readStatusFromMessage(status(QuestStatus::kCompleted, {{1, 1}}));
     EXPECT_TRUE(quest->isDone() && quest->getLegByID(1)->isDone());
     EXPECT_FALSE(quest->getCurrentLeg());
 
     quest->setState(Quest::kStateInvalid);
-    quest->readStatusFromMessage(*status(QuestStatus::kStarted, {}));
+    quest->readStatusFromMessage(status(QuestStatus::kStarted, {}));
     EXPECT_EQ(quest->getState(), Quest::kStateInvalid) << "nobody follows it";
-    auto other = status(QuestStatus::kStarted, {});
-    other->addInteger(Tag::kDBQuestID, 8);
-    EXPECT_THROW(quest->readStatusFromMessage(*other), std::invalid_argument);
+    EXPECT_THROW(quest->readStatusFromMessage({.id = 8}), std::invalid_argument);
 }
 
 TEST_F(QuestTest, RewardsAreReadFromTheirWords) {
-    quest->readFromMessage(*details({"coins 250", "item(12)", "item", "item(12)", "exp(150)", "coins", "a kind word"}));
+    QuestDescription lamp{{.m_id = 7, .m_name = "lamp", .m_rewarderUserID = 97001}};
+    for (const char* reward : {"coins 250", "item(12)", "item", "item(12)", "exp(150)", "coins", "a kind word"}) {
+        lamp.rewards.push_back({1, reward});
+    }
+    quest->readFromMessage(lamp);
     ASSERT_EQ(quest->getNumRewards(), 4) << "one is unreadable, one gives nothing, and two are of one item";
     EXPECT_EQ(quest->hasCoinReward(), 250);
     EXPECT_EQ(quest->getReward(1)->getItemID(), 12);

@@ -203,11 +203,8 @@ TEST_F(ShellUITest, AtACasinoGameThePlayersStandAlongItsEdge) {
 TEST_F(ShellUITest, TheJackpotIsToldWhenItChanged) {
     ui.showTopBar(true);
     const auto status = [&](int amount) {
-        tell(MsgTag::kTagMessageJackpotStatus, [=](Message& message) {
-            MessageBody& tourist = message.createChild(Tag::kTagTourist);
-            tourist.addBoolean(Tag::kTagPrize, true);
-            tourist.addInteger(Tag::kTagDisplayText, amount);
-        });
+        const Jackpots news{.tourist = Jackpot{.waiting = amount, .fJackpot = true}};
+        tell(MsgTag::kTagMessageJackpotStatus, [&](Message& message) { writeRecord(message.getBody(), news); });
         const bool fTold = textsIn(ui).find(std::to_string(amount)) != std::string::npos;
         step(10000);
         return fTold;

@@ -215,16 +215,15 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
     };
     handler.requestDanceOff(kNobody);
     handler.requestDanceOff(kMarlo);
-    hear(kPim, DanceOff::kDanceOffPlaying);  // he was not asked
+    hear(kPim, DanceAction::kBusy);  // he was not asked
     EXPECT_EQ(world->getDanceOff().getOpponent(), kMarlo);
-    hear(kMarlo, DanceOff::kDanceOffStart);
-    hear(kPim, DanceOff::kDanceOffRequest);
+    hear(kMarlo, DanceAction::kStart);
+    hear(kPim, DanceAction::kAsk);
     handler.requestDanceOff(kMarlo);  // they are dancing
     world->requestRoom("cafe");
     step(1000);
-    EXPECT_EQ(sent, (std::vector<std::pair<int, int>>{{kMarlo, DanceOff::kDanceOffRequest},
-                                                      {kPim, DanceOff::kDanceOffPlaying},
-                                                      {kMarlo, DanceOff::kDanceOffEnd}}));
+    EXPECT_EQ(sent, (std::vector<std::pair<int, int>>{
+                        {kMarlo, DanceAction::kAsk}, {kPim, DanceAction::kBusy}, {kMarlo, DanceAction::kEnd}}));
     EXPECT_EQ(world->getDanceOff().getOpponent(), 0);
 }
 

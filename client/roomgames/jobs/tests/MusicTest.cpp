@@ -26,7 +26,7 @@ TEST_F(JobFixture, AGuitaristPlaysOnWhereHeStops) {
     const auto benSaw = [&] {
         return std::ranges::count_if(ben.heard, [](const Ref<Message>& one) {
             return one->getTag() == MsgTag::kTagMessageStartAnimation &&
-                   one->getString(Tag::kTagAnimation) == "guitar_001";
+                   readRecord<StartAnimation>(*one).animation == "guitar_001";
         });
     };
     tap("garage_guitar_white");
