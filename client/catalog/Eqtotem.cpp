@@ -24,7 +24,7 @@ private:
 
 SreqCharmAutoEquip::SreqCharmAutoEquip(const CharmAutoEquip& wish)
     : SreqFor(MsgTag::kTagMessageCharmAutoEquip, Ksocket::Info, repeatIf(wish.action != CharmAutoEquip::kWrite)) {
-    writeRecord(msg().getBody(), wish);
+    write(wish);
 }
 
 Eqtotem& Eqtotem::instance() {
@@ -172,9 +172,9 @@ void Eqtotem::clearDoNotAutoEquipList() {
 
 // A charm that the player has bought for himself begins at once.
 static void onBoughtCharm(Shell&, const MessageBody& body) {
-    const MessageBody* bought = body.getChildByTag(Tag::kDBItems);
-    if (!body.getKserror().fSuccess() || !bought) return;
-    const int rank = bought->getInteger(Tag::kDBRank);
+    const auto reply = readRecord<PurchaseReply>(body);
+    if (!reply.kserror.fSuccess() || reply.items.empty()) return;
+    const int rank = reply.items[0].rank;
     CacheTotemsOwned::getTotems({&Eqtotem::instance(), [rank] {
                                      for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
                                          if (totem->rank == rank) Eqtotem::instance().equip(totem);

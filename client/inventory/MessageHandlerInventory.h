@@ -28,7 +28,6 @@ public:
     bool fSeveral() const override { return true; }
 
 private:
-    bool receivedSpin(const Message& message) const;
     void receivedCancelMarket(const Message& message);
     void receivedOutcome(const Message& message);
     void ask(Message& message);

@@ -41,11 +41,7 @@ void MessageHandler::ask(Message& question) {
 }
 
 void MessageHandler::sendLogMessage(std::string_view text, std::string_view statType, std::int32_t timingVal) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageLog);
-    message->addString(Tag::kTagText, text);
-    message->addString(Tag::kTagType, statType);
-    message->addInteger(Tag::kTagValue, timingVal);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageLog, LogLine{std::string(text), std::string(statType), timingVal});
 }
 
 }  // namespace zantalia

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -13,9 +14,7 @@ class SreqLog : public SreqFor<SretvalLog> {
 public:
     explicit SreqLog(std::string_view stLog, std::string_view stTimeStat = {}, int dtickStat = 0)
         : SreqFor(MsgTag::kTagMessageLog, Ksocket::Info) {
-        msg().addString(Tag::kTagText, stLog);
-        if (!stTimeStat.empty()) msg().addString(Tag::kTagType, stTimeStat);
-        msg().addInteger(Tag::kTagValue, dtickStat);
+        write(LogLine{std::string(stLog), std::string(stTimeStat), dtickStat});
     }
 };
 

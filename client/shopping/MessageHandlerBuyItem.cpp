@@ -59,7 +59,7 @@ bool MessageHandlerBuyItem::receivedMessage(Message& message) {
     const MsgTag kinds[] = {MsgTag::kTagMessageBuyItems, MsgTag::kTagMessageBuyMarketItem,
                             MsgTag::kTagMessagePlatinumStoreBuy, MsgTag::kTagMessageBuyCharm};
     if (std::ranges::find(kinds, message.getTag()) == std::end(kinds)) return false;
-    if (message.getInteger(Tag::kTagSource) == MsgSource::kSourceDialogBuyItem) {
+    if (readRecord<SentFrom>(message).source == MsgSource::kSourceDialogBuyItem) {
         dispatchEvent(EventBuyItems(message.getBody()));
     }
     return true;

@@ -285,16 +285,10 @@ void Auctions::write(int to, const char* key, const Sale& sale, int price) {
 
 void addAuctions(World& world) {
     auto auctions = runtime::make<Auctions>(world);
-    const auto answer = [&](MsgTag kind, void (Auctions::*function)(Connection&, const Message&)) {
-        world.on(kind, [auctions, function](Connection& by, const Message& asked) {
-            (auctions.get()->*function)(by, asked);
-        });
-    };
-    answer(MsgTag::kTagMessageGetAuctions, &Auctions::list);
-    answer(MsgTag::kTagMessageGetPlayersBids, &Auctions::listBids);
-    answer(MsgTag::kTagMessageGetWishedForItems, &Auctions::listWaiting);
-    world.on(MsgTag::kTagMessageAuctionBid,
-             [auctions](Connection& by, const Question<AuctionBid>& asked) { auctions->bid(by, asked); });
+    world.on(MsgTag::kTagMessageGetAuctions, auctions, &Auctions::list);
+    world.on(MsgTag::kTagMessageGetPlayersBids, auctions, &Auctions::listBids);
+    world.on(MsgTag::kTagMessageGetWishedForItems, auctions, &Auctions::listWaiting);
+    world.on(MsgTag::kTagMessageAuctionBid, auctions, &Auctions::bid);
 }
 
 }  // namespace localworld

@@ -253,8 +253,7 @@ void addKeys(World& world) {
     });
     world.on(MsgTag::kTagMessageGetGoldenKey,
              [&world](Connection& by, const Message& asked) { by.answer(asked, newsOf(world, by.person()->account)); });
-    world.on(MsgTag::kTagMessageGrabGoldenKey,
-             [keys](Connection& by, const Question<GrabGoldenKey>& asked) { keys->grab(by, asked); });
+    world.on(MsgTag::kTagMessageGrabGoldenKey, keys, &Keys::grab);
     // It was picked up in the room: that counts, not what the program says of it.
     world.on(MsgTag::kTagMessageUpdateGoldenKey, [](Connection&, const Message&) {});
     world.on(MsgTag::kTagMessageClaimGoldenKeyPrize, &openChest);

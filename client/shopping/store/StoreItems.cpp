@@ -59,11 +59,8 @@ std::optional<Item::List> StoreItems::itemsOf(const Catg& catg) {
 }
 
 static void reportTime(int milliseconds) {
-    auto report = Message::makeMessage(MsgTag::kTagMessageLog);
-    report->addString(Tag::kTagText, "store2: request inventory with message parse");
-    report->addString(Tag::kTagType, "time");
-    report->addInteger(Tag::kTagValue, milliseconds);
-    ClientSocket::sendInfoSocketMessage(*report);
+    const LogLine report{"store2: request inventory with message parse", "time", milliseconds};
+    ClientSocket::sendInfoSocketMessage(*messageWith(MsgTag::kTagMessageLog, report));
 }
 
 // After a lost connection it is asked for anew.
