@@ -77,7 +77,6 @@ RECORD(PopulatePrizeBubbler, (bool, fCoins, kDBCoins))
 RECORD(PostHighScore, (int, gameID, kTagGameID), (int, type, kTagType), (int, score, kTagScore), (int, most, kTagMax),
        (int, userid, kTagUser))
 RECORD(QuestDetails, (int, id, kTagID))
-RECORD(QuestStatusWish, (bool, fTotal, kTagTotal), (int, start, kTagStart), (int, count, kTagSize))
 RECORD(Relationship, (int, source, kTagSource), (int, userid, kTagUser), (int, friendid, kTagFriend))
 RECORD(RemoveShoppingCart, (int, type, kTagType), (bool, fTotal, kTagTotal))
 RECORD(ReportThis, (int, type, kTagType), (int, userid, kDBUserId), (Long, target, kTagTarget),

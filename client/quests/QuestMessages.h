@@ -45,7 +45,8 @@ RECORD(QuestProgress, (int, id, kDBQuestID), (int, status, kDBStatus), (bool, fA
        (std::optional<QuestPerson>, rewarder, kDBRewarderID))
 
 enum class QuestKind { Tasks = 0, Achievements = 2 };
-RECORD(QuestProgressWish, (bool, fDoneToo, kTagTotal), (QuestKind, kind, kTagType, ifSet))
+RECORD(QuestProgressWish, (bool, fDoneToo, kTagTotal), (QuestKind, kind, kTagType, ifSet),
+       (std::optional<int>, start, kTagStart), (std::optional<int>, count, kTagSize))
 RECORD(QuestProgressReply, (int, active, kDBActiveQuest, ifSet), (QuestKind, kind, kTagType, ifSet),
        (std::vector<QuestProgress>, quests, kTagQuest))
 

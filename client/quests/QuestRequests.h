@@ -14,7 +14,7 @@ public:
         : SreqFor(MsgTag::kTagMessageQuestStatus, kind == QuestKind::Tasks ? Ksocket::Town : Ksocket::Info,
                   Repeat::AfterReconnect),
           rgquest(std::move(quests)) {
-        write(QuestProgressWish{fDoneToo, kind});
+        write(QuestProgressWish{.fDoneToo = fDoneToo, .kind = kind});
     }
     const std::vector<Ref<Quest>> rgquest;
 };

@@ -119,7 +119,7 @@ public:
     void requestQuestDetails(std::int32_t quest);
     void requestQuestAction(std::int32_t npc, std::int32_t quest, const std::string& action, std::int32_t reward);
     void sendQuestEvent(const std::string& action, const std::string& details = {});
-    void requestQuestStatus(bool fAll = false, int start = 0, int max = 100);
+    void requestQuestStatus();
     void earnMiniquestItem(std::int32_t item);
     void addMiniquestTab(const std::string& url, const std::string& name);
     void removeMiniquestTab();

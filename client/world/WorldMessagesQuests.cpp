@@ -44,8 +44,8 @@ void WorldMessageHandler::sendQuestEvent(const std::string& action, const std::s
     send(MsgTag::kTagMessageQuestEvent, QuestDeed{action, details});
 }
 
-void WorldMessageHandler::requestQuestStatus(bool fAll, int start, int max) {
-    ask(MsgTag::kTagMessageQuestStatus, QuestStatusWish(fAll, start, max));
+void WorldMessageHandler::requestQuestStatus() {
+    ask(MsgTag::kTagMessageQuestStatus, QuestProgressWish{.start = 0, .count = 100});
 }
 
 void WorldMessageHandler::earnMiniquestItem(std::int32_t item) {

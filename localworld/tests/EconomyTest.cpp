@@ -6,6 +6,7 @@
 
 #include "client/condo/HomeMessages.h"
 #include "client/model/Evochoice.h"
+#include "client/model/Kearnitem.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
@@ -42,7 +43,7 @@ struct EconomyTest : testing::Test {
     template <class Reply = StatusReply>
     Reply ask(MsgTag kind, const auto& wish) {
         mia->ask(kind, wish);
-        return readRecord<Reply>(*mia->last(kind));
+        return mia->last<Reply>(kind);
     }
     bool does(MsgTag kind, const auto& wish) { return ask(kind, wish).kserror.fSuccess(); }
 
@@ -75,9 +76,8 @@ TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
     gainExperience(*world, account(), 100);
     EXPECT_EQ(account().level, 2);
     EXPECT_EQ(account().coins, coins + 40);
-    EXPECT_EQ(readRecord<zantalia::LevelUp>(*mia->last(MsgTag::kTagMessageLevelUp)).level, 2);
-    EXPECT_TRUE(readRecord<zantalia::PersonInfo>(*mia->last(MsgTag::kTagMessagePlayerInfo)).fLevelUp)
-        << "everybody there sees it";
+    EXPECT_EQ(mia->last<zantalia::LevelUp>(MsgTag::kTagMessageLevelUp).level, 2);
+    EXPECT_TRUE(mia->last<zantalia::PersonInfo>(MsgTag::kTagMessagePlayerInfo).fLevelUp) << "everybody there sees it";
 
     runtime::Loop::get().step(24 * 3600 * 1000);
     EXPECT_EQ(wages(*world, account(), 200), 200);
@@ -94,7 +94,7 @@ TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
 
     const UseThings box{.items = {{0, give(6001)}}};
     EXPECT_TRUE(does(MsgTag::kTagMessageUseItem, box));
-    const auto found = readRecord<zantalia::ItemNotification>(*mia->last(MsgTag::kTagMessageItemNotification)).things;
+    const auto found = mia->last<zantalia::ItemNotification>(MsgTag::kTagMessageItemNotification).things;
     EXPECT_TRUE(world->catalogue().item(found.at(0).itemid)->fClothes());
     EXPECT_FALSE(does(MsgTag::kTagMessageUseItem, box)) << "it is gone";
 
@@ -125,11 +125,8 @@ TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
 
 TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
     constexpr int kCane = 5059, kNest = 4201, kEgg = 4105;
-    auto sweet = Message::makeMessage(MsgTag::kTagMessageEarnItem);
-    sweet->addInteger(Tag::kTagEvent, 1);
-    sweet->addInteger(Tag::kTagItem, kCane);
     for (int i = 0; i < 20; ++i) {
-        mia->ask(*sweet);
+        ask(MsgTag::kTagMessageEarnItem, zantalia::EarnItem{kCane, 1});
         runtime::Loop::get().step(5 * 60000);
         mia->enter();
     }

@@ -32,7 +32,7 @@ struct LooksTest : testing::Test {
         update.looks.width = 9000;
         mia.ask(MsgTag::kTagMessageUpdateFeatures, update);
     }
-    ClothesMessage clothes() { return readRecord<ClothesMessage>(*mia.last(MsgTag::kTagMessageChangedClothes)); }
+    ClothesMessage clothes() { return mia.last<ClothesMessage>(MsgTag::kTagMessageChangedClothes); }
 
     Ref<World> world;
     Visitor mia;
@@ -73,7 +73,7 @@ TEST_F(LooksTest, TheRoomSeesThatWhatSomebodyWoreIsSold) {
 TEST_F(LooksTest, OnlyNewcomersTakeAnotherBody) {
     const auto change = [&] {
         mia.ask(MsgTag::kTagMessageChangeGender, AboutUser{mia.id});
-        return readRecord<StatusReply>(*mia.last(MsgTag::kTagMessageChangeGender)).kserror.fSuccess();
+        return mia.last<StatusReply>(MsgTag::kTagMessageChangeGender).kserror.fSuccess();
     };
     EXPECT_TRUE(change());
     ASSERT_EQ(worn("body").size(), 1u);

@@ -59,7 +59,7 @@ struct ShopsTest : testing::Test {
     template <class Reply>
     Reply ask(std::optional<Visitor>& who, MsgTag kind, const auto& wish) {
         who->ask(kind, wish);
-        return readRecord<Reply>(*who->last(kind));
+        return who->last<Reply>(kind);
     }
     Kserror status(std::optional<Visitor>& who, MsgTag kind, const auto& wish) {
         return ask<StatusReply>(who, kind, wish).kserror;
@@ -171,7 +171,7 @@ TEST_F(ShopsTest, AThingOnTheMarketIsSoldOnce) {
     EXPECT_TRUE(owns(mia, rank));
     EXPECT_EQ(account(tom).coins, his + 200);
     EXPECT_EQ(account(mia).coins, hers - 200);
-    EXPECT_EQ(readRecord<SoldMarketItemNews>(*tom->last(MsgTag::kTagMessageSoldMarketItem)).price, 200);
+    EXPECT_EQ(tom->last<SoldMarketItemNews>(MsgTag::kTagMessageSoldMarketItem).price, 200);
     EXPECT_EQ(buyFrom(tom, mia, kHoodie, rank, 200), Kserror::ItemAlreadySold);
     EXPECT_EQ(world->market().averagePrice(item(kHoodie)), 200);
 }
@@ -314,7 +314,7 @@ TEST_F(ShopsTest, PresentsReachPlayersInhabitantsAndCrews) {
     EXPECT_EQ(send(tom->id), Kserror::Success);
     EXPECT_EQ(world->accounts().owned(tom->id).back().item->id, 13579);
     EXPECT_EQ(send(97001), Kserror::Success);
-    EXPECT_EQ(readRecord<AboutUser>(*mia->last(MsgTag::kTagMessageWhisperChat)).userid, 97001);
+    EXPECT_EQ(mia->last<AboutUser>(MsgTag::kTagMessageWhisperChat).userid, 97001);
     constexpr int kTulips = 15763;
     EXPECT_EQ(send(97001, kTulips), Kserror::Success);
     const Piece inHisHome = world->homes().piecesOf(97001).back();

@@ -398,7 +398,7 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
 
     mia.chat("/key golden");
     mia.say(mia.town, *grab);  // the old one
-    EXPECT_FALSE(readRecord<GrabGoldenKeyReply>(*mia.last(MsgTag::kTagMessageGrabGoldenKey)).kserror.fSuccess());
+    EXPECT_FALSE(mia.last<GrabGoldenKeyReply>(MsgTag::kTagMessageGrabGoldenKey).kserror.fSuccess());
 }
 
 TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
