@@ -18,6 +18,7 @@
 #include "client/model/NativeProperties.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandlerSreq.h"
+#include "client/protocol/WebserverRequest.h"
 #include "client/signin/Startup.h"
 
 namespace zantalia {
@@ -31,6 +32,7 @@ struct FreshStart : testing::EmptyTestEventListener {
         ClientSocket::fBlockConnect = MessageHandler::fAllowAutoReconnect = false;
         Startup::forgetAll();
         NativeProperties::reset();
+        WebserverRequest::reset();
         Interface::reset();
         Future::reset();
         Kworld::reset();

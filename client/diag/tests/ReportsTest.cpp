@@ -8,7 +8,6 @@
 #include "client/model/Props.h"
 #include "client/protocol/CrashReportMobile.h"
 #include "client/protocol/Experiments.h"
-#include "client/protocol/WebserverRequest.h"
 #include "client/shell/ShellCheats.h"
 #include "runtime/Json.h"
 #include "runtime/Network.h"
@@ -20,7 +19,6 @@ using runtime::make;
 
 struct Reports : TickTest {
     Reports() {
-        WebserverRequest::reset();
         Interface::init({{"main", "http://web/"}, {"image", "http://web/image/"}});
         web = runtime::Server::http(runtime::Reach::Here, "web", 80, [this](auto& query, auto& reply) {
             asked.push_back(query.path() + " " + query.body);
@@ -36,7 +34,6 @@ struct Reports : TickTest {
         Kdazmora::reset();
         Future::reset();
         Interface::reset();
-        WebserverRequest::reset();
         Plat::init(PlatDevice::Android);
     }
     runtime::Ref<runtime::Server> web;

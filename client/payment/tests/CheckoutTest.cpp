@@ -8,7 +8,6 @@
 #include "client/diag/tests/LogCapture.h"
 #include "client/payment/HelperProductCheckout.h"
 #include "client/payment/Kpayid.h"
-#include "client/protocol/WebserverRequest.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
@@ -26,7 +25,6 @@ struct CheckoutTest : testing::Test {
         runtime::Clock::useTestTime();
         Interface::reset();
         Interface::init(NamedValues{{"main", "http://web/"}, {"sslmain", "http://web/"}, {"image", "http://web/"}});
-        WebserverRequest::reset();
         SpriteStage2d::init(stage.get(), true);
         stage->addChild(stage2d());
         URLHelper::setOpener([this](const std::string& address) { opened = address; });
@@ -42,7 +40,6 @@ struct CheckoutTest : testing::Test {
         Loop::get().reset();
         URLHelper::setOpener(nullptr);
         SpriteStage2d::reset();
-        WebserverRequest::reset();
         Interface::reset();
         runtime::Clock::useRealTime();
     }

@@ -7,7 +7,6 @@
 #include "client/payment/center/PaymentCenterContext.h"
 #include "client/payment/center/ProductTabEnum.h"
 #include "client/payment/center/ProductsContainer.h"
-#include "client/protocol/WebserverRequest.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
@@ -25,7 +24,6 @@ struct PaymentModelTest : testing::Test, runtime::Shared {
         Clock::useTestTime();
         Interface::reset();
         Interface::init(NamedValues{{"main", "http://web/"}});
-        WebserverRequest::reset();
         SpriteStage2d::init(stage.get(), true);
         server = runtime::Server::http(runtime::Reach::Here, "web", 80,
                                        [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
@@ -45,7 +43,6 @@ struct PaymentModelTest : testing::Test, runtime::Shared {
         Loop::get().reset();
         PaymentHelper::clearCampaignData();
         SpriteStage2d::reset();
-        WebserverRequest::reset();
         Interface::reset();
         Clock::useRealTime();
     }

@@ -17,7 +17,6 @@ struct WebRequests : testing::Test, runtime::Shared {
         NamedValues parameters;
         parameters.set("main", "http://web/");
         Interface::init(parameters);
-        WebserverRequest::reset();
         server = runtime::Server::http(runtime::Reach::Here, "web", 80,
                                        [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& reply) {
                                            queries.push_back(query);
@@ -26,7 +25,6 @@ struct WebRequests : testing::Test, runtime::Shared {
     }
     ~WebRequests() override {
         runtime::Loop::get().reset();
-        WebserverRequest::reset();
         Interface::reset();
         runtime::Clock::useRealTime();
     }

@@ -13,7 +13,6 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
-#include "client/protocol/WebserverRequest.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/signin/Launcher.h"
 #include "runtime/Codec.h"
@@ -83,7 +82,6 @@ struct StartTest : TickTest {
         LaunchParameters::reset();
         Interface::reset();
         Version::reset();
-        WebserverRequest::reset();
         Future::reset();
         HttpRequest::setCookie({}, "");
         Plat::init(PlatDevice::Android);

@@ -9,7 +9,6 @@
 #include "client/protocol/ErrorReporter.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/MessageHandlerSreq.h"
-#include "client/protocol/WebserverRequest.h"
 #include "client/protocol/tests/GameServerStub.h"
 
 namespace zantalia {
@@ -31,7 +30,6 @@ struct StartupTest : TickTest {
         GlobalStringResources::reset();
         Startup::forgetAll();
         ErrorReporter::reset();
-        WebserverRequest::reset();
         Interface::init(
             {{"main", "http://web/"}, {"cdn", "http://web/cdn/"}, {"userID", "1001"}, {"sessionID", "s1001"}});
         web = runtime::Server::http(runtime::Reach::Here, "web", 80, [this](auto& query, auto& reply) {
@@ -54,7 +52,6 @@ struct StartupTest : TickTest {
         ErrorReporter::reset();
         Future::reset();
         Interface::reset();
-        WebserverRequest::reset();
         GlobalStringResources::reset();
     }
     // Takes the newest connection.

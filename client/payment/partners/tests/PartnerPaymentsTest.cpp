@@ -12,7 +12,6 @@
 #include "client/diag/tests/LogCapture.h"
 #include "client/payment/Kpayid.h"
 #include "client/payment/partners/DrummockHelper.h"
-#include "client/protocol/WebserverRequest.h"
 #include "client/shell/partner/PartnerPage.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
@@ -31,7 +30,6 @@ struct PartnerPaymentsTest : testing::Test {
         runtime::Clock::useTestTime();
         Interface::reset();
         Interface::init(NamedValues{{"main", "http://web/"}, {"sslmain", "http://web/"}});
-        WebserverRequest::reset();
         SpriteStage2d::init(stage.get(), true);
         stage->addChild(stage2d());
         server = runtime::Server::http(runtime::Reach::Here, "web", 80,
@@ -48,7 +46,6 @@ struct PartnerPaymentsTest : testing::Test {
         Kenv::use(Kenv::Home);
         Loop::get().reset();
         SpriteStage2d::reset();
-        WebserverRequest::reset();
         Interface::reset();
         runtime::Clock::useRealTime();
     }

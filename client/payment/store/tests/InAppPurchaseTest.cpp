@@ -9,7 +9,6 @@
 #include "client/payment/IAPEvent.h"
 #include "client/payment/PropsData.h"
 #include "client/payment/store/InAppPurchase.h"
-#include "client/protocol/WebserverRequest.h"
 #include "runtime/Clock.h"
 #include "runtime/DeviceServices.h"
 #include "runtime/Loop.h"
@@ -31,7 +30,6 @@ struct InAppPurchaseTest : testing::Test {
         runtime::Clock::useTestTime();
         Interface::reset();
         Interface::init(NamedValues{{"main", "http://web/"}, {"sslmain", "http://web/"}, {"sessionID", "s-secret-17"}});
-        WebserverRequest::reset();
         Plat::init(PlatDevice::Android);
         Plat::current().setParameters(NamedValues());
         Props::AppStore::setLookup(&PropsData::lookup);
@@ -70,7 +68,6 @@ struct InAppPurchaseTest : testing::Test {
         DeviceServices::provide(DeviceService::Store, nullptr);
         Loop::get().reset();
         SpriteStage2d::reset();
-        WebserverRequest::reset();
         Interface::reset();
         Props::AppStore::setLookup(nullptr);
         runtime::Clock::useRealTime();
