@@ -45,8 +45,6 @@ RECORD(BuyItems, (int, source, kTagSource), (KshoppingMethod, method, kTagMethod
        (int, receiver, kTagGift, ifSet), (std::optional<int>, seed, kDBItemSeed),
        (std::vector<WantedThing>, items, kDBItems), (std::optional<WonJackpot>, jackpot, kDBJackpotTokens))
 
-// Things are sold to the store, or used up.
-RECORD(UseThings, (int, action, kTagAction), (int, userid, kTagUser, ifSet), (std::vector<OwnedThing>, items, kDBItems))
 RECORD(SellMarketItem, (int, itemid, kTagItem), (int, rank, kTagRank), (int, price, kTagPrice),
        (int, saleType, kDBSaleType), (std::string, wish, kDBText, ifSet))
 RECORD(SaleCancelled, (bool, fDone, kTagStatus))

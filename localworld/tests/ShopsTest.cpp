@@ -64,10 +64,6 @@ struct ShopsTest : testing::Test {
     Kserror status(std::optional<Visitor>& who, MsgTag kind, const auto& wish) {
         return ask<StatusReply>(who, kind, wish).kserror;
     }
-    int statusOf(std::optional<Visitor>& who, const Message& question) {
-        who->say(who->info, question);
-        return who->last(question.getTag())->getInteger(Tag::kTagStatus);
-    }
     std::vector<int> shown(MsgTag kind, const auto& wish) {
         std::vector<int> ids;
         for (const auto& one : ask<zantalia::Goods>(mia, kind, wish).items) ids.push_back(one.m_ItemID);
@@ -90,25 +86,12 @@ struct ShopsTest : testing::Test {
 TEST_F(ShopsTest, OneWishesForWhatOneHasSoldButNoLongerShowsItOff) {
     constexpr int kWishlist = 2, kBragBag = 3;
     const int rank = give(mia, kHoodie);
-    const auto about = [](MsgTag what, int cart) {
-        auto message = Message::makeMessage(what);
-        message->addInteger(Tag::kTagType, cart);
-        return message;
-    };
     const auto list = [&](int cart) {
-        auto question = about(MsgTag::kTagMessageGetShoppingCart, cart);
-        question->addInteger(Tag::kTagUser, mia->id);
-        mia->ask(*question);
-        std::vector<int> ids;
-        for (const auto& one : readRecord<zantalia::Goods>(*mia->last(question->getTag())).items) {
-            ids.push_back(one.m_ItemID);
-        }
-        return ids;
+        return shown(MsgTag::kTagMessageGetShoppingCart, zantalia::CartWish{cart, mia->id});
     };
     for (int cart : {kWishlist, kBragBag}) {
-        auto kept = about(MsgTag::kTagMessageAddShoppingCart, cart);
-        kept->createChild(Tag::kTagItem).addInteger(Tag::kTagID, kHoodie);
-        EXPECT_EQ(readRecord<StatusReply>(*mia->ask(*kept)).kserror, Kserror::Success);
+        EXPECT_EQ(status(mia, MsgTag::kTagMessageAddShoppingCart, zantalia::CartItems{cart, {{kHoodie}}}),
+                  Kserror::Success);
         EXPECT_EQ(list(cart), std::vector<int>{kHoodie});
     }
     world->accounts().take(mia->id, rank);
@@ -192,49 +175,34 @@ TEST_F(ShopsTest, InhabitantsBuyWhatIsCheapAndBringTheirOwn) {
 
 TEST_F(ShopsTest, ATradeHappensWholeOrNotAtAll) {
     const int hoodie = give(tom, kHoodie), skirt = give(mia, kSkirt);
-    auto offer = Message::makeMessage(MsgTag::kTagMessageOfferTrade);
-    offer->addInteger(Tag::kDBOtherID, tom->id);
-    offer->addInteger(Tag::kDBCoins, 100);
-    const auto add = [&](Tag side, int id, int rank) {
-        MessageBody& thing = offer->createChild(side);
-        thing.addInteger(Tag::kDBItemID, id);
-        thing.addInteger(Tag::kDBRank, rank);
-    };
-    add(Tag::kDBSell, kHoodie, hoodie);
-    add(Tag::kDBBuy, kSkirt, skirt);
-    EXPECT_EQ(statusOf(mia, *offer), 0);
+    const OfferTrade offer{
+        .otherid = tom->id, .coins = 100, .asked = {{0, kHoodie, hoodie}}, .given = {{0, kSkirt, skirt}}};
+    EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade, offer), Kserror::Success);
 
     const auto accept = [&] {
-        const Ref<Message> offers = tom->ask(*Message::makeMessage(MsgTag::kTagMessageGetTradeOffers));
-        auto answer = Message::makeMessage(MsgTag::kTagMessageTradeItems);
-        if (const MessageBody* first = offers->getBody().getChildByTag(Tag::kDBOffer)) {
-            answer->addLong(Tag::kTagID, first->getLong(Tag::kDBOfferID));
-        }
-        answer->addBoolean(Tag::kTagAction, true);
-        return statusOf(tom, *answer);
+        const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, AboutUser()).offers;
+        return status(tom, MsgTag::kTagMessageTradeItems,
+                      TradeItems{.id = offers.empty() ? Long() : offers[0].id, .fAction = true});
     };
     changePurse(*world, account(mia), -450, 0, "test");
-    EXPECT_EQ(accept(), Kserror::InsufficientMoney.code());
+    EXPECT_EQ(accept(), Kserror::InsufficientMoney);
     EXPECT_TRUE(owns(mia, skirt) && owns(tom, hoodie));
     changePurse(*world, account(mia), 450, 0, "test");
     const std::int64_t his = account(tom).coins;
-    EXPECT_EQ(accept(), 0);
+    EXPECT_EQ(accept(), Kserror::Success);
     EXPECT_TRUE(owns(mia, hoodie) && owns(tom, skirt));
     EXPECT_EQ(account(tom).coins, his + 100);
-    EXPECT_EQ(accept(), Kserror::TradeItemNotFound.code());
+    EXPECT_EQ(accept(), Kserror::TradeItemNotFound);
 }
 
 TEST_F(ShopsTest, InhabitantsTradeToo) {
     const int hoodie = give(tom, kHoodie);
     offerForSale(tom, kHoodie, hoodie, 0);
     pass(61 * kMinutes);
-    const Ref<Message> offers = tom->ask(*Message::makeMessage(MsgTag::kTagMessageGetTradeOffers));
-    const MessageBody* offer = offers->getBody().getChildByTag(Tag::kDBOffer);
-    ASSERT_TRUE(offer);
+    const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, AboutUser()).offers;
     const std::size_t things = world->accounts().owned(tom->id).size();
-    EXPECT_EQ(statusOf(tom, *messageWith(MsgTag::kTagMessageTradeItems,
-                                         TradeItems{.id = offer->getLong(Tag::kDBOfferID), .fAction = true})),
-              0);
+    EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, TradeItems{.id = offers.at(0).id, .fAction = true}),
+              Kserror::Success);
     EXPECT_EQ(world->accounts().owned(tom->id).size(), things + 1) << "theirs for his, which lay on the market";
 }
 
@@ -294,13 +262,9 @@ TEST_F(ShopsTest, InhabitantsTakeTheMarketsPriceAndNoLess) {
     for (const int less : {1, 0}) {
         world->market().stock(kMarlo, hoodie, 0, "Anything", runtime::Clock::date() + kWeeks);
         const int rank = world->market().listings(kMarlo).front().rank;
-        auto offer = Message::makeMessage(MsgTag::kTagMessageOfferTrade);
-        offer->addInteger(Tag::kDBOtherID, kMarlo);
-        offer->addInteger(Tag::kDBCoins, world->market().averagePrice(hoodie) - less);
-        MessageBody& wanted = offer->createChild(Tag::kDBSell);
-        wanted.addInteger(Tag::kDBItemID, kHoodie);
-        wanted.addInteger(Tag::kDBRank, rank);
-        EXPECT_EQ(statusOf(mia, *offer), 0);
+        const OfferTrade offer{
+            .otherid = kMarlo, .coins = world->market().averagePrice(hoodie) - less, .asked = {{0, kHoodie, rank}}};
+        EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade, offer), Kserror::Success);
         pass(2 * kMinutes);
         EXPECT_EQ(owns(mia, rank), less == 0);
     }
