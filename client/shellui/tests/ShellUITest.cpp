@@ -58,8 +58,8 @@ TEST_F(ShellUITest, ALineGoesToTheRoomAndAWhisperToOne) {
     TestWorld::sent = nullptr;
     type("Nobody you know: hi");
     ASSERT_TRUE(TestWorld::sent);
-    EXPECT_EQ(TestWorld::sent->getString(Tag::kTagText), "Nobody you know: hi");
-    EXPECT_EQ(TestWorld::sent->getInteger(Tag::kTagUser), me);
+    EXPECT_EQ(readRecord<RoomChat>(*TestWorld::sent).text, "Nobody you know: hi");
+    EXPECT_EQ(readRecord<RoomChat>(*TestWorld::sent).userid, me);
     EXPECT_EQ(input.text(), "");
 
     TestWorld::sent = nullptr;
@@ -151,7 +151,7 @@ TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
     TestWorld::sent = nullptr;
     moves.dispatchEvent(ActionEvent(ActionEvent::MOVE, wave->getURL(), wave->getItemID()));
     ASSERT_TRUE(TestWorld::sent);
-    EXPECT_EQ(TestWorld::sent->getString(Tag::kTagAnimation), wave->getURL());
+    EXPECT_EQ(readRecord<StartAnimation>(*TestWorld::sent).animation, wave->getURL());
 
     ActionItem* popcorn = moves.getActionItem(kPopcorn);
     ASSERT_TRUE(popcorn);
