@@ -27,19 +27,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-class SretvalLevelUpDazmora : public Sretval {
-public:
-    SretvalLevelUpDazmora(Sreq& sreq, const MessageBody& body)
-        : Sretval(sreq), coinEarned(body.getLong(Tag::kDBLongCoins)) {
-        for (const MessageBody* child : body.children()) {
-            if (child->getTag() != Tag::kDBGames) continue;
-            if (CasinoGame* game = CasinoGame::getCasinoGameByID(child->getInteger(Tag::kDBGameID))) {
-                rgcasinoameUnlocked.push_back(game);
-            }
-        }
-    }
-    const Long coinEarned;
-    std::vector<CasinoGame*> rgcasinoameUnlocked;
+class SretvalLevelUpDazmora : public SretvalOf<CoinsOfLevel> {
+    using SretvalOf::SretvalOf;
 };
 class SreqLevelUpDazmora : public SreqFor<SretvalLevelUpDazmora> {
 public:
@@ -81,8 +70,10 @@ void SaveCharacter::showCoins(bool fVisible) {
 void SaveCharacter::onPreparedLevelUp(SretvalLevelUpDazmora& retval) {
     constexpr int kLevelOfTwo = 16;
     HelperAdPixels::run(Interface::userID());
-    Pcache::playerMe()->coinEarnedForLevel = retval.coinEarned;
-    rgcasinogameToUnlock = retval.rgcasinoameUnlocked;
+    Pcache::playerMe()->coinEarnedForLevel = retval.coins;
+    for (const AboutGame& game : retval.games) {
+        if (CasinoGame* opened = CasinoGame::getCasinoGameByID(game.gameID)) rgcasinogameToUnlock.push_back(opened);
+    }
     if (levelUpTo == kLevelOfTwo && rgcasinogameToUnlock.size() > 2) rgcasinogameToUnlock.resize(2);
     if (rgcasinogameToUnlock.empty()) {
         showCoins(true);

@@ -75,10 +75,9 @@ static Ref<runtime::DisplayObject> openBestOffer(Shell&, int) {
 static const ShellDialogs::Entry kBestOffer("bestoffer", &openBestOffer);
 
 static const ServerNews::Entry kTable(MsgTag::kTagMessageAdProviders, [](Shell&, const MessageBody& body) {
-    const MessageBody* data = body.getChildByTag(Tag::kTagData);
-    Ref<AdProviders> providers = AdProviders::init(body.getString(Tag::kDBCountry), body.getString(Tag::kTagAddress),
-                                                   body.getBoolean(Tag::kTagLanguage));
-    if (data) providers->readFromMessage(*data);
+    const auto news = readRecord<AdProvidersNews>(body);
+    const Ref<AdProviders> providers = AdProviders::init(news.country, news.address, news.fEnglish);
+    providers->take(news.table);
     if (ShellSettings::getInstance()) AdInterface::enabled = ShellSettings::getInstance()->externalAdsEnabled();
     HelperAdPixels::run(Pcache::useridMe());
     beginOffers(*providers);

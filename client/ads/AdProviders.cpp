@@ -5,7 +5,6 @@
 #include "client/ads/FeaturedOffers.h"
 #include "client/boot/Kenv.h"
 #include "client/core/helpers/Utf.h"
-#include "client/protocol/Message.h"
 #include "runtime/Chance.h"
 
 namespace zantalia {
@@ -78,35 +77,33 @@ void AdProviders::add(const AdProviderInfo& wanted) {
 }
 
 // The player's own country counts before his language, and that before the rest.
-void AdProviders::readFromMessage(const MessageBody& msgbody) {
+void AdProviders::take(const AdTable& table) {
     const auto weigh = [this](const std::string& place) {
         if (place == lowerCase(country_)) return 3;
         return place == "english" && fEnglish_ ? 2 : place == "default" ? 1 : 0;
     };
     int best = 0, rank = 0;
-    for (const MessageBody* row : msgbody.children()) {
-        if (row->getTag() == Tag::kDBLevel) {
-            const int id = row->getInteger(Tag::kDBPartner), place = rank++;
-            if (id < 0 || id > kLastID) continue;
-            const bool fTransition = row->getInteger(Tag::kTagMethod) == 1;
-            (fTransition ? infos_[id].ratingTransition : infos_[id].ratingGemCentral) = row->getInteger(Tag::kDBRating);
-            (fTransition ? infos_[id].rankTransition : infos_[id].rankGemCentral) = place;
-        }
-        if (row->getTag() != Tag::kDBLocation) continue;
-        const int weight = weigh(lowerCase(row->getString(Tag::kDBCountry)));
+    for (const AdCountry& country : table.countries) {
+        const int weight = weigh(lowerCase(country.name));
         if (weight <= best) continue;
         best = weight;
         clear();
-        for (const MessageBody* network : row->children()) {
-            const bool fApproved = network->getBoolean(Tag::kTagFacebook);
-            const bool fBarred = Kenv::current().fIsFacebookEnv() && !fApproved;
-            add({.id = network->getInteger(Tag::kTagID),
-                 .count = fBarred ? 0 : network->getInteger(Tag::kDBCount),
-                 .probability = fBarred ? 0 : network->getInteger(Tag::kTagValue),
-                 .isForGuests = network->getBoolean(Tag::kDBGuest),
-                 .isForResidents = network->getBoolean(Tag::kDBMemberIsCurrent),
-                 .isFacebookApproved = fApproved});
+        for (const AdNetwork& network : country.networks) {
+            const bool fBarred = Kenv::current().fIsFacebookEnv() && !network.fApproved;
+            add({.id = network.id,
+                 .count = fBarred ? 0 : network.count,
+                 .probability = fBarred ? 0 : network.weight,
+                 .isForGuests = network.fGuests,
+                 .isForResidents = network.fResidents,
+                 .isFacebookApproved = network.fApproved});
         }
+    }
+    for (const auto& [id, placement, rating] : table.ratings) {
+        const int place = rank++;
+        if (id < 0 || id > kLastID) continue;
+        const bool fTransition = placement == 1;
+        (fTransition ? infos_[id].ratingTransition : infos_[id].ratingGemCentral) = rating;
+        (fTransition ? infos_[id].rankTransition : infos_[id].rankGemCentral) = place;
     }
 }
 

@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
+#include "client/ads/AdMessages.h"
 #include "client/ads/Offer.h"
 
 namespace zantalia {
 
 using runtime::Ref;
-class MessageBody;
 
 struct AdProvider {
     int id;
@@ -63,7 +63,7 @@ public:
     static void reset();
     AdProviders(std::string country, std::string ipAddress, bool isEnglish);
 
-    void readFromMessage(const MessageBody& msgbody);
+    void take(const AdTable& table);
     void clear();
     void disable(const AdProvider& provider);
     void add(const AdProviderInfo& wanted);

@@ -3,6 +3,7 @@
 #include "client/ads/FeaturedOffers.h"
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -17,7 +18,7 @@ void MHandlerOffers::getPlayerCountry() {
 
 bool MHandlerOffers::receivedMessage(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageCountryLookup) {
-        offers_.setCountryAndGetProviderData(message.getBody().getString(Tag::kDBCountry));
+        offers_.setCountryAndGetProviderData(readRecord<AdProvidersReply>(message).country);
         return true;
     }
     if (message.getTag() != MsgTag::kTagMessageGetPromoOffers) return false;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/ads/AdDemographics.h"
+#include "client/ads/AdMessages.h"
 
 namespace zantalia {
 
@@ -15,8 +16,8 @@ struct OfferDisplayed {
     Method method = kVideoInterstitial;
     int reason = 0;  // of AdReasonShown
     int gems = 0;
-    std::optional<std::string> offerID = {};          // none: not a single offer
-    std::vector<std::pair<int, int>> available = {};  // partners in their order, and how many offers each has
+    std::optional<std::string> offerID = {};      // none: not a single offer
+    std::vector<OffersOfPartner> available = {};  // in the partners' order
     void addAvailable(int partner);
 
     // The first report of each sender in a run says so.

@@ -7,6 +7,7 @@
 #include "client/avatar/OutfitRequests.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
@@ -27,14 +28,10 @@ namespace {
 
 class SreqSnapshot : public SreqFor<SretvalOutfitStatus> {
 public:
-    SreqSnapshot(const std::string& fileName, std::string_view bytes, bool fMaster)
+    SreqSnapshot(const std::string& fileName, const std::string& bytes, bool fMaster)
         : SreqFor(MsgTag::kTagMessageCharacterThumbnail, Ksocket::Info) {
         constexpr int kPng = 1;
-        msg().addString(Tag::kTagURL, fileName);
-        msg().addByteArray(Tag::kTagImage, bytes);
-        msg().addBoolean(Tag::kTagNext, !fMaster);  // a new version
-        msg().addInteger(Tag::kTagFormat, kPng);
-        msg().addBoolean(Tag::kTagMaster, fMaster);
+        write(CharacterThumbnail({}, fileName, bytes, kPng, !fMaster, fMaster));
     }
 };
 

@@ -1,5 +1,6 @@
 #include "client/condo/CondoInfoMessageHandler.h"
 
+#include <ranges>
 #include <stdexcept>
 
 #include "client/condo/Condo.h"
@@ -39,10 +40,9 @@ void CondoInfoMessageHandler::close() {
 
 void CondoInfoMessageHandler::requestFurniture(std::int32_t userID, int room) {
     if (userID == 0) throw std::invalid_argument("RequestFurniture for userID 0");
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageFurniture);
-    message->addInteger(Tag::kTagUser, userID);
-    if (room >= 0) message->addInteger(Tag::kDBRoom, room);
-    ask(*message);
+    FurnitureWish wish{userID};
+    if (room >= 0) wish.room = room;
+    ask(MsgTag::kTagMessageFurniture, wish);
 }
 
 bool CondoInfoMessageHandler::updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items) {
@@ -61,27 +61,22 @@ void CondoInfoMessageHandler::deleteItems(const std::vector<Ref<FurnitureItem>>&
 
 void CondoInfoMessageHandler::sendScreenShot(std::int32_t userID, std::string_view picture,
                                              const std::string& fileName) {
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageCharacterThumbnail);
-    message->addInteger(Tag::kTagUser, userID);
-    message->addString(Tag::kTagURL, fileName);
-    message->addByteArray(Tag::kTagImage, picture);
-    message->addInteger(Tag::kTagFormat, fileName.ends_with(".jpg") ? kJpeg : kPng);
-    message->addBoolean(Tag::kTagNext, true);
-    message->addBoolean(Tag::kTagMaster, false);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageCharacterThumbnail, CharacterThumbnail{.userid = userID,
+                                                                   .name = fileName,
+                                                                   .picture = std::string(picture),
+                                                                   .format = fileName.ends_with(".jpg") ? kJpeg : kPng,
+                                                                   .fNext = true});
 }
 
 // From the last to the first, as the list goes on.
-void CondoInfoMessageHandler::receivedFurniture(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagUser) != CondoInfo::ownerID()) return;
+void CondoInfoMessageHandler::receivedFurniture(const HomeFurniture& home) {
+    if (home.owner != CondoInfo::ownerID()) return;
+    if (const int most = home.invcap.citemPersonalMax) {
+        CondoGarden::isClothingInventoryFull = home.invcap.citemPersonalUsed >= most;
+    }
     std::vector<Ref<FurnitureItem>> items;
-    for (int i = body.getNumberChildren() - 1; i >= 0; --i) {
-        const MessageBody& child = *body.getChild(i);
-        if (child.getTag() == Tag::kTagClothes) {
-            CondoGarden::isClothingInventoryFull = child.getInteger(Tag::kTagValue) >= child.getInteger(Tag::kTagMax);
-        }
-        if (child.getTag() != Tag::kDBItems) continue;
-        items.push_back(FurnitureItem::readFromMessage(*body.getChild(i)));
+    for (const FurnitureRecord& record : home.items | std::views::reverse) {
+        items.push_back(FurnitureItem::fromRecord(record));
         items.back()->enableEdit(CondoInfo::canEdit());
     }
     m_condo->onReceivedFurniture(items);

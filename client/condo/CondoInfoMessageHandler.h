@@ -40,7 +40,7 @@ public:
     bool receivedMessage(Message& message) override;
 
 private:
-    void receivedFurniture(const MessageBody& body);
+    void receivedFurniture(const HomeFurniture& home);
     void receivedRating(const HomeRating& rating);
     void receivedCombineItems(const CombinedItems& news);
     void receivedChangeEgg(const ChangeEgg& news);

@@ -34,13 +34,12 @@ void CondoTownMessageHandler::onMessage(WorldEvent& event) {
 
 void CondoTownMessageHandler::receivedMessage(const Message& message) {
     const MsgTag kind = message.getTag();
-    const MessageBody& body = message.getBody();
     if (!m_condo) return;
     if (kind == MsgTag::kTagMessageTownStatus) m_world->sendMessage(*Message::makeMessage(MsgTag::kTagMessageGetSlots));
-    if (kind == MsgTag::kTagMessageGetSlots) receivedSlots(body);
-    if (kind == MsgTag::kTagMessageSlotChange) receivedSlotChange(readRecord<SlotChange>(body));
-    if (kind == MsgTag::kTagMessageEcho) receivedEcho(body);
-    if (kind == MsgTag::kTagMessageChat) receivedChat(body);
+    if (kind == MsgTag::kTagMessageGetSlots) receivedSlots(readRecord<SlotList>(message).slots);
+    if (kind == MsgTag::kTagMessageSlotChange) receivedSlotChange(readRecord<SlotChange>(message));
+    if (kind == MsgTag::kTagMessageEcho) receivedEcho(readRecord<FurnitureEcho>(message));
+    if (kind == MsgTag::kTagMessageChat) receivedChat(readRecord<RoomChat>(message));
 }
 
 // --- seats ---
@@ -99,8 +98,7 @@ void CondoTownMessageHandler::receivedSlotChange(const SlotChange& change) {
     m_condo->updateSlot(change.userid, change.slot, fTaken);
 }
 
-void CondoTownMessageHandler::receivedSlots(const MessageBody& body) {
-    const auto list = readRecord<SlotList>(body).slots;
+void CondoTownMessageHandler::receivedSlots(const std::vector<UserStatus>& list) {
     m_slots.setSlotCount(int(list.size()));
     for (int slot = 0; slot < int(list.size()); ++slot) {
         const auto& [user, fOccupied] = list[std::size_t(slot)];
@@ -121,37 +119,31 @@ void CondoTownMessageHandler::receivedSlots(const MessageBody& body) {
 // --- echoes ---
 
 void CondoTownMessageHandler::sendEcho(std::int32_t user, const std::string& text) {
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEcho);
-    message->addInteger(Tag::kTagUser, user);
-    message->addString(Tag::kTagText, text);
-    m_world->sendMessage(*message);
+    m_world->sendMessage(*messageWith(MsgTag::kTagMessageEcho, Echo{user, text}));
 }
 
 void CondoTownMessageHandler::broadcastFurnitureUpdate(std::int32_t owner,
                                                        const std::vector<Ref<FurnitureItem>>& items) {
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEcho);
-    message->addInteger(Tag::kTagUser, m_condo->getUserID());
-    message->addInteger(Tag::kTagOwner, owner);
-    message->addString(Tag::kTagText, kFurnitureUpdate);
-    for (const Ref<FurnitureItem>& item : items) item->writeTo(message->createChild(Tag::kDBItems));
-    m_world->sendMessage(*message);
+    FurnitureEcho echo{m_condo->getUserID(), owner, std::string(kFurnitureUpdate)};
+    for (const Ref<FurnitureItem>& item : items) echo.items.push_back(item->toRecord());
+    m_world->sendMessage(*messageWith(MsgTag::kTagMessageEcho, echo));
 }
 
-void CondoTownMessageHandler::receivedFurnitureUpdate(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagOwner) != CondoInfo::ownerID()) return;
+void CondoTownMessageHandler::receivedFurnitureUpdate(const FurnitureEcho& echo) {
+    if (echo.owner != CondoInfo::ownerID()) return;
     std::vector<Ref<FurnitureItem>> items;
-    for (const MessageBody* child : body.children()) items.push_back(FurnitureItem::readFromMessage(*child));
+    for (const FurnitureRecord& record : echo.items) items.push_back(FurnitureItem::fromRecord(record));
     m_condo->onReceivedFurnitureUpdate(items);
 }
 
-void CondoTownMessageHandler::receivedEcho(const MessageBody& body) {
-    const std::string text = body.getString(Tag::kTagText);
-    if (body.getInteger(Tag::kTagUser) == m_condo->getUserID()) return;
+void CondoTownMessageHandler::receivedEcho(const FurnitureEcho& echo) {
+    const std::string& text = echo.text;
+    if (echo.userid == m_condo->getUserID()) return;
     const auto slotAfter = [&](std::size_t length) {
         return int(HelperString::toWholeNumber(text.substr(std::min(length, text.size()))).value_or(0));
     };
     if (text == kFurnitureUpdate) {
-        receivedFurnitureUpdate(body);
+        receivedFurnitureUpdate(echo);
     } else if (text.starts_with(kReleaseSlot) || text.starts_with(kDisableSlot)) {
         const int slot = slotAfter(kReleaseSlot.size());
         if (isMine(slot)) sendSlotChange(m_condo->getUserID(), slot, false);
@@ -165,10 +157,10 @@ void CondoTownMessageHandler::receivedEcho(const MessageBody& body) {
 
 // --- for developers ---
 
-void CondoTownMessageHandler::receivedChat(const MessageBody& body) {
+void CondoTownMessageHandler::receivedChat(const RoomChat& chat) {
     const bool fMay = m_world->isFutureEnabled() || Interface::hostPathOffset().find("playtest") != std::string::npos;
-    if (body.getInteger(Tag::kTagUser) != m_condo->getUserID() || !fMay) return;
-    const std::string text = body.getString(Tag::kTagText);
+    if (chat.userid != m_condo->getUserID() || !fMay) return;
+    const std::string& text = chat.text;
     static constexpr std::string_view kPlaceAll = "place-all";
     static constexpr std::string_view kHatch = "hatch-";
     if (text.starts_with(kHatch) && m_condo->getGarden()) m_condo->getGarden()->doCheat(text.substr(kHatch.size()));

@@ -36,11 +36,11 @@ public:
 private:
     void onMessage(WorldEvent& event);
     void sendSlotChange(std::int32_t user, int slot, bool fTake);
-    void receivedSlots(const MessageBody& body);
+    void receivedSlots(const std::vector<UserStatus>& list);
     void receivedSlotChange(const SlotChange& change);
-    void receivedEcho(const MessageBody& body);
-    void receivedFurnitureUpdate(const MessageBody& body);
-    void receivedChat(const MessageBody& body);
+    void receivedEcho(const FurnitureEcho& echo);
+    void receivedFurnitureUpdate(const FurnitureEcho& echo);
+    void receivedChat(const RoomChat& chat);
     bool isMine(int slot) const;
 
     Condo* m_condo;

@@ -7,7 +7,6 @@
 #include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/model/Item.h"
-#include "client/protocol/MessageBody.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {
@@ -15,20 +14,19 @@ namespace zantalia {
 using runtime::make;
 using runtime::Xml;
 
-Ref<FurnitureItem> FurnitureItem::readFromMessage(const MessageBody& body) {
+Ref<FurnitureItem> FurnitureItem::fromRecord(const FurnitureRecord& record) {
     auto item = make<FurnitureItem>();
-    static_cast<FurnitureRecord&>(*item) = readRecord<FurnitureRecord>(body);
+    static_cast<FurnitureRecord&>(*item) = record;
     item->m_baseURL.insert(0, Interface::imagePathOffset());
     item->update();
     item->setStatusDoNotUse(item->m_status);
     return item;
 }
 
-void FurnitureItem::writeTo(MessageBody& body) const {
+FurnitureRecord FurnitureItem::toRecord() const {
     FurnitureRecord record = *this;
     record.m_baseURL.erase(0, Interface::imagePathOffset().size());
-    if (!std::isfinite(m_timeAdded)) record.m_timeAdded = 0;
-    writeRecord(body, record);
+    return record;
 }
 
 Ref<FurnitureItem> FurnitureItem::readFromXML(const Xml& element) {

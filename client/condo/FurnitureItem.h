@@ -17,7 +17,6 @@ class Xml;
 namespace zantalia {
 
 class Item;
-class MessageBody;
 using runtime::Ref;
 
 // One piece of furniture that a home holds: which owned thing it is (its rank), where it stands and how it is turned.
@@ -30,11 +29,11 @@ public:
     static constexpr int kGardenRoom = 1;
     static constexpr int kSeats = 5, kSlotBits = 6;  // in the state word
 
-    static Ref<FurnitureItem> readFromMessage(const MessageBody& body);
+    static Ref<FurnitureItem> fromRecord(const FurnitureRecord& record);
+    FurnitureRecord toRecord() const;
     static Ref<FurnitureItem> readFromXML(const runtime::Xml& element);  // built into the room
     static Ref<FurnitureItem> fromItem(const Item& item);                // just bought
     runtime::Xml toXML() const;
-    void writeTo(MessageBody& body) const;  // all that readFromMessage reads
     Ref<Item> toItem() const;
 
     void update();  // what is now counts as saved

@@ -35,11 +35,28 @@ struct FurnitureRecord : FurniturePlace {
     }
 };
 
+RECORD(FurnitureWish, (int, owner, kTagUser), (std::optional<int>, room, kDBRoom))
+struct HomeFurniture {
+    std::int32_t owner = 0;
+    std::vector<FurnitureRecord> items;
+    Invcap invcap;
+    void fields(const auto& field) {
+        field(Tag::kTagUser, owner, Tag::kDBItems, items);
+        invcap.fields(field);
+    }
+};
+// An Echo: what somebody moves, the others in the room see.
+RECORD(FurnitureEcho, (int, userid, kTagUser), (int, owner, kTagOwner), (std::string, text, kTagText),
+       (std::vector<FurnitureRecord>, items, kDBItems, anyTag))
+
 // An egg and its nest.
 RECORD(CombineItems, (int, flowersInBloom, kDBRarity), (std::vector<OwnedThing>, items, kDBItems))
 RECORD(CombinedItems, (Kserror, kserror, kTagStatus), (OwnedThing, critter, kDBItems))
 RECORD(ChangeEgg, (int, action, kTagAction), (int, rank, kDBRank), (int, itemid, kDBItemID), (int, state, kDBState),
        (int, owner, kTagUser), (std::optional<bool>, fMail, kTagEmail), (std::optional<Kserror>, kserror, kTagStatus))
+// A nest, and the better one that it shall be.
+RECORD(NestUpgradeWish, (std::vector<OwnedThing>, nests, kDBItems))
+RECORD(NestUpgrade, (Kserror, status, kTagStatus), (int, itemid, kDBItemID), (int, rank, kDBRank))
 RECORD(RoomOffer, (int, itemid, kDBItemID), (std::string, name, kDBName), (int, gems, kDBGemsBuyPrice))
 RECORD(RoomOffers, (std::vector<RoomOffer>, rooms, kDBItems))
 RECORD(RoomCount, (int, placeid, kTagID), (int, count, kTagTotal))

@@ -52,20 +52,11 @@ static int wholePercent(double part) {
 
 namespace {
 
-struct NestUpgrade {
-    Kserror status;
-    std::int32_t rank = 0;
-    void fields(const auto& field) { field(Tag::kTagStatus, status, Tag::kDBRank, rank); }
-};
-
 class SreqUpgradeItem : public SreqFor<SretvalOf<NestUpgrade>> {
 public:
     SreqUpgradeItem(std::int32_t from, std::int32_t rank, std::int32_t to)
         : SreqFor(MsgTag::kTagMessageUpgradeItem, Ksocket::Info) {
-        MessageBody& nest = msg().createChild(Tag::kDBItems);
-        nest.addInteger(Tag::kDBItemID, from);
-        nest.addInteger(Tag::kDBRank, rank);
-        msg().createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, to);
+        write(NestUpgradeWish{{{from, rank}, {to}}});
     }
 };
 

@@ -11,6 +11,7 @@
 #include "client/garden/DialogStats.h"
 #include "client/garden/Hatchling.h"
 #include "client/model/Mcache.h"
+#include "client/model/RoomMessages.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
@@ -99,30 +100,24 @@ int GameState::getRarityType(std::string_view url) {
 // --- the server's memory ---
 
 void GameState::requestHighScores() {
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageHighScores);
-    message->addInteger(Tag::kTagGameID, kGameID);
-    message->addInteger(Tag::kTagType, 0);
-    message->addInteger(Tag::kTagMax, kMostRows);
-    message->addBoolean(Tag::kTagFriend, false);
-    if (!CondoInfo::isMyCondo()) {
-        message->createChild(Tag::kTagUser).createChild(Tag::kDBUsers).addInteger(Tag::kDBUserId, CondoInfo::ownerID());
-    }
-    m_world->ask(*message);
+    HighScoresWish wish{.gameID = kGameID, .most = kMostRows};
+    if (!CondoInfo::isMyCondo()) wish.of = ListedPlayers{{{CondoInfo::ownerID()}}};
+    m_world->ask(*messageWith(MsgTag::kTagMessageHighScores, wish));
 }
 
 void GameState::receivedMessage(WorldEvent& event) {
     const Ref<Message>& message = event.getMessage();
     if (!message || message->getTag() != MsgTag::kTagMessageHighScores) return;
-    if (message->getInteger(Tag::kTagGameID) == kGameID) readHighScoresMessage(message->getBody());
+    const auto known = readRecord<HighScores>(*message);
+    if (known.gameID == kGameID) readHighScores(known.scores);
 }
 
-void GameState::readHighScoresMessage(const MessageBody& body) {
+void GameState::readHighScores(const std::vector<HighScore>& scores) {
     m_score = m_exp = 0;
     m_rareCounts = {};
     std::int64_t exp = 0, profits = 0;
-    for (const MessageBody* row : body.children()) {
-        if (row->getInteger(Tag::kDBUserId) != CondoInfo::ownerID()) continue;
-        const int type = row->getInteger(Tag::kDBType), value = row->getInteger(Tag::kDBScore);
+    for (const auto& [user, type, value, name, picture] : scores) {
+        if (user != CondoInfo::ownerID()) continue;
         if (type >= 0 && type <= kRareTypeMax) {
             m_rareCounts[std::size_t(type)] += value;
         } else if (type == kTotalExp) {
@@ -258,10 +253,7 @@ void GameState::incrementRareCount(int type) {
 
 void GameState::earnVesk(int amount) {
     m_activity += amount;
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
-    message->addInteger(Tag::kTagUser, CondoInfo::ownerID());
-    message->addInteger(Tag::kTagScore, m_activity);
-    m_world->sendMessage(*message);
+    m_world->sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity(CondoInfo::ownerID(), m_activity)));
 }
 
 void GameState::reset() {

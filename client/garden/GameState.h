@@ -3,14 +3,13 @@
 
 #include "client/condo/FurnitureItem.h"
 #include "client/garden/EggStats.h"
-#include "client/protocol/Kserror.h"
+#include "client/protocol/PlainMessages.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
 
 class Hatchling;
 class LocaleTextField;
-class MessageBody;
 class SpriteModal;
 class WorldClientInterface;
 class WorldEvent;
@@ -92,7 +91,7 @@ public:
 
 private:
     void receivedMessage(WorldEvent& event);
-    void readHighScoresMessage(const MessageBody& body);
+    void readHighScores(const std::vector<HighScore>& scores);
     void requestHighScores();
     void post(int type, std::int32_t value);
     void updateLevel();

@@ -14,6 +14,7 @@
 #include "client/model/CacheFriends.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Pcache.h"
+#include "client/model/RoomMessages.h"
 #include "client/model/UIFlag.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/rooms/Room.h"
@@ -416,11 +417,9 @@ bool HatchlingManager::doCheat(const std::string& command) {
         m_gameState->addExp(std::atoi(rest.c_str()));
         showScore();
     }
-    const Ref<Message> line = Message::makeMessage(MsgTag::kTagMessageChat);
-    line->addInteger(Tag::kTagUser, CondoInfo::ownerID());
-    line->addString(Tag::kTagText, "EXP: " + std::to_string(m_gameState->getExp()) +
-                                       "\nLVL: " + std::to_string(m_gameState->getLevel()));
-    m_condo->getWorldInterface()->sendMessage(*line);
+    const RoomChat line{CondoInfo::ownerID(), "EXP: " + std::to_string(m_gameState->getExp()) +
+                                                  "\nLVL: " + std::to_string(m_gameState->getLevel())};
+    m_condo->getWorldInterface()->sendMessage(*messageWith(MsgTag::kTagMessageChat, line));
     return true;
 }
 

@@ -34,41 +34,33 @@ void MessageHandlerLeaderboard::term() {
     if (getSocket()) getSocket()->quit();
 }
 
-Ref<Message> MessageHandlerLeaderboard::makeRequest(int most, bool fFriends, int size) const {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageHighScores);
-    message->addInteger(Tag::kTagGameID, m_gameid);
-    message->addInteger(Tag::kTagType, m_scoretype);
-    message->addInteger(Tag::kTagMax, most);
-    message->addBoolean(Tag::kTagFriend, fFriends);
-    message->addInteger(Tag::kTagSize, size);
-    return message;
+void MessageHandlerLeaderboard::request(int most, int size, std::optional<ListedPlayers> players) {
+    ask(MsgTag::kTagMessageHighScores, HighScoresWish(m_gameid, m_scoretype, most, !players, size, std::move(players)));
 }
 
 void MessageHandlerLeaderboard::requestScores(Received onReceived) {
     m_onReceived = std::move(onReceived);
     m_rgleadscore.clear();
     m_krequest = krequestMe;
-    const Ref<Message> message = makeRequest(kMostOwn, false, 2);
-    message->createChild(Tag::kTagUser).createChild(Tag::kDBUsers).addInteger(Tag::kDBUserId, m_player);
-    ask(*message);
+    request(kMostOwn, 2, ListedPlayers{{{m_player}}});
 }
 
 bool MessageHandlerLeaderboard::receivedMessage(Message& message) {
-    if (message.getTag() != MsgTag::kTagMessageHighScores || message.getInteger(Tag::kTagGameID) != m_gameid) {
-        return false;
-    }
+    if (message.getTag() != MsgTag::kTagMessageHighScores) return false;
+    const auto list = readRecord<HighScores>(message);
+    if (list.gameID != m_gameid) return false;
     const Stage stage = std::exchange(m_krequest, kNothingAsked);
-    if (stage == krequestMe) receivedMine(message);
+    if (stage == krequestMe) receivedMine(list.scores);
     if (stage == krequestFacebook || stage == krequestFriend) {
-        for (const MessageBody* row : message.children()) addRow(*row, stage == krequestFacebook);
+        for (const HighScore& row : list.scores) addRow(row, stage == krequestFacebook);
         stage == krequestFriend ? finish() : requestFriends();
     }
     return false;
 }
 
-void MessageHandlerLeaderboard::receivedMine(const Message& message) {
+void MessageHandlerLeaderboard::receivedMine(const std::vector<HighScore>& scores) {
     m_rgscoreMe.clear();
-    for (const MessageBody* row : message.children()) m_rgscoreMe.push_back(row->getInteger(Tag::kDBScore));
+    for (const HighScore& row : scores) m_rgscoreMe.push_back(row.score);
     std::ranges::sort(m_rgscoreMe, std::greater());
     if (!SocialHelper::isConnected()) return requestFriends();
     m_onStatus("Retrieving Facebook friends...");
@@ -76,27 +68,25 @@ void MessageHandlerLeaderboard::receivedMine(const Message& message) {
 }
 
 void MessageHandlerLeaderboard::requestFacebookFriends(const ZTFacebook::Faceplayers& friends) {
-    const Ref<Message> message = makeRequest(kMostFriends, false, 1);
-    MessageBody& users = message->createChild(Tag::kTagUser);
+    ListedPlayers there;
     for (const auto& [userid, person] : friends) {
-        if (person.faceid != Long()) users.createChild(Tag::kDBUsers).addInteger(Tag::kDBUserId, userid);
+        if (person.faceid != Long()) there.players.push_back({userid});
     }
-    if (!users.hasChildren()) return requestFriends();
+    if (there.players.empty()) return requestFriends();
     m_onStatus("Retrieving Facebook friend scores...");
     m_krequest = krequestFacebook;
-    ask(*message);
+    request(kMostFriends, 1, there);
 }
 
 void MessageHandlerLeaderboard::requestFriends() {
     m_onStatus("Requesting Zantalia scores...");
     m_krequest = krequestFriend;
-    ask(*makeRequest(kMostFriends, true, 1));
+    request(kMostFriends, 1);
 }
 
 // Who is a friend here and there is shown once.
-void MessageHandlerLeaderboard::addRow(const MessageBody& row, bool fFacebook) {
-    Leadscore score{double(row.getInteger(Tag::kDBScore)), row.getInteger(Tag::kDBUserId), row.getString(Tag::kDBName),
-                    Player::getHeadImageUrl(row.getString(Tag::kDBThumbnailURL)), fFacebook};
+void MessageHandlerLeaderboard::addRow(const HighScore& row, bool fFacebook) {
+    Leadscore score{double(row.score), row.userid, row.name, Player::getHeadImageUrl(row.picture), fFacebook};
     const bool fKnown = std::ranges::any_of(m_rgleadscore, [&](const Leadscore& known) {
         return known.fFacebookFriend && known.userid == score.userid && known.score == score.score;
     });

@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "client/protocol/MessageHandler.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/social/ZTFacebook.h"
 #include "client/ui/SpriteListbox.h"
 
@@ -31,11 +32,12 @@ public:
 
 private:
     enum Stage { krequestMe, krequestFriend, krequestFacebook, kNothingAsked };
-    Ref<Message> makeRequest(int most, bool fFriends, int size) const;
-    void receivedMine(const Message& message);
+    // Of friends, unless players are named.
+    void request(int most, int size, std::optional<ListedPlayers> players = {});
+    void receivedMine(const std::vector<HighScore>& scores);
     void requestFacebookFriends(const ZTFacebook::Faceplayers& friends);
     void requestFriends();
-    void addRow(const MessageBody& row, bool fFacebook);
+    void addRow(const HighScore& row, bool fFacebook);
     void finish();
 
     std::int32_t m_player;

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/protocol/Fields.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -23,6 +23,34 @@ struct Letter {
         field(Tag::kDBSubject, subject, Tag::kDBMessage, text, Tag::kDBCreated, written, Tag::kDBReplied, fReplied);
         field(Tag::kDBReadEmail, fRead, Tag::kDBSave, fSaved, Tag::kDBSystem, system, Tag::kDBHtml, fHtml);
         field(Tag::kDBThumbnailURL, picture, Tag::kDBMetaData, meta);
+    }
+};
+
+// The player's box, with so many letters as he asked for.
+struct Inbox : InboxReply {
+    int source = 0;
+    std::vector<Letter> letters;
+    void fields(const auto& field) {
+        field.ifSet(Tag::kTagSource, source);
+        InboxReply::fields(field);
+        field(Tag::kDBEmail, letters);
+    }
+};
+
+// One that is written: the answer is a SendInboxMessageReply.
+RECORD(WrittenLetter, (int, to, kTagToPlayer), (std::string, subject, kDBSubject), (std::string, text, kDBMessage),
+       (bool, fPrivate, kTagEmail), (std::optional<bool>, fCrew, kDBCrew), (std::optional<Long>, replyTo, kDBReplyID),
+       (std::optional<int>, type, kDBType))
+
+// What becomes of letters: they are read, kept or deleted.
+struct LettersChange {
+    std::vector<Long> letters;
+    std::optional<int> owner;   // of the box
+    std::optional<int> userid;  // on whose profile one's own comments are
+    std::optional<bool> fKeep;
+    void fields(const auto& field) {
+        field(Tag::kDBUserId, owner, Tag::kTagUser, userid, Tag::kTagStatus, fKeep);
+        field.each(Tag::kTagEmail, Tag::kTagID, letters);
     }
 };
 

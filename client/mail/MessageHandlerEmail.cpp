@@ -2,6 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageTable.h"
 #include "client/protocol/MsgSource.h"
 #include "runtime/Clock.h"
 
@@ -21,105 +22,74 @@ void MessageHandlerEmail::close() {
 // --- asking ---
 
 void MessageHandlerEmail::requestMail(int iemailStart, int cemailMax, const KemmFilter& filter) {
-    auto message = createMessage(MsgTag::kTagMessageInbox, MsgSource::kSourceUserCenterInbox);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceUserCenterInbox);
-    message->addInteger(Tag::kTagStart, iemailStart);
-    message->addInteger(Tag::kTagSize, cemailMax);
-    if (filter.value >= 0) message->addInteger(Tag::kDBMessageClass, filter.value);
+    InboxWish wish{.source = MsgSource::kSourceUserCenterInbox, .start = iemailStart, .count = cemailMax};
+    if (filter.value >= 0) wish.kind = filter.value;
     asked_.push_back({&filter, cemailMax == 0, Clock::now()});
-    ask(*message);
+    ask(MsgTag::kTagMessageInbox, wish);
 }
 
 bool MessageHandlerEmail::requestItems(const Emm::List& mails) {
-    auto message = createMessage(MsgTag::kTagMessageItemInfo, MsgSource::kSourceUserCenterInbox);
-    message->addInteger(Tag::kTagFields, 1);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceUserCenterInbox);
+    ItemsWish wish{.source = MsgSource::kSourceUserCenterInbox, .which = 1};
     for (const Ref<Emm>& emm : mails) {
-        if (emm->getItemid() >= 0) message->createChild(Tag::kTagItems).addInteger(Tag::kTagID, emm->getItemid());
+        if (emm->getItemid() >= 0) wish.items.push_back({emm->getItemid()});
     }
-    if (message->children().empty()) return false;
-    ask(*message);
+    if (wish.items.empty()) return false;
+    ask(MsgTag::kTagMessageItemInfo, wish);
     return true;
 }
 
-bool MessageHandlerEmail::sendAbout(MsgTag kind, const std::vector<Long>& ids,
-                                    const std::function<void(Message&)>& more) {
-    auto message = createMessage(kind);
-    if (more) more(*message);
-    for (Long id : ids) message->createChild(Tag::kTagEmail).addLong(Tag::kTagID, id);
-    return sendMessage(*message);
-}
-
 bool MessageHandlerEmail::markEMailAsRead(const std::vector<Long>& ids) {
-    return sendAbout(MsgTag::kTagMessageMessagesRead, ids);
+    return send(MsgTag::kTagMessageMessagesRead, LettersChange{.letters = ids});
 }
 
 bool MessageHandlerEmail::starEmail(Long id, bool fStar) {
-    return sendAbout(MsgTag::kTagMessageMessagesSave, {id},
-                     [fStar](Message& message) { message.addBoolean(Tag::kTagStatus, fStar); });
+    return send(MsgTag::kTagMessageMessagesSave, LettersChange{.letters = {id}, .fKeep = fStar});
 }
 
 bool MessageHandlerEmail::deleteEmails(const std::vector<Long>& ids) {
-    return sendAbout(MsgTag::kTagMessageMessagesDeleted, ids,
-                     [](Message& message) { message.addInteger(Tag::kDBUserId, Interface::userID()); });
+    return send(MsgTag::kTagMessageMessagesDeleted, LettersChange{.letters = ids, .owner = Interface::userID()});
 }
 
 bool MessageHandlerEmail::sendFriendRequestReponse(int userid, bool fAccept) {
-    auto message =
-        createMessage(fAccept ? MsgTag::kTagMessageFriendRequestAccept : MsgTag::kTagMessageFriendRequestDeny);
-    message->addInteger(Tag::kTagFriend, userid);
-    return sendMessage(*message);
+    return send(fAccept ? MsgTag::kTagMessageFriendRequestAccept : MsgTag::kTagMessageFriendRequestDeny,
+                AboutFriend(userid));
 }
 
 // --- answers ---
 
-// The shell counts letters, too: its answers carry another source.
 bool MessageHandlerEmail::receivedMessage(Message& message) {
-    const bool fInbox = message.getTag() == MsgTag::kTagMessageInbox;
-    if (!fInbox && message.getTag() != MsgTag::kTagMessageItemInfo) return false;
-    if (message.getInteger(Tag::kTagSource) != MsgSource::kSourceUserCenterInbox) return false;
-    if (fInbox) {
-        receivedInbox(message);
-    } else {
-        receivedItems(message);
-    }
-    return true;
+    static const MessageTable<MessageHandlerEmail> table = {
+        {MsgTag::kTagMessageInbox, &MessageHandlerEmail::receivedInbox},
+        {MsgTag::kTagMessageItemInfo, &MessageHandlerEmail::receivedItems},
+    };
+    return table.hand(*this, message);
 }
 
-void MessageHandlerEmail::receivedInbox(const Message& message) {
-    if (asked_.empty()) return;
+// The shell counts letters, too: its answers carry another source.
+void MessageHandlerEmail::receivedInbox(const Inbox& inbox) {
+    if (inbox.source != MsgSource::kSourceUserCenterInbox || asked_.empty()) return;
     Page page = std::move(asked_.front());
     asked_.pop_front();
     sendLogMessage("user center: email query", "time", std::int32_t(Clock::now() - page.asked));
-    unread_ = {{0, 0}, {1, 0}, {2, 0}, {-1, message.getInteger(Tag::kTagUnread)}};
-    if (page.filter->value < 0) page.total = message.getInteger(Tag::kTagTotal);
-    for (const MessageBody* child : message.children()) {
-        if (child->getTag() == Tag::kDBEmail) {
-            page.mails.push_back(runtime::make<Emm>(readRecord<Letter>(*child)));
-        } else if (child->getTag() == Tag::kTagType) {
-            const int kind = child->getInteger(Tag::kDBMessageClass);
-            unread_[kind] = child->getInteger(Tag::kTagUnread);
-            if (kind == page.filter->value) page.total = child->getInteger(Tag::kTagTotal);
-        }
+    unread_ = {{0, 0}, {1, 0}, {2, 0}, {-1, inbox.unread}};
+    if (page.filter->value < 0) page.total = inbox.total;
+    for (const LetterBox& box : inbox.boxes) {
+        unread_[box.kind] = box.unread;
+        if (box.kind == page.filter->value) page.total = box.total;
     }
+    for (const Letter& letter : inbox.letters) page.mails.push_back(runtime::make<Emm>(letter));
     if (!requestItems(page.mails)) return tell(page);
     awaitItems_.push_back(std::move(page));
 }
 
-void MessageHandlerEmail::receivedItems(const Message& message) {
-    if (awaitItems_.empty()) return;
+void MessageHandlerEmail::receivedItems(const ItemInfoReply& reply) {
+    if (reply.source != MsgSource::kSourceUserCenterInbox || awaitItems_.empty()) return;
     const Page page = std::move(awaitItems_.front());
     awaitItems_.pop_front();
-    std::map<int, const MessageBody*> items;
-    for (const MessageBody* child : message.children()) items[child->getInteger(Tag::kDBItemID)] = child;
     for (const Ref<Emm>& emm : page.mails) {
-        const auto found = items.find(emm->getItemid());
-        if (found == items.end()) {
-            emm->updateItem("", "", "");
-        } else {
-            emm->updateItem(LS(found->second->getString(Tag::kDBName)).toString(),
-                            found->second->getString(Tag::kDBItemURL), found->second->getString(Tag::kDBCategory));
-        }
+        const auto found = std::ranges::find(reply.items, emm->getItemid(), &ItemRecord::m_ItemID);
+        const ItemRecord item = found == reply.items.end() ? ItemRecord() : *found;
+        emm->updateItem(item.m_NameBase.empty() ? "" : LS(item.m_NameBase).toString(), item.m_URL, item.m_Category);
     }
     tell(page);
 }

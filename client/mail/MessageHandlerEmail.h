@@ -3,6 +3,7 @@
 #include <map>
 
 #include "client/mail/Emm.h"
+#include "client/model/ItemRecord.h"
 #include "client/protocol/MessageHandler.h"
 
 namespace zantalia {
@@ -51,11 +52,10 @@ private:
         Emm::List mails = {};
     };
 
-    void receivedInbox(const Message& message);
-    void receivedItems(const Message& message);
+    void receivedInbox(const Inbox& inbox);
+    void receivedItems(const ItemInfoReply& reply);
     bool requestItems(const Emm::List& mails);
     void tell(const Page& page);
-    bool sendAbout(MsgTag kind, const std::vector<Long>& ids, const std::function<void(Message&)>& more = nullptr);
 
     std::deque<Page> asked_, awaitItems_;
     UnreadCounts unread_;

@@ -27,11 +27,12 @@ struct UserEvent {
 };
 
 struct UserEventReply {
+    int action = 0;
     Kserror kserror = Kserror::Success;
     Long eventid;
     std::optional<UserEvent> event;
     void fields(const auto& field) {
-        field(Tag::kTagStatus, kserror, Tag::kDBEventID, eventid, Tag::kDBUserEvents, event);
+        field(Tag::kTagAction, action, Tag::kTagStatus, kserror, Tag::kDBEventID, eventid, Tag::kDBUserEvents, event);
     }
 };
 using SretvalUserEventManage = SretvalOf<UserEventReply>;

@@ -164,7 +164,7 @@ void DialogPartySets::addSets(const SretvalChangePartyTheme& reply) {
         double x = kLeft;
         for (const Kpartyset* set : row) {
             if (!set) continue;
-            const bool fListed = std::ranges::find(reply.rgkpartysetUnlocked, set) != reply.rgkpartysetUnlocked.end();
+            const bool fListed = std::ranges::count(reply.unlocked, set->dbvalue(), &PartyTheme::theme) > 0;
             auto tile = inside_->addChild(
                 make<SpritePartyTheme>(*set, int(me.level) < set->levelUnlocked() && !fListed, Colors::White));
             tile->setScale(kTileScale);

@@ -15,27 +15,30 @@ struct PartyDetails {
     std::int32_t gender = 0;                                   // 0 all, 1 women, 2 men
     std::int32_t itemidEntranceFee = 0, countEntranceFee = 0;  // what each guest pays
 
-    void fields(const auto& field) {
+    // `crew`: whether the host's may come, or which one that is.
+    void fields(const auto& field, auto& crew) {
         field(Tag::kDBType, kind, Tag::kDBTitle, stTitle, Tag::kDBDescription, stDescription);
         field(Tag::kDBAnswer, rgstAnswer, Tag::kDBPlaceID, placeid, Tag::kDBOwnerID, useridPlaceOwner);
-        field(Tag::kDBStart, dateStart, Tag::kDBFriends, fInviteFriends, Tag::kTagAll, fInviteEveryone);
-        field(Tag::kDBResident, fInviteResidentsOnly, Tag::kDBMinimumLevel, levelMin, Tag::kDBMaxLevel, levelMax);
-        field(Tag::kDBBodyType, gender, Tag::kDBEntranceFee, itemidEntranceFee);
-        field(Tag::kDBEntranceCount, countEntranceFee);
+        field(Tag::kDBStart, dateStart, Tag::kDBCrew, crew, Tag::kDBFriends, fInviteFriends);
+        field(Tag::kTagAll, fInviteEveryone, Tag::kDBResident, fInviteResidentsOnly);
+        field(Tag::kDBMinimumLevel, levelMin, Tag::kDBMaxLevel, levelMax, Tag::kDBBodyType, gender);
+        field.ifSet(Tag::kDBEntranceFee, itemidEntranceFee, Tag::kDBEntranceCount, countEntranceFee);
     }
 };
 
-// As its host asks for it.
+// As its host asks for it, or for a change.
 struct PartyWish : PartyDetails {
     // What publishing is paid with.
     static constexpr int kPaidInGems = 3001485, kPaidInCoins = 3001486;
 
+    std::int32_t action = SreqUserEventManage::kAdd;
+    std::optional<Long> partyid;
     std::int32_t itemid = 0;
     bool fInviteCrew = false;
 
     void fields(const auto& field) {
-        PartyDetails::fields(field);
-        field(Tag::kDBItemID, itemid, Tag::kDBCrew, fInviteCrew);
+        field(Tag::kTagAction, action, Tag::kDBEventID, partyid, Tag::kDBItemID, itemid);
+        PartyDetails::fields(field, fInviteCrew);
     }
 };
 
@@ -49,11 +52,12 @@ struct PartyEntry : PartyDetails {
     std::int32_t partyset = 0;  // a value of Kpartyset
 
     void fields(const auto& field) {
-        PartyDetails::fields(field);
-        field(Tag::kDBEventID, partyid, Tag::kDBUserId, useridHost, Tag::kDBCrew, useridCrew);
-        field(Tag::kDBThumbnailURL, urlThumbnail, Tag::kDBEnd, dateEnd, Tag::kTagServer, serverid);
-        field(Tag::kDBPartyTheme, partyset);
+        PartyDetails::fields(field, useridCrew);
+        field(Tag::kDBEventID, partyid, Tag::kDBUserId, useridHost, Tag::kDBThumbnailURL, urlThumbnail);
+        field(Tag::kDBEnd, dateEnd, Tag::kTagServer, serverid, Tag::kDBPartyTheme, partyset);
     }
 };
+RECORD(PartyList, (std::int64_t, now, kTagTime), (int, gemPartyPasses, kDBPartyPasses),
+       (std::vector<PartyEntry>, parties, kDBUserEvents, anyTag))
 
 }  // namespace zantalia

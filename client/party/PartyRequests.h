@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/localization/LString.h"
 #include "client/party/Kpartyroom.h"
-#include "client/protocol/MessageBody.h"
+#include "client/party/PartyRecord.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -10,6 +10,9 @@ namespace zantalia {
 RECORD(PartyGuest, (int, userid, kDBUserId), (std::string, name, kDBName), (bool, fHasEnoughGems, kDBGemsRequired))
 RECORD(HostPartyReply, (Kserror, kserror, kTagStatus), (std::vector<PartyGuest>, rgguest, kDBUsers))
 using SretvalHostParty = SretvalOf<HostPartyReply>;
+RECORD(HostPartyWish, (int, action, kTagAction), (std::optional<Long>, eventid, kDBEventID),
+       (std::optional<bool>, fGemsRequired, kDBGemsRequired))
+RECORD(PartyStartingNews, (int, userid, kDBStarter))
 
 class SreqHostParty : public SreqFor<SretvalHostParty> {
 public:
@@ -18,40 +21,30 @@ public:
     explicit SreqHostParty(Action kaction, Long eventid = {}, bool fGemsRequired = true);
 };
 
-// The bouncer's word at the door of a charm party.
-class SretvalPartyBouncer : public Sretval {
+// The bouncer's word at the door of a charm party. Party passes may pay for it instead of gems.
+RECORD(PartyFee, (int, itemid, kDBItemID), (int, count, kDBCount), (std::string, name, kDBName),
+       (std::string, url, kDBItemURL))
+RECORD(BouncerWish, (int, action, kTagAction), (std::optional<int>, gems, kDBGems))
+RECORD(BouncerReply, (int, action, kTagAction), (Kserror, kserror, kTagStatus), (int, type, kDBType),
+       (int, room, kDBRoom), (int, gems, kDBGems), (std::optional<PartyFee>, fee, kDBItems), (int, passes, kDBCount),
+       (int, gemPartyPasses, kDBPartyPasses))
+class SretvalPartyBouncer : public SretvalOf<BouncerReply> {
 public:
-    enum Action { KactionWantsToEnter = 1, KactionAgreesToFee, KactionHostStartedParty };
-    SretvalPartyBouncer(Sreq& sreq, MessageBody& body);
-    bool fCanPayWithPartyPasses() const { return cPartyPasses >= citemEntryFee; }
-    bool fEntranceFee() const { return itemidEntryFee != 0 && citemEntryFee > 0; }
-
-    std::int32_t kaction;
-    Kserror kserror;
-    const Kpartyroom* kpartyroom = nullptr;
-    std::int32_t gemEntryFee;
-    // What can be paid with instead: party passes.
-    std::int32_t itemidEntryFee = 0, citemEntryFee = 0;
-    FString nameEntryFee;
-    std::string urlEntryFee;
-    std::int32_t cPartyPasses, gemPartyPassTotal;
+    enum Type { kMainRoom = 1, kOtherRoom };
+    using SretvalOf::SretvalOf;
+    bool fCanPayWithPartyPasses() const { return fee && passes >= fee->count; }
+    bool fEntranceFee() const { return gems > 0 && fee && fee->itemid != 0 && fee->count > 0; }
+    const Kpartyroom* kpartyroom() const;  // none when it can't be told
 };
 
 class SreqPartyBouncer : public SreqFor<SretvalPartyBouncer> {
 public:
     enum Action { KactionWantsToEnter = 1, KactionAgreesToFee };
-    explicit SreqPartyBouncer(Action kaction, std::int32_t gemPrice = 0);
+    explicit SreqPartyBouncer(Action kaction, std::optional<int> gemPrice = {});
 };
 
-// The parties to come, each as the body that describes it.
-class SretvalUserEventList : public Sretval {
-public:
-    SretvalUserEventList(Sreq& sreq, MessageBody& body);
-    std::int64_t dateNow;
-    std::int32_t gemPartyPassPlayer;
-    std::vector<Ref<MessageBody>> rgpartyinfo;
-};
-
+// The parties to come.
+using SretvalUserEventList = SretvalOf<PartyList>;
 class SreqUserEventList : public SreqFor<SretvalUserEventList> {
 public:
     explicit SreqUserEventList(std::int32_t cpartyinfoMaxToReturn);
@@ -75,6 +68,7 @@ public:
     }
 };
 
+RECORD(FriendToast, (int, type, kTagType), (std::string, text, kTagText))
 using SretvalFriendToast = SretvalOf<StatusReply>;
 
 // Tells all friends who are online, in these words.
@@ -82,8 +76,7 @@ class SreqFriendToast : public SreqFor<SretvalFriendToast> {
 public:
     explicit SreqFriendToast(const std::string& text) : SreqFor(MsgTag::kTagMessageFriendToast, Ksocket::Info) {
         constexpr int kCharmParty = 1;
-        msg().addInteger(Tag::kTagType, kCharmParty);
-        msg().addString(Tag::kTagText, text);
+        write(FriendToast(kCharmParty, text));
     }
 };
 

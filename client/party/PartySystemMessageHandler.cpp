@@ -18,38 +18,21 @@ bool PartySystemMessageHandler::receivedMessage(Message& message) {
     if (message.getTag() != MsgTag::kTagMessageUserEventManage) return false;
     static constexpr const char* kEvents[] = {EventManageParty::ADD_PARTY, EventManageParty::EDIT_PARTY,
                                               EventManageParty::DELETE_PARTY};
-    const int action = message.getInteger(Tag::kTagAction);
-    if (action >= SreqUserEventManage::kAdd && action <= SreqUserEventManage::kDelete) {
-        dispatchEvent(EventManageParty(kEvents[action - SreqUserEventManage::kAdd], message.getLong(Tag::kDBEventID),
-                                       message.getBody().getKserror()));
+    const auto answer = readRecord<UserEventReply>(message);
+    if (answer.action >= SreqUserEventManage::kAdd && answer.action <= SreqUserEventManage::kDelete) {
+        dispatchEvent(
+            EventManageParty(kEvents[answer.action - SreqUserEventManage::kAdd], answer.eventid, answer.kserror));
     }
     refreshPartyList_();
     return true;
 }
 
-static Ref<Message> manage(SreqUserEventManage::Action action) {
-    auto message = Message::makeMessage(MsgTag::kTagMessageUserEventManage);
-    message->addInteger(Tag::kTagAction, int(action));
-    return message;
-}
-
 bool PartySystemMessageHandler::createEvent(const PartyWish& party) {
-    const Ref<Message> message = manage(SreqUserEventManage::kAdd);
-    writeRecord(message->getBody(), party);
-    return sendMessage(*message);
-}
-
-bool PartySystemMessageHandler::updateEvent(Long partyid, const PartyWish& party) {
-    const Ref<Message> message = manage(SreqUserEventManage::kEdit);
-    message->addLong(Tag::kDBEventID, partyid);
-    writeRecord(message->getBody(), party);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageUserEventManage, party);
 }
 
 bool PartySystemMessageHandler::deleteEvent(Long partyid) {
-    const Ref<Message> message = manage(SreqUserEventManage::kDelete);
-    message->addLong(Tag::kDBEventID, partyid);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageUserEventManage, UserEventManage(partyid, int(SreqUserEventManage::kDelete)));
 }
 
 void PartySystemMessageHandler::reportNaughtyEvent(const Partyinfo& partyinfo) {

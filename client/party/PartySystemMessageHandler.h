@@ -28,9 +28,7 @@ public:
     bool receivedMessage(Message& message) override;
 
     // False when there is no connection to send it on.
-    bool sendCreateMessage(Message& message) { return sendMessage(message); }
     bool createEvent(const PartyWish& party);
-    bool updateEvent(Long partyid, const PartyWish& party);
     bool deleteEvent(Long partyid);
     void reportNaughtyEvent(const Partyinfo& partyinfo);
 

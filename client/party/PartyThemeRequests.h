@@ -16,23 +16,18 @@ public:
 inline constinit const Ksuiteact Ksuiteact::GetThemes{1};
 inline constinit const Ksuiteact Ksuiteact::SwitchTheme{2};
 
-class SretvalChangePartyTheme : public Sretval {
-public:
-    SretvalChangePartyTheme(Sreq& sreq, const MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {
-        for (const MessageBody* child : body.children()) {
-            rgkpartysetUnlocked.push_back(&Kpartyset::fromValue(child->getInteger(Tag::kDBPartyTheme)));
-        }
-    }
-    const Kserror kserror;
-    std::vector<const Kpartyset*> rgkpartysetUnlocked;
-};
+RECORD(PartyThemeWish, (int, action, kTagAction), (std::optional<int>, theme, kDBPartyTheme))
+RECORD(PartyTheme, (int, theme, kDBPartyTheme))  // a value of Kpartyset
+RECORD(PartyThemesReply, (Kserror, kserror, kTagStatus), (std::vector<PartyTheme>, unlocked, kDBPartyTheme, anyTag))
+using SretvalChangePartyTheme = SretvalOf<PartyThemesReply>;
 
 class SreqChangePartyTheme : public SreqFor<SretvalChangePartyTheme> {
 public:
     explicit SreqChangePartyTheme(const Ksuiteact& action, int dbvalue = 0)
         : SreqFor(MsgTag::kTagMessageChangePartyTheme, Ksocket::Info, repeatIf(action == Ksuiteact::GetThemes)) {
-        msg().addInteger(Tag::kTagAction, action.value());
-        if (action == Ksuiteact::SwitchTheme) msg().addInteger(Tag::kDBPartyTheme, dbvalue);
+        PartyThemeWish wish{action.value()};
+        if (action == Ksuiteact::SwitchTheme) wish.theme = dbvalue;
+        write(wish);
     }
 };
 

@@ -39,10 +39,11 @@ struct CachePartyinfo : runtime::Shared {
     void received(const SretvalUserEventList& reply) {
         killToastTimers();
         rgpartyinfo.emplace();
-        for (const Ref<MessageBody>& body : reply.rgpartyinfo) {
-            rgpartyinfo->push_back(Partyinfo::parseFromMessage(reply.dateNow, *body));
+        for (const PartyEntry& entry : reply.parties) {
+            rgpartyinfo->push_back(make<Partyinfo>(entry));
+            rgpartyinfo->back()->announceAt(reply.now);
         }
-        gemPartyPassPlayer = reply.gemPartyPassPlayer;
+        gemPartyPassPlayer = reply.gemPartyPasses;
     }
     void tell(const Partyinfo::Function& function) {
         dropEnded();
@@ -59,12 +60,6 @@ Ref<CachePartyinfo>& cachePartyinfo() {
 const PlayerReset::Entry kForgetParties(&Partyinfo::reset);
 
 }  // namespace
-
-Ref<Partyinfo> Partyinfo::parseFromMessage(Date dateNow, const MessageBody& body) {
-    auto party = make<Partyinfo>(readRecord<PartyEntry>(body));
-    party->announceAt(dateNow);
-    return party;
-}
 
 Date Partyinfo::dateNow() {
     const Ref<SystemInfo>& info = CacheSystemInfo::systeminfo();

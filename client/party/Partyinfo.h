@@ -17,7 +17,7 @@ public:
 
     explicit Partyinfo(PartyEntry entry) : PartyEntry(std::move(entry)) {}
     // Tells the player when it begins, if that is soon.
-    static Ref<Partyinfo> parseFromMessage(Date dateNow, const MessageBody& body);
+    void announceAt(Date dateNow);
 
     const Kparty& kparty() const { return Kparty::fromValue(kind); }
     const Kpartyset& kpartyset() const { return Kpartyset::fromValue(partyset); }
@@ -39,7 +39,6 @@ public:
     static Ref<HelperTotemParty> getTotemParty();
 
 private:
-    void announceAt(Date dateNow);
     void announce();
 
     Ref<Cancellable> toastTimer_;

@@ -41,6 +41,13 @@ RECORD(FoundPerson, (std::string, name, kTagName), (int, userid, kTagUser))
 RECORD(FoundPeople, (std::string, name, kTagName), (int, userid, kTagUser),
        (std::vector<FoundPerson>, people, kDBFriends))
 
+// Somebody's mailbox, and who of it plays already.
+RECORD(Contact, (std::string, email, kTagEmail), (std::string, name, kTagName))
+RECORD(AddressBook, (std::string, owner, kTagName), (std::vector<Contact>, contacts, kDBSlot, anyTag))
+RECORD(KnownContact, (std::string, avatarName, kDBName), (std::string, imageURL, kDBThumbnailURL),
+       (int, userID, kDBUserId), (std::string, email, kDBEmail))
+RECORD(KnownContacts, (std::optional<int>, friendid, kTagFriend), (std::vector<KnownContact>, accounts, kDBFriends))
+
 // Raised by the profile's message handler.
 class EventReceivedMarks : public runtime::Event {
 public:
@@ -101,15 +108,11 @@ public:
 class EventReceivedAddressBook : public runtime::Event {
 public:
     static constexpr char RECEIVED_ADDRESS_BOOK[] = "profile_received_address_book";
-    struct Account {
-        std::string avatarName, email, imageURL;
-        int userID;
-    };
-    explicit EventReceivedAddressBook(std::vector<Account> found)
+    explicit EventReceivedAddressBook(std::vector<KnownContact> found)
         : Event(RECEIVED_ADDRESS_BOOK), accounts(std::move(found)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedAddressBook>(*this); }
 
-    const std::vector<Account> accounts;
+    const std::vector<KnownContact> accounts;
 };
 
 // The pass with which others may be invited into the player's crew, or that there is none.

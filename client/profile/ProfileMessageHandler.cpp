@@ -46,23 +46,20 @@ void ProfileMessageHandler::requestAddFriend(int youUserID, const std::string& s
 
 bool ProfileMessageHandler::sendInboxMessage(int toUserID, const std::string& subject, const std::string& text,
                                              bool isPrivate, int typeInput) {
-    auto message = createMessage(MsgTag::kTagMessageSendInboxMessage);
-    message->addInteger(Tag::kTagToPlayer, toUserID);
-    message->addString(Tag::kDBSubject, subject);
-    message->addString(Tag::kDBMessage, text);
-    message->addBoolean(Tag::kTagEmail, isPrivate);
-    if (typeInput >= 0) message->addInteger(Tag::kDBType, typeInput);
-    return sendMessage(*message);
+    WrittenLetter letter{toUserID, subject, text, isPrivate};
+    if (typeInput >= 0) letter.type = typeInput;
+    return send(MsgTag::kTagMessageSendInboxMessage, letter);
 }
 
 void ProfileMessageHandler::deleteComment(Long id, bool fMyComment, Callback<void(Kserror)> fnDeleted) {
     const int user = profile.getUserID();
     const bool fMayAll = profile.isMe(user) || Pcache::playerMe()->isModeratorAdmin() ||
                          (!fMyComment && profile.playerProfilee->isCrew());
-    auto message = createMessage(fMayAll ? MsgTag::kTagMessageMessagesDeleted : MsgTag::kTagMessageMyCommentsDeleted);
-    message->addInteger(fMayAll ? Tag::kDBUserId : Tag::kTagUser, user);
-    message->createChild(Tag::kTagEmail).addLong(Tag::kTagID, id);
-    if (!sendMessage(*message)) return fnDeleted(Kserror::BadConnection);
+    LettersChange change{.letters = {id}};
+    (fMayAll ? change.owner : change.userid) = user;
+    if (!send(fMayAll ? MsgTag::kTagMessageMessagesDeleted : MsgTag::kTagMessageMyCommentsDeleted, change)) {
+        return fnDeleted(Kserror::BadConnection);
+    }
     if (fMayAll) {
         deletions_.push_back(std::move(fnDeleted));
     } else {
@@ -85,17 +82,16 @@ void ProfileMessageHandler::requestGifts(int userid) {
 }
 
 void ProfileMessageHandler::sendUpdatedDetails(const Player& player, bool fIncludeDescription) {
-    auto message = createMessage(MsgTag::kTagMessageUpdateDetails);
-    message->addInteger(Tag::kTagUser, player.getUserID());
+    UpdateDetails update{.userid = player.getUserID(),
+                         .profileColor = player.profileColor,
+                         .country = player.country,
+                         .avatarZoom = player.avatarZoom,
+                         .profileBackground = player.profileBackground};
     if (fIncludeDescription) {
-        message->addString(Tag::kTagDescription, player.description);
-        message->addString(Tag::kDBPrivateDescription, player.descriptionPrivate);
+        update.description = player.description;
+        update.privateDescription = player.descriptionPrivate;
     }
-    message->addInteger(Tag::kDBProfileColor, player.profileColor);
-    message->addInteger(Tag::kDBCountry, player.country);
-    message->addInteger(Tag::kDBAvatarZoom, player.avatarZoom);
-    message->addInteger(Tag::kDBProfileBackground, player.profileBackground);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageUpdateDetails, update);
 }
 
 void ProfileMessageHandler::requestMark(int userid, bool fFrom, int mark) {
@@ -120,16 +116,8 @@ void ProfileMessageHandler::updateBadges(const std::vector<Bditem*>& badges) {
     if (!sendMessage(*message)) unsent_.push_back(message);
 }
 
-void ProfileMessageHandler::sendAddressBook(const std::string& realName, const std::vector<std::string>& names,
-                                            const std::vector<std::string>& emails) {
-    auto message = createMessage(MsgTag::kTagMessageAddressBook);
-    message->addString(Tag::kTagName, realName);
-    for (std::size_t i = 0; i < names.size(); ++i) {
-        MessageBody& contact = message->createChild(Tag::kDBSlot);
-        contact.addString(Tag::kTagEmail, emails[i]);
-        contact.addString(Tag::kTagName, names[i]);
-    }
-    ask(*message);
+void ProfileMessageHandler::sendAddressBook(const AddressBook& book) {
+    ask(MsgTag::kTagMessageAddressBook, book);
 }
 
 void ProfileMessageHandler::requestCrewInvitation(int numInvites) {
@@ -184,13 +172,13 @@ void ProfileMessageHandler::receivedChangeGender() {
     });
 }
 
-void ProfileMessageHandler::receivedAllFeatures(const MessageBody& body) {
-    if (!profile.isMe(body.getInteger(Tag::kTagUser))) return;
+void ProfileMessageHandler::receivedAllFeatures(const ClothesMessage& faces) {
+    if (!profile.isMe(faces.userid)) return;
     Item::List features;
-    for (const MessageBody* child : body.children()) {
-        auto item = make<Item>(child->getInteger(Tag::kDBItemID));
-        item->setURL(Interface::imagePathOffset() + child->getString(Tag::kDBItemURL));
-        item->setLocation(child->getString(Tag::kDBLocation));
+    for (const OutfitEntry& one : faces.items) {
+        auto item = make<Item>(one.id);
+        item->setURL(Interface::imagePathOffset() + one.url);
+        item->setLocation(one.location);
         item->setCategory(Item::kCategorySkin);
         item->setCanWearFromGender(item->m_URL.find("female") == std::string::npos);
         features.push_back(item);
@@ -198,15 +186,14 @@ void ProfileMessageHandler::receivedAllFeatures(const MessageBody& body) {
     profile.onReceivedFeatures(features);
 }
 
-void ProfileMessageHandler::receivedChangedClothes(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagUser) != profile.getUserID()) return;
+void ProfileMessageHandler::receivedChangedClothes(const ClothesMessage& worn) {
+    if (worn.userid != profile.getUserID()) return;
     Item::List clothes;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBItems) continue;
+    for (const OutfitEntry& one : worn.items) {
         auto item = make<Item>();
-        item->setURL(Interface::imagePathOffset() + child->getString(Tag::kDBItemURL));
+        item->setURL(Interface::imagePathOffset() + one.url);
         item->setStatus(Item::kStatusWorn);
-        item->setCategory(child->getString(Tag::kDBCategory));
+        item->setCategory(one.category);
         clothes.push_back(item);
     }
     profile.onChangedClothes(clothes);
@@ -273,15 +260,8 @@ void ProfileMessageHandler::receivedCountry(const AdProvidersReply& news) {
     dispatchEvent(EventCountryLookup(news.country));
 }
 // The same message also brings news of new friends; those are the shell's.
-void ProfileMessageHandler::receivedAddressBook(const MessageBody& body) {
-    if (body.fHasField(Tag::kTagFriend)) return;
-    std::vector<EventReceivedAddressBook::Account> accounts;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBFriends) continue;
-        accounts.push_back({child->getString(Tag::kDBName), child->getString(Tag::kDBEmail),
-                            child->getString(Tag::kDBThumbnailURL), child->getInteger(Tag::kDBUserId)});
-    }
-    dispatchEvent(EventReceivedAddressBook(std::move(accounts)));
+void ProfileMessageHandler::receivedAddressBook(const KnownContacts& known) {
+    if (!known.friendid) dispatchEvent(EventReceivedAddressBook(known.accounts));
 }
 void ProfileMessageHandler::receivedCrewInvitation(const RequestCrewInvitationReply& news) {
     constexpr int kNoRight = 2;

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/avatar/OutfitMessages.h"
 #include "client/model/Friend.h"
 #include "client/profile/ProfileEvents.h"
 #include "client/profile/badges/BadgeMessages.h"
@@ -38,8 +39,7 @@ public:
     void requestBadges(int userid);
     void updateBadges(const std::vector<Bditem*>& badges);  // tells of those that lie in another way
     // Who of these plays already? "profile_received_address_book" tells.
-    void sendAddressBook(const std::string& realName, const std::vector<std::string>& names,
-                         const std::vector<std::string>& emails);
+    void sendAddressBook(const AddressBook& book);
     // A pass for so many new members: EventCrewInvitation.
     void requestCrewInvitation(int numInvites);
     void requestLeaveCrew() { sendMessage(*createMessage(MsgTag::kTagMessageLeaveCrew)); }
@@ -50,8 +50,8 @@ private:
     void onLost(const std::string& connectionType);
     void sendUnsent();
     void receivedChangeGender();
-    void receivedAllFeatures(const MessageBody& body);
-    void receivedChangedClothes(const MessageBody& body);
+    void receivedAllFeatures(const ClothesMessage& faces);
+    void receivedChangedClothes(const ClothesMessage& worn);
     void receivedComments(const CommentsReply& reply);
     void receivedSendInboxMessage(const SendInboxMessageReply& news);
     void receivedFindFriend(const FoundPeople& found);
@@ -63,7 +63,7 @@ private:
     void receivedCountry(const AdProvidersReply& news);
     void receivedLastItemRank(const GetLastItemRankReply& news);
     void receivedBadges(const BadgeList& list);
-    void receivedAddressBook(const MessageBody& body);
+    void receivedAddressBook(const KnownContacts& known);
     void receivedCrewInvitation(const RequestCrewInvitationReply& news);
 
     Profile& profile;

@@ -2,15 +2,13 @@
 
 #include "client/core/helpers/SystemLink.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
 void offerPremiumColors() {
     enum { kPremiumColorsUpsell = 4, kStatusViewUpsell = 1 };
-    auto report = Message::makeMessage(MsgTag::kTagMessageUpsell);
-    report->addInteger(Tag::kTagID, int(kPremiumColorsUpsell));
-    report->addInteger(Tag::kTagStatus, int(kStatusViewUpsell));
-    ClientSocket::sendInfoSocketMessage(*report);
+    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageUpsell, Upsell(kPremiumColorsUpsell, kStatusViewUpsell));
     SystemLink::navigateTo("payment/upsell");
 }
 

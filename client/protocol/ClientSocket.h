@@ -33,6 +33,10 @@ public:
     // message before this returns: it attaches when it is set up.
     static Ref<ClientSocket> cloneInfoSocket(MessageHandler& handler);
     static bool sendInfoSocketMessage(Message& message);
+    template <class Record>
+    static bool sendInfoSocketMessage(MsgTag kind, const Record& record) {
+        return sendInfoSocketMessage(*messageWith(kind, record));
+    }
     // The socket that owns the shared connection, or none.
     static ClientSocket* getInfoMaster();
     // Told whenever a connection is gone, with its kind: what was asked on it will not be answered any more.

@@ -2,6 +2,7 @@
 
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Questions.h"
 
 namespace zantalia {
@@ -41,7 +42,7 @@ void MessageHandler::ask(Message& question) {
 }
 
 void MessageHandler::sendLogMessage(std::string_view text, std::string_view statType, std::int32_t timingVal) {
-    send(MsgTag::kTagMessageLog, LogLine{std::string(text), std::string(statType), timingVal});
+    send(MsgTag::kTagMessageLog, LogLine(std::string(text), std::string(statType), timingVal));
 }
 
 }  // namespace zantalia

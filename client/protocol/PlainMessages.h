@@ -6,6 +6,7 @@ inline namespace messages {
 
 // What programs ask and tell the servers in a few fields, one row a kind of message.
 
+RECORD(AboutFriend, (int, friendid, kTagFriend))
 RECORD(Alive, (int, milliseconds, kTagTime))  // since it was connected
 RECORD(AuctionBid, (int, currentBid, kDBCurrentBid), (Long, auctionID, kDBAuctionID), (int, currency, kDBCurrency))
 RECORD(BuyCharm, (int, method, kTagMethod), (int, itemid, kDBItemID), (int, gems, kDBGems), (int, source, kTagSource))
@@ -21,6 +22,10 @@ RECORD(ChangeMark, (int, player, kTagPlayer), (int, userid, kTagUser), (int, mar
 RECORD(ChangeName, (std::string, name, kTagNew), (int, gems, kDBGems))
 RECORD(ChangeProperty, (int, id, kTagID), (int, type, kTagType), (int, value, kTagValue))
 RECORD(CharacterDetail, (int, userid, kTagUser), (bool, fForceDatabaseRead, kTagForceDatabaseRead))
+// A picture of a player or of his home. `fNext`: others look for a new version.
+RECORD(CharacterThumbnail, (std::optional<int>, userid, kTagUser), (std::string, name, kTagURL),
+       (std::string, picture, kTagImage, bytes), (int, format, kTagFormat), (bool, fNext, kTagNext),
+       (bool, fMaster, kTagMaster))
 RECORD(ChildRequest, (int, userid, kDBUserId), (int, action, kTagAction))
 RECORD(ClaimGoldenKeyPrize, (Long, keyID, kDBKeyID))
 RECORD(CleanTextWish, (int, source, kTagSource), (std::string, text, kTagText))
@@ -59,14 +64,20 @@ RECORD(GetOutfits, (int, type, kTagType), (int, slot, kTagSlot), (int, userid, k
 RECORD(GetTopPlayerRecord, (int, sort, kTagSort))
 RECORD(GetTournaments, (bool, fDone, kDBDone))
 RECORD(GrabGoldenKey, (int, id, kTagID))
+// All numbers of one player in a game; with a size, those of one kind, of these players or of one's friends.
+RECORD(Listed, (int, userid, kDBUserId))
+RECORD(ListedPlayers, (std::vector<Listed>, players, kDBUsers))
+RECORD(HighScoresWish, (int, gameID, kTagGameID), (int, type, kTagType), (int, most, kTagMax),
+       (bool, fFriends, kTagFriend), (std::optional<int>, size, kTagSize), (std::optional<ListedPlayers>, of, kTagUser))
 RECORD(InboxWish, (std::optional<int>, source, kTagSource), (std::optional<int>, userid, kTagUser),
        (int, start, kTagStart), (int, count, kTagSize), (std::optional<int>, kind, kDBMessageClass))
 RECORD(InventoryPart, (std::string, category, kDBCategory))
 RECORD(InvitedFriends, (int, userid, kTagUser), (bool, fTotal, kTagTotal))
 RECORD(IsAvatarNameOK, (std::string, name, kTagName))
 RECORD(LevelUpWish, (int, level, kTagLevel))
+// A line for the server's log, with a measured time if there is one.
+RECORD(LogLine, (std::string, text, kTagText), (std::string, measured, kTagType, ifSet), (int, value, kTagValue))
 RECORD(LotteryStatusWish, (int, type, kDBType))
-RECORD(LogLine, (std::string, text, kTagText), (std::string, type, kTagType, ifSet), (int, value, kTagValue))
 RECORD(ManageRoomLayout, (int, action, kTagAction), (std::string, id, kTagID))
 // Which server each place is on, and the player himself.
 RECORD(PlaceServer, (int, place, kTagID), (int, server, kTagServer))
@@ -102,8 +113,18 @@ RECORD(TutorialWish, (int, tutorial, kDBTutorial))
 RECORD(UnlockedGroups, (std::vector<AboutID>, groups, kTagID, anyTag))
 RECORD(UnlockedPlace, (int, place, kDBPlaceID), (int, state, kDBState))  // 1 open, 2 visited
 RECORD(UnlockedPlaces, (std::vector<UnlockedPlace>, places, kDBPlaceID, anyTag))
+// What somebody shows of himself, or his crew. What isn't there stays.
+RECORD(UpdateDetails, (int, userid, kTagUser), (std::optional<std::string>, description, kTagDescription),
+       (std::optional<std::string>, privateDescription, kDBPrivateDescription),
+       (std::optional<std::uint32_t>, profileColor, kDBProfileColor), (std::optional<int>, country, kDBCountry),
+       (std::optional<int>, avatarZoom, kDBAvatarZoom), (std::optional<int>, profileBackground, kDBProfileBackground))
 RECORD(UpdateGoldenKey, (int, status, kDBStatus), (Long, keyID, kDBKeyID))
 RECORD(UpdateOutfitImage, (int, type, kTagType), (int, slot, kTagSlot))
+// Two steps of an upload: the first brings its number, the last pays. Both are answered.
+RECORD(UploadWish, (int, leg, kTagLeg), (int, format, kTagFormat), (int, type, kTagType), (int, owner, kDBOwnerID),
+       (int, gems, kTagCash), (Long, id, kTagID, ifSet))
+RECORD(UploadStep, (int, leg, kTagLeg), (Long, id, kTagID), (Kserror, kserror, kTagStatus))
+RECORD(Upsell, (int, id, kTagID), (int, status, kTagStatus))
 RECORD(UserEventList, (int, most, kTagMax))
 RECORD(UserEventManage, (Long, eventID, kDBEventID), (int, action, kTagAction))
 RECORD(VerifyOffer, (int, userid, kTagUser), (Long, offerID, kDBOfferID))
@@ -133,6 +154,8 @@ RECORD(BuyCondoRoomReply, (int, itemid, kDBItemID), (Kserror, kserror, kTagStatu
 RECORD(CleanTextReply, (std::string, marked, kDBMessage, ifSet), (std::string, markedForAll, kDBDescription, ifSet))
 RECORD(CrewAdminReply, (int, action, kTagAction), (Kserror, kserror, kTagStatus), (int, userid, kTagUser))
 RECORD(FinishHelpingReply, (int, helper, kTagHelper), (int, userid, kTagUser))
+RECORD(GuestAnswer, (int, userid, kDBUserId), (int, answer, kDBAnswer))  // to a poll, from 1 on
+RECORD(GuestAnswers, (std::vector<GuestAnswer>, guests, kTagPlayer))
 using FriendToastNotificationNews = TextNews;
 RECORD(GameChatNews, (int, userid, kTagUser), (std::string, text, kTagText))
 RECORD(GetLastItemRankReply, (int, count, kDBCount))
@@ -147,17 +170,26 @@ RECORD(GoldenKeyAvailableNews, (int, id, kTagID))
 RECORD(GrabGoldenKeyReply, (Kserror, kserror, kTagStatus), (int, userid, kTagUser))
 RECORD(HelpQuestion, (std::string, text, kTagHelp))
 RECORD(HelpMeReply, (Kserror, kserror, kTagStatus), (int, helper, kTagHelper))
+RECORD(HighScore, (int, userid, kDBUserId), (int, type, kDBType), (int, score, kDBScore), (std::string, name, kDBName),
+       (std::string, picture, kDBThumbnailURL))
+RECORD(HighScores, (int, gameID, kTagGameID), (int, type, kTagType),
+       (std::vector<HighScore>, scores, kDBHighScores, anyTag))
 RECORD(ICanHelpReply, (int, userid, kTagUser), (bool, fOnline, kDBOnline), (std::string, person, kTagPerson),
        (std::string, thumbnailURL, kDBThumbnailURL), (std::string, help, kTagHelp))
 RECORD(AvatarNameReply, (Kserror, kserror, kTagStatus), (std::string, other, kTagName, ifSet),
        (std::string, text, kTagText, ifSet))
-RECORD(InboxReply, (int, unread, kTagUnread))
+// How many letters somebody has, in all and of each kind.
+RECORD(LetterBox, (int, kind, kDBMessageClass), (int, total, kTagTotal), (int, unread, kTagUnread))
+RECORD(InboxReply, (int, userid, kTagUser), (int, total, kTagTotal), (int, unread, kTagUnread),
+       (std::vector<LetterBox>, boxes, kTagType))
 RECORD(IncentiveNotificationNews, (int, type, kDBType), (int, coins, kDBCoins))
 RECORD(InstantFriendAskReply, (int, userid, kDBUserId))
 RECORD(InstantFriendResponseReply, (int, userid, kDBUserId), (bool, fFriends, kDBFriends),
        (Kserror, kserror, kTagStatus, ifSet))
 RECORD(JoinCrewReply, (int, userid, kTagUser), (int, crewid, kDBCrew), (std::string, crewName, kDBCrewName))
-RECORD(CoinsOfLevel, (Long, coins, kDBLongCoins))
+// What a level of the sister world brings.
+RECORD(AboutGame, (int, gameID, kDBGameID))
+RECORD(CoinsOfLevel, (Long, coins, kDBLongCoins), (std::vector<AboutGame>, games, kDBGames))
 RECORD(PartnerReply, (int, partner, kTagPartner), (int, action, kTagAction), (Kserror, kserror, kTagStatus),
        (std::string, id, kTagID, ifSet))
 RECORD(PingReply, (int, source, kTagSource))

@@ -73,7 +73,7 @@ public:
 //     class SreqBuyCharm : public SreqFor<SretvalBuyCharm> {
 //     public:
 //         explicit SreqBuyCharm(int id) : SreqFor(MsgTag::kTagMessageBuyCharm, Ksocket::Info) {
-//             msg().addInteger(Tag::kTagID, id);
+//             write(AboutID(id));
 //         }
 //     };
 //     make<SreqBuyCharm>(5)->send({this, &Shop::onBought});   // void onBought(SretvalBuyCharm* reply)

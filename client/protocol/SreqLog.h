@@ -14,7 +14,7 @@ class SreqLog : public SreqFor<SretvalLog> {
 public:
     explicit SreqLog(std::string_view stLog, std::string_view stTimeStat = {}, int dtickStat = 0)
         : SreqFor(MsgTag::kTagMessageLog, Ksocket::Info) {
-        write(LogLine{std::string(stLog), std::string(stTimeStat), dtickStat});
+        write(LogLine(std::string(stLog), std::string(stTimeStat), dtickStat));
     }
 };
 

@@ -38,21 +38,13 @@ void ShellMessageHandler::sendPlayerActivity(const PlayerActivity& activity) {
 }
 
 void ShellMessageHandler::requestRoomFull(Long eventID, int placeID, int ownerID, IShell::RoomFullFunction callback) {
-    m_roomFull.push_back({eventID, placeID, ownerID, std::move(callback)});
-    Ref<Message> message = createMessage(MsgTag::kTagMessageRoomFull);
-    MessageBody& event = message->createChild(Tag::kDBUserEvents);
-    event.addLong(Tag::kDBEventID, eventID);
-    event.addInteger(Tag::kDBPlaceID, placeID);
-    event.addInteger(Tag::kDBOwnerID, ownerID);
-    InfoMessageHandler::ask(*message);
+    const PartyRoom room{eventID, placeID, ownerID};
+    m_roomFull.push_back({room, std::move(callback)});
+    InfoMessageHandler::ask(MsgTag::kTagMessageRoomFull, RoomFullWish{room});
 }
 
-void ShellMessageHandler::receivedRoomFull(const MessageBody& body) {
-    SretvalRoomFull reply(body);
-    auto question = std::ranges::find_if(m_roomFull, [&](const RoomFullQuestion& asked) {
-        return asked.eventID == reply.eventidRequested && asked.placeID == reply.placeidRequested &&
-               asked.ownerID == reply.owneridRequested;
-    });
+void ShellMessageHandler::receivedRoomFull(const SretvalRoomFull& reply) {
+    const auto question = std::ranges::find(m_roomFull, reply.room, &RoomFullQuestion::room);
     if (question == m_roomFull.end()) return;
     IShell::RoomFullFunction callback = question->callback;
     m_roomFull.erase(question);

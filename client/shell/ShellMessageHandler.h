@@ -19,6 +19,7 @@
 #include "client/quests/QuestMessages.h"
 #include "client/shell/IShell.h"
 #include "client/shell/PlayerLocation.h"
+#include "client/shell/SretvalRoomFull.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
@@ -172,7 +173,7 @@ private:
     void receivedLevelUp(const LevelUp& news);
     void receivedReportMe(const ReportMeNews& news);
     void receivedMultiplayerGames(const ServerList& news);
-    void receivedRoomFull(const MessageBody& body);
+    void receivedRoomFull(const SretvalRoomFull& reply);
     void receivedCountry(const AdProvidersReply& news);
     void receivedHelpMe(const HelpMeReply& news);
     void receivedICanHelp(const ICanHelpReply& news);
@@ -201,8 +202,7 @@ private:
     Callback<void(int source)> m_pingCallback;
     std::map<int, Ref<Cancellable>> m_locationTimers;  // by the player asked for
     struct RoomFullQuestion {
-        Long eventID;
-        int placeID, ownerID;
+        PartyRoom room;
         IShell::RoomFullFunction callback;
     };
     std::vector<RoomFullQuestion> m_roomFull;

@@ -206,21 +206,8 @@ void DialogReview::onCancel() {
     close();
 }
 
-static Ref<Message> reviewMessage(const std::string& key, const std::string& locale) {
-    auto message = Message::makeMessage(MsgTag::kTagMessageReviewTranslations);
-    message->addString(Tag::kDBKeyStr, key);
-    message->addString(Tag::kDBLocale, locale);
-    return message;
-}
-
-static void addRating(Message& message, Long id, int rating) {
-    MessageBody& row = message.createChild(Tag::kDBLocalStrings);
-    row.addLong(Tag::kDBRowID, id);
-    row.addInteger(Tag::kDBRating, rating);
-}
-
-static void sendRatings(Message& message) {
-    if (message.getNumberChildren() > 0) ClientSocket::sendInfoSocketMessage(message);
+static void send(const Review& review) {
+    if (!review.ratings.empty()) ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageReviewTranslations, review);
 }
 
 void DialogReview::onSubmit() {
@@ -237,10 +224,10 @@ void DialogReview::onSubmit() {
 }
 
 void DialogReview::submitChosen(ReviewTranslation& row) {
-    const auto message = reviewMessage(key_, m_locale);
+    Review review{key_, m_locale};
     const auto rate = [&](ReviewTranslation& rated, int rating) {
         rated.getProposedTranslation().m_rating = rating;
-        addRating(*message, *rated.getID(), rating);
+        review.ratings.push_back({*rated.getID(), rating});
     };
     const auto isBest = [](ReviewTranslation& other) {
         return other.getID() && other.getProposedTranslation().m_rating == TranslationInfo::kRatingBest;
@@ -257,22 +244,22 @@ void DialogReview::submitChosen(ReviewTranslation& row) {
         if (other.get() != &row && isBest(*other)) rate(*other, TranslationInfo::kRatingReview);
     }
     if (fReviewer_) TranslationManager::accept(key_, text);
-    sendRatings(*message);
+    send(review);
     show(row);
 }
 
 void DialogReview::rejectAll() {
-    const auto message = reviewMessage(key_, m_locale);
+    Review review{key_, m_locale};
     for (const Ref<ReviewTranslation>& row : rows_) {
         ProposedTranslation& proposal = row->getProposedTranslation();
         proposal.m_rating = TranslationInfo::kRatingRejected;
         if (proposal.m_id) {
-            addRating(*message, *proposal.m_id, proposal.m_rating);
+            review.ratings.push_back({*proposal.m_id, proposal.m_rating});
         } else {
             submit(proposal, proposal.m_rating);
         }
     }
-    sendRatings(*message);
+    send(review);
     TranslationManager::reject(key_);
 }
 
@@ -286,15 +273,15 @@ void DialogReview::submit(const ProposedTranslation& proposal, int rating) {
 // They follow the first one.
 void DialogReview::sendLaterParts() const {
     for (std::size_t part = 2;; ++part) {
-        const auto message = reviewMessage(TranslateUtils::makePartKey(key_, int(part)), m_locale);
+        Review review{TranslateUtils::makePartKey(key_, int(part)), m_locale};
         for (const Ref<ReviewTranslation>& row : rows_) {
             const ProposedTranslation& proposal = row->getProposedTranslation();
             if (proposal.m_multipartIDs.size() >= part) {
-                addRating(*message, proposal.m_multipartIDs[part - 1], proposal.m_rating);
+                review.ratings.push_back({proposal.m_multipartIDs[part - 1], proposal.m_rating});
             }
         }
-        if (message->getNumberChildren() == 0) return;
-        ClientSocket::sendInfoSocketMessage(*message);
+        if (review.ratings.empty()) return;
+        send(review);
     }
 }
 

@@ -158,14 +158,13 @@ void DialogTranslate::onSubmit() {
     if (TranslateUtils::isTranslationTooLong(escaped)) return;
     onPreview();
     const bool fApproved = approveBox_ && approveBox_->fChecked();
-    auto message = Message::makeMessage(MsgTag::kTagMessageSubmitTranslation);
-    message->addString(Tag::kDBKeyStr, key_);
-    message->addString(Tag::kDBLocale, m_locale);
-    message->addString(Tag::kDBLocalized, escaped);
-    message->addInteger(Tag::kDBMaxLength, int(target_->maxLengthPixels()));
-    message->addInteger(Tag::kDBActualLength, int(target_->actualLengthPixels()));
-    if (fApproved) message->addInteger(Tag::kDBRating, int(TranslationInfo::kRatingBest));
-    ClientSocket::sendInfoSocketMessage(*message);
+    NewProposal proposal{.key = key_,
+                         .locale = m_locale,
+                         .text = escaped,
+                         .maxLength = int(target_->maxLengthPixels()),
+                         .actualLength = int(target_->actualLengthPixels())};
+    if (fApproved) proposal.rating = TranslationInfo::kRatingBest;
+    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageSubmitTranslation, proposal);
     if (fApproved) TranslationManager::accept(key_, text);
     TranslationManager::incrementSubmissionCount(key_);
     close();

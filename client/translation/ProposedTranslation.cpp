@@ -4,14 +4,12 @@
 
 namespace zantalia {
 
-ProposedTranslation ProposedTranslation::readFromMessage(const MessageBody& row) {
-    ProposedTranslation proposal{.m_id = row.getLong(Tag::kDBRowID),
-                                 .m_text = TranslateUtils::UnescapeUnicodeChars(row.getString(Tag::kDBLocalized)),
-                                 .m_maxLength = row.getInteger(Tag::kDBMaxLength),
-                                 .m_actualLength = row.getInteger(Tag::kDBActualLength),
-                                 .m_rating = row.getInteger(Tag::kDBRating),
-                                 .m_votes = row.getInteger(Tag::kDBVotes),
-                                 .m_reviewerID = row.getInteger(Tag::kDBReviewerID)};
+ProposedTranslation ProposedTranslation::from(const Proposal& told) {
+    ProposedTranslation proposal{.m_id = told.id,
+                                 .m_text = TranslateUtils::UnescapeUnicodeChars(told.text),
+                                 .m_rating = told.rating,
+                                 .m_votes = told.votes,
+                                 .m_reviewerID = told.reviewer};
     // An older form of the placeholders.
     for (int n = 1; n <= 10; ++n) {
         const std::string old = "{param" + std::to_string(n) + "}";

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/protocol/MessageBody.h"
+#include "client/translation/TranslationMessages.h"
 
 namespace zantalia {
 
@@ -11,13 +11,12 @@ namespace zantalia {
 struct ProposedTranslation {
     std::optional<Long> m_id = {};  // none for one that the server doesn't have
     std::string m_text = {};        // with "{0}", "{1}" ...
-    int m_maxLength = 0, m_actualLength = 0;
     int m_rating = 0;
     int m_votes = 0;
     int m_reviewerID = 0;
     std::vector<Long> m_multipartIDs = {};  // of a long text, the first part's included
 
-    static ProposedTranslation readFromMessage(const MessageBody& row);
+    static ProposedTranslation from(const Proposal& told);
     // Takes the part in, when it belongs to this one.
     bool concat(int part, const ProposedTranslation& other);
 };

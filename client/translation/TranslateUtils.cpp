@@ -84,10 +84,7 @@ int TranslateUtils::getPartFromKey(const std::string& key) {
 // --- messages ---
 
 bool TranslateUtils::requestTranslation(const std::string& key, const std::string& locale) {
-    auto message = Message::makeMessage(MsgTag::kTagMessageGetTranslations);
-    message->addString(Tag::kDBKeyStr, key);
-    message->addString(Tag::kDBLocale, locale);
-    return ClientSocket::sendInfoSocketMessage(*message);
+    return ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageGetTranslations, ProposalsWish(key, locale));
 }
 
 // The first ones end at a blank, which begins the next; no escape is cut.
@@ -115,14 +112,9 @@ void TranslateUtils::submitTranslation(const std::string& key, const std::string
                                        const std::string& locale, int maxLength, int actualLength) {
     int part = 1;
     for (const std::string& piece : piecesOf(escapeUnicodeChars(text))) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageSubmitTranslation);
-        message->addString(Tag::kDBKeyStr, part == 1 ? key : makePartKey(key, part));
-        message->addString(Tag::kDBLocale, locale);
-        message->addString(Tag::kDBLocalized, piece);
-        message->addInteger(Tag::kDBRating, rating);
-        message->addInteger(Tag::kDBMaxLength, maxLength);
-        message->addInteger(Tag::kDBActualLength, actualLength);
-        ClientSocket::sendInfoSocketMessage(*message);
+        const NewProposal proposal{
+            part == 1 ? key : makePartKey(key, part), locale, piece, rating, maxLength, actualLength};
+        ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageSubmitTranslation, proposal);
         ++part;
     }
 }

@@ -1,6 +1,7 @@
 #include "client/translation/TranslationInfo.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
@@ -197,18 +198,16 @@ TranslationStatus* TranslationInfo::find(const std::string& key) {
     return found == states_.end() ? nullptr : &found->second;
 }
 
-void TranslationInfo::readFromMessage(const MessageBody& body) {
-    const auto rows = body.children();
-    for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
-        const std::string key = (*row)->getString(Tag::kDBKeyStr);
-        TranslationStatus* status = find(key);
+void TranslationInfo::take(const TranslationStates& states) {
+    for (const TranslationState& state : states.texts | std::views::reverse) {
+        TranslationStatus* status = find(state.key);
         if (!status) {
-            Output::trace("invalid key " + key);
+            Output::trace("invalid key " + state.key);
             continue;
         }
         status->m_translationSource = kSourceDatabase;
-        status->m_rating = (*row)->getInteger(Tag::kDBRating);
-        status->m_numSubmissions = std::int32_t((*row)->getLong(Tag::kDBCount).to64());
+        status->m_rating = state.rating;
+        status->m_numSubmissions = std::int32_t(state.proposals.to64());
     }
 }
 

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "client/core/localization/ResourceBundle.h"
-#include "client/protocol/MessageBody.h"
+#include "client/translation/TranslationMessages.h"
 
 namespace zantalia {
 
@@ -63,7 +63,7 @@ public:
     void setAcceptedTranslation(const std::string& key, const std::string& text);  // empty: none
 
     // --- states ---
-    void readFromMessage(const MessageBody& body);
+    void take(const TranslationStates& states);
     void setRating(const std::string& key, int rating);
     void incrementSubmissionCount(const std::string& key);
     bool hasStatus(const std::string& key) const { return statusOf(key).hasRating(); }

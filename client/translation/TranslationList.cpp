@@ -27,31 +27,27 @@ bool TranslationManager::isWaiting() const {
 // Nothing is asked twice.
 void TranslationManager::ask(const std::string& key) {
     if (!asked_.insert(key).second) return;
-    if (!m_statusMsg) {
-        m_statusMsg = Message::makeMessage(MsgTag::kTagMessageGetTranslationStatus);
-        m_statusMsg->addString(Tag::kDBLocale, m_locale);
-    }
-    m_statusMsg->createChild(Tag::kDBLocalStrings).addString(Tag::kDBKeyStr, key);
+    toAsk_.push_back({key});
 }
 
 void TranslationManager::sendStatusRequest() {
-    if (!m_statusMsg || isWaiting() || !ClientSocket::sendInfoSocketMessage(*m_statusMsg)) return;
-    for (const std::string& key : std::exchange(keysAsked_, {})) asked_.erase(key);  // their answer is lost
-    for (const MessageBody* row : m_statusMsg->children()) keysAsked_.push_back(row->getString(Tag::kDBKeyStr));
-    m_statusMsg = nullptr;
+    if (toAsk_.empty() || isWaiting()) return;
+    const TranslationStatesWish wish{m_locale, toAsk_};
+    if (!ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageGetTranslationStatus, wish)) return;
+    for (const TextKey& text : keysAsked_) asked_.erase(text.key);  // their answer is lost
+    keysAsked_ = std::exchange(toAsk_, {});
     m_timeStatusRequestSent = Clock::now();
     m_waitingForStatusResponse = true;
 }
 
-void TranslationManager::receivedTranslationStatus(const MessageBody& body) {
-    // What the answer doesn't name, nobody has translated.
-    for (const std::string& key : std::exchange(keysAsked_, {})) {
+void TranslationManager::receivedTranslationStatus(const TranslationStates& states) {
+    for (const auto& [key] : std::exchange(keysAsked_, {})) {
         asked_.erase(key);
         if (!m_info->needsReview(key) && !m_info->isTranslated(key)) {
             m_info->setRating(key, TranslationInfo::kRatingNone);
         }
     }
-    m_info->readFromMessage(body);
+    m_info->take(states);
     m_waitingForStatusResponse = false;
     if (m_colorText) {
         TranslateUtils::visitAllTextFields(stageGlobal(), [this](TextField& field) { colorTextField(field); });
@@ -147,7 +143,7 @@ std::vector<std::string> TranslationManager::updateTranslateByKeyDialog() {
         if (filter != DialogTranslate2::kAll && !m_info->hasStatus(key)) {
             m_keysToCheck.push_back(key);
             ask(key);
-            if (m_statusMsg && m_statusMsg->getNumberChildren() >= kMaxKeysPerMessage) break;
+            if (toAsk_.size() >= kMaxKeysPerMessage) break;
         } else if (matchesFilter(key, filter)) {
             found.push_back(key);
         }

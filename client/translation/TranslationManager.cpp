@@ -40,10 +40,12 @@ static const ServerNews::Entry kTranslators(MsgTag::kTagMessageMyDetails, [](She
     if (!manager->isEnabledFor(isReviewer, me->translationLocale)) manager->enable(isReviewer, me->translationLocale);
 });
 static const ServerNews::Entry kProposals(MsgTag::kTagMessageGetTranslations, [](Shell&, const MessageBody& body) {
-    if (const Ref<TranslationManager> manager = translationManager()) manager->receivedTranslations(body);
+    const Ref<TranslationManager> manager = translationManager();
+    if (manager) manager->receivedTranslations(readRecord<ProposalList>(body));
 });
 static const ServerNews::Entry kStates(MsgTag::kTagMessageGetTranslationStatus, [](Shell&, const MessageBody& body) {
-    if (const Ref<TranslationManager> manager = translationManager()) manager->receivedTranslationStatus(body);
+    const Ref<TranslationManager> manager = translationManager();
+    if (manager) manager->receivedTranslationStatus(readRecord<TranslationStates>(body));
 });
 static const PlayerReset::Entry kForgetTranslations([] {
     translationManager() = nullptr;
@@ -66,7 +68,7 @@ void TranslationManager::enable(bool isReviewer, const std::string& locale) {
     m_enabled = true;
     m_isReviewer = isReviewer;
     m_info = TranslationInfo::init(locale);
-    m_statusMsg = nullptr;
+    toAsk_.clear();
     m_waitingForStatusResponse = false;
     keysAsked_.clear();
     asked_.clear();
@@ -316,28 +318,27 @@ bool TranslationManager::requestTranslations(LocaleTextField* field) {
 }
 
 // Long texts come in parts, asked for one after the other.
-void TranslationManager::receivedTranslations(const MessageBody& body) {
-    const std::string key = body.getString(Tag::kDBKeyStr), locale = body.getString(Tag::kDBLocale);
+void TranslationManager::receivedTranslations(const ProposalList& told) {
+    const std::string &key = told.key, &locale = told.locale;
     const int part = TranslateUtils::getPartFromKey(key);
     const auto askFor = [&](int next) {
         TranslateUtils::requestTranslation(TranslateUtils::makePartKey(key, next), locale);
     };
     if (part > 1) {
         if (!fGathering_) return;
-        for (const MessageBody* row : body.children()) {
-            const auto piece = ProposedTranslation::readFromMessage(*row);
+        for (const Proposal& one : told.all) {
+            const auto piece = ProposedTranslation::from(one);
             for (ProposedTranslation& proposal : m_proposedTranslations) {
                 if (proposal.concat(part, piece)) break;
             }
         }
-        return body.hasChildren() ? askFor(part + 1) : finishProposals(key, locale);
+        return told.all.empty() ? finishProposals(key, locale) : askFor(part + 1);
     }
     m_proposedTranslations.clear();
     fGathering_ = true;
     bool fClosed = false;
-    for (const MessageBody* row : body.children()) {
-        const ProposedTranslation& proposal =
-            m_proposedTranslations.emplace_back(ProposedTranslation::readFromMessage(*row));
+    for (const Proposal& one : told.all) {
+        const ProposedTranslation& proposal = m_proposedTranslations.emplace_back(ProposedTranslation::from(one));
         if (proposal.m_rating != TranslationInfo::kRatingBest) continue;
         m_info->setAcceptedTranslation(key, proposal.m_text);
         fClosed = fClosed || proposal.m_reviewerID > 0;

@@ -16,7 +16,7 @@ class DialogTranslate2;
 class TranslationManager : public runtime::Shared {
 public:
     static constexpr int kModeTranslate = 0, kModeReview = 1;
-    static constexpr int kMaxKeysPerMessage = 200;
+    static constexpr std::size_t kMaxKeysPerMessage = 200;
     static constexpr std::uint32_t kColorTranslated = 0x009FFF, kColorReview = 0xFFFF00, kColorTranslate = 0x00FF00,
                                    kColorNoTranslate = 0xFF0000;
     using TextField = runtime::TextField;
@@ -38,8 +38,8 @@ public:
     void showTranslateByKeyDialog();
 
     // What the server answers.
-    void receivedTranslations(const MessageBody& body);
-    void receivedTranslationStatus(const MessageBody& body);
+    void receivedTranslations(const ProposalList& told);
+    void receivedTranslationStatus(const TranslationStates& states);
 
     // --- for the dialogs, by the present model ---
     static std::optional<std::string> getEnglishString(const std::string& key,
@@ -135,9 +135,9 @@ private:
     runtime::WeakMap<OwnColors> m_savedTextColors;
     std::vector<runtime::Weak<TextField>> m_textFieldsToColor;
 
-    Ref<Message> m_statusMsg;             // keys that shall be asked for
-    std::vector<std::string> keysAsked_;  // of the request that is out
-    std::set<std::string> asked_;         // of both
+    std::vector<TextKey> toAsk_;
+    std::vector<TextKey> keysAsked_;  // of the request that is out
+    std::set<std::string> asked_;     // of both
     bool m_waitingForStatusResponse = false;
     double m_timeStatusRequestSent = 0;
     bool m_hasFilterChanged = false;

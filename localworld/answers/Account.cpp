@@ -1,4 +1,5 @@
 // How players come back from elsewhere: address, password and secret question. Letters go to their box in the world.
+#include "client/account/AccountMessages.h"
 #include "client/account/SaveRules.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
@@ -99,17 +100,12 @@ HttpReply merge(World& world, const HttpQuery& query) {
 
 // --- the secret question ---
 
-struct QuestionReply {
-    Kserror status = Kserror::Success;
-    void fields(const auto& field) { field(Tag::kTagStatus, status); }
-};
-
-void setQuestion(World& world, Connection& by, const Message& asked) {
+void setQuestion(World& world, Connection& by, const Question<SecretQuestion>& asked) {
     Account& account = by.person()->account;
-    const std::string question = asked.getString(Tag::kDBQuestion), answer = asked.getString(Tag::kDBAnswer);
-    if (!account.facts[kQuestion].text().empty()) return by.answer(asked, QuestionReply{Kserror::AlreadyHas});
+    const std::string &question = asked.question, &answer = asked.answer;
+    if (!account.facts[kQuestion].text().empty()) return by.answer(asked, StatusReply{Kserror::AlreadyHas});
     if (question.empty() || question.size() > 200 || answer.empty() || answer.size() > 200) {
-        return by.answer(asked, QuestionReply{Kserror::NotPossible});
+        return by.answer(asked, StatusReply{Kserror::NotPossible});
     }
     const std::string salt = runtime::hex(runtime::randomBytes(16));
     world.accounts().change(account, [&](Account& changed) {
@@ -117,7 +113,7 @@ void setQuestion(World& world, Connection& by, const Message& asked) {
         changed.facts.set(kAnswerSalt, salt);
         changed.facts.set(kAnswer, secretDigest(answer, salt));
     });
-    by.answer(asked, QuestionReply{});
+    by.answer(asked, StatusReply{});
 }
 
 // --- pages ---

@@ -2,6 +2,7 @@
 // is still on his way may be asked to come. Everybody has an address, "indigo.swift@lanterns.example".
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
+#include "client/profile/ProfileEvents.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
@@ -156,20 +157,15 @@ HttpReply lookUpContacts(World& world, const HttpQuery& query) {
 }
 
 // Who of them plays already.
-void matchContacts(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
-    for (const MessageBody* contact : asked.children()) {
-        const std::string address = contact->getString(Tag::kTagEmail);
+void matchContacts(World& world, Connection& by, const Question<zantalia::AddressBook>& asked) {
+    zantalia::KnownContacts known;
+    for (const auto& [address, name] : asked.contacts) {
         const int id = livesAt(world, address);
         const Account* account = id && id != by.person()->id() ? world.account(id) : nullptr;
         if (!account || areFriends(world, id, by.person()->id())) continue;
-        MessageBody& entry = reply->createChild(Tag::kDBFriends);
-        entry.addString(Tag::kDBName, account->name);
-        entry.addString(Tag::kDBThumbnailURL, account->picture);
-        entry.addInteger(Tag::kDBUserId, account->id);
-        entry.addString(Tag::kDBEmail, address);
+        known.accounts.push_back({account->name, account->picture, account->id, address});
     }
-    by.send(*reply);
+    by.answer(asked, known);
 }
 
 }  // namespace
@@ -219,8 +215,9 @@ void inviteTraveller(World& world, int player, int traveller, const std::string&
 }
 
 void addContacts(World& world) {
-    world.store().run("CREATE TABLE IF NOT EXISTS journeys"
-                      " (id INTEGER PRIMARY KEY, traveller INTEGER, player INTEGER, crewPass TEXT, arrives INTEGER)");
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS journeys"
+        " (id INTEGER PRIMARY KEY, traveller INTEGER, player INTEGER, crewPass TEXT, arrives INTEGER)");
     for (const Row& row : world.store().rows("SELECT id, arrives FROM journeys")) {
         expect(world, row[0].number(), row[1].number());
     }

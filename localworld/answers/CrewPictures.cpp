@@ -41,18 +41,17 @@ Kserror showCrewPicture(World& world, Person& person, int crew, std::int64_t id)
 }
 
 // First the program asks for a number, then it uploads the file under that, then it pays.
-void uploadPicture(World& world, Connection& by, const Message& asked) {
+void uploadPicture(World& world, Connection& by, const Question<UploadWish>& asked) {
     enum { kNumber = 1, kPay };
     Person& person = *by.person();
-    const int leg = asked.getInteger(Tag::kTagLeg), crew = asked.getInteger(Tag::kDBOwnerID);
-    Long id = asked.getLong(Tag::kTagID);
+    const int crew = asked.owner;
+    Long id = asked.id;
     Kserror status = Kserror::Success;
-    if (asked.getInteger(Tag::kTagType) != kCrewPicture ||
-        !mayInCrew(world, person.id(), crew, CrewRanks::CHANGE_IMAGE)) {
+    if (asked.type != kCrewPicture || !mayInCrew(world, person.id(), crew, CrewRanks::CHANGE_IMAGE)) {
         status = Kserror::InsufficientPrivilege;
     } else if (person.account.gems < kPictureGems) {
         status = Kserror::InsufficientMoney;
-    } else if (leg == kPay) {
+    } else if (asked.leg == kPay) {
         status = showCrewPicture(world, person, crew, id.to64());
     } else {
         // What he has uploaded before and not paid for goes.
@@ -63,11 +62,7 @@ void uploadPicture(World& world, Connection& by, const Message& asked) {
         world.store().run("INSERT INTO crewPictures (crew, player) VALUES (?, ?)", {crew, person.id()});
         id = Long::from64(world.store().lastId());
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagLeg, leg);
-    reply->addLong(Tag::kTagID, id);
-    reply->addInteger(Tag::kTagStatus, status.code());
-    by.send(*reply);
+    by.answer(asked, UploadStep{asked.leg, id, status});
 }
 
 runtime::HttpReply keepUpload(World& world, const runtime::HttpQuery& query) {

@@ -181,28 +181,22 @@ int nextNest(const World& world, int nest) {
     return 0;
 }
 
-void upgradeNest(World& world, Connection& by, const Message& asked) {
+void upgradeNest(World& world, Connection& by, const Question<zantalia::NestUpgradeWish>& asked) {
+    if (asked.nests.size() < 2) return by.answer(asked, zantalia::NestUpgrade{Kserror::NotPossible});
     Account& account = by.person()->account;
-    std::vector<const MessageBody*> named;
-    for (const MessageBody* child : asked.children()) named.push_back(child);
-    const int rank = named.empty() ? 0 : named[0]->getInteger(Tag::kDBRank);
+    const auto [old, rank] = asked.nests[0];
     const std::vector<Piece> garden = world.homes().piecesOf(account.id);
     const Piece* nest = withRank(garden, rank);
-    const Item* better = named.size() < 2 ? nullptr : world.catalogue().item(named[1]->getInteger(Tag::kDBItemID));
+    const Item* better = world.catalogue().item(asked.nests[1].itemid);
     Kserror status = Kserror::Success;
-    if (!nest || !better || nest->item->id != named[0]->getInteger(Tag::kDBItemID) ||
-        nextNest(world, nest->item->id) != better->id) {
+    if (!nest || !better || nest->item->id != old || nextNest(world, old) != better->id) {
         status = Kserror::NotPossible;
     } else if (!changePurse(world, account, better->gems ? 0 : -better->coins, -better->gems, "garden")) {
         status = Kserror::InsufficientMoney;
     } else {
         world.store().run("UPDATE things SET item = ? WHERE rank = ?", {better->id, rank});
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, status.code());
-    reply->addInteger(Tag::kDBItemID, status.fSuccess() ? better->id : 0);
-    reply->addInteger(Tag::kDBRank, rank);
-    by.send(*reply);
+    by.answer(asked, zantalia::NestUpgrade{status, status.fSuccess() ? better->id : 0, rank});
 }
 
 }  // namespace

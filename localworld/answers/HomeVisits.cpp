@@ -88,10 +88,9 @@ void bringPresent(World& world, Person& host, Person& guest) {
     });
     guest.chat(words.text());
     // His home looks again for what he has.
-    auto echo = Message::makeMessage(MsgTag::kTagMessageEcho);
-    echo->addInteger(Tag::kTagUser, guest.id());
-    echo->addString(Tag::kTagText, "updateFurniture");
-    if (host.town) host.town->send(*echo);
+    if (host.town) {
+        host.town->send(*messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{guest.id(), "updateFurniture"}));
+    }
 }
 
 void knock(World& world, int player) {

@@ -208,15 +208,15 @@ std::vector<zantalia::OutfitEntry> arrangementFrom(const World& world, const std
 
 // What somebody moves, the others in the room see, if it was his to move.
 void relayFurniture(World& world, const Person& by, const Message& echo) {
-    const int owner = echo.getInteger(Tag::kTagOwner);
+    const auto moved = readRecord<zantalia::FurnitureEcho>(echo);
+    const int owner = moved.owner;
     if (owner != by.room()->owner()) return;
     const std::vector<Piece> pieces = world.homes().piecesOf(owner);
-    for (const MessageBody* child : echo.children()) {
-        const int rank = child->getInteger(Tag::kDBRank);
-        const Piece* piece = world.homes().movable(pieces, by, owner, rank);
-        const auto critter = std::ranges::find(pieces, rank, &Piece::rank);
+    for (const zantalia::FurnitureRecord& one : moved.items) {
+        const Piece* piece = world.homes().movable(pieces, by, owner, one.m_rank);
+        const auto critter = std::ranges::find(pieces, one.m_rank, &Piece::rank);
         if (!piece && critter != pieces.end() && critter->egg && mayHatch(world, by, owner)) piece = &*critter;
-        if (!piece || piece->item->url != child->getString(Tag::kDBItemURL)) return;
+        if (!piece || piece->item->url != one.m_baseURL) return;
     }
     by.room()->relay(echo);
 }

@@ -95,18 +95,17 @@ Incentive due(World& world, Account& account) {
     return {.kserror = Kserror::Missing};
 }
 
-void answerBanner(World& world, Connection& by, const Message& asked) {
+void answerBanner(World& world, Connection& by, const Question<zantalia::IncentiveWish>& asked) {
     Person& person = *by.person();
-    if (asked.getInteger(Tag::kTagAction) == SreqIncentiveBanners::KactionRequestCurrent) {
+    if (asked.action == SreqIncentiveBanners::KactionRequestCurrent) {
         settle(world, person);
         return by.answer(asked, due(world, person.account));
     }
-    const std::int64_t id = asked.getLong(Tag::kDBID).to64();
     const SmallOffer* action =
-        std::ranges::find(kSmallOffers, id, [](const SmallOffer& a) { return std::int64_t(a.id); });
+        std::ranges::find(kSmallOffers, asked.id, [](const SmallOffer& a) { return std::int64_t(a.id); });
     if (action == std::end(kSmallOffers)) return by.answer(asked, Incentive{.kserror = Kserror::Missing});
     remember(world, person.account, answered(*action), dayBegan());
-    by.answer(asked, Incentive{.longIncentiveId = id});
+    by.answer(asked, Incentive{.longIncentiveId = asked.id});
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 // Letters, and the comments on profiles.
 #include "localworld/answers/Mail.h"
 
-#include "client/protocol/MsgSource.h"
+#include "client/profile/ProfileEvents.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
@@ -44,133 +44,114 @@ int count(World& world, std::string_view condition, const std::vector<Cell>& val
     return int(world.store().one("SELECT count(*) FROM letters WHERE " + std::string(condition), values).number());
 }
 
-void addLetters(World& world, Message& reply, const std::vector<Row>& rows) {
-    for (const Row& row : rows) writeRecord(reply.createChild(Tag::kDBEmail), letterOf(world, row));
+std::vector<Letter> lettersOf(World& world, const std::vector<Row>& rows) {
+    std::vector<Letter> letters;
+    for (const Row& row : rows) letters.push_back(letterOf(world, row));
+    return letters;
 }
 
 // --- the box ---
 
-void addCounts(World& world, Message& message, int player) {
+InboxReply countLetters(World& world, int player) {
     const Account* account = world.account(player);
     const bool fCalls = !account || !account->isExpected();  // else what has come waits in the box
-    message.addInteger(Tag::kTagUser, player);
-    message.addInteger(Tag::kTagTotal, count(world, "receiver = ? AND private", {player}));
-    message.addInteger(Tag::kTagUnread, fCalls ? count(world, "receiver = ? AND private AND NOT read", {player}) : 0);
+    InboxReply counts{player, count(world, "receiver = ? AND private", {player}),
+                      fCalls ? count(world, "receiver = ? AND private AND NOT read", {player}) : 0};
     for (int kind : {Letter::kGeneral, Letter::kRequest, Letter::kNotice}) {
-        MessageBody& box = message.createChild(Tag::kTagType);
-        box.addInteger(Tag::kDBMessageClass, kind);
-        box.addInteger(Tag::kTagTotal, count(world, "receiver = ? AND private AND kind = ?", {player, kind}));
-        box.addInteger(Tag::kTagUnread,
-                       count(world, "receiver = ? AND private AND kind = ? AND NOT read", {player, kind}));
+        counts.boxes.push_back({kind, count(world, "receiver = ? AND private AND kind = ?", {player, kind}),
+                                count(world, "receiver = ? AND private AND kind = ? AND NOT read", {player, kind})});
     }
+    return counts;
 }
 
 // The top bar follows.
 void tellCounts(World& world, int player) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageInbox);
-    addCounts(world, *news, player);
-    world.tell(player, *news);
+    world.tell(player, *messageWith(MsgTag::kTagMessageInbox, countLetters(world, player)));
 }
 
-void openBox(World& world, Connection& by, const Message& asked) {
+void openBox(World& world, Connection& by, const Question<InboxWish>& asked) {
     const int player = by.person()->id();
-    const int kind = asked.fHasField(Tag::kDBMessageClass) ? asked.getInteger(Tag::kDBMessageClass) : -1;
-    const int size = std::clamp(asked.getInteger(Tag::kTagSize), 0, kMostAtOnce);
-    auto reply = by.reply(asked);
-    addCounts(world, *reply, player);
-    addLetters(world, *reply,
-               world.store().rows(std::string("SELECT ") + kColumns +
+    zantalia::Inbox box{countLetters(world, player)};
+    box.letters = lettersOf(
+        world, world.store().rows(std::string("SELECT ") + kColumns +
                                       " FROM letters WHERE receiver = ?1 AND private AND (?2 < 0 OR kind = ?2)"
                                       " ORDER BY id DESC LIMIT ?3 OFFSET ?4",
-                                  {player, kind, size, std::max(0, asked.getInteger(Tag::kTagStart))}));
-    by.send(*reply);
+                                  {player, asked.kind.value_or(-1), std::clamp(asked.count, 0, kMostAtOnce),
+                                   std::max(0, asked.start)}));
+    by.answer(asked, box);
 }
 
-std::vector<std::int64_t> lettersIn(const Message& asked) {
-    std::vector<std::int64_t> ids;
-    for (const MessageBody* child : asked.children()) {
-        if (child->getTag() == Tag::kTagEmail) ids.push_back(child->getLong(Tag::kTagID).to64());
-    }
-    return ids;
-}
+using AskedChange = Question<zantalia::LettersChange>;
 
-void mark(World& world, Connection& by, const Message& asked, const std::string& change) {
-    for (std::int64_t id : lettersIn(asked)) {
-        world.store().run("UPDATE letters SET " + change + " WHERE id = ? AND receiver = ?", {id, by.person()->id()});
+void mark(World& world, Connection& by, const AskedChange& asked, const std::string& change) {
+    for (Long id : asked.letters) {
+        world.store().run("UPDATE letters SET " + change + " WHERE id = ? AND receiver = ?",
+                          {id.to64(), by.person()->id()});
     }
     tellCounts(world, by.person()->id());
     by.answer(asked, StatusReply{});
 }
 
 // One's own. Comments also go by the hand of who may in his crew, and of administrators.
-void remove(World& world, Connection& by, const Message& asked) {
+void remove(World& world, Connection& by, const AskedChange& asked) {
     const Person& person = *by.person();
-    const int owner = asked.getInteger(Tag::kDBUserId);
+    const int owner = asked.owner.value_or(0);
     const bool fOwn = owner == person.id();
     const bool fMay =
         fOwn || isAdministrator(person.account) || mayInCrew(world, person.id(), owner, CrewRanks::EDIT_ABOUT);
     if (fMay) {
-        for (std::int64_t id : lettersIn(asked)) {
+        for (Long id : asked.letters) {
             world.store().run("DELETE FROM letters WHERE id = ? AND receiver = ? AND (? OR NOT private)",
-                              {id, owner, fOwn});
+                              {id.to64(), owner, fOwn});
         }
         tellCounts(world, owner);
     }
     by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::NotPossible});
 }
 
-void removeOwnComments(World& world, Connection& by, const Message& asked) {
-    for (std::int64_t id : lettersIn(asked)) {
-        world.store().run("DELETE FROM letters WHERE id = ? AND sender = ? AND NOT private", {id, by.person()->id()});
+void removeOwnComments(World& world, Connection& by, const AskedChange& asked) {
+    for (Long id : asked.letters) {
+        world.store().run("DELETE FROM letters WHERE id = ? AND sender = ? AND NOT private",
+                          {id.to64(), by.person()->id()});
     }
     by.answer(asked, StatusReply{});
 }
 
 // --- writing ---
 
-void tellSent(Connection* to, const Message& asked, bool fRefused, const std::string& subject,
-              const std::string& text) {
-    if (!to) return;
-    to->send(*messageWith(MsgTag::kTagMessageSendInboxMessage,
-                          SendInboxMessageReply{.toPlayer = asked.getInteger(Tag::kTagToPlayer),
-                                                .fEmail = asked.getBoolean(Tag::kTagEmail),
-                                                .fInvalid = fRefused,
-                                                .subject = subject,
-                                                .message = text},
-                          asked.getSender()));
-}
-
-void write(World& world, Connection& by, const Message& asked) {
-    const int to = asked.getInteger(Tag::kTagToPlayer);
+void write(World& world, Connection& by, const Question<zantalia::WrittenLetter>& asked) {
+    const int to = asked.to;
+    const auto tellSent = [&](bool fRefused, const std::string& subject, const std::string& text) {
+        by.answer(asked, SendInboxMessageReply(to, asked.fPrivate, fRefused, subject, text));
+    };
     Letter letter{.to = to,
                   .from = by.person()->id(),
-                  .subject = asked.getString(Tag::kDBSubject).substr(0, kLongestSubject),
-                  .text = asked.getString(Tag::kDBMessage).substr(0, kLongestText),
-                  .fPrivate = asked.getBoolean(Tag::kTagEmail)};
+                  .subject = asked.subject.substr(0, kLongestSubject),
+                  .text = asked.text.substr(0, kLongestText),
+                  .fPrivate = asked.fPrivate};
     const auto marked = [&](const std::string& text) {
         return letter.fPrivate ? world.words().marked(text) : world.words().markedForAll(text);
     };
     const std::string subject = marked(letter.subject), text = marked(letter.text);
     const bool fRefused = !subject.empty() || !text.empty();
     if (fRefused) {
-        return tellSent(&by, asked, true, subject.empty() ? letter.subject : subject,
-                        text.empty() ? letter.text : text);
+        return tellSent(true, subject.empty() ? letter.subject : subject, text.empty() ? letter.text : text);
     }
     const bool fCrew = isCrew(world, to);
     if (letter.fPrivate && fCrew) {
         const bool fSent = writeToCrew(world, *by.person(), to, letter.subject, letter.text);
-        return tellSent(&by, asked, !fSent, letter.subject, letter.text);
+        return tellSent(!fSent, letter.subject, letter.text);
     }
     const Account* receiver = world.account(to);
     const bool fMay = fCrew || (receiver && !isBlocked(world, by.person()->id(), to) &&
                                 (!letter.fPrivate || mayTalk(world, by.person()->account, *receiver)));
-    if (!fMay) return tellSent(&by, asked, true, letter.subject, letter.text);
+    if (!fMay) return tellSent(true, letter.subject, letter.text);
     sendLetter(world, letter);
-    if (asked.fHasField(Tag::kDBReplyID)) {
+    if (asked.replyTo) {
         world.store().run("UPDATE letters SET replied = 1 WHERE id = ? AND receiver = ?",
-                          {asked.getLong(Tag::kDBReplyID).to64(), by.person()->id()});
+                          {asked.replyTo->to64(), by.person()->id()});
     }
-    tellSent(&by, asked, false, letter.subject, letter.text);
+    tellSent(false, letter.subject, letter.text);
     world.did(*by.person(), letter.fPrivate ? "letter()" : "comment()");
     world.inhabitants().wroteTo(to, *by.person(), letter);
 }
@@ -179,15 +160,14 @@ void write(World& world, Connection& by, const Message& asked) {
 
 void listComments(World& world, Connection& by, const Question<CommentsWish>& asked) {
     const int player = asked.userid;
-    auto reply = by.reply(asked);
-    if (!maySeeProfile(world, by.person()->id(), player)) return by.send(*reply);
-    reply->addInteger(Tag::kTagTotal, count(world, "receiver = ? AND NOT private", {player}));
-    addLetters(
-        world, *reply,
+    if (!maySeeProfile(world, by.person()->id(), player)) return by.answer(asked, zantalia::CommentsReply());
+    zantalia::CommentsReply reply{.total = count(world, "receiver = ? AND NOT private", {player})};
+    reply.comments = lettersOf(
+        world,
         world.store().rows(std::string("SELECT ") + kColumns +
                                " FROM letters WHERE receiver = ? AND NOT private ORDER BY id DESC LIMIT ? OFFSET ?",
                            {player, std::clamp(asked.count, 0, kMostAtOnce), std::max(0, asked.start)}));
-    by.send(*reply);
+    by.answer(asked, reply);
     if (player == by.person()->id()) {
         world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {player});
     }
@@ -273,9 +253,9 @@ void addMail(World& world) {
     world.on(MsgTag::kTagMessageMyCommentsDeleted, &removeOwnComments);
     world.on(MsgTag::kTagMessageComments, &listComments);
     world.on(MsgTag::kTagMessageMessagesRead,
-             [&world](Connection& by, const Message& asked) { mark(world, by, asked, "read = 1"); });
-    world.on(MsgTag::kTagMessageMessagesSave, [&world](Connection& by, const Message& asked) {
-        mark(world, by, asked, asked.getBoolean(Tag::kTagStatus) ? "saved = 1" : "saved = 0");
+             [&world](Connection& by, const AskedChange& asked) { mark(world, by, asked, "read = 1"); });
+    world.on(MsgTag::kTagMessageMessagesSave, [&world](Connection& by, const AskedChange& asked) {
+        mark(world, by, asked, asked.fKeep.value_or(false) ? "saved = 1" : "saved = 0");
     });
     world.on(MsgTag::kTagMessageGetNumberUnreadComments, [&world](Connection& by, const Message& asked) {
         by.answer(asked, GetLastItemRankReply{

@@ -1,6 +1,7 @@
 // Odd jobs: a few small things a day that pay a gem. Whoever lists offers elsewhere is played by them, too.
 #include <set>
 
+#include "client/ads/AdMessages.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
@@ -150,19 +151,8 @@ HttpReply pixels(World& world, const HttpQuery& query) {
 // One network, for everybody: it has no player of ads here, but its list of offers is the world's own.
 void tellNetworks(Connection& by, const Message& asked) {
     constexpr int kOddJobs = 26;
-    auto reply = by.reply(asked);
-    reply->addString(Tag::kDBCountry, "us");
-    reply->addString(Tag::kTagAddress, "127.0.0.1");
-    reply->addBoolean(Tag::kTagLanguage, true);
-    MessageBody& row = reply->createChild(Tag::kTagData).createChild(Tag::kDBLocation);
-    row.addString(Tag::kDBCountry, "default");
-    MessageBody& network = row.createChild(Tag::kTagPartner);
-    network.addInteger(Tag::kTagID, kOddJobs);
-    network.addInteger(Tag::kDBCount, 1);
-    network.addInteger(Tag::kTagValue, 0);
-    network.addBoolean(Tag::kDBGuest, true);
-    network.addBoolean(Tag::kDBMemberIsCurrent, true);
-    by.send(*reply);
+    const AdNetwork network{.id = kOddJobs, .count = 1, .fGuests = true, .fResidents = true};
+    by.answer(asked, AdProvidersNews{"us", "127.0.0.1", true, {{{"default", {network}}}}});
 }
 
 }  // namespace

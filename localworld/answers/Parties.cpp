@@ -5,6 +5,7 @@
 #include "client/party/Kparty.h"
 #include "client/party/PartyRecord.h"
 #include "client/party/PartyRequests.h"
+#include "client/shell/SretvalRoomFull.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -75,7 +76,7 @@ bool maySee(World& world, const Party& party, const Account& guest) {
 Party readParty(const Row& row) {
     Party party;
     const Ref<Message> kept = messageOf(row[4].text());
-    const PartyWish wish = kept ? readRecord<PartyWish>(kept->getBody()) : PartyWish();
+    const PartyWish wish = kept ? readRecord<PartyWish>(*kept) : PartyWish();
     static_cast<zantalia::PartyDetails&>(party) = wish;
     party.partyid = Long::from64(row[0].number());
     party.useridHost = int(row[1].number());
@@ -164,56 +165,45 @@ public:
             "ends INTEGER, party TEXT)");
     }
 
-    void list(Connection& by, const Message& asked) const {
-        auto reply = by.reply(asked);
-        reply->addLong(Tag::kTagTime, Long::from64(Clock::date()));
+    void list(Connection& by, const Message& asked) {
+        zantalia::PartyList list{Clock::date()};
         for (const Party& party : all()) {
-            if (maySee(world_, party, by.person()->account))
-                writeRecord<PartyEntry>(reply->createChild(Tag::kDBUserEvents), party);
+            if (maySee(world_, party, by.person()->account)) list.parties.push_back(party);
         }
-        by.send(*reply);
+        by.answer(asked, list);
     }
 
-    void manage(Connection& by, const Message& asked) {
-        const int action = asked.getInteger(Tag::kTagAction);
-        Long id = asked.getLong(Tag::kDBEventID);
-        auto reply = by.reply(asked);
-        const Kserror status = action == SreqUserEventManage::kAdd       ? add(by.person()->account, asked, id)
-                               : action == SreqUserEventManage::kDelete  ? callOff(by.person()->account, id)
-                               : action == SreqUserEventManage::kDetails ? describe(by.person()->account, id, *reply)
-                                                                         : Kserror(Kserror::NotPossible);
-        reply->addInteger(Tag::kTagAction, action);
-        reply->addLong(Tag::kDBEventID, id);
-        reply->addInteger(Tag::kTagStatus, status.code());
-        by.send(*reply);
+    void manage(Connection& by, const Question<PartyWish>& asked) {
+        const Account& account = by.person()->account;
+        zantalia::UserEventReply reply{asked.action, Kserror::NotPossible, asked.partyid.value_or(Long())};
+        if (asked.action == SreqUserEventManage::kAdd) {
+            reply.kserror = add(by.person()->account, asked, reply.eventid);
+        } else if (asked.action == SreqUserEventManage::kDelete) {
+            reply.kserror = callOff(account, reply.eventid);
+        } else if (asked.action == SreqUserEventManage::kDetails) {
+            reply.event = describe(account, reply.eventid);
+            reply.kserror = reply.event ? Kserror::Success : Kserror::Missing;
+        }
+        by.answer(asked, reply);
     }
 
-    void countPeople(Connection& by, const Message& asked) const {
+    void countPeople(Connection& by, const Question<zantalia::RoomFullWish>& asked) {
         constexpr int kMostPeople = 30;
-        const MessageBody* event = asked.getBody().getChildByTag(Tag::kDBUserEvents);
-        if (!event) return by.answer(asked, StatusReply{Kserror::Missing});
-        const std::optional<Party> party = find(event->getLong(Tag::kDBEventID));
-        int people = 0;
-        bool fHost = false;
+        const std::optional<Party> party = asked.room ? find(asked.room->eventID) : std::nullopt;
+        zantalia::SretvalRoomFull reply{party ? Kserror::Success : Kserror::Missing, 0, kMostPeople, false, asked.room};
         for (const auto& [id, person] : world_.people()) {
             if (!party || !person->room() || !isAt(*party, *person->room())) continue;
-            ++people;
-            fHost = fHost || id == party->useridHost;
+            ++reply.cplayerCurrent;
+            reply.fhostPresent = reply.fhostPresent || id == party->useridHost;
         }
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagStatus, party ? 0 : Kserror::Missing.code());
-        reply->addInteger(Tag::kDBCount, people);
-        reply->addInteger(Tag::kDBTotal, kMostPeople);
-        reply->addBoolean(Tag::kDBHost, fHost);
-        reply->addChild(const_cast<MessageBody*>(event)->share());
-        by.send(*reply);
+        by.answer(asked, reply);
     }
 
     // --- charm parties: guests pay at the door, and get charms for it ---
 
-    void host(Connection& by, const Message& asked) {
+    void host(Connection& by, const Question<zantalia::HostPartyWish>& asked) {
         const std::optional<Party> party = charmPartyAt(*by.person());
-        const bool fStart = asked.getInteger(Tag::kTagAction) == zantalia::SreqHostParty::KactionStartHosting;
+        const bool fStart = asked.action == zantalia::SreqHostParty::KactionStartHosting;
         Kserror status = !party                                    ? Kserror::WrongPlace
                          : Clock::date() < party->dateStart        ? Kserror::TooSoon
                          : !fStart                                 ? Kserror::TooFew  // it goes by the clock here
@@ -221,49 +211,23 @@ public:
                                                                    : Kserror::Success;
         if (status.fSuccess()) {
             evenings_[party->partyid.to64()].fBegun = true;
-            auto news = Message::makeMessage(MsgTag::kTagMessagePartyStarting);
-            news->addInteger(Tag::kDBStarter, by.person()->id());
-            by.person()->room()->tell(*news, by.person());
+            const zantalia::PartyStartingNews news{by.person()->id()};
+            by.person()->room()->tell(*messageWith(MsgTag::kTagMessagePartyStarting, news), by.person());
         }
         by.answer(asked, StatusReply{status});
     }
 
-    void bounce(Connection& by, const Message& asked) {
-        constexpr int kMainRoom = 1, kNoRoom = 2;
-        const Person& guest = *by.person();
-        const int action = asked.getInteger(Tag::kTagAction);
-        const std::optional<Party> party = charmPartyAt(guest);
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagAction, action);
-        Kserror status = Kserror::Success;
-        if (!party || !evenings_[party->partyid.to64()].fBegun) {
-            reply->addInteger(Tag::kDBType, kNoRoom);
-            const auto& room = party ? zantalia::Kpartyroom::NoHostYet : zantalia::Kpartyroom::NoPartyScheduled;
-            reply->addInteger(Tag::kDBRoom, room.value());
+    void bounce(Connection& by, const Question<zantalia::BouncerWish>& asked) {
+        const std::optional<Party> party = charmPartyAt(*by.person());
+        zantalia::BouncerReply reply{.action = asked.action};
+        if (party && evenings_[party->partyid.to64()].fBegun) {
+            reply.type = zantalia::SretvalPartyBouncer::kMainRoom;
+            askForFee(*party, *by.person(), asked, reply);
         } else {
-            Evening& evening = evenings_[party->partyid.to64()];
-            const Item& charm = *world_.catalogue().item(party->itemidEntranceFee);
-            const int gems = charm.gems * party->countEntranceFee;
-            const bool fIn = guest.id() == party->useridHost || evening.agreed.contains(guest.id()) ||
-                             evening.served.contains(guest.id());
-            reply->addInteger(Tag::kDBType, kMainRoom);
-            if (!fIn) {
-                reply->addInteger(Tag::kDBGems, gems);
-                MessageBody& fee = reply->createChild(Tag::kDBItems);
-                fee.addInteger(Tag::kDBItemID, charm.id);
-                fee.addInteger(Tag::kDBCount, party->countEntranceFee);
-                fee.addString(Tag::kDBName, charm.name);
-                fee.addString(Tag::kDBItemURL, charm.url);
-                if (action == zantalia::SreqPartyBouncer::KactionAgreesToFee) {
-                    status = asked.getInteger(Tag::kDBGems) != gems ? Kserror::InvalidPrice
-                             : guest.account.gems < gems            ? Kserror::InsufficientMoney
-                                                                    : Kserror::Success;
-                    if (status.fSuccess()) evening.agreed[guest.id()] = Clock::now();
-                }
-            }
+            reply.type = zantalia::SretvalPartyBouncer::kOtherRoom;
+            reply.room = (party ? zantalia::Kpartyroom::NoHostYet : zantalia::Kpartyroom::NoPartyScheduled).value();
         }
-        reply->addInteger(Tag::kTagStatus, status.code());
-        by.send(*reply);
+        by.answer(asked, reply);
     }
 
     void arrived(Person& player) {
@@ -304,6 +268,24 @@ private:
             if (party.countEntranceFee && isAt(party, *person.room())) return party;
         }
         return std::nullopt;
+    }
+
+    // Not of the host, nor of those who have agreed.
+    void askForFee(const Party& party, const Person& guest, const zantalia::BouncerWish& asked,
+                   zantalia::BouncerReply& reply) {
+        Evening& evening = evenings_[party.partyid.to64()];
+        const Item& charm = *world_.catalogue().item(party.itemidEntranceFee);
+        if (guest.id() == party.useridHost || evening.agreed.contains(guest.id()) ||
+            evening.served.contains(guest.id())) {
+            return;
+        }
+        reply.gems = charm.gems * party.countEntranceFee;
+        reply.fee = {charm.id, party.countEntranceFee, charm.name, charm.url};
+        if (asked.action != zantalia::SreqPartyBouncer::KactionAgreesToFee) return;
+        reply.kserror = asked.gems != reply.gems          ? Kserror::InvalidPrice
+                        : guest.account.gems < reply.gems ? Kserror::InsufficientMoney
+                                                          : Kserror::Success;
+        if (reply.kserror.fSuccess()) evening.agreed[guest.id()] = Clock::now();
     }
 
     // Whoever has waited for a minute and can still pay gets his charms; the host, too, with the first of them, or
@@ -382,19 +364,16 @@ private:
         return room.path() == world_.texts().placePath(party.placeid) && party.isAt(room);
     }
 
-    Kserror add(Account& host, const Message& asked, Long& id) {
-        PartyWish wish = readRecord<PartyWish>(asked.getBody());
+    Kserror add(Account& host, const PartyWish& wish, Long& id) {
         const Kserror refusal = whyNot(world_, host, wish);
         if (!refusal.fSuccess()) return refusal;
         bool fPaid = false;
         world_.store().together([&] {
             fPaid = payFor(world_, host, wish.itemid);
             if (!fPaid) return;
-            auto kept = Message::makeMessage(MsgTag::kTagMessageUserEventManage);
-            writeRecord(kept->getBody(), wish);
-            world_.store().run(
-                "INSERT INTO parties (host, crew, ends, party) VALUES (?, ?, ?, ?)",
-                {host.id, crewMember(world_, host.id).crew, wish.dateStart + kPartyLong, frameOf(*kept)});
+            world_.store().run("INSERT INTO parties (host, crew, ends, party) VALUES (?, ?, ?, ?)",
+                               {host.id, crewMember(world_, host.id).crew, wish.dateStart + kPartyLong,
+                                frameOf(*messageWith(MsgTag::kTagMessageUserEventManage, wish))});
             id = Long::from64(world_.store().lastId());
         });
         return fPaid ? Kserror::Success : Kserror::InsufficientMoney;
@@ -410,9 +389,9 @@ private:
         return Kserror::Success;
     }
 
-    Kserror describe(const Account& by, Long id, Message& reply) const {
+    std::optional<UserEvent> describe(const Account& by, Long id) const {
         const std::optional<Party> party = find(id);
-        if (!party || !maySee(world_, *party, by)) return Kserror::Missing;
+        if (!party || !maySee(world_, *party, by)) return std::nullopt;
         UserEvent event;
         event.fInviteCrew = party->fInviteCrew;
         event.fInviteFriends = party->fInviteFriends;
@@ -426,8 +405,7 @@ private:
         event.stTitle = party->stTitle;
         event.stDescription = party->stDescription;
         event.rgstAnswer = party->rgstAnswer;
-        writeRecord(reply.createChild(Tag::kDBUserEvents), event);
-        return Kserror::Success;
+        return event;
     }
 
     // --- guests ---
@@ -520,13 +498,9 @@ private:
     // What everybody here thinks: their names take the answers' colours.
     static void tellAnswers(const Evening& evening, const Room& room) {
         if (evening.answers.empty()) return;
-        auto news = Message::makeMessage(MsgTag::kTagMessageCustomGame30);
-        for (const auto& [user, answer] : evening.answers) {
-            MessageBody& child = news->createChild(Tag::kTagPlayer);
-            child.addInteger(Tag::kDBUserId, user);
-            child.addInteger(Tag::kDBAnswer, answer);
-        }
-        room.tell(*news);
+        GuestAnswers news;
+        for (const auto& [user, answer] : evening.answers) news.guests.push_back({user, answer});
+        room.tell(*messageWith(MsgTag::kTagMessageCustomGame30, news));
     }
 
     World& world_;
@@ -534,12 +508,11 @@ private:
     std::map<std::int64_t, Evening> evenings_;
 };
 
-void tellFriends(World& world, Connection& by, const Message& asked) {
+void toastFriends(World& world, Connection& by, const Question<zantalia::FriendToast>& asked) {
     constexpr std::size_t kLongestText = 4 * 128;
-    const std::string text = asked.getString(Tag::kTagText).substr(0, kLongestText);
+    const std::string text = asked.text.substr(0, kLongestText);
     const bool fFriendly = world.words().markedForAll(text).empty();
-    auto news = Message::makeMessage(MsgTag::kTagMessageFriendToastNotification);
-    news->addString(Tag::kTagText, text);
+    const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, FriendToastNotificationNews{text});
     for (const int friendly : friendsOf(world, by.person()->id())) {
         if (fFriendly) world.tell(friendly, *news);
     }
@@ -557,25 +530,17 @@ bool isInvited(World& world, const Person& person, Long id, int owner) {
 
 void addParties(World& world) {
     const auto parties = runtime::make<Parties>(world);
-    world.on(MsgTag::kTagMessageUserEventList,
-             [parties](Connection& by, const Message& asked) { parties->list(by, asked); });
-    world.on(MsgTag::kTagMessageUserEventManage,
-             [parties](Connection& by, const Message& asked) { parties->manage(by, asked); });
-    world.on(MsgTag::kTagMessageRoomFull,
-             [parties](Connection& by, const Message& asked) { parties->countPeople(by, asked); });
-    world.on(MsgTag::kTagMessageHostParty,
-             [parties](Connection& by, const Message& asked) { parties->host(by, asked); });
-    world.on(MsgTag::kTagMessagePartyBouncer,
-             [parties](Connection& by, const Message& asked) { parties->bounce(by, asked); });
-    world.on(MsgTag::kTagMessageFriendToast, &tellFriends);
+    world.on(MsgTag::kTagMessageUserEventList, parties, &Parties::list);
+    world.on(MsgTag::kTagMessageUserEventManage, parties, &Parties::manage);
+    world.on(MsgTag::kTagMessageRoomFull, parties, &Parties::countPeople);
+    world.on(MsgTag::kTagMessageHostParty, parties, &Parties::host);
+    world.on(MsgTag::kTagMessagePartyBouncer, parties, &Parties::bounce);
+    world.on(MsgTag::kTagMessageFriendToast, &toastFriends);
     world.onArrival([parties](Person& player) { parties->arrived(player); });
     world.onHeartbeat([parties] { parties->goOn(); });
     // Nobody in this town marries people.
-    world.on(MsgTag::kTagMessageMarriage, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kDBSpouse, 0);
-        by.send(*reply);
-    });
+    world.on(MsgTag::kTagMessageMarriage,
+             [](Connection& by, const Message& asked) { by.answer(asked, zantalia::Marriage()); });
 }
 
 }  // namespace localworld

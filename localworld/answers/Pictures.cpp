@@ -25,13 +25,12 @@ bool hasRoomFor(World& world, int owner, const std::string& name) {
            kMost;
 }
 
-void keepPicture(World& world, Connection& by, const Message& asked) {
+void keepPicture(World& world, Connection& by, const Question<CharacterThumbnail>& asked) {
     Account& account = by.person()->account;
-    const std::string name = asked.getString(Tag::kTagURL);
-    const std::string bytes = asked.getBody().getByteArray(Tag::kTagImage);
+    const std::string &name = asked.name, &bytes = asked.picture;
     // A home's picture may come from whoever furnishes it.
     const bool fHome = name == kHome;
-    const int owner = fHome ? asked.getInteger(Tag::kTagUser) : account.id;
+    const int owner = fHome ? asked.userid.value_or(0) : account.id;
     const bool fGood = bytes.size() <= kLargestPicture && hasRoomFor(world, owner, name) &&
                        (fHome ? bytes.starts_with(kJpegStart) && world.homes().mayFurnish(*by.person(), owner)
                               : isPlainName(name) && bytes.starts_with(kPngStart));
@@ -40,7 +39,7 @@ void keepPicture(World& world, Connection& by, const Message& asked) {
         world.accounts().change(account, [&](Account& changed) {
             // All three have to be there before anybody looks at them.
             if (name == kLastPicture) changed.picture = "players/" + std::to_string(account.id);
-            if (asked.getBoolean(Tag::kTagNext)) ++changed.pictureVersion;
+            if (asked.fNext) ++changed.pictureVersion;
         });
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});
@@ -48,12 +47,12 @@ void keepPicture(World& world, Connection& by, const Message& asked) {
 }
 
 // Developers photograph the townspeople. The head comes first, and it is a large one.
-void keepPortrait(World& world, Connection&, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser);
-    const std::string bytes = asked.getBody().getByteArray(Tag::kTagImage);
+void keepPortrait(World& world, Connection&, const Question<CharacterThumbnail>& asked) {
+    const int user = asked.userid.value_or(0);
+    const std::string& bytes = asked.picture;
     Person* person = world.person(user);
     if (!world.fDeveloper || !person || world.accounts().find(user) || !bytes.starts_with(kPngStart)) return;
-    const bool fBody = asked.getBoolean(Tag::kTagMaster);
+    const bool fBody = asked.fMaster;
     const std::vector<std::string> names =
         fBody ? std::vector<std::string>{"body.png"} : std::vector<std::string>{"head.png", std::string(kLastPicture)};
     for (const std::string& name : names) {
@@ -88,8 +87,7 @@ runtime::HttpReply showPicture(World& world, const std::string& path) {
 void addPictures(World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS pictures (player INTEGER, name TEXT, bytes BLOB, PRIMARY KEY (player, name))");
-    world.on(MsgTag::kTagMessageCharacterThumbnail,
-             [&world](Connection& by, const Message& asked) { keepPicture(world, by, asked); });
+    world.on(MsgTag::kTagMessageCharacterThumbnail, &keepPicture);
     world.on(MsgTag::kTagMessageImage, &keepPortrait);
     world.on(std::string(kFolder), [&world](const runtime::HttpQuery& query) {
         return showPicture(world, query.path().substr(kFolder.size()));

@@ -13,16 +13,6 @@ constexpr int kGarden = -1004, kExperience = 4, kEarned = 5;
 constexpr int kHatchedBits = 14;  // of an egg's number, below what it has earned
 constexpr int kMost = 100;
 
-struct Score {
-    int userid = 0, type = 0, score = 0;
-    std::string name = {}, picture = {};
-
-    void fields(const auto& field) {
-        field(Tag::kDBUserId, userid, Tag::kDBType, type, Tag::kDBScore, score, Tag::kDBName, name);
-        field(Tag::kDBThumbnailURL, picture);
-    }
-};
-
 // The townspeople who have a garden.
 std::vector<int> gardeners(World& world) {
     std::vector<int> ids;
@@ -32,8 +22,8 @@ std::vector<int> gardeners(World& world) {
     return ids;
 }
 
-std::vector<Score> scoresOf(World& world, int game, int user) {
-    std::vector<Score> scores;
+std::vector<HighScore> scoresOf(World& world, int game, int user) {
+    std::vector<HighScore> scores;
     const Person* here = world.person(user);
     if (game == kGarden && here && !here->fPlayer) {
         const runtime::Json& garden = world.homes().gardens()[here->account.picture];
@@ -55,21 +45,12 @@ std::vector<Score> scoresOf(World& world, int game, int user) {
     return scores;
 }
 
-std::vector<int> namedUsers(const Message& asked) {
-    std::vector<int> ids;
-    const MessageBody* users = asked.getBody().getChildByTag(Tag::kTagUser);
-    if (!users) return ids;
-    for (const MessageBody* user : users->children()) ids.push_back(user->getInteger(Tag::kDBUserId));
-    return ids;
-}
-
-// All numbers of one player; or, with a size, those of one kind, of the listed players or of one's friends.
-void listScores(World& world, Connection& by, const Message& asked) {
-    const int game = asked.getInteger(Tag::kTagGameID), type = asked.getInteger(Tag::kTagType);
-    const int me = by.person()->id();
-    const bool fOneKind = asked.fHasField(Tag::kTagSize);
-    std::vector<int> users = namedUsers(asked);
-    if (fOneKind && asked.getBoolean(Tag::kTagFriend)) {
+void listScores(World& world, Connection& by, const Question<HighScoresWish>& asked) {
+    const int game = asked.gameID, type = asked.type, me = by.person()->id();
+    const bool fOneKind = asked.size.has_value();
+    std::vector<int> users;
+    for (const Listed& one : asked.of.value_or(ListedPlayers()).players) users.push_back(one.userid);
+    if (fOneKind && asked.fFriends) {
         users = friendsOf(world, me);
         if (game == kGarden) std::ranges::copy(gardeners(world), std::back_inserter(users));
         users.push_back(me);
@@ -78,23 +59,20 @@ void listScores(World& world, Connection& by, const Message& asked) {
     }
     std::ranges::sort(users);
     users.erase(std::ranges::unique(users).begin(), users.end());
-    std::vector<Score> scores;
+    HighScores reply{game, type};
+    std::vector<HighScore>& scores = reply.scores;
     for (int user : users) {
         const Account* account = world.account(user);
-        for (Score& score : scoresOf(world, game, user)) {
+        for (HighScore& score : scoresOf(world, game, user)) {
             if (!account || (fOneKind && score.type != type)) continue;
             score.name = account->name;
             score.picture = account->picture;
             scores.push_back(score);
         }
     }
-    if (fOneKind) std::ranges::stable_sort(scores, std::greater(), &Score::score);
-    scores.resize(std::min(scores.size(), std::size_t(std::clamp(asked.getInteger(Tag::kTagMax), 0, kMost))));
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagGameID, game);
-    reply->addInteger(Tag::kTagType, type);
-    for (const Score& score : scores) writeRecord(reply->createChild(Tag::kDBHighScores), score);
-    by.send(*reply);
+    if (fOneKind) std::ranges::stable_sort(scores, std::greater(), &HighScore::score);
+    scores.resize(std::min(scores.size(), std::size_t(std::clamp(asked.most, 0, kMost))));
+    by.answer(asked, reply);
 }
 
 // Whoever hatches a friend's egg tells how far that friend has come: never back.

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "client/account/AccountMessages.h"
 #include "client/account/SaveRules.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
@@ -26,10 +27,8 @@ std::string rightName(int permission) {
     return "right." + std::to_string(permission);
 }
 
-void setRight(World& world, Connection& by, const Message& asked) {
-    const MessageBody* update = asked.getBody().getChildByTag(Tag::kTagUpdate);
-    const int permission = update ? update->getInteger(Tag::kTagCategory) : 0;
-    const int value = update ? update->getInteger(Tag::kTagValue) : -1;
+void setRight(World& world, Connection& by, const Question<UserRightsWish>& asked) {
+    const auto [permission, value] = asked.change.value_or(RightChange());
     const bool fKnown =
         (permission >= kChat && permission <= kCondo) || (permission >= kFirstValue && permission <= kHideMaxBet);
     if (!fKnown || value < 0 || value > kAll) return;
@@ -48,12 +47,6 @@ void setWish(World& world, Connection& by, const Question<NotifyPreferences>& as
 }
 
 // --- names ---
-
-struct NameReply {
-    bool fAccepted = false;
-    int result = 0;
-    void fields(const auto& field) { field(Tag::kTagStatus, fAccepted, Tag::kTagResult, result); }
-};
 
 // The first one is free: everybody begins with a name by chance.
 void changeName(World& world, Connection& by, const Question<ChangeName>& asked) {
@@ -78,11 +71,6 @@ void changeName(World& world, Connection& by, const Question<ChangeName>& asked)
 
 // --- the sign beside the name ---
 
-struct IconReply {
-    Kserror status = Kserror::Success;
-    void fields(const auto& field) { field(Tag::kTagStatus, status); }
-};
-
 void changeIcon(World& world, Connection& by, const Question<ChangeIcon>& asked) {
     constexpr int kGems = 20;
     Person& person = *by.person();
@@ -91,22 +79,16 @@ void changeIcon(World& world, Connection& by, const Question<ChangeIcon>& asked)
         return int(one.dbvalue) == icon &&
                (person.account.isInClub() || (person.account.isResident() && !one.fPlatinumOnly));
     });
-    if (!fMay) return by.answer(asked, IconReply{Kserror::NotPossible});
+    if (!fMay) return by.answer(asked, StatusReply{Kserror::NotPossible});
     if (!changePurse(world, person.account, 0, -kGems, "names"))
-        return by.answer(asked, IconReply{Kserror::NotPossible});
+        return by.answer(asked, StatusReply{Kserror::NotPossible});
     world.accounts().change(person.account, [&](Account& account) { account.facts.set("nameIcon", icon); });
-    by.answer(asked, IconReply{});
+    by.answer(asked, StatusReply{});
     tellOwnDetails(world, person);
     tellOthers(world, person);
 }
 
 // --- coupons and the newsletter ---
-
-struct CouponReply {
-    bool fAccepted = false;
-    std::string words;
-    void fields(const auto& field) { field(Tag::kTagStatus, fAccepted, Tag::kTagText, words); }
-};
 
 void useCoupon(World& world, Connection& by, const Question<Coupon>& asked) {
     static const runtime::Json& coupons = *new runtime::Json(
@@ -124,11 +106,6 @@ void useCoupon(World& world, Connection& by, const Question<Coupon>& asked) {
     changePurse(world, account, coins, int(coupon["gems"].integer()), "coupons");
     by.answer(asked, CouponReply{true, world.texts().text(coupon["say"].text(), {std::to_string(coins)})});
 }
-
-struct NewsletterReply {
-    bool fWanted = false;
-    void fields(const auto& field) { field(Tag::kTagStatus, fWanted); }
-};
 
 // It comes once, and with a coupon.
 void setNewsletter(World& world, Connection& by, const Question<SetEmailing>& asked) {
@@ -238,7 +215,7 @@ void addSettings(World& world) {
     world.on(MsgTag::kTagMessageCoupon, &useCoupon);
     world.on(MsgTag::kTagMessageSetEmailing, &setNewsletter);
     world.on(MsgTag::kTagMessageGetEmailing, [](World&, Connection& by, const Message& asked) {
-        by.answer(asked, NewsletterReply{by.person()->account.facts[kNewsletter].integer() > 0});
+        by.answer(asked, SetEmailing{by.person()->account.facts[kNewsletter].integer() > 0});
     });
 }
 

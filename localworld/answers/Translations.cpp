@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "client/translation/TranslationMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -25,17 +26,6 @@ constexpr int kLongestText = 4096, kLongerThanEnglish = 3;
 constexpr std::int64_t kReading = 60000;  // until a proposal is looked at
 constexpr const char* kModerator = "moderator";
 constexpr const char* kLanguage = "property.kDBTranslationLocale";
-
-struct Proposal {
-    Long id;
-    std::string text;
-    int rating = kUndecided, votes = 0, reviewer = 0, maxLength = 0, actualLength = 0;
-
-    void fields(const auto& field) {
-        field(Tag::kDBRowID, id, Tag::kDBLocalized, text, Tag::kDBRating, rating, Tag::kDBVotes, votes);
-        field(Tag::kDBReviewerID, reviewer, Tag::kDBMaxLength, maxLength, Tag::kDBActualLength, actualLength);
-    }
-};
 
 int rightOf(const Person& person) {
     return int(person.account.facts[kModerator].integer());
@@ -79,10 +69,10 @@ public:
     explicit WordCollection(World& world);
 
     std::string talk(const Person& speaker, const std::string& text);
-    void tellStates(Connection& by, const Message& asked);
-    void tellProposals(Connection& by, const Message& asked);
-    void submit(const Person& by, const Message& asked);
-    void review(const Person& by, const Message& asked);
+    void tellStates(Connection& by, const Question<TranslationStatesWish>& asked);
+    void tellProposals(Connection& by, const Question<ProposalsWish>& asked);
+    void submit(Connection& by, const Question<NewProposal>& proposal);
+    void review(Connection& by, const Question<Review>& review);
     void readProposals();
 
     HttpReply texts(const std::string& language) const;
@@ -166,67 +156,57 @@ std::string WordCollection::talk(const Person& speaker, const std::string& text)
 
 // --- questions ---
 
-void WordCollection::tellStates(Connection& by, const Message& asked) {
-    const std::string language = asked.getString(Tag::kDBLocale);
-    auto reply = by.reply(asked);
-    for (const MessageBody* row : asked.children()) {
-        const std::string key = row->getString(Tag::kDBKeyStr);
+void WordCollection::tellStates(Connection& by, const Question<TranslationStatesWish>& asked) {
+    TranslationStates states;
+    for (const auto& [key] : asked.texts) {
         const auto found = world_.store().rows(
-            "SELECT count(*), max(rating) FROM translations WHERE language = ? AND key = ?", {language, key});
-        if (found[0][0].number() == 0) continue;
-        MessageBody& state = reply->createChild(Tag::kDBLocalStrings);
-        state.addString(Tag::kDBKeyStr, key);
-        state.addInteger(Tag::kDBRating, found[0][1].number());
-        state.addLong(Tag::kDBCount, Long::from64(found[0][0].number()));
+            "SELECT count(*), max(rating) FROM translations WHERE language = ? AND key = ?", {asked.locale, key});
+        const std::int64_t proposals = found[0][0].number();
+        if (proposals) states.texts.push_back({key, int(found[0][1].number()), Long::from64(proposals)});
     }
-    by.send(*reply);
+    by.answer(asked, states);
 }
 
-void WordCollection::tellProposals(Connection& by, const Message& asked) {
-    const std::string language = asked.getString(Tag::kDBLocale), key = asked.getString(Tag::kDBKeyStr);
-    auto reply = by.reply(asked);
-    reply->addString(Tag::kDBKeyStr, key);
-    reply->addString(Tag::kDBLocale, language);
+void WordCollection::tellProposals(Connection& by, const Question<ProposalsWish>& asked) {
+    ProposalList proposals{asked.key, asked.locale};
     for (const Row& row : world_.store().rows(
              "SELECT id, text, rating, votes, reviewer, maxLength, actualLength FROM translations WHERE language = ? "
              "AND key = ? ORDER BY rating = 100 DESC, votes DESC, id",
-             {language, key})) {
+             {asked.locale, asked.key})) {
         const auto number = [&](std::size_t column) { return int(row[column].number()); };
-        writeRecord(reply->createChild(Tag::kDBLocalStrings),
-                    Proposal{Long::from64(row[0].number()), row[1].text(), number(2), number(3), number(4), number(5),
-                             number(6)});
+        proposals.all.push_back(
+            {Long::from64(row[0].number()), row[1].text(), number(2), number(3), number(4), number(5), number(6)});
     }
-    by.send(*reply);
+    by.answer(asked, proposals);
 }
 
 // --- proposals ---
 
-void WordCollection::submit(const Person& by, const Message& asked) {
-    const std::string language = asked.getString(Tag::kDBLocale), key = asked.getString(Tag::kDBKeyStr),
-                      text = asked.getString(Tag::kDBLocalized), whole = wholeKey(key);
+void WordCollection::submit(Connection& connection, const Question<NewProposal>& proposal) {
+    const Person& by = *connection.person();
+    const std::string &language = proposal.locale, &key = proposal.key, &text = proposal.text, whole = wholeKey(key);
     const bool fKnown = languages_.contains(language) && world_.texts().text(whole) != whole;
     if (rightOf(by) < kCollects || !fKnown || text.empty() || runtime::utf16Length(text) > kLongestText) return;
-    const int rating = rightOf(by) >= kJudges ? asked.getInteger(Tag::kDBRating) : kUndecided;
+    const int rating = rightOf(by) >= kJudges ? proposal.rating.value_or(kUndecided) : kUndecided;
     world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND rating <> 100",
                        {language, key, by.id()});
     world_.store().run(
         "INSERT INTO translations (key, language, text, rating, votes, author, reviewer, since, maxLength, "
         "actualLength) VALUES (?, ?, ?, ?, 0, ?, 0, ?, ?, ?)",
-        {key, language, text, rating < 0 ? kRejected : kUndecided, by.id(), runtime::Clock::date(),
-         asked.getInteger(Tag::kDBMaxLength), asked.getInteger(Tag::kDBActualLength)});
+        {key, language, text, rating < 0 ? kRejected : kUndecided, by.id(), runtime::Clock::date(), proposal.maxLength,
+         proposal.actualLength});
     if (rating == kAccepted) accept(world_.store().lastId(), by.id());
 }
 
-void WordCollection::review(const Person& by, const Message& asked) {
+void WordCollection::review(Connection& connection, const Question<Review>& review) {
+    const Person& by = *connection.person();
     if (rightOf(by) < kJudges) return;
-    const std::string language = asked.getString(Tag::kDBLocale), key = asked.getString(Tag::kDBKeyStr);
-    for (const MessageBody* row : asked.children()) {
-        const std::int64_t id = row->getLong(Tag::kDBRowID).to64();
-        const int rating = row->getInteger(Tag::kDBRating);
-        const bool fTheirs =
-            world_.store()
-                .one("SELECT count(*) FROM translations WHERE id = ? AND language = ? AND key = ?", {id, language, key})
-                .number();
+    for (const auto& [proposal, rating] : review.ratings) {
+        const std::int64_t id = proposal.to64();
+        const bool fTheirs = world_.store()
+                                 .one("SELECT count(*) FROM translations WHERE id = ? AND language = ? AND key = ?",
+                                      {id, review.locale, review.key})
+                                 .number();
         if (!fTheirs) continue;
         if (rating == kAccepted) {
             accept(id, by.id());
@@ -327,14 +307,10 @@ void addTranslations(World& world) {
         });
         tellOwnDetails(world, person);
     });
-    world.on(MsgTag::kTagMessageGetTranslationStatus,
-             [words](Connection& by, const Message& asked) { words->tellStates(by, asked); });
-    world.on(MsgTag::kTagMessageGetTranslations,
-             [words](Connection& by, const Message& asked) { words->tellProposals(by, asked); });
-    world.on(MsgTag::kTagMessageSubmitTranslation,
-             [words](Connection& by, const Message& asked) { words->submit(*by.person(), asked); });
-    world.on(MsgTag::kTagMessageReviewTranslations,
-             [words](Connection& by, const Message& asked) { words->review(*by.person(), asked); });
+    world.on(MsgTag::kTagMessageGetTranslationStatus, words, &WordCollection::tellStates);
+    world.on(MsgTag::kTagMessageGetTranslations, words, &WordCollection::tellProposals);
+    world.on(MsgTag::kTagMessageSubmitTranslation, words, &WordCollection::submit);
+    world.on(MsgTag::kTagMessageReviewTranslations, words, &WordCollection::review);
     for (const std::string folder : {"/config/", "/cdn/config/"}) {
         world.on(folder + "languages.xml", [words](const runtime::HttpQuery&) { return words->languageList(); });
         for (const std::string& language : words->languages()) {

@@ -1,3 +1,4 @@
+#include "client/condo/HomeMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
 #include "localworld/tests/TestClock.h"
@@ -6,6 +7,8 @@
 
 namespace localworld {
 namespace {
+
+using namespace zantalia;
 
 constexpr double kMinute = 60000, kHour = 60 * kMinute;
 constexpr int kFernEgg = 4101, kNest = 4201, kWovenNest = 4202, kFox = 4181;
@@ -30,40 +33,22 @@ struct GardenTest : TestClock {
         }
         return {};
     }
-    int ask(Visitor& by, MsgTag kind, std::vector<Owned> things) {
-        auto question = Message::makeMessage(kind, 1);
-        for (const Owned& thing : things) {
-            MessageBody& child = question->createChild(Tag::kDBItems);
-            child.addInteger(Tag::kDBItemID, thing.item->id);
-            child.addInteger(Tag::kDBRank, thing.rank);
-        }
-        by.say(by.info, *question);
-        const Ref<Message> reply = by.last(kind);
-        if (reply->getInteger(Tag::kTagStatus) != 0) return 0;
-        const MessageBody* child = reply->getBody().getChildByTag(Tag::kDBItems);
-        return child ? child->getInteger(Tag::kDBRank) : reply->getInteger(Tag::kDBRank);
+    static OwnedThing named(const Owned& thing) { return {thing.item->id, thing.rank}; }
+    // The critter's number.
+    static int combine(Visitor& by, const Owned& egg, const Owned& nest) {
+        const CombineItems wish{0, {named(egg), named(nest)}};
+        return by.answer<CombinedItems>(MsgTag::kTagMessageCombineItems, wish).critter.rank;
     }
     bool change(Visitor& by, int action, int rank, std::int32_t state) {
-        auto question = Message::makeMessage(MsgTag::kTagMessageChangeEgg, 1);
-        question->addInteger(Tag::kTagAction, action);
-        question->addInteger(Tag::kDBRank, rank);
-        question->addInteger(Tag::kDBState, state);
-        question->addInteger(Tag::kTagUser, owner.id);
-        by.say(by.info, *question);
-        return by.last(MsgTag::kTagMessageChangeEgg)->getInteger(Tag::kTagStatus) == 0;
+        const ChangeEgg wish{.action = action, .rank = rank, .state = state, .owner = owner.id};
+        return by.answer<StatusReply>(MsgTag::kTagMessageChangeEgg, wish).kserror.fSuccess();
     }
-    void save(int rank, const char* status, int state) {
-        auto update = Message::makeMessage(MsgTag::kTagMessageUpdateFurniture, 1);
-        update->addInteger(Tag::kTagUser, owner.id);
-        MessageBody& child = update->createChild(Tag::kDBItems);
-        child.addInteger(Tag::kDBRank, rank);
-        child.addString(Tag::kDBStatus, status);
-        child.addInteger(Tag::kDBState, state);
-        child.addInteger(Tag::kDBRoom, 1);
-        owner.say(owner.info, *update);
+    void save(int rank, const char* status, std::uint32_t state) {
+        const FurniturePlace place{.m_rank = rank, .m_status = status, .m_state = state, .m_room = 1};
+        owner.say(owner.info, *messageWith(MsgTag::kTagMessageUpdateFurniture, FurnitureUpdate{owner.id, {place}}));
     }
     std::int64_t coins() { return world->account(owner.id)->coins; }
-    int layEgg(const Owned& nest) { return ask(owner, MsgTag::kTagMessageCombineItems, {give(kFernEgg), nest}); }
+    int layEgg(const Owned& nest) { return combine(owner, give(kFernEgg), nest); }
 
     Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     Visitor owner{world, "one"}, guest{world, "another"};
@@ -71,8 +56,8 @@ struct GardenTest : TestClock {
 
 TEST_F(GardenTest, AnEggRipensAndItsCritterIsSoldOnce) {
     const Owned nest = give(kNest, "h"), egg = give(kFernEgg);
-    EXPECT_EQ(ask(guest, MsgTag::kTagMessageCombineItems, {egg, nest}), 0) << "they are not his";
-    const int critter = ask(owner, MsgTag::kTagMessageCombineItems, {egg, nest});
+    EXPECT_EQ(combine(guest, egg, nest), 0) << "they are not his";
+    const int critter = combine(owner, egg, nest);
     ASSERT_NE(critter, 0);
     EXPECT_EQ(piece(egg.rank).item, nullptr) << "the egg is used up";
     EXPECT_EQ(piece(nest.rank).state, critter);
@@ -124,26 +109,22 @@ TEST_F(GardenTest, FlowersGrowFromTheDayTheyArePlanted) {
 
 TEST_F(GardenTest, NestsGetBetterStepByStepAndPetsComeFromCritters) {
     const Owned nest = give(kNest, "h");
-    const auto named = [&](int item) {
-        Owned thing;
-        thing.item = world->catalogue().item(item);
-        return thing;
+    const auto upgrade = [&](int item) {
+        return owner.answer<NestUpgrade>(MsgTag::kTagMessageUpgradeItem, NestUpgradeWish{{named(nest), {item}}}).status;
     };
     const std::int64_t before = coins();
-    EXPECT_EQ(ask(owner, MsgTag::kTagMessageUpgradeItem, {nest, named(4204)}), 0);
-    EXPECT_EQ(ask(owner, MsgTag::kTagMessageUpgradeItem, {nest, named(kWovenNest)}), nest.rank);
-    EXPECT_EQ(ask(owner, MsgTag::kTagMessageUpgradeItem, {nest, named(kWovenNest)}), 0) << "a second tap pays nothing";
+    EXPECT_FALSE(upgrade(4204).fSuccess());
+    EXPECT_TRUE(upgrade(kWovenNest).fSuccess());
+    EXPECT_FALSE(upgrade(kWovenNest).fSuccess()) << "a second tap pays nothing";
     EXPECT_EQ(coins(), before - 250);
     EXPECT_EQ(piece(nest.rank).item->id, kWovenNest);
 
     const auto keep = [&] {
-        auto question = Message::makeMessage(MsgTag::kTagMessageBuyItems, 1);
-        question->addInteger(Tag::kTagMethod, 17);
-        question->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, kFox);
-        return owner.ask(*question)->getInteger(Tag::kTagStatus) == 0;
+        const BuyCounted wish{.method = 17, .item = {kFox, 1}};
+        return owner.answer<StatusReply>(MsgTag::kTagMessageBuyItems, wish).kserror.fSuccess();
     };
     EXPECT_FALSE(keep());
-    save(ask(owner, MsgTag::kTagMessageCombineItems, {give(4106), nest}), "h", 3);
+    save(combine(owner, give(4106), nest), "h", 3);
     EXPECT_TRUE(keep());
 }
 
@@ -153,16 +134,10 @@ TEST_F(GardenTest, ScoresAreOnesOwnAndFriendsStandBesideThem) {
                                      PostHighScore{.gameID = kGame, .type = 5, .score = value, .userid = user}, 1));
     };
     const auto scores = [&] {
-        auto question = Message::makeMessage(MsgTag::kTagMessageHighScores, 1);
-        question->addInteger(Tag::kTagGameID, kGame);
-        question->addInteger(Tag::kTagType, 5);
-        question->addInteger(Tag::kTagMax, 80);
-        question->addBoolean(Tag::kTagFriend, true);
-        question->addInteger(Tag::kTagSize, 1);
+        const HighScoresWish wish{.gameID = kGame, .type = 5, .most = 80, .fFriends = true, .size = 1};
         std::map<int, int> found;
-        const Ref<Message> reply = owner.ask(*question);
-        for (const MessageBody* row : reply->children()) {
-            found[row->getInteger(Tag::kDBUserId)] = row->getInteger(Tag::kDBScore);
+        for (const HighScore& row : owner.answer<HighScores>(MsgTag::kTagMessageHighScores, wish).scores) {
+            found[row.userid] = row.score;
         }
         return found;
     };

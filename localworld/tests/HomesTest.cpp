@@ -1,5 +1,7 @@
 #include "localworld/Homes.h"
 
+#include "client/avatar/OutfitMessages.h"
+#include "client/avatar/SavedOutfit.h"
 #include "client/condo/HomeMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
@@ -10,7 +12,7 @@
 namespace localworld {
 namespace {
 
-using zantalia::HomeRating;
+using namespace zantalia;
 
 struct HomesTest : TestClock {
     HomesTest() {
@@ -30,21 +32,11 @@ struct HomesTest : TestClock {
         return 0;
     }
     void place(Visitor& by, int rank, const std::string& status, int a) {
-        auto update = Message::makeMessage(MsgTag::kTagMessageUpdateFurniture, 1);
-        update->addInteger(Tag::kTagUser, owner.id);
-        MessageBody& change = update->createChild(Tag::kDBItems);
-        change.addInteger(Tag::kDBRank, rank);
-        change.addString(Tag::kDBStatus, status);
-        change.addInteger(Tag::kDBPosA, a);
-        by.say(by.info, *update);
+        const FurniturePlace place{.m_rank = rank, .m_status = status, .m_a = a};
+        by.say(by.info, *messageWith(MsgTag::kTagMessageUpdateFurniture, FurnitureUpdate{owner.id, {place}}));
     }
-    Ref<Message> furniture(Visitor& asking) {
-        auto ask = Message::makeMessage(MsgTag::kTagMessageFurniture, 1);
-        ask->addInteger(Tag::kTagUser, owner.id);
-        return asking.ask(*ask);
-    }
-    static int count(const Message& reply, Tag tag) {
-        return int(std::ranges::count(reply.children(), tag, &MessageBody::getTag));
+    std::size_t countSeen(Visitor& asking) {
+        return asking.answer<HomeFurniture>(MsgTag::kTagMessageFurniture, FurnitureWish{owner.id}).items.size();
     }
 
     Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
@@ -54,8 +46,8 @@ struct HomesTest : TestClock {
 TEST_F(HomesTest, OnlyWhoMayMovesAndSeesAll) {
     const int lamp = number("floor_lamp"), armchair = number("armchair", "a");
     ASSERT_TRUE(lamp && armchair);
-    EXPECT_EQ(count(*furniture(owner), Tag::kDBItems), 13);
-    EXPECT_EQ(count(*furniture(guest), Tag::kDBItems), 12) << "what waits in the drawer is the owner's affair";
+    EXPECT_EQ(countSeen(owner), 13u);
+    EXPECT_EQ(countSeen(guest), 12u) << "what waits in the drawer is the owner's affair";
 
     place(guest, lamp, "h", 5);
     EXPECT_NE(piece(lamp).a, 5);
@@ -64,7 +56,7 @@ TEST_F(HomesTest, OnlyWhoMayMovesAndSeesAll) {
     place(owner, lamp, "s", 7);
     EXPECT_EQ(piece(lamp).a, 5) << "the drawer sells";
     place(owner, armchair, "h", 9);
-    EXPECT_EQ(count(*furniture(guest), Tag::kDBItems), 13);
+    EXPECT_EQ(countSeen(guest), 13u);
 
     world->store().run("INSERT INTO gifts VALUES (?, ?, 0, ?, 0)", {owner.id, guest.id, armchair});
     place(guest, armchair, "h", 11);
@@ -103,39 +95,32 @@ TEST_F(HomesTest, OnceADaySomebodyCallsAndBringsAPresent) {
 }
 
 TEST_F(HomesTest, AnArrangementKeepsWhereThingsStand) {
-    constexpr int kFurniture = 2, kSlot = 101;
-    const auto message = [&](MsgTag kind) {
-        auto ask = Message::makeMessage(kind, 1);
-        ask->addInteger(Tag::kTagType, kFurniture);
-        ask->addInteger(Tag::kTagUser, owner.id);
-        ask->addInteger(Tag::kTagSlot, kSlot);
-        return ask;
+    constexpr int kSlot = 101;
+    const auto save = [&](Visitor& by) {
+        const SaveOutfit wish{.name = "Evening", .type = OutfitMessage::kFurniture, .userid = owner.id, .slot = kSlot};
+        return by.answer<SaveOutfitReply>(MsgTag::kTagMessageSaveOutfit, wish).kserror.fSuccess();
     };
-    auto save = message(MsgTag::kTagMessageSaveOutfit);
-    save->addString(Tag::kTagName, "Evening");
-    EXPECT_NE(guest.ask(*save)->getInteger(Tag::kTagStatus), 0) << "it is not his home";
-    EXPECT_EQ(owner.ask(*save)->getInteger(Tag::kTagStatus), 0);
+    EXPECT_FALSE(save(guest)) << "it is not his home";
+    EXPECT_TRUE(save(owner));
     const int lamp = number("floor_lamp"), there = piece(lamp).a;
     place(owner, lamp, "a", 0);
-    const Ref<Message> kept = owner.ask(*message(MsgTag::kTagMessageGetOutfits));
-    const MessageBody* items = kept->getBody().getChildByTag(Tag::kTagItems);
-    ASSERT_TRUE(items);
-    const auto stood = std::ranges::find_if(items->children(), [](const MessageBody* one) {
-        return one->getString(Tag::kDBItemURL) == "i/furniture/floor_lamp";
-    });
-    ASSERT_NE(stood, items->children().end());
-    EXPECT_EQ((*stood)->getInteger(Tag::kDBPosA), there);
+    const auto kept = owner.answer<OutfitMessage>(MsgTag::kTagMessageGetOutfits,
+                                                  GetOutfits{OutfitMessage::kFurniture, kSlot, owner.id});
+    ASSERT_TRUE(kept.items);
+    const auto stood = std::ranges::find(kept.items->list, "i/furniture/floor_lamp", &OutfitEntry::url);
+    ASSERT_NE(stood, kept.items->list.end());
+    EXPECT_EQ(stood->a, there);
 }
 
 TEST_F(HomesTest, RoomsCostGemsOnceAndVisitorsRateOnce) {
     constexpr int kNorth = 3001446;
     const auto buy = [&] {
-        owner.say(owner.info, *messageWith(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom{.itemid = kNorth}, 1));
-        return owner.last(MsgTag::kTagMessageBuyCondoRoom)->getInteger(Tag::kTagStatus);
+        owner.say(owner.info, *messageWith(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom{.itemid = kNorth}));
+        return readRecord<BuyCondoRoomReply>(*owner.last(MsgTag::kTagMessageBuyCondoRoom)).kserror;
     };
     const int gems = world->account(owner.id)->gems;
-    EXPECT_EQ(buy(), Kserror(Kserror::Success).code());
-    EXPECT_EQ(buy(), Kserror(Kserror::AlreadyHas).code());
+    EXPECT_EQ(buy(), Kserror::Success);
+    EXPECT_EQ(buy(), Kserror::AlreadyHas);
     EXPECT_EQ(world->account(owner.id)->gems, gems - 5);
 
     const auto rate = [&](Visitor& by, int rating) {
@@ -145,8 +130,7 @@ TEST_F(HomesTest, RoomsCostGemsOnceAndVisitorsRateOnce) {
     rate(guest, 400);
     rate(owner, 500);
     rate(guest, 100000);
-    const Ref<Message> reply = guest.ask(*messageWith(MsgTag::kTagMessageGetRating, HomeRating{owner.id}, 1));
-    EXPECT_EQ(readRecord<HomeRating>(*reply).hundredths, 400);
+    EXPECT_EQ(guest.answer<HomeRating>(MsgTag::kTagMessageGetRating, HomeRating{owner.id}).hundredths, 400);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "client/profile/ProfileEvents.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -11,6 +12,8 @@
 
 namespace localworld {
 namespace {
+
+using namespace zantalia;
 
 struct MailTest : testing::Test {
     MailTest() {
@@ -30,25 +33,17 @@ struct MailTest : testing::Test {
         world->store().run("DELETE FROM letters WHERE receiver = ?", {who.id});
     }
     static Ref<Message> letter(int to, const std::string& text, bool fPrivate) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageSendInboxMessage);
-        message->addInteger(Tag::kTagToPlayer, to);
-        message->addString(Tag::kDBMessage, text);
-        message->addBoolean(Tag::kTagEmail, fPrivate);
-        return message;
+        return messageWith(MsgTag::kTagMessageSendInboxMessage, WrittenLetter{to, "", text, fPrivate});
     }
-    static std::vector<std::string> texts(const Message& reply) {
+    static std::vector<std::string> texts(const std::vector<Letter>& letters) {
         std::vector<std::string> found;
-        for (const MessageBody* child : reply.children()) {
-            if (child->getTag() == Tag::kDBEmail) found.push_back(child->getString(Tag::kDBMessage));
-        }
+        for (const Letter& letter : letters) found.push_back(letter.text);
         return found;
     }
-    std::vector<std::string> box(Visitor& who) {
-        auto open = Message::makeMessage(MsgTag::kTagMessageInbox, 1);
-        open->addInteger(Tag::kTagSize, 20);
-        who.say(who.info, *open);
-        return texts(*who.last(MsgTag::kTagMessageInbox));
+    static std::vector<Letter> lettersOf(Visitor& who) {
+        return who.answer<Inbox>(MsgTag::kTagMessageInbox, InboxWish{.count = 20}).letters;
     }
+    static std::vector<std::string> box(Visitor& who) { return texts(lettersOf(who)); }
 
     Ref<World> world;
 };
@@ -59,18 +54,17 @@ TEST_F(MailTest, LettersAreForTheirReaderAndCommentsForAll) {
     arrive(noah);
     mia.say(mia.info, *letter(noah.id, "Only for you", true));
     mia.say(mia.info, *letter(noah.id, "For everybody", false));
-    EXPECT_EQ(noah.last(MsgTag::kTagMessageInbox)->getInteger(Tag::kTagUnread), 1) << "told at once";
+    EXPECT_EQ(readRecord<InboxReply>(*noah.last(MsgTag::kTagMessageInbox)).unread, 1) << "told at once";
     EXPECT_EQ(box(noah), std::vector<std::string>{"Only for you"});
     EXPECT_TRUE(box(mia).empty());
 
-    mia.say(mia.info, *messageWith(MsgTag::kTagMessageComments, CommentsWish{.userid = noah.id, .count = 16}, 3));
-    EXPECT_EQ(texts(*mia.last(MsgTag::kTagMessageComments)), std::vector<std::string>{"For everybody"});
+    const CommentsWish wish{.userid = noah.id, .count = 16};
+    EXPECT_EQ(texts(mia.answer<CommentsReply>(MsgTag::kTagMessageComments, wish).comments),
+              std::vector<std::string>{"For everybody"});
 
     // Nobody empties another one's box.
-    const MessageBody* first = noah.last(MsgTag::kTagMessageInbox)->getChildByTag(Tag::kDBEmail);
-    auto remove = Message::makeMessage(MsgTag::kTagMessageMessagesDeleted);
-    remove->addInteger(Tag::kDBUserId, noah.id);
-    remove->createChild(Tag::kTagEmail).addLong(Tag::kTagID, first->getLong(Tag::kDBEmailID));
+    const auto remove = messageWith(MsgTag::kTagMessageMessagesDeleted,
+                                    LettersChange{.letters = {lettersOf(noah)[0].id}, .owner = noah.id});
     mia.say(mia.info, *remove);
     EXPECT_EQ(box(noah).size(), 1u);
     noah.say(noah.info, *remove);

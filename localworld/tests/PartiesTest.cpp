@@ -15,9 +15,7 @@
 namespace localworld {
 namespace {
 
-using zantalia::Kparty;
-using zantalia::PartyEntry;
-using zantalia::PartyWish;
+using namespace zantalia;
 
 struct PartiesTest : testing::Test {
     PartiesTest() {
@@ -42,23 +40,17 @@ struct PartiesTest : testing::Test {
         party.itemid = PartyWish::kPaidInGems;
         return party;
     }
-    static Ref<Message> manage(int action, const PartyWish& party, Long id = {}) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageUserEventManage, 1);
-        writeRecord(message->getBody(), party);
-        message->addInteger(Tag::kTagAction, action);
-        message->addLong(Tag::kDBEventID, id);
-        return message;
+    static Kserror give(Visitor& who, const PartyWish& party) { return answerTo(who, party).kserror; }
+    static Kserror ask(Visitor& who, SreqUserEventManage::Action action, Long id) {
+        return answerTo(who, UserEventManage(id, action)).kserror;
     }
-    static int ask(Visitor& who, const Ref<Message>& question) {
-        who.say(who.info, *question);
-        return who.last(MsgTag::kTagMessageUserEventManage)->getInteger(Tag::kTagStatus);
+    static UserEventReply answerTo(Visitor& who, const auto& wish) {
+        who.say(who.info, *messageWith(MsgTag::kTagMessageUserEventManage, wish));
+        return readRecord<UserEventReply>(*who.last(MsgTag::kTagMessageUserEventManage));
     }
     static bool isListed(Visitor& who, const std::string& title) {
-        who.say(who.info, *Message::makeMessage(MsgTag::kTagMessageUserEventList, 1));
-        const Ref<Message> list = who.last(MsgTag::kTagMessageUserEventList);
-        return std::ranges::any_of(list->children(), [&](const MessageBody* child) {
-            return readRecord<PartyEntry>(*child).stTitle == title;
-        });
+        const auto list = who.answer<PartyList>(MsgTag::kTagMessageUserEventList, UserEventList());
+        return std::ranges::count(list.parties, title, &PartyEntry::stTitle) > 0;
     }
 
     Ref<World> world;
@@ -86,19 +78,19 @@ TEST_F(PartiesTest, APartyIsPaidOnceSeenByWhoIsInvitedAndCalledOffByItsHostOnly)
     for (const auto& row : refused) {
         PartyWish party = wish(mia);
         row.change(party);
-        EXPECT_EQ(ask(mia, manage(1, party)), row.status.code()) << row.what;
+        EXPECT_EQ(give(mia, party), row.status) << row.what;
     }
     EXPECT_EQ(world->account(mia.id)->gems, gems);
 
-    EXPECT_EQ(ask(mia, manage(1, wish(mia))), 0);
+    const UserEventReply given = answerTo(mia, wish(mia));
+    EXPECT_EQ(given.kserror, Kserror::Success);
     EXPECT_EQ(world->account(mia.id)->gems, gems - 3);
-    const Long id = mia.last(MsgTag::kTagMessageUserEventManage)->getLong(Tag::kDBEventID);
-    EXPECT_EQ(ask(mia, manage(1, wish(mia))), Kserror::TooSoon.code());
+    EXPECT_EQ(give(mia, wish(mia)), Kserror::TooSoon);
     EXPECT_TRUE(isListed(mia, "Chairs and cake"));
     EXPECT_FALSE(isListed(noah, "Chairs and cake"));
-    EXPECT_EQ(ask(noah, manage(4, {}, id)), Kserror::Missing.code());
-    EXPECT_EQ(ask(noah, manage(3, {}, id)), Kserror::InsufficientPrivilege.code());
-    EXPECT_EQ(ask(mia, manage(3, {}, id)), 0);
+    EXPECT_EQ(ask(noah, SreqUserEventManage::kDetails, given.eventid), Kserror::Missing);
+    EXPECT_EQ(ask(noah, SreqUserEventManage::kDelete, given.eventid), Kserror::InsufficientPrivilege);
+    EXPECT_EQ(ask(mia, SreqUserEventManage::kDelete, given.eventid), Kserror::Success);
     EXPECT_FALSE(isListed(mia, "Chairs and cake"));
 }
 
@@ -120,15 +112,13 @@ TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
     party.useridPlaceOwner = kCrew;
     party.fInviteFriends = false;
     party.fInviteCrew = true;
-    EXPECT_EQ(ask(mia, manage(1, party)), 0);
+    EXPECT_EQ(give(mia, party), Kserror::Success);
     EXPECT_TRUE(isListed(noah, party.stTitle));
     EXPECT_FALSE(isListed(ada, party.stTitle)) << "she is in no crew";
 }
 
 // Guests pay at the door, for charms that they get after a minute; the host gets as many.
 TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
-    using zantalia::SreqHostParty;
-    using zantalia::SreqPartyBouncer;
     constexpr int kToffee = 12000358;
     world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", "", World::Town::Dazmora);
     Visitor host(world), guest(world, "his device");
@@ -138,18 +128,14 @@ TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
     party.kind = Kparty::Totem.dbvalue();
     party.itemidEntranceFee = kToffee;
     party.countEntranceFee = 2;
-    ASSERT_EQ(ask(host, manage(1, party)), 0);
+    ASSERT_EQ(give(host, party), Kserror::Success);
     const auto start = [&] {
-        auto message = Message::makeMessage(MsgTag::kTagMessageHostParty, 1);
-        message->addInteger(Tag::kTagAction, int(SreqHostParty::KactionStartHosting));
-        return Kserror::fromCode(host.ask(*message)->getInteger(Tag::kTagStatus));
+        const HostPartyWish begin{SreqHostParty::KactionStartHosting};
+        return host.answer<StatusReply>(MsgTag::kTagMessageHostParty, begin).kserror;
     };
     const auto bounce = [&](int action, int gems = 0) {
-        auto message = Message::makeMessage(MsgTag::kTagMessagePartyBouncer, 1);
-        message->addInteger(Tag::kTagAction, action);
-        message->addInteger(Tag::kDBGems, gems);
-        guest.say(guest.info, *message);
-        return guest.last(MsgTag::kTagMessagePartyBouncer);
+        guest.say(guest.info, *messageWith(MsgTag::kTagMessagePartyBouncer, BouncerWish{action, gems}));
+        return readRecord<BouncerReply>(*guest.last(MsgTag::kTagMessagePartyBouncer));
     };
     const auto charms = [&](const Visitor& who) {
         return std::ranges::count_if(world->accounts().owned(who.id),
@@ -159,13 +145,12 @@ TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
     EXPECT_EQ(start(), Kserror::TooSoon);
     runtime::Clock::advance(double(kDays));
     for (Visitor* who : {&host, &guest}) who->chat("I am still here");
-    EXPECT_FALSE(bounce(SreqPartyBouncer::KactionWantsToEnter)->getInteger(Tag::kDBGems)) << "nobody has opened";
+    EXPECT_EQ(bounce(SreqPartyBouncer::KactionWantsToEnter).gems, 0) << "nobody has opened";
     EXPECT_EQ(start(), Kserror::Success);
-    const int fee = bounce(SreqPartyBouncer::KactionWantsToEnter)->getInteger(Tag::kDBGems);
+    const int fee = bounce(SreqPartyBouncer::KactionWantsToEnter).gems;
     EXPECT_GT(fee, 0);
-    EXPECT_EQ(bounce(SreqPartyBouncer::KactionAgreesToFee, fee - 1)->getInteger(Tag::kTagStatus),
-              Kserror::InvalidPrice.code());
-    EXPECT_EQ(bounce(SreqPartyBouncer::KactionAgreesToFee, fee)->getInteger(Tag::kTagStatus), 0);
+    EXPECT_EQ(bounce(SreqPartyBouncer::KactionAgreesToFee, fee - 1).kserror, Kserror::InvalidPrice);
+    EXPECT_EQ(bounce(SreqPartyBouncer::KactionAgreesToFee, fee).kserror, Kserror::Success);
     const int gems = world->account(guest.id)->gems;
     EXPECT_EQ(charms(guest), 0);
     runtime::Loop::get().step(95000);
@@ -175,8 +160,6 @@ TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
 }
 
 TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
-    using zantalia::MeetingInvite;
-    using zantalia::MeetingReply;
     constexpr int kChocolates = 12001488;
     world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", "", World::Town::Dazmora);
     Visitor mia(world), noah(world, "his device"), eve(world, "hers");
@@ -185,9 +168,7 @@ TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
         who->enter();
     }
     const auto send = [](Visitor& who, MsgTag kind, const auto& record) {
-        auto message = Message::makeMessage(kind);
-        writeRecord(message->getBody(), record);
-        who.say(who.info, *message);
+        who.say(who.info, *messageWith(kind, record));
     };
     const int gems = world->account(mia.id)->gems;
     MeetingInvite invite{{kChocolates, 3, noah.id, mia.id}};
@@ -203,7 +184,7 @@ TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
     send(noah, MsgTag::kTagMessageMeetingReply, yes);
     for (Visitor* who : {&mia, &noah}) {
         ASSERT_TRUE(who->last(MsgTag::kTagMessageMeetingReply));
-        EXPECT_TRUE(readRecord<MeetingReply>(who->last(MsgTag::kTagMessageMeetingReply)->getBody()).fAccepted);
+        EXPECT_TRUE(readRecord<MeetingReply>(*who->last(MsgTag::kTagMessageMeetingReply)).fAccepted);
     }
     EXPECT_EQ(world->account(mia.id)->gems, gems - 3);
     EXPECT_EQ(world->accounts().owned(noah.id).back().item->id, kChocolates);

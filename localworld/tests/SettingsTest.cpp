@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "client/account/AccountMessages.h"
+#include "client/mail/Letter.h"
+#include "client/model/RoomMessages.h"
 #include "localworld/World.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/tests/Visitor.h"
@@ -23,7 +26,7 @@ struct SettingsTest : testing::Test {
     ~SettingsTest() override { runtime::Loop::get().reset(); }
     int call(const std::string& name) {
         mia.say(mia.info, *messageWith(MsgTag::kTagMessageChangeName, ChangeName{.name = name}));
-        return mia.last(MsgTag::kTagMessageChangeName)->getInteger(Tag::kTagResult);
+        return readRecord<NameReply>(*mia.last(MsgTag::kTagMessageChangeName)).result;
     }
 
     Ref<World> world;
@@ -61,23 +64,14 @@ TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
 }
 
 TEST_F(SettingsTest, WhoWantsToHearNobodyHearsNobody) {
-    auto whisper = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
-    whisper->addInteger(Tag::kTagUser, mia.id);
-    whisper->addString(Tag::kTagText, "Psst");
-    auto close = Message::makeMessage(MsgTag::kTagMessageSetUserRights);
-    MessageBody& update = close->createChild(Tag::kTagUpdate);
-    update.addInteger(Tag::kTagCategory, 1);
-    update.addInteger(Tag::kTagValue, 1);
-    mia.say(mia.info, *close);
-    noah.say(noah.town, *whisper);
+    mia.say(mia.info, *messageWith(MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = RightChange{1, 1}}));
+    noah.say(noah.town,
+             *messageWith(MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "Psst"}));
     EXPECT_FALSE(mia.last(MsgTag::kTagMessageWhisperChat));
     for (const auto& [from, to] : {std::pair{&noah, &mia}, {&mia, &noah}}) {
-        auto letter = Message::makeMessage(MsgTag::kTagMessageSendInboxMessage);
-        letter->addInteger(Tag::kTagToPlayer, to->id);
-        letter->addBoolean(Tag::kTagEmail, true);
-        from->say(from->info, *letter);
-        EXPECT_TRUE(from->last(MsgTag::kTagMessageSendInboxMessage)->getBoolean(Tag::kTagInvalid))
-            << "it goes both ways";
+        const auto answer = from->answer<SendInboxMessageReply>(MsgTag::kTagMessageSendInboxMessage,
+                                                                zantalia::WrittenLetter{to->id, "", "", true});
+        EXPECT_TRUE(answer.fInvalid) << "it goes both ways";
     }
 }
 
@@ -118,18 +112,16 @@ TEST_F(SettingsTest, AnAddressAndTheLetterOpenTheWorldElsewhere) {
 
 TEST_F(SettingsTest, SignsBesideNamesAreForMembers) {
     const auto choose = [&](int icon) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageChangeIcon);
-        message->addInteger(Tag::kDBIcon, icon);
-        message->addInteger(Tag::kDBGems, 0);  // the price is the world's own
-        mia.say(mia.info, *message);
-        return mia.last(MsgTag::kTagMessageChangeIcon)->getInteger(Tag::kTagStatus);
+        // The price is the world's own.
+        mia.say(mia.info, *messageWith(MsgTag::kTagMessageChangeIcon, ChangeIcon{icon, 0}));
+        return readRecord<StatusReply>(*mia.last(MsgTag::kTagMessageChangeIcon)).kserror.fSuccess();
     };
     Account& account = world->person(mia.id)->account;
     world->accounts().book(account, "test", 0, 50 - account.gems);
-    EXPECT_NE(choose(3), 0) << "a visitor";
+    EXPECT_FALSE(choose(3)) << "a visitor";
     account.facts.set(Account::kResidentUntil, runtime::Clock::date() + 1000);
-    EXPECT_NE(choose(20), 0) << "one of the club's";
-    EXPECT_EQ(choose(3), 0);
+    EXPECT_FALSE(choose(20)) << "one of the club's";
+    EXPECT_TRUE(choose(3));
     EXPECT_EQ(account.gems, 30);
 }
 

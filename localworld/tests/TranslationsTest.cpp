@@ -1,3 +1,4 @@
+#include "client/translation/TranslationMessages.h"
 #include "localworld/tests/TestClock.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Codec.h"
@@ -15,20 +16,13 @@ struct TranslationsTest : TestClock {
         mia.enter("cafe");
     }
     void propose(const std::string& text, int rating = 0, const std::string& key = kHome) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageSubmitTranslation);
-        message->addString(Tag::kDBKeyStr, key);
-        message->addString(Tag::kDBLocale, "de");
-        message->addString(Tag::kDBLocalized, text);
-        message->addInteger(Tag::kDBRating, rating);
-        mia.say(mia.info, *message);
+        mia.say(mia.info, *messageWith(MsgTag::kTagMessageSubmitTranslation, NewProposal{key, "de", text, rating}));
     }
     // -2 when there is none.
     int ratingOf(const std::string& key = kHome) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageGetTranslationStatus);
-        message->addString(Tag::kDBLocale, "de");
-        message->createChild(Tag::kDBLocalStrings).addString(Tag::kDBKeyStr, key);
-        const auto reply = mia.ask(*message);
-        return reply->getNumberChildren() ? reply->getChild(0)->getInteger(Tag::kDBRating) : -2;
+        const auto reply = mia.answer<TranslationStates>(MsgTag::kTagMessageGetTranslationStatus,
+                                                         TranslationStatesWish{"de", {{key}}});
+        return reply.texts.empty() ? -2 : reply.texts[0].rating;
     }
     std::string file(const std::string& name) {
         runtime::HttpQuery query;
@@ -78,25 +72,21 @@ TEST_F(TranslationsTest, GoodWordsComeIntoTheFile) {
 TEST_F(TranslationsTest, WhoeverJudgesChoosesOne) {
     auto& account = world->person(mia.id)->account;
     account.facts.set("moderator", 15);
-    auto question = Message::makeMessage(MsgTag::kTagMessageGetTranslations);
-    question->addString(Tag::kDBKeyStr, "shell.menu.games");
-    question->addString(Tag::kDBLocale, "de");
-    const auto proposals = mia.ask(*question);
-    ASSERT_EQ(proposals->getNumberChildren(), 2);
-    EXPECT_EQ(proposals->getChild(0)->getString(Tag::kDBLocalized), "Spiele");
+    const auto proposals = [&] {
+        return mia.answer<ProposalList>(MsgTag::kTagMessageGetTranslations, ProposalsWish{"shell.menu.games", "de"})
+            .all;
+    };
+    ASSERT_EQ(proposals().size(), 2u);
+    EXPECT_EQ(proposals()[0].text, "Spiele");
 
-    auto review = Message::makeMessage(MsgTag::kTagMessageReviewTranslations);
-    review->addString(Tag::kDBKeyStr, "shell.menu.games");
-    review->addString(Tag::kDBLocale, "de");
-    auto& row = review->createChild(Tag::kDBLocalStrings);
-    row.addLong(Tag::kDBRowID, proposals->getChild(1)->getLong(Tag::kDBRowID));
-    row.addInteger(Tag::kDBRating, 100);
+    const auto review = messageWith(MsgTag::kTagMessageReviewTranslations,
+                                    Review{"shell.menu.games", "de", {{proposals()[1].id, 100}}});
     account.facts.set("moderator", 10);
     mia.say(mia.info, *review);
     EXPECT_EQ(ratingOf("shell.menu.games"), 0);
     account.facts.set("moderator", 15);
     mia.say(mia.info, *review);
-    EXPECT_EQ(mia.ask(*question)->getChild(0)->getString(Tag::kDBLocalized), "Spielen");
+    EXPECT_EQ(proposals()[0].text, "Spielen");
     EXPECT_EQ(file("strings_de.properties.zip"), "shell.menu.games = Spielen\n");
 }
 

@@ -1,5 +1,6 @@
 #include "client/account/center/AccountCenterMessageHandler.h"
 
+#include "client/account/AccountMessages.h"
 #include "client/account/center/SMessengerAccountCenter.h"
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
@@ -49,13 +50,8 @@ bool AccountCenterMessageHandler::setEmailing(bool val) {
 }
 
 bool AccountCenterMessageHandler::setUserRight(int kpermission, int kaccess) {
-    auto message = createMessage(MsgTag::kTagMessageSetUserRights);
-    message->addString(Tag::kTagPassword, "");
-    message->addInteger(Tag::kTagUser, Interface::userID());
-    MessageBody& update = message->createChild(Tag::kTagUpdate);
-    update.addInteger(Tag::kTagCategory, kpermission);
-    update.addInteger(Tag::kTagValue, kaccess);
-    return sendMessage(*message);
+    return send(MsgTag::kTagMessageSetUserRights,
+                UserRightsWish("", Interface::userID(), RightChange(kpermission, kaccess)));
 }
 
 bool AccountCenterMessageHandler::setPreference(int kPref, bool val) {
@@ -97,21 +93,23 @@ bool AccountCenterMessageHandler::receivedMessage(Message& message) {
     if (kind == MsgTag::kTagMessageMyDetails) {
         if (body.children().empty()) return true;
         trace();
-        auto player = runtime::make<Player>(body.getInteger(Tag::kTagUser));
+        auto player = runtime::make<Player>(readRecord<AboutUser>(body).userid);
         player->readFromMessage(*body.children().front());
         Messenger::receivedCharacterDetails(player);
     } else if (kind == MsgTag::kTagMessageChangeName) {
         trace();
-        Messenger::receivedNameChange(body.getBoolean(Tag::kTagStatus), body.getInteger(Tag::kTagResult));
+        const auto reply = readRecord<NameReply>(body);
+        Messenger::receivedNameChange(reply.fAccepted, reply.result);
     } else if (kind == MsgTag::kTagMessageCoupon) {
         trace();
-        Messenger::receivedUseCoupon(body.getBoolean(Tag::kTagStatus), body.getString(Tag::kTagText));
+        const auto reply = readRecord<CouponReply>(body);
+        Messenger::receivedUseCoupon(reply.fAccepted, reply.words);
     } else if (kind == MsgTag::kTagMessageEnableAccount) {
         Output::trace("delete heard");
-        Messenger::receivedDeleteAccount(body.getBoolean(Tag::kTagStatus));
+        Messenger::receivedDeleteAccount(readRecord<EnableAccount>(body).fStatus);
     } else if (kind == MsgTag::kTagMessageGetEmailing) {
         trace();
-        Messenger::receivedGetEmailing(body.getBoolean(Tag::kTagStatus));
+        Messenger::receivedGetEmailing(readRecord<SetEmailing>(body).fStatus);
     } else {
         return false;
     }

@@ -24,11 +24,7 @@ using namespace runtime;
 
 namespace {
 
-struct NameIconReply {
-    Kserror kserror = Kserror::Success;
-    void fields(const auto& field) { field(Tag::kTagStatus, kserror); }
-};
-using SretvalChangeNameIcon = SretvalOf<NameIconReply>;
+using SretvalChangeNameIcon = SretvalOf<StatusReply>;
 class SreqChangeNameIcon : public SreqFor<SretvalChangeNameIcon> {
 public:
     SreqChangeNameIcon(std::uint32_t nameIconId, int cgem) : SreqFor(MsgTag::kTagMessageChangeIcon, Ksocket::Info) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/account/AccountMessages.h"
 #include "client/diag/Output.h"
 #include "client/protocol/Sreq.h"
 #include "client/ui/Colors.h"
@@ -17,23 +18,17 @@ using namespace runtime;
 
 namespace {
 
-constexpr std::string_view kQuestions[] = {
-    "mothers_maiden_name", "first_pet_name",     "birth_city",          "elementary_school",   "favorite_movie",
-    "fathers_birth_city",  "mothers_birth_city", "oldest_sibling_name", "youngest_sibling_name"};
+constexpr std::string_view kQuestions[] = {"mothers_maiden_name", "first_pet_name",      "birth_city",
+                                           "elementary_school",   "favorite_movie",      "fathers_birth_city",
+                                           "mothers_birth_city",  "oldest_sibling_name", "youngest_sibling_name"};
 
-struct SecretQuestionReply {
-    Kserror status = Kserror::Success;
-    void fields(const auto& field) { field(Tag::kTagStatus, status); }
-};
-using SretvalSetSecretQuestion = SretvalOf<SecretQuestionReply>;
+using SretvalSetSecretQuestion = SretvalOf<StatusReply>;
 class SreqSetSecretQuestion : public SreqFor<SretvalSetSecretQuestion> {
 public:
     SreqSetSecretQuestion(const std::string& stQuestion, const std::string& stAnswer)
         : SreqFor(MsgTag::kTagMessageSecretQuestion, Ksocket::Info) {
         constexpr int SET_SECRET_QUESTION = 1;
-        msg().addInteger(Tag::kTagAction, SET_SECRET_QUESTION);
-        msg().addString(Tag::kDBQuestion, stQuestion);
-        msg().addString(Tag::kDBAnswer, stAnswer);
+        write(SecretQuestion(SET_SECRET_QUESTION, stQuestion, stAnswer));
     }
 };
 
@@ -91,8 +86,8 @@ Ref<LocaleTextField> DialogRequestSecretQuestion::addEntry(const char* name, dou
 
 void DialogRequestSecretQuestion::addErrors(double x, double y) {
     const auto add = [&](const char* key) {
-        auto label = addChild(
-            TextHelper::buildDialogText(words(key), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Rose)));
+        auto label =
+            addChild(TextHelper::buildDialogText(words(key), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Rose)));
         label->setPosition(x, y);
         label->setVisible(false);
         return label;
@@ -128,15 +123,16 @@ void DialogRequestSecretQuestion::onSave() {
     englishOnly_->setVisible(fSame && !fEnglish);
     if (!fSame || !fEnglish) return;
     if (int(answer.size()) < MINIMUM_ANSWER_LENGTH) {
-        return make<DialogMessageBox>(words("dialog.title"), words("error.answertooshort", MINIMUM_ANSWER_LENGTH))->showModal();
+        return make<DialogMessageBox>(words("dialog.title"), words("error.answertooshort", MINIMUM_ANSWER_LENGTH))
+            ->showModal();
     }
     setFEditable(false);
     Output::hide(answer);
     const auto onReply = [this](SretvalSetSecretQuestion& reply) {
-        const bool fSet = reply.status == Kserror::Success;
+        const bool fSet = reply.kserror == Kserror::Success;
         make<DialogMessageBox>(fSet ? words("dialog.title") : LS("solitaire.error.title"),
                                words(fSet                                   ? "status.success"
-                                     : reply.status == Kserror::AlreadyHas ? "status.alreadyset"
+                                     : reply.kserror == Kserror::AlreadyHas ? "status.alreadyset"
                                                                             : "status.unexpectederror"))
             ->showModal();
         close();

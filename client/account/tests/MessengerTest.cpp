@@ -1,4 +1,5 @@
 #include "client/account/center/SMessengerAccountCenter.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/tests/GameServerStub.h"
 
 namespace zantalia {
@@ -14,9 +15,7 @@ struct MessengerTest : testing::Test {
         server->received.clear();
     }
     void answer(MsgTag kind, int sender = 0) {
-        auto reply = Message::makeMessage(kind, sender);
-        reply->addBoolean(Tag::kTagStatus, true);
-        server->send(*reply);
+        server->send(*messageWith(kind, SetEmailing{true}, sender));
         server->step();
     }
 
@@ -27,13 +26,13 @@ struct MessengerTest : testing::Test {
 
 TEST_F(MessengerTest, EachAnswerGoesToTheOldestQuestionOfItsKind) {
     auto messenger = runtime::make<SMessengerAccountCenter>();
-    messenger->sendGetEmailing({master, [&](ParamsGetEmailing* answer) { diary += answer->fEmailing ? "mail " : "-"; }});
+    messenger->sendGetEmailing(
+        {master, [&](ParamsGetEmailing* answer) { diary += answer->fEmailing ? "mail " : "-"; }});
     messenger->sendSetEmailing(true);
-    messenger->sendUseCoupon("PIMS POST", true, true,
-                             {master, [&](ParamsReceiveUseCoupon*) { diary += "coupon "; }});
+    messenger->sendUseCoupon("PIMS POST", true, true, {master, [&](ParamsReceiveUseCoupon*) { diary += "coupon "; }});
     messenger->sendDeleteAccount({master, [&](ParamsGetEmailing*) { diary += "deleted "; }});
     server->step();
-    EXPECT_EQ(server->received.at(2)->getInteger(Tag::kTagSpecial), 17);
+    EXPECT_EQ(readRecord<Coupon>(*server->received.at(2)).special, 17);
     answer(MsgTag::kTagMessageCoupon);
     answer(MsgTag::kTagMessageGetEmailing, 8);  // somebody else's
     answer(MsgTag::kTagMessageEnableAccount);

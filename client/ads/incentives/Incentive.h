@@ -40,6 +40,7 @@ struct Incentive {
         field(Tag::kDBCoins, coins, Tag::kDBEnd, expireDate, Tag::kDBAction, showing);
     }
 };
+RECORD(IncentiveWish, (int, action, kTagAction), (std::int64_t, id, kDBID, ifSet))
 using SretvalIncentiveBanners = SretvalOf<Incentive>;
 
 class SreqIncentiveBanners : public SreqFor<SretvalIncentiveBanners> {
@@ -48,8 +49,7 @@ public:
 
     explicit SreqIncentiveBanners(Kaction kaction, std::int64_t idIncentive = 0)
         : SreqFor(MsgTag::kTagMessageIncentiveActions, Ksocket::Info, repeatIf(kaction == KactionRequestCurrent)) {
-        msg().addInteger(Tag::kTagAction, int(kaction));
-        if (idIncentive) msg().addLong(Tag::kDBID, Long::from64(idIncentive));
+        write(IncentiveWish(int(kaction), idIncentive));
     }
 };
 

@@ -9,33 +9,14 @@
 namespace zantalia {
 namespace {
 
-// A table as the server sends it: location rows with networks, then levels.
-struct AdTable {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageAdProviders);
-
-    void add(const std::string& country, const std::vector<std::array<int, 3>>& networks) {
-        MessageBody& row = message->createChild(Tag::kDBLocation);
-        row.addString(Tag::kDBCountry, country);
-        for (const auto& [id, weight, count] : networks) {
-            MessageBody& network = row.createChild(Tag::kTagPartner);
-            network.addInteger(Tag::kTagID, id);
-            network.addInteger(Tag::kTagValue, weight);
-            network.addInteger(Tag::kDBCount, count);
-            network.addBoolean(Tag::kDBGuest, true);
-            network.addBoolean(Tag::kDBMemberIsCurrent, true);
-        }
-    }
-    void rank(int id, int placement) {
-        MessageBody& row = message->createChild(Tag::kDBLevel);
-        row.addInteger(Tag::kDBPartner, id);
-        row.addInteger(Tag::kTagMethod, placement);
-    }
-    Ref<AdProviders> read() const {
-        auto providers = AdProviders::init("US", "10.0.0.1", true);
-        providers->readFromMessage(message->getBody());
-        return providers;
-    }
-};
+Ref<AdProviders> read(const AdTable& table) {
+    auto providers = AdProviders::init("US", "10.0.0.1", true);
+    providers->take(table);
+    return providers;
+}
+AdNetwork network(int id, int weight, int count) {
+    return {.id = id, .count = count, .weight = weight, .fGuests = true, .fResidents = true};
+}
 
 struct AdTest : ShellTest {
     AdTest() {
@@ -65,12 +46,12 @@ constexpr AdAudience kResident{.isGuest = false, .isResident = true, .isYoung = 
 constexpr AdAudience kYoung{.isGuest = false, .isResident = false, .isYoung = true};
 
 TEST_F(AdTest, TheServersTableDecides) {
-    AdTable table;
-    table.add("default", {{27, 5, 5}});
-    table.add("us", {{26, 0, 1}, {32, 0, 2}, {17, 0, 1}, {30, 7, 0}, {99, 1, 1}, {38, 0, 9}});
-    table.add("english", {{28, 5, 5}});
-    for (int id : {17, 26, 32}) table.rank(id, 1);
-    Ref<AdProviders> providers = table.read();
+    const Ref<AdProviders> providers = read({{{"default", {network(27, 5, 5)}},
+                                              {"us",
+                                               {network(26, 0, 1), network(32, 0, 2), network(17, 0, 1),
+                                                network(30, 7, 0), network(99, 1, 1), network(38, 0, 9)}},
+                                              {"english", {network(28, 5, 5)}}},
+                                             {{17, 1}, {26, 1}, {32, 1}}});
     EXPECT_EQ(providers->getSortedProviderIDList(kAnybody), (std::vector{17, 26, 32, 38}));
     EXPECT_EQ(providers->getSortedProviderIDList(kYoung), (std::vector{26, 32, 38}));
 
@@ -103,15 +84,13 @@ struct TestWrapper : AdWrapper {
 };
 
 TEST_F(AdTest, TheWrapperPlaysOrTheHouseDoes) {
-    AdTable table;
-    table.add("us", {{27, 1, 9}});
-    table.read();
+    read({{{"us", {network(27, 1, 9)}}}});
     std::vector<std::string> reports;
-    world->on(MsgTag::kTagMessageOfferDisplayed, [&](localworld::Connection&, const Message& report) {
-        reports.push_back(std::to_string(report.getInteger(Tag::kTagPartner)) + " because of " +
-                          std::to_string(report.getInteger(Tag::kTagMethod)) +
-                          (report.getBoolean(Tag::kDBEnabled) ? " first" : ""));
-    });
+    const auto hear = [&](localworld::Connection&, const localworld::Question<OfferReport>& report) {
+        reports.push_back(std::to_string(report.partner) + " because of " + std::to_string(report.reason) +
+                          (report.fFirst ? " first" : ""));
+    };
+    world->on(MsgTag::kTagMessageOfferDisplayed, hear);
     auto place = stage2d()->addChild(make<Sprite>());
     AdInterface& ads = AdInterface::getInstance();
     ads.startAd(*place, AdType::kExternal);  // nobody plays it

@@ -130,9 +130,7 @@ TEST_F(FeaturedOffersTest, TheGameServerTellsTheCountryAndThePageAPartnersOffers
     for (const char* country : {"nz", ""}) {
         world->on(MsgTag::kTagMessageCountryLookup, [&](localworld::Connection& by, const Message& question) {
             asked += "country ";
-            auto reply = by.reply(question);
-            reply->addString(Tag::kDBCountry, country);
-            by.send(*reply);
+            by.answer(question, AdProvidersReply{country});
         });
         PartnerPage::play([&](const std::string& function, const Json&) {
             asked += "page ";

@@ -35,11 +35,11 @@ TEST(IncentiveFile, DescribesWhatABannerShows) {
 // The module alone, with a server that says what a test wants.
 struct IncentiveBannersTest : ShellTest {
     IncentiveBannersTest() {
-        world->on(MsgTag::kTagMessageIncentiveActions, [this](localworld::Connection& by, const Message& asked) {
-            heard += std::to_string(asked.getInteger(Tag::kTagAction)) + ":" +
-                     std::to_string(asked.getLong(Tag::kDBID).to64()) + " ";
+        const auto answer = [this](localworld::Connection& by, const localworld::Question<IncentiveWish>& asked) {
+            heard += std::to_string(asked.action) + ":" + std::to_string(asked.id) + " ";
             by.answer(asked, due);
-        });
+        };
+        world->on(MsgTag::kTagMessageIncentiveActions, answer);
         place->set("stFrameSuffix", "zt");
         place->set("stCurrentPlace", "cafe");
         place->set("rgBarredPlaces", Value::List{"game"});

@@ -39,10 +39,8 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
 
     stage->pointerMoved(seat);
     step(50);
-    const auto take = localworld::Message::makeMessage(localworld::MsgTag::kTagMessageSlotChange);
-    take->addInteger(Tag::kTagSlot, dynamic_cast<SittableFurnitureObject&>(*chair).getAssignedSlots()[0]);
-    take->addBoolean(Tag::kTagTake, true);
-    guest.say(guest.town, *take);
+    const int slot = dynamic_cast<SittableFurnitureObject&>(*chair).getAssignedSlots()[0];
+    guest.say(guest.town, *messageWith(MsgTag::kTagMessageSlotChange, SlotChange{.slot = slot, .fTake = true}));
     stage->pointerPressed(seat);
     stage->pointerReleased(seat);
     step(4000);
@@ -57,15 +55,17 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     const Piece now = kept(me, lamp->m_rank);
     EXPECT_NEAR(now.a, -900, 100);
     EXPECT_NEAR(now.b, 400, 300);
-    const Ref<localworld::Message> echo = guest.last(localworld::MsgTag::kTagMessageEcho);
-    ASSERT_TRUE(echo);
-    EXPECT_EQ(echo->getString(Tag::kTagText), "furniture-update");
-    EXPECT_EQ(echo->getBody().getChild(0)->getInteger(Tag::kDBPosA), now.a);
+    ASSERT_TRUE(guest.last(MsgTag::kTagMessageEcho));
+    const auto echo = readRecord<FurnitureEcho>(*guest.last(MsgTag::kTagMessageEcho));
+    EXPECT_EQ(echo.text, "furniture-update");
+    ASSERT_EQ(echo.items.size(), 1u);
+    EXPECT_EQ(echo.items[0].m_a, now.a);
 
-    const auto present = localworld::Message::makeMessage(localworld::MsgTag::kTagMessageEcho);
-    writeRecord(present->createChild(Tag::kDBItems),
-                Piece{.rank = 7777, .item = server->catalogue().itemAt("i/furniture/vase"), .status = "h"}.record());
-    condo->onReceivedFurnitureUpdate({FurnitureItem::readFromMessage(*present->getBody().getChild(0))});
+    FurnitureRecord vase;
+    vase.m_rank = 7777;
+    vase.m_baseURL = "i/furniture/vase";
+    vase.m_status = "h";
+    condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(vase)});
     EXPECT_TRUE(item("vase")->canEdit()) << "what a visitor puts up is the owner's at once";
 }
 
@@ -96,21 +96,17 @@ TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
     owner.enter("condos/condo1", owner.id);
     step(3000);
     const Ref<FurnitureItem> lamp = item("floor_lamp");
-    auto moved = localworld::Message::makeMessage(localworld::MsgTag::kTagMessageEcho);
-    moved->addInteger(Tag::kTagUser, owner.id);
-    moved->addInteger(Tag::kTagOwner, owner.id);
-    moved->addString(Tag::kTagText, "furniture-update");
-    Piece place = kept(owner.id, lamp->m_rank);
-    const int from = place.a;
-    place.a = from - 600;
-    writeRecord(moved->createChild(Tag::kDBItems), place.record());
-    owner.say(owner.town, *moved);
+    const int from = kept(owner.id, lamp->m_rank).a;
+    FurnitureRecord moved = lamp->toRecord();
+    moved.m_a = from - 600;
+    owner.say(owner.town,
+              *messageWith(MsgTag::kTagMessageEcho, FurnitureEcho{owner.id, owner.id, "furniture-update", {moved}}));
     step(150);
     const double halfWay = piece("floor_lamp")->getPosition().m_a;
     EXPECT_LT(halfWay, from);
-    EXPECT_GT(halfWay, place.a) << "it glides";
+    EXPECT_GT(halfWay, moved.m_a) << "it glides";
     step(3000);
-    EXPECT_EQ(piece("floor_lamp")->getPosition().m_a, place.a);
+    EXPECT_EQ(piece("floor_lamp")->getPosition().m_a, moved.m_a);
 }
 
 template <class T>

@@ -40,11 +40,11 @@ TEST(FurnitureItemTest, PacksViewScaleAndPlaneIntoOneWord) {
 }
 
 TEST(FurnitureItemTest, KnowsWhatIsNotYetSaved) {
-    auto body = MessageBody::makeBody(Tag::kDBItems);
-    body->addInteger(Tag::kDBRank, 12);
-    body->addString(Tag::kDBStatus, "h");
-    body->addString(Tag::kDBItemURL, "furniture/sofa");
-    auto sofa = FurnitureItem::readFromMessage(*body);
+    FurnitureRecord record;
+    record.m_rank = 12;
+    record.m_status = "h";
+    record.m_baseURL = "furniture/sofa";
+    auto sofa = FurnitureItem::fromRecord(record);
     EXPECT_FALSE(sofa->hasChanged());
     sofa->m_a = 100;
     EXPECT_TRUE(sofa->hasChanged());
@@ -55,8 +55,8 @@ TEST(FurnitureItemTest, KnowsWhatIsNotYetSaved) {
     sofa->m_a = 200;
     EXPECT_FALSE(sofa->hasChanged()) << "what is sold is gone";
 
-    body->addString(Tag::kDBStatus, "?");
-    EXPECT_TRUE(FurnitureItem::readFromMessage(*body)->hasChanged()) << "an unknown place becomes the attic";
+    record.m_status = "?";
+    EXPECT_TRUE(FurnitureItem::fromRecord(record)->hasChanged()) << "an unknown place becomes the attic";
 }
 
 TEST(FurnitureItemTest, StandsInItsRoomOrInAll) {

@@ -1,5 +1,6 @@
 #include "client/mail/post/EmailWindow.h"
 
+#include "client/mail/Letter.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
@@ -25,25 +26,17 @@ public:
     }
 
     bool sendMail(const Options& options, const std::string& subject, const std::string& text) {
-        auto message = createMessage(MsgTag::kTagMessageSendInboxMessage);
-        message->addInteger(Tag::kTagToPlayer, options.useridTo);
-        message->addString(Tag::kDBSubject, subject);
-        message->addString(Tag::kDBMessage, text);
-        message->addBoolean(Tag::kTagEmail, true);
-        message->addBoolean(Tag::kDBCrew, options.fCrew);
-        if (options.emailidReplyTo && options.emailidReplyTo->to64() != 0) {
-            message->addLong(Tag::kDBReplyID, *options.emailidReplyTo);
-        }
-        return sendMessage(*message);
+        WrittenLetter letter{options.useridTo, subject, text, true, options.fCrew};
+        if (options.emailidReplyTo != Long()) letter.replyTo = options.emailidReplyTo;
+        return send(MsgTag::kTagMessageSendInboxMessage, letter);
     }
 
     // Comments are answered in the same way.
     bool receivedMessage(Message& message) override {
-        if (message.getTag() != MsgTag::kTagMessageSendInboxMessage || !message.getBoolean(Tag::kTagEmail))
-            return false;
-        window_->onAnswer(message.getBoolean(Tag::kTagInvalid), message.getString(Tag::kDBSubject),
-                          message.getString(Tag::kDBMessage));
-        return true;
+        if (message.getTag() != MsgTag::kTagMessageSendInboxMessage) return false;
+        const auto answer = readRecord<SendInboxMessageReply>(message);
+        if (answer.fEmail) window_->onAnswer(answer.fInvalid, answer.subject, answer.message);
+        return answer.fEmail;
     }
 
 private:

@@ -5,6 +5,7 @@
 #include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/WaitBox.h"
 
@@ -35,13 +36,10 @@ private:
     }
 
     void onSend() override {
-        auto message = Message::makeMessage(MsgTag::kTagMessageFriendRequest);
-        message->addInteger(Tag::kTagUser, Interface::userID());
-        message->addInteger(Tag::kTagFriend, useridTo);
-        message->addInteger(Tag::kTagCommand, 1);
-        message->addString(Tag::kDBSubject, getSubject());
-        message->addString(Tag::kDBMessage, getMessage());
-        if (!ClientSocket::sendInfoSocketMessage(*message)) return WaitBox::tell(WaitBox::End::ConnectionLost);
+        const FriendRequest request(Interface::userID(), useridTo, 1, getSubject(), getMessage());
+        if (!ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageFriendRequest, request)) {
+            return WaitBox::tell(WaitBox::End::ConnectionLost);
+        }
         CacheFriends::setRelationInfo(Interface::userID(), useridTo, {&Krelation::RequestedFriend});
         CacheFriends::changed().notifyObservers();
         close();

@@ -179,24 +179,23 @@ void SpriteFindFriends::onContacts(Event& event) {
     }
     if (!error.empty()) return;
     rgContacts.clear();
-    std::vector<std::string> names, emails;
+    AddressBook book{Pcache::playerMe()->getName()};
     for (const Json& contact : answer["contacts"]) {
         rgContacts.push_back({contact["name"].text(), contact["email"].text()});
-        names.push_back(rgContacts.back().name);
-        emails.push_back(rgContacts.back().email);
+        book.contacts.push_back({rgContacts.back().email, rgContacts.back().name});
     }
     wait_ =
         WaitBox::open({.text = LS("profile.friends.dialog.import_addresses.message.checking", int(rgContacts.size())),
                        .fGame = false});
     msghandler.listen(EventReceivedAddressBook::RECEIVED_ADDRESS_BOOK, this, &SpriteFindFriends::onAddressBook);
-    msghandler.sendAddressBook(Pcache::playerMe()->getName(), names, emails);
+    msghandler.sendAddressBook(book);
 }
 
 void SpriteFindFriends::onAddressBook(EventReceivedAddressBook& event) {
     msghandler.removeEventListener(EventReceivedAddressBook::RECEIVED_ADDRESS_BOOK,
                                    {this, &SpriteFindFriends::onAddressBook});
     if (!wait_->end(WaitBox::End::Answered)) return;
-    for (const EventReceivedAddressBook::Account& account : event.accounts) {
+    for (const KnownContact& account : event.accounts) {
         const auto found = std::ranges::find(rgContacts, account.email, &ReferralContact::email);
         if (found == rgContacts.end()) continue;
         found->userID = account.userID;

@@ -48,7 +48,7 @@ DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const C
                                        const Callback<void()>& functionNo) {
     const bool fPasses = offer.fCanPayWithPartyPasses();
     say(LS(fPasses ? "totem_party.bouncer.message.party_pass.no_host" : "totem_party.bouncer.message.gems.no_host",
-           offer.citemEntryFee, LS(offer.nameEntryFee.toString())));
+           offer.fee->count, LS(offer.fee->name)));
     const Btncontrol::Function agree(this, [this, functionYes] {
         no_->setFEnabled(false);
         functionYes();
@@ -57,7 +57,7 @@ DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const C
     if (fPasses) {
         yes = make<SpriteButtonText>(Kbutton::BigOrange(), LS("totem_party.bouncer.button_use_passes"), agree, 150);
     } else {
-        yes = make<SpriteButtonPrice>(Kcurrency::Gem, offer.gemEntryFee, agree, 150);
+        yes = make<SpriteButtonPrice>(Kcurrency::Gem, offer.gems, agree, 150);
     }
     yes->setName("agree");
     yes->setFDisableOnClick(true);
@@ -71,12 +71,12 @@ DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const C
     no_ = addChild(make<SpriteButtonText>(Kbutton::Negative(), LS("totem_party.bouncer.button_no_thanks"),
                                           Btncontrol::Function(this, [this] { refuse_(); }), 150));
     no_->setPosition(kTextX + 170, kButtonY);
-    if (offer.gemPartyPassTotal <= 0) return;
+    if (offer.gemPartyPasses <= 0) return;
     auto credit = addChild(ArtLibrary::create("MC_bg_partypass"));
     credit->setPosition(kTextX, kButtonY - 54);
     const auto text = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream);
     TextHelper::addDialogText(*this, LS("shell.events.party_pass_credit"), kTextX + 12, kButtonY - 42, text);
-    addChild(make<SpriteMoney>(offer.gemPartyPassTotal, Kcurrency::Gem, 14, Colors::Cream, true))
+    addChild(make<SpriteMoney>(offer.gemPartyPasses, Kcurrency::Gem, 14, Colors::Cream, true))
         ->setPosition(kTextX + 120, kButtonY - 42);
 }
 

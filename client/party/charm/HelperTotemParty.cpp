@@ -5,6 +5,7 @@
 #include "client/diag/Serverlog.h"
 #include "client/model/Pcache.h"
 #include "client/model/Props.h"
+#include "client/model/RoomMessages.h"
 #include "client/party/charm/DialogPartyBouncer.h"
 #include "client/party/charm/SpriteTotemPartyTrigger.h"
 #include "client/rooms/Room.h"
@@ -89,12 +90,11 @@ void HelperTotemParty::notifyPartyEventStarted(const Ref<Partyinfo>& partyinfo) 
 void HelperTotemParty::onMessage(WorldEvent& event) {
     const Message& message = *event.getMessage();
     if (message.getTag() == MsgTag::kTagMessagePartyStarting) {
-        if (message.getInteger(Tag::kDBStarter) != Pcache::useridMe()) checkForBouncer();
+        if (readRecord<PartyStartingNews>(message).userid != Pcache::useridMe()) checkForBouncer();
     } else if (message.getTag() == MsgTag::kTagMessagePeopleStatus) {
-        const MessageBody* people = message.getChildByTag(Tag::kTagPeople);
-        if (!people) return;
-        const auto isPlayer = [](const MessageBody* person) { return person->getBoolean(Tag::kTagPlayer); };
-        cplayer_ = std::max(1, int(std::ranges::count_if(people->children(), isPlayer)));
+        const auto here = readRecord<PeopleList>(message).people;
+        if (!here) return;
+        cplayer_ = std::max(1, int(std::ranges::count(here->list, true, &PersonInfo::fPlayer)));
         if (spritePartyTrigger_) spritePartyTrigger_->setCplayer(cplayer_);
     }
 }
@@ -108,11 +108,12 @@ void HelperTotemParty::checkForBouncer() {
 }
 
 void HelperTotemParty::onBouncer(const SretvalPartyBouncer& reply) {
-    if (!reply.kpartyroom) return Output::error("Unhandled Kpartyroom: ");
-    if (*reply.kpartyroom == Kpartyroom::Main) {
+    const Kpartyroom* room = reply.kpartyroom();
+    if (!room) return Output::error("Unhandled Kpartyroom: " + std::to_string(reply.type));
+    if (*room == Kpartyroom::Main) {
         if (reply.fEntranceFee() && !std::exchange(fBouncerHasBeenShown_, true)) showBouncerWithFee(reply);
-    } else if (*reply.kpartyroom == Kpartyroom::Overflow || *reply.kpartyroom == Kpartyroom::PartyOver) {
-        const bool fOver = *reply.kpartyroom == Kpartyroom::PartyOver;
+    } else if (*room == Kpartyroom::Overflow || *room == Kpartyroom::PartyOver) {
+        const bool fOver = *room == Kpartyroom::PartyOver;
         showModal(make<DialogMessageBox>(
             LS("totem_party.bouncer.message.title"),
             LS(fOver ? "totem_party.bouncer.message.party_over" : "totem_party.bouncer.message.overflow")));
@@ -120,7 +121,7 @@ void HelperTotemParty::onBouncer(const SretvalPartyBouncer& reply) {
 }
 
 void HelperTotemParty::showBouncerWithFee(const SretvalPartyBouncer& reply) {
-    const int gems = reply.gemEntryFee;
+    const int gems = reply.gems;
     const bool fPasses = reply.fCanPayWithPartyPasses();
     dialog_ =
         make<DialogPartyBouncer>(reply, Callback<void()>(this, [this, gems, fPasses] { onAgrees(gems, fPasses); }),

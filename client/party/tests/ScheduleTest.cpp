@@ -17,10 +17,9 @@ struct ScheduleTest : ShellTest {
     }
     // Minutes from today's midnight.
     static int startOf(SpritePanelScheduleTime& panel) {
-        auto wish = Message::makeMessage(MsgTag::kTagMessageUserEventManage);
-        panel.updateEventMessage(*wish);
-        return int((wish->getLong(Tag::kDBStart).to64() - Clock::date() / (kDay * kMinute) * (kDay * kMinute)) /
-                   kMinute);
+        PartyWish wish;
+        panel.updateEventMessage(wish);
+        return int((wish.dateStart - Clock::date() / (kDay * kMinute) * (kDay * kMinute)) / kMinute);
     }
     static SpriteCombobox& choice(SpritePanelScheduleTime& panel, const char* name) {
         return dynamic_cast<SpriteCombobox&>(*SpriteHelper::getByName(&panel, name));

@@ -191,19 +191,17 @@ void SpriteContainer::showNeedMoney(const FString& text) const {
 }
 
 void SpriteContainer::send() {
-    auto message = Message::makeMessage(MsgTag::kTagMessageUserEventManage);
-    message->addInteger(Tag::kTagAction, int(SreqUserEventManage::kAdd));
-    message->addInteger(Tag::kDBItemID,
-                        *kcurrencyPublish_ == Kcurrency::Coin ? PartyWish::kPaidInCoins : PartyWish::kPaidInGems);
+    PartyWish wish;
+    wish.itemid = *kcurrencyPublish_ == Kcurrency::Coin ? PartyWish::kPaidInCoins : PartyWish::kPaidInGems;
     for (const Ref<SpritePanelBase>& panel :
          {Ref<SpritePanelBase>(spritePanelPersonalize_), Ref<SpritePanelBase>(spritePanelScheduleTime_),
           Ref<SpritePanelBase>(spritePanelWhoCanAttend_), Ref<SpritePanelBase>(spritePanelEntranceFee_)}) {
-        if (panel) panel->updateEventMessage(*message);
+        if (panel) panel->updateEventMessage(wish);
     }
     enable(false);
     msghandler_->listen(EventManageParty::ADD_PARTY, this, &SpriteContainer::onAnswer);
     waiting_ = WaitBox::open({.failed = {this, [this] { enable(true); }}});
-    if (!msghandler_->sendCreateMessage(*message)) waiting_->end(WaitBox::End::ConnectionLost);
+    if (!msghandler_->createEvent(wish)) waiting_->end(WaitBox::End::ConnectionLost);
 }
 
 // Also one that comes late: the party exists and is paid.

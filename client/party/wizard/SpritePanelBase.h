@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/localization/LString.h"
-#include "client/protocol/Message.h"
+#include "client/party/PartyRecord.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
@@ -27,7 +27,7 @@ public:
 
     // May answer later. Tells the player what is wrong.
     virtual void validate(Validated function) { function(true); }
-    virtual void updateEventMessage(Message&) {}
+    virtual void updateEventMessage(PartyWish&) {}
 
     // On the dialog, which is paper in one world and dark in the other.
     static std::uint32_t colorText();

@@ -81,10 +81,10 @@ int SpritePanelEntranceFee::getTotalPrice() const {
     return item ? item->getBuyPriceGems() * count() : 0;
 }
 
-void SpritePanelEntranceFee::updateEventMessage(Message& message) {
+void SpritePanelEntranceFee::updateEventMessage(PartyWish& wish) {
     const Item* item = shop_->itemSelected();
-    message.addInteger(Tag::kDBEntranceFee, item ? item->getItemID() : 0);
-    message.addInteger(Tag::kDBEntranceCount, count());
+    wish.itemidEntranceFee = item ? item->getItemID() : 0;
+    wish.countEntranceFee = count();
 }
 
 }  // namespace zantalia

@@ -12,7 +12,7 @@ class SpritePanelEntranceFee : public SpritePanelBase {
 public:
     SpritePanelEntranceFee(int dxWidth, int dyHeight);
     int getTotalPrice() const;  // in gems
-    void updateEventMessage(Message& message) override;
+    void updateEventMessage(PartyWish& wish) override;
 
 private:
     void onShown();

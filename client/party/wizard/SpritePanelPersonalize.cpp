@@ -140,15 +140,13 @@ void SpritePanelPersonalize::validate(Validated function) {
                              }});
 }
 
-void SpritePanelPersonalize::updateEventMessage(Message& message) {
+void SpritePanelPersonalize::updateEventMessage(PartyWish& wish) {
     const Kparty& kparty = *kpartySelected == Kparty::Chat && fPoll() ? Kparty::ChatWithPoll : *kpartySelected;
-    message.addInteger(Tag::kDBType, kparty.dbvalue());
-    message.addString(Tag::kDBTitle, textfieldName_->stValue());
-    message.addString(Tag::kDBDescription, textfieldDescription_->stValue());
+    wish.kind = kparty.dbvalue();
+    wish.stTitle = textfieldName_->stValue();
+    wish.stDescription = textfieldDescription_->stValue();
     if (!fPoll()) return;
-    for (const std::string& answer : spritePoll_->rgstFilledInAnswers()) {
-        message.createChild(Tag::kDBAnswer).addString(Tag::kDBText, answer);
-    }
+    for (const std::string& answer : spritePoll_->rgstFilledInAnswers()) wish.rgstAnswer.push_back({answer});
 }
 
 }  // namespace zantalia

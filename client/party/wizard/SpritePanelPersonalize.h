@@ -28,7 +28,7 @@ class SpritePanelPersonalize : public SpritePanelBase {
 public:
     SpritePanelPersonalize(int dxWidth, int dyHeight, const Kparty& kparty);
     void validate(Validated function) override;
-    void updateEventMessage(Message& message) override;
+    void updateEventMessage(PartyWish& wish) override;
 
     const Kparty* kpartySelected;
 

@@ -165,13 +165,13 @@ Date SpritePanelScheduleTime::dateStart() const {
     return hourOf(Date(day_->getSelectedValue().number().value_or(0)), 0, time);
 }
 
-void SpritePanelScheduleTime::updateEventMessage(Message& message) {
+void SpritePanelScheduleTime::updateEventMessage(PartyWish& wish) {
     const int location = placeidCurrent();
     const Place* home = Places::getPlace(Place::getCondoRoom());
     const bool fHome = location == KlocationCondo || location == KlocationCrew;
-    message.addInteger(Tag::kDBPlaceID, fHome && home ? home->getID() : location);
-    message.addInteger(Tag::kDBOwnerID, location == KlocationCrew ? Pcache::playerMe()->crewID : Pcache::useridMe());
-    message.addLong(Tag::kDBStart, Long::from64(dateStart()));
+    wish.placeid = fHome && home ? home->getID() : location;
+    wish.useridPlaceOwner = location == KlocationCrew ? Pcache::playerMe()->crewID : Pcache::useridMe();
+    wish.dateStart = dateStart();
 }
 
 }  // namespace zantalia

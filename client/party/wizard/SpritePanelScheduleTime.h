@@ -18,7 +18,7 @@ public:
 
     SpritePanelScheduleTime(const Kparty& kparty, int dxWidth, int dyHeight);
     int placeidCurrent() const;
-    void updateEventMessage(Message& message) override;
+    void updateEventMessage(PartyWish& wish) override;
 
 private:
     Ref<SpriteCombobox> addChoice(const char* name, const char* label, int x, int dyHeightMax = -1, int dxColumn = -1);

@@ -136,17 +136,15 @@ void SpritePanelWhoCanAttend::validate(Validated function) {
     function(fGood);
 }
 
-void SpritePanelWhoCanAttend::updateEventMessage(Message& message) {
+void SpritePanelWhoCanAttend::updateEventMessage(PartyWish& wish) {
     constexpr int kEverybody = 0, kWomen = 1, kMen = 2;
-    message.addBoolean(Tag::kDBCrew, buttonCrew_->fChecked());
-    message.addBoolean(Tag::kDBFriends, buttonFriends_->fChecked());
-    message.addBoolean(Tag::kTagAll, buttonPublic_->fChecked());
-    message.addBoolean(Tag::kDBResident, buttonResidentOnly_->fChecked());
-    message.addInteger(Tag::kDBMinimumLevel, buttonMinLevel_->fChecked() ? buttonMinLevel_->value() : 0);
-    message.addInteger(Tag::kDBMaxLevel, buttonMaxLevel_->fChecked() ? buttonMaxLevel_->value() : kNoLimit);
-    message.addInteger(Tag::kDBBodyType, buttonFemaleOnly_->fChecked() ? kWomen
-                                         : buttonMaleOnly_->fChecked() ? kMen
-                                                                       : kEverybody);
+    wish.fInviteCrew = buttonCrew_->fChecked();
+    wish.fInviteFriends = buttonFriends_->fChecked();
+    wish.fInviteEveryone = buttonPublic_->fChecked();
+    wish.fInviteResidentsOnly = buttonResidentOnly_->fChecked();
+    wish.levelMin = buttonMinLevel_->fChecked() ? buttonMinLevel_->value() : 0;
+    wish.levelMax = buttonMaxLevel_->fChecked() ? buttonMaxLevel_->value() : kNoLimit;
+    wish.gender = buttonFemaleOnly_->fChecked() ? kWomen : buttonMaleOnly_->fChecked() ? kMen : kEverybody;
 }
 
 }  // namespace zantalia

@@ -11,7 +11,7 @@ public:
     // Where only residents are let in, only they are invited.
     void updateButtonResidentOnly(int placeid);
     void validate(Validated function) override;
-    void updateEventMessage(Message& message) override;
+    void updateEventMessage(PartyWish& wish) override;
 
 private:
     using Toggle = Ref<SpriteToggleButtonText>;

@@ -1,6 +1,7 @@
 #include "client/payment/phone/MessageHandlerCountry.h"
 
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -19,7 +20,7 @@ void MessageHandlerCountry::getPlayerCountry() {
 
 bool MessageHandlerCountry::receivedMessage(Message& message) {
     if (message.getTag() != MsgTag::kTagMessageCountryLookup) return false;
-    onCountry_(message.getBody().getString(Tag::kDBCountry));
+    onCountry_(readRecord<AdProvidersReply>(message).country);
     return true;
 }
 

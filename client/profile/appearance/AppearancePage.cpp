@@ -356,10 +356,10 @@ void AppearancePage::changeGender() {
     applyUpdates();
     features_.clear();
     genderButton_->setTouchable(false);
-    auto message = Message::makeMessage(MsgTag::kTagMessageChangeGender);
-    message->addInteger(Tag::kTagUser, Interface::userID());
     ClientSocket::addLostListener({this, &AppearancePage::onLost});
-    if (!ClientSocket::sendInfoSocketMessage(*message)) onLost(ClientSocket::kTypeInfo);
+    const bool fSent =
+        ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageChangeGender, AboutUser(Interface::userID()));
+    if (!fSent) onLost(ClientSocket::kTypeInfo);
 }
 
 void AppearancePage::onLost(const std::string& connectionType) {

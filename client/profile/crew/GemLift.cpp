@@ -9,7 +9,7 @@ namespace zantalia {
 SreqGemLift::SreqGemLift(int userid, bool fCrew)
     : SreqFor(fCrew ? MsgTag::kTagMessageCrewPrizes : MsgTag::kTagMessageInvitedFriendsPrizes, Ksocket::Info,
               Repeat::AfterReconnect) {
-    msg().addInteger(Tag::kTagUser, userid);
+    write(AboutUser(userid));
 }
 
 SreqInvitedFriends::SreqInvitedFriends(int userid)

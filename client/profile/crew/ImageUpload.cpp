@@ -22,12 +22,7 @@ static Ref<ImageUpload>& currentUpload() {
 
 SreqUploadImage::SreqUploadImage(int leg, int type, int ownerID, int gems, Long id)
     : SreqFor(MsgTag::kTagMessageUploadImage, Ksocket::Info) {
-    msg().addInteger(Tag::kTagLeg, leg);
-    msg().addInteger(Tag::kTagFormat, 1);
-    msg().addInteger(Tag::kTagType, type);
-    msg().addInteger(Tag::kDBOwnerID, ownerID);
-    msg().addInteger(Tag::kTagCash, gems);
-    if (id != Long()) msg().addLong(Tag::kTagID, id);
+    write(UploadWish(leg, 1, type, ownerID, gems, id));
 }
 
 // --- choosing ---

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 #include "client/ui/DialogBase2.h"
 #include "runtime/FileChooser.h"
@@ -8,13 +9,6 @@ namespace zantalia {
 
 class ProgressBar;
 
-// What both steps of an upload answer.
-struct UploadStep {
-    int leg = 0;
-    Long id;
-    Kserror kserror = Kserror::Success;
-    void fields(const auto& field) { field(Tag::kTagLeg, leg, Tag::kTagID, id, Tag::kTagStatus, kserror); }
-};
 class SreqUploadImage : public SreqFor<SretvalOf<UploadStep>> {
 public:
     SreqUploadImage(int leg, int type, int ownerID, int gems, Long id = {});
