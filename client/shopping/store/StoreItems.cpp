@@ -60,7 +60,7 @@ std::optional<Item::List> StoreItems::itemsOf(const Catg& catg) {
 
 static void reportTime(int milliseconds) {
     const LogLine report{"store2: request inventory with message parse", "time", milliseconds};
-    ClientSocket::sendInfoSocketMessage(*messageWith(MsgTag::kTagMessageLog, report));
+    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageLog, report);
 }
 
 // After a lost connection it is asked for anew.
