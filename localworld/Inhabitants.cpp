@@ -9,6 +9,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Dice.h"
 #include "localworld/SmallTalk.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"

@@ -3,12 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "client/model/ItemRecord.h"
+#include "localworld/Catalogue.h"
 #include "localworld/Store.h"
 #include "localworld/messages.h"
 
 namespace localworld {
 
-struct Item;
 struct Owned;
 class World;
 

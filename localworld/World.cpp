@@ -39,7 +39,17 @@ constexpr MsgTag kSignsOfLife[] = {
     MsgTag::kTagMessagePlayerActivity,
 };
 
+// By file and line, or their order would be the linker's.
+auto& entries() {
+    static auto& all = *new std::map<std::pair<std::string, unsigned>, World::Entry::Function>;
+    return all;
+}
+
 }  // namespace
+
+World::Entry::Entry(Function add, const std::source_location& place) {
+    entries()[{place.file_name(), place.line()}] = add;
+}
 
 // All that follows counts with them.
 static std::string withNumbers(std::string content) {
@@ -63,7 +73,7 @@ World::World(std::string content, const std::string& memory, Town town)
     Dice::newWorld();
     wagers_ = std::make_unique<Wagers>(*this);
     on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Question<RoomWish>& asked) { arrive(by, asked); });
-    addAnswers(*this);
+    for (const auto& [place, add] : entries()) add(*this);
     inhabitants_ = std::make_unique<Inhabitants>(*this);
     heartbeat_ = runtime::make<runtime::Timer>(kHeartbeat, 0, runtime::Listener(this, &World::checkAlive));
     heartbeat_->start();

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <source_location>
 #include <string>
 #include <vector>
 
@@ -44,7 +45,15 @@ public:
     void serve(runtime::Reach reach, int webPort = kWebPort, int gamePort = kGamePort);
     static constexpr int kWebPort = 8090, kGamePort = 8091, kDazmoraPort = 8092;
 
-    // What a feature answers: messages of that kind, pages of that path. Features lie in answers/, see answers.h.
+    // A feature enters itself, once, beside what it answers:
+    //
+    //     static const World::Entry kPoolAnswers([](World& world) { world.on(kind, &dive); });
+    struct Entry {
+        using Function = void (*)(World& world);
+        Entry(Function add, const std::source_location& place = std::source_location::current());
+    };
+
+    // What a feature answers: messages of that kind, pages of that path.
     using Answer = std::function<void(Connection& by, const Message& asked)>;
     void on(MsgTag kind, Answer answer) { answers_[kind.getValue()] = std::move(answer); }
     using Function = void (*)(World& world, Connection& by, const Message& asked);
@@ -70,6 +79,11 @@ public:
         roomAnswers_[{room, kind.getValue()}] = std::move(answer);
     }
     void on(const std::string& room, MsgTag kind, Function answer) { on(room, kind, bound(answer)); }
+    template <class Feature, class Asked>
+    void on(const std::string& room, MsgTag kind, const Ref<Feature>& feature,
+            void (Feature::*answer)(Connection&, const Asked&)) {
+        on(room, kind, [feature, answer](Connection& by, const Asked& asked) { (*feature.*answer)(by, asked); });
+    }
     // All kinds that somebody answers, with the room, if it is only there.
     std::vector<std::pair<std::string, MsgTag>> heardKinds() const;
     using Page = std::function<runtime::HttpReply(const runtime::HttpQuery&)>;

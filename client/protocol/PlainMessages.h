@@ -121,6 +121,9 @@ RECORD(UpdateDetails, (int, userid, kTagUser), (std::optional<std::string>, desc
        (std::optional<std::string>, privateDescription, kDBPrivateDescription),
        (std::optional<std::uint32_t>, profileColor, kDBProfileColor), (std::optional<int>, country, kDBCountry),
        (std::optional<int>, avatarZoom, kDBAvatarZoom), (std::optional<int>, profileBackground, kDBProfileBackground))
+RECORD(UnlockedGroups, (std::vector<AboutID>, groups, kTagID, anyTag))
+RECORD(UnlockedPlace, (int, place, kDBPlaceID), (int, state, kDBState))  // 1 open, 2 visited
+RECORD(UnlockedPlaces, (std::vector<UnlockedPlace>, places, kDBPlaceID, anyTag))
 RECORD(UpdateGoldenKey, (int, status, kDBStatus), (Long, keyID, kDBKeyID))
 RECORD(UpdateOutfitImage, (int, type, kTagType), (int, slot, kTagSlot))
 // Two steps of an upload: the first brings its number, the last pays. Both are answered.
@@ -157,9 +160,8 @@ RECORD(CrewAdminReply, (int, action, kTagAction), (Kserror, kserror, kTagStatus)
 RECORD(FinishHelpingReply, (int, helper, kTagHelper), (int, userid, kTagUser))
 RECORD(GuestAnswer, (int, userid, kDBUserId), (int, answer, kDBAnswer))  // to a poll, from 1 on
 RECORD(GuestAnswers, (std::vector<GuestAnswer>, guests, kTagPlayer))
-using FriendToastNotificationNews = TextNews;
 RECORD(GameChatNews, (int, userid, kTagUser), (std::string, text, kTagText))
-RECORD(GetLastItemRankReply, (int, count, kDBCount))
+RECORD(CountReply, (int, count, kDBCount))
 // The server's clock, and the store's days. Minutes below 0: it has begun.
 RECORD(MinutesToDays, (int, sale, kDBOnSale), (int, mystery, kDBSpecial))
 RECORD(GetSystemInfoReply, (Long, time, kTagTime), (int, storeRotation, kDBStoreRotation), (int, saleDay, kDBOnSale),

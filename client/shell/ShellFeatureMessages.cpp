@@ -119,8 +119,8 @@ void ShellMessageHandler::requestStackables() {
     ask(MsgTag::kTagMessageGetStackables);
 }
 
-void ShellMessageHandler::receivedEarnItem(const EarnedItem& news) {
-    if (news.status != 0) m_shell.updateInventory();
+void ShellMessageHandler::receivedEarnItem(const WardrobeNews& news) {
+    if (news.fMore) m_shell.updateInventory();
 }
 
 // Whatever was bought, each answer says what is left.

@@ -134,7 +134,7 @@ private:
     // Friends, groups, crews, mail.
     void receivedRelationship(const RelationshipReply& news);
     void receivedInbox(const InboxReply& news);
-    void receivedNumberUnreadComments(const GetLastItemRankReply& news);
+    void receivedNumberUnreadComments(const CountReply& news);
     void receivedComments();
     void receivedPing(const PingReply& news);
     void receivedInvite(Message& message);
@@ -163,7 +163,7 @@ private:
     void receivedSpin(const Spin& spin);
     void receivedTownStatus(const TownStatus& news);
     void receivedQuestEvent(const QuestNews& news);
-    void receivedEarnItem(const EarnedItem& news);
+    void receivedEarnItem(const WardrobeNews& news);
     void receivedGetContests(const ContestList& list) { showRunways(list.open.contests); }
     void showRunways(const std::vector<ContestRecord>& all);
     void receivedContestStatus(const ContestNews& news) { showRunways(news.contests); }

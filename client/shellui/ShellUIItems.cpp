@@ -124,8 +124,8 @@ void ShellUIMessageHandler::receivedItemNotification(const ItemNotification& new
     if (fBox && std::ranges::any_of(news.things, isMove)) requestAnimations();
 }
 
-void ShellUIMessageHandler::receivedEarnedItem(const EarnedItem& news) {
-    if (news.status != 0) requestStackables();
+void ShellUIMessageHandler::receivedEarnedItem(const WardrobeNews& news) {
+    if (news.fMore) requestStackables();
 }
 
 // A step of a quest is done: things that only quests bring are handed out with it.

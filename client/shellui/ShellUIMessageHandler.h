@@ -95,7 +95,7 @@ private:
     void receivedBoughtItems(const MessageBody& body);
     void onLost(const std::string& type);
     void receivedItemNotification(const ItemNotification& news);
-    void receivedEarnedItem(const EarnedItem& news);
+    void receivedEarnedItem(const WardrobeNews& news);
     void receivedQuestEvent(const QuestNews& news);
     void receivedRequestForHelp(const MessageBody& body);
 

@@ -162,7 +162,7 @@ bool fAskForSecret(const Account& account) {
     return since && runtime::Clock::date() - since < kDay && account.facts[kQuestion].text().empty();
 }
 
-void addAccount(World& world) {
+static const World::Entry kAccountAnswers([](World& world) {
     world.on(MsgTag::kTagMessageSecretQuestion, &setQuestion);
     const auto on = [&world](const char* path, HttpReply (*answer)(World&, const HttpQuery&)) {
         world.on(path, [&world, answer](const HttpQuery& query) { return answer(world, query); });
@@ -172,6 +172,6 @@ void addAccount(World& world) {
     on("/members/brackwellMerge", &merge);
     on("/tracking", &invitation);
     on("/download.jsp", &download);
-}
+});
 
 }  // namespace localworld

@@ -155,7 +155,7 @@ void AchievementBook::reach(Person& person, const Achievement& achievement) {
 
 }  // namespace
 
-void addAchievements(World& world) {
+static const World::Entry kAchievementsAnswers([](World& world) {
     enum { kAsQuests, kAsRecords };
     auto book = runtime::make<AchievementBook>(world);
     world.on(MsgTag::kTagMessageGetAchievements, [book](Connection& by, const Question<GetAchievements>& asked) {
@@ -167,7 +167,7 @@ void addAchievements(World& world) {
         if (!deed.starts_with(kCounted)) return;
         book->counted(person, deed.substr(kCounted.size(), deed.size() - kCounted.size() - 1));
     });
-}
+});
 
 void tellAchievements(World& world, Connection& by, const Message& asked) {
     runtime::make<AchievementBook>(world)->tellStatus(by, asked);

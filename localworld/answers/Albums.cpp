@@ -170,7 +170,7 @@ void hangPaintings(World& world) {
 
 }  // namespace
 
-void addAlbums(World& world) {
+static const World::Entry kAlbumsAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS photos (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, type INTEGER,"
         " caption TEXT, created INTEGER, bytes BLOB, scene TEXT)");
@@ -181,6 +181,6 @@ void addAlbums(World& world) {
     world.on(std::string(kPhotos), [&world](const runtime::HttpQuery& query) {
         return showPhoto(world, query.path().substr(kPhotos.size()));
     });
-}
+});
 
 }  // namespace localworld

@@ -283,12 +283,12 @@ void Auctions::write(int to, const char* key, const Sale& sale, int price) {
 
 }  // namespace
 
-void addAuctions(World& world) {
+static const World::Entry kAuctionsAnswers([](World& world) {
     auto auctions = runtime::make<Auctions>(world);
     world.on(MsgTag::kTagMessageGetAuctions, auctions, &Auctions::list);
     world.on(MsgTag::kTagMessageGetPlayersBids, auctions, &Auctions::listBids);
     world.on(MsgTag::kTagMessageGetWishedForItems, auctions, &Auctions::listWaiting);
     world.on(MsgTag::kTagMessageAuctionBid, auctions, &Auctions::bid);
-}
+});
 
 }  // namespace localworld

@@ -128,7 +128,7 @@ void BadgeCase::counted(Person& person, const std::string& what) {
 
 }  // namespace
 
-void addBadges(World& world) {
+static const World::Entry kBadgesAnswers([](World& world) {
     auto badges = runtime::make<BadgeCase>(world);
     world.on(MsgTag::kTagMessageBadges, badges, &BadgeCase::list);
     world.on(MsgTag::kTagMessageUpdateBadges, badges, &BadgeCase::arrange);
@@ -140,6 +140,6 @@ void addBadges(World& world) {
         if (!deed.starts_with(kCounted)) return;
         badges->counted(person, deed.substr(kCounted.size(), deed.size() - kCounted.size() - 1));
     });
-}
+});
 
 }  // namespace localworld

@@ -263,10 +263,10 @@ void deliver(World& world, const Person& giver, int receiver, const std::vector<
     }
 }
 
-void addBelongings(World& world) {
+static const World::Entry kBelongingsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageInventory, &list);
     world.on(MsgTag::kTagMessageSellItems, &sell);
     world.on(MsgTag::kTagMessageUseItem, &use);
-}
+});
 
 }  // namespace localworld

@@ -25,8 +25,8 @@ void tellBoost(const World& world, const Person& person) {
     world.tell(person.id(), *messageWith(MsgTag::kTagMessageNotification, zantalia::BoostNews{parts}));
 }
 
-void addBoosts(World& world) {
+static const World::Entry kBoostsAnswers([](World& world) {
     world.onArrival([&world](Person& person) { tellBoost(world, person); });
-}
+});
 
 }  // namespace localworld

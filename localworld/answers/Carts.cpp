@@ -102,12 +102,12 @@ private:
 
 }  // namespace
 
-void addCarts(World& world) {
+static const World::Entry kCartsAnswers([](World& world) {
     auto carts = runtime::make<Carts>(world);
     world.on(MsgTag::kTagMessageGetShoppingCart, carts, &Carts::list);
     world.on(MsgTag::kTagMessageAddShoppingCart, carts, &Carts::add);
     world.on(MsgTag::kTagMessageSetShoppingCart, carts, &Carts::set);
     world.on(MsgTag::kTagMessageRemoveShoppingCart, carts, &Carts::remove);
-}
+});
 
 }  // namespace localworld

@@ -119,12 +119,12 @@ void giveSecondCharm(World& world, Account& account, std::vector<Owned>& bought)
     });
 }
 
-void addCharms(World& world) {
+static const World::Entry kCharmsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageBuyCharm, &buy);
     world.on(MsgTag::kTagMessageGetTotemHistory, &listHistory);
     world.on(MsgTag::kTagMessageSetActiveTotems, &wear);
     world.on(MsgTag::kTagMessageCharmAutoEquip, &autoEquip);
     world.on(MsgTag::kTagMessageTutorial, &endTutorial);
-}
+});
 
 }  // namespace localworld

@@ -86,7 +86,7 @@ void listMoves(World& world, Connection& by, const Question<UserFields>& asked) 
 
 }  // namespace
 
-void addClothes(World& world) {
+static const World::Entry kClothesAnswers([](World& world) {
     world.on(MsgTag::kTagMessageClothes, [](World& world, Connection& by, const Question<UserFields>& asked) {
         by.answer(asked, clothesOf(world, asked.userid));
     });
@@ -98,6 +98,6 @@ void addClothes(World& world) {
     world.on(MsgTag::kTagMessageRemoveExpired,
              [&world](Connection& by, const Message&) { world.accounts().forgetExpired(by.person()->id()); });
     world.on(MsgTag::kTagMessageAnimations, &listMoves);
-}
+});
 
 }  // namespace localworld

@@ -182,7 +182,7 @@ bool isCollected(const World& world, int item) {
                                [&](const Json& stage) { return std::ranges::any_of(stage["collections"], has); });
 }
 
-void addCollections(World& world) {
+static const World::Entry kCollectionsAnswers([](World& world) {
     auto collections = runtime::make<Collections>(world);
     world.on(MsgTag::kTagMessageCollections, collections, &Collections::list);
     world.on(MsgTag::kTagMessageGetCollection, collections, &Collections::describe);
@@ -193,6 +193,6 @@ void addCollections(World& world) {
         constexpr std::string_view kBought = "buy(";
         if (deed.starts_with(kBought)) collections->bought(person, std::atoi(deed.c_str() + kBought.size()));
     });
-}
+});
 
 }  // namespace localworld

@@ -6,6 +6,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
@@ -214,7 +215,7 @@ void inviteTraveller(World& world, int player, int traveller, const std::string&
     expect(world, world.store().lastId(), arrives);
 }
 
-void addContacts(World& world) {
+static const World::Entry kContactsAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS journeys"
         " (id INTEGER PRIMARY KEY, traveller INTEGER, player INTEGER, crewPass TEXT, arrives INTEGER)");
@@ -224,6 +225,6 @@ void addContacts(World& world) {
     world.on("/ext/photo_mail", [&world](const HttpQuery& query) { return photoMail(world, query); });
     world.on("/ext/contacts_lookup", [&world](const HttpQuery& query) { return lookUpContacts(world, query); });
     world.on(MsgTag::kTagMessageAddressBook, &matchContacts);
-}
+});
 
 }  // namespace localworld

@@ -135,7 +135,7 @@ runtime::HttpReply showEntry(Contests& contests, const std::string& path) {
 
 }  // namespace
 
-void addContests(World& world) {
+static const World::Entry kContestsAnswers([](World& world) {
     const auto contests = runtime::make<Contests>(world);
     const auto desk = runtime::make<ContestDesk>(world, contests);
     const auto runways = runtime::make<Runways>(world, contests);
@@ -159,6 +159,6 @@ void addContests(World& world) {
         desk->tellNews();
         runways->tellStatus();
     });
-}
+});
 
 }  // namespace localworld

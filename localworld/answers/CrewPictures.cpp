@@ -86,7 +86,7 @@ runtime::HttpReply keepUpload(World& world, const runtime::HttpQuery& query) {
 
 }  // namespace
 
-void addCrewPictures(World& world) {
+static const World::Entry kCrewPicturesAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS crewPictures (id INTEGER PRIMARY KEY AUTOINCREMENT, crew INTEGER, player INTEGER, "
         "large BLOB, small BLOB)");
@@ -100,6 +100,6 @@ void addCrewPictures(World& world) {
                               {path.substr(0, path.find('/'))});
         return bytes.isNull() ? runtime::HttpReply(404, "") : runtime::HttpReply(200, bytes.text(), "image/png");
     });
-}
+});
 
 }  // namespace localworld

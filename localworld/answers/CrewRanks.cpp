@@ -3,6 +3,7 @@
 #include <set>
 #include <sstream>
 
+#include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
@@ -159,7 +160,7 @@ std::vector<FriendRecord> recordsOf(World& world, const std::vector<CrewMember>&
     return records;
 }
 
-void addCrewRanks(World& world) {
+static const World::Entry kCrewRanksAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS crewRanks (crew INTEGER, rank INTEGER, name TEXT, may TEXT, PRIMARY KEY (crew, "
         "rank))");
@@ -167,6 +168,6 @@ void addCrewRanks(World& world) {
     world.on(MsgTag::kTagMessageCrewMembers, &listCrewMembers);
     world.on(MsgTag::kTagMessageCrewChangeRank, &changeCrewRank);
     world.on(MsgTag::kTagMessageBootCrewMember, &bootCrewMember);
-}
+});
 
 }  // namespace localworld

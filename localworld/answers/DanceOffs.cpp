@@ -159,7 +159,7 @@ private:
 };
 
 // Somebody to dance with, as long as a player is there.
-void addRegulars(World& world) {
+static const World::Entry kRegularsAnswers([](World& world) {
     static constexpr char kStation[] = "districts/beat_street/battle_station";
     static constexpr int kRegulars[] = {96142, 96143};
     static constexpr std::int64_t kLongestEvening = 2 * kHours;
@@ -175,12 +175,11 @@ void addRegulars(World& world) {
             if (room.person(who)) world.inhabitants().comeHome(who);
         }
     });
-}
+});
 
 }  // namespace
 
-void addDanceOffs(World& world) {
-    addRegulars(world);
+static const World::Entry kDanceOffsAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS duels (player INTEGER, day INTEGER, won INTEGER, PRIMARY KEY (player, day))");
     if (world.store().one("SELECT 1 FROM pragma_table_info('duels') WHERE name = 'lost'").isNull()) {
@@ -198,6 +197,6 @@ void addDanceOffs(World& world) {
     });
     world.on(MsgTag::kTagMessageGetTopPlayerRecord,
              [floor](Connection& by, const Message& asked) { by.answer(asked, floor->recordOf(by.person()->id())); });
-}
+});
 
 }  // namespace localworld

@@ -39,7 +39,7 @@ static Won findFor(World& world, Account& account, const Json& digging) {
     return won;
 }
 
-void addDigging(World& world) {
+static const World::Entry kDiggingAnswers([](World& world) {
     const std::optional<std::string> prizes = runtime::Files::readAnywhere(world.content() + "/prizes.json");
     const Json digging = Json::parse(prizes.value_or("{}"))["digging"];
     world.on(MsgTag::kTagMessageDig, [&world, digging](Connection& by, const Question<Dig>& asked) {
@@ -52,6 +52,6 @@ void addDigging(World& world) {
                                                      : Prize{.itemid = shovel}});
         world.did(person, "dig()");
     });
-}
+});
 
 }  // namespace localworld

@@ -190,7 +190,7 @@ int winsToLeaderboard(World& world, int player) {
     return std::max(0, others[kLeaders - 1] + 1 - mine);
 }
 
-void addDirectory(World& world) {
+static const World::Entry kDirectoryAnswers([](World& world) {
     const Json crews =
         Json::parse(runtime::Files::readAnywhere(world.content() + "/directory.json").value_or(""))["crews"];
     for (const Json& crew : crews) {
@@ -201,6 +201,6 @@ void addDirectory(World& world) {
     world.on(MsgTag::kTagMessageGetCrews,
              [&world, crews](Connection& by, const Question<ListQuery>& query) { listCrews(world, crews, by, query); });
     world.on(MsgTag::kTagMessageGetTopPlayers, &listDancers);
-}
+});
 
 }  // namespace localworld

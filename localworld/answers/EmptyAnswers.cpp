@@ -4,7 +4,7 @@
 
 namespace localworld {
 
-void addEmptyAnswers(World& world) {
+static const World::Entry kEmptyAnswersAnswers([](World& world) {
     // No experiments.
     world.on("/members/getABTestResourceOverrides",
              [](const runtime::HttpQuery&) { return runtime::HttpReply(200, "[]", "application/json"); });
@@ -15,6 +15,6 @@ void addEmptyAnswers(World& world) {
     }
     world.on(MsgTag::kTagMessageMultiplayerGames,
              [](Connection& by, const Message& asked) { by.answer(asked, ServerList{.server = 1}); });
-}
+});
 
 }  // namespace localworld

@@ -165,7 +165,7 @@ int countReadyToChange(World& world, int player) {
     return int(readyAndUnseen(world, player).size());
 }
 
-void addEvolving(World& world) {
+static const World::Entry kEvolvingAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS growth (rank INTEGER PRIMARY KEY, reached INTEGER, since INTEGER, "
         "seen INTEGER)");
@@ -176,6 +176,6 @@ void addEvolving(World& world) {
              [](World& world, Connection& by, const Question<Evolve>& asked) { become(world, by, asked, false); });
     world.on(MsgTag::kTagMessageEvolveChoice,
              [](World& world, Connection& by, const Question<Evolve>& asked) { become(world, by, asked, true); });
-}
+});
 
 }  // namespace localworld

@@ -48,7 +48,7 @@ void report(World& world, Connection& by, const Question<ReportThis>& asked) {
 
 }  // namespace
 
-void addFlags(World& world) {
+static const World::Entry kFlagsAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS reports (kind INTEGER, target INTEGER, player INTEGER,"
         " PRIMARY KEY (kind, target, player))");
@@ -58,6 +58,6 @@ void addFlags(World& world) {
     world.on(MsgTag::kTagMessageBootFlag, [&world, flags](Connection& by, const Question<AboutUser>& asked) {
         flag(world, *flags, *by.person(), asked.userid);
     });
-}
+});
 
 }  // namespace localworld

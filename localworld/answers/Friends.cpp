@@ -259,7 +259,7 @@ bool isBlocked(World& world, int user, int by) {
     return !world.store().one("SELECT 1 FROM blocks WHERE a = ? AND b = ?", {by, user}).isNull();
 }
 
-void addFriends(World& world) {
+static const World::Entry kFriendsAnswers([](World& world) {
     auto friends = runtime::make<Friends>(world);
     world.store().run(
         "CREATE TABLE IF NOT EXISTS talks (player INTEGER, inhabitant INTEGER, times INTEGER,"
@@ -320,6 +320,6 @@ void addFriends(World& world) {
         constexpr int kOnlyServer = 1;
         by.answer(asked, GoToServer{.server = asked.server ? asked.server : kOnlyServer, .fOnline = true});
     });
-}
+});
 
 }  // namespace localworld

@@ -102,7 +102,7 @@ static void tellNextLevel(World& world, Connection& by, const Question<LevelUpWi
     by.answer(asked, CoinsOfLevel{Long::from64(coinsOfLevel(world, asked.level))});
 }
 
-void addGames(World& world) {
+static const World::Entry kGamesAnswers([](World& world) {
     world.on(MsgTag::kTagMessageLevelUp, &tellNextLevel);
     world.on(MsgTag::kTagMessageOutOfCoinsBoost, &boostCoins);
     world.store().run("CREATE TABLE IF NOT EXISTS gameVisits (game INTEGER PRIMARY KEY, visits INTEGER)");
@@ -135,6 +135,6 @@ void addGames(World& world) {
         }
         by.answer(asked, popular);
     });
-}
+});
 
 }  // namespace localworld

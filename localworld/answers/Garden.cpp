@@ -261,10 +261,10 @@ void tendPlace(World& world, const std::vector<Piece>& garden, const Piece& know
     }
 }
 
-void addGarden(World& world) {
+static const World::Entry kGardenAnswers([](World& world) {
     world.on(MsgTag::kTagMessageCombineItems, &combine);
     world.on(MsgTag::kTagMessageChangeEgg, &changeEgg);
     world.on(MsgTag::kTagMessageUpgradeItem, &upgradeNest);
-}
+});
 
 }  // namespace localworld

@@ -92,7 +92,7 @@ int gemsOfMonth(World& world, const Account& account) {
     return gems;
 }
 
-void addGemLifts(World& world) {
+static const World::Entry kGemLiftsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageCrewPrizes, &listFloors);
     world.on(MsgTag::kTagMessageInvitedFriendsPrizes, &listFloors);
     world.on(MsgTag::kTagMessageInvitedFriends, [](World& world, Connection& by, const Message& asked) {
@@ -101,6 +101,6 @@ void addGemLifts(World& world) {
         by.answer(asked, CrewMembers{owner, int(friends.size()), {friends}});
     });
     world.onHeartbeat([&world] { giveFloorsToAll(world); });
-}
+});
 
 }  // namespace localworld

@@ -172,7 +172,7 @@ void talk(const World& world, const Groups& groups, const Person& from, const Wh
 
 }  // namespace
 
-void addGroups(World& world) {
+static const World::Entry kGroupsAnswers([](World& world) {
     auto groups = runtime::make<Groups>();
     world.onPresence([&world, groups](Person& person, bool fHere) {
         if (fHere) return;
@@ -194,6 +194,6 @@ void addGroups(World& world) {
     world.on(MsgTag::kTagMessageGroup, [groups](Connection& by, const Message& asked) {
         by.answer(asked, membersOf(groups->of(by.person()->id())));
     });
-}
+});
 
 }  // namespace localworld

@@ -115,13 +115,13 @@ void knock(World& world, int player) {
 
 }  // namespace
 
-void addHomeVisits(World& world) {
+static const World::Entry kHomeVisitsAnswers([](World& world) {
     world.onArrival([&world](Person& player) {
         if (!isAtHome(player)) return;
         if (isInGarden(player)) plantFirst(world, player);
         runtime::Loop::get().callAt(Clock::now() + kKnocksAfter,
                                     {&world, [&world, id = player.id()] { knock(world, id); }});
     });
-}
+});
 
 }  // namespace localworld

@@ -221,7 +221,7 @@ void relayFurniture(World& world, const Person& by, const Message& echo) {
     by.room()->relay(echo);
 }
 
-void addHomes(World& world) {
+static const World::Entry kHomesAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS ratings (target INTEGER, owner INTEGER, visitor INTEGER, rating INTEGER, "
         "PRIMARY KEY (target, owner, visitor))");
@@ -237,6 +237,6 @@ void addHomes(World& world) {
     world.on(MsgTag::kTagMessagePlayersInCondo, &countPlayers);
     world.on(MsgTag::kTagMessageSetRating, &rate);
     world.on(MsgTag::kTagMessageGetRating, &tellRating);
-}
+});
 
 }  // namespace localworld

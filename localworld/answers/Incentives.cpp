@@ -110,7 +110,7 @@ void answerBanner(World& world, Connection& by, const Question<zantalia::Incenti
 
 }  // namespace
 
-void addIncentives(World& world) {
+static const World::Entry kIncentivesAnswers([](World& world) {
     world.on(MsgTag::kTagMessageIncentiveActions, &answerBanner);
     world.onDeed([&world](Person& person, const std::string& deed) {
         if (!person.fPlayer) return;
@@ -126,6 +126,6 @@ void addIncentives(World& world) {
             if (person->fPlayer) settle(world, *person);
         }
     });
-}
+});
 
 }  // namespace localworld

@@ -132,7 +132,7 @@ Kserror statusOf(Purchase result) {
                                               : Kserror::UnexpectedError;
 }
 
-void addItems(World& world) {
+static const World::Entry kItemsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageItemInfo, &describe);
     world.on(MsgTag::kTagMessageItemVariations, &listVariations);
     world.on(MsgTag::kTagMessageGetStackables, &listCounted);
@@ -149,6 +149,6 @@ void addItems(World& world) {
     });
     world.on(MsgTag::kTagMessagePayFee, &payFee);
     world.on(MsgTag::kTagMessageBuyItems, &buy);
-}
+});
 
 }  // namespace localworld

@@ -7,6 +7,7 @@
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
@@ -189,7 +190,7 @@ int secondsToJackpot(const Account& account) {
     return int(std::max<std::int64_t>(0, account.facts["jackpotNext"].integer() - runtime::Clock::date()) / 1000);
 }
 
-void addJackpots(World& world) {
+static const World::Entry kJackpotsAnswers([](World& world) {
     const auto jackpots = runtime::make<Jackpots>(world);
     world.on(MsgTag::kTagMessageJackpotStatus, jackpots, &Jackpots::status);
     world.on(MsgTag::kTagMessageJackpotTry, jackpots, &Jackpots::play);
@@ -197,6 +198,6 @@ void addJackpots(World& world) {
         jackpots->letTownWin();
         jackpots->tellGrowth();
     });
-}
+});
 
 }  // namespace localworld

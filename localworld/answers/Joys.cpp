@@ -22,13 +22,13 @@ void admire(World& world, int player) {
 
 }  // namespace
 
-void addJoys(World& world) {
+static const World::Entry kJoysAnswers([](World& world) {
     world.onDeed([&world](Person& player, const std::string& deed) {
         if (deed == "save()") world.inhabitants().rejoice(player, "saved", world.inhabitants().lamplighter());
         if (!deed.starts_with("buy(")) return;
         const Item* item = world.catalogue().item(std::atoi(deed.c_str() + 4));
         if (item && item->fClothes()) admire(world, player.id());
     });
-}
+});
 
 }  // namespace localworld

@@ -241,7 +241,7 @@ void goUpAgain(World& world, const Room& room) {
 
 }  // namespace
 
-void addKeys(World& world) {
+static const World::Entry kKeysAnswers([](World& world) {
     const Ref<Keys> keys = runtime::make<Keys>(world);
     world.onArrival([&world, keys](Person& person) {
         keys->arrived(person);
@@ -261,6 +261,6 @@ void addKeys(World& world) {
         const auto found = std::ranges::find(kKinds, kind, &KindOfKey::name);
         keys->lay(person, found == std::end(kKinds) ? kindOfToday() : *found);
     });
-}
+});
 
 }  // namespace localworld

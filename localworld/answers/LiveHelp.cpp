@@ -102,7 +102,7 @@ private:
 
 }  // namespace
 
-void addLiveHelp(World& world) {
+static const World::Entry kLiveHelpAnswers([](World& world) {
     world.on("/ext/paratureAccess", [&world](const runtime::HttpQuery&) {
         std::string list;
         for (int i = 1; i <= 6; ++i) list += "<li>" + world.texts().text("helppage." + std::to_string(i)) + "</li>";
@@ -122,6 +122,6 @@ void addLiveHelp(World& world) {
              [desk](Connection& by, const Question<FinishHelping>& asked) { desk->finish(*by.person(), asked); });
     world.on(MsgTag::kTagMessageBecomeVolunteer,
              [desk](Connection& by, const Message& asked) { desk->becomeVolunteer(by, asked); });
-}
+});
 
 }  // namespace localworld

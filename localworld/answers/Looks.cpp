@@ -101,10 +101,10 @@ OutfitLooks looksOf(const Account& account) {
     return looks;
 }
 
-void addLooks(World& world) {
+static const World::Entry kLooksAnswers([](World& world) {
     world.on(MsgTag::kTagMessageAllFeatures, &listFeatures);
     world.on(MsgTag::kTagMessageUpdateFeatures, &updateFeatures);
     world.on(MsgTag::kTagMessageChangeGender, &changeGender);
-}
+});
 
 }  // namespace localworld

@@ -150,7 +150,7 @@ private:
 
 }  // namespace
 
-void addLottery(World& world) {
+static const World::Entry kLotteryAnswers([](World& world) {
     const Ref<Fountain> fountain = runtime::make<Fountain>(world);
     world.on(MsgTag::kTagMessageLotteryStatus, [fountain](Connection& by, const Message& asked) {
         by.answer(asked, fountain->status(by.person()->id()));
@@ -159,6 +159,6 @@ void addLottery(World& world) {
              [fountain](Connection& by, const Question<BuyLotteryTickets>& asked) {
                  by.answer(asked, fountain->wish(by.person()->account, asked.coins));
              });
-}
+});
 
 }  // namespace localworld

@@ -237,7 +237,7 @@ void takeLetterBack(World& world, int receiver, std::int64_t letter) {
     tellCounts(world, receiver);
 }
 
-void addMail(World& world) {
+static const World::Entry kMailAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS letters (id INTEGER PRIMARY KEY AUTOINCREMENT, receiver INTEGER, sender INTEGER,"
         " subject TEXT, text TEXT, written INTEGER, replied INTEGER DEFAULT 0, read INTEGER DEFAULT 0,"
@@ -258,12 +258,12 @@ void addMail(World& world) {
         mark(world, by, asked, asked.fKeep.value_or(false) ? "saved = 1" : "saved = 0");
     });
     world.on(MsgTag::kTagMessageGetNumberUnreadComments, [&world](Connection& by, const Message& asked) {
-        by.answer(asked, GetLastItemRankReply{
-                             .count = count(world, "receiver = ? AND NOT private AND NOT read", {by.person()->id()})});
+        by.answer(asked,
+                  CountReply{.count = count(world, "receiver = ? AND NOT private AND NOT read", {by.person()->id()})});
     });
     world.on(MsgTag::kTagMessageMarkCommentsRead, [&world](Connection& by, const Message&) {
         world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {by.person()->id()});
     });
-}
+});
 
 }  // namespace localworld

@@ -215,7 +215,7 @@ void addMarketPrices(World& world, zantalia::Belongings& things) {
     for (const Item* item : items) things.prices.push_back(world.market().prices(*item));
 }
 
-void addMarketplace(World& world) {
+static const World::Entry kMarketplaceAnswers([](World& world) {
     world.on(MsgTag::kTagMessageSellMarketItem,
              [](World& world, Connection& by, const Question<zantalia::SellMarketItem>& asked) {
                  by.answer(asked, StatusReply{sell(world, by.person()->account, asked)});
@@ -234,6 +234,6 @@ void addMarketplace(World& world) {
         if (fHere && !world.market().hasStalls()) fillStalls(world);
     });
     world.onHeartbeat([&world] { liveOn(world); });
-}
+});
 
 }  // namespace localworld

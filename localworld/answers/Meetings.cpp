@@ -138,13 +138,13 @@ private:
 
 }  // namespace
 
-void addMeetings(World& world) {
+static const World::Entry kMeetingsAnswers([](World& world) {
     const auto meetings = runtime::make<Meetings>(world);
     world.on(MsgTag::kTagMessageMeetingInvite,
              [meetings](Connection& by, const Question<MeetingInvite>& asked) { meetings->ask(*by.person(), asked); });
     world.on(MsgTag::kTagMessageMeetingReply,
              [meetings](Connection& by, const Question<MeetingReply>& asked) { meetings->reply(*by.person(), asked); });
     world.onArrival([meetings](const Person& player) { meetings->arrived(player); });
-}
+});
 
 }  // namespace localworld

@@ -9,6 +9,7 @@
 #include "localworld/answers/WebPage.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Files.h"
+#include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
@@ -60,10 +61,8 @@ void OddJobs::happened(Person& person, const std::string& deed) {
             world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set(paid, dayBegan()); });
             changePurse(world_, person.account, 0, gems(), "odd jobs");
         });
-        world_.tell(
-            person.id(),
-            *messageWith(MsgTag::kTagMessageToast,
-                         FriendToastNotificationNews{.text = world_.texts().text("offers.paid", {words(job)})}));
+        world_.tell(person.id(), *messageWith(MsgTag::kTagMessageToast,
+                                              TextNews{.text = world_.texts().text("offers.paid", {words(job)})}));
     }
 }
 
@@ -157,7 +156,7 @@ void tellNetworks(Connection& by, const Message& asked) {
 
 }  // namespace
 
-void addOffers(World& world) {
+static const World::Entry kOffersAnswers([](World& world) {
     auto jobs = runtime::make<OddJobs>(world);
     world.onDeed([jobs](Person& person, const std::string& deed) { jobs->happened(person, deed); });
     world.onArrival([jobs](Person& person) { jobs->arrived(person); });
@@ -171,6 +170,6 @@ void addOffers(World& world) {
     world.on("/adPartnerPixels", [&world](const HttpQuery& query) { return pixels(world, query); });
     world.on(MsgTag::kTagMessageAdProviders, [](Connection& by, const Message& asked) { tellNetworks(by, asked); });
     world.on(MsgTag::kTagMessageOfferDisplayed, [](Connection&, const Message&) {});
-}
+});
 
 }  // namespace localworld

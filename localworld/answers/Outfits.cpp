@@ -144,7 +144,7 @@ void deleteOutfit(World& world, Connection& by, const Question<DeleteOutfit>& as
 
 }  // namespace
 
-void addOutfits(World& world) {
+static const World::Entry kOutfitsAnswers([](World& world) {
     world.store().run("CREATE TABLE IF NOT EXISTS default_outfits (player INTEGER PRIMARY KEY, ranks TEXT)");
     world.store().run(
         "CREATE TABLE IF NOT EXISTS saved_outfits (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, "
@@ -170,6 +170,6 @@ void addOutfits(World& world) {
                  const bool fDone = takePicture(world, by.person()->id(), asked.slot);
                  by.answer(asked, StatusReply{fDone ? Kserror::Success : Kserror::NotPossible});
              });
-}
+});
 
 }  // namespace localworld

@@ -512,7 +512,7 @@ void toastFriends(World& world, Connection& by, const Question<zantalia::FriendT
     constexpr std::size_t kLongestText = 4 * 128;
     const std::string text = asked.text.substr(0, kLongestText);
     const bool fFriendly = world.words().markedForAll(text).empty();
-    const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, FriendToastNotificationNews{text});
+    const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, TextNews{text});
     for (const int friendly : friendsOf(world, by.person()->id())) {
         if (fFriendly) world.tell(friendly, *news);
     }
@@ -528,7 +528,7 @@ bool isInvited(World& world, const Person& person, Long id, int owner) {
     });
 }
 
-void addParties(World& world) {
+static const World::Entry kPartiesAnswers([](World& world) {
     const auto parties = runtime::make<Parties>(world);
     world.on(MsgTag::kTagMessageUserEventList, parties, &Parties::list);
     world.on(MsgTag::kTagMessageUserEventManage, parties, &Parties::manage);
@@ -541,6 +541,6 @@ void addParties(World& world) {
     // Nobody in this town marries people.
     world.on(MsgTag::kTagMessageMarriage,
              [](Connection& by, const Message& asked) { by.answer(asked, zantalia::Marriage()); });
-}
+});
 
 }  // namespace localworld

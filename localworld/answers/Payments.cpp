@@ -455,7 +455,7 @@ std::int64_t gemCampaignEnds() {
     return weekend.fNow() ? weekend.ends : 0;
 }
 
-void addPayments(World& world) {
+static const World::Entry kPaymentsAnswers([](World& world) {
     const Ref<Cashier> cashier = runtime::make<Cashier>(world);
     using Page = HttpReply (Cashier::*)(const HttpQuery&);
     using PlainPage = HttpReply (Cashier::*)(const HttpQuery&) const;
@@ -488,6 +488,6 @@ void addPayments(World& world) {
         if (asked.getSender()) by.send(*by.reply(asked));
         tellOwnDetails(world, *by.person());
     });
-}
+});
 
 }  // namespace localworld

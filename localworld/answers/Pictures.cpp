@@ -84,7 +84,7 @@ runtime::HttpReply showPicture(World& world, const std::string& path) {
 
 }  // namespace
 
-void addPictures(World& world) {
+static const World::Entry kPicturesAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS pictures (player INTEGER, name TEXT, bytes BLOB, PRIMARY KEY (player, name))");
     world.on(MsgTag::kTagMessageCharacterThumbnail, &keepPicture);
@@ -96,6 +96,6 @@ void addPictures(World& world) {
     world.on("/ext/avatartoswf", [](const runtime::HttpQuery&) {
         return runtime::HttpReply(200, "<response><status>0</status></response>", "text/xml");
     });
-}
+});
 
 }  // namespace localworld

@@ -109,10 +109,10 @@ private:
 
 }  // namespace
 
-void addPool(World& world) {
+static const World::Entry kPoolAnswers([](World& world) {
     world.onArrival([pool = runtime::make<Pool>(world)](Person& person) {
         if (person.room()->path() == kBeach) pool->open(Ref<Room>(person.room()));
     });
-}
+});
 
 }  // namespace localworld

@@ -1,5 +1,6 @@
 // How much people like each other. Whatever somebody does for somebody else counts (Kindness), once a day.
 #include "localworld/Dates.h"
+#include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
@@ -17,10 +18,10 @@ std::int64_t popularity(World& world, int player) {
     return world.store().one("SELECT COALESCE(SUM(points), 0) FROM kindnesses WHERE receiver = ?", {player}).number();
 }
 
-void addPopularity(World& world) {
+static const World::Entry kPopularityAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS kindnesses (receiver INTEGER, giver INTEGER, points INTEGER, day INTEGER,"
         " PRIMARY KEY (receiver, giver, points, day))");
-}
+});
 
 }  // namespace localworld

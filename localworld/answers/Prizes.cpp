@@ -192,7 +192,7 @@ void PrizeCentre::open(Connection& by, const Question<OpenPrizeBubble>& asked) {
 
 }  // namespace
 
-void addPrizes(World& world) {
+static const World::Entry kPrizesAnswers([](World& world) {
     const auto centre = runtime::make<PrizeCentre>(world);
     world.on(MsgTag::kTagMessageRequestWheel, centre, &PrizeCentre::wheel);
     world.on(MsgTag::kTagMessageRequestSpin, centre, &PrizeCentre::spin);
@@ -201,6 +201,6 @@ void addPrizes(World& world) {
     world.onPresence([centre](Person& person, bool fHere) {
         if (!fHere) centre->left(person);
     });
-}
+});
 
 }  // namespace localworld

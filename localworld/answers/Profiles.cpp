@@ -2,6 +2,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
@@ -237,7 +238,7 @@ void findPeople(World& world, Connection& by, const Question<FindFriend>& asked)
 
 }  // namespace
 
-void addProfiles(World& world) {
+static const World::Entry kProfilesAnswers([](World& world) {
     world.store().run("CREATE TABLE IF NOT EXISTS marks (a INTEGER, b INTEGER, mark INTEGER, PRIMARY KEY (a, mark))");
     world.store().run("CREATE TABLE IF NOT EXISTS families (child INTEGER PRIMARY KEY, parent INTEGER)");
     world.store().run(
@@ -264,10 +265,10 @@ void addProfiles(World& world) {
         if (fHere && person.fPlayer && person.account.facts["lastItemRank"].isNull()) recordRank(person.account);
     });
     world.on(MsgTag::kTagMessageGetLastItemRank, [](Connection& by, const Message& asked) {
-        by.answer(asked, GetLastItemRankReply{.count = int(by.person()->account.facts["lastItemRank"].integer())});
+        by.answer(asked, CountReply{.count = int(by.person()->account.facts["lastItemRank"].integer())});
     });
     world.on(MsgTag::kTagMessageRecordLastItemRank,
              [recordRank](Connection& by, const Message&) { recordRank(by.person()->account); });
-}
+});
 
 }  // namespace localworld

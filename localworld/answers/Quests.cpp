@@ -339,7 +339,7 @@ void endReception(World& world, Person& person) {
     world.did(person, "received()");
 }
 
-void addQuests(World& world) {
+static const World::Entry kQuestsAnswers([](World& world) {
     auto book = runtime::make<QuestBook>(world);
     world.on(MsgTag::kTagMessageAvailableQuests, book, &QuestBook::tellAvailable);
     world.on(MsgTag::kTagMessageQuestDetails, book, &QuestBook::describe);
@@ -349,6 +349,6 @@ void addQuests(World& world) {
     world.on(MsgTag::kTagMessageQuestEvent, book, &QuestBook::hear);
     world.onTask([book](int giver, const Person& player) { return book->hasTask(giver, player); });
     world.onDeed([book](Person& person, const std::string& deed) { book->happened(person, deed); });
-}
+});
 
 }  // namespace localworld

@@ -101,7 +101,7 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
     world.inhabitants().gotFlower(person, echo.x.value_or(0), echo.y.value_or(0));
 }
 
-void addRooms(World& world) {
+static const World::Entry kRoomsAnswers([](World& world) {
     world.on(MsgTag::kTagMessagePosition, [](Connection& by, const Question<StandAt>& asked) {
         const Spot spot = spotOf(asked);
         Person& person = *by.person();
@@ -118,6 +118,6 @@ void addRooms(World& world) {
              [](Connection& by, const Question<UserStatus>& asked) { by.person()->setAway(asked.fStatus); });
     world.on(MsgTag::kTagMessageNotAFK, [](Connection& by, const Message&) { by.person()->stir(); });
     world.on(MsgTag::kTagMessagePlayerActivity, changeActivity);
-}
+});
 
 }  // namespace localworld

@@ -90,10 +90,10 @@ private:
 
 }  // namespace
 
-void addTheatre(World& world) {
+static const World::Entry kTheatreAnswers([](World& world) {
     world.onArrival([theatre = runtime::make<Theatre>(world)](Person& person) {
         if (person.room()->path() == kTheatre) theatre->open(Ref<Room>(person.room()));
     });
-}
+});
 
 }  // namespace localworld

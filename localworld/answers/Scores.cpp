@@ -94,12 +94,12 @@ void keepScore(World& world, Connection& by, const Question<PostHighScore>& aske
 
 }  // namespace
 
-void addScores(World& world) {
+static const World::Entry kScoresAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS scores (game INTEGER, player INTEGER, type INTEGER, value INTEGER, "
         "PRIMARY KEY (game, player, type))");
     world.on(MsgTag::kTagMessageHighScores, &listScores);
     world.on(MsgTag::kTagMessagePostHighScore, &keepScore);
-}
+});
 
 }  // namespace localworld

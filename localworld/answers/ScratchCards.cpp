@@ -161,11 +161,11 @@ void addScratchCardsTo(MessageBody& details, const Account& account) {
     details.createChild(Tag::kDBGift).addInteger(Tag::kDBCount, int(account.facts[kWaiting].integer()));
 }
 
-void addScratchCards(World& world) {
+static const World::Entry kScratchCardsAnswers([](World& world) {
     const auto cards = runtime::make<ScratchCards>(world);
     world.onArrival([cards](Person& person) { cards->arrived(person); });
     world.on(MsgTag::kTagMessageSpinPrizeWheel, cards, &ScratchCards::scratch);
     world.on(MsgTag::kTagMessageSendSocialGift, cards, &ScratchCards::send);
-}
+});
 
 }  // namespace localworld

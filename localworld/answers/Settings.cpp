@@ -9,6 +9,8 @@
 #include "client/core/helpers/Utf.h"
 #include "client/model/KnameIcon.h"
 #include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -200,7 +202,7 @@ std::uint32_t wishesForLetters(const Account& account) {
     return value.isNull() ? 0xFFFFFFFF : std::uint32_t(value.integer());
 }
 
-void addSettings(World& world) {
+static const World::Entry kSettingsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageChangeIcon, &changeIcon);
     world.on("/members/check-newsletter", [&world](const runtime::HttpQuery& query) {
         const Account* account = world.visitor(query);
@@ -217,6 +219,6 @@ void addSettings(World& world) {
     world.on(MsgTag::kTagMessageGetEmailing, [](World&, Connection& by, const Message& asked) {
         by.answer(asked, SetEmailing{by.person()->account.facts[kNewsletter].integer() > 0});
     });
-}
+});
 
 }  // namespace localworld

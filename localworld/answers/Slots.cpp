@@ -6,8 +6,10 @@
 
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
+#include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
 #include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/HostedSlots.h"
@@ -463,18 +465,14 @@ void SlotHall::cheer(const Person& player) const {
 
 }  // namespace
 
-void addSlots(World& world) {
+static const World::Entry kSlotsAnswers([](World& world) {
     const auto hall = runtime::make<SlotHall>(world);
-    const auto answer = [&]<class Wish>(MsgTag kind, void (SlotHall::*method)(Connection&, const Question<Wish>&)) {
-        world.on(kHall, kind,
-                 [hall, method](Connection& by, const Question<Wish>& asked) { (*hall.*method)(by, asked); });
-    };
-    answer(MsgTag::kTagMessageGetSlotMachineDetails, &SlotHall::details);
-    answer(MsgTag::kTagMessagePlaySlotMachine, &SlotHall::play);
-    answer(MsgTag::kTagMessageBuyJackpotTokens, &SlotHall::buyTokens);
-    answer(MsgTag::kTagMessageSlotMachinePowerUp, &SlotHall::powerUp);
+    world.on(kHall, MsgTag::kTagMessageGetSlotMachineDetails, hall, &SlotHall::details);
+    world.on(kHall, MsgTag::kTagMessagePlaySlotMachine, hall, &SlotHall::play);
+    world.on(kHall, MsgTag::kTagMessageBuyJackpotTokens, hall, &SlotHall::buyTokens);
+    world.on(kHall, MsgTag::kTagMessageSlotMachinePowerUp, hall, &SlotHall::powerUp);
     world.onArrival([hall](Person& person) { hall->arrived(person); });
     world.onCommand("slots", [hall](Person& person, const std::string& play) { hall->wish(person, play); });
-}
+});
 
 }  // namespace localworld

@@ -294,7 +294,7 @@ void addSocialFields(World& world, zantalia::FriendRecord& entry, const Account&
         "http://127.0.0.1:" + std::to_string(world.webPort()) + "/image/personal/" + person.picture + "/head.png";
 }
 
-void addSocial(World& world) {
+static const World::Entry kSocialAnswers([](World& world) {
     const auto lamppost = runtime::make<Lamppost>(world);
     world.on("/social/session", [lamppost](const HttpQuery& query) { return lamppost->session(query); });
     world.on("/social/join", [lamppost](const HttpQuery& query) { return lamppost->join(query, true); });
@@ -308,6 +308,6 @@ void addSocial(World& world) {
     world.on("/members/facebookData", [](const HttpQuery&) { return HttpReply(200, ""); });
     world.on(MsgTag::kTagMessageManagePartnerID, &managePartner);
     world.on(MsgTag::kTagMessageConnectedStatus, [](Connection& by, const Message& asked) { by.answer(asked); });
-}
+});
 
 }  // namespace localworld

@@ -219,7 +219,7 @@ bool isDeviceConfirmed(const Account& account) {
     return account.facts[kElsewhere].text().empty();
 }
 
-void addStart(World& world) {
+static const World::Entry kStartAnswers([](World& world) {
     world.on("/", [&world](const HttpQuery& query) {
         return query.path() == "/" ? whereTheWorldIs(world) : file(world, query);
     });
@@ -244,6 +244,6 @@ void addStart(World& world) {
     for (const char* path : {"/finger", "/reportConnectionEvent", "/reportSaveError", "/log"}) {
         world.on(path, [](const HttpQuery&) { return HttpReply(200, ""); });
     }
-}
+});
 
 }  // namespace localworld

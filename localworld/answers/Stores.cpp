@@ -156,7 +156,7 @@ void Receipt::send(Connection& by, const Message& asked, Kserror status, const s
     by.answer(asked, reply);
 }
 
-void addStores(World& world) {
+static const World::Entry kStoresAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS clubOffers (id INTEGER PRIMARY KEY AUTOINCREMENT, item INTEGER, left INTEGER "
         "CHECK (left >= 0), gems INTEGER, since INTEGER, until INTEGER)");
@@ -172,6 +172,6 @@ void addStores(World& world) {
                  const Kserror status = buyClubOffer(world, account, asked.rowID.to64(), bought);
                  receipt.send(by, asked, status, bought);
              });
-}
+});
 
 }  // namespace localworld

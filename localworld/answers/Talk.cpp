@@ -57,7 +57,7 @@ void checkWords(World& world, Connection& by, const Question<CleanTextWish>& ask
 
 }  // namespace
 
-void addTalk(World& world) {
+static const World::Entry kTalkAnswers([](World& world) {
     world.on(MsgTag::kTagMessageCleanText, &checkWords);
     world.on(MsgTag::kTagMessageChat, [&world](Connection& by, const Question<zantalia::RoomChat>& asked) {
         const std::string text = lineOf(asked.text);
@@ -69,6 +69,6 @@ void addTalk(World& world) {
         world.did(*by.person(), "say(" + said + ")");
     });
     world.on(MsgTag::kTagMessageWhisperChat, &whisper);
-}
+});
 
 }  // namespace localworld

@@ -60,7 +60,7 @@ int timesDone(World& world, int player, const std::string& what) {
     return int(world.store().one("SELECT times FROM tally WHERE player = ? AND what = ?", {player, what}).number());
 }
 
-void addTally(World& world) {
+static const World::Entry kTallyAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS tally (player INTEGER, what TEXT, times INTEGER, PRIMARY KEY (player, what))");
     world.onDeed([&world](Person& person, const std::string& deed) { hear(world, person, deed); });
@@ -75,6 +75,6 @@ void addTally(World& world) {
             if (person->fPlayer) world.did(*person, "counted(coins)");
         }
     });
-}
+});
 
 }  // namespace localworld

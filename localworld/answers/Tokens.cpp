@@ -23,7 +23,7 @@ void bringTokens(World& world, Account& account) {
 
 }  // namespace
 
-void addTokens(World& world) {
+static const World::Entry kTokensAnswers([](World& world) {
     world.onPresence([&world](Person& person, bool fHere) {
         if (fHere) bringTokens(world, person.account);
     });
@@ -40,6 +40,6 @@ void addTokens(World& world) {
         last->second = runtime::Clock::now();
         earnToken(world, person, 4);
     });
-}
+});
 
 }  // namespace localworld

@@ -83,12 +83,12 @@ void listScores(World& world, Connection& by, const Question<CurrentTournamentSc
 
 }  // namespace
 
-void addTournaments(World& world) {
+static const World::Entry kTournamentsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageGetTournaments, &listTournaments);
     world.on(MsgTag::kTagMessageEnterTournament, &enterTournament);
     world.on(MsgTag::kTagMessageMyTournaments, &listMine);
     world.on(MsgTag::kTagMessageCurrentTournamentScores, &listScores);
     world.onHeartbeat([&world] { Tourneys(world).settle(); });
-}
+});
 
 }  // namespace localworld

@@ -276,7 +276,7 @@ int countNewOffers(World& world, int player) {
     return int(openOffers(world, "seller = ? AND NOT seen", player).size());
 }
 
-void addTrades(World& world) {
+static const World::Entry kTradesAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS offers (id INTEGER PRIMARY KEY AUTOINCREMENT, seller INTEGER, buyer INTEGER, "
         "coins INTEGER, made INTEGER, seen INTEGER)");
@@ -286,6 +286,6 @@ void addTrades(World& world) {
     world.on(MsgTag::kTagMessageTradeItems, &answerOffer);
     world.on(MsgTag::kTagMessageVerifyOffer, &verifyOffer);
     world.onHeartbeat([&world] { inhabitantsAnswer(world); });
-}
+});
 
 }  // namespace localworld

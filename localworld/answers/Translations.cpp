@@ -295,7 +295,7 @@ HttpReply WordCollection::languageList() const {
 
 }  // namespace
 
-void addTranslations(World& world) {
+static const World::Entry kTranslationsAnswers([](World& world) {
     const auto words = runtime::make<WordCollection>(world);
     world.onTalk(words->collector(),
                  [words](const Person& by, const std::string& text) { return words->talk(by, text); });
@@ -318,6 +318,6 @@ void addTranslations(World& world) {
                      [words, language](const runtime::HttpQuery&) { return words->texts(language); });
         }
     }
-}
+});
 
 }  // namespace localworld

@@ -9,6 +9,7 @@
 
 namespace localworld {
 
+using runtime::Clock;
 using zantalia::EarnedItem;
 using zantalia::EarnItem;
 using zantalia::Kearnitem;
@@ -40,7 +41,7 @@ bool earnTreat(World& world, Connection& by, const Question<EarnItem>& asked) {
     const Kserror status = take(world, person.account, world.catalogue().item(id), std::to_string(asked.kearnitem));
     by.answer(asked, EarnedItem{id, status.code(), Long::from64(kBetweenTreats)});
     if (status == Kserror::Success) {
-        world.tell(person.id(), *messageWith(MsgTag::kTagMessageEarnItem, EarnedItem{id, 1}));
+        world.tell(person.id(), *messageWith(MsgTag::kTagMessageEarnItem, zantalia::WardrobeNews{id, true}));
     }
     return true;
 }

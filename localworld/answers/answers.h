@@ -1,7 +1,10 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
+
+#include "client/protocol/Long.h"
 
 namespace zantalia {
 inline namespace messages {
@@ -14,6 +17,7 @@ struct Belongings;
 struct EarnItem;
 struct FurniturePlace;
 struct Invcap;
+struct PlayerDetails;
 struct OutfitEntry;
 }  // namespace zantalia
 
@@ -31,80 +35,12 @@ class Connection;
 class Person;
 class World;
 
-// Each feature registers what it answers (World::on). A new one gets a file here and a line in answers.cpp.
-void addStart(World& world);
-void addPlayers(World& world);
-void addPopularity(World& world);
-void addRooms(World& world);
-void addTheatre(World& world);
-void addPool(World& world);
-void addTimedEvents(World& world);
-void addJobs(World& world);
-void addKeys(World& world);
-void addLottery(World& world);
-void addTalk(World& world);
-void addClothes(World& world);
-void addDigging(World& world);
-void addOutfits(World& world);
-void addLooks(World& world);
-void addSettings(World& world);
-void addAccount(World& world);
-void addAlbums(World& world);
-void addDanceOffs(World& world);
-void addOffers(World& world);
-void addIncentives(World& world);
-void addJoys(World& world);
-void addItems(World& world);
-void addStores(World& world);
-void addMarketplace(World& world);
-void addTrades(World& world);
-void addAuctions(World& world);
-void addHomes(World& world);
-void addHomeVisits(World& world);
-void addGarden(World& world);
-void addScores(World& world);
-void addFriends(World& world);
-void addGroups(World& world);
-void addFlags(World& world);
-void addGames(World& world);
-void addFloor(MessageBody& body, const Account& account, const World& world);  // of the hotel in Dazmora
-void addLiveHelp(World& world);
-void addTranslations(World& world);
-void addCrews(World& world);
-void addCarts(World& world);
-void addPictures(World& world);
-void addQuests(World& world);
+// What features ask each other.
+//
+// The floor of the hotel in Dazmora where somebody lives.
+void addFloor(zantalia::MessageBody& body, const Account& account, const World& world);
 // The newcomer has been received: now the town turns to him.
 void endReception(World& world, Person& person);
-void addTally(World& world);
-void addAchievements(World& world);
-void addBadges(World& world);
-void addCollections(World& world);
-void addTokens(World& world);
-void addBoosts(World& world);
-void addPrizes(World& world);
-void addScratchCards(World& world);
-void addJackpots(World& world);
-void addSlots(World& world);
-void addTournaments(World& world);
-void addBelongings(World& world);
-void addEvolving(World& world);
-void addMail(World& world);
-void addContacts(World& world);
-void addSocial(World& world);
-void addProfiles(World& world);
-void addContests(World& world);
-void addCharms(World& world);
-void addPoker(World& world);
-void addVideoPoker(World& world);
-void addRaces(World& world);
-void addParties(World& world);
-void addPayments(World& world);
-void addMeetings(World& world);
-void addDirectory(World& world);
-void addEmptyAnswers(World& world);
-
-void addAnswers(World& world);
 
 std::int64_t lockedFeatures(int level);  // a bit each
 // Above moderators, translators and volunteers, whom the town itself appoints.
@@ -134,8 +70,8 @@ void tellOthers(World& world, const Person& person, bool fNewLevel = false);
 bool isBlocked(World& world, int user, int by);
 
 // A player's crew, and a crew itself, if there is one of that id.
-void addCrewTo(zantalia::MessageBody& details, const Account& account, World& world);
-void addCrewDetails(zantalia::Message& message, int crew, int viewer, World& world);
+void addCrewTo(zantalia::PlayerDetails& details, const Account& account, World& world);
+std::optional<zantalia::PlayerDetails> crewDetails(World& world, int crew, int viewer);
 // What somebody has got since the month began.
 int gemsOfMonth(World& world, const Account& account);
 

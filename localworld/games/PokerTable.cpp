@@ -552,7 +552,7 @@ struct PokerTables : runtime::Shared {
 
 }  // namespace
 
-void addPoker(World& world) {
+static const World::Entry kPokerAnswers([](World& world) {
     const auto tables = runtime::make<PokerTables>(world);
     world.onArrival([tables](Person& player) {
         if (player.room()->path() != kPokerRoom) return;
@@ -571,6 +571,6 @@ void addPoker(World& world) {
         const Xml batch = Xml::parse(asked.text);
         for (const Xml& message : batch.children("message")) found->second->heard(*by.person(), message);
     });
-}
+});
 
 }  // namespace localworld

@@ -40,7 +40,7 @@ zantalia::ItemRecord Won::record(const World& world) const {
 void giveWon(World& world, Account& account, const Won& won) {
     if (!won.item) return void(changePurse(world, account, won.coins, 0, "prizes"));
     world.accounts().give(account.id, *won.item, won.count, won.item->fFurniture() ? "a" : "c");
-    world.tell(account.id, *messageWith(MsgTag::kTagMessageEarnItem, zantalia::EarnedItem{won.item->id, 1}));
+    world.tell(account.id, *messageWith(MsgTag::kTagMessageEarnItem, zantalia::WardrobeNews{won.item->id, true}));
 }
 
 static std::vector<const Item*> throwables(const World& world) {

@@ -32,7 +32,7 @@ private:
 
 }  // namespace
 
-void addRaces(World& world) {
+static const World::Entry kRacesAnswers([](World& world) {
     const auto races = runtime::make<Races>(world);
     const auto isThere = [](const Room* room) { return room && room->path() == RaceMessages::kPlace; };
     world.onArrival([=](Person& player) {
@@ -63,6 +63,6 @@ void addRaces(World& world) {
         RaceTrack& track = races->trackOf(*by.person()->room());
         refuse(by, asked, track.freeze(by.person()->id(), asked.lane));
     });
-}
+});
 
 }  // namespace localworld

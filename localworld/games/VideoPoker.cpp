@@ -187,14 +187,11 @@ private:
 
 }  // namespace
 
-void addVideoPoker(World& world) {
+static const World::Entry kVideoPokerAnswers([](World& world) {
     const auto machines = runtime::make<VideoPokerMachines>(world);
-    world.on(kMachineRoom, Messages::kTagMessageDealCards,
-             [machines](Connection& by, const Question<VideoPokerWish>& asked) { machines->onCards(by, asked); });
-    world.on(kMachineRoom, Messages::kTagMessageMinigame,
-             [machines](Connection& by, const Question<VideoPokerWish>& asked) { machines->onTreats(by, asked); });
-    world.on(kMachineRoom, Messages::kTagMessageRunTest,
-             [machines](Connection& by, const Question<VideoPokerTrial>& asked) { machines->onTrial(by, asked); });
+    world.on(kMachineRoom, Messages::kTagMessageDealCards, machines, &VideoPokerMachines::onCards);
+    world.on(kMachineRoom, Messages::kTagMessageMinigame, machines, &VideoPokerMachines::onTreats);
+    world.on(kMachineRoom, Messages::kTagMessageRunTest, machines, &VideoPokerMachines::onTrial);
     // The operator lets the machines in that room play by themselves.
     world.onCommand("vptest", [](Person& person, const std::string&) {
         constexpr int kOperator = 2;
@@ -202,6 +199,6 @@ void addVideoPoker(World& world) {
             person.room()->tell(*messageWith(MsgTag::kTagMessageChat, GameChatNews{kOperator, "vptest"}));
     });
     world.onDeparture([machines](Person& player, Room&) { machines->left(player); });
-}
+});
 
 }  // namespace localworld

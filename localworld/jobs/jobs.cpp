@@ -53,7 +53,7 @@ void startCupGame(const Room& room, int barista, int cup) {
     room.tell(*messageWith(MsgTag::kTagMessageStart, WorkStarted{barista, cup, kLength, game}));
 }
 
-void addJobs(World& world) {
+static const World::Entry kJobsAnswers([](World& world) {
     const auto plans = runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/jobs.json").value_or(""));
     for (const Kind& kind : kWorkplaces) {
         const World::Answer nothing = [](Connection&, const Message&) {};
@@ -69,6 +69,6 @@ void addJobs(World& world) {
         if (!room.life) room.life = kind->make(world, room, plans[room.path()]);
         static_cast<Workplace&>(*room.life).cameIn(player);
     });
-}
+});
 
 }  // namespace localworld

@@ -4,19 +4,13 @@
 #include "client/quests/QuestMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
 
-struct AwardsTest : TestClock {
-    ~AwardsTest() override { world.reset(); }
-
+struct AwardsTest : TownTest {
     std::int64_t coins(const Visitor& who) { return world->account(who.id)->coins; }
-
-    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
 };
 
 TEST_F(AwardsTest, AnAchievementPaysOnceAndIsWornByWhoHasIt) {

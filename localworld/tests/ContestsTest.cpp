@@ -1,28 +1,18 @@
-#include <gtest/gtest.h>
-
 #include "client/model/ContestRecord.h"
 #include "client/protocol/ListQuery.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
-#include "runtime/Loop.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
 
 using zantalia::ContestRecord;
 
-struct ContestsTest : testing::Test {
+struct ContestsTest : TownTest {
     ContestsTest() {
         world->fDeveloper = true;
-        mia.signIn();
-        mia.enter();
-    }
-    ~ContestsTest() override {
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
+        welcome({&mia});
     }
     std::vector<ContestRecord> contests() {
         auto list = mia.answer<zantalia::ContestList>(MsgTag::kTagMessageGetContests, GetContests{3});
@@ -36,12 +26,6 @@ struct ContestsTest : testing::Test {
     }
     std::int64_t coins() { return world->person(mia.id)->account.coins; }
 
-    static Ref<World> atAFullHour() {
-        runtime::Clock::useTestTime(1766426400000);  // when fashion begins
-        return runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-    }
-
-    Ref<World> world = atAFullHour();
     Visitor mia{world};
 };
 

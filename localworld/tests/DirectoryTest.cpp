@@ -1,8 +1,6 @@
 #include "client/directory/DirectoryEntry.h"
 #include "client/protocol/ListQuery.h"
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
@@ -12,16 +10,12 @@ using zantalia::DirectoryPart;
 using zantalia::DirectorySort;
 using zantalia::ListQuery;
 
-struct DirectoryAnswers : TestClock {
-    DirectoryAnswers() {
-        mia.signIn();
-        mia.enter();
-    }
+struct DirectoryAnswers : TownTest {
+    DirectoryAnswers() { welcome({&mia}); }
     DirectoryPart ask(MsgTag kind, const ListQuery& query) {
         return mia.answer<zantalia::DirectoryReply>(kind, query).result.value();
     }
 
-    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     Visitor mia{world};
 };
 

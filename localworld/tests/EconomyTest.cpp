@@ -1,7 +1,5 @@
 #include "localworld/Economy.h"
 
-#include <gtest/gtest.h>
-
 #include <sstream>
 
 #include "client/condo/HomeMessages.h"
@@ -11,9 +9,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Clock.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -21,21 +17,9 @@ namespace {
 
 using zantalia::UseThings;
 
-struct EconomyTest : testing::Test {
-    EconomyTest() {
-        runtime::Clock::useTestTime();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-        mia.emplace(world);
-        mia->signIn();
-        mia->enter();
-    }
-    ~EconomyTest() override {
-        mia.reset();
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
-    Account& account() { return *world->accounts().find(mia->id); }
+struct EconomyTest : TownTest {
+    EconomyTest() { welcome({&*mia}); }
+    Account& account() { return TownTest::account(*mia); }
     int give(int item, const char* status = "c") {
         return world->accounts().give(mia->id, *world->catalogue().item(item), 1, status).rank;
     }
@@ -47,8 +31,7 @@ struct EconomyTest : testing::Test {
     }
     bool does(MsgTag kind, const auto& wish) { return ask(kind, wish).kserror.fSuccess(); }
 
-    Ref<World> world;
-    std::optional<Visitor> mia;
+    std::optional<Visitor> mia{world};
 };
 
 TEST_F(EconomyTest, WhatFailsCostsNothing) {

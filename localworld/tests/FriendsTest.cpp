@@ -1,8 +1,6 @@
 #include "client/model/FriendMessages.h"
 #include "localworld/answers/answers.h"
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
@@ -22,10 +20,9 @@ std::string miaAsSeenBy(Visitor& tom) {
     return seen;
 }
 
-struct FriendsTest : TestClock {};
+struct FriendsTest : TownTest {};
 
 TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     {
         Visitor tom(world, "tom"), mia(world, "mia");
         const auto hide = [&](bool fHide) {
@@ -55,11 +52,9 @@ TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
         }
         EXPECT_EQ(mia.last<FriendList>(MsgTag::kTagMessageFriends).total, 0) << "she hears of it";
     }
-    world.reset();
 }
 
 TEST_F(FriendsTest, WhoAskedSomebodyIntoAFullFamilyHearsOfIt) {
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     {
         Visitor tom(world, "tom"), mia(world, "mia"), noah(world, "noah");
         for (Visitor* one : {&tom, &mia, &noah}) {
@@ -80,7 +75,6 @@ TEST_F(FriendsTest, WhoAskedSomebodyIntoAFullFamilyHearsOfIt) {
         ASSERT_EQ(letters.size(), 1u);
         EXPECT_EQ(letters[0][0].text(), "Your family is full");
     }
-    world.reset();
 }
 
 }  // namespace

@@ -2,9 +2,7 @@
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
@@ -15,7 +13,7 @@ constexpr double kMinute = 60000, kHour = 60 * kMinute;
 constexpr int kFernEgg = 4101, kNest = 4201, kWovenNest = 4202, kFox = 4181;
 constexpr int kGame = -1004, kHatch = 1, kPlant = 2;
 
-struct GardenTest : TestClock {
+struct GardenTest : TownTest {
     GardenTest() {
         for (Visitor* visitor : {&owner, &guest}) visitor->signIn();
         later(0);
@@ -51,7 +49,6 @@ struct GardenTest : TestClock {
     std::int64_t coins() { return world->account(owner.id)->coins; }
     int layEgg(const Owned& nest) { return combine(owner, give(kFernEgg), nest); }
 
-    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     Visitor owner{world, "one"}, guest{world, "another"};
 };
 

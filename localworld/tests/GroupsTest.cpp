@@ -1,10 +1,5 @@
-#include <gtest/gtest.h>
-
 #include "client/model/GroupInvite.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Clock.h"
-#include "runtime/Files.h"
-#include "runtime/Loop.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
@@ -12,9 +7,9 @@ namespace {
 using zantalia::GroupMembers;
 using zantalia::GroupNews;
 
-TEST(GroupsTest, PeopleJoinFollowAndLeave) {
-    runtime::Clock::useTestTime();
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+struct GroupsTest : TownTest {};
+
+TEST_F(GroupsTest, PeopleJoinFollowAndLeave) {
     {
         Visitor mia(world, "a"), tom(world, "b");
         for (Visitor* one : {&mia, &tom}) {
@@ -49,9 +44,6 @@ TEST(GroupsTest, PeopleJoinFollowAndLeave) {
         EXPECT_EQ(membersSeenBy(tom), 0u);
         EXPECT_EQ(boost(), 0);
     }
-    world.reset();
-    runtime::Loop::get().reset();
-    runtime::Clock::useRealTime();
 }
 
 }  // namespace

@@ -5,22 +5,15 @@
 #include "client/condo/HomeMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
 
 using namespace zantalia;
 
-struct HomesTest : TestClock {
-    HomesTest() {
-        for (Visitor* one : {&owner, &guest}) {
-            one->signIn();
-            one->enter();
-        }
-    }
+struct HomesTest : TownTest {
+    HomesTest() { welcome({&owner, &guest}); }
     Piece piece(int rank) {
         const auto pieces = world->homes().piecesOf(owner.id);
         return *std::ranges::find(pieces, rank, &Piece::rank);
@@ -39,7 +32,6 @@ struct HomesTest : TestClock {
         return asking.answer<HomeFurniture>(MsgTag::kTagMessageFurniture, FurnitureWish{owner.id}).items.size();
     }
 
-    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     Visitor owner{world, "one"}, guest{world, "another"};
 };
 

@@ -9,29 +9,22 @@
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Log.h"
 
 namespace localworld {
 namespace {
 
-struct HostileTest : TestClock {
+struct HostileTest : TownTest {
     static constexpr int kHoodie = 3004, kCrown = 3031;
     static constexpr char kSecret[] = "secret";
 
     HostileTest() {
         world->accounts().newcomersCoins = 20000;
-        for (Visitor* one : {&ada, &ben, &eve}) {
-            one->signIn();
-            one->enter();
-        }
+        welcome({&ada, &ben, &eve});
         names = {{"ada", ada.id}, {"ben", ben.id}, {"eve", eve.id}};
     }
     ~HostileTest() override { runtime::setLogSink({}); }
-
-    Account& account(const Visitor& of) { return *world->accounts().find(of.id); }
 
     // A message from one line: "kTagUser=ada kTagEmail{ kTagID=letter }". What isn't a name or a number is a text.
     Ref<Message> message(MsgTag kind, const std::string& line) const {
@@ -89,7 +82,6 @@ struct HostileTest : TestClock {
         return all;
     }
 
-    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     Visitor ada{world, "hers"}, ben{world, "his"}, eve{world, "the hostile one"};
     std::map<std::string, int> names;
 };

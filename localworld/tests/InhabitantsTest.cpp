@@ -1,24 +1,17 @@
 #include "localworld/Inhabitants.h"
 
-#include <gtest/gtest.h>
-
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
-#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
 
 constexpr int kCountsLamps = 96146, kLightsLamps = 97001;
 
-struct InhabitantsTest : TestClock {
-    InhabitantsTest() { mia.signIn(), mia.enter(); }
-    static void step(double milliseconds) { runtime::Loop::get().step(milliseconds); }
+struct InhabitantsTest : TownTest {
+    InhabitantsTest() { welcome({&mia}); }
     std::string said(MsgTag kind) const { return mia.last<TextNews>(kind).text; }
 
-    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     Visitor mia{world};
 };
 

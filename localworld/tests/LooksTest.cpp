@@ -1,25 +1,17 @@
-#include <gtest/gtest.h>
-
 #include "client/avatar/OutfitMessages.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
-#include "runtime/Loop.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
 
 using zantalia::ClothesMessage;
 
-struct LooksTest : testing::Test {
-    LooksTest() : world(runtime::make<World>(runtime::Files::shippedFolder() + "/../content")), mia(world) {
-        mia.signIn();
-        mia.enter();
-    }
-    ~LooksTest() override { runtime::Loop::get().reset(); }
+struct LooksTest : TownTest {
+    LooksTest() { welcome({&mia}); }
     std::vector<std::string> worn(const std::string& location) const {
         std::vector<std::string> urls;
         for (const Owned& thing : world->accounts().owned(mia.id)) {
@@ -34,8 +26,7 @@ struct LooksTest : testing::Test {
     }
     ClothesMessage clothes() { return mia.last<ClothesMessage>(MsgTag::kTagMessageChangedClothes); }
 
-    Ref<World> world;
-    Visitor mia;
+    Visitor mia{world};
 };
 
 TEST_F(LooksTest, ANewFeatureReplacesTheOneBefore) {

@@ -1,13 +1,10 @@
-#include <gtest/gtest.h>
-
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
-#include "localworld/tests/Visitor.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -15,16 +12,7 @@ namespace {
 
 using namespace zantalia;
 
-struct MailTest : testing::Test {
-    MailTest() {
-        runtime::Clock::useTestTime();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-    }
-    ~MailTest() override {
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
+struct MailTest : TownTest {
     // With an empty box: what newcomers are sent is read and gone.
     void arrive(Visitor& who) {
         who.signIn();
@@ -44,8 +32,6 @@ struct MailTest : testing::Test {
         return who.answer<Inbox>(MsgTag::kTagMessageInbox, InboxWish{.count = 20}).letters;
     }
     static std::vector<std::string> box(Visitor& who) { return texts(lettersOf(who)); }
-
-    Ref<World> world;
 };
 
 TEST_F(MailTest, LettersAreForTheirReaderAndCommentsForAll) {

@@ -1,33 +1,16 @@
-#include <gtest/gtest.h>
-
 #include "client/avatar/OutfitMessages.h"
 #include "client/avatar/SavedOutfit.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Clock.h"
-#include "runtime/Files.h"
-#include "runtime/Loop.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
 
 using zantalia::OutfitMessage;
 
-struct OutfitsTest : testing::Test {
-    OutfitsTest() {
-        runtime::Clock::useTestTime();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-        mia.emplace(world);
-        mia->signIn();
-        mia->enter();
-    }
-    ~OutfitsTest() override {
-        mia.reset();
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
+struct OutfitsTest : TownTest {
+    OutfitsTest() { welcome({&*mia}); }
     // The server chooses the slot unless one is given.
     int save(const std::string& name, std::optional<int> slot = {}) {
         const zantalia::SaveOutfit wish{false, name, OutfitMessage::kClothing, mia->id, !slot, slot};
@@ -43,8 +26,7 @@ struct OutfitsTest : testing::Test {
         return text;
     }
 
-    Ref<World> world;
-    std::optional<Visitor> mia;
+    std::optional<Visitor> mia{world};
 };
 
 TEST_F(OutfitsTest, StandWhereThePlayerPutsThem) {

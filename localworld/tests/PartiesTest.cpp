@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "client/party/Kparty.h"
 #include "client/party/PartyRecord.h"
 #include "client/party/PartyRequests.h"
@@ -7,9 +5,8 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
-#include "localworld/tests/Visitor.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -17,16 +14,7 @@ namespace {
 
 using namespace zantalia;
 
-struct PartiesTest : testing::Test {
-    PartiesTest() {
-        runtime::Clock::useTestTime();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-    }
-    ~PartiesTest() override {
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
+struct PartiesTest : TownTest {
     // At home, tomorrow, for friends.
     PartyWish wish(const Visitor& host) const {
         PartyWish party;
@@ -52,8 +40,6 @@ struct PartiesTest : testing::Test {
         const auto list = who.answer<PartyList>(MsgTag::kTagMessageUserEventList, UserEventList());
         return std::ranges::count(list.parties, title, &PartyEntry::stTitle) > 0;
     }
-
-    Ref<World> world;
 };
 
 TEST_F(PartiesTest, APartyIsPaidOnceSeenByWhoIsInvitedAndCalledOffByItsHostOnly) {
@@ -120,7 +106,7 @@ TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
 // Guests pay at the door, for charms that they get after a minute; the host gets as many.
 TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
     constexpr int kToffee = 12000358;
-    world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", "", World::Town::Dazmora);
+    world = makeTown({}, World::Town::Dazmora);
     Visitor host(world), guest(world, "his device");
     for (Visitor* who : {&host, &guest}) ASSERT_TRUE(who->signIn());
     host.enter();
@@ -161,7 +147,7 @@ TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
 
 TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
     constexpr int kChocolates = 12001488;
-    world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", "", World::Town::Dazmora);
+    world = makeTown({}, World::Town::Dazmora);
     Visitor mia(world), noah(world, "his device"), eve(world, "hers");
     for (Visitor* who : {&mia, &noah, &eve}) {
         ASSERT_TRUE(who->signIn());

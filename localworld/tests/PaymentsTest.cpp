@@ -1,9 +1,7 @@
 #include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Json.h"
 #include "runtime/Xml.h"
 
@@ -15,14 +13,8 @@ using runtime::Xml;
 constexpr int kPocketMoney = 58, kCard = 16, kGiftCard = 22, kNetwork = 32;
 constexpr char kTestCard[] = "4111 1111 1111 1111";
 
-struct PaymentsTest : TestClock {
-    PaymentsTest()
-        : world(runtime::make<World>(runtime::Files::shippedFolder() + "/../content")), mia(world), tom(world, "his") {
-        for (Visitor* who : {&mia, &tom}) {
-            who->signIn();
-            who->enter();
-        }
-    }
+struct PaymentsTest : TownTest {
+    PaymentsTest() { welcome({&mia, &tom}); }
     runtime::HttpReply page(const Visitor& by, const std::string& path, const runtime::FormVariables& variables) {
         runtime::HttpQuery query;
         query.url = "http://127.0.0.1:8090/" + path + "?" + runtime::formEncode(variables);
@@ -42,8 +34,7 @@ struct PaymentsTest : TestClock {
     }
     int gems(const Visitor& of) const { return world->account(of.id)->gems; }
 
-    Ref<World> world;
-    Visitor mia, tom;
+    Visitor mia{world}, tom{world, "his"};
 };
 
 TEST_F(PaymentsTest, TheNetworkTakesOnlyWhatIsPaidThere) {

@@ -1,14 +1,11 @@
-#include <gtest/gtest.h>
-
 #include <sstream>
 
 #include "client/poker/PokerNews.h"
 #include "client/poker/PokerRoomData.h"
 #include "localworld/games/PokerRound.h"
 #include "localworld/games/Wagers.h"
-#include "localworld/tests/Visitor.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 #include "runtime/Loop.h"
 #include "runtime/Xml.h"
 
@@ -166,126 +163,100 @@ struct CardPlayer {
     std::map<int, int> takes;  // of everybody
 };
 
-TEST(PokerTableTest, AnEveningWithTownspeopleAndASecondPlayer) {
-    Clock::useTestTime();
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+struct PokerTableTest : TownTest {};
+
+TEST_F(PokerTableTest, AnEveningWithTownspeopleAndASecondPlayer) {
     world->accounts().newcomersCoins = 20000;
-    {
-        CardPlayer mia(world, "one"), ben(world, "two");
-        mia.say("buyin", {{"chipCount", 30000}});  // more than the table takes
-        EXPECT_EQ(mia.coins(), 20000);
-        for (CardPlayer* player : {&mia, &ben}) player->say("buyin", {{"chipCount", 1000}});
-        EXPECT_EQ(mia.coins(), 19000);
+    CardPlayer mia(world, "one"), ben(world, "two");
+    mia.say("buyin", {{"chipCount", 30000}});  // more than the table takes
+    EXPECT_EQ(mia.coins(), 20000);
+    for (CardPlayer* player : {&mia, &ben}) player->say("buyin", {{"chipCount", 1000}});
+    EXPECT_EQ(mia.coins(), 19000);
 
-        const auto playFor = [&](double minutes) {
-            for (int second = 0; second < minutes * 60; ++second) {
-                runtime::Loop::get().step(1000);
-                mia.play(second);
-                ben.play(second + 3);
-            }
-        };
-        playFor(40);
-        EXPECT_GT(mia.played, 20);
-        EXPECT_GT(ben.played, 20);
+    const auto playFor = [&](double minutes) {
+        for (int second = 0; second < minutes * 60; ++second) {
+            runtime::Loop::get().step(1000);
+            mia.play(second);
+            ben.play(second + 3);
+        }
+    };
+    playFor(40);
+    EXPECT_GT(mia.played, 20);
+    EXPECT_GT(ben.played, 20);
 
-        // Ben loses the connection, Mia goes to the square: all that they haven't lost is in their purses.
-        ben.visitor.town->closed();
-        playFor(1);
-        EXPECT_EQ(ben.coins(), 20000 + ben.won);
-        mia.visitor.enter();
-        runtime::Loop::get().step(60000);
-        EXPECT_EQ(mia.coins(), 20000 + mia.won);
-        EXPECT_EQ(world->store().one("SELECT COUNT(*) FROM wagers").number(), 0);
-    }
-    world.reset();
-    runtime::Loop::get().reset();
-    Clock::useRealTime();
+    // Ben loses the connection, Mia goes to the square: all that they haven't lost is in their purses.
+    ben.visitor.town->closed();
+    playFor(1);
+    EXPECT_EQ(ben.coins(), 20000 + ben.won);
+    mia.visitor.enter();
+    runtime::Loop::get().step(60000);
+    EXPECT_EQ(mia.coins(), 20000 + mia.won);
+    EXPECT_EQ(world->store().one("SELECT COUNT(*) FROM wagers").number(), 0);
 }
 
-TEST(PokerTableTest, NobodyBuysMoreChipsThanTheTableTakes) {
+TEST_F(PokerTableTest, NobodyBuysMoreChipsThanTheTableTakes) {
     constexpr int kMost = zantalia::PokerRoomData::ZT_WHALE_STAKES_MAX_BUYIN,
                   kFreeTable = zantalia::PokerRoomData::ZT_WHALE_STAKES_ID + zantalia::PokerRoomData::FREE_CHIPS;
-    Clock::useTestTime();
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-    {
-        CardPlayer eve(world, "one");
-        auto table = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
-        table->addString(Tag::kTagPlaceName, "card_game");
-        table->createChild(Tag::kTagDetails).addInteger(Tag::kTagCustomGame2, kFreeTable);
-        eve.visitor.say(eve.visitor.town, *table);
-        eve.say("table", {});
-        const auto chips = [&] {
-            const Xml batch = Xml::parse(eve.visitor.last<PokerText>(MsgTag::kTagMessageCustomGame1).text);
-            for (const Xml& message : batch.children("message")) {
-                if (message.child("userID").integer() == eve.visitor.id)
-                    return message.child("currency").child("stake").integer();
-            }
-            return -1;
-        };
-        eve.say("buyin", {{"chipCount", 1000}});
-        EXPECT_EQ(chips(), 1000);
-        eve.say("rebuyin", {{"chipCount", -500}});
-        EXPECT_EQ(chips(), 1000);
-        eve.say("rebuyin", {{"chipCount", INT_MAX}});
-        EXPECT_EQ(chips(), kMost) << "as many as still fit";
-    }
-    world.reset();
-    runtime::Loop::get().reset();
-    Clock::useRealTime();
+    CardPlayer eve(world, "one");
+    auto table = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
+    table->addString(Tag::kTagPlaceName, "card_game");
+    table->createChild(Tag::kTagDetails).addInteger(Tag::kTagCustomGame2, kFreeTable);
+    eve.visitor.say(eve.visitor.town, *table);
+    eve.say("table", {});
+    const auto chips = [&] {
+        const Xml batch = Xml::parse(eve.visitor.last<PokerText>(MsgTag::kTagMessageCustomGame1).text);
+        for (const Xml& message : batch.children("message")) {
+            if (message.child("userID").integer() == eve.visitor.id)
+                return message.child("currency").child("stake").integer();
+        }
+        return -1;
+    };
+    eve.say("buyin", {{"chipCount", 1000}});
+    EXPECT_EQ(chips(), 1000);
+    eve.say("rebuyin", {{"chipCount", -500}});
+    EXPECT_EQ(chips(), 1000);
+    eve.say("rebuyin", {{"chipCount", INT_MAX}});
+    EXPECT_EQ(chips(), kMost) << "as many as still fit";
 }
 
-TEST(PokerTableTest, WhoSitsDownDuringAHandSeesItButNoCards) {
-    Clock::useTestTime();
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-    {
-        CardPlayer mia(world, "one");
-        mia.say("buyin", {{"chipCount", 200}});
-        runtime::Loop::get().step(5000);
-        CardPlayer ben(world, "two");
-        ben.say("buyin", {{"chipCount", 200}});
-        const Xml batch = Xml::parse(ben.visitor.last(MsgTag::kTagMessageCustomGame1)->getString(Tag::kTagCustomGame1));
-        EXPECT_NE(batch.childWith("message", "type", "turn"), Xml());
-        EXPECT_TRUE(batch.childWith("message", "type", "yourCards").children("card").empty());
-    }
-    world.reset();
-    runtime::Loop::get().reset();
-    Clock::useRealTime();
+TEST_F(PokerTableTest, WhoSitsDownDuringAHandSeesItButNoCards) {
+    CardPlayer mia(world, "one");
+    mia.say("buyin", {{"chipCount", 200}});
+    runtime::Loop::get().step(5000);
+    CardPlayer ben(world, "two");
+    ben.say("buyin", {{"chipCount", 200}});
+    const Xml batch = Xml::parse(ben.visitor.last(MsgTag::kTagMessageCustomGame1)->getString(Tag::kTagCustomGame1));
+    EXPECT_NE(batch.childWith("message", "type", "turn"), Xml());
+    EXPECT_TRUE(batch.childWith("message", "type", "yourCards").children("card").empty());
 }
 
 // Whoever has nothing more to decide may go, and even be back before the end: his cards are played, his coins counted.
-TEST(PokerTableTest, AllInAndGoneForAMoment) {
-    Clock::useTestTime();
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+TEST_F(PokerTableTest, AllInAndGoneForAMoment) {
     world->accounts().newcomersCoins = 20000;
-    {
-        CardPlayer mia(world, "one"), ben(world, "two");
-        for (CardPlayer* player : {&mia, &ben}) player->say("buyin", {{"chipCount", 400}});
-        int absences = 0;
-        for (int second = 0; second < 900; ++second) {
-            runtime::Loop::get().step(1000);
-            ben.play(0);
-            mia.play(second);
-            if (!mia.fAllIn) continue;
-            mia.fAllIn = false;
-            ++absences;
-            mia.visitor.enter();
-            if (absences % 2) runtime::Loop::get().step(1000);
-            mia.visitor.enter("card_game");
-            mia.say("table", {});
-            mia.say("buyin", {{"chipCount", 400}});
-        }
-        EXPECT_GT(absences, 3);
-        for (const int hands = mia.played; mia.played == hands;) {
-            runtime::Loop::get().step(1000);
-            ben.play(0);
-            mia.play(1);
-        }
+    CardPlayer mia(world, "one"), ben(world, "two");
+    for (CardPlayer* player : {&mia, &ben}) player->say("buyin", {{"chipCount", 400}});
+    int absences = 0;
+    for (int second = 0; second < 900; ++second) {
+        runtime::Loop::get().step(1000);
+        ben.play(0);
+        mia.play(second);
+        if (!mia.fAllIn) continue;
+        mia.fAllIn = false;
+        ++absences;
         mia.visitor.enter();
-        EXPECT_EQ(mia.coins(), 20000 + ben.takes[mia.visitor.id]);
+        if (absences % 2) runtime::Loop::get().step(1000);
+        mia.visitor.enter("card_game");
+        mia.say("table", {});
+        mia.say("buyin", {{"chipCount", 400}});
     }
-    world.reset();
-    runtime::Loop::get().reset();
-    Clock::useRealTime();
+    EXPECT_GT(absences, 3);
+    for (const int hands = mia.played; mia.played == hands;) {
+        runtime::Loop::get().step(1000);
+        ben.play(0);
+        mia.play(1);
+    }
+    mia.visitor.enter();
+    EXPECT_EQ(mia.coins(), 20000 + ben.takes[mia.visitor.id]);
 }
 
 }  // namespace

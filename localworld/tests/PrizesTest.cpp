@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include <set>
 
 #include "client/model/Jackpot.h"
@@ -9,9 +7,8 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
-#include "localworld/tests/Visitor.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -23,25 +20,15 @@ using zantalia::Spin;
 using zantalia::SpunCard;
 using zantalia::WheelCards;
 
-struct PrizesTest : testing::Test {
-    PrizesTest() {
-        runtime::Clock::useTestTime();
-        begin(World::Town::Zantalia);
-    }
-    void begin(World::Town town) {
+struct PrizesTest : TownTest {
+    PrizesTest() { welcome({&*mia}); }
+    void goToDazmora() {
         mia.reset();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", "", town);
+        world = makeTown({}, World::Town::Dazmora);
         mia.emplace(world);
-        mia->signIn();
-        mia->enter();
+        welcome({&*mia});
     }
-    ~PrizesTest() override {
-        mia.reset();
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
-    Account& account() { return *world->accounts().find(mia->id); }
+    Account& account() { return TownTest::account(*mia); }
     std::int64_t tokens() { return account().facts["tokens"].integer(); }
     template <class Answer>
     Answer ask(MsgTag kind, MsgTag answer) {
@@ -59,8 +46,7 @@ struct PrizesTest : testing::Test {
         return count;
     }
 
-    Ref<World> world;
-    std::optional<Visitor> mia;
+    std::optional<Visitor> mia{world};
 };
 
 TEST_F(PrizesTest, TheWheelGivesWhatItShowsAndKeepsWhatWasTurnedUp) {
@@ -190,7 +176,7 @@ TEST_F(PrizesTest, ALevelIsToldAgainToWhoeverOpensThePrizesLater) {
 // One a day and those from others; what one pays is what three of its fields show.
 TEST_F(PrizesTest, ScratchCardsPayWhatTheyShowAndFriendsGetOneADay) {
     using zantalia::ScratchCard;
-    begin(World::Town::Dazmora);
+    goToDazmora();
     Visitor noah(world, "his device");
     noah.signIn();
     noah.enter();

@@ -1,10 +1,5 @@
-#include <gtest/gtest.h>
-
 #include "client/quests/QuestMessages.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Clock.h"
-#include "runtime/Files.h"
-#include "runtime/Loop.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
@@ -25,18 +20,7 @@ struct Player : Visitor {
     QuestNews news() const { return last<QuestNews>(MsgTag::kTagMessageQuestEvent); }
 };
 
-struct QuestsTest : testing::Test {
-    QuestsTest() {
-        runtime::Clock::useTestTime();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-    }
-    ~QuestsTest() override {
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
-    Ref<World> world;
-};
+struct QuestsTest : TownTest {};
 
 TEST_F(QuestsTest, AQuestIsTakenDoneAndPaidOnce) {
     Player mia(world);

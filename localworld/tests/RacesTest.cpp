@@ -1,12 +1,10 @@
 #include "localworld/games/RaceTrack.h"
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Files.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
 
-struct RacesTest : TestClock {
+struct RacesTest : TownTest {
     RacesTest() {
         mia.signIn();
         mia.enter(RaceMessages::kPlace);
@@ -19,7 +17,6 @@ struct RacesTest : TestClock {
     }
     static Kserror plant(Visitor& by, int lane) { return ask(by, RaceMessages::kCustomMessagePlaceFlag, lane); }
     static Kserror throwIce(Visitor& by, int lane) { return ask(by, RaceMessages::kCustomMessageFreeze, lane); }
-    static void step(double milliseconds) { runtime::Loop::get().step(milliseconds); }
     std::int64_t coins() { return world->accounts().find(mia.id)->coins; }
 
     RaceStatus status() const { return readRecord<RaceStatus>(*mia.last(RaceMessages::kCustomMessageRaceStatus)); }
@@ -31,7 +28,6 @@ struct RacesTest : TestClock {
         return lane;
     }
 
-    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     Visitor mia{world};
 };
 

@@ -1,36 +1,22 @@
-#include <gtest/gtest.h>
-
 #include "client/account/AccountMessages.h"
 #include "client/mail/Letter.h"
 #include "client/model/RoomMessages.h"
 #include "localworld/World.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/tests/Visitor.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
-#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
 
-struct SettingsTest : testing::Test {
-    SettingsTest()
-        : world(runtime::make<World>(runtime::Files::shippedFolder() + "/../content")),
-          mia(world),
-          noah(world, "his device") {
-        for (Visitor* who : {&mia, &noah}) {
-            who->signIn();
-            who->enter();
-        }
-    }
-    ~SettingsTest() override { runtime::Loop::get().reset(); }
+struct SettingsTest : TownTest {
+    SettingsTest() { welcome({&mia, &noah}); }
     int call(const std::string& name) {
         mia.say(mia.info, *messageWith(MsgTag::kTagMessageChangeName, ChangeName{.name = name}));
         return readRecord<NameReply>(*mia.last(MsgTag::kTagMessageChangeName)).result;
     }
 
-    Ref<World> world;
-    Visitor mia, noah;
+    Visitor mia{world}, noah{world, "his device"};
 };
 
 TEST_F(SettingsTest, TheFirstNameIsFreeAndNoneIsTakenTwice) {

@@ -1,7 +1,5 @@
 #include "localworld/Shop.h"
 
-#include <gtest/gtest.h>
-
 #include <filesystem>
 
 #include "client/model/Auction.h"
@@ -12,7 +10,7 @@
 #include "localworld/Homes.h"
 #include "localworld/Market.h"
 #include "localworld/games/Wagers.h"
-#include "localworld/tests/Visitor.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 
@@ -25,23 +23,8 @@ using zantalia::SellMarketItem;
 
 constexpr int kHoodie = 3004, kSkirt = 3202, kFurHat = 3561;  // 280 coins; for women; sold in January
 
-struct ShopsTest : testing::Test {
-    ShopsTest() {
-        runtime::Clock::useTestTime();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-        for (auto* who : {&mia, &tom}) {
-            who->emplace(world, who == &mia ? "one" : "another");
-            (*who)->signIn();
-            (*who)->enter();
-        }
-    }
-    ~ShopsTest() override {
-        mia.reset();
-        tom.reset();
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
+struct ShopsTest : TownTest {
+    ShopsTest() { welcome({&*mia, &*tom}); }
 
     Account& account(const std::optional<Visitor>& who) { return *world->accounts().find(who->id); }
     const Item& item(int id) { return *world->catalogue().item(id); }
@@ -79,8 +62,7 @@ struct ShopsTest : testing::Test {
         return status(buyer, MsgTag::kTagMessageBuyMarketItem, BuyMarketItem{seller->id, id, rank, price});
     }
 
-    Ref<World> world;
-    std::optional<Visitor> mia, tom;
+    std::optional<Visitor> mia{std::in_place, world, "one"}, tom{std::in_place, world, "another"};
 };
 
 TEST_F(ShopsTest, OneWishesForWhatOneHasSoldButNoLongerShowsItOff) {
@@ -180,7 +162,7 @@ TEST_F(ShopsTest, ATradeHappensWholeOrNotAtAll) {
     EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade, offer), Kserror::Success);
 
     const auto accept = [&] {
-        const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, AboutUser()).offers;
+        const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
         return status(tom, MsgTag::kTagMessageTradeItems,
                       TradeItems{.id = offers.empty() ? Long() : offers[0].id, .fAction = true});
     };
@@ -199,7 +181,7 @@ TEST_F(ShopsTest, InhabitantsTradeToo) {
     const int hoodie = give(tom, kHoodie);
     offerForSale(tom, kHoodie, hoodie, 0);
     pass(61 * kMinutes);
-    const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, AboutUser()).offers;
+    const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
     const std::size_t things = world->accounts().owned(tom->id).size();
     EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, TradeItems{.id = offers.at(0).id, .fAction = true}),
               Kserror::Success);
@@ -208,7 +190,7 @@ TEST_F(ShopsTest, InhabitantsTradeToo) {
 
 TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
     const auto first = [&] {
-        return ask<zantalia::AuctionList>(mia, MsgTag::kTagMessageGetAuctions, AboutUser()).all.list.at(0);
+        return ask<zantalia::AuctionList>(mia, MsgTag::kTagMessageGetAuctions, zantalia::Nothing()).all.list.at(0);
     };
     const zantalia::AuctionRecord auction = first();
     const bool fGems = auction.currency == zantalia::Auction::Gems;
@@ -242,7 +224,7 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
 
 TEST_F(ShopsTest, TheClubsOffersRunOut) {
     const zantalia::ClubOffer offer =
-        ask<zantalia::ClubOffers>(mia, MsgTag::kTagMessagePlatinumStoreList, AboutUser()).all.offers.at(0);
+        ask<zantalia::ClubOffers>(mia, MsgTag::kTagMessagePlatinumStoreList, zantalia::Nothing()).all.offers.at(0);
     const auto buyIt = [&] {
         return status(mia, MsgTag::kTagMessagePlatinumStoreBuy, PlatinumStoreBuy{.rowID = offer.rowid});
     };

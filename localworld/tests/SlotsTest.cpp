@@ -1,17 +1,13 @@
 #include "localworld/games/SlotRules.h"
 
-#include <gtest/gtest.h>
-
 #include "client/catalog/GameLock.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/model/Player.h"
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
 #include "localworld/Catalogue.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Clock.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Files.h"
-#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
@@ -85,21 +81,12 @@ TEST(SlotRulesTest, BetsOfTheSisterWorldAreThoseOfItsMenus) {
     }
 }
 
-struct SlotHallTest : testing::Test {
+struct SlotHallTest : TownTest {
     SlotHallTest() {
-        runtime::Clock::useTestTime();
-        world = runtime::make<World>(contentFolder());
-        mia.emplace(world);
         mia->signIn();
         mia->enter("slotmachine");
     }
-    ~SlotHallTest() override {
-        mia.reset();
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
-    Account& account() { return *world->accounts().find(mia->id); }
+    Account& account() { return TownTest::account(*mia); }
     template <class Answer>
     Answer send(MsgTag kind, const auto& wish) {
         mia->say(mia->town, *messageWith(kind, wish));
@@ -118,8 +105,7 @@ struct SlotHallTest : testing::Test {
                                                zantalia::SlotMachineBet{game, lines, bet, fJackpot});
     }
 
-    Ref<World> world;
-    std::optional<Visitor> mia;
+    std::optional<Visitor> mia{world};
 };
 
 TEST_F(SlotHallTest, WhoLooksForSomebodyFindsHisMachine) {

@@ -1,15 +1,11 @@
-#include <gtest/gtest.h>
-
 #include <filesystem>
 
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/Social.h"
 #include "localworld/answers/answers.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Clock.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Codec.h"
-#include "runtime/Files.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -17,16 +13,7 @@ namespace {
 
 using runtime::Json;
 
-struct LamppostTest : testing::Test {
-    LamppostTest() {
-        runtime::Clock::useTestTime();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
-    }
-    ~LamppostTest() override {
-        world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
+struct LamppostTest : TownTest {
     Json ask(const std::string& page, const runtime::FormVariables& variables) const {
         runtime::HttpQuery query;
         query.method = runtime::HttpMethod::Post;
@@ -35,8 +22,6 @@ struct LamppostTest : testing::Test {
         query.body = runtime::formEncode(variables);
         return Json::parse(world->answer(query).body);
     }
-
-    Ref<World> world;
 };
 
 TEST_F(LamppostTest, OnlyTheKeySpeaksForAPlayer) {
@@ -72,7 +57,7 @@ TEST_F(LamppostTest, WhoeverIsOnHisWayArrivesAlthoughTheWorldEndsMeanwhile) {
     ASSERT_TRUE(mkdtemp(folder));
     const auto begin = [&] {
         world.reset();
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", std::string(folder) + "/world.db");
+        world = makeTown(std::string(folder) + "/world.db");
     };
     begin();
     const int mia = world->accounts().newcomer(false, "device").id;

@@ -1,15 +1,13 @@
 #include "client/translation/TranslationMessages.h"
-#include "localworld/tests/TestClock.h"
-#include "localworld/tests/Visitor.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Codec.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
 
 constexpr const char* kHome = "shell.menu.mycondo";
 
-struct TranslationsTest : TestClock {
+struct TranslationsTest : TownTest {
     // In the café, where Professor Umber collects words.
     TranslationsTest() {
         mia.signIn();
@@ -39,7 +37,6 @@ struct TranslationsTest : TestClock {
         }
     }
 
-    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
     Visitor mia{world};
 };
 

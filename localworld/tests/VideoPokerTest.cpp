@@ -1,11 +1,6 @@
-#include <gtest/gtest.h>
-
 #include "client/videopoker/VideoPokerMessages.h"
 #include "localworld/games/VideoPokerRules.h"
-#include "localworld/tests/Visitor.h"
-#include "runtime/Clock.h"
-#include "runtime/Files.h"
-#include "runtime/Loop.h"
+#include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
@@ -25,47 +20,41 @@ TEST(VideoPokerRulesTest, ExamplesAreWhatTheyShow) {
     }
 }
 
-TEST(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
-    runtime::Clock::useTestTime();
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+struct VideoPokerMachineTest : TownTest {};
+
+TEST_F(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
     world->accounts().newcomersCoins = 100000;
-    {
-        Visitor mia(world);
-        mia.signIn();
-        mia.enter("videopoker");
-        const auto coins = [&] { return world->accounts().find(mia.id)->coins; };
-        const auto say = [&](MsgTag kind, int action, int bet = 0) {
-            mia.say(mia.town, kind, VideoPokerWish{action, bet, VideoPokerGameType::kDeucesWild.id, 100});
-            return mia.last(kind);
-        };
-        const auto feed = [&](int action) {
-            return readRecord<VideoPokerTreats>(*say(Messages::kTagMessageMinigame, action));
-        };
-        const MsgTag cards = Messages::kTagMessageDealCards;
-        for (const int wrong : {0, -100, 150, 600})
-            EXPECT_FALSE(readRecord<StatusReply>(*say(cards, Messages::kActionDeal, wrong)).kserror.fSuccess())
-                << wrong;
-        EXPECT_FALSE(feed(Messages::kActionMinigameStart).kserror.fSuccess());  // not yet
-        for (int hand = 1; hand <= 25; ++hand) {
-            const auto before = coins();
-            say(cards, Messages::kActionDeal, 500);
-            EXPECT_EQ(coins(), before - 500);
-            const auto reply = readRecord<VideoPokerCards>(*say(cards, Messages::kActionExchange));
-            EXPECT_EQ(coins(), before - 500 + reply.result->chipsWon);
-            EXPECT_EQ(reply.minigameProgress, 4 * hand);
-        }
+    Visitor mia(world);
+    mia.signIn();
+    mia.enter("videopoker");
+    const auto coins = [&] { return world->accounts().find(mia.id)->coins; };
+    const auto say = [&](MsgTag kind, int action, int bet = 0) {
+        mia.say(mia.town, kind, VideoPokerWish{action, bet, VideoPokerGameType::kDeucesWild.id, 100});
+        return mia.last(kind);
+    };
+    const auto feed = [&](int action) {
+        return readRecord<VideoPokerTreats>(*say(Messages::kTagMessageMinigame, action));
+    };
+    const MsgTag cards = Messages::kTagMessageDealCards;
+    for (const int wrong : {0, -100, 150, 600})
+        EXPECT_FALSE(readRecord<StatusReply>(*say(cards, Messages::kActionDeal, wrong)).kserror.fSuccess()) << wrong;
+    EXPECT_FALSE(feed(Messages::kActionMinigameStart).kserror.fSuccess());  // not yet
+    for (int hand = 1; hand <= 25; ++hand) {
         const auto before = coins();
-        EXPECT_EQ(feed(Messages::kActionMinigameStart).total, 250);
-        EXPECT_EQ(feed(Messages::kActionMinigameFinish).total, 250);
-        EXPECT_EQ(coins(), before + 250);
-        // The answer was lost, and she begins anew: what the first cards are worth is hers.
-        const auto lost = say(cards, Messages::kActionDeal, 500);
         say(cards, Messages::kActionDeal, 500);
-        EXPECT_EQ(coins(), before + 250 - 1000 + readRecord<VideoPokerCards>(*lost).result->chipsWon);
+        EXPECT_EQ(coins(), before - 500);
+        const auto reply = readRecord<VideoPokerCards>(*say(cards, Messages::kActionExchange));
+        EXPECT_EQ(coins(), before - 500 + reply.result->chipsWon);
+        EXPECT_EQ(reply.minigameProgress, 4 * hand);
     }
-    world.reset();
-    runtime::Loop::get().reset();
-    runtime::Clock::useRealTime();
+    const auto before = coins();
+    EXPECT_EQ(feed(Messages::kActionMinigameStart).total, 250);
+    EXPECT_EQ(feed(Messages::kActionMinigameFinish).total, 250);
+    EXPECT_EQ(coins(), before + 250);
+    // The answer was lost, and she begins anew: what the first cards are worth is hers.
+    const auto lost = say(cards, Messages::kActionDeal, 500);
+    say(cards, Messages::kActionDeal, 500);
+    EXPECT_EQ(coins(), before + 250 - 1000 + readRecord<VideoPokerCards>(*lost).result->chipsWon);
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "localworld/World.h"
 
-#include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -13,11 +12,9 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
-#include "localworld/tests/Visitor.h"
+#include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 #include "runtime/Log.h"
-#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
@@ -30,27 +27,20 @@ using zantalia::OwnedThings;
 using zantalia::PersonInfo;
 using zantalia::PurchaseReply;
 
-struct WorldTest : testing::Test {
-    WorldTest() {
-        runtime::Clock::useTestTime();
-        begin();
-    }
+struct WorldTest : TownTest {
+    WorldTest() { begin(); }
     ~WorldTest() override {
         world.reset();
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
         std::filesystem::remove_all(folder);
     }
     // Anew with what it kept, as after a restart.
     void begin() {
         world.reset();
         std::filesystem::create_directories(folder);
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", folder + "/localworld.db");
+        world = makeTown(folder + "/localworld.db");
     }
-    static void step(double milliseconds) { runtime::Loop::get().step(milliseconds); }
 
     const std::string folder = testing::TempDir() + "localworld" + std::to_string(getpid());
-    Ref<World> world;
 };
 
 std::vector<PersonInfo> peopleSeenBy(const Visitor& visitor) {

@@ -14,7 +14,7 @@ TEST_F(JobFixture, TheBaristaIsPaidForWhatHisGuestsTake) {
     EXPECT_TRUE(wears(me, "clothes/apron_001"));
     EXPECT_FALSE(isShown("helpWanted"));
     benTakes(job);  // too late
-    EXPECT_EQ(ben.last(MsgTag::kTagMessageSlotChange)->getInteger(Tag::kTagUser), me);
+    EXPECT_EQ(ben.last<SlotChange>(MsgTag::kTagMessageSlotChange).userid, me);
 
     tap("makeCoffee");
     EXPECT_EQ(benHeard("StartedMakingCoffee"), 1);

@@ -35,17 +35,17 @@ struct JobFixture : WorldClientTest {
     std::int64_t coins() const { return server->person(me)->account.coins; }
 
     void benSays(const std::string& text) {
-        ben.say(ben.town, *messageWith(MsgTag::kTagMessageEcho, Echo{.userid = ben.id, .text = text}));
+        ben.say(ben.town, MsgTag::kTagMessageEcho, Echo{.userid = ben.id, .text = text});
         step(100);
     }
     void benTakes(int slot, bool fTake = true) {
-        ben.say(ben.town, *messageWith(MsgTag::kTagMessageSlotChange, SlotChange{.slot = slot, .fTake = fTake}));
+        ben.say(ben.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = slot, .fTake = fTake});
         step(100);
     }
     // How often Ben has heard that from somebody.
     int benHeard(const std::string& text) const {
         return int(std::ranges::count_if(ben.heard, [&](const Ref<Message>& one) {
-            return one->getTag() == MsgTag::kTagMessageEcho && one->getString(Tag::kTagText) == text;
+            return one->getTag() == MsgTag::kTagMessageEcho && readRecord<Echo>(*one).text == text;
         }));
     }
     bool wears(int userid, const std::string& what) const {
