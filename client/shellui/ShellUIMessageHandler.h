@@ -7,6 +7,7 @@
 #include "client/model/ContestRecord.h"
 #include "client/model/Jackpot.h"
 #include "client/model/Kearnitem.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/quests/QuestMessages.h"
@@ -14,7 +15,7 @@
 namespace zantalia {
 
 struct ClothesMessage;
-class GroupInvite;
+struct GroupInvite;
 class ShellUIBase;
 
 // Thins out what moves earn: dancing without end makes nobody rich.
@@ -64,8 +65,6 @@ public:
     void sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped = true);
 
 private:
-    void sendToTown(const Ref<Message>& message);
-
     void receivedMyDetails(const MessageBody& body);
     void receivedLevelUp(const MessageBody& body);
     void receivedChangedClothes(const ClothesMessage& news);
@@ -82,20 +81,20 @@ private:
     void receivedJackpot(const JackpotWon& news);
     void receivedJackpotStatus(const Jackpots& news);
     void receivedAddressBook(const AddressBookReply& news);
-    void receivedToast(const FriendToastNotificationNews& news);
+    void receivedToast(const TextNews& news);
     void receivedAnswers(const MessageBody& body);
 
     // --- the action bar (ShellUIItems.cpp) ---
     void requestActionItems(bool fMale);
     void receivedItemInfo(const MessageBody& body);
-    void receivedStackables(const MessageBody& body);
+    void receivedStackables(const CountedThings& things);
     void receivedGoldenKey(const MessageBody& body);
     void onGoldenKey();
     void receivedGoldenKeyPrize(const StatusReply& news);
-    void receivedAnimations(const MessageBody& body);
+    void receivedAnimations(const Belongings& known);
     void receivedBoughtItems(const MessageBody& body);
     void onLost(const std::string& type);
-    void receivedItemNotification(const MessageBody& body);
+    void receivedItemNotification(const ItemNotification& news);
     void receivedEarnedItem(const WardrobeNews& news);
     void receivedQuestEvent(const QuestNews& news);
     void receivedRequestForHelp(const MessageBody& body);

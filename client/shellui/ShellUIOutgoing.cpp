@@ -3,6 +3,7 @@
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/model/RoomMessages.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
 #include "client/protocol/PlainMessages.h"
@@ -22,14 +23,10 @@ bool MovesVeskThrottle::shouldDisableVeskForMoves() {
     return false;
 }
 
-void ShellUIMessageHandler::sendToTown(const Ref<Message>& message) {
-    m_ui.getWorld().sendToWorld(*message);
-}
-
 // --- words ---
 
 void ShellUIMessageHandler::sendChat(const std::string& chat, const std::string& format) {
-    sendToTown(messageWith(MsgTag::kTagMessageChat, RoomChat{ShellPlayers::useridMe(), chat, format}));
+    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageChat, RoomChat{ShellPlayers::useridMe(), chat, format});
 }
 
 void ShellUIMessageHandler::sendWhisperChat(int useridTo, const std::string& chat, bool fHelp, bool fWhisperChatOpen) {
@@ -59,14 +56,16 @@ void ShellUIMessageHandler::requestAnimations() {
 }
 
 void ShellUIMessageHandler::earnItem(int itemid) {
-    sendToTown(messageWith(MsgTag::kTagMessageEarnItem, AboutItem{itemid}));
+    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageEarnItem, AboutItem{itemid});
 }
 
 bool ShellUIMessageHandler::buyItem(int itemid, int count) {
     ActionItem* offer = ActionItemCache::getCachedItem(itemid);
     if (!offer || (offer->getItem()->getBuyPriceCoins() <= 0 && offer->getItem()->getBuyPriceGems() <= 0)) return false;
     m_itemBought = itemid;
-    return send(MsgTag::kTagMessageBuyItems, BuyCounted(MsgSource::kSourceShell, 0, 2, CountedItem(itemid, count)));
+    return send(
+        MsgTag::kTagMessageBuyItems,
+        BuyItems{.source = MsgSource::kSourceShell, .method = KshoppingMethod::PopupStore, .items = {{itemid, count}}});
 }
 
 void ShellUIMessageHandler::useItem(int itemid) {
@@ -75,8 +74,8 @@ void ShellUIMessageHandler::useItem(int itemid) {
 
 void ShellUIMessageHandler::requestStartAnimation(const std::string& animation) {
     const bool fVesk = !m_movesThrottle.shouldDisableVeskForMoves();
-    sendToTown(messageWith(MsgTag::kTagMessageStartAnimation,
-                           PlayMove{ShellPlayers::useridMe(), animation, true, fVesk ? "vesk" : ""}));
+    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageStartAnimation,
+                                PlayMove{ShellPlayers::useridMe(), animation, true, fVesk ? "vesk" : ""});
 }
 
 // --- himself and others ---
@@ -86,12 +85,11 @@ void ShellUIMessageHandler::requestCollections() {
 }
 
 void ShellUIMessageHandler::leaveGroup() {
-    sendMessage(*createMessage(MsgTag::kTagMessageLeaveGroup));
+    send(MsgTag::kTagMessageLeaveGroup);
 }
 
 void ShellUIMessageHandler::replyToGroupInvite(const GroupInvite& invite, bool fAccept) {
-    Ref<Message> reply = invite.createReplyMessage(fAccept);
-    sendMessage(*reply);
+    send(MsgTag::kTagMessageJoinGroup, invite.answer(fAccept));
 }
 
 void ShellUIMessageHandler::setPropertyFlag(int bit, bool fOn) {
@@ -112,15 +110,15 @@ void ShellUIMessageHandler::requestJackpotStatus() {
 // --- live help ---
 
 void ShellUIMessageHandler::sendICanHelp() {
-    sendMessage(*createMessage(MsgTag::kTagMessageICanHelp));
+    send(MsgTag::kTagMessageICanHelp);
 }
 
 // The server learns that he helps, and everybody in the room sees it.
 void ShellUIMessageHandler::sendPlayerOfferingHelp(bool fOn) {
     ShellPlayers::getMyState().m_isHelper = fOn;
     send(MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp(fOn));
-    sendToTown(
-        messageWith(MsgTag::kTagMessageEcho, Echo{.userid = ShellPlayers::useridMe(), .text = "helper", .fOn = fOn}));
+    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageEcho,
+                                Echo{.userid = ShellPlayers::useridMe(), .text = "helper", .fOn = fOn});
 }
 
 void ShellUIMessageHandler::sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped) {

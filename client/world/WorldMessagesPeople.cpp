@@ -28,9 +28,9 @@ WorldPerson* WorldMessageHandler::person(const MessageBody& body) const {
 // --- where the player is ---
 
 void WorldMessageHandler::receivedTown(Message& message) {
-    std::string room = message.getString(Tag::kTagURL);
+    const auto news = readRecord<TownStatus>(message);
     auto asked = std::find_if(askedRooms_.begin(), askedRooms_.end(), [&](const std::string& name) {
-        return name == room || name == HelperRoomOverride::getRoomNameForServer(room);
+        return name == news.room || name == HelperRoomOverride::getRoomNameForServer(news.room);
     });
     if (asked != askedRooms_.end()) askedRooms_.erase(askedRooms_.begin(), asked + 1);
     bool fLate = !askedRooms_.empty();  // the player has gone on meanwhile
@@ -39,7 +39,7 @@ void WorldMessageHandler::receivedTown(Message& message) {
         int time = int(runtime::Clock::now() - std::exchange(connectStart_, 0));
         sendLogMessage("World: Connect", "connect time", time);
     }
-    if (!fLate) world_.onReceivedTown(room, message.getString(Tag::kTagPlaceName));
+    if (!fLate) world_.onReceivedTown(news.room, news.name);
     message.addInteger(Tag::kTagPerson, world_.getRoomOwner());
 }
 
@@ -188,19 +188,17 @@ bool WorldMessageHandler::requestStartAnimation(const Animation& a) {
                        .fInterrupt = a.fInterrupt});
 }
 
-void WorldMessageHandler::receivedAnimations(const MessageBody& body) {
-    WorldPerson* who = person(body);
+void WorldMessageHandler::receivedAnimations(const Belongings& known) {
+    WorldPerson* who = world_.getPerson(known.userid);
     if (!who) return;
     std::vector<DanceOffAnimation> moves;
-    for (MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBItems) continue;
-        std::string url = child->getString(Tag::kDBItemURL);
+    for (const ItemRecord& move : known.items) {
+        std::string url = move.m_URL;
         std::size_t male = url.find("/male");
         if (who->isFemale() && male != std::string::npos) url.replace(male, 5, "/female");
-        const std::string name = LS(child->getString(Tag::kDBName)).toString();
-        const int level = child->getInteger(Tag::kDBMinimumLevel);
-        who->addAnimation(url, true, name, level, who->isMe());
-        moves.push_back({name, level, child->getString(Tag::kDBType), url, child->getInteger(Tag::kDBItemID)});
+        const std::string name = LS(move.m_NameBase).toString();
+        who->addAnimation(url, true, name, move.m_MinimumLevel, who->isMe());
+        moves.push_back({name, move.m_MinimumLevel, move.m_Type, url, move.m_ItemID});
     }
     if (who->isMe()) world_.getDanceOff().updateAnimations(moves);
 }
