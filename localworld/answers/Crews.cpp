@@ -53,16 +53,13 @@ std::string withNumber(const std::string& name, int number) {
 
 void checkName(World& world, Connection& by, const Question<IsAvatarNameOK>& asked) {
     const std::string name = HelperString::trim(asked.name);
-    auto reply = by.reply(asked);
-    const bool fFree = isCrewName(world, name);
-    reply->addInteger(Tag::kTagStatus, fFree ? 0 : Kserror::AlreadyHas.code());
-    for (int number = 2; !fFree && number < 10; ++number) {
+    if (isCrewName(world, name)) return by.answer(asked, StatusReply{});
+    AvatarNameReply reply{Kserror::AlreadyHas};
+    for (int number = 2; !name.empty() && reply.other.empty() && number < 10; ++number) {
         const std::string other = withNumber(name, number);
-        if (name.empty() || !isCrewName(world, other)) continue;
-        reply->addString(Tag::kTagName, other);
-        break;
+        if (isCrewName(world, other)) reply.other = other;
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 void tellMember(World& world, int player) {
@@ -165,20 +162,20 @@ void invite(World& world, int player, int inviter, int crew) {
     runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind, {&world, accept});
 }
 
-void inviteToCrew(World& world, Connection& by, const Message& asked) {
-    const int me = by.person()->id(), player = asked.getInteger(Tag::kTagUser), crew = crewMember(world, me).crew;
+void inviteToCrew(World& world, Connection& by, const Question<JoinCrewReply>& asked) {
+    const int me = by.person()->id(), player = asked.userid, crew = crewMember(world, me).crew;
     const Kserror status = mayJoin(world, player, me, crew);
     status.fSuccess() ? invite(world, player, me, crew) : tellJoining(world, me, player, crew, status);
 }
 
 // Only who was invited, and by the one who did it.
-void answerInvitation(World& world, Connection& by, const Message& asked) {
-    const int me = by.person()->id(), crew = asked.getInteger(Tag::kDBCrew), inviter = asked.getInteger(Tag::kTagUser);
+void answerInvitation(World& world, Connection& by, const Question<CrewInviteAnswer>& asked) {
+    const int me = by.person()->id(), crew = asked.crew, inviter = asked.inviter;
     const bool fInvited =
         !world.store()
              .one("SELECT 1 FROM crewInvitations WHERE player = ? AND crew = ? AND inviter = ?", {me, crew, inviter})
              .isNull();
-    if (fInvited && asked.getBoolean(Tag::kTagStatus)) return acceptInvitation(world, me, inviter, crew);
+    if (fInvited && asked.fYes) return acceptInvitation(world, me, inviter, crew);
     if (fInvited) world.store().run("DELETE FROM crewInvitations WHERE player = ? AND crew = ?", {me, crew});
 }
 
@@ -195,18 +192,13 @@ void giveCrewPass(World& world, Connection& by, const Question<RequestCrewInvita
     constexpr int kMostGuests = 50;
     const int me = by.person()->id(), crew = crewMember(world, me).crew;
     const int guests = std::clamp(asked.count, 1, kMostGuests);
-    auto reply = by.reply(asked);
     if (!mayInCrew(world, me, crew, CrewRanks::INVITE)) {
-        reply->addInteger(Tag::kTagStatus, Kserror::InsufficientPrivilege.code());
-        reply->addInteger(Tag::kTagAction, int(crew ? kNoRight : kError));
-        return by.send(*reply);
+        return by.answer(asked,
+                         RequestCrewInvitationReply{Kserror::InsufficientPrivilege, int(crew ? kNoRight : kError)});
     }
     const std::string pass = runtime::hex(runtime::randomBytes(8));
     world.store().run("INSERT INTO crewPasses VALUES (?, ?, ?, ?)", {pass, crew, me, guests});
-    reply->addInteger(Tag::kTagStatus, Kserror::Success.code());
-    reply->addString(Tag::kTagID, pass);
-    reply->addInteger(Tag::kDBCrew, crew);
-    by.send(*reply);
+    by.answer(asked, RequestCrewInvitationReply{.kserror = Kserror::Success, .id = pass, .crewid = crew});
 }
 
 // --- crews that are there from the start ---
@@ -341,11 +333,9 @@ void updateCrew(World& world, Connection& by, const Message& asked) {
                               {words.substr(0, kLongestCrewText), secret.substr(0, kLongestCrewText), crew});
         }
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
-    reply->addString(Tag::kTagDescription, markedWords.empty() ? words : markedWords);
-    reply->addString(Tag::kDBPrivateDescription, markedSecret.empty() ? secret : markedSecret);
-    by.send(*reply);
+    by.answer(asked, UpdateDetailsReply{fGood ? Kserror::Success : Kserror::NotPossible,
+                                        markedWords.empty() ? words : markedWords,
+                                        markedSecret.empty() ? secret : markedSecret});
 }
 
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text) {

@@ -41,7 +41,7 @@ struct Party : PartyEntry {
     bool isTalk() const { return Kparty::fromValue(kind).fChat(); }
     bool isAt(const Room& room) const {
         if (room.owner() && room.owner() != useridPlaceOwner) return false;
-        return !isTalk() || (room.details() && room.details()->getLong(Tag::kDBEventID) == partyid);
+        return !isTalk() || room.details().getLong(Tag::kDBEventID) == partyid;
     }
 };
 

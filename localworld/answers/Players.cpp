@@ -176,9 +176,8 @@ void setProperties(const World& world, Account& account, const Message& asked) {
 // Who hides from his friends is gone from their lists at once.
 void tellFlags(World& world, const Person& person) {
     const Account& account = person.account;
-    auto news = Message::makeMessage(MsgTag::kTagMessageNotification);
-    news->addInteger(Tag::kTagUser, account.id);
-    news->addInteger(Tag::kDBFlags, int(account.facts[factName(Tag::kDBFlags)].integer()));
+    const auto flags = std::uint32_t(account.facts[factName(Tag::kDBFlags)].integer());
+    const Ref<Message> news = messageWith(MsgTag::kTagMessageNotification, FlagsNews{account.id, flags});
     for (int id : friendsOf(world, account.id)) world.tell(id, *news);
     tellFriends(world, person, true);
 }
@@ -291,21 +290,18 @@ static const World::Entry kPlayersAnswers([](World& world) {
     });
     world.on(MsgTag::kTagMessageUpdateDetails, &updateDetails);
     world.on(MsgTag::kTagMessageGetSystemInfo, [](World& world, Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addLong(Tag::kTagTime, Long::from64(runtime::Clock::date()));
-        reply->addInteger(Tag::kDBStoreRotation, 1);
-        reply->addInteger(Tag::kDBOnSale, world.shop().saleDay());
-        MessageBody& next = reply->createChild(Tag::kTagNext);
-        next.addInteger(Tag::kDBOnSale, world.shop().minutesToSale());
-        next.addInteger(Tag::kDBSpecial, minutesToMysteryDay());
-        by.send(*reply);
+        by.answer(asked,
+                  GetSystemInfoReply{.time = Long::from64(runtime::Clock::date()),
+                                     .storeRotation = 1,
+                                     .saleDay = world.shop().saleDay(),
+                                     .next = MinutesToDays{world.shop().minutesToSale(), minutesToMysteryDay()}});
     });
-    world.on(MsgTag::kTagMessagePing, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
+    world.on(MsgTag::kTagMessagePing, [](Connection& by, const Message& asked) { by.answer(asked); });
     world.on(MsgTag::kTagMessageLog, [](Connection& by, const Message& asked) {
-        if (asked.getSender()) by.send(*by.reply(asked));
+        if (asked.getSender()) by.answer(asked);
     });
     world.on(MsgTag::kTagMessageSavedGuest, [&world](Connection& by, const Message& asked) {
-        by.send(*by.reply(asked));
+        by.answer(asked);
         world.did(*by.person(), "save()");
     });
 });
