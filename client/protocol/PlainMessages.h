@@ -156,9 +156,8 @@ RECORD(CrewAdminReply, (int, action, kTagAction), (Kserror, kserror, kTagStatus)
 RECORD(FinishHelpingReply, (int, helper, kTagHelper), (int, userid, kTagUser))
 RECORD(GuestAnswer, (int, userid, kDBUserId), (int, answer, kDBAnswer))  // to a poll, from 1 on
 RECORD(GuestAnswers, (std::vector<GuestAnswer>, guests, kTagPlayer))
-using FriendToastNotificationNews = TextNews;
 RECORD(GameChatNews, (int, userid, kTagUser), (std::string, text, kTagText))
-RECORD(GetLastItemRankReply, (int, count, kDBCount))
+RECORD(CountReply, (int, count, kDBCount))
 // The server's clock, and the store's days. Minutes below 0: it has begun.
 RECORD(MinutesToDays, (int, sale, kDBOnSale), (int, mystery, kDBSpecial))
 RECORD(GetSystemInfoReply, (Long, time, kTagTime), (int, storeRotation, kDBStoreRotation), (int, saleDay, kDBOnSale),

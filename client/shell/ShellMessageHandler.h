@@ -134,7 +134,7 @@ private:
     // Friends, groups, crews, mail.
     void receivedRelationship(const RelationshipReply& news);
     void receivedInbox(const InboxReply& news);
-    void receivedNumberUnreadComments(const GetLastItemRankReply& news);
+    void receivedNumberUnreadComments(const CountReply& news);
     void receivedComments();
     void receivedPing(const PingReply& news);
     void receivedInvite(Message& message);

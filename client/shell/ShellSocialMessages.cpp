@@ -28,7 +28,7 @@ void ShellMessageHandler::receivedInbox(const InboxReply& news) {
     m_inboxTimer->start();
 }
 
-void ShellMessageHandler::receivedNumberUnreadComments(const GetLastItemRankReply& news) {
+void ShellMessageHandler::receivedNumberUnreadComments(const CountReply& news) {
     m_shell.onReceivedComments(news.count);
 }
 

@@ -191,7 +191,7 @@ private:
     void receivedSystemInfo(const GetSystemInfoReply& news);
     void receivedEarnItem(const EarnedItem& news);
     void receivedCrewAdmin(const CrewAdminReply& news);
-    void receivedAvatarNameOK(const MessageBody& body);
+    void receivedAvatarNameOK(const AvatarNameReply& reply);
     void receivedPlayerRecord(const DanceRecord& record);
     void receivedDanceOffStatus(const UserAction& news);
     void receivedDanceOffResult(const DanceResult& result);

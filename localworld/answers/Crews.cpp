@@ -1,5 +1,6 @@
 // Crews: founded for gems, joined by invitation, led by one. The program knows a crew as a player of another kind.
 #include "localworld/answers/Crews.h"
+#include "client/model/PlayerDetails.h"
 
 #include "client/condo/CondoRoomInfo.h"
 #include "client/core/helpers/HelperString.h"
@@ -18,6 +19,7 @@ namespace localworld {
 
 using zantalia::CondoRoomInfo;
 using zantalia::HelperString;
+using zantalia::PlayerDetails;
 
 namespace {
 
@@ -280,11 +282,11 @@ void askToJoinCrew(World& world, const Person& person, const std::string& text) 
 
 // --- its page ---
 
-void addCrewTo(MessageBody& details, const Account& account, World& world) {
+void addCrewTo(PlayerDetails& details, const Account& account, World& world) {
     const int crew = crewMember(world, account.id).crew;
     if (!crew) return;
-    details.addInteger(Tag::kDBCrew, crew);
-    details.addString(Tag::kDBCrewName, crewName(world, crew));
+    details.crewID = crew;
+    details.m_crewName = crewName(world, crew);
 }
 
 CrewPage crewPage(World& world, int crew) {
@@ -298,37 +300,35 @@ CrewPage crewPage(World& world, int crew) {
     return page;
 }
 
-void addCrewDetails(Message& message, int crew, int viewer, World& world) {
+std::optional<PlayerDetails> crewDetails(World& world, int crew, int viewer) {
     constexpr int kEverybody = 5, kHighestLevel = 500, kUnchosenColor = 0x7A4F8E;
-    const std::string name = crewName(world, crew);
-    if (name.empty()) return;
-    MessageBody& details = message.createChild(Tag::kDBUsers);
-    details.addString(Tag::kDBName, name);
-    details.addInteger(Tag::kDBPlayerType, 1);
-    details.addInteger(Tag::kDBLevel, kHighestLevel);  // whatever there is can be given to it
-    details.addInteger(Tag::kDBCondo, CondoRoomInfo::kMondoLivingRoom.m_bit);
-    for (Tag right : {Tag::kDBChatLevel, Tag::kDBCanViewProfile, Tag::kDBCanViewComments, Tag::kDBCanEnterCondo}) {
-        details.addInteger(right, kEverybody);
-    }
+    PlayerDetails details;
+    details.m_name = crewName(world, crew);
+    if (details.m_name->empty()) return std::nullopt;
+    details.m_playerType = 1;
+    details.level = kHighestLevel;  // whatever there is can be given to it
+    details.condoType = CondoRoomInfo::kMondoLivingRoom.m_bit;
+    details.chatLevel = details.m_whoCanViewProfile = kEverybody;
+    details.m_whoCanViewComments = details.m_whoCanEnterCondo = kEverybody;
     const CrewPage page = crewPage(world, crew);
-    details.addString(Tag::kDBDescription, page.words);
-    if (crewMember(world, viewer).crew == crew) details.addString(Tag::kDBPrivateDescription, page.secret);
-    details.addInteger(Tag::kDBProfileColor, page.color.value_or(kUnchosenColor));
-    details.addString(Tag::kDBApprovedURL, page.picture);
+    details.description = page.words;
+    if (crewMember(world, viewer).crew == crew) details.descriptionPrivate = page.secret;
+    details.profileColor = page.color.value_or(kUnchosenColor);
+    details.m_approvedURL = page.picture;
+    return details;
 }
 
-void updateCrew(World& world, Connection& by, const Message& asked) {
-    const int crew = asked.getInteger(Tag::kTagUser);
-    const std::string words = asked.getString(Tag::kTagDescription),
-                      secret = asked.getString(Tag::kDBPrivateDescription);
+void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& asked) {
+    const int crew = asked.userid;
+    const std::string words = asked.description.value_or(""), secret = asked.privateDescription.value_or("");
     const std::string markedWords = world.words().markedForAll(words), markedSecret = world.words().marked(secret);
     const bool fGood =
         markedWords.empty() && markedSecret.empty() && mayInCrew(world, by.person()->id(), crew, CrewRanks::EDIT_ABOUT);
     if (fGood) {
         world.store().run("INSERT OR IGNORE INTO crewPages (crew) VALUES (?)", {crew});
         world.store().run("UPDATE crewPages SET color = ? WHERE crew = ?",
-                          {asked.getInteger(Tag::kDBProfileColor), crew});
-        if (asked.fHasField(Tag::kTagDescription)) {
+                          {std::int32_t(asked.profileColor.value_or(0)), crew});
+        if (asked.description) {
             world.store().run("UPDATE crewPages SET words = ?, secret = ? WHERE crew = ?",
                               {words.substr(0, kLongestCrewText), secret.substr(0, kLongestCrewText), crew});
         }

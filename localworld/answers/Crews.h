@@ -35,7 +35,7 @@ bool writeToCrew(World& world, Person& from, int crew, const std::string& subjec
 // Invites somebody with a pass that a member has been given for this.
 void useCrewPass(World& world, const std::string& pass, int inviter, int player);
 // Texts and colour of its profile.
-void updateCrew(World& world, Connection& by, const Message& asked);
+void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& asked);
 // The crews that live here take in whoever asks for it.
 void askToJoinCrew(World& world, const Person& person, const std::string& text);
 

@@ -1,6 +1,7 @@
 // Who players are: details, settings, the world's clock.
 #include "client/model/Kpartyset.h"
 #include "client/model/PlayerDetails.h"
+#include "client/party/PartyThemeRequests.h"
 #include "client/protocol/LockedFeatures.h"
 #include "localworld/Economy.h"
 #include "localworld/Shop.h"
@@ -142,7 +143,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     more.lockedFeatures = Long::from64(lockedFeatures(account.level));
     addProperties(body, account, fOwn);
     addHomeTo(body, account);
-    addCrewTo(body, account, world);
+    addCrewTo(details, account, world);
     if (fOwn) {
         addPrivateDetails(details, more, account);
         details.m_emailVerified = world.accounts().address(account);
@@ -183,16 +184,16 @@ void tellFlags(World& world, const Person& person) {
 }
 
 // What somebody shows of himself. Words that are refused go back, marked, and nothing changes.
-void updateDetails(World& world, Connection& by, const Message& asked) {
-    if (isCrew(world, asked.getInteger(Tag::kTagUser))) return updateCrew(world, by, asked);
+void updateDetails(World& world, Connection& by, const Question<UpdateDetails>& asked) {
+    if (isCrew(world, asked.userid)) return updateCrew(world, by, asked);
     Account& account = by.person()->account;
-    const std::string text = asked.getString(Tag::kTagDescription), own = asked.getString(Tag::kDBPrivateDescription);
+    const std::string text = asked.description.value_or(""), own = asked.privateDescription.value_or("");
     const std::string markedText = world.words().markedForAll(text), markedOwn = world.words().markedForAll(own);
-    const bool fMine = asked.getInteger(Tag::kTagUser) == account.id;
+    const bool fMine = asked.userid == account.id;
     const bool fGood = fMine && markedText.empty() && markedOwn.empty();
     if (fGood) {
         world.accounts().change(account, [&](Account& changed) {
-            if (asked.fHasField(Tag::kTagDescription))
+            if (asked.description)
                 changed.facts.set(factName(Tag::kDBDescription), text.substr(0, kLongestDescription));
             setProperties(world, changed, asked);
         });
@@ -204,15 +205,19 @@ void updateDetails(World& world, Connection& by, const Message& asked) {
 
 }  // namespace
 
-static void addOwnDetails(Message& message, World& world, const Person& person) {
-    message.addInteger(Tag::kTagUser, person.id());
-    addDetails(message.createChild(Tag::kDBUsers), person.account, world, true);
+// Of a player or a crew.
+static Ref<Message> detailsOf(World& world, int id, int viewer, MsgTag kind, std::int64_t sender = 0) {
+    const Ref<Message> message = messageWith(kind, AboutUser{id}, sender);
+    if (const Account* account = world.account(id)) {
+        addDetails(message->createChild(Tag::kDBUsers), *account, world, kind == MsgTag::kTagMessageMyDetails);
+    } else if (const auto crew = crewDetails(world, id, viewer)) {
+        writeRecord(message->createChild(Tag::kDBUsers), *crew);
+    }
+    return message;
 }
 
 void tellOwnDetails(World& world, const Person& person) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageMyDetails);
-    addOwnDetails(*news, world, person);
-    world.tell(person.id(), *news);
+    world.tell(person.id(), *detailsOf(world, person.id(), person.id(), MsgTag::kTagMessageMyDetails));
 }
 
 // For so many days from now.
@@ -228,12 +233,12 @@ static void makeMember(World& world, Person& person, const char* fact, const cha
 }
 
 // The party that a home of the sister world is dressed for. Levels unlock them; nobody has one before.
-static void changePartyTheme(World& world, Connection& by, const Message& asked) {
+static void changePartyTheme(World& world, Connection& by, const Question<zantalia::PartyThemeWish>& asked) {
     constexpr int kSwitch = 2, kThemes = 7;
     Account& account = by.person()->account;
-    const int theme = asked.getInteger(Tag::kDBPartyTheme);
+    const int theme = asked.theme.value_or(0);
     const bool fGood = theme >= 0 && theme <= kThemes && account.level >= Kpartyset::fromValue(theme).levelUnlocked();
-    if (asked.getInteger(Tag::kTagAction) == kSwitch && fGood) {
+    if (asked.action == kSwitch && fGood) {
         world.accounts().change(account, [&](Account& changed) { changed.facts.set("partyTheme", theme); });
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::Missing});
@@ -265,21 +270,12 @@ static const World::Entry kPlayersAnswers([](World& world) {
         runtime::Loop::get().callAt(runtime::Clock::now() + std::atof(later.c_str()), {&world, drop});
     });
     world.on(MsgTag::kTagMessageMyDetails, [&world](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        addOwnDetails(*reply, world, *by.person());
-        by.send(*reply);
+        const int me = by.person()->id();
+        by.send(*detailsOf(world, me, me, asked.getTag(), asked.getSender()));
     });
     world.on(MsgTag::kTagMessageCharacterDetail, [&world](Connection& by, const Question<CharacterDetail>& asked) {
-        const int user = asked.userid;
-        const Account* account = world.account(user);
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagUser, user);
-        if (account) {
-            addDetails(reply->createChild(Tag::kDBUsers), *account, world, false);
-        } else {
-            addCrewDetails(*reply, user, by.person()->id(), world);
-        }
-        by.send(*reply);
+        const Message& message = asked;
+        by.send(*detailsOf(world, asked.userid, by.person()->id(), message.getTag(), message.getSender()));
     });
     world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Message& asked) {
         world.accounts().change(by.person()->account, [&](Account& changed) { setProperties(world, changed, asked); });

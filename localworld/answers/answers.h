@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ struct Belongings;
 struct EarnItem;
 struct FurniturePlace;
 struct Invcap;
+struct PlayerDetails;
 struct OutfitEntry;
 }  // namespace zantalia
 
@@ -67,8 +69,8 @@ void tellOthers(World& world, const Person& person, bool fNewLevel = false);
 bool isBlocked(World& world, int user, int by);
 
 // A player's crew, and a crew itself, if there is one of that id.
-void addCrewTo(zantalia::MessageBody& details, const Account& account, World& world);
-void addCrewDetails(zantalia::Message& message, int crew, int viewer, World& world);
+void addCrewTo(zantalia::PlayerDetails& details, const Account& account, World& world);
+std::optional<zantalia::PlayerDetails> crewDetails(World& world, int crew, int viewer);
 // What somebody has got since the month began.
 int gemsOfMonth(World& world, const Account& account);
 

@@ -171,17 +171,12 @@ TEST_F(CrewsTest, RanksAreSavedByWhoLeadsAndHaveNamesOfTheirOwn) {
 TEST_F(CrewsTest, APictureIsCheckedUploadedAndPaid) {
     const int crew = found(mia, "Night Owls");
     const auto leg = [&](Visitor& who, int number, Long id) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageUploadImage);
-        for (const auto& [tag, value] :
-             {std::pair(Tag::kTagLeg, number), {Tag::kTagType, 3}, {Tag::kDBOwnerID, crew}}) {
-            message->addInteger(tag, value);
-        }
-        message->addLong(Tag::kTagID, id);
-        who.say(who.info, *message);
-        return who.last(MsgTag::kTagMessageUploadImage);
+        who.say(who.info, MsgTag::kTagMessageUploadImage,
+                UploadWish{.leg = number, .type = 3, .owner = crew, .id = id});
+        return who.last<UploadStep>(MsgTag::kTagMessageUploadImage);
     };
-    EXPECT_NE(leg(noah, 1, {})->getInteger(Tag::kTagStatus), 0) << "not his crew";
-    const Long id = leg(mia, 1, {})->getLong(Tag::kTagID);
+    EXPECT_FALSE(leg(noah, 1, {}).kserror.fSuccess()) << "not his crew";
+    const Long id = leg(mia, 1, {}).id;
     const auto upload = [&](const std::string& bytes) {
         runtime::HttpQuery query;
         query.method = runtime::HttpMethod::Post;
@@ -194,9 +189,9 @@ TEST_F(CrewsTest, APictureIsCheckedUploadedAndPaid) {
         return world->answer(query).status;
     };
     EXPECT_EQ(upload("no picture"), 415);
-    EXPECT_NE(leg(mia, 2, id)->getInteger(Tag::kTagStatus), 0) << "nothing has come";
+    EXPECT_FALSE(leg(mia, 2, id).kserror.fSuccess()) << "nothing has come";
     EXPECT_EQ(upload(runtime::encodePng(runtime::Pixels(400, 200, 0xFF3366CC))), 200);
-    EXPECT_EQ(leg(mia, 2, id)->getInteger(Tag::kTagStatus), 0);
+    EXPECT_TRUE(leg(mia, 2, id).kserror.fSuccess());
     EXPECT_EQ(world->person(mia.id)->account.gems, 50);
     runtime::HttpQuery query;
     query.url = "http://127.0.0.1:8090/image/crews/own/" + std::to_string(id.to64()) + "/small.png";
