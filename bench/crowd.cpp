@@ -53,12 +53,10 @@ private:
         socket_->connect("127.0.0.1", port_);
     }
     void onConnect() {
-        auto hello = Message::makeMessage(MsgTag::kTagMessageInitializeConnection);
-        hello->addString(Tag::kTagSessionID, session_);
-        hello->addLong(Tag::kDBSourceID, zantalia::Long::fromInt(number_));
-        hello->addString(Tag::kTagType, "town");
-        hello->addString(Tag::kTagPlaceName, roomName);
-        socket_->send(localworld::frameOf(*hello));
+        const zantalia::Handshake hello{.program = zantalia::Long::fromInt(number_),
+                                        .session = session_,
+                                        .wish = {.type = "town", .room = roomName}};
+        socket_->send(localworld::frameOf(*zantalia::messageWith(MsgTag::kTagMessageInitializeConnection, hello)));
         later(&Player::walk, 2000);
         later(&Player::chat, 10000);
     }

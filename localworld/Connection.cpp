@@ -64,11 +64,7 @@ Ref<Message> Connection::reply(const Message& asked) const {
 void Connection::end(const std::string& reason) {
     if (!isOpen()) return;
     Ref<Connection> keep(this);
-    if (!reason.empty()) {
-        auto error = Message::makeMessage(MsgTag::kTagMessageError);
-        error->addString(Tag::kTagText, reason);
-        send(*error);
-    }
+    if (!reason.empty()) send(*messageWith(MsgTag::kTagMessageError, TextNews{reason}));
     const auto close = std::move(line_.close);
     world_.store().onUndo(close);  // it has ended, whatever fails
     closed();

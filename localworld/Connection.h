@@ -35,11 +35,9 @@ public:
     // A message of the same kind that goes back to the part of the program that asked.
     Ref<Message> reply(const Message& asked) const;
     // Sends that, with a record that names its fields.
-    template <class Record>
-    void answer(const Message& asked, const Record& record) {
-        const Ref<Message> answered = reply(asked);
-        writeRecord(answered->getBody(), record);
-        send(*answered);
+    template <class Record = zantalia::Nothing>
+    void answer(const Message& asked, const Record& record = {}) {
+        send(*messageWith(asked.getTag(), record, asked.getSender()));
     }
     // Tells the player why, if there is something to tell, and closes.
     void end(const std::string& reason);

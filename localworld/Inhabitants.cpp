@@ -165,26 +165,21 @@ public:
         const Spot me = person_->at(), you = other.at();
         double degrees = std::atan2(you.x - me.x, me.y - you.y) * 180 / std::numbers::pi;
         if (degrees < 0) degrees += 360;
-        auto turn = Message::makeMessage(MsgTag::kTagMessageStartAnimation);
-        turn->addInteger(Tag::kTagUser, account_.id);
-        turn->addInteger(Tag::kTagFacing, degrees);
-        person_->room()->tell(*turn);
+        person_->room()->tell(*messageWith(MsgTag::kTagMessageStartAnimation,
+                                           zantalia::StartAnimation{.userid = account_.id, .degrees = int(degrees)}));
     }
 
     void whisper(const Person& to, const std::string& line) const {
-        auto message = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
-        message->addInteger(Tag::kTagUser, account_.id);
-        message->addInteger(Tag::kTagToPlayer, to.id());
-        message->addString(Tag::kTagText, line);
-        if (to.info) to.info->send(*message);
+        if (!to.info) return;
+        to.info->send(*messageWith(MsgTag::kTagMessageWhisperChat,
+                                   zantalia::WhisperChat{.userid = account_.id, .to = to.id(), .text = line}));
     }
 
 private:
     // After his words.
     void showWay(const Person& to, const std::string& way) const {
         constexpr double kAfterwards = 1000;
-        auto notice = Message::makeMessage(MsgTag::kTagMessageToast);
-        notice->addString(Tag::kTagText, way);
+        const Ref<Message> notice = messageWith(MsgTag::kTagMessageToast, TextNews{way});
         Loop::get().callAt(Clock::now() + kAfterwards,
                            {this, [this, notice, to = to.id()] { world_.tell(to, *notice); }});
     }

@@ -18,7 +18,7 @@ constexpr double kAnnounceAfter = 250;
 
 }  // namespace
 
-Room::Room(std::shared_ptr<const RoomPlan> plan, int owner, Ref<MessageBody> details)
+Room::Room(std::shared_ptr<const RoomPlan> plan, int owner, RoomDetails details)
     : plan_(std::move(plan)), owner_(owner), details_(std::move(details)), slots_(plan_->slots.size()) {}
 
 Person* Room::person(int user) const {

@@ -69,12 +69,12 @@ public:
 // One room with the people in it. Each home and each set of details is a room of its own.
 class Room : public runtime::Shared {
 public:
-    Room(std::shared_ptr<const RoomPlan> plan, int owner, Ref<MessageBody> details);
+    Room(std::shared_ptr<const RoomPlan> plan, int owner, RoomDetails details);
 
     const RoomPlan& plan() const { return *plan_; }
     const std::string& path() const { return plan_->path; }
     int owner() const { return owner_; }
-    const Ref<MessageBody>& details() const { return details_; }
+    const RoomDetails& details() const { return details_; }
     const std::vector<Ref<Person>>& people() const { return people_; }
     Person* person(int user) const;
 
@@ -108,7 +108,7 @@ private:
 
     std::shared_ptr<const RoomPlan> plan_;
     int owner_;
-    Ref<MessageBody> details_;
+    RoomDetails details_;
     std::vector<Ref<Person>> people_;
     std::vector<int> slots_;
     std::uint64_t announcement_ = 0;

@@ -72,7 +72,7 @@ World::World(std::string content, const std::string& memory, Town town)
     if (isDazmora()) accounts_->newcomersCoins = numbers().newcomers.sisterCoins;
     Dice::newWorld();
     wagers_ = std::make_unique<Wagers>(*this);
-    on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Message& asked) { arrive(by, asked); });
+    on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Question<RoomWish>& asked) { arrive(by, asked); });
     for (const auto& [place, add] : entries()) add(*this);
     inhabitants_ = std::make_unique<Inhabitants>(*this);
     heartbeat_ = runtime::make<runtime::Timer>(kHeartbeat, 0, runtime::Listener(this, &World::checkAlive));
@@ -179,7 +179,7 @@ void World::received(Connection& by, const Message& message) {
     if (!by.person()) {
         if (kind != MsgTag::kTagMessageInitializeConnection) return by.end("Please sign in first.");
         try {
-            return store_.together([&] { welcome(by, message); });
+            return store_.together([&] { welcome(by, readRecord<Handshake>(message)); });
         } catch (const std::exception&) {
             by.end("");  // his program tries again
             throw;
@@ -216,17 +216,14 @@ std::vector<std::pair<std::string, MsgTag>> World::heardKinds() const {
 
 // Whoever waits for a reply would wait for ever, and take the next one for his own.
 void World::unanswered(Connection& by, const Message& message) {
-    if (message.getSender() == 0) return;
-    auto reply = by.reply(message);
-    reply->addInteger(Tag::kTagStatus, Kserror::NotPossible.code());
-    by.send(*reply);
+    if (message.getSender()) by.answer(message, StatusReply{Kserror::NotPossible});
 }
 
-void World::welcome(Connection& connection, const Message& handshake) {
-    Account* account = accounts_->signedIn(handshake.getString(Tag::kTagSessionID));
+void World::welcome(Connection& connection, const Handshake& hello) {
+    Account* account = accounts_->signedIn(hello.session);
     if (!account) return connection.end("Your sign-in has ended. Please sign in again.");
-    connection.program_ = handshake.getLong(Tag::kDBSourceID).to64();
-    connection.fTown_ = handshake.getString(Tag::kTagType) != "info";
+    connection.program_ = hello.program.to64();
+    connection.fTown_ = hello.wish.type != "info";
 
     Ref<Person> person(this->person(account->id));
     const bool fNew = !person;
@@ -244,10 +241,8 @@ void World::welcome(Connection& connection, const Message& handshake) {
     if (fNew) {
         for (const Presence& heard : presence_) heard(*person, true);
     }
-    if (connection.fTown_) return arrive(connection, handshake);
-    auto accepted = Message::makeMessage(MsgTag::kTagMessageAcceptedConnection);
-    accepted->addInteger(Tag::kTagUser, account->id);
-    connection.send(*accepted);
+    if (connection.fTown_) return arrive(connection, hello.wish);
+    connection.send(*messageWith(MsgTag::kTagMessageAcceptedConnection, AboutUser{account->id}));
 }
 
 void World::lost(Connection& connection) {
@@ -270,30 +265,22 @@ void World::lost(Connection& connection) {
 }
 
 // The program asks for a room once it has loaded it, and shows it when it hears all three replies.
-void World::arrive(Connection& connection, const Message& fields) {
+void World::arrive(Connection& connection, const RoomWish& wish) {
     Person& person = *connection.person();
     const std::string from = person.room() ? person.room()->path() : "";
-    const MessageBody* details = fields.getBody().getChildByTag(Tag::kTagDetails);
-    person.answer = details ? details->getInteger(Tag::kDBAnswer) : 0;
+    person.answer = wish.details.getInteger(Tag::kDBAnswer);
     person.machine = 0;
-    Ref<Room> room = this->room(fields.getString(Tag::kTagPlaceName), fields.getInteger(Tag::kTagPerson), details);
+    Ref<Room> room = this->room(wish.room, wish.owner.value_or(0), wish.details);
     constexpr int kMayVisitMe = 3;
     const Account* host = room && room->owner() ? account(room->owner()) : nullptr;
     if (host && !mayReach(*this, person.id(), *host, kMayVisitMe) &&
-        !isInvited(*this, person, fields.getLong(Tag::kTagMeeting), room->owner())) {
+        !isInvited(*this, person, wish.party.value_or(Long()), room->owner())) {
         room = nullptr;
     }
     if (!room) room = this->room(firstRoom());
-    auto accepted = Message::makeMessage(MsgTag::kTagMessageAcceptedConnection);
-    accepted->addInteger(Tag::kTagUser, person.id());
-    connection.send(*accepted);
-
-    auto status = Message::makeMessage(MsgTag::kTagMessageTownStatus);
-    status->addString(Tag::kTagURL, room->path());
-    status->addString(Tag::kTagPlaceName, nameOf(*room));
-    status->addInteger(Tag::kTagPerson, room->owner());
-    if (room->details()) status->addChild(room->details());
-    connection.send(*status);
+    connection.send(*messageWith(MsgTag::kTagMessageAcceptedConnection, AboutUser{person.id()}));
+    connection.send(*messageWith(MsgTag::kTagMessageTownStatus,
+                                 TownStatus{room->path(), nameOf(*room), room->owner(), room->details()}));
     enter(person, room, from);
     for (const Arrival& heard : arrivals_) heard(person);
 }
@@ -319,21 +306,21 @@ void World::tell(int user, const Message& message) const {
 }
 
 // By what rooms of the same place differ. Few places come in several kinds; everywhere else all meet in one room.
-static std::vector<zantalia::MessageField> kindOf(const std::string& path, const MessageBody* details) {
+static RoomDetails kindOf(const std::string& path, const RoomDetails& details) {
     constexpr std::string_view kInKinds[] = {"card_game", "chat",     "districts/soho/catwalk",
                                              "pool_game", "sideshow", "videopoker"};
     const bool fRaces = path == RaceMessages::kPlace;
-    if (!details || (!fRaces && std::ranges::find(kInKinds, path) == std::end(kInKinds))) return {};
-    std::vector<zantalia::MessageField> fields = details->getFields();
-    // The answer is the guest's own. The first of the three tracks is the one behind the door, which names none.
-    std::erase_if(fields, [&](const zantalia::MessageField& field) {
+    if (!fRaces && std::ranges::find(kInKinds, path) == std::end(kInKinds)) return {};
+    RoomDetails kind;
+    for (const zantalia::MessageField& field : details) {
+        // The answer is the guest's own. The first of the three tracks is the one behind the door, which names none.
         const auto& flags = RaceMessages::FlagItemIDs;
         const bool fOtherTrack = field.tag == RaceMessages::kCustomTagFlag &&
-                                 std::ranges::count(flags, details->getInteger(field.tag)) > 0 &&
-                                 details->getInteger(field.tag) != flags[0];
-        return field.tag == Tag::kDBAnswer || (fRaces && !fOtherTrack);
-    });
-    return fields;
+                                 std::ranges::count(flags, details.getInteger(field.tag)) > 0 &&
+                                 details.getInteger(field.tag) != flags[0];
+        if (fRaces ? fOtherTrack : field.tag != Tag::kDBAnswer) kind.add(field);
+    }
+    return kind;
 }
 
 std::string World::nameOf(const Room& room) {
@@ -341,22 +328,25 @@ std::string World::nameOf(const Room& room) {
     return owner ? texts_->text("shell.place.userscondo_multi", {owner->name}) : texts_->placeName(room.path());
 }
 
-Ref<Room> World::room(const std::string& path, int owner, const MessageBody* details) {
+Whereabouts World::whereabouts(const Room& room) {
+    return {.fOnline = true,
+            .fJoin = true,
+            .room = room.path(),
+            .name = nameOf(room),
+            .owner = room.owner(),
+            .details = room.details()};
+}
+
+Ref<Room> World::room(const std::string& path, int owner, const RoomDetails& details) {
     if (!path.starts_with("condos/")) owner = 0;  // only homes have one
-    const std::vector<zantalia::MessageField> fields = kindOf(path, details);
+    const RoomDetails kind = kindOf(path, details);
     std::string key = path + "," + std::to_string(owner);
-    for (const zantalia::MessageField& field : fields) key += "," + field.toString();
+    for (const zantalia::MessageField& field : kind) key += "," + field.toString();
     if (auto found = rooms_.find(key); found != rooms_.end()) return found->second;
     auto plan = RoomPlan::read(content_, path);
     if (!plan) return nullptr;
-    // A copy: the message would be held as a whole otherwise.
-    Ref<MessageBody> copy;
-    if (!fields.empty()) {
-        copy = MessageBody::makeBody(Tag::kTagDetails);
-        for (const zantalia::MessageField& field : fields) copy->addField(field);
-    }
     std::erase_if(rooms_, [](const auto& entry) { return entry.second->people().empty(); });
-    return rooms_[key] = runtime::make<Room>(std::move(plan), owner, copy);
+    return rooms_[key] = runtime::make<Room>(std::move(plan), owner, kind);
 }
 
 void World::enter(Person& person, const Ref<Room>& room, const std::string& from) {

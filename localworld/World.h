@@ -158,7 +158,8 @@ public:
 
     std::string nameOf(const Room& room);
     // None when there is no such place.
-    Ref<Room> room(const std::string& path, int owner = 0, const MessageBody* details = nullptr);
+    Ref<Room> room(const std::string& path, int owner = 0, const RoomDetails& details = {});
+    Whereabouts whereabouts(const Room& room);  // for who wants to go there
     void enter(Person& person, const Ref<Room>& room, const std::string& from = {});
     void leave(Person& person);
 
@@ -180,8 +181,8 @@ private:
     const Answer* answerTo(const Connection& by, MsgTag kind) const;
     void received(Connection& by, const Message& message);
     void lost(Connection& connection);
-    void welcome(Connection& connection, const Message& handshake);
-    void arrive(Connection& connection, const Message& roomFields);
+    void welcome(Connection& connection, const Handshake& hello);
+    void arrive(Connection& connection, const RoomWish& wish);
     void unanswered(Connection& by, const Message& message);
     void checkAlive();
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/protocol/Fields.h"
 #include "client/protocol/Message.h"
+#include "client/protocol/PlaceMessages.h"
 #include "client/protocol/PlainMessages.h"
 
 namespace localworld {
@@ -15,6 +16,7 @@ using zantalia::MessageBody;
 using zantalia::messageWith;
 using zantalia::MsgTag;
 using zantalia::readRecord;
+using zantalia::RoomDetails;
 using zantalia::Tag;
 using zantalia::writeRecord;
 

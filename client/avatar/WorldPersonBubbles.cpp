@@ -81,12 +81,12 @@ void WorldPerson::addChildUnderChatBubble(const Ref<DisplayObject>& object) {
 void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
     if (!m_room || !invite) return;
     if (m_fMe) return Output::error("grooup invite from self?");
-    invite->setSenderName(getName());
+    invite->senderName = getName();
     m_chatBubble->showGroupInvite(invite, &m_room->getChatBubbleContainer(),
                                   {this, [this](const Ref<GroupInvite>& answered, bool fAccepted) {
                                        if (handler()) handler()->replyToInvite(*answered, fAccepted);
                                    }});
-    raise(WorldEvent(WorldEvent::GROUP_INVITE, invite->getSender(), getChatBubble()));
+    raise(WorldEvent(WorldEvent::GROUP_INVITE, invite->userid, getChatBubble()));
 }
 
 // --- what he does ---

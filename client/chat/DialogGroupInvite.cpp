@@ -19,8 +19,8 @@ void DialogGroupInvite::ask(ChatBubble& bubble, const std::string& question, con
 }
 
 LString DialogGroupInvite::questionOf(const GroupInvite& invite, const std::string& name) {
-    if (!invite.changeRoom()) return LS("shell.group.invite_here", name);
-    return LS("shell.group.invite", name, invite.getPlaceName());
+    if (!invite.fElsewhere) return LS("shell.group.invite_here", name);
+    return LS("shell.group.invite", name, invite.name.empty() ? invite.room : invite.name);
 }
 
 void DialogGroupInvite::show(const Ref<GroupInvite>& invite, ChatBubble& bubble) {
@@ -28,7 +28,7 @@ void DialogGroupInvite::show(const Ref<GroupInvite>& invite, ChatBubble& bubble)
     for (const char* button : {"button:yes", "button:no"}) {
         bubble.listen(button, this, &DialogGroupInvite::onAnswer);
     }
-    ask(bubble, questionOf(*invite, invite->getSenderName()).toHtml());
+    ask(bubble, questionOf(*invite, invite->senderName).toHtml());
 }
 
 void DialogGroupInvite::onAnswer(Event& event) {

@@ -297,9 +297,9 @@ bool Friends::whisperChat(int userID, const std::string& chat, bool fHelp) {
 }
 
 bool Friends::groupRequest(const Ref<GroupInvite>& invite) {
-    if (!getPaneForUser(invite->getSender())) return false;
-    const bool fInView = makeFriendVisible(invite->getSender());
-    getPaneForUser(invite->getSender())->receivedGroupRequest(invite, fInView);
+    if (!getPaneForUser(invite->userid)) return false;
+    const bool fInView = makeFriendVisible(invite->userid);
+    getPaneForUser(invite->userid)->receivedGroupRequest(invite, fInView);
     return true;
 }
 
@@ -312,7 +312,7 @@ bool Friends::crewInvite(const CrewInvite& invite) {
 
 void Friends::answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept) {
     dispatchEvent(ShellFriendEvent(fAccept ? ShellFriendEvent::JOIN_GROUP : ShellFriendEvent::NOT_JOIN_GROUP,
-                                   invite->getSender(), invite));
+                                   invite->userid, invite));
 }
 
 bool Friends::isFriendInView(const FriendImageHolder& pane) const {

@@ -8,7 +8,7 @@
 namespace zantalia {
 
 class DialogGroupInvite;
-class GroupInvite;
+struct GroupInvite;
 
 // What a bubble asks of whom it belongs to. All places are in the space of the display object.
 class ChatSpeaker {

@@ -61,15 +61,14 @@ void CondoModel::onRecievedListData(EventListDataRecieved& event) {
     if (!std::exchange(fAsked_, false)) return;
     if (std::exchange(fOutdated_, false)) return onMoreData(0);
     if (!dataProvider_) dataProvider_ = runtime::make<DirectoryList>();
-    if (const MessageBody* result = event.listMessage.getChildByTag(Tag::kTagResult)) {
-        int position = event.listMessage.getInteger(Tag::kTagStart);
-        dataProvider_->items.resize(std::size_t(std::clamp(result->getInteger(Tag::kTagTotal), 0, kLongest)));
-        dataProvider_->yourCondo = result->getInteger(Tag::kTagUser);
-        if (!result->hasChildren())
+    if (const auto& result = event.list.result) {
+        int position = event.list.start;
+        dataProvider_->items.resize(std::size_t(std::clamp(result->total, 0, kLongest)));
+        dataProvider_->yourCondo = result->own;
+        if (result->entries.empty())
             dataProvider_->items.resize(std::size_t(std::clamp(position, 0, dataProvider_->total())));
-        for (const MessageBody* child : result->children()) {
+        for (DirectoryEntry entry : result->entries) {
             if (position < 0 || position >= dataProvider_->total()) break;
-            auto entry = readRecord<DirectoryEntry>(*child);
             entry.dpIndex = position;
             entry.type = event.dataType;
             const std::string folder = Interface::cdnDynamicPersonal() + entry.picture;

@@ -32,6 +32,11 @@ struct DirectoryEntry {
     }
 };
 
+// A part of a list, and where in it the reader's own entry stands.
+RECORD(DirectoryPart, (int, total, kTagTotal), (int, own, kTagUser),
+       (std::vector<DirectoryEntry>, entries, kDBUsers, anyTag))
+RECORD(DirectoryReply, (int, start, kTagStart), (std::optional<DirectoryPart>, result, kTagResult))
+
 // By what lists are sorted.
 struct DirectorySort {
     enum : int {

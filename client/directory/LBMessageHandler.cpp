@@ -40,9 +40,7 @@ bool LBMessageHandler::requestCommonListFragment(const std::string& query, bool 
     };
     if (friendFilter) atLeast(Tag::kDBFriends, 1);
     if (friendFilter || !fPlayers) atLeast(Tag::kDBCanEnterCondo, friendFilter ? kOpenToFriends : kOpenToAll);
-    auto message = createMessage(list->message);
-    writeRecord(message->getBody(), question);
-    ask(*message);
+    ask(list->message, question);
     return true;
 }
 
@@ -53,7 +51,7 @@ bool LBMessageHandler::receivedMessage(Message& message) {
                        : kind == MsgTag::kTagMessageGetCrews      ? "crew"
                        : kind == MsgTag::kTagMessageGetTopPlayers ? "players"
                                                                   : nullptr;
-    if (type) dispatchEvent(EventListDataRecieved(type, message));
+    if (type) dispatchEvent(EventListDataRecieved(type, readRecord<DirectoryReply>(message)));
     return type;
 }
 

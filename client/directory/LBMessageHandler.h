@@ -1,4 +1,5 @@
 #pragma once
+#include "client/directory/DirectoryEntry.h"
 #include "client/protocol/InfoMessageHandler.h"
 
 namespace zantalia {
@@ -25,12 +26,12 @@ class EventListDataRecieved : public runtime::Event {
 public:
     static constexpr char LIST_DATA[] = "listdata";
 
-    EventListDataRecieved(const char* dataType, const Message& listMessage)
-        : Event(LIST_DATA), dataType(dataType), listMessage(listMessage) {}
+    EventListDataRecieved(const char* dataType, DirectoryReply list)
+        : Event(LIST_DATA), dataType(dataType), list(std::move(list)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventListDataRecieved>(*this); }
 
     const std::string dataType;  // "condo", "crew" or "players"
-    const Message& listMessage;
+    const DirectoryReply list;
 };
 
 }  // namespace zantalia

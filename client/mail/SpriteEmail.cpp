@@ -23,6 +23,7 @@
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteContents.h"
 #include "client/profile/SpriteNpath.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/IShell.h"
 #include "client/shopping/trade/SpriteManageTradeOffers.h"
 #include "client/ui/DrawUtils.h"
@@ -275,7 +276,7 @@ void SpriteEmail::refreshWhatChanged(const Emm& emm) {
     if (emm.fGift || emm.fCollectionItem || emm.fFriendElevatorPrize) {
         shell->updateInventory();
     } else if (emm.fReceivedGems) {
-        MessageHandlerCaches::instance().requestGemUpdate();
+        MessageHandlerCaches::tell(MsgTag::kTagMessageNotifyServer, NotifyServer{.fGems = true});
     } else if (emm.fTurningOlder) {
         shell->forceAccountCenterReload();
     } else if (emm.fCrewBoot) {

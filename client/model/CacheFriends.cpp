@@ -8,6 +8,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Player.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -58,22 +59,25 @@ void setIn(std::vector<int>& ids, int userid, bool fHeld) {
     }
 }
 
+MsgTag listOf(bool fCrew) {
+    return fCrew ? MsgTag::kTagMessageCrewMembers : MsgTag::kTagMessageFriends;
+}
+
 const PlayerReset::Entry kForgetFriends(&CacheFriends::reset);
 
 }  // namespace
 
 void CacheFriends::ensureInit() {
     if (std::exchange(friendsCache().fInit, true)) return;
-    friendsCache().requests->ask(
-        runtime::make<BlocksRequest>(), [] { return MessageHandlerCaches::instance().requestBlocks(); },
-        Repeat::AfterReconnect);
+    friendsCache().requests->ask(runtime::make<BlocksRequest>(),
+                                 MessageHandlerCaches::asking(MsgTag::kTagMessageGetBlocks), Repeat::AfterReconnect);
     ensureFriendList(Interface::userID(), false, nullptr, true);
 }
 
 void CacheFriends::getFriendCount(int userid, bool fCrew, Callback<void(ParamsGetFriendCount*)> functionCallback) {
     friendsCache().requests->ask(
         runtime::make<FriendCountRequest>(std::move(functionCallback)),
-        [=] { return MessageHandlerCaches::instance().requestFriendOrMembers(userid, fCrew, true); },
+        MessageHandlerCaches::asking(listOf(fCrew), FriendsWish{.userid = userid, .fCountOnly = true}),
         Repeat::AfterReconnect);
 }
 
@@ -85,10 +89,9 @@ void CacheFriends::ensureFriendList(int userid, bool fCrew, Callback<void(Params
         if (functionCallback) Delayer::queue([=] { functionCallback(params.get()); });
         return;
     }
-    friendsCache().requests->ask(
-        runtime::make<FriendListRequest>(userid, fCrew, std::move(functionCallback)),
-        [=] { return MessageHandlerCaches::instance().requestFriendOrMembers(userid, fCrew, false); },
-        Repeat::AfterReconnect);
+    friendsCache().requests->ask(runtime::make<FriendListRequest>(userid, fCrew, std::move(functionCallback)),
+                                 MessageHandlerCaches::asking(listOf(fCrew), FriendsWish{.userid = userid}),
+                                 Repeat::AfterReconnect);
 }
 
 Friend::List CacheFriends::getFriendList(int userid) {
@@ -107,7 +110,7 @@ Friend* CacheFriends::getFriend(int userid) {
 
 void CacheFriends::removeFriend(int userid) {
     dropFriend(userid);
-    MessageHandlerCaches::instance().requestDropFriend(userid);
+    MessageHandlerCaches::tell(MsgTag::kTagMessageDropFriend, DropFriend{userid});
 }
 
 // --- the player's own ---
@@ -174,7 +177,8 @@ void CacheFriends::ensureRelationInfo(int useridAsking, int useridAskingAbout,
     }
     friendsCache().requests->ask(
         runtime::make<RelationRequest>(useridAsking, useridAskingAbout, std::move(functionCallback)),
-        [=] { return MessageHandlerCaches::instance().requestRelationship(useridAsking, useridAskingAbout); },
+        MessageHandlerCaches::asking(MsgTag::kTagMessageRelationship,
+                                     Relationship{.userid = useridAsking, .friendid = useridAskingAbout}),
         Repeat::AfterReconnect);
 }
 
@@ -201,7 +205,7 @@ bool CacheFriends::fBlockingMe(int userid) {
 
 void CacheFriends::setBlock(int userid, bool fBlock) {
     setIn(friendsCache().meBlocking, userid, fBlock);
-    MessageHandlerCaches::instance().sendBlock(userid, fBlock);
+    MessageHandlerCaches::tell(MsgTag::kTagMessageBlockRequest, UserStatus{userid, fBlock});
 }
 
 void CacheFriends::setBlockingMe(int userid, bool fBlock) {

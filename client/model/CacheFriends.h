@@ -63,7 +63,7 @@ public:
     static void onReceivedFriends(int userid, Friend::List rgfriend, int cfriendTotal);
     static void onReceivedRelationship(Relation relation);
     static void onReceivedBlocks(std::vector<int> rguseridMeBlocking, std::vector<int> rguseridBlockingMe);
-    static void onReceivedBlock(int useridOtherUser, bool fBlocked) { setBlockingMe(useridOtherUser, fBlocked); }
+    static void onReceivedBlock(const UserStatus& news) { setBlockingMe(news.userid, news.fStatus); }
     static void reset();
 };
 

@@ -17,23 +17,20 @@ namespace zantalia {
 
 namespace {
 
-// Whatever the children are called.
-Item::List readItems(const MessageBody& body) {
+Item::List itemsOf(std::vector<ItemRecord> records) {
     Item::List items;
-    for (const MessageBody* child : body.children()) {
-        items.push_back(runtime::make<Item>(readRecord<ItemRecord>(*child)));
-    }
+    for (ItemRecord& record : records) items.push_back(runtime::make<Item>(std::move(record)));
     return items;
 }
 
-void readItemInfo(const MessageBody& body) {
-    EventReceivedItemInfo event(readItems(body), MsgSource::kSourceCaches);
+void readItemInfo(const ItemInfoReply& news) {
+    EventReceivedItemInfo event(itemsOf(news.items), MsgSource::kSourceCaches);
     Mcache::onReceivedItemInfo(event);
     MessageHandlerCaches::instance().dispatchEvent(event);
 }
 
-void readMarketPrices(const MessageBody& body) {
-    Mcache::receivedMarketPrices(readRecord<Belongings>(body).prices);
+void readMarketPrices(const Belongings& news) {
+    Mcache::receivedMarketPrices(news.prices);
 }
 
 void readPlayer(const MessageBody& body) {
@@ -45,65 +42,62 @@ void readPlayer(const MessageBody& body) {
     MessageHandlerCaches::instance().dispatchEvent(event);
 }
 
-void readCrewRanks(const MessageBody& body) {
+void readCrewRanks(const CrewRanksMessage& news) {
     constexpr int kAllRanks = 1, kSaved = 2;
-    const int action = body.getInteger(Tag::kTagAction);
-    if (action == kSaved) return CacheCrewRanks::onSetRank(body.getInteger(Tag::kTagStatus) == 0);
-    const Ref<CrewRanks> ranks = CrewRanks::parseCrewRanks(body);
-    if (action == kAllRanks) return CacheCrewRanks::receivedCrewRanks(ranks);
+    if (news.action == kSaved) return CacheCrewRanks::onSetRank(news.kserror.value_or(Kserror::Success).fSuccess());
+    const auto ranks = runtime::make<CrewRanks>(news.crew, news.ranks);
+    if (news.action == kAllRanks) return CacheCrewRanks::receivedCrewRanks(ranks);
     CacheCrewRanks::receivedUserRankAndCrew(ranks, ranks->singleRank, ranks->crewID);
 }
 
-void readFriends(const MessageBody& body, bool fCrew) {
-    const MessageBody* list = fCrew ? body.getChildByTag(Tag::kDBCrew) : &body;
-    Friend::List friends;
-    for (int i = 0; list && i < list->getNumberChildren(); ++i) {
-        friends.push_back(runtime::make<Friend>());
-        friends.back()->readFromMessage(*list->getChild(i), fCrew);
-    }
-    CacheFriends::onReceivedFriends(body.getInteger(Tag::kTagUser), std::move(friends),
-                                    body.getInteger(Tag::kTagTotal));
+void readFriends(const FriendList& news) {
+    CacheFriends::onReceivedFriends(news.userid, Friend::listOf(news.friends), news.total);
+}
+void readMembers(const CrewMembers& news) {
+    CacheFriends::onReceivedFriends(news.userid, Friend::listOf(news.crew.members), news.total);
 }
 
-void readRelationship(const MessageBody& body) {
+void readRelationship(const RelationshipReply& news) {
     Relation relation;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kDBFriends) relation.krelation = &Krelation::Friend;
-        if (child->getTag() != Tag::kDBFriendRequest) continue;
-        relation.krelation =
-            child->viewString(Tag::kDBStatus) == "x" ? &Krelation::RequestedFriendDenied : &Krelation::RequestedFriend;
+    if (!news.friends.empty()) relation.krelation = &Krelation::Friend;
+    for (const FriendPair& request : news.requests) {
+        relation.krelation = request.status == "x" ? &Krelation::RequestedFriendDenied : &Krelation::RequestedFriend;
     }
     CacheFriends::onReceivedRelationship(relation);
 }
 
-std::vector<int> readUserids(const MessageBody* list, Tag tag) {
-    std::vector<int> ids;
-    for (int i = 0; list && i < list->getNumberChildren(); ++i) ids.push_back(list->getChild(i)->getInteger(tag));
-    return ids;
-}
-
-void readBlocks(const MessageBody& body) {
-    CacheFriends::onReceivedBlocks(readUserids(body.getChildByTag(Tag::kTagBlocking), Tag::kDBBlockedID),
-                                   readUserids(body.getChildByTag(Tag::kTagBlocked), Tag::kDBUserId));
+void readBlocks(const BlocksReply& news) {
+    std::vector<int> mine, others;
+    for (const BlockPair& one : news.mine.list) mine.push_back(one.blockedid);
+    for (const BlockPair& one : news.others.list) others.push_back(one.userid);
+    CacheFriends::onReceivedBlocks(std::move(mine), std::move(others));
 }
 
 // As the player sorted it, or the newest first.
-void readCart(const MessageBody& body, const Kcart& kcart) {
-    Item::List items = readItems(body);
+void readCart(const CartReply& news, const Kcart& kcart) {
+    Item::List items = itemsOf(news.items);
     const bool fSorted =
         std::any_of(items.begin(), items.end(), [](const Ref<Item>& one) { return one->m_position != 0; });
     std::stable_sort(items.begin(), items.end(), [&](const Ref<Item>& a, const Ref<Item>& b) {
         return fSorted ? a->m_position < b->m_position : a->m_CartID > b->m_CartID;
     });
-    CacheCart::receivedCart(kcart, body.getInteger(Tag::kTagUser), std::move(items), body.getKserror());
+    CacheCart::receivedCart(kcart, news.userid, std::move(items), news.kserror);
+}
+void readOwnCart(const CartReply& news) {
+    readCart(news, Kcart::fromValue(news.type));
+}
+void readMarketCart(const CartReply& news) {
+    readCart(news, Kcart::Marketplace);
+}
+void readCartChange(const CartReply& news) {
+    CacheCart::receivedAddCartItems(Kcart::fromValue(news.type), news.kserror);
 }
 
-void readInventory(const MessageBody& body) {
-    auto owned = readRecord<Belongings>(body);
+void readInventory(const Belongings& owned) {
     std::map<int, Marketstat> prices;
     for (const MarketPrice& price : owned.prices) prices[price.itemid] = price.stat;
     Item::List items;
-    for (ItemRecord& record : owned.items) {
+    for (ItemRecord record : owned.items) {
         record.m_StartSaleDate = record.m_EndSaleDate = std::nullopt;  // what is owned is not on sale
         if (record.m_WearLevel > 0) record.m_MinimumLevel = record.m_WearLevel;
         const auto price = prices.find(record.m_ItemID);
@@ -113,71 +107,55 @@ void readInventory(const MessageBody& body) {
     CacheInventory::onReceivedInventory(items, owned.invcap);
 }
 
-void readUseItem(const MessageBody& body, int source) {
-    // After a success comes the notification of what the player got.
-    const bool fAnswer = source == MsgSource::kSourceCachesSpecial ||
-                         (source == MsgSource::kSourceCaches && !body.getKserror().fSuccess());
-    if (fAnswer) Mcache::onReceivedItemNotificationOrUseItem(body);
+using Reader = std::function<void(const MessageBody&)>;
+template <class Record>
+Reader with(void (*read)(const Record&)) {
+    return [read](const MessageBody& body) { read(readRecord<Record>(body)); };
 }
 
 // Replies to what the caches asked.
-bool handOnReply(Message& message) {
-    const MessageBody& body = message.getBody();
-    switch (message.getTag()) {
-        case MsgTag::kTagMessageItemInfo:
-            return readItemInfo(body), true;
-        case MsgTag::kTagMessageMarketPrices:
-            return readMarketPrices(body), true;
-        case MsgTag::kTagMessageMyDetails:
-        case MsgTag::kTagMessageCharacterDetail:
-            return readPlayer(body), true;
-        case MsgTag::kTagMessageGetSystemInfo:
-            return CacheSystemInfo::receivedSystemInfo(SystemInfo::parseSystemInfo(body)), true;
-        case MsgTag::kTagMessageCrewRanks:
-            return readCrewRanks(body), true;
-        case MsgTag::kTagMessageFriends:
-            return readFriends(body, false), true;
-        case MsgTag::kTagMessageCrewMembers:
-            return readFriends(body, true), true;
-        case MsgTag::kTagMessageRelationship:
-            return readRelationship(body), true;
-        case MsgTag::kTagMessageGetShoppingCart:
-            return readCart(body, Kcart::fromValue(body.getInteger(Tag::kTagType))), true;
-        case MsgTag::kTagMessageMarketplaceItemsForPlayer:
-            return readCart(body, Kcart::Marketplace), true;
-        case MsgTag::kTagMessageFurniture:
-        case MsgTag::kTagMessageInventory:
-            return readInventory(body), true;
-        default:
-            return false;
-    }
+const Reader* readerOfReply(MsgTag kind) {
+    static const std::map<MsgTag, Reader> readers = {
+        {MsgTag::kTagMessageItemInfo, with(&readItemInfo)},
+        {MsgTag::kTagMessageMarketPrices, with(&readMarketPrices)},
+        {MsgTag::kTagMessageMyDetails, &readPlayer},
+        {MsgTag::kTagMessageCharacterDetail, &readPlayer},
+        {MsgTag::kTagMessageGetSystemInfo, with(&CacheSystemInfo::receivedSystemInfo)},
+        {MsgTag::kTagMessageCrewRanks, with(&readCrewRanks)},
+        {MsgTag::kTagMessageFriends, with(&readFriends)},
+        {MsgTag::kTagMessageCrewMembers, with(&readMembers)},
+        {MsgTag::kTagMessageRelationship, with(&readRelationship)},
+        {MsgTag::kTagMessageGetShoppingCart, with(&readOwnCart)},
+        {MsgTag::kTagMessageMarketplaceItemsForPlayer, with(&readMarketCart)},
+        {MsgTag::kTagMessageFurniture, with(&readInventory)},
+        {MsgTag::kTagMessageInventory, with(&readInventory)},
+    };
+    const auto found = readers.find(kind);
+    return found == readers.end() ? nullptr : &found->second;
 }
 
 // News, and replies that only the caches ask for.
-bool handOnAny(Message& message, int source) {
+const Reader* readerOfNews(MsgTag kind) {
+    static const std::map<MsgTag, Reader> readers = {
+        {MsgTag::kTagMessageCrewChangeRank, with(&CacheCrewRanks::handleRankSet)},
+        {MsgTag::kTagMessageBootCrewMember, with(&CacheCrewRanks::onBoot)},
+        {MsgTag::kTagMessageGetBlocks, with(&readBlocks)},
+        {MsgTag::kTagMessageBlocked, with(&CacheFriends::onReceivedBlock)},
+        {MsgTag::kTagMessageAddShoppingCart, with(&readCartChange)},
+        {MsgTag::kTagMessageSetShoppingCart, with(&readCartChange)},
+        {MsgTag::kTagMessageOfferTrade, with(&SMessengerItemTrading::receiveMakeTradeOffer)},
+        {MsgTag::kTagMessageVerifyOffer, with(&SMessengerItemTrading::receiveVerifyTradeOffer)},
+        {MsgTag::kTagMessageGetTradeOffers, with(&SMessengerItemTrading::receiveTradeOffers)},
+        {MsgTag::kTagMessageTradeItems, with(&SMessengerItemTrading::receiveAcceptTradeOffer)},
+    };
+    const auto found = readers.find(kind);
+    return found == readers.end() ? nullptr : &found->second;
+}
+
+// What depends on who asked.
+bool handOnBySource(Message& message, int source) {
     const MessageBody& body = message.getBody();
     switch (message.getTag()) {
-        case MsgTag::kTagMessageCrewChangeRank:
-            return CacheCrewRanks::handleRankSet(body.getKserror()), true;
-        case MsgTag::kTagMessageBootCrewMember:
-            return CacheCrewRanks::onBoot(body.getKserror(), body.getInteger(Tag::kTagUser)), true;
-        case MsgTag::kTagMessageGetBlocks:
-            return readBlocks(body), true;
-        case MsgTag::kTagMessageBlocked:
-            return CacheFriends::onReceivedBlock(body.getInteger(Tag::kTagUser), body.getBoolean(Tag::kTagStatus)),
-                   true;
-        case MsgTag::kTagMessageAddShoppingCart:
-        case MsgTag::kTagMessageSetShoppingCart:
-            return CacheCart::receivedAddCartItems(Kcart::fromValue(body.getInteger(Tag::kTagType)), body.getKserror()),
-                   true;
-        case MsgTag::kTagMessageOfferTrade:
-            return SMessengerItemTrading::receiveMakeTradeOffer(body), true;
-        case MsgTag::kTagMessageVerifyOffer:
-            return SMessengerItemTrading::receiveVerifyTradeOffer(body), true;
-        case MsgTag::kTagMessageGetTradeOffers:
-            return SMessengerItemTrading::receiveTradeOffers(body), true;
-        case MsgTag::kTagMessageTradeItems:
-            return SMessengerItemTrading::receiveAcceptTradeOffer(body), true;
         case MsgTag::kTagMessageGetAuctions:  // typed requests read their own replies
             if (source != MsgSource::kSourceSreqInfo) CacheAuctions::updateAuctionsFromMessage(body);
             return true;
@@ -188,7 +166,12 @@ bool handOnAny(Message& message, int source) {
             if (source != MsgSource::kSourceCaches) return false;
             return Mcache::onReceivedItemNotificationOrUseItem(body, &Kserror::Success), true;
         case MsgTag::kTagMessageUseItem:
-            return readUseItem(body, source), false;
+            // After a success comes the notification of what the player got.
+            if (source == MsgSource::kSourceCachesSpecial ||
+                (source == MsgSource::kSourceCaches && !body.getKserror().fSuccess())) {
+                Mcache::onReceivedItemNotificationOrUseItem(body);
+            }
+            return false;
         default:
             return false;
     }
@@ -198,8 +181,11 @@ bool handOnAny(Message& message, int source) {
 
 bool handOnToCaches(Message& message) {
     const int source = message.getInteger(Tag::kTagSource);
-    if (source == MsgSource::kSourceCaches && handOnReply(message)) return true;
-    return handOnAny(message, source);
+    const Reader* read = source == MsgSource::kSourceCaches ? readerOfReply(message.getTag()) : nullptr;
+    if (!read) read = readerOfNews(message.getTag());
+    if (!read) return handOnBySource(message, source);
+    (*read)(message.getBody());
+    return true;
 }
 
 }  // namespace zantalia

@@ -26,20 +26,16 @@ const PlayerReset::Entry kForgetSystemInfo(&CacheSystemInfo::reset);
 
 }  // namespace
 
-Ref<SystemInfo> SystemInfo::parseSystemInfo(const MessageBody& body) {
-    auto info = runtime::make<SystemInfo>();
-    const double now = runtime::Clock::now();
-    info->dateLastServerUpdate = body.getLong(Tag::kTagTime).to64();
-    info->tickDateCurrentWasSet_ = now;
-    info->dbStoreRotation = body.getInteger(Tag::kDBStoreRotation);
-    info->dbOnSale = body.getInteger(Tag::kDBOnSale);
-    if (const MessageBody* next = body.getChildByTag(Tag::kTagNext)) {
-        info->tickSaleDayStart = now + next->getInteger(Tag::kDBOnSale) * kMinute;
-        info->tickSaleDayEnd = info->tickSaleDayStart + kDay;
-        info->tickMysteryShopStart = now + next->getInteger(Tag::kDBSpecial) * kMinute;
-        info->tickMysteryShopEnd = info->tickMysteryShopStart + kDay;
-    }
-    return info;
+SystemInfo::SystemInfo(const GetSystemInfoReply& news)
+    : dateLastServerUpdate(news.time.to64()),
+      dbStoreRotation(news.storeRotation),
+      dbOnSale(news.saleDay),
+      tickDateCurrentWasSet_(runtime::Clock::now()) {
+    if (!news.next) return;
+    tickSaleDayStart = tickDateCurrentWasSet_ + news.next->sale * kMinute;
+    tickSaleDayEnd = tickSaleDayStart + kDay;
+    tickMysteryShopStart = tickDateCurrentWasSet_ + news.next->mystery * kMinute;
+    tickMysteryShopEnd = tickMysteryShopStart + kDay;
 }
 
 Date SystemInfo::dateCurrentTime() const {
@@ -72,12 +68,12 @@ void CacheSystemInfo::ensureSystemInfo(Function functionCallback) {
     ensureInit();
     systemInfoState().requests->ask(
         runtime::make<ServerRequestFor<ParamsEnsureSystemInfo>>(std::move(functionCallback)),
-        [] { return MessageHandlerCaches::instance().requestSystemInfo(); }, Repeat::AfterReconnect);
+        MessageHandlerCaches::asking(MsgTag::kTagMessageGetSystemInfo), Repeat::AfterReconnect);
 }
 
-void CacheSystemInfo::receivedSystemInfo(Ref<SystemInfo> systeminfo) {
-    systemInfoState().info = systeminfo;
-    systemInfoState().requests->complete(runtime::make<ParamsEnsureSystemInfo>(systeminfo).get());
+void CacheSystemInfo::receivedSystemInfo(const GetSystemInfoReply& news) {
+    const Ref<SystemInfo> info = systemInfoState().info = runtime::make<SystemInfo>(news);
+    systemInfoState().requests->complete(runtime::make<ParamsEnsureSystemInfo>(info).get());
 }
 
 void CacheSystemInfo::reinit() {

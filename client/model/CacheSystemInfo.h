@@ -2,30 +2,29 @@
 #include <optional>
 
 #include "client/core/helpers/Time.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/ServerRequest.h"
 
 namespace zantalia {
 
-class MessageBody;
-
 // The server's clock and the store's timed days, as one reply told them.
 class SystemInfo : public runtime::Shared {
 public:
-    static Ref<SystemInfo> parseSystemInfo(const MessageBody& body);
+    explicit SystemInfo(const GetSystemInfoReply& news);
 
     Date dateCurrentTime() const;
     bool fSaleOnNow() const;
     bool fMysteryOnNow() const;
 
-    Date dateLastServerUpdate = 0;
-    std::int32_t dbStoreRotation = 0;  // 0: no sale day
-    std::int32_t dbOnSale = 0;         // the number of the sale day, which items name
+    Date dateLastServerUpdate;
+    std::int32_t dbStoreRotation;  // 0: no sale day
+    std::int32_t dbOnSale;         // the number of the sale day, which items name
     // On the program's own clock.
     double tickSaleDayStart = 0, tickSaleDayEnd = 0;
     double tickMysteryShopStart = 0, tickMysteryShopEnd = 0;
 
 private:
-    double tickDateCurrentWasSet_ = 0;
+    const double tickDateCurrentWasSet_;
 };
 
 struct ParamsEnsureSystemInfo : Params {
@@ -43,7 +42,7 @@ public:
     static void ensureInit();
     // Always asks the server.
     static void ensureSystemInfo(Function functionCallback = nullptr);
-    static void receivedSystemInfo(Ref<SystemInfo> systeminfo);
+    static void receivedSystemInfo(const GetSystemInfoReply& news);
     // After a reconnect: asks anew. Who waits goes on waiting.
     static void reinit();
     static void reset();

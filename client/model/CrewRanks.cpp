@@ -12,22 +12,6 @@ namespace {
 
 constexpr int kWholeTable = 5;  // every crew has five ranks
 
-struct RankRight {
-    const char* property;
-    Tag tag;
-};
-constexpr RankRight kRankRights[] = {
-    {CrewRanks::INVITE, Tag::kDBInvite},
-    {CrewRanks::EDIT_ABOUT, Tag::kDBEditAbout},
-    {CrewRanks::CHANGE_IMAGE, Tag::kDBChangeImage},
-    {CrewRanks::DELETE_PHOTOS, Tag::kDBDeletePhotos},
-    {CrewRanks::MOVE_FURNITURE, Tag::kDBMoveFurniture},
-    {CrewRanks::PROMOTE, Tag::kDBPromote},
-    {CrewRanks::DEMOTE, Tag::kDBDemote},
-    {CrewRanks::BOOT_MEMBERS, Tag::kDBBootMembers},
-    {CrewRanks::SEND_PHOTOS, Tag::kDBSendPhoto},
-};
-
 struct RankStatus : Params {
     RankStatus(Kserror status, int user) : kserror(status), userid(user) {}
     Kserror kserror;
@@ -72,28 +56,18 @@ const PlayerReset::Entry kForgetCrewRanks(&CacheCrewRanks::reset);
 
 }  // namespace
 
-Ref<CrewRanks> CrewRanks::parseCrewRanks(const MessageBody& body) {
-    auto table = runtime::make<CrewRanks>();
-    table->crewID = body.getInteger(Tag::kTagUser);
-    for (const MessageBody* child : body.children()) {
-        const int rank = child->getInteger(Tag::kDBRank);
-        table->setStringProperty(rank, RANK_NAME, child->getString(Tag::kDBName));
-        for (const auto& [property, tag] : kRankRights) {
-            table->setBooleanProperty(rank, property, child->getBoolean(tag));
-        }
-        table->singleRank = ++table->numRanks == 1 ? rank : -1;
-    }
-    return table;
+CrewRanks::CrewRanks(int crew, std::vector<CrewRank> given) : crewID(crew), numRanks(int(given.size())) {
+    if (numRanks == 1) singleRank = given[0].rank;
+    for (CrewRank& one : given) ranks[one.rank] = std::move(one);
 }
 
-void CrewRanks::buildMessage(Message& message, int onlyRank) const {
-    for (int rank = 1; rank <= numRanks; ++rank) {
-        if (onlyRank && rank != onlyRank) continue;
-        MessageBody& child = message.createChild(Tag::kDBCrewRanks);
-        child.addString(Tag::kDBName, getStringProperty(rank, RANK_NAME));
-        for (const auto& [property, tag] : kRankRights) child.addBoolean(tag, getBooleanProperty(rank, property));
-        child.addInteger(Tag::kDBRank, rank);
+std::vector<CrewRank> CrewRanks::list() const {
+    std::vector<CrewRank> all;
+    for (const auto& [rank, one] : ranks) {
+        all.push_back(one);
+        all.back().rank = rank;
     }
+    return all;
 }
 
 void CrewRanks::mergeRanks(const CrewRanks& cr) {
@@ -107,15 +81,9 @@ bool CrewRanks::getBooleanProperty(int rank, const std::string& property) const 
     return may != found->second.may.end() && may->second;
 }
 
-std::string CrewRanks::getStringProperty(int rank, const std::string& property) const {
+std::string CrewRanks::getName(int rank) const {
     const auto found = ranks.find(rank);
-    if (found == ranks.end()) return "default value";
-    const auto text = found->second.texts.find(property);
-    return text == found->second.texts.end() ? "default value" : text->second;
-}
-
-void CrewRanks::setStringProperty(int rank, const std::string& property, std::string val) {
-    ranks[rank].texts[property] = std::move(val);
+    return (found == ranks.end() ? CrewRank() : found->second).name;
 }
 
 std::vector<int> CrewRanks::getPromotableRanks(int userRank, int targetRank) const {
@@ -154,9 +122,8 @@ void CacheCrewRanks::ensureUserRankAndCrew(Function functionCallback) {
     constexpr int kOwnRank = 3;
     crewRanksCache().requests->ask(
         runtime::make<OwnRankRequest>(std::move(functionCallback)),
-        [crewID = Pcache::playerMe()->crewID] {
-            return MessageHandlerCaches::instance().requestRanks(crewID, kOwnRank);
-        },
+        MessageHandlerCaches::asking(MsgTag::kTagMessageCrewRanks,
+                                     CrewRanksMessage{.action = kOwnRank, .crew = Pcache::playerMe()->crewID}),
         Repeat::AfterReconnect);
 }
 
@@ -168,16 +135,20 @@ void CacheCrewRanks::ensureMyRanks(int crewID, Function functionCallback, bool f
         return functionCallback(runtime::make<ParamsCrewRanks>(held->second).get());
     }
     constexpr int kAllRanks = 1;
-    crewRanksCache().requests->ask(
-        runtime::make<TableRequest>(std::move(functionCallback)),
-        [crewID] { return MessageHandlerCaches::instance().requestRanks(crewID, kAllRanks); }, Repeat::AfterReconnect);
+    crewRanksCache().requests->ask(runtime::make<TableRequest>(std::move(functionCallback)),
+                                   MessageHandlerCaches::asking(MsgTag::kTagMessageCrewRanks,
+                                                                CrewRanksMessage{.action = kAllRanks, .crew = crewID}),
+                                   Repeat::AfterReconnect);
 }
 
 void CacheCrewRanks::setRank(Ref<CrewRanks> cr, Callback<void(bool)> functionCallback) {
+    constexpr int kSaveTable = 2;
     crewRanksCache().requests->ask(
         runtime::make<TableChange>(
             [functionCallback](RankStatus* status) { functionCallback(status && status->kserror.fSuccess()); }),
-        [cr] { return MessageHandlerCaches::instance().setRank(*cr); }, Repeat::Never);
+        MessageHandlerCaches::asking(MsgTag::kTagMessageCrewRanks,
+                                     CrewRanksMessage{.action = kSaveTable, .crew = cr->crewID, .ranks = cr->list()}),
+        Repeat::Never);
 }
 
 void CacheCrewRanks::setRankForUser(int rank, int userid, Callback<void(Kserror)> functionCallback) {
@@ -185,7 +156,8 @@ void CacheCrewRanks::setRankForUser(int rank, int userid, Callback<void(Kserror)
         runtime::make<MemberChange>([functionCallback](RankStatus* status) {
             functionCallback(status ? status->kserror : Kserror::UnexpectedError);
         }),
-        [=] { return MessageHandlerCaches::instance().requestChangeCrewRank(rank, userid); }, Repeat::Never);
+        MessageHandlerCaches::asking(MsgTag::kTagMessageCrewChangeRank, CrewChangeRank{.userid = userid, .rank = rank}),
+        Repeat::Never);
 }
 
 void CacheCrewRanks::bootFromCrew(int userID, Callback<void(Kserror, int)> fnCallback) {
@@ -193,7 +165,7 @@ void CacheCrewRanks::bootFromCrew(int userID, Callback<void(Kserror, int)> fnCal
         runtime::make<BootRequest>([fnCallback, userID](RankStatus* status) {
             fnCallback(status ? status->kserror : Kserror::UnexpectedError, status ? status->userid : userID);
         }),
-        [=] { return MessageHandlerCaches::instance().boot(userID); }, Repeat::Never);
+        MessageHandlerCaches::asking(MsgTag::kTagMessageBootCrewMember, AboutUser{userID}), Repeat::Never);
 }
 
 void CacheCrewRanks::receivedCrewRanks(Ref<CrewRanks> cr) {
@@ -219,12 +191,12 @@ void CacheCrewRanks::onSetRank(bool b) {
     completeChange<TableChange>(b ? Kserror::Success : Kserror::UnexpectedError);
 }
 
-void CacheCrewRanks::handleRankSet(Kserror e) {
-    completeChange<MemberChange>(e);
+void CacheCrewRanks::handleRankSet(const StatusReply& news) {
+    completeChange<MemberChange>(news.kserror);
 }
 
-void CacheCrewRanks::onBoot(Kserror kserror, int userid) {
-    completeChange<BootRequest>(kserror, userid);
+void CacheCrewRanks::onBoot(const BootedMember& news) {
+    completeChange<BootRequest>(news.kserror, news.userid);
 }
 
 void CacheCrewRanks::reset() {

@@ -3,18 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "client/protocol/Kserror.h"
+#include "client/model/FriendMessages.h"
 #include "client/protocol/ServerRequest.h"
 
 namespace zantalia {
 
-class Message;
-class MessageBody;
-
-// The ranks of one crew, each with its name and what its members may do. Rank 1 leads.
-class CrewRanks : public runtime::Shared {
-public:
-    static constexpr const char* RANK_NAME = "crewname";
+// What members of a crew may do, or not.
+struct CrewRights {
     static constexpr const char* INVITE = "caninvite";
     static constexpr const char* EDIT_ABOUT = "caneditabout";
     static constexpr const char* CHANGE_IMAGE = "changeimage";
@@ -24,28 +19,58 @@ public:
     static constexpr const char* DEMOTE = "demote";
     static constexpr const char* BOOT_MEMBERS = "bootmembers";
     static constexpr const char* SEND_PHOTOS = "sendphotos";
+    struct Right {
+        const char* name;
+        Tag tag;
+    };
+    static constexpr Right kAll[] = {
+        {INVITE, Tag::kDBInvite},
+        {EDIT_ABOUT, Tag::kDBEditAbout},
+        {CHANGE_IMAGE, Tag::kDBChangeImage},
+        {DELETE_PHOTOS, Tag::kDBDeletePhotos},
+        {MOVE_FURNITURE, Tag::kDBMoveFurniture},
+        {PROMOTE, Tag::kDBPromote},
+        {DEMOTE, Tag::kDBDemote},
+        {BOOT_MEMBERS, Tag::kDBBootMembers},
+        {SEND_PHOTOS, Tag::kDBSendPhoto},
+    };
+};
 
-    static Ref<CrewRanks> parseCrewRanks(const MessageBody& body);
-    void buildMessage(Message& message, int onlyRank = 0) const;  // 0: all
+// A rank of a crew: its name and what its members may do. Rank 1 leads.
+struct CrewRank {
+    int rank = 0;
+    std::string name = "default value";
+    std::map<std::string, bool> may;
+    void fields(const auto& field) {
+        field(Tag::kDBName, name);
+        for (const auto& right : CrewRights::kAll) field(right.tag, may[right.name]);
+        field(Tag::kDBRank, rank);
+    }
+};
+// Asks for ranks, changes them or tells them.
+RECORD(CrewRanksMessage, (int, source, kTagSource, ifSet), (int, action, kTagAction), (int, crew, kTagUser),
+       (std::optional<Kserror>, kserror, kTagStatus), (std::vector<CrewRank>, ranks, kDBCrewRanks, anyTag))
+
+// The ranks of one crew.
+class CrewRanks : public runtime::Shared, public CrewRights {
+public:
+    explicit CrewRanks(int crew = 0, std::vector<CrewRank> ranks = {});
+    std::vector<CrewRank> list() const;
     // Takes over the one rank that the other table holds.
     void mergeRanks(const CrewRanks& cr);
 
     bool getBooleanProperty(int rank, const std::string& property) const;
     void setBooleanProperty(int rank, const std::string& property, bool val) { ranks[rank].may[property] = val; }
-    std::string getStringProperty(int rank, const std::string& property) const;
-    void setStringProperty(int rank, const std::string& property, std::string val);
+    std::string getName(int rank) const;
+    void setName(int rank, std::string name) { ranks[rank].name = std::move(name); }
     int getNumRanks() const { return numRanks; }
     // The ranks that a member of `userRank` may give one of `targetRank`, his present one too.
     std::vector<int> getPromotableRanks(int userRank, int targetRank) const;
     // What the signed-in player may do in his crew.
     static void getMyBooleanProperty(std::string property, Callback<void(bool)> functionCallback);
 
-    struct Rank {
-        std::map<std::string, std::string> texts;
-        std::map<std::string, bool> may;
-    };
-    int crewID = 0;
-    std::map<int, Rank> ranks;
+    int crewID;
+    std::map<int, CrewRank> ranks;
     int numRanks = 0;     // as the server gave them
     int singleRank = -1;  // when it gave one
 };
@@ -71,8 +96,8 @@ public:
     static void receivedCrewRanks(Ref<CrewRanks> cr);
     static void receivedUserRankAndCrew(Ref<CrewRanks> cr, int userRank, int userCrewID);
     static void onSetRank(bool b);
-    static void handleRankSet(Kserror e);
-    static void onBoot(Kserror kserror, int userid);
+    static void handleRankSet(const StatusReply& news);
+    static void onBoot(const BootedMember& news);
     static void reset();
 };
 

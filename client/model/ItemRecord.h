@@ -62,6 +62,7 @@ struct ItemRecord {
 // One thing among many, by the number that its owner has for it.
 RECORD(OwnedThing, (int, itemid, kDBItemID), (int, rank, kDBRank))
 RECORD(OwnedThings, (std::vector<OwnedThing>, items, kDBItems))
+RECORD(UseItem, (int, action, kTagAction, ifSet), (int, userid, kTagUser), (OwnedThing, item, kDBItems))
 
 // What an item went for on the marketplace.
 struct Marketstat {
@@ -116,9 +117,16 @@ struct InvcapReply {
 };
 RECORD(PriceQuestion, (std::vector<AboutItem>, items, kDBItems))
 
-// A shopping cart, wish list or stall, or what became of a change to it.
+// Shopping carts, wish lists and what else players keep lists of.
+RECORD(CartWish, (int, type, kTagType), (int, userid, kTagUser))
+RECORD(CartItem, (int, itemid, kTagID), (int, position, kDBPosition))
+RECORD(CartItems, (int, type, kTagType), (std::vector<CartItem>, items, kTagItem))
+RECORD(CartEntry, (Long, id, kTagID))
+RECORD(RemoveShoppingCart, (int, type, kTagType), (bool, fTotal, kTagTotal),
+       (std::vector<CartEntry>, entries, kTagItem))
+// One of them, or a stall, or what became of a change to it.
 RECORD(CartReply, (int, type, kTagType), (Kserror, kserror, kTagStatus), (int, userid, kTagUser),
-       (std::vector<ItemRecord>, items, kDBItems))
+       (std::vector<ItemRecord>, items, kDBItems, anyTag))
 // What is for sale somewhere, or was described.
 RECORD(Goods, (std::vector<ItemRecord>, items, kDBItems))
 struct ItemInfoReply : Goods {

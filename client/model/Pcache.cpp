@@ -9,6 +9,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/MessageHandlerCaches.h"
+#include "client/protocol/PlainMessages.h"
 #include "runtime/Log.h"
 
 namespace zantalia {
@@ -73,7 +74,10 @@ void requestPlayer(int userid, bool fLatest, const Ref<PlayerWait>& wait) {
     auto request = runtime::make<PlayerRequest>(userid);
     request->waits.push_back(wait);
     playerCache().requests->ask(
-        request, [userid] { return MessageHandlerCaches::instance().requestPlayerDetails(userid); },
+        request,
+        userid == MessageHandlerCaches::useridMe()
+            ? MessageHandlerCaches::asking(MsgTag::kTagMessageMyDetails)
+            : MessageHandlerCaches::asking(MsgTag::kTagMessageCharacterDetail, CharacterDetail{.userid = userid}),
         Repeat::AfterReconnect);
 }
 
@@ -175,7 +179,8 @@ void Pcache::ensureCrewForPlayer(int userid, Callback<void(Player*)> functionCal
 }
 
 void Pcache::sendUIFlags() {
-    if (const Player* me = playerMe()) MessageHandlerCaches::instance().sendUIFlags(me->uiVisible);
+    if (const Player* me = playerMe())
+        MessageHandlerCaches::tell(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = me->uiVisible});
 }
 
 void Pcache::hold(Ref<Player> player) {

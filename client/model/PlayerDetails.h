@@ -23,6 +23,8 @@ struct PlayerDetails {
     }
 };
 
+RECORD(DetailsOf, (int, userid, kTagUser), (PlayerDetails, details, kDBUsers))
+
 // And those of which the record makes something else.
 RECORD(PlayerMore, (std::int64_t, time, kDBTime), (int, canShop, kDBCanShop), (int, canBeAsked, kDBCanBeAsked),
        (Long, lockedFeatures, kDBLockedFeatures), (int, secretQuestion, kTagSecretQuestion, ifSet),

@@ -19,9 +19,7 @@ class SreqNotifyServer : public SreqFor<SretvalNotifyServer> {
 public:
     SreqNotifyServer(bool fVeskBoost, bool fGems, bool fMember)
         : SreqFor(MsgTag::kTagMessageNotifyServer, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addBoolean(Tag::kTagVeskBoost, fVeskBoost);
-        msg().addBoolean(Tag::kDBGems, fGems);
-        msg().addBoolean(Tag::kDBMemberIsCurrent, fMember);
+        write(NotifyServer{fVeskBoost, fGems, fMember});
     }
 };
 

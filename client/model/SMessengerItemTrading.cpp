@@ -2,6 +2,7 @@
 
 #include "client/core/PlayerReset.h"
 #include "client/model/MessageHandlerCaches.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -28,49 +29,56 @@ SMessengerItemTrading::SMessengerItemTrading() : SMessengerBase(tradeRequests())
 
 void SMessengerItemTrading::sendMakeTradeOffer(Ref<Tradeoffer> tradeoffer,
                                                Callback<void(ParamsMakeTradeOffer*)> functionCallback) {
-    addServerRequest(runtime::make<ServerRequestFor<ParamsMakeTradeOffer>>(std::move(functionCallback)),
-                     [tradeoffer] { return MessageHandlerCaches::instance().sendMakeTradeOffer(*tradeoffer); });
+    addServerRequest(
+        runtime::make<ServerRequestFor<ParamsMakeTradeOffer>>(std::move(functionCallback)),
+        MessageHandlerCaches::asking(MsgTag::kTagMessageOfferTrade, OfferTrade{.userid = tradeoffer->useridOffering,
+                                                                               .otherid = tradeoffer->useridSelling,
+                                                                               .coins = tradeoffer->ccoinOffer,
+                                                                               .asked = tradeoffer->rgSelling,
+                                                                               .given = tradeoffer->rgOffering}));
 }
 
 void SMessengerItemTrading::sendVerifyTradeOffer(Ref<Tradeoffer> tradeoffer,
                                                  Callback<void(ParamsVerifyTradeOffer*)> functionCallback) {
-    addServerRequest(
-        runtime::make<ServerRequestFor<ParamsVerifyTradeOffer>>(std::move(functionCallback)),
-        [tradeoffer] { return MessageHandlerCaches::instance().sendVerifyTradeOffer(*tradeoffer); },
-        Repeat::AfterReconnect);
+    addServerRequest(runtime::make<ServerRequestFor<ParamsVerifyTradeOffer>>(std::move(functionCallback)),
+                     MessageHandlerCaches::asking(MsgTag::kTagMessageVerifyOffer,
+                                                  VerifyOffer{tradeoffer->useridSelling, tradeoffer->offerid}),
+                     Repeat::AfterReconnect);
 }
 
 void SMessengerItemTrading::requestTradeOffers(Callback<void(ParamsRequestTradeOffers*)> functionCallback) {
-    addServerRequest(
-        runtime::make<ServerRequestFor<ParamsRequestTradeOffers>>(std::move(functionCallback)),
-        [] { return MessageHandlerCaches::instance().requestTradeOffers(); }, Repeat::AfterReconnect);
+    addServerRequest(runtime::make<ServerRequestFor<ParamsRequestTradeOffers>>(std::move(functionCallback)),
+                     MessageHandlerCaches::asking(MsgTag::kTagMessageGetTradeOffers), Repeat::AfterReconnect);
 }
 
 void SMessengerItemTrading::sendUpdateTradeOffer(Ref<Tradeoffer> tradeoffer, bool fAccept,
                                                  Callback<void(ParamsAcceptTradeOffer*)> functionCallback) {
-    addServerRequest(runtime::make<ServerRequestFor<ParamsAcceptTradeOffer>>(std::move(functionCallback)),
-                     [=] { return MessageHandlerCaches::instance().sendAcceptTradeOffer(*tradeoffer, fAccept); });
+    addServerRequest(
+        runtime::make<ServerRequestFor<ParamsAcceptTradeOffer>>(std::move(functionCallback)),
+        MessageHandlerCaches::asking(MsgTag::kTagMessageTradeItems, TradeItems{.id = tradeoffer->offerid,
+                                                                               .userid = tradeoffer->useridOffering,
+                                                                               .fAction = fAccept,
+                                                                               .coins = tradeoffer->ccoinOffer,
+                                                                               .asked = tradeoffer->rgSelling,
+                                                                               .given = tradeoffer->rgOffering}));
 }
 
-void SMessengerItemTrading::receiveMakeTradeOffer(const MessageBody& body) {
-    completeTrade<ParamsMakeTradeOffer>(body.getKserror());
+void SMessengerItemTrading::receiveMakeTradeOffer(const StatusReply& news) {
+    completeTrade<ParamsMakeTradeOffer>(news.kserror);
 }
 
-void SMessengerItemTrading::receiveVerifyTradeOffer(const MessageBody& body) {
-    completeTrade<ParamsVerifyTradeOffer>(body.getInteger(Tag::kTagUser), body.getLong(Tag::kDBOfferID),
-                                          body.getBoolean(Tag::kDBApproved));
+void SMessengerItemTrading::receiveVerifyTradeOffer(const OfferVerified& news) {
+    completeTrade<ParamsVerifyTradeOffer>(news.seller, news.id, news.fGood);
 }
 
-void SMessengerItemTrading::receiveTradeOffers(const MessageBody& body) {
+void SMessengerItemTrading::receiveTradeOffers(const OpenOffers& news) {
     std::vector<Ref<Tradeoffer>> offers;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kDBOffer) offers.push_back(Tradeoffer::fromMessage(*child));
-    }
+    for (const OpenOffer& offer : news.offers) offers.push_back(Tradeoffer::fromRecord(offer));
     completeTrade<ParamsRequestTradeOffers>(std::move(offers));
 }
 
-void SMessengerItemTrading::receiveAcceptTradeOffer(const MessageBody& body) {
-    completeTrade<ParamsAcceptTradeOffer>(body.getKserror());
+void SMessengerItemTrading::receiveAcceptTradeOffer(const StatusReply& news) {
+    completeTrade<ParamsAcceptTradeOffer>(news.kserror);
 }
 
 }  // namespace zantalia

@@ -36,10 +36,10 @@ public:
     void sendUpdateTradeOffer(Ref<Tradeoffer> tradeoffer, bool fAccept,
                               Callback<void(ParamsAcceptTradeOffer*)> functionCallback);
 
-    static void receiveMakeTradeOffer(const MessageBody& body);
-    static void receiveVerifyTradeOffer(const MessageBody& body);
-    static void receiveTradeOffers(const MessageBody& body);
-    static void receiveAcceptTradeOffer(const MessageBody& body);
+    static void receiveMakeTradeOffer(const StatusReply& news);
+    static void receiveVerifyTradeOffer(const OfferVerified& news);
+    static void receiveTradeOffers(const OpenOffers& news);
+    static void receiveAcceptTradeOffer(const StatusReply& news);
 };
 
 }  // namespace zantalia

@@ -7,9 +7,9 @@ namespace zantalia {
 
 namespace {
 
-std::vector<Tradeoffer::Thing> thingsOf(const Item::List& items) {
-    std::vector<Tradeoffer::Thing> things;
-    for (const Ref<Item>& item : items) things.push_back({item->getItemID(), item->getRank()});
+std::vector<TradedThing> thingsOf(int owner, const Item::List& items) {
+    std::vector<TradedThing> things;
+    for (const Ref<Item>& item : items) things.push_back({owner, item->getItemID(), item->getRank()});
     return things;
 }
 
@@ -20,54 +20,26 @@ Ref<Tradeoffer> Tradeoffer::fromItems(std::int32_t useridSelling, const Item::Li
                                       const Item::List& rgitemOffering) {
     auto offer = runtime::make<Tradeoffer>();
     offer->useridSelling = useridSelling;
-    offer->rgSelling = thingsOf(rgitemSelling);
+    offer->rgSelling = thingsOf(useridSelling, rgitemSelling);
     offer->ccoinOffer = ccoinOffer;
     offer->useridOffering = useridOffering;
     offer->nameOffering = std::move(nameOffering);
-    offer->rgOffering = thingsOf(rgitemOffering);
+    offer->rgOffering = thingsOf(useridOffering, rgitemOffering);
     return offer;
 }
 
-Ref<Tradeoffer> Tradeoffer::fromMessage(const MessageBody& body) {
+Ref<Tradeoffer> Tradeoffer::fromRecord(const OpenOffer& record) {
     auto offer = runtime::make<Tradeoffer>();
-    offer->offerid = body.getLong(Tag::kDBOfferID);
+    offer->offerid = record.id;
     offer->useridSelling = Interface::userID();
-    offer->useridOffering = body.getInteger(Tag::kDBBuyerID);
-    offer->nameOffering = body.getString(Tag::kDBName);
-    offer->ccoinOffer = body.getInteger(Tag::kDBCoins);
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBItems) continue;
-        auto& side = child->getBoolean(Tag::kDBSeller) ? offer->rgSelling : offer->rgOffering;
-        side.push_back({child->getInteger(Tag::kDBItemID), child->getInteger(Tag::kDBRank)});
+    offer->useridOffering = record.buyer;
+    offer->nameOffering = record.name;
+    offer->ccoinOffer = record.coins;
+    for (const OfferedThing& one : record.things) {
+        const int owner = one.fAsked ? offer->useridSelling : offer->useridOffering;
+        (one.fAsked ? offer->rgSelling : offer->rgOffering).push_back({owner, one.itemid, one.rank});
     }
     return offer;
-}
-
-void Tradeoffer::addThings(Message& message) const {
-    const auto add = [&](Tag tag, std::int32_t owner, const std::vector<Thing>& things) {
-        for (const Thing& thing : things) {
-            MessageBody& child = message.createChild(tag);
-            child.addInteger(Tag::kTagUser, owner);
-            child.addInteger(Tag::kDBItemID, thing.itemid);
-            child.addInteger(Tag::kDBRank, thing.rank);
-        }
-    };
-    add(Tag::kDBSell, useridSelling, rgSelling);
-    add(Tag::kDBBuy, useridOffering, rgOffering);
-}
-
-Ref<Message> Tradeoffer::createOfferTradeMessage() const {
-    Ref<Message> message =
-        messageWith(MsgTag::kTagMessageOfferTrade, OfferTrade(false, useridOffering, useridSelling, ccoinOffer));
-    addThings(*message);
-    return message;
-}
-
-Ref<Message> Tradeoffer::createAcceptTradeOfferMessage(bool fAccept) const {
-    Ref<Message> message =
-        messageWith(MsgTag::kTagMessageTradeItems, TradeItems(offerid, useridOffering, fAccept, false, ccoinOffer));
-    addThings(*message);
-    return message;
 }
 
 }  // namespace zantalia

@@ -43,8 +43,7 @@ static const ServerNews::Entry kLetter(MsgTag::kTagMessageInbox, [](Shell&, cons
 static void addChildren(const MessageBody& body, Friend::List& children) {
     for (const MessageBody* child : body.children()) {
         if (child->getTag() != Tag::kDBChild) continue;
-        children.push_back(make<Friend>());
-        children.back()->readFromMessage(*child, true);
+        children.push_back(make<Friend>(readRecord<FriendRecord>(*child)));
     }
 }
 

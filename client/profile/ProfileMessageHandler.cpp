@@ -270,7 +270,7 @@ void ProfileMessageHandler::receivedCrewInvitation(const RequestCrewInvitationRe
                                                  : EventCrewInvitation::CREW_INVITATION_ERROR;
     dispatchEvent(EventCrewInvitation(type, news.id, news.crewid));
 }
-void ProfileMessageHandler::receivedLastItemRank(const GetLastItemRankReply& news) {
+void ProfileMessageHandler::receivedLastItemRank(const CountReply& news) {
     profile.rankLastRecorded = std::max(profile.rankLastRecorded, news.count);
 }
 void ProfileMessageHandler::receivedBadges(const BadgeList& list) {

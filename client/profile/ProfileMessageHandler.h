@@ -61,7 +61,7 @@ private:
     void receivedDeleted(const StatusReply& news);
     void receivedLeaveCrew(const CrewAdminReply& news);
     void receivedCountry(const AdProvidersReply& news);
-    void receivedLastItemRank(const GetLastItemRankReply& news);
+    void receivedLastItemRank(const CountReply& news);
     void receivedBadges(const BadgeList& list);
     void receivedAddressBook(const KnownContacts& known);
     void receivedCrewInvitation(const RequestCrewInvitationReply& news);

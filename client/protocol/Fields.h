@@ -103,6 +103,8 @@ public:
         }
     }
     void bytes(Tag tag, std::string& value) const;
+    // Whatever fields there are.
+    void all(std::vector<MessageField>& fields) const { fields = body_.getFields(); }
     // One child each, with that field alone.
     template <class T>
     void each(Tag tag, Tag field, std::vector<T>& values) const {
@@ -159,6 +161,9 @@ public:
         for (Record& record : records) FieldWriter(body_.createChild(tag)).write(record);
     }
     void bytes(Tag tag, const std::string& value) const { body_.addByteArray(tag, value); }
+    void all(const std::vector<MessageField>& fields) const {
+        for (const MessageField& field : fields) body_.addField(field);
+    }
     template <class T>
     void each(Tag tag, Tag field, const std::vector<T>& values) const {
         for (const T& value : values) FieldWriter(body_.createChild(tag))(field, value);
@@ -193,8 +198,12 @@ template <class Record>
 void writeRecord(MessageBody& body, Record record) {
     FieldWriter(body).write(record);
 }
-template <class Record>
-Ref<Message> messageWith(MsgTag kind, const Record& record, std::int64_t sender = 0) {
+// A message that says all by its kind.
+struct Nothing {
+    void fields(const auto&) {}
+};
+template <class Record = Nothing>
+Ref<Message> messageWith(MsgTag kind, const Record& record = {}, std::int64_t sender = 0) {
     Ref<Message> message = Message::makeMessage(kind, sender);
     writeRecord(message->getBody(), record);
     return message;
@@ -227,6 +236,8 @@ RECORD(UserStatus, (int, userid, kTagUser), (bool, fStatus, kTagStatus))
 RECORD(UserAction, (int, userid, kTagUser), (int, action, kTagAction))
 RECORD(UserFields, (int, userid, kTagUser), (std::string, which, kTagFields))  // "all", "location"
 RECORD(AboutItem, (int, itemid, kTagItem))
+RECORD(AboutID, (int, id, kTagID))
+RECORD(TextNews, (std::string, text, kTagText))
 
 // The reply to a wish: granted, or why not.
 struct StatusReply {

@@ -6,6 +6,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/ErrorReporter.h"
 #include "client/protocol/MessageHandlerSreq.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Role.h"
 #include "runtime/Clock.h"
 
@@ -40,54 +41,42 @@ bool InfoMessageHandler::receivedMessage(Message& message) {
         sendInitializeMessage();
         m_TimeConnected = clientMilliseconds();
     } else if (kind == MsgTag::kTagMessageAcceptedConnection) {
-        accepted(message.getBody());
+        accepted(readRecord<AboutUser>(message));
     } else if (kind == MsgTag::kTagMessageCheckAlive) {
         if (getSocket() && getSocket()->isSocketOwner()) sendAlive();
     } else if (kind == MsgTag::kTagMessageError) {
-        receivedErrorMessage(message.getBody());
+        setLastError(readRecord<TextNews>(message).text);
     } else {
         return false;
     }
     return true;
 }
 
-Ref<Message> InfoMessageHandler::makeInitializeMessage() const {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageInitializeConnection);
-    message->addLong(Tag::kDBSourceID, ClientSocket::idConnectionLinking());
-    message->addInteger(Tag::kTagID, -1);
-    message->addString(Tag::kTagType, "info");
-    message->addString(Tag::kTagGameName, "info");
-    message->addInteger(Tag::kTagRole, Role::kInfo.getValue());
-    message->addString(Tag::kTagSessionID, m_SessionID);
-    message->addString(Tag::kTagPassword, m_UserPassHash);
-    message->addInteger(Tag::kDBPlatform, Plat::current().id());
-    return message;
+Handshake InfoMessageHandler::handshake() const {
+    return {.program = ClientSocket::idConnectionLinking(),
+            .session = m_SessionID,
+            .password = m_UserPassHash,
+            .platform = Plat::current().id(),
+            .id = -1,
+            .wish = {.role = Role::kInfo.getValue()}};
 }
 
 void InfoMessageHandler::sendInitializeMessage() {
     Output::trace("Sending initialize message session " + m_SessionID);
-    Ref<Message> message = makeInitializeMessage();
-    if (m_PrivateID != 0) message->addInteger(Tag::kTagPrivate, m_PrivateID);
-    sendMessage(*message);
+    Handshake hello = handshake();
+    hello.privateID = m_PrivateID;
+    send(MsgTag::kTagMessageInitializeConnection, hello);
 }
 
-void InfoMessageHandler::accepted(const MessageBody& body) {
-    if (m_PrivateID > 0 && body.containsTag(Tag::kTagUser)) {
-        Interface::setDefaultUserID(body.getInteger(Tag::kTagUser));
-    }
+void InfoMessageHandler::accepted(const AboutUser& news) {
+    if (m_PrivateID > 0 && news.userid) Interface::setDefaultUserID(news.userid);
     m_OnAcceptedConnection(*this);
     for (void (*step)() : std::vector(acceptedSteps())) step();
     MessageHandlerSreq::instance();
 }
 
 void InfoMessageHandler::sendAlive() {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageAlive);
-    message->addInteger(Tag::kTagTime, clientMilliseconds() - m_TimeConnected);
-    sendMessage(*message);
-}
-
-void InfoMessageHandler::receivedErrorMessage(const MessageBody& body) {
-    setLastError(body.getString(Tag::kTagText));
+    send(MsgTag::kTagMessageAlive, Alive(clientMilliseconds() - m_TimeConnected));
 }
 
 void InfoMessageHandler::onClose() {

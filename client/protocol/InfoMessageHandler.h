@@ -2,6 +2,7 @@
 #include <string>
 
 #include "client/protocol/MessageHandler.h"
+#include "client/protocol/PlaceMessages.h"
 #include "runtime/Callback.h"
 
 namespace zantalia {
@@ -29,8 +30,7 @@ protected:
     void sendAlive();
     virtual void sendInitializeMessage();
     // What every handshake of an info connection carries.
-    Ref<Message> makeInitializeMessage() const;
-    void receivedErrorMessage(const MessageBody& body);
+    Handshake handshake() const;
 
     std::string m_UserPassHash = "quf";  // a placeholder: no credential travels here
     std::string m_SessionID;
@@ -39,7 +39,7 @@ protected:
     int m_TimeConnected = 0;
 
 private:
-    void accepted(const MessageBody& body);
+    void accepted(const AboutUser& news);
 };
 
 }  // namespace zantalia

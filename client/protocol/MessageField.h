@@ -25,6 +25,7 @@ struct MessageField {
     std::string toString() const;
     // Values are compared by their texts.
     bool equals(const MessageField& other) const;
+    bool operator==(const MessageField&) const = default;
 };
 
 // Numbers in decimal, lists joined by commas, "null" for none.

@@ -50,14 +50,13 @@ protected:
     // For what changes nothing: asked again when the connection is lost before the answer, which is of the same kind,
     // and this handler still there.
     void ask(Message& question);
-    void ask(MsgTag kind) { ask(*createMessage(kind)); }
     // With a record that names its fields.
-    template <class Record>
-    bool send(MsgTag kind, const Record& record, int source = 0) {
+    template <class Record = Nothing>
+    bool send(MsgTag kind, const Record& record = {}, int source = 0) {
         return sendMessage(*messageWith(kind, record, source));
     }
-    template <class Record>
-    void ask(MsgTag kind, const Record& record, int source = 0) {
+    template <class Record = Nothing>
+    void ask(MsgTag kind, const Record& record = {}, int source = 0) {
         ask(*messageWith(kind, record, source));
     }
 

@@ -7,6 +7,7 @@ inline namespace messages {
 // What programs ask and tell the servers in a few fields, one row a kind of message.
 
 RECORD(AboutFriend, (int, friendid, kTagFriend))
+RECORD(Alive, (int, milliseconds, kTagTime))  // since it was connected
 RECORD(AuctionBid, (int, currentBid, kDBCurrentBid), (Long, auctionID, kDBAuctionID), (int, currency, kDBCurrency))
 RECORD(BuyCharm, (int, method, kTagMethod), (int, itemid, kDBItemID), (int, gems, kDBGems), (int, source, kTagSource))
 RECORD(BuyCondoRoom, (int, itemid, kDBItemID))
@@ -20,8 +21,7 @@ RECORD(ChangeMark, (int, player, kTagPlayer), (int, userid, kTagUser), (int, mar
        (bool, fStatus, kTagStatus))
 RECORD(ChangeName, (std::string, name, kTagNew), (int, gems, kDBGems))
 RECORD(ChangeProperty, (int, id, kTagID), (int, type, kTagType), (int, value, kTagValue))
-RECORD(CharacterDetail, (int, source, kTagSource), (int, userid, kTagUser),
-       (bool, fForceDatabaseRead, kTagForceDatabaseRead))
+RECORD(CharacterDetail, (int, userid, kTagUser), (bool, fForceDatabaseRead, kTagForceDatabaseRead))
 // A picture of a player or of his home. `fNext`: others look for a new version.
 RECORD(CharacterThumbnail, (std::optional<int>, userid, kTagUser), (std::string, name, kTagURL),
        (std::string, picture, kTagImage, bytes), (int, format, kTagFormat), (bool, fNext, kTagNext),
@@ -36,7 +36,8 @@ RECORD(ContestClothes, (int, contestID, kDBContestID), (Long, entryID, kDBEntryI
 RECORD(Coupon, (std::string, text, kTagText), (int, special, kTagSpecial))
 RECORD(CrashReport, (std::string, text, kDBText))
 RECORD(CrewAdmin, (int, action, kTagAction), (std::string, name, kTagName), (int, gems, kTagCash))
-RECORD(CrewChangeRank, (int, source, kTagSource), (int, userid, kTagUser), (int, rank, kTagRank))
+RECORD(CrewInviteAnswer, (int, inviter, kTagUser), (int, crew, kDBCrew), (bool, fYes, kTagStatus))
+RECORD(CrewChangeRank, (int, userid, kTagUser), (int, rank, kTagRank))
 RECORD(CrewRanksWish, (int, action, kTagAction), (int, userid, kTagUser), (int, source, kTagSource))
 RECORD(CurrentTournamentScores, (Long, contestID, kDBContestID))
 RECORD(DanceOffMove, (std::string, animation, kTagAnimation), (int, itemid, kTagItem))
@@ -49,7 +50,7 @@ RECORD(EvolveNotifications, (int, action, kTagAction))
 RECORD(FindFriend, (std::string, name, kTagName))
 RECORD(FinishHelping, (int, helper, kTagHelper), (int, userid, kTagUser), (bool, fHelp, kTagHelp))
 RECORD(FriendRequest, (int, userid, kTagUser), (int, friendid, kTagFriend), (int, command, kTagCommand),
-       (std::string, subject, kDBSubject), (std::string, message, kDBMessage))
+       (std::string, subject, kDBSubject), (std::string, text, kDBMessage))
 RECORD(GameChat, (std::string, text, kTagText))
 RECORD(GetAchievements, (int, type, kTagType))
 RECORD(GetCandidates, (int, contestID, kDBContestID), (int, count, kTagSize))
@@ -70,6 +71,7 @@ RECORD(HighScoresWish, (int, gameID, kTagGameID), (int, type, kTagType), (int, m
        (bool, fFriends, kTagFriend), (std::optional<int>, size, kTagSize), (std::optional<ListedPlayers>, of, kTagUser))
 RECORD(InboxWish, (std::optional<int>, source, kTagSource), (std::optional<int>, userid, kTagUser),
        (int, start, kTagStart), (int, count, kTagSize), (std::optional<int>, kind, kDBMessageClass))
+RECORD(InventoryPart, (std::string, category, kDBCategory))
 RECORD(InvitedFriends, (int, userid, kTagUser), (bool, fTotal, kTagTotal))
 RECORD(IsAvatarNameOK, (std::string, name, kTagName))
 RECORD(LevelUpWish, (int, level, kTagLevel))
@@ -77,34 +79,45 @@ RECORD(LevelUpWish, (int, level, kTagLevel))
 RECORD(LogLine, (std::string, text, kTagText), (std::string, measured, kTagType, ifSet), (int, value, kTagValue))
 RECORD(LotteryStatusWish, (int, type, kDBType))
 RECORD(ManageRoomLayout, (int, action, kTagAction), (std::string, id, kTagID))
+// Which server each place is on, and the player himself.
+RECORD(PlaceServer, (int, place, kTagID), (int, server, kTagServer))
+RECORD(ServerList, (int, server, kTagServer), (std::vector<PlaceServer>, places, kTagPlace, anyTag))
 RECORD(MyTournaments, (int, count, kDBCount))
 RECORD(NotifyPreferences, (int, notify, kDBNotify), (bool, fState, kDBState))
+RECORD(NotifyServer, (bool, fBoost, kTagVeskBoost), (bool, fGems, kDBGems), (bool, fMember, kDBMemberIsCurrent))
+// What one asks somebody for, and what one gives for it besides coins.
+RECORD(TradedThing, (int, owner, kTagUser), (int, itemid, kDBItemID), (int, rank, kDBRank))
 RECORD(OfferTrade, (bool, fOnline, kDBOnline), (int, userid, kTagUser), (int, otherid, kDBOtherID),
-       (int, coins, kDBCoins))
+       (int, coins, kDBCoins), (std::vector<TradedThing>, asked, kDBSell), (std::vector<TradedThing>, given, kDBBuy))
 RECORD(OpenPrizeBubble, (int, position, kTagPosition), (int, vesk, kTagVesk), (int, id, kTagID))
+RECORD(PartnerWish, (int, partner, kTagPartner), (int, action, kDBAction), (std::string, id, kTagID, ifSet))
 RECORD(PayFee, (int, itemid, kDBItemID), (int, coins, kDBCoins), (int, gems, kDBGems))
 RECORD(PlatinumStoreBuy, (int, source, kTagSource), (Long, rowID, kDBRowID), (int, itemid, kDBItemID),
        (int, gems, kDBGems))
 RECORD(PlayerOfferingHelp, (bool, fOpen, kTagOpen))
 RECORD(PopulatePrizeBubbler, (bool, fCoins, kDBCoins))
+RECORD(PopularityWish, (int, type, kTagType), (int, sort, kTagSort))
 RECORD(PostHighScore, (int, gameID, kTagGameID), (int, type, kTagType), (int, score, kTagScore), (int, most, kTagMax),
        (int, userid, kTagUser))
 RECORD(QuestDetails, (int, id, kTagID))
-RECORD(Relationship, (int, source, kTagSource), (int, userid, kTagUser), (int, friendid, kTagFriend))
-RECORD(RemoveShoppingCart, (int, type, kTagType), (bool, fTotal, kTagTotal))
+RECORD(Relationship, (int, userid, kTagUser), (int, friendid, kTagFriend))
+RECORD(ReportPlayer, (int, type, kTagType), (int, userid, kTagUser), (std::string, text, kTagText),
+       (std::optional<int>, category, kTagCategory))
 RECORD(ReportThis, (int, type, kTagType), (int, userid, kDBUserId), (Long, target, kTagTarget),
        (int, category, kTagCategory))
 RECORD(RequestCrewInvitation, (int, count, kDBCount))
 RECORD(SetEmailing, (bool, fStatus, kTagStatus))
-RECORD(StopTimed, (int, id, kTagID))
 RECORD(TradeItems, (Long, id, kTagID), (int, userid, kTagUser), (bool, fAction, kTagAction), (bool, fOnline, kDBOnline),
-       (int, coins, kDBCoins))
+       (int, coins, kDBCoins), (std::vector<TradedThing>, asked, kDBSell), (std::vector<TradedThing>, given, kDBBuy))
 RECORD(TutorialWish, (int, tutorial, kDBTutorial))
 // What somebody shows of himself, or his crew. What isn't there stays.
 RECORD(UpdateDetails, (int, userid, kTagUser), (std::optional<std::string>, description, kTagDescription),
        (std::optional<std::string>, privateDescription, kDBPrivateDescription),
        (std::optional<std::uint32_t>, profileColor, kDBProfileColor), (std::optional<int>, country, kDBCountry),
        (std::optional<int>, avatarZoom, kDBAvatarZoom), (std::optional<int>, profileBackground, kDBProfileBackground))
+RECORD(UnlockedGroups, (std::vector<AboutID>, groups, kTagID, anyTag))
+RECORD(UnlockedPlace, (int, place, kDBPlaceID), (int, state, kDBState))  // 1 open, 2 visited
+RECORD(UnlockedPlaces, (std::vector<UnlockedPlace>, places, kDBPlaceID, anyTag))
 RECORD(UpdateGoldenKey, (int, status, kDBStatus), (Long, keyID, kDBKeyID))
 RECORD(UpdateOutfitImage, (int, type, kTagType), (int, slot, kTagSlot))
 // Two steps of an upload: the first brings its number, the last pays. Both are answered.
@@ -116,7 +129,6 @@ RECORD(UserEventList, (int, most, kTagMax))
 RECORD(UserEventManage, (Long, eventID, kDBEventID), (int, action, kTagAction))
 RECORD(VerifyOffer, (int, userid, kTagUser), (Long, offerID, kDBOfferID))
 
-RECORD(AboutID, (int, id, kTagID))
 RECORD(SentFrom, (int, source, kTagSource))  // the part of the program that asked
 RECORD(ItemInfoWish, (int, source, kTagSource), (int, which, kTagFields), (std::vector<AboutID>, items, kTagItem))
 RECORD(ItemsWish, (int, source, kTagSource), (int, which, kTagFields), (std::vector<AboutID>, items, kTagItems))
@@ -138,16 +150,24 @@ RECORD(BoardStateReply, (int, userid, kTagUser), (int, powerBar, kTagPowerBar), 
 RECORD(BootFlagReply, (bool, fStatus, kTagStatus), (int, userid, kTagUser), (int, fromPlayer, kTagFromPlayer),
        (int, total, kTagTotal), (bool, fAction, kTagAction))
 RECORD(BuyCondoRoomReply, (int, itemid, kDBItemID), (Kserror, kserror, kTagStatus))
+// What is typed, with refused words marked: those that nobody shall read, and those for some only.
+RECORD(CleanTextReply, (std::string, marked, kDBMessage, ifSet), (std::string, markedForAll, kDBDescription, ifSet))
 RECORD(CrewAdminReply, (int, action, kTagAction), (Kserror, kserror, kTagStatus), (int, userid, kTagUser))
 RECORD(FinishHelpingReply, (int, helper, kTagHelper), (int, userid, kTagUser))
 RECORD(GuestAnswer, (int, userid, kDBUserId), (int, answer, kDBAnswer))  // to a poll, from 1 on
 RECORD(GuestAnswers, (std::vector<GuestAnswer>, guests, kTagPlayer))
-RECORD(FriendToastNotificationNews, (std::string, text, kTagText))
 RECORD(GameChatNews, (int, userid, kTagUser), (std::string, text, kTagText))
-RECORD(GetLastItemRankReply, (int, count, kDBCount))
-RECORD(GetSystemInfoReply, (Long, time, kTagTime))
+RECORD(CountReply, (int, count, kDBCount))
+// The server's clock, and the store's days. Minutes below 0: it has begun.
+RECORD(MinutesToDays, (int, sale, kDBOnSale), (int, mystery, kDBSpecial))
+RECORD(GetSystemInfoReply, (Long, time, kTagTime), (int, storeRotation, kDBStoreRotation), (int, saleDay, kDBOnSale),
+       (std::optional<MinutesToDays>, next, kTagNext))
+RECORD(FlagsNews, (int, userid, kTagUser), (std::optional<std::uint32_t>, flags, kDBFlags))
+// Which server a place or a player is on, and whether one can go there.
+RECORD(GoToServer, (int, place, kDBPlaceID, ifSet), (int, server, kTagServer, ifSet), (bool, fOnline, kDBOnline, ifSet))
 RECORD(GoldenKeyAvailableNews, (int, id, kTagID))
 RECORD(GrabGoldenKeyReply, (Kserror, kserror, kTagStatus), (int, userid, kTagUser))
+RECORD(HelpQuestion, (std::string, text, kTagHelp))
 RECORD(HelpMeReply, (Kserror, kserror, kTagStatus), (int, helper, kTagHelper))
 RECORD(HighScore, (int, userid, kDBUserId), (int, type, kDBType), (int, score, kDBScore), (std::string, name, kDBName),
        (std::string, picture, kDBThumbnailURL))
@@ -155,6 +175,8 @@ RECORD(HighScores, (int, gameID, kTagGameID), (int, type, kTagType),
        (std::vector<HighScore>, scores, kDBHighScores, anyTag))
 RECORD(ICanHelpReply, (int, userid, kTagUser), (bool, fOnline, kDBOnline), (std::string, person, kTagPerson),
        (std::string, thumbnailURL, kDBThumbnailURL), (std::string, help, kTagHelp))
+RECORD(AvatarNameReply, (Kserror, kserror, kTagStatus), (std::string, other, kTagName, ifSet),
+       (std::string, text, kTagText, ifSet))
 // How many letters somebody has, in all and of each kind.
 RECORD(LetterBox, (int, kind, kDBMessageClass), (int, total, kTagTotal), (int, unread, kTagUnread))
 RECORD(InboxReply, (int, userid, kTagUser), (int, total, kTagTotal), (int, unread, kTagUnread),
@@ -162,18 +184,26 @@ RECORD(InboxReply, (int, userid, kTagUser), (int, total, kTagTotal), (int, unrea
 RECORD(IncentiveNotificationNews, (int, type, kDBType), (int, coins, kDBCoins))
 RECORD(InstantFriendAskReply, (int, userid, kDBUserId))
 RECORD(InstantFriendResponseReply, (int, userid, kDBUserId), (bool, fFriends, kDBFriends),
-       (Kserror, kserror, kTagStatus))
+       (Kserror, kserror, kTagStatus, ifSet))
 RECORD(JoinCrewReply, (int, userid, kTagUser), (int, crewid, kDBCrew), (std::string, crewName, kDBCrewName))
 // What a level of the sister world brings.
 RECORD(AboutGame, (int, gameID, kDBGameID))
 RECORD(CoinsOfLevel, (Long, coins, kDBLongCoins), (std::vector<AboutGame>, games, kDBGames))
+RECORD(PartnerReply, (int, partner, kTagPartner), (int, action, kTagAction), (Kserror, kserror, kTagStatus),
+       (std::string, id, kTagID, ifSet))
 RECORD(PingReply, (int, source, kTagSource))
 RECORD(ReportMeNews, (int, category, kTagCategory))
-RECORD(RequestCrewInvitationReply, (Kserror, kserror, kTagStatus), (int, action, kTagAction), (std::string, id, kTagID),
-       (int, crewid, kDBCrew))
+RECORD(RequestCrewInvitationReply, (Kserror, kserror, kTagStatus), (int, action, kTagAction, ifSet),
+       (std::string, id, kTagID, ifSet), (int, crewid, kDBCrew, ifSet))
 RECORD(SendInboxMessageReply, (int, toPlayer, kTagToPlayer), (bool, fEmail, kTagEmail), (bool, fInvalid, kTagInvalid),
        (std::string, subject, kDBSubject), (std::string, message, kDBMessage))
 RECORD(SoldMarketItemNews, (std::string, name, kTagName), (int, price, kTagPrice), (int, type, kTagType))
+// Offers that somebody has been made.
+RECORD(OfferedThing, (bool, fAsked, kDBSeller), (int, itemid, kDBItemID), (int, rank, kDBRank))
+RECORD(OpenOffer, (Long, id, kDBOfferID), (int, buyer, kDBBuyerID), (std::string, name, kDBName),
+       (int, coins, kDBCoins), (std::vector<OfferedThing>, things, kDBItems))
+RECORD(OpenOffers, (std::vector<OpenOffer>, offers, kDBOffer))
+RECORD(OfferVerified, (int, seller, kTagUser), (Long, id, kDBOfferID), (bool, fGood, kDBApproved))
 RECORD(UpdateDetailsReply, (Kserror, kserror, kTagStatus), (std::string, description, kTagDescription),
        (std::string, privateDescription, kDBPrivateDescription))
 

@@ -28,8 +28,6 @@ static FieldValue detailValue(Types type, const std::string& text) {
     return std::int32_t(wholeNumber(text));
 }
 
-RoomDetails::RoomDetails(const MessageBody& body) : fields_(body.getFields()) {}
-
 RoomDetails RoomDetails::parse(std::string_view text) {
     RoomDetails details;
     if (text.empty()) return details;
@@ -93,10 +91,6 @@ Json RoomDetails::toJson() const {
                                   {"value", std::visit(DetailJson(), field.value)}}));
     }
     return json;
-}
-
-void RoomDetails::addTo(MessageBody& body) const {
-    for (const MessageField& field : fields_) body.addField(field);
 }
 
 void RoomDetails::remove(Tag tag) {

@@ -8,8 +8,6 @@
 
 namespace zantalia {
 
-class MessageBody;
-
 // What tells rooms at the same address apart: a category, a contest, an event. The fields travel with every change to
 // such a room.
 class RoomDetails {
@@ -17,14 +15,14 @@ public:
     RoomDetails() = default;
     RoomDetails(std::vector<MessageField> fields) : fields_(std::move(fields)) {}
     RoomDetails(std::initializer_list<MessageField> fields) : fields_(fields) {}
-    explicit RoomDetails(const MessageBody& body);
 
     // Triples of tag, type and value, as places and links write them: "kTagCategory,STRING,Music".
     static RoomDetails parse(std::string_view text);
     // As the device keeps them.
     static RoomDetails fromJson(const runtime::Json& json);
     runtime::Json toJson() const;
-    void addTo(MessageBody& body) const;
+    void fields(const auto& field) { field.all(fields_); }
+    bool operator==(const RoomDetails&) const = default;
 
     bool empty() const { return fields_.empty(); }
     std::size_t size() const { return fields_.size(); }

@@ -19,14 +19,9 @@ PlayerLocation::PlayerLocation(std::int32_t useridGoTo, std::string place, std::
       details_(std::move(details)),
       partyID_(partyID) {}
 
-PlayerLocation::PlayerLocation(const MessageBody& body)
-    : place_(body.getString(Tag::kTagPlace)),
-      placeName_(body.getString(Tag::kTagName)),
-      placeOwner_(body.getInteger(Tag::kTagOwner)),
-      serverID_(body.getInteger(Tag::kTagServer)),
-      gotoUserID_(body.getInteger(Tag::kTagUser)) {
-    setCanJoin(body.getBoolean(Tag::kTagJoin), body.getString(Tag::kTagText));
-    if (const MessageBody* details = body.getChildByTag(Tag::kTagDetails)) details_ = RoomDetails(*details);
+PlayerLocation::PlayerLocation(const Whereabouts& where)
+    : PlayerLocation(where.userid, where.room, where.name, where.owner, where.server, where.details) {
+    setCanJoin(where.fJoin, where.why);
 }
 
 void PlayerLocation::setCanJoin(bool fCan, std::string reason) {

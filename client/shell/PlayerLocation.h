@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "client/protocol/RoomDetails.h"
+#include "client/protocol/PlaceMessages.h"
 
 namespace zantalia {
 
@@ -19,7 +19,7 @@ public:
                             std::int32_t placeOwner = 0, std::int32_t serverID = 0, RoomDetails details = {},
                             std::optional<Long> partyID = std::nullopt, std::int32_t placeID = 0);
     // A server's answer.
-    explicit PlayerLocation(const MessageBody& body);
+    explicit PlayerLocation(const Whereabouts& where);
 
     std::int32_t getUserID() const { return gotoUserID_; }
     const std::string& getPlace() const { return place_; }  // a room's address, or kOffline

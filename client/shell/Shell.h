@@ -2,6 +2,7 @@
 #include "client/boot/Component.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Friend.h"
+#include "client/model/GroupInvite.h"
 #include "client/shell/IShell.h"
 #include "client/shell/PlaceRequest.h"
 #include "client/shell/PlayerLocation.h"
@@ -159,7 +160,7 @@ public:
     void onReceivedComments(int unread);
     void onReceivedEvents(int today);
     void onReceivedGroup(std::vector<int> users);
-    void onReceivedJoin(const GroupInvite& invite);
+    void onReceivedJoin(const GroupNews& group);
     void onReceivedFollowMe(PlayerLocation location);
     void onReceivedLocation(PlayerLocation location);
     void onReceivedUnlockedPlaces();

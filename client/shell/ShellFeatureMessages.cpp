@@ -21,25 +21,20 @@ namespace zantalia {
 
 // --- where the player is ---
 
-void ShellMessageHandler::receivedTownStatus(const MessageBody& body) {
-    const MessageBody* details = body.getChildByTag(Tag::kTagDetails);
-    if (!m_shell.isGameWrapper()) {
-        m_shell.setCurrentPlace("", body.getString(Tag::kTagURL), body.getInteger(Tag::kTagPerson),
-                                details ? RoomDetails(*details) : RoomDetails(), body.getString(Tag::kTagPlaceName));
-    }
+void ShellMessageHandler::receivedTownStatus(const TownStatus& news) {
+    if (!m_shell.isGameWrapper()) m_shell.setCurrentPlace("", news.room, news.owner, news.details, news.name);
     requestGroup();
 }
 
-void ShellMessageHandler::receivedMultiplayerGames(const MessageBody& body) {
-    m_server = body.getInteger(Tag::kTagServer);
-    for (const MessageBody* child : body.children()) {
-        Place* place = Places::getPlaceByID(child->getInteger(Tag::kTagID));
-        if (place) place->setServer(child->getInteger(Tag::kTagServer));
+void ShellMessageHandler::receivedMultiplayerGames(const ServerList& news) {
+    m_server = news.server;
+    for (const auto& [id, server] : news.places) {
+        if (Place* place = Places::getPlaceByID(id)) place->setServer(server);
     }
 }
 
 void ShellMessageHandler::sendPlayerActivity(const PlayerActivity& activity) {
-    send(MsgTag::kTagMessagePlayerActivity, {{Tag::kTagUser, m_userID}, {Tag::kTagAction, activity.value()}});
+    send(MsgTag::kTagMessagePlayerActivity, UserAction{m_userID, activity.value()});
 }
 
 void ShellMessageHandler::requestRoomFull(Long eventID, int placeID, int ownerID, IShell::RoomFullFunction callback) {
@@ -90,15 +85,14 @@ void ShellMessageHandler::requestHasUnlocked() {
     ask(MsgTag::kTagMessageHasUnlocked);
 }
 
-void ShellMessageHandler::receivedHasUnlocked(const MessageBody& body) {
-    for (const MessageBody* child : body.children()) Places::unlockPlaceByUnlockID(child->getInteger(Tag::kTagID));
+void ShellMessageHandler::receivedHasUnlocked(const UnlockedGroups& news) {
+    for (const AboutID& group : news.groups) Places::unlockPlaceByUnlockID(group.id);
     m_shell.onReceivedUnlockedPlaces();
 }
 
-void ShellMessageHandler::receivedUnlockedPlaces(const MessageBody& body) {
-    for (const MessageBody* child : body.children()) {
-        Place* place = Places::getPlaceByID(child->getInteger(Tag::kDBPlaceID));
-        int state = child->getInteger(Tag::kDBState);
+void ShellMessageHandler::receivedUnlockedPlaces(const UnlockedPlaces& news) {
+    for (const auto& [id, state] : news.places) {
+        Place* place = Places::getPlaceByID(id);
         if (!place || state == 0) continue;
         place->lock(false);
         if (state > 1) place->setHasVisited(true);
@@ -107,7 +101,7 @@ void ShellMessageHandler::receivedUnlockedPlaces(const MessageBody& body) {
 }
 
 void ShellMessageHandler::getUnlockItemsInInventory() {
-    ask(MsgTag::kTagMessagePartialInventory, {{Tag::kDBCategory, std::string("x")}}, MsgSource::kSourceShell);
+    ask(MsgTag::kTagMessagePartialInventory, InventoryPart{"x"}, MsgSource::kSourceShell);
 }
 
 void ShellMessageHandler::receivedPartialInventory(const MessageBody& body) {
@@ -116,11 +110,7 @@ void ShellMessageHandler::receivedPartialInventory(const MessageBody& body) {
 }
 
 void ShellMessageHandler::useItem(const Item& item) {
-    Ref<Message> message = makeMessage(MsgTag::kTagMessageUseItem, {{Tag::kTagUser, m_userID}});
-    MessageBody& child = message->createChild(Tag::kDBItems);
-    child.addInteger(Tag::kDBItemID, item.getItemID());
-    child.addInteger(Tag::kDBRank, item.getRank());
-    sendMessage(*message);
+    send(MsgTag::kTagMessageUseItem, UseItem{.userid = m_userID, .item = {item.getItemID(), item.getRank()}});
 }
 
 // --- items, money, level ---
@@ -161,7 +151,7 @@ void ShellMessageHandler::receivedGoldenKeyPrize(const MessageBody& body) {
 // --- quests ---
 
 void ShellMessageHandler::sendQuestEvent(const std::string& action, const std::string& details) {
-    m_shell.getWorld().sendToWorld(*messageWith(MsgTag::kTagMessageQuestEvent, QuestDeed{action, details}));
+    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageQuestEvent, QuestDeed{action, details});
 }
 
 void ShellMessageHandler::receivedQuestEvent(const QuestNews& news) {
@@ -172,13 +162,14 @@ void ShellMessageHandler::receivedQuestEvent(const QuestNews& news) {
 
 void ShellMessageHandler::requestDanceOff(int userID) {
     static constexpr int invite = 1;
-    m_shell.getWorld().sendToWorld(*messageWith(MsgTag::kTagMessageDanceOffStatus, UserAction{userID, invite}));
+    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageDanceOffStatus, UserAction{userID, invite});
 }
 
 // --- players who are not wanted in a room ---
 
 void ShellMessageHandler::sendBootFlagRequest(int userID) {
-    if (!ShellPlayers::getMe()->isGuest) sendToTown(MsgTag::kTagMessageBootFlag, {{Tag::kTagUser, userID}});
+    if (ShellPlayers::getMe()->isGuest) return;
+    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageBootFlag, AboutUser{userID});
 }
 
 void ShellMessageHandler::receivedBootFlag(const BootFlagReply& news) {
@@ -220,7 +211,7 @@ void ShellMessageHandler::receivedReportMe(const ReportMeNews& news) {
 // --- live help ---
 
 void ShellMessageHandler::requestLiveHelp(const std::string& question) {
-    send(MsgTag::kTagMessageHelpMe, {{Tag::kTagHelp, question}});
+    send(MsgTag::kTagMessageHelpMe, HelpQuestion{question});
 }
 
 void ShellMessageHandler::becomeVolunteer() {
@@ -268,7 +259,7 @@ void ShellMessageHandler::receivedCountry(const AdProvidersReply& news) {
 }
 
 void ShellMessageHandler::setLocale(const std::string& locale) {
-    send(MsgTag::kTagMessageSetProperty, {{Tag::kDBLocale, locale}});
+    send(MsgTag::kTagMessageSetProperty, SetProperty{.locale = locale});
 }
 
 void ShellMessageHandler::receivedSystemInfo(const GetSystemInfoReply& news) {
@@ -284,14 +275,14 @@ void ShellMessageHandler::getABTests() {
     ask(MsgTag::kTagMessageGetActiveABTests);
 }
 
-void ShellMessageHandler::receivedABTests(const FriendToastNotificationNews& news) {
+void ShellMessageHandler::receivedABTests(const TextNews& news) {
     runtime::make<DialogABTests>(news.text)->showModal();
 }
 
 // --- events of today ---
 
 void ShellMessageHandler::getNumEvents(int most) {
-    ask(MsgTag::kTagMessageUserEventList, {{Tag::kTagMax, most}}, MsgSource::kSourceShell);
+    ask(MsgTag::kTagMessageUserEventList, UserEventList{most}, MsgSource::kSourceShell);
 }
 
 void ShellMessageHandler::receivedEvents(const MessageBody& body) {

@@ -55,21 +55,19 @@ void ShellMessageHandler::close() {
 }
 
 void ShellMessageHandler::sendInitializeMessage() {
-    Ref<Message> message = makeInitializeMessage();
-    if (m_groupUserID > 0) message->addInteger(Tag::kTagGroup, m_groupUserID);
-    if (m_playerLocation && m_playerLocation->getPartyID()) {
-        message->addLong(Tag::kTagMeeting, *m_playerLocation->getPartyID());
-    }
-    message->addBoolean(Tag::kTagMaster, true);
-    if (m_privateID > 0) message->addInteger(Tag::kTagPrivate, m_privateID);
-    message->addString(Tag::kTagEnvironment, Kenv::current().toString());
-    message->addString(Tag::kDBHost, Startup::getHost());
-    message->addInteger(Tag::kDBPort, Startup::getPort());
-    sendMessage(*message);
+    Handshake hello = handshake();
+    hello.fMaster = true;
+    hello.privateID = std::max(m_privateID, 0);
+    hello.wish.group = m_groupUserID;
+    if (m_playerLocation) hello.wish.party = m_playerLocation->getPartyID();
+    hello.wish.environment = Kenv::current().toString();
+    hello.wish.host = Startup::getHost();
+    hello.wish.port = Startup::getPort();
+    send(MsgTag::kTagMessageInitializeConnection, hello);
 }
 
-void ShellMessageHandler::acceptedBy(const MessageBody& body) {
-    if (body.containsTag(Tag::kTagUser)) m_userID = body.getInteger(Tag::kTagUser);
+void ShellMessageHandler::acceptedBy(const AboutUser& news) {
+    if (news.userid) m_userID = news.userid;
     if (m_userID == 0) throw std::runtime_error("Invalid User ID");
     m_fAccepted = true;
     ConnectionNotice::hide();
@@ -118,7 +116,7 @@ void ShellMessageHandler::reconnect(bool fChangeServer) {
     if (m_startup) m_startup->reconnect(fChangeServer);
 }
 
-void ShellMessageHandler::receivedReconnect(const FriendToastNotificationNews& news) {
+void ShellMessageHandler::receivedReconnect(const TextNews& news) {
     if (--m_reconnectCount < 0) {
         getSocket()->quit();
         return ErrorReporter::disconnectError(news.text);
@@ -131,31 +129,30 @@ void ShellMessageHandler::receivedReconnect(const FriendToastNotificationNews& n
 
 // --- other servers ---
 
-void ShellMessageHandler::groupReconnect(const GroupInvite& invite) {
-    m_groupUserID = invite.getSender();
-    m_server = invite.getServerID();
+void ShellMessageHandler::groupReconnect(const GroupNews& group) {
+    m_groupUserID = group.userid;
+    m_server = group.server;
     reconnect(true);
 }
 
 void ShellMessageHandler::gotoReconnect(const PlayerLocation& location) {
     if (location.getServerID() == 0) throw std::invalid_argument("gotoReconnect Invalid Server ID");
     m_playerLocation = location;
-    Field place(Tag::kDBPlaceID, location.getPlaceID()), server(Tag::kTagServer, location.getServerID());
-    send(MsgTag::kTagMessageGoToServer, {location.getPlaceID() > 0 ? place : server});
+    const int place = location.getPlaceID(), server = location.getServerID();
+    send(MsgTag::kTagMessageGoToServer, place > 0 ? GoToServer{.place = place} : GoToServer{.server = server});
 }
 
-void ShellMessageHandler::receivedGoToServer(const MessageBody& body) {
+void ShellMessageHandler::receivedGoToServer(const GoToServer& news) {
     if (!m_playerLocation) return Output::trace("ERROR: no player location object?");
-    int server = body.getInteger(Tag::kTagServer);
-    if (server != m_playerLocation->getServerID()) return Output::trace("ERROR: serverID mismatch");
-    if (!body.getBoolean(Tag::kDBOnline)) {
+    if (news.server != m_playerLocation->getServerID()) return Output::trace("ERROR: serverID mismatch");
+    if (!news.fOnline) {
         // Asked for again, it would give the same answer without end.
         m_playerLocation.reset();
         m_shell.showPopup(LS("shell.placeunavailable.title"), LS("shell.placeunavailable.body"));
         return;
     }
     m_playerLocation->resetServerID();
-    m_server = server;
+    m_server = news.server;
     bool fOnTheWay = m_shell.gotoPlayerLocation(PlayerLocation(*m_playerLocation), true);
     reconnect(true);
     // Where he may not go, he stays in his room; but on the same server as this connection.
@@ -164,29 +161,11 @@ void ShellMessageHandler::receivedGoToServer(const MessageBody& body) {
 
 // --- messages ---
 
-Ref<Message> ShellMessageHandler::makeMessage(MsgTag kind, const Fields& fields, int source) {
-    Ref<Message> message = createMessage(kind, source);
-    for (const Field& field : fields) message->getBody().addField(field);
-    return message;
-}
-
-void ShellMessageHandler::send(MsgTag kind, const Fields& fields, int source) {
-    sendMessage(*makeMessage(kind, fields, source));
-}
-
-void ShellMessageHandler::ask(MsgTag kind, const Fields& fields, int source) {
-    InfoMessageHandler::ask(*makeMessage(kind, fields, source));
-}
-
-void ShellMessageHandler::sendToTown(MsgTag kind, const Fields& fields) {
-    m_shell.getWorld().sendToWorld(*makeMessage(kind, fields));
-}
-
 bool ShellMessageHandler::receivedMessage(Message& message) {
     if (m_traceMessageChildren && SpriteOutput::enabled()) {
         for (const MessageBody* child : message.children()) Output::trace(child->toDebugString());
     }
-    if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) acceptedBy(message.getBody());
+    if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) acceptedBy(readRecord<AboutUser>(message));
     if (InfoMessageHandler::receivedMessage(message)) {
         // The caches have started by now. Many parts wait for the player's own record and ask for nothing themselves.
         if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) Pcache::ensurePlayer({m_userID}, nullptr, true);
@@ -204,15 +183,17 @@ void ShellMessageHandler::tellFeatures(SocketEvent& event) {
 
 void ShellMessageHandler::sentMessage(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageDropFriend) {
-        CacheFriends::dropFriend(message.getInteger(Tag::kTagFriend));
+        CacheFriends::dropFriend(readRecord<DropFriend>(message).friendid);
     } else if (message.getTag() == MsgTag::kTagMessageBlockRequest) {
-        m_shell.blockUser(message.getInteger(Tag::kTagUser), message.getBoolean(Tag::kTagStatus));
+        const auto block = readRecord<UserStatus>(message);
+        m_shell.blockUser(block.userid, block.fStatus);
     } else if (message.getTag() == MsgTag::kTagMessageSetProperty) {
-        if (message.fHasField(Tag::kDBFlags) && Pcache::playerMe()) {
-            Pcache::playerMe()->flags = std::uint32_t(message.getInteger(Tag::kDBFlags));
+        const auto changed = readRecord<SetProperty>(message);
+        if (changed.flags && Pcache::playerMe()) {
+            Pcache::playerMe()->flags = *changed.flags;
             m_shell.updatePlayer();
         }
-        if (message.fHasField(Tag::kDBLocale)) m_shell.changeLocale(message.getString(Tag::kDBLocale));
+        if (changed.locale) m_shell.changeLocale(*changed.locale);
     }
 }
 

@@ -7,6 +7,8 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Time.h"
 #include "client/model/ContestRecord.h"
+#include "client/model/FriendMessages.h"
+#include "client/model/GroupInvite.h"
 #include "client/model/ItemRecord.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/PrizeMessages.h"
@@ -22,7 +24,6 @@
 
 namespace zantalia {
 
-class GroupInvite;
 class Item;
 class PlayerActivity;
 class Shell;
@@ -46,7 +47,7 @@ public:
     void close();  // for good
     void reconnect(bool fChangeServer = false);
     void disconnect(bool fPlayerIsBooted = false);  // and come back
-    void groupReconnect(const GroupInvite& invite);
+    void groupReconnect(const GroupNews& group);
     // Asks the server to take the player to where that place is.
     void gotoReconnect(const PlayerLocation& location);
     int getServer() const { return m_server; }  // 0 until the server has told
@@ -106,32 +107,20 @@ protected:
     bool sendMessage(Message& message) override;
 
 private:
-    struct Field : MessageField {
-        Field(Tag tag, std::int32_t value) : MessageField{tag, Types::INTEGER, value} {}
-        Field(Tag tag, bool fValue) : MessageField{tag, Types::BOOLEAN, fValue} {}
-        Field(Tag tag, const std::string& text) : MessageField{tag, Types::STRING, text} {}
-        Field(Tag tag, Long value) : MessageField{tag, Types::LONG, value} {}
-    };
-    using Fields = std::vector<Field>;
-    void send(MsgTag kind, const Fields& fields = {}, int source = 0);
-    void ask(MsgTag kind, const Fields& fields = {}, int source = 0);
-    void sendToTown(MsgTag kind, const Fields& fields);
-    static Ref<Message> makeMessage(MsgTag kind, const Fields& fields, int source = 0);
-
     // The connection.
     void onConfigFilesLoaded();
-    void acceptedBy(const MessageBody& body);
+    void acceptedBy(const AboutUser& news);
     void tellFeatures(SocketEvent& event);
     void doReconnect(bool fReload);
     void lost(bool fReload);
-    void receivedReconnect(const FriendToastNotificationNews& news);
-    void receivedGoToServer(const MessageBody& body);
+    void receivedReconnect(const TextNews& news);
+    void receivedGoToServer(const GoToServer& news);
 
     // People.
     void receivedMyDetails(const MessageBody& body);
     void firstMyDetails(const std::string& locale);
     void receivedCharacterDetail(const MessageBody& body);
-    void receivedFriends(const MessageBody& body);
+    void receivedFriends(const FriendList& news);
     void receivedWhisperChat(Message& message);
     void receivedChat(const RoomChat& chat);
     void receivedGameChat(const GameChatNews& news);
@@ -143,28 +132,28 @@ private:
     void receivedToken(const TokenNews& news);
 
     // Friends, groups, crews, mail.
-    void receivedRelationship(const MessageBody& body);
+    void receivedRelationship(const RelationshipReply& news);
     void receivedInbox(const InboxReply& news);
-    void receivedNumberUnreadComments(const GetLastItemRankReply& news);
+    void receivedNumberUnreadComments(const CountReply& news);
     void receivedComments();
     void receivedPing(const PingReply& news);
     void receivedInvite(Message& message);
-    void receivedJoinReply(Message& message);
-    void receivedGroup(const MessageBody& body);
+    void receivedJoinReply(const GroupNews& news);
+    void receivedGroup(const GroupMembers& news);
     void receivedLeaveGroup();
     void receivedNothing() {}
     void receivedBlocked(const UserStatus& news);
-    void receivedOnOffline(const MessageBody& body);
+    void receivedOnOffline(const OnOffline& news);
     void receivedGetBlocks();
     void receivedNotification(const MessageBody& body);
     void receivedForceDisconnect();
-    void receivedLocation(const MessageBody& body);
+    void receivedLocation(const Whereabouts& where);
     void receivedCrewAdmin(const CrewAdminReply& news);
     void receivedLeaveCrew(const CrewAdminReply& news);
     void receivedJoinCrew(const JoinCrewReply& news);
     void receivedAcceptCrew(const AcceptCrewReply& news);
-    void receivedFriendToast(const FriendToastNotificationNews& news);
-    void receivedFollowMe(const MessageBody& body);
+    void receivedFriendToast(const TextNews& news);
+    void receivedFollowMe(const Whereabouts& where);
     void receivedInstantFriendAsk(const InstantFriendAskReply& news);
     void askInstantFriend(int asker, const std::string& name);
     void askNextFriend();
@@ -172,7 +161,7 @@ private:
 
     // Features.
     void receivedSpin(const Spin& spin);
-    void receivedTownStatus(const MessageBody& body);
+    void receivedTownStatus(const TownStatus& news);
     void receivedQuestEvent(const QuestNews& news);
     void receivedEarnItem(const WardrobeNews& news);
     void receivedGetContests(const ContestList& list) { showRunways(list.open.contests); }
@@ -183,18 +172,18 @@ private:
     void receivedPurchase(const MessageBody& body);
     void receivedLevelUp(const LevelUp& news);
     void receivedReportMe(const ReportMeNews& news);
-    void receivedMultiplayerGames(const MessageBody& body);
+    void receivedMultiplayerGames(const ServerList& news);
     void receivedRoomFull(const SretvalRoomFull& reply);
     void receivedCountry(const AdProvidersReply& news);
     void receivedHelpMe(const HelpMeReply& news);
     void receivedICanHelp(const ICanHelpReply& news);
     void receivedSystemInfo(const GetSystemInfoReply& news);
-    void receivedABTests(const FriendToastNotificationNews& news);
+    void receivedABTests(const TextNews& news);
     void receivedGoldenKey(const MessageBody& body);
     void receivedGoldenKeyPrize(const MessageBody& body);
     void receivedEvents(const MessageBody& body);
-    void receivedUnlockedPlaces(const MessageBody& body);
-    void receivedHasUnlocked(const MessageBody& body);
+    void receivedUnlockedPlaces(const UnlockedPlaces& news);
+    void receivedHasUnlocked(const UnlockedGroups& news);
     void receivedPartialInventory(const MessageBody& body);
 
     Shell& m_shell;

@@ -42,9 +42,9 @@ void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
 }
 
 void ShellMessageHandler::firstMyDetails(const std::string& locale) {
-    ask(MsgTag::kTagMessageGetContests, {{Tag::kTagType, 1}});
+    ask(MsgTag::kTagMessageGetContests, GetContests{1});
     ask(MsgTag::kTagMessageMultiplayerGames);
-    ask(MsgTag::kTagMessagePopularityStats, {{Tag::kTagType, 1}, {Tag::kTagSort, 9}});
+    ask(MsgTag::kTagMessagePopularityStats, PopularityWish{1, 9});
     ask(MsgTag::kTagMessageGetGoldenKey);
     ask(MsgTag::kTagMessageAdProviders);
     m_inboxTimer->start();
@@ -62,27 +62,22 @@ void ShellMessageHandler::receivedCharacterDetail(const MessageBody& body) {
 }
 
 void ShellMessageHandler::requestFriends(int userID, bool fAll) {
-    ask(MsgTag::kTagMessageFriends, {{Tag::kTagUser, userID}, {Tag::kTagFields, std::string(fAll ? "all" : "small")}});
+    ask(MsgTag::kTagMessageFriends, UserFields{userID, fAll ? "all" : "small"});
 }
 
-void ShellMessageHandler::receivedFriends(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagUser) != m_userID) return;
-    int total = body.getInteger(Tag::kTagTotal);
-    if (!body.hasChildren() && total > 0) return;  // only the count was asked for
-    if (body.getNumberChildren() != total) Output::trace("Error? Friends children != total");
-    Friend::List friends;
-    for (const MessageBody* child : body.children()) {
-        if (child->getInteger(Tag::kDBFriendID) == m_userID) continue;
-        friends.push_back(runtime::make<Friend>());
-        friends.back()->readFromMessage(*child);
-    }
+void ShellMessageHandler::receivedFriends(const FriendList& news) {
+    if (news.userid != m_userID) return;
+    if (news.friends.empty() && news.total > 0) return;  // only the count was asked for
+    if (int(news.friends.size()) != news.total) Output::trace("Error? Friends children != total");
+    Friend::List friends = Friend::listOf(news.friends);
+    std::erase_if(friends, [&](const Ref<Friend>& one) { return one->getUserID() == m_userID; });
     m_shell.onReceivedFriends(friends);
 }
 
 // --- talk ---
 
 void ShellMessageHandler::sendChat(int userID, const std::string& text, const std::string& format) {
-    sendToTown(MsgTag::kTagMessageChat, {{Tag::kTagUser, userID}, {Tag::kTagText, text}, {Tag::kTagFormat, format}});
+    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageChat, RoomChat{userID, text, format});
 }
 
 void ShellMessageHandler::receivedChat(const RoomChat& chat) {
@@ -96,8 +91,7 @@ void ShellMessageHandler::receivedGameChat(const GameChatNews& news) {
 
 // The room shows no bubble of what the shell has taken care of.
 static void hideFromWorld(MessageBody& body) {
-    body.addInteger(Tag::kTagUser, 0);
-    body.addInteger(Tag::kTagAction, 1);
+    writeRecord(body, UserAction{0, 1});
 }
 
 void ShellMessageHandler::receivedWhisperChat(Message& message) {
@@ -108,8 +102,7 @@ void ShellMessageHandler::receivedWhisperChat(Message& message) {
 }
 
 void ShellMessageHandler::receivedInvite(Message& message) {
-    auto invite = runtime::make<GroupInvite>();
-    invite->readFromMessage(message.getBody());
+    auto invite = runtime::make<GroupInvite>(readRecord<GroupNews>(message));
     if (m_shell.onReceivedGroupInvite(invite)) hideFromWorld(message.getBody());
 }
 

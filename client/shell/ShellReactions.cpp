@@ -180,7 +180,7 @@ void Shell::updateLockedFeatures(std::optional<Long> lockedFeatures) {
 // --- groups ---
 
 bool Shell::onReceivedGroupInvite(const Ref<GroupInvite>& invite) {
-    int sender = invite->getSender();
+    int sender = invite->userid;
     if (!ShellPlayers::allows(getMe()->whoCanInviteMeToGroup(), sender)) return true;
     if (ShellPlayers::isFriend(sender)) updateOnlineFriend(sender, true);
     return m_ui->displayGroupInvite(invite);
@@ -202,18 +202,18 @@ void Shell::onReceivedGroup(std::vector<int> users) {
     m_ui->updatePlayerState();
 }
 
-void Shell::onReceivedJoin(const GroupInvite& invite) {
-    if (!invite.changeRoom() && !invite.changeServer()) return;
-    Output::trace("Change Room to join group " + invite.getPlace());
-    bool fPool = invite.getPlace() == Place::kPlacePoolLobby;
-    Place* place = Places::getPlace(invite.getPlace());
-    gotoPlace({.room = fPool ? Place::kPlacePoolGame : invite.getPlace(),
-               .owner = invite.getPlaceOwner(),
-               .groupUser = invite.getSender(),
-               .details = invite.getDetails() ? RoomDetails(*invite.getDetails()) : RoomDetails(),
-               .fChangeServer = invite.changeServer(),
+void Shell::onReceivedJoin(const GroupNews& group) {
+    if (!group.fElsewhere && !group.server) return;
+    Output::trace("Change Room to join group " + group.room);
+    bool fPool = group.room == Place::kPlacePoolLobby;
+    Place* place = Places::getPlace(group.room);
+    gotoPlace({.room = fPool ? Place::kPlacePoolGame : group.room,
+               .owner = group.owner,
+               .groupUser = group.userid,
+               .details = group.details,
+               .fChangeServer = group.server != 0,
                .fSkipResidentCheck = fPool || (place && place->canGroupedTouristsEnter())});
-    if (invite.changeServer()) m_msgHandler->groupReconnect(invite);
+    if (group.server) m_msgHandler->groupReconnect(group);
 }
 
 void Shell::onReceivedFollowMe(PlayerLocation location) {

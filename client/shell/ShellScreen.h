@@ -9,7 +9,7 @@
 namespace zantalia {
 
 class Friend;
-class GroupInvite;
+struct GroupInvite;
 class MiniProfile;
 class NamedValues;
 class Place;

@@ -16,7 +16,7 @@ namespace zantalia {
 // --- mail and comments ---
 
 void ShellMessageHandler::checkInbox() {
-    ask(MsgTag::kTagMessageInbox, {{Tag::kTagUser, m_userID}, {Tag::kTagStart, 0}, {Tag::kTagSize, 0}});
+    ask(MsgTag::kTagMessageInbox, InboxWish{.userid = m_userID});
     ask(MsgTag::kTagMessageGetNumberUnreadComments);
 }
 
@@ -28,7 +28,7 @@ void ShellMessageHandler::receivedInbox(const InboxReply& news) {
     m_inboxTimer->start();
 }
 
-void ShellMessageHandler::receivedNumberUnreadComments(const GetLastItemRankReply& news) {
+void ShellMessageHandler::receivedNumberUnreadComments(const CountReply& news) {
     m_shell.onReceivedComments(news.count);
 }
 
@@ -43,7 +43,7 @@ void ShellMessageHandler::readComments() {
 
 void ShellMessageHandler::sendPing(int source, Callback<void(int)> callback) {
     m_pingCallback = std::move(callback);
-    send(MsgTag::kTagMessagePing, {{Tag::kTagSource, source}});
+    send(MsgTag::kTagMessagePing, PingReply{source});
 }
 
 void ShellMessageHandler::receivedPing(const PingReply& news) {
@@ -53,20 +53,17 @@ void ShellMessageHandler::receivedPing(const PingReply& news) {
 // --- friends and blocks ---
 
 void ShellMessageHandler::dropFriend(int userID) {
-    send(MsgTag::kTagMessageDropFriend, {{Tag::kTagFriend, userID}});
+    send(MsgTag::kTagMessageDropFriend, DropFriend{userID});
 }
 
-void ShellMessageHandler::receivedRelationship(const MessageBody& body) {
-    for (const MessageBody* child : body.children()) {
-        int user = child->getInteger(Tag::kDBUserId);
-        if (child->getTag() == Tag::kDBBlocked) {
-            int blocked = child->getInteger(Tag::kDBBlockedID);
-            if (user == m_userID && !ShellPlayers::isBlocked(blocked)) ShellPlayers::blockPlayer(blocked, true);
-            if (user != m_userID && blocked == m_userID) ShellPlayers::setPlayerBlockingMe(user, true);
-        } else if (child->getTag() == Tag::kDBFriends && user == m_userID) {
-            int friendID = child->getInteger(Tag::kDBFriendID);
-            if (Ref<Player> player = ShellPlayers::getPlayer(friendID)) CacheFriends::addFriend(*player);
-        }
+void ShellMessageHandler::receivedRelationship(const RelationshipReply& news) {
+    for (const auto& [user, blocked] : news.blocks) {
+        if (user == m_userID && !ShellPlayers::isBlocked(blocked)) ShellPlayers::blockPlayer(blocked, true);
+        if (user != m_userID && blocked == m_userID) ShellPlayers::setPlayerBlockingMe(user, true);
+    }
+    for (const FriendPair& pair : news.friends) {
+        const Ref<Player> player = pair.userid == m_userID ? ShellPlayers::getPlayer(pair.friendid) : nullptr;
+        if (player) CacheFriends::addFriend(*player);
     }
 }
 
@@ -78,33 +75,29 @@ void ShellMessageHandler::receivedGetBlocks() {
     m_shell.onReceivedBlocks();  // the friends cache reads the same message
 }
 
-void ShellMessageHandler::receivedOnOffline(const MessageBody& body) {
-    int userID = body.getInteger(Tag::kTagUser);
-    if (userID == m_userID) return;
-    bool fNew = !body.containsTag(Tag::kDBNew) || body.getBoolean(Tag::kDBNew);
-    m_shell.updateOnlineFriend(userID, body.getBoolean(Tag::kTagStatus), fNew);
+void ShellMessageHandler::receivedOnOffline(const OnOffline& news) {
+    if (news.userid != m_userID) m_shell.updateOnlineFriend(news.userid, news.fOnline, news.fNew);
 }
 
 void ShellMessageHandler::receivedNotification(const MessageBody& body) {
-    if (body.containsTag(Tag::kDBFlags)) {
-        int userID = body.getInteger(Tag::kTagUser);
-        auto flags = std::uint32_t(body.getInteger(Tag::kDBFlags));
-        if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->flags = flags;
-        CacheFriends::setFlags(userID, Long::fromUint(flags));
+    if (const auto news = readRecord<FlagsNews>(body); news.flags) {
+        if (Ref<Player> player = ShellPlayers::getPlayer(news.userid)) player->flags = *news.flags;
+        CacheFriends::setFlags(news.userid, Long::fromUint(*news.flags));
     }
     receivedBoost(readRecord<BoostNews>(body));
 }
 
-void ShellMessageHandler::receivedFriendToast(const FriendToastNotificationNews& news) {
+void ShellMessageHandler::receivedFriendToast(const TextNews& news) {
     m_shell.showToasterMessage({.text = news.text, .icon = "events_icon", .link = "menu/events"});
 }
 
 void ShellMessageHandler::sendInstanceFriendAsk(int userID) {
-    sendToTown(MsgTag::kTagMessageInstantFriendAsk, {{Tag::kDBUserId, userID}});
+    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{userID});
 }
 
 void ShellMessageHandler::sendInstantFriendResponse(int asker, bool fAccept) {
-    sendToTown(MsgTag::kTagMessageInstantFriendResponse, {{Tag::kDBUserId, asker}, {Tag::kDBFriends, fAccept}});
+    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageInstantFriendResponse,
+                                   InstantFriendResponseReply{asker, fAccept});
 }
 
 void ShellMessageHandler::receivedInstantFriendAsk(const InstantFriendAskReply& news) {
@@ -178,7 +171,7 @@ void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendRespo
 // --- groups ---
 
 void ShellMessageHandler::sendInvite(int invitee, int type) {
-    send(MsgTag::kTagMessageInvite, {{Tag::kTagUser, invitee}, {Tag::kTagType, type}});
+    send(MsgTag::kTagMessageInvite, AskIntoGroup{invitee, type});
 }
 
 void ShellMessageHandler::requestGroup() {
@@ -189,20 +182,15 @@ void ShellMessageHandler::leaveGroup() {
     send(MsgTag::kTagMessageLeaveGroup);
 }
 
-void ShellMessageHandler::receivedJoinReply(Message& message) {
-    if (!message.getBoolean(Tag::kTagJoin)) return;
-    if (!message.getBoolean(Tag::kTagStatus)) {
-        m_shell.showPopup(LS("shell.group.cantjoin"), message.getString(Tag::kTagText));
-        return;
-    }
-    auto invite = runtime::make<GroupInvite>();
-    invite->readFromMessage(message.getBody());
-    m_shell.onReceivedJoin(*invite);
+void ShellMessageHandler::receivedJoinReply(const GroupNews& news) {
+    if (!news.fJoin) return;
+    if (news.fDone) return m_shell.onReceivedJoin(news);
+    m_shell.showPopup(LS("shell.group.cantjoin"), news.why);
 }
 
-void ShellMessageHandler::receivedGroup(const MessageBody& body) {
+void ShellMessageHandler::receivedGroup(const GroupMembers& news) {
     std::vector<int> users;
-    for (const MessageBody* child : body.children()) users.push_back(child->getInteger(Tag::kTagUser));
+    for (const AboutUser& one : news.people) users.push_back(one.userid);
     m_shell.onReceivedGroup(users);
 }
 
@@ -226,17 +214,17 @@ void ShellMessageHandler::requestLocation(int userID) {
                                                  m_shell.onReceivedLocation(location);
                                              }});
     // Later, the answer would help nobody: it does not wait for a connection.
-    InfoMessageHandler::sendMessage(*makeMessage(MsgTag::kTagMessageGetLocation, {{Tag::kTagUser, userID}}));
+    InfoMessageHandler::sendMessage(*messageWith(MsgTag::kTagMessageGetLocation, AboutUser{userID}));
 }
 
-void ShellMessageHandler::receivedLocation(const MessageBody& body) {
-    PlayerLocation location(body);
+void ShellMessageHandler::receivedLocation(const Whereabouts& where) {
+    PlayerLocation location(where);
     auto timer = m_locationTimers.find(location.getUserID());
     if (timer != m_locationTimers.end()) {
         timer->second->cancel();
         m_locationTimers.erase(timer);
     }
-    if (!body.getBoolean(Tag::kDBOnline)) {
+    if (!where.fOnline) {
         location.setCanJoin(false);
         location.setPlaceName(PlayerLocation::kOffline);
     }
@@ -244,9 +232,9 @@ void ShellMessageHandler::receivedLocation(const MessageBody& body) {
     m_shell.onReceivedLocation(location);
 }
 
-void ShellMessageHandler::receivedFollowMe(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagUser) == m_userID || !body.getBoolean(Tag::kDBOnline)) return;
-    PlayerLocation location(body);
+void ShellMessageHandler::receivedFollowMe(const Whereabouts& where) {
+    if (where.userid == m_userID || !where.fOnline) return;
+    PlayerLocation location(where);
     if (m_shell.isUserBlockingMe(location.getPlaceOwner())) location.setCanJoin(false);
     m_shell.onReceivedFollowMe(location);
 }
@@ -255,12 +243,11 @@ void ShellMessageHandler::receivedFollowMe(const MessageBody& body) {
 
 void ShellMessageHandler::sendCrewInvite(int invitee) {
     Ref<Player> me = ShellPlayers::getMe();
-    send(MsgTag::kTagMessageJoinCrew,
-         {{Tag::kTagUser, invitee}, {Tag::kDBCrew, me->crewID}, {Tag::kDBCrewName, me->getCrewName()}});
+    send(MsgTag::kTagMessageJoinCrew, JoinCrewReply{invitee, me->crewID, me->getCrewName()});
 }
 
 void ShellMessageHandler::replyToCrewInvite(int inviter, int crewID, bool fAccept) {
-    send(MsgTag::kTagMessageAcceptCrew, {{Tag::kTagUser, inviter}, {Tag::kDBCrew, crewID}, {Tag::kTagStatus, fAccept}});
+    send(MsgTag::kTagMessageAcceptCrew, CrewInviteAnswer{inviter, crewID, fAccept});
     Pcache::ensurePlayer({m_userID}, nullptr, true);
 }
 
@@ -309,13 +296,11 @@ void ShellMessageHandler::receivedAcceptCrew(const AcceptCrewReply& news) {
 // --- moderators ---
 
 void ShellMessageHandler::reportUser(int userID, const std::string& text, std::optional<int> category) {
-    Fields fields = {{Tag::kTagType, 1}, {Tag::kTagUser, userID}, {Tag::kTagText, text}};
-    if (category) fields.push_back({Tag::kTagCategory, *category});
-    send(MsgTag::kTagMessageSendEmail, fields);
+    send(MsgTag::kTagMessageSendEmail, ReportPlayer{1, userID, text, category});
 }
 
 void ShellMessageHandler::sendForceDisconnect(int userID) {
-    send(MsgTag::kTagMessageForceDisconnect, {{Tag::kTagUser, userID}});
+    send(MsgTag::kTagMessageForceDisconnect, AboutUser{userID});
 }
 
 void ShellMessageHandler::receivedForceDisconnect() {

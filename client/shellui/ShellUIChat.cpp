@@ -112,7 +112,7 @@ bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool f
 
 bool ShellUIBase::displayGroupInvite(const Ref<GroupInvite>& invite) {
     if (!m_friends) return false;
-    CacheFriends::setOnline(invite->getSender(), true);
+    CacheFriends::setOnline(invite->userid, true);
     return m_friends->groupRequest(invite);
 }
 

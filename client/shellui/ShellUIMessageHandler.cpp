@@ -204,7 +204,7 @@ void ShellUIMessageHandler::receivedAddressBook(const AddressBookReply& news) {
     m_ui.showToast({.text = LS("toaster.newfriends", count), .icon = "Profile_Friends", .link = "profile/friends"});
 }
 
-void ShellUIMessageHandler::receivedToast(const FriendToastNotificationNews& news) {
+void ShellUIMessageHandler::receivedToast(const TextNews& news) {
     m_ui.showToast({.text = FS(news.text), .priority = 2});
 }
 

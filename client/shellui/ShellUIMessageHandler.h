@@ -14,7 +14,7 @@
 namespace zantalia {
 
 struct ClothesMessage;
-class GroupInvite;
+struct GroupInvite;
 class ShellUIBase;
 
 // Thins out what moves earn: dancing without end makes nobody rich.
@@ -64,8 +64,6 @@ public:
     void sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped = true);
 
 private:
-    void sendToTown(const Ref<Message>& message);
-
     void receivedMyDetails(const MessageBody& body);
     void receivedLevelUp(const MessageBody& body);
     void receivedChangedClothes(const ClothesMessage& news);
@@ -82,7 +80,7 @@ private:
     void receivedJackpot(const JackpotWon& news);
     void receivedJackpotStatus(const Jackpots& news);
     void receivedAddressBook(const AddressBookReply& news);
-    void receivedToast(const FriendToastNotificationNews& news);
+    void receivedToast(const TextNews& news);
     void receivedAnswers(const MessageBody& body);
 
     // --- the action bar (ShellUIItems.cpp) ---

@@ -22,14 +22,10 @@ bool MovesVeskThrottle::shouldDisableVeskForMoves() {
     return false;
 }
 
-void ShellUIMessageHandler::sendToTown(const Ref<Message>& message) {
-    m_ui.getWorld().sendToWorld(*message);
-}
-
 // --- words ---
 
 void ShellUIMessageHandler::sendChat(const std::string& chat, const std::string& format) {
-    sendToTown(messageWith(MsgTag::kTagMessageChat, RoomChat{ShellPlayers::useridMe(), chat, format}));
+    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageChat, RoomChat{ShellPlayers::useridMe(), chat, format});
 }
 
 void ShellUIMessageHandler::sendWhisperChat(int useridTo, const std::string& chat, bool fHelp, bool fWhisperChatOpen) {
@@ -59,7 +55,7 @@ void ShellUIMessageHandler::requestAnimations() {
 }
 
 void ShellUIMessageHandler::earnItem(int itemid) {
-    sendToTown(messageWith(MsgTag::kTagMessageEarnItem, AboutItem{itemid}));
+    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageEarnItem, AboutItem{itemid});
 }
 
 bool ShellUIMessageHandler::buyItem(int itemid, int count) {
@@ -75,8 +71,8 @@ void ShellUIMessageHandler::useItem(int itemid) {
 
 void ShellUIMessageHandler::requestStartAnimation(const std::string& animation) {
     const bool fVesk = !m_movesThrottle.shouldDisableVeskForMoves();
-    sendToTown(messageWith(MsgTag::kTagMessageStartAnimation,
-                           PlayMove{ShellPlayers::useridMe(), animation, true, fVesk ? "vesk" : ""}));
+    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageStartAnimation,
+                                PlayMove{ShellPlayers::useridMe(), animation, true, fVesk ? "vesk" : ""});
 }
 
 // --- himself and others ---
@@ -86,12 +82,11 @@ void ShellUIMessageHandler::requestCollections() {
 }
 
 void ShellUIMessageHandler::leaveGroup() {
-    sendMessage(*createMessage(MsgTag::kTagMessageLeaveGroup));
+    send(MsgTag::kTagMessageLeaveGroup);
 }
 
 void ShellUIMessageHandler::replyToGroupInvite(const GroupInvite& invite, bool fAccept) {
-    Ref<Message> reply = invite.createReplyMessage(fAccept);
-    sendMessage(*reply);
+    send(MsgTag::kTagMessageJoinGroup, invite.answer(fAccept));
 }
 
 void ShellUIMessageHandler::setPropertyFlag(int bit, bool fOn) {
@@ -112,15 +107,15 @@ void ShellUIMessageHandler::requestJackpotStatus() {
 // --- live help ---
 
 void ShellUIMessageHandler::sendICanHelp() {
-    sendMessage(*createMessage(MsgTag::kTagMessageICanHelp));
+    send(MsgTag::kTagMessageICanHelp);
 }
 
 // The server learns that he helps, and everybody in the room sees it.
 void ShellUIMessageHandler::sendPlayerOfferingHelp(bool fOn) {
     ShellPlayers::getMyState().m_isHelper = fOn;
     send(MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp(fOn));
-    sendToTown(
-        messageWith(MsgTag::kTagMessageEcho, Echo{.userid = ShellPlayers::useridMe(), .text = "helper", .fOn = fOn}));
+    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageEcho,
+                                Echo{.userid = ShellPlayers::useridMe(), .text = "helper", .fOn = fOn});
 }
 
 void ShellUIMessageHandler::sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped) {

@@ -18,9 +18,9 @@ static Ref<CleanText>& cleanTextInstance() {
 
 static const PlayerReset::Entry kForgetCleanText(&CleanText::reset);
 
-ParamsCleanText::ParamsCleanText(const MessageBody& body)
-    : stTaggedForMe(body.getString(Tag::kDBMessage)),
-      stTaggedWhiteList(body.getString(Tag::kDBDescription)),
+ParamsCleanText::ParamsCleanText(const CleanTextReply& found)
+    : stTaggedForMe(found.marked),
+      stTaggedWhiteList(found.markedForAll),
       fNotCleanForMe(!stTaggedForMe.empty()),
       fDoesNotPassWhiteList(!stTaggedWhiteList.empty()) {}
 
@@ -69,7 +69,7 @@ void CleanText::whenClean(std::string_view text, const Callback<void()>& functio
 
 bool CleanText::receivedMessage(Message& message) {
     if (message.getTag() != MsgTag::kTagMessageCleanText) return false;
-    queue_->complete(make<ParamsCleanText>(message.getBody()).get());
+    queue_->complete(make<ParamsCleanText>(readRecord<CleanTextReply>(message)).get());
     return true;
 }
 

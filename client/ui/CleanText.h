@@ -1,5 +1,6 @@
 #pragma once
 #include "client/protocol/MessageHandler.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/ServerRequest.h"
 
 namespace zantalia {
@@ -8,7 +9,7 @@ namespace zantalia {
 // reads. The tagged texts have each of them between "<bad>" and "</bad>", as DialogBadWords shows them.
 class ParamsCleanText : public Params {
 public:
-    explicit ParamsCleanText(const MessageBody& body);
+    explicit ParamsCleanText(const CleanTextReply& found);
 
     std::string stTaggedForMe, stTaggedWhiteList;
     bool fNotCleanForMe, fDoesNotPassWhiteList;

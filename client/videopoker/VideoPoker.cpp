@@ -110,7 +110,7 @@ RoomDetails VideoPoker::details() const {
 
 void VideoPoker::onTownStatus(const MessageBody& status) {
     const MessageBody* named = status.getChildByTag(Tag::kTagDetails);
-    m_named = named ? RoomDetails(*named) : RoomDetails();
+    m_named = named ? readRecord<RoomDetails>(*named) : RoomDetails();
     const int type = details().getInteger(Tag::kTagGameID), price = details().getInteger(Tag::kTagMoney);
     const bool fOther = m_gameType && (type != m_gameType->id || price != m_chipsPerCredit);
     if (fOther && !m_named.empty() && VideoPokerGameType::fromValue(type)) selectGame(type, price);

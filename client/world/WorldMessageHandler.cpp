@@ -176,25 +176,23 @@ void WorldMessageHandler::onClose() {
 }
 
 void WorldMessageHandler::receivedNewConnection() {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageInitializeConnection);
-    message->addLong(Tag::kDBSourceID, ClientSocket::idConnectionLinking());
-    message->addString(Tag::kTagSessionID, sessionID_);
-    message->addInteger(Tag::kDBPlatform, Plat::current().id());
-    if (privateID_ > 0) message->addInteger(Tag::kTagPrivate, privateID_);
     askedRooms_.clear();
-    addRoomFieldsToMessage(*message);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageInitializeConnection, Handshake{.program = ClientSocket::idConnectionLinking(),
+                                                            .session = sessionID_,
+                                                            .platform = Plat::current().id(),
+                                                            .privateID = std::max(privateID_, 0),
+                                                            .wish = roomWish()});
     fNewConnection_ = fFirstPeople_ = true;
     connectStart_ = runtime::Clock::now();
 }
 
-void WorldMessageHandler::receivedAcceptedConnection(const MessageBody& body) {
-    if (body.fHasField(Tag::kTagUser)) userID_ = body.getInteger(Tag::kTagUser);
+void WorldMessageHandler::receivedAcceptedConnection(const AboutUser& news) {
+    if (news.userid) userID_ = news.userid;
     if (userID_ <= 0) return Output::error("INVALID USER ID " + std::to_string(userID_));
     fReconnectOnRequest_ = false;
     fReconnectOnClose_ = true;
     onAccepted_(userID_);
-    if (!fGameRoom_) sendMessage(*createMessage(MsgTag::kTagMessageGetSlots));
+    if (!fGameRoom_) send(MsgTag::kTagMessageGetSlots);
     fSwitchingRooms_ = false;
     if (std::exchange(fNewConnection_, false)) {
         requestSystemInfo();
@@ -204,12 +202,12 @@ void WorldMessageHandler::receivedAcceptedConnection(const MessageBody& body) {
 }
 
 void WorldMessageHandler::sendAlive() {
-    sendMessage(*createMessage(MsgTag::kTagMessageAlive));
+    send(MsgTag::kTagMessageAlive);
 }
 
 // --- rooms ---
 
-void WorldMessageHandler::addRoomFieldsToMessage(Message& message) {
+RoomWish WorldMessageHandler::roomWish() {
     const RoomRequest& request = world_.getRoomRequest();
     std::string room = HelperRoomOverride::getRoomNameForServer(request.room());
     std::string game = gameName_.empty() ? "bejeweled2" : gameName_;
@@ -223,18 +221,18 @@ void WorldMessageHandler::addRoomFieldsToMessage(Message& message) {
         game = room;
     }
     askedRooms_.push_back(room);
-    message.addString(Tag::kTagType, fGameRoom_ ? "game" : "town");
-    message.addInteger(Tag::kTagRole, Role::kTown.getValue());
-    message.addString(Tag::kTagGameName, game);
-    message.addString(Tag::kTagPlaceName, room);
-    message.addInteger(Tag::kTagPerson, request.useridOwner());
-    if (request.partyid()) message.addLong(Tag::kTagMeeting, *request.partyid());
-    if (request.useridGroup() > 0) message.addInteger(Tag::kTagGroup, request.useridGroup());
-    if (request.useridGoTo() > 0) message.addInteger(Tag::kTagGoTo, request.useridGoTo());
-    if (!request.details().empty()) request.details().addTo(message.createChild(Tag::kTagDetails));
-    message.addInteger(Tag::kDBPort, Startup::getPort());
-    message.addString(Tag::kDBHost, Startup::getHost());
-    message.addString(Tag::kTagEnvironment, Kenv::current().toString());
+    return {.type = fGameRoom_ ? "game" : "town",
+            .game = game,
+            .room = room,
+            .role = Role::kTown.getValue(),
+            .owner = request.useridOwner(),
+            .party = request.partyid(),
+            .group = request.useridGroup(),
+            .goTo = request.useridGoTo(),
+            .details = request.details(),
+            .port = Startup::getPort(),
+            .host = Startup::getHost(),
+            .environment = Kenv::current().toString()};
 }
 
 void WorldMessageHandler::exitRoom(bool fDisconnect) {
@@ -263,9 +261,7 @@ void WorldMessageHandler::enterRoom(bool fChangeServer) {
     fSlotsKnown_ = false;
     if (fChangeServer || !getSocket()) return connect(fChangeServer);
     if (fReconnectOnRequest_ || !isConnected()) return reconnectSocket();
-    Ref<Message> message = createMessage(MsgTag::kTagMessageChangeRoom);
-    addRoomFieldsToMessage(*message);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageChangeRoom, roomWish());
     fFirstPeople_ = true;
 }
 
@@ -307,9 +303,9 @@ bool WorldMessageHandler::isAllowed(Message& message) {
         const auto [userid, action] = readRecord<UserAction>(message);
         return action != DanceAction::kAsk || world_.getDanceOff().invite(userid);
     }
-    bool fTakesSlot = message.getTag() == MsgTag::kTagMessageSlotChange && message.getBoolean(Tag::kTagTake);
-    if (!fTakesSlot || !me || me->canGetAJob() || !world_.getRoom()) return true;
-    if (!world_.getRoom()->getSlots().isJobSlot(message.getInteger(Tag::kTagSlot))) return true;
+    if (message.getTag() != MsgTag::kTagMessageSlotChange || !me || me->canGetAJob() || !world_.getRoom()) return true;
+    const auto change = readRecord<SlotChange>(message);
+    if (!change.fTake.value_or(false) || !world_.getRoom()->getSlots().isJobSlot(change.slot)) return true;
     int level = LockedFeatures::kGetAJob.getLevelRequired();
     runtime::make<DialogMessageBox>(LS("shell.locked.title"), LS("shell.locked.job", level))->showModal();
     return false;

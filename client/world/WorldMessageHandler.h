@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/core/helpers/Delayer.h"
+#include "client/model/GroupInvite.h"
 #include "client/model/ItemRecord.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/RoomMessages.h"
@@ -16,7 +17,6 @@
 
 namespace zantalia {
 
-class GroupInvite;
 class Quest;
 class RoomDetails;
 class Startup;
@@ -106,11 +106,7 @@ public:
 
     // --- room features ---
     void sendThrow(const Throw& thrown);
-    void startTimedEvent(int id, bool fReplace, int duration, const std::string& details = {});
-    void stopTimedEvent(int id);
-    void requestTimedEvents();
     void sendChangeGame(const std::string& game);
-    void sendBoardState(int score, int level, const std::string& stats = {});
     void requestSystemInfo();
 
     // --- quests ---
@@ -149,9 +145,9 @@ private:
 
     // The connection.
     void receivedNewConnection();
-    void receivedAcceptedConnection(const MessageBody& body);
+    void receivedAcceptedConnection(const AboutUser& news);
     void receivedForOthers() {}
-    void addRoomFieldsToMessage(Message& message);
+    RoomWish roomWish();
     void enterRoom(bool fChangeServer);
     void reconnectSocket();
     void reconnectNow() { connect(); }
@@ -176,8 +172,8 @@ private:
     // Chat, slots, activity.
     void receivedChat(const RoomChat& chat);
     void receivedWhisperChat(const WhisperChat& chat);
-    void receivedInvite(Message& message);
-    void receivedErrorMessage(const MessageBody& body);
+    void receivedInvite(const GroupNews& news);
+    void receivedErrorMessage(const TextNews& news) { setLastError(news.text); }
     void receivedRoomActivity(const BoardStateReply& news);
     void receivedSlots(const SlotList& list);
     void receivedSlotChange(const SlotChange& change);
@@ -195,7 +191,7 @@ private:
     void receivedSystemInfo(const GetSystemInfoReply& news);
     void receivedEarnItem(const EarnedItem& news);
     void receivedCrewAdmin(const CrewAdminReply& news);
-    void receivedAvatarNameOK(const MessageBody& body);
+    void receivedAvatarNameOK(const AvatarNameReply& reply);
     void receivedPlayerRecord(const DanceRecord& record);
     void receivedDanceOffStatus(const UserAction& news);
     void receivedDanceOffResult(const DanceResult& result);

@@ -28,9 +28,9 @@ WorldPerson* WorldMessageHandler::person(const MessageBody& body) const {
 // --- where the player is ---
 
 void WorldMessageHandler::receivedTown(Message& message) {
-    std::string room = message.getString(Tag::kTagURL);
+    const auto news = readRecord<TownStatus>(message);
     auto asked = std::find_if(askedRooms_.begin(), askedRooms_.end(), [&](const std::string& name) {
-        return name == room || name == HelperRoomOverride::getRoomNameForServer(room);
+        return name == news.room || name == HelperRoomOverride::getRoomNameForServer(news.room);
     });
     if (asked != askedRooms_.end()) askedRooms_.erase(askedRooms_.begin(), asked + 1);
     bool fLate = !askedRooms_.empty();  // the player has gone on meanwhile
@@ -39,7 +39,7 @@ void WorldMessageHandler::receivedTown(Message& message) {
         int time = int(runtime::Clock::now() - std::exchange(connectStart_, 0));
         sendLogMessage("World: Connect", "connect time", time);
     }
-    if (!fLate) world_.onReceivedTown(room, message.getString(Tag::kTagPlaceName));
+    if (!fLate) world_.onReceivedTown(news.room, news.name);
     message.addInteger(Tag::kTagPerson, world_.getRoomOwner());
 }
 

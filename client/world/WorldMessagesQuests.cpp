@@ -125,10 +125,10 @@ void WorldMessageHandler::receivedHelper(const NpcHelpers& helpers) {
     }
 }
 
-void WorldMessageHandler::receivedAvatarNameOK(const MessageBody& body) {
-    if (!world_.getNpcManager()) return;
-    world_.getNpcManager()->receivedAvatarNameOK(body.getInteger(Tag::kTagStatus), body.getString(Tag::kTagName),
-                                                 body.getString(Tag::kTagText));
+void WorldMessageHandler::receivedAvatarNameOK(const AvatarNameReply& reply) {
+    if (world_.getNpcManager()) {
+        world_.getNpcManager()->receivedAvatarNameOK(reply.kserror.code(), reply.other, reply.text);
+    }
 }
 
 }  // namespace zantalia

@@ -79,18 +79,12 @@ void WorldMessageHandler::logChat(std::int32_t user, const std::string& text) {
     world_.getShellInterface().sendToShell(*messageWith(MsgTag::kTagMessageChat, RoomChat{user, text}));
 }
 
-void WorldMessageHandler::receivedInvite(Message& message) {
-    Ref<GroupInvite> invite = runtime::make<GroupInvite>();
-    invite->readFromMessage(message.getBody());
-    if (WorldPerson* sender = world_.getPerson(invite->getSender())) sender->showGroupInvite(invite);
+void WorldMessageHandler::receivedInvite(const GroupNews& news) {
+    if (WorldPerson* sender = world_.getPerson(news.userid)) sender->showGroupInvite(runtime::make<GroupInvite>(news));
 }
 
 void WorldMessageHandler::replyToInvite(const GroupInvite& invite, bool fAccept) {
-    sendMessage(*invite.createReplyMessage(fAccept));
-}
-
-void WorldMessageHandler::receivedErrorMessage(const MessageBody& body) {
-    setLastError(body.getString(Tag::kTagText));
+    send(MsgTag::kTagMessageJoinGroup, invite.answer(fAccept));
 }
 
 // --- activity points ---
@@ -101,10 +95,7 @@ void WorldMessageHandler::receivedRoomActivity(const BoardStateReply& news) {
 
 void WorldMessageHandler::sendRoomActivity(int pointsToAdd) {
     activityPoints_ += pointsToAdd;
-    Ref<Message> message = createMessage(MsgTag::kTagMessageRoomActivity);
-    message->addInteger(Tag::kTagUser, userID_);
-    message->addInteger(Tag::kTagScore, activityPoints_);
-    sendMessage(*message);
+    send(MsgTag::kTagMessageRoomActivity, RoomActivity{userID_, activityPoints_});
 }
 
 // --- slots ---
@@ -300,7 +291,7 @@ void WorldMessageHandler::receivedEvent(const MessageBody& body) {
 }
 
 void WorldMessageHandler::requestSystemInfo() {
-    sendMessage(*createMessage(MsgTag::kTagMessageGetSystemInfo));
+    send(MsgTag::kTagMessageGetSystemInfo);
 }
 
 void WorldMessageHandler::receivedSystemInfo(const GetSystemInfoReply& news) {
@@ -314,33 +305,11 @@ void WorldMessageHandler::receivedSystemInfo(const GetSystemInfoReply& news) {
 }
 
 void WorldMessageHandler::removeExpiredItems() {
-    sendMessage(*createMessage(MsgTag::kTagMessageRemoveExpired));
-}
-
-void WorldMessageHandler::startTimedEvent(int id, bool fReplace, int duration, const std::string& details) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageStartTimed);
-    message->addInteger(Tag::kTagID, id);
-    message->addBoolean(Tag::kTagReplace, fReplace);
-    message->addInteger(Tag::kTagDuration, duration);
-    message->addString(Tag::kTagDetails, details);
-    sendMessage(*message);
-}
-void WorldMessageHandler::stopTimedEvent(int id) {
-    send(MsgTag::kTagMessageStopTimed, StopTimed(id));
-}
-void WorldMessageHandler::requestTimedEvents() {
-    sendMessage(*createMessage(MsgTag::kTagMessageTimedEvent));
+    send(MsgTag::kTagMessageRemoveExpired);
 }
 
 void WorldMessageHandler::sendChangeGame(const std::string& game) {
     send(MsgTag::kTagMessageChangeGame, ChangeGame(game));
-}
-void WorldMessageHandler::sendBoardState(int score, int level, const std::string& stats) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageBoardState);
-    message->addInteger(Tag::kTagScore, score);
-    message->addInteger(Tag::kTagLevel, level);
-    if (!stats.empty()) message->addString(Tag::kTagStats, stats);
-    sendMessage(*message);
 }
 
 // --- earned items and crews ---
@@ -387,7 +356,7 @@ void WorldMessageHandler::receivedDanceOffResult(const DanceResult& result) {
 void WorldMessageHandler::receivedGoldenKeyAvailable(const GoldenKeyAvailableNews& news) {
     goldenKeyGrabID_ = news.id;
     if (GoldenKey::getInstance().getKeyID()) return showGoldenKey();
-    sendMessage(*createMessage(MsgTag::kTagMessageGetGoldenKey));
+    send(MsgTag::kTagMessageGetGoldenKey);
 }
 
 // The shell has read what key it is.

@@ -25,7 +25,7 @@ HttpReply jsonPage(const Json& json) {
 }
 
 void tell(World& world, const Order& order, const std::string& text) {
-    world.tell(order.player, *messageWith(MsgTag::kTagMessageToast, FriendToastNotificationNews{.text = text}));
+    world.tell(order.player, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = text}));
 }
 
 // --- the store for tests ---

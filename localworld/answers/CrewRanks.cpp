@@ -12,22 +12,19 @@
 namespace localworld {
 namespace {
 
-constexpr const char* kCrewRights[] = {CrewRanks::INVITE,        CrewRanks::EDIT_ABOUT,     CrewRanks::CHANGE_IMAGE,
-                                       CrewRanks::DELETE_PHOTOS, CrewRanks::MOVE_FURNITURE, CrewRanks::PROMOTE,
-                                       CrewRanks::DEMOTE,        CrewRanks::BOOT_MEMBERS,   CrewRanks::SEND_PHOTOS};
 constexpr std::size_t kLongestRank = 16;
 
 void setCrewRank(CrewRanks& ranks, int rank, const std::string& name, const std::string& may) {
     std::istringstream words(may);
     const std::set<std::string> rights{std::istream_iterator<std::string>(words), {}};
-    ranks.setStringProperty(rank, CrewRanks::RANK_NAME, name);
-    for (const char* right : kCrewRights) ranks.setBooleanProperty(rank, right, rights.contains(right));
+    ranks.setName(rank, name);
+    for (const auto& right : CrewRanks::kAll) ranks.setBooleanProperty(rank, right.name, rights.contains(right.name));
 }
 
 std::string rightsOf(const CrewRanks& ranks, int rank) {
     std::string may;
-    for (const char* right : kCrewRights) {
-        if (ranks.getBooleanProperty(rank, right)) may += std::string(may.empty() ? "" : " ") + right;
+    for (const auto& right : CrewRanks::kAll) {
+        if (ranks.getBooleanProperty(rank, right.name)) may += std::string(may.empty() ? "" : " ") + right.name;
     }
     return may;
 }
@@ -36,7 +33,7 @@ std::string rightsOf(const CrewRanks& ranks, int rank) {
 bool isGoodTable(World& world, const CrewRanks& table) {
     std::set<std::string> names;
     for (int rank = CrewMember::kLeads; rank <= CrewMember::kNewest; ++rank) {
-        const std::string name = table.getStringProperty(rank, CrewRanks::RANK_NAME);
+        const std::string name = table.getName(rank);
         const bool fGood = name.find_first_not_of(' ') != name.npos && name.size() <= kLongestRank;
         if (!fGood || !world.words().markedForAll(name).empty() || !names.insert(name).second) return false;
     }
@@ -50,45 +47,36 @@ Kserror saveCrewRanks(World& world, int player, const CrewRanks& table) {
     const Ref<CrewRanks> before = crewRanks(world, me.crew);
     world.store().together([&] {
         for (int rank = CrewMember::kLeads; rank <= CrewMember::kNewest; ++rank) {
-            world.store().run("INSERT OR REPLACE INTO crewRanks VALUES (?, ?, ?, ?)",
-                              {me.crew, rank, table.getStringProperty(rank, CrewRanks::RANK_NAME),
-                               rightsOf(rank == CrewMember::kLeads ? *before : table, rank)});
+            world.store().run(
+                "INSERT OR REPLACE INTO crewRanks VALUES (?, ?, ?, ?)",
+                {me.crew, rank, table.getName(rank), rightsOf(rank == CrewMember::kLeads ? *before : table, rank)});
         }
     });
     return Kserror::Success;
 }
 
-void tellCrewRanks(World& world, Connection& by, const Question<CrewRanksWish>& asked) {
+void tellCrewRanks(World& world, Connection& by, const Question<CrewRanksMessage>& asked) {
     enum { kTable = 1, kSave, kOwnRank };
-    const int action = asked.action, me = by.person()->id();
+    const int me = by.person()->id();
     const CrewMember member = crewMember(world, me);
-    const int crew = action == kOwnRank ? member.crew : asked.userid;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagSource, asked.source);
-    reply->addInteger(Tag::kTagAction, action);
-    reply->addInteger(Tag::kTagUser, crew);
-    if (action == kSave) {
-        const Kserror status = saveCrewRanks(world, me, *CrewRanks::parseCrewRanks(asked.message.getBody()));
-        reply->addInteger(Tag::kTagStatus, status.code());
-    } else if (isCrew(world, crew)) {
-        crewRanks(world, crew)->buildMessage(*reply, action == kOwnRank ? member.rank : 0);
+    const bool fOwn = asked.action == kOwnRank;
+    CrewRanksMessage reply{.source = asked.source, .action = asked.action, .crew = fOwn ? member.crew : asked.crew};
+    if (asked.action == kSave) {
+        reply.kserror = saveCrewRanks(world, me, *runtime::make<CrewRanks>(asked.crew, asked.ranks));
+    } else if (isCrew(world, reply.crew)) {
+        reply.ranks = crewRanks(world, reply.crew)->list();
+        if (fOwn) std::erase_if(reply.ranks, [&](const auto& one) { return one.rank != member.rank; });
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 // --- members ---
 
-void listCrewMembers(World& world, Connection& by, const Message& asked) {
-    const int crew = asked.getInteger(Tag::kTagUser);
-    const std::vector<CrewMember> members = crewMembers(world, crew);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, crew);
-    reply->addInteger(Tag::kTagTotal, int(members.size()));
-    MessageBody& list = reply->createChild(Tag::kDBCrew);
-    for (const CrewMember& member : asked.getBoolean(Tag::kTagTotal) ? std::vector<CrewMember>() : members) {
-        if (const Account* account = world.account(member.player)) addCrewMember(list, world, *account, member);
-    }
-    by.send(*reply);
+void listCrewMembers(World& world, Connection& by, const Question<FriendsWish>& asked) {
+    const std::vector<CrewMember> members = crewMembers(world, asked.userid);
+    by.answer(asked, CrewMembers{asked.userid,
+                                 int(members.size()),
+                                 {asked.fCountOnly ? std::vector<FriendRecord>() : recordsOf(world, members)}});
 }
 
 void tellIfHere(World& world, int player) {
@@ -129,10 +117,7 @@ void bootCrewMember(World& world, Connection& by, const Question<AboutUser>& ask
                            .meta = "<meta><boot/></meta>",
                            .kind = Letter::kNotice});
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, player);
-    reply->addInteger(Tag::kTagStatus, (fMay ? Kserror::Success : Kserror::InsufficientPrivilege).code());
-    by.send(*reply);
+    by.answer(asked, BootedMember{player, fMay ? Kserror::Success : Kserror::InsufficientPrivilege});
     if (fMay) tellIfHere(world, player);
 }
 
@@ -162,20 +147,17 @@ bool mayInCrew(World& world, int player, int crew, const char* right) {
     return crew && member.crew == crew && crewRanks(world, crew)->getBooleanProperty(member.rank, right);
 }
 
-void addCrewMember(MessageBody& list, World& world, const Account& account, const CrewMember& member) {
-    MessageBody& entry = list.createChild(Tag::kDBUsers);
-    entry.addInteger(Tag::kDBUserId, account.id);
-    entry.addString(Tag::kDBName, account.name);
-    entry.addInteger(Tag::kDBImageVersion, account.pictureVersion);
-    entry.addBoolean(Tag::kDBOnline, world.person(account.id));
-    entry.addString(Tag::kDBThumbnailURL, account.picture);
-    entry.addInteger(Tag::kDBLevel, account.level);
-    entry.addLong(Tag::kDBTotalPopularity, Long::from64(popularity(world, account.id)));
-    entry.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
-    entry.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
-    entry.addInteger(Tag::kDBGemsThisMonth, gemsOfMonth(world, account));
-    entry.addInteger(Tag::kDBRank, member.rank);
-    entry.addInteger(Tag::kDBCrew, member.crew);
+std::vector<FriendRecord> recordsOf(World& world, const std::vector<CrewMember>& members) {
+    std::vector<FriendRecord> records;
+    for (const CrewMember& member : members) {
+        const Account* account = world.account(member.player);
+        if (!account) continue;
+        FriendRecord& record = records.emplace_back(friendRecord(world, *account));
+        record.gemsThisMonth = gemsOfMonth(world, *account);
+        record.rank = member.rank;
+        record.crew = member.crew;
+    }
+    return records;
 }
 
 static const World::Entry kCrewRanksAnswers([](World& world) {

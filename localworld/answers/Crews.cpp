@@ -1,5 +1,6 @@
 // Crews: founded for gems, joined by invitation, led by one. The program knows a crew as a player of another kind.
 #include "localworld/answers/Crews.h"
+#include "client/model/PlayerDetails.h"
 
 #include "client/condo/CondoRoomInfo.h"
 #include "client/core/helpers/HelperString.h"
@@ -18,6 +19,7 @@ namespace localworld {
 
 using zantalia::CondoRoomInfo;
 using zantalia::HelperString;
+using zantalia::PlayerDetails;
 
 namespace {
 
@@ -53,16 +55,13 @@ std::string withNumber(const std::string& name, int number) {
 
 void checkName(World& world, Connection& by, const Question<IsAvatarNameOK>& asked) {
     const std::string name = HelperString::trim(asked.name);
-    auto reply = by.reply(asked);
-    const bool fFree = isCrewName(world, name);
-    reply->addInteger(Tag::kTagStatus, fFree ? 0 : Kserror::AlreadyHas.code());
-    for (int number = 2; !fFree && number < 10; ++number) {
+    if (isCrewName(world, name)) return by.answer(asked, StatusReply{});
+    AvatarNameReply reply{Kserror::AlreadyHas};
+    for (int number = 2; !name.empty() && reply.other.empty() && number < 10; ++number) {
         const std::string other = withNumber(name, number);
-        if (name.empty() || !isCrewName(world, other)) continue;
-        reply->addString(Tag::kTagName, other);
-        break;
+        if (isCrewName(world, other)) reply.other = other;
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 void tellMember(World& world, int player) {
@@ -165,20 +164,20 @@ void invite(World& world, int player, int inviter, int crew) {
     runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind, {&world, accept});
 }
 
-void inviteToCrew(World& world, Connection& by, const Message& asked) {
-    const int me = by.person()->id(), player = asked.getInteger(Tag::kTagUser), crew = crewMember(world, me).crew;
+void inviteToCrew(World& world, Connection& by, const Question<JoinCrewReply>& asked) {
+    const int me = by.person()->id(), player = asked.userid, crew = crewMember(world, me).crew;
     const Kserror status = mayJoin(world, player, me, crew);
     status.fSuccess() ? invite(world, player, me, crew) : tellJoining(world, me, player, crew, status);
 }
 
 // Only who was invited, and by the one who did it.
-void answerInvitation(World& world, Connection& by, const Message& asked) {
-    const int me = by.person()->id(), crew = asked.getInteger(Tag::kDBCrew), inviter = asked.getInteger(Tag::kTagUser);
+void answerInvitation(World& world, Connection& by, const Question<CrewInviteAnswer>& asked) {
+    const int me = by.person()->id(), crew = asked.crew, inviter = asked.inviter;
     const bool fInvited =
         !world.store()
              .one("SELECT 1 FROM crewInvitations WHERE player = ? AND crew = ? AND inviter = ?", {me, crew, inviter})
              .isNull();
-    if (fInvited && asked.getBoolean(Tag::kTagStatus)) return acceptInvitation(world, me, inviter, crew);
+    if (fInvited && asked.fYes) return acceptInvitation(world, me, inviter, crew);
     if (fInvited) world.store().run("DELETE FROM crewInvitations WHERE player = ? AND crew = ?", {me, crew});
 }
 
@@ -195,18 +194,13 @@ void giveCrewPass(World& world, Connection& by, const Question<RequestCrewInvita
     constexpr int kMostGuests = 50;
     const int me = by.person()->id(), crew = crewMember(world, me).crew;
     const int guests = std::clamp(asked.count, 1, kMostGuests);
-    auto reply = by.reply(asked);
     if (!mayInCrew(world, me, crew, CrewRanks::INVITE)) {
-        reply->addInteger(Tag::kTagStatus, Kserror::InsufficientPrivilege.code());
-        reply->addInteger(Tag::kTagAction, int(crew ? kNoRight : kError));
-        return by.send(*reply);
+        return by.answer(asked,
+                         RequestCrewInvitationReply{Kserror::InsufficientPrivilege, int(crew ? kNoRight : kError)});
     }
     const std::string pass = runtime::hex(runtime::randomBytes(8));
     world.store().run("INSERT INTO crewPasses VALUES (?, ?, ?, ?)", {pass, crew, me, guests});
-    reply->addInteger(Tag::kTagStatus, Kserror::Success.code());
-    reply->addString(Tag::kTagID, pass);
-    reply->addInteger(Tag::kDBCrew, crew);
-    by.send(*reply);
+    by.answer(asked, RequestCrewInvitationReply{.kserror = Kserror::Success, .id = pass, .crewid = crew});
 }
 
 // --- crews that are there from the start ---
@@ -288,11 +282,11 @@ void askToJoinCrew(World& world, const Person& person, const std::string& text) 
 
 // --- its page ---
 
-void addCrewTo(MessageBody& details, const Account& account, World& world) {
+void addCrewTo(PlayerDetails& details, const Account& account, World& world) {
     const int crew = crewMember(world, account.id).crew;
     if (!crew) return;
-    details.addInteger(Tag::kDBCrew, crew);
-    details.addString(Tag::kDBCrewName, crewName(world, crew));
+    details.crewID = crew;
+    details.m_crewName = crewName(world, crew);
 }
 
 CrewPage crewPage(World& world, int crew) {
@@ -306,46 +300,42 @@ CrewPage crewPage(World& world, int crew) {
     return page;
 }
 
-void addCrewDetails(Message& message, int crew, int viewer, World& world) {
+std::optional<PlayerDetails> crewDetails(World& world, int crew, int viewer) {
     constexpr int kEverybody = 5, kHighestLevel = 500, kUnchosenColor = 0x7A4F8E;
-    const std::string name = crewName(world, crew);
-    if (name.empty()) return;
-    MessageBody& details = message.createChild(Tag::kDBUsers);
-    details.addString(Tag::kDBName, name);
-    details.addInteger(Tag::kDBPlayerType, 1);
-    details.addInteger(Tag::kDBLevel, kHighestLevel);  // whatever there is can be given to it
-    details.addInteger(Tag::kDBCondo, CondoRoomInfo::kMondoLivingRoom.m_bit);
-    for (Tag right : {Tag::kDBChatLevel, Tag::kDBCanViewProfile, Tag::kDBCanViewComments, Tag::kDBCanEnterCondo}) {
-        details.addInteger(right, kEverybody);
-    }
+    PlayerDetails details;
+    details.m_name = crewName(world, crew);
+    if (details.m_name->empty()) return std::nullopt;
+    details.m_playerType = 1;
+    details.level = kHighestLevel;  // whatever there is can be given to it
+    details.condoType = CondoRoomInfo::kMondoLivingRoom.m_bit;
+    details.chatLevel = details.m_whoCanViewProfile = kEverybody;
+    details.m_whoCanViewComments = details.m_whoCanEnterCondo = kEverybody;
     const CrewPage page = crewPage(world, crew);
-    details.addString(Tag::kDBDescription, page.words);
-    if (crewMember(world, viewer).crew == crew) details.addString(Tag::kDBPrivateDescription, page.secret);
-    details.addInteger(Tag::kDBProfileColor, page.color.value_or(kUnchosenColor));
-    details.addString(Tag::kDBApprovedURL, page.picture);
+    details.description = page.words;
+    if (crewMember(world, viewer).crew == crew) details.descriptionPrivate = page.secret;
+    details.profileColor = page.color.value_or(kUnchosenColor);
+    details.m_approvedURL = page.picture;
+    return details;
 }
 
-void updateCrew(World& world, Connection& by, const Message& asked) {
-    const int crew = asked.getInteger(Tag::kTagUser);
-    const std::string words = asked.getString(Tag::kTagDescription),
-                      secret = asked.getString(Tag::kDBPrivateDescription);
+void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& asked) {
+    const int crew = asked.userid;
+    const std::string words = asked.description.value_or(""), secret = asked.privateDescription.value_or("");
     const std::string markedWords = world.words().markedForAll(words), markedSecret = world.words().marked(secret);
     const bool fGood =
         markedWords.empty() && markedSecret.empty() && mayInCrew(world, by.person()->id(), crew, CrewRanks::EDIT_ABOUT);
     if (fGood) {
         world.store().run("INSERT OR IGNORE INTO crewPages (crew) VALUES (?)", {crew});
         world.store().run("UPDATE crewPages SET color = ? WHERE crew = ?",
-                          {asked.getInteger(Tag::kDBProfileColor), crew});
-        if (asked.fHasField(Tag::kTagDescription)) {
+                          {std::int32_t(asked.profileColor.value_or(0)), crew});
+        if (asked.description) {
             world.store().run("UPDATE crewPages SET words = ?, secret = ? WHERE crew = ?",
                               {words.substr(0, kLongestCrewText), secret.substr(0, kLongestCrewText), crew});
         }
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
-    reply->addString(Tag::kTagDescription, markedWords.empty() ? words : markedWords);
-    reply->addString(Tag::kDBPrivateDescription, markedSecret.empty() ? secret : markedSecret);
-    by.send(*reply);
+    by.answer(asked, UpdateDetailsReply{fGood ? Kserror::Success : Kserror::NotPossible,
+                                        markedWords.empty() ? words : markedWords,
+                                        markedSecret.empty() ? secret : markedSecret});
 }
 
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text) {

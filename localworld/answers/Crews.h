@@ -1,10 +1,12 @@
 #pragma once
 #include "client/model/CrewRanks.h"
+#include "client/model/FriendMessages.h"
 #include "localworld/World.h"
 
 namespace localworld {
 
 using zantalia::CrewRanks;
+using zantalia::CrewRanksMessage;
 
 // Somebody's place in a crew. Rank 1 leads; only one has it.
 struct CrewMember {
@@ -26,14 +28,14 @@ int gemsOfCrew(World& world, int crew);  // that its members bring this month
 // By his rank there, as in CrewRanks::INVITE.
 bool mayInCrew(World& world, int player, int crew, const char* right);
 
-// As an entry of the list of members, for friends as well.
-void addCrewMember(MessageBody& list, World& world, const Account& account, const CrewMember& member);
+// As the list of members tells of them, for friends as well.
+std::vector<FriendRecord> recordsOf(World& world, const std::vector<CrewMember>& members);
 // A letter from its leader to all, for coins. False when it can't be sent.
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text);
 // Invites somebody with a pass that a member has been given for this.
 void useCrewPass(World& world, const std::string& pass, int inviter, int player);
 // Texts and colour of its profile.
-void updateCrew(World& world, Connection& by, const Message& asked);
+void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& asked);
 // The crews that live here take in whoever asks for it.
 void askToJoinCrew(World& world, const Person& person, const std::string& text);
 

@@ -17,6 +17,8 @@ namespace {
 
 using runtime::Json;
 using zantalia::DirectoryEntry;
+using zantalia::DirectoryPart;
+using zantalia::DirectoryReply;
 using zantalia::DirectorySort;
 using zantalia::ListQuery;
 
@@ -35,20 +37,14 @@ int chanceOf(int who, std::int64_t what, int most) {
     return int((mixed >> 33) % std::uint64_t(most));
 }
 
-void send(Connection& by, const Message& asked, const ListQuery& query, std::vector<Listed> all, int viewer) {
+void send(Connection& by, const Question<ListQuery>& asked, std::vector<Listed> all, int viewer) {
     std::ranges::stable_sort(all, std::greater(), &Listed::order);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStart, query.start);
-    MessageBody& result = reply->createChild(Tag::kTagResult);
-    result.addInteger(Tag::kTagTotal, all.size());
     const auto own = std::ranges::find(all, viewer, [](const Listed& one) { return one.entry.userID; });
-    result.addInteger(Tag::kTagUser, own == all.end() ? -1 : int(own - all.begin()));
-    const int start = std::clamp(query.start, 0, int(all.size()));
-    const int end = std::min(int(all.size()), start + std::clamp(query.size, 0, kMostEntries));
-    for (int i = start; i < end; ++i) {
-        writeRecord(result.createChild(Tag::kDBUsers), all[std::size_t(i)].entry);
-    }
-    by.send(*reply);
+    DirectoryPart result{.total = int(all.size()), .own = own == all.end() ? -1 : int(own - all.begin())};
+    const int start = std::clamp(asked.start, 0, result.total);
+    const int end = std::min(result.total, start + std::clamp(asked.size, 0, kMostEntries));
+    for (int i = start; i < end; ++i) result.entries.push_back(std::move(all[std::size_t(i)].entry));
+    by.answer(asked, DirectoryReply{asked.start, result});
 }
 
 DirectoryEntry entryOf(World& world, const Account& account) {
@@ -81,8 +77,7 @@ std::vector<const Account*> owners(World& world) {
     return all;
 }
 
-void listHomes(World& world, Connection& by, const Message& asked) {
-    const auto query = readRecord<ListQuery>(asked.getBody());
+void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
     const int viewer = by.person()->id(), level = query.valueOf(Tag::kDBCanEnterCondo).value_or(0);
     std::vector<Listed> all;
     for (const Account* owner : owners(world)) {
@@ -111,7 +106,7 @@ void listHomes(World& world, Connection& by, const Message& asked) {
                                                               : home.entry.rating;
         all.push_back(std::move(home));
     }
-    send(by, asked, query, std::move(all), viewer);
+    send(by, query, std::move(all), viewer);
 }
 
 // --- crews ---
@@ -140,8 +135,7 @@ Listed listedCrew(World& world, int crew, const std::string& name, const Json& a
     return listed;
 }
 
-void listCrews(World& world, const Json& known, Connection& by, const Message& asked) {
-    const auto query = readRecord<ListQuery>(asked.getBody());
+void listCrews(World& world, const Json& known, Connection& by, const Question<ListQuery>& query) {
     std::vector<Listed> all;
     for (const Row& row : world.store().rows("SELECT id, name FROM crews")) {
         const auto about =
@@ -149,7 +143,7 @@ void listCrews(World& world, const Json& known, Connection& by, const Message& a
         all.push_back(
             listedCrew(world, int(row[0].number()), row[1].text(), about == known.end() ? Json() : *about, query.sort));
     }
-    send(by, asked, query, std::move(all), crewMember(world, by.person()->id()).crew);
+    send(by, query, std::move(all), crewMember(world, by.person()->id()).crew);
 }
 
 // --- dancers ---
@@ -169,8 +163,7 @@ std::map<int, int> winners(World& world, int days) {
     return won;
 }
 
-void listDancers(World& world, Connection& by, const Message& asked) {
-    const auto query = readRecord<ListQuery>(asked.getBody());
+void listDancers(World& world, Connection& by, const Question<ListQuery>& query) {
     const int viewer = by.person()->id();
     std::vector<Listed> all;
     for (const auto& [id, number] : winners(world, query.sort == DirectorySort::kDuelsToday ? 1 : 7)) {
@@ -180,7 +173,7 @@ void listDancers(World& world, Connection& by, const Message& asked) {
         dancer.entry.number = number;
         all.push_back(std::move(dancer));
     }
-    send(by, asked, query, std::move(all), viewer);
+    send(by, query, std::move(all), viewer);
 }
 
 }  // namespace
@@ -206,7 +199,7 @@ static const World::Entry kDirectoryAnswers([](World& world) {
     }
     world.on(MsgTag::kTagMessageGetCondos, &listHomes);
     world.on(MsgTag::kTagMessageGetCrews,
-             [&world, crews](Connection& by, const Message& asked) { listCrews(world, crews, by, asked); });
+             [&world, crews](Connection& by, const Question<ListQuery>& query) { listCrews(world, crews, by, query); });
     world.on(MsgTag::kTagMessageGetTopPlayers, &listDancers);
 });
 

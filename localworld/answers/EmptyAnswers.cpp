@@ -11,13 +11,10 @@ static const World::Entry kEmptyAnswersAnswers([](World& world) {
     for (MsgTag kind :
          {MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests,
           MsgTag::kTagMessageHelper, MsgTag::kTagMessagePartialInventory}) {
-        world.on(kind, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
+        world.on(kind, [](Connection& by, const Message& asked) { by.answer(asked); });
     }
-    world.on(MsgTag::kTagMessageMultiplayerGames, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagServer, 1);
-        by.send(*reply);
-    });
+    world.on(MsgTag::kTagMessageMultiplayerGames,
+             [](Connection& by, const Message& asked) { by.answer(asked, ServerList{.server = 1}); });
 });
 
 }  // namespace localworld

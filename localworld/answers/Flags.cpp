@@ -55,8 +55,8 @@ static const World::Entry kFlagsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageReportThis, &report);
     auto flags = runtime::make<Flags>();
     world.onArrival([flags](Person& person) { flags->by.erase(person.id()); });
-    world.on(MsgTag::kTagMessageBootFlag, [&world, flags](Connection& by, const Message& asked) {
-        flag(world, *flags, *by.person(), asked.getInteger(Tag::kTagUser));
+    world.on(MsgTag::kTagMessageBootFlag, [&world, flags](Connection& by, const Question<AboutUser>& asked) {
+        flag(world, *flags, *by.person(), asked.userid);
     });
 });
 

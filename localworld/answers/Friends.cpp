@@ -1,4 +1,5 @@
 // Friends, blocks and where people are.
+#include "client/model/FriendMessages.h"
 #include "client/model/Game.h"
 #include "localworld/Asked.h"
 #include "localworld/Inhabitants.h"
@@ -64,43 +65,25 @@ private:
     World& world_;
 };
 
-void addFriend(World& world, MessageBody& entry, const Account& account) {
-    entry.addInteger(Tag::kDBFriendID, account.id);
-    entry.addString(Tag::kDBName, account.name);
-    entry.addInteger(Tag::kDBImageVersion, account.pictureVersion);
-    entry.addBoolean(Tag::kDBOnline, world.person(account.id) && !hides(account));
-    entry.addLong(Tag::kDBFlags, Long::from64(account.facts[kFlags].integer()));
-    entry.addString(Tag::kDBThumbnailURL, account.picture);
-    entry.addInteger(Tag::kDBLevel, account.level);
-    entry.addLong(Tag::kDBTotalPopularity, Long::from64(popularity(world, account.id)));
-}
-
-void addFriendsOf(World& world, Friends& friends, int user, Message& message, bool fCountOnly) {
-    const std::vector<int> ids = friends.of(user);
-    message.addInteger(Tag::kTagUser, user);
-    message.addInteger(Tag::kTagTotal, int(ids.size()));
-    for (int id : fCountOnly ? std::vector<int>() : ids) {
+FriendList friendList(World& world, Friends& friends, int user) {
+    FriendList list{.userid = user};
+    for (int id : friends.of(user)) {
         const Account* account = world.account(id);
+        ++list.total;
         if (!account) continue;
-        MessageBody& entry = message.createChild(Tag::kDBFriends);
-        addFriend(world, entry, *account);
+        FriendRecord& entry = list.friends.emplace_back(friendRecord(world, *account));
+        entry.fOnline = entry.fOnline && !hides(*account);
+        entry.flags = Long::from64(account->facts[kFlags].integer());
         addSocialFields(world, entry, *account, user);
     }
-}
-
-void listFriends(World& world, Friends& friends, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
-    addFriendsOf(world, friends, asked.getInteger(Tag::kTagUser), *reply, asked.getBoolean(Tag::kTagTotal));
-    by.send(*reply);
+    return list;
 }
 
 // --- by letter ---
 
 void tellFriendLists(World& world, Friends& friends, int a, int b) {
     for (int user : {a, b}) {
-        auto list = Message::makeMessage(MsgTag::kTagMessageFriends);
-        addFriendsOf(world, friends, user, *list, false);
-        world.tell(user, *list);
+        world.tell(user, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, user)));
     }
 }
 
@@ -118,9 +101,10 @@ bool hasAskedForFriendship(World& world, int a, int b) {
                 .isNull();
 }
 
-void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& by, const Message& asked) {
+void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
+                        const Question<FriendRequest>& asked) {
     constexpr double kThinking = 60000;
-    const int me = by.person()->id(), to = asked.getInteger(Tag::kTagFriend);
+    const int me = by.person()->id(), to = asked.friendid;
     if (!world.account(to) || to == me || friends->blocks(to, me) || friends->are(me, to)) return;
     if (hasAskedForFriendship(world, me, to)) return;
     const Person* here = world.person(to);
@@ -131,8 +115,8 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
     }
     sendLetter(world, {.to = to,
                        .from = me,
-                       .subject = asked.getString(Tag::kDBSubject).substr(0, 200),
-                       .text = asked.getString(Tag::kDBMessage).substr(0, 2000),
+                       .subject = asked.subject.substr(0, 200),
+                       .text = asked.text.substr(0, 2000),
                        .meta = "<meta><friend/></meta>",
                        .kind = Letter::kRequest});
 }
@@ -162,9 +146,10 @@ void thinkOfFriendship(World& world, const Ref<Friends>& friends, int me, int in
                                  }});
 }
 
-void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by, const Message& asked) {
+void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
+                      const Question<InstantFriendAskReply>& asked) {
     const Person& from = *by.person();
-    const int user = asked.getInteger(Tag::kDBUserId);
+    const int user = asked.userid;
     const Person* to = from.room() ? from.room()->person(user) : nullptr;
     if (!to || to == &from) return sendFriendship(&by, user, false, Kserror::TooLate);
     if (friends->blocks(user, from.id())) return sendFriendship(&by, user, false, Kserror::Blocked);
@@ -174,41 +159,44 @@ void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
     to->town->send(*messageWith(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{.userid = from.id()}));
 }
 
-void answerToFace(World& world, Friends& friends, const Person& by, const Message& asked) {
-    const int asker = asked.getInteger(Tag::kDBUserId);
-    const bool fYes = asked.getBoolean(Tag::kDBFriends);
-    if (!friends.asked.answered(asker, by.id())) return;
-    if (fYes) friends.join(by.id(), asker);
-    if (const Person* there = world.person(asker)) sendFriendship(there->town, by.id(), fYes, Kserror::Success);
-}
-
-void block(World& world, Friends& friends, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser);
-    const bool fBlock = asked.getBoolean(Tag::kTagStatus);
-    friends.block(by.person()->id(), user, fBlock);
-    world.tell(user, *messageWith(MsgTag::kTagMessageBlocked, UserStatus{by.person()->id(), fBlock}));
-}
-
-void locate(World& world, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser);
-    const Person* person = world.person(user);
-    const Room* room = person && !hides(person->account) ? person->room() : nullptr;
-    auto reply = Message::makeMessage(MsgTag::kTagMessageGetLocationReply, asked.getSender());
-    reply->addInteger(Tag::kTagUser, user);
-    reply->addBoolean(Tag::kDBOnline, room != nullptr);
-    reply->addBoolean(Tag::kTagJoin, room != nullptr);
-    if (room) {
-        const auto* machine = zantalia::Game::getGameByID(person->machine);
-        reply->addString(Tag::kTagPlace, machine ? machine->getName() : room->path());
-        reply->addString(Tag::kTagName, world.nameOf(*room));
-        reply->addInteger(Tag::kTagOwner, room->owner());
-        if (room->details()) reply->addChild(room->details());
+void answerToFace(World& world, Friends& friends, const Person& by, const InstantFriendResponseReply& answer) {
+    if (!friends.asked.answered(answer.userid, by.id())) return;
+    if (answer.fFriends) friends.join(by.id(), answer.userid);
+    if (const Person* there = world.person(answer.userid)) {
+        sendFriendship(there->town, by.id(), answer.fFriends, Kserror::Success);
     }
-    by.send(*reply);
+}
+
+void block(World& world, Friends& friends, Connection& by, const Question<UserStatus>& asked) {
+    friends.block(by.person()->id(), asked.userid, asked.fStatus);
+    world.tell(asked.userid, *messageWith(MsgTag::kTagMessageBlocked, UserStatus{by.person()->id(), asked.fStatus}));
+}
+
+void locate(World& world, Connection& by, const Question<AboutUser>& asked) {
+    const Person* person = world.person(asked.userid);
+    const Room* room = person && !hides(person->account) ? person->room() : nullptr;
+    Whereabouts where = room ? world.whereabouts(*room) : Whereabouts();
+    where.userid = asked.userid;
+    if (const auto* machine = room ? zantalia::Game::getGameByID(person->machine) : nullptr) {
+        where.room = machine->getName();
+    }
+    by.send(*messageWith(MsgTag::kTagMessageGetLocationReply, where, asked.message.getSender()));
 }
 
 }  // namespace
 
+FriendRecord friendRecord(World& world, const Account& account) {
+    return {.userid = account.id,
+            .imageVersion = account.pictureVersion,
+            .level = account.level,
+            .name = account.name,
+            .url = account.picture,
+            .fOnline = world.person(account.id) != nullptr,
+            .fMember = account.isResident(),
+            .fPlatinum = account.isInClub(),
+            .nameIcon = std::uint32_t(account.facts["nameIcon"].integer()),
+            .popularity = Long::from64(popularity(world, account.id))};
+}
 std::vector<int> friendsOf(World& world, int user) {
     std::vector<int> ids;
     for (const Row& row : world.store().rows("SELECT b FROM friends WHERE a = ?", {user})) {
@@ -218,10 +206,7 @@ std::vector<int> friendsOf(World& world, int user) {
 }
 void tellFriends(World& world, const Person& person, bool fHere) {
     if (fHere && hides(person.account)) return;
-    auto news = Message::makeMessage(MsgTag::kTagMessageOnOffline);
-    news->addInteger(Tag::kTagUser, person.id());
-    news->addBoolean(Tag::kTagStatus, fHere);
-    news->addBoolean(Tag::kDBNew, true);
+    const Ref<Message> news = messageWith(MsgTag::kTagMessageOnOffline, OnOffline{person.id(), fHere, true});
     for (int id : friendsOf(world, person.id())) world.tell(id, *news);
 }
 void tellOthers(World& world, const Person& person, bool fNewLevel) {
@@ -283,15 +268,18 @@ static const World::Entry kFriendsAnswers([](World& world) {
         tellFriends(world, person, fHere);
         if (!fHere) friends->asked.forget(person.id());
     });
-    world.on(MsgTag::kTagMessageFriends,
-             [&world, friends](Connection& by, const Message& asked) { listFriends(world, *friends, by, asked); });
-    world.on(MsgTag::kTagMessageFriendRequest, [&world, friends](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageFriends, [&world, friends](Connection& by, const Question<FriendsWish>& asked) {
+        FriendList list = friendList(world, *friends, asked.userid);
+        if (asked.fCountOnly) list.friends.clear();
+        by.answer(asked, list);
+    });
+    world.on(MsgTag::kTagMessageFriendRequest, [&world, friends](Connection& by, const Question<FriendRequest>& asked) {
         writeForFriendship(world, friends, by, asked);
     });
     for (MsgTag kind : {MsgTag::kTagMessageFriendRequestAccept, MsgTag::kTagMessageFriendRequestDeny}) {
-        world.on(kind, [&world, friends](Connection& by, const Message& asked) {
-            answerFriendship(world, *friends, by.person()->id(), asked.getInteger(Tag::kTagFriend),
-                             asked.getTag() == MsgTag::kTagMessageFriendRequestAccept);
+        world.on(kind, [&world, friends, kind](Connection& by, const Question<DropFriend>& asked) {
+            answerFriendship(world, *friends, by.person()->id(), asked.friendid,
+                             kind == MsgTag::kTagMessageFriendRequestAccept);
         });
     }
     world.on(MsgTag::kTagMessageDropFriend, [&world, friends](Connection& by, const Question<DropFriend>& asked) {
@@ -300,43 +288,37 @@ static const World::Entry kFriendsAnswers([](World& world) {
         tellFriendLists(world, *friends, me, other);
     });
     world.on(MsgTag::kTagMessageRelationship, [&world, friends](Connection& by, const Question<Relationship>& asked) {
-        auto reply = by.reply(asked);
         const int a = asked.userid, b = asked.friendid;
+        RelationshipReply reply;
         if (friends->are(a, b)) {
-            MessageBody& child = reply->createChild(Tag::kDBFriends);
-            child.addInteger(Tag::kDBUserId, a);
-            child.addInteger(Tag::kDBFriendID, b);
+            reply.friends.push_back({a, b});
         } else if (hasAskedForFriendship(world, a, b)) {
-            reply->createChild(Tag::kDBFriendRequest).addInteger(Tag::kDBFriendID, b);
+            reply.requests.push_back({a, b});
         }
-        by.send(*reply);
+        by.answer(asked, reply);
     });
     world.on(MsgTag::kTagMessageInstantFriendAsk,
-             [&world, friends](Connection& by, const Message& asked) { askForFriendship(world, friends, by, asked); });
-    world.on(MsgTag::kTagMessageInstantFriendResponse, [&world, friends](Connection& by, const Message& asked) {
-        answerToFace(world, *friends, *by.person(), asked);
-    });
+             [&world, friends](Connection& by, const Question<InstantFriendAskReply>& asked) {
+                 askForFriendship(world, friends, by, asked);
+             });
+    world.on(MsgTag::kTagMessageInstantFriendResponse,
+             [&world, friends](Connection& by, const Question<InstantFriendResponseReply>& asked) {
+                 answerToFace(world, *friends, *by.person(), asked);
+             });
     world.on(MsgTag::kTagMessageGetBlocks, [friends](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        MessageBody& blocking = reply->createChild(Tag::kTagBlocking);
-        for (int id : friends->blockedBy(by.person()->id())) {
-            blocking.createChild(Tag::kDBBlocked).addInteger(Tag::kDBBlockedID, id);
-        }
-        MessageBody& blocked = reply->createChild(Tag::kTagBlocked);
-        for (int id : friends->blocking(by.person()->id())) {
-            blocked.createChild(Tag::kDBBlocked).addInteger(Tag::kDBUserId, id);
-        }
-        by.send(*reply);
+        const int me = by.person()->id();
+        BlocksReply reply;
+        for (int id : friends->blockedBy(me)) reply.mine.list.push_back({me, id});
+        for (int id : friends->blocking(me)) reply.others.list.push_back({id, me});
+        by.answer(asked, reply);
     });
-    world.on(MsgTag::kTagMessageBlockRequest,
-             [&world, friends](Connection& by, const Message& asked) { block(world, *friends, by, asked); });
-    world.on(MsgTag::kTagMessageGetLocation,
-             [&world](Connection& by, const Message& asked) { locate(world, by, asked); });
-    world.on(MsgTag::kTagMessageGoToServer, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagServer, asked.getInteger(Tag::kTagServer));
-        reply->addBoolean(Tag::kDBOnline, true);
-        by.send(*reply);
+    world.on(MsgTag::kTagMessageBlockRequest, [&world, friends](Connection& by, const Question<UserStatus>& asked) {
+        block(world, *friends, by, asked);
+    });
+    world.on(MsgTag::kTagMessageGetLocation, &locate);
+    world.on(MsgTag::kTagMessageGoToServer, [](Connection& by, const Question<GoToServer>& asked) {
+        constexpr int kOnlyServer = 1;
+        by.answer(asked, GoToServer{.server = asked.server ? asked.server : kOnlyServer, .fOnline = true});
     });
 });
 

@@ -49,8 +49,7 @@ const Game* gameAt(const Person& person) {
     Game::forEachGame([&](const Game& game) {
         zantalia::RoomDetails details;
         if (found || !game.isPlace() || game.getPlaceAndDetails(details) != person.room()->path()) return;
-        const auto& here = person.room()->details();
-        if (details.empty() || (here && zantalia::RoomDetails(*here).containsAll(details))) found = &game;
+        if (person.room()->details().containsAll(details)) found = &game;
     });
     return found;
 }

@@ -23,41 +23,25 @@ std::vector<CrewMember> passengers(World& world, const std::string& lift, int ow
     return friends;
 }
 
-void addPassengers(World& world, MessageBody& list, const std::string& lift, int owner) {
-    for (const CrewMember& one : passengers(world, lift, owner)) {
-        if (const Account* account = world.account(one.player)) addCrewMember(list, world, *account, one);
-    }
-}
-
 // What the rows of the program's list show, together.
 int gemsOfLift(World& world, const std::string& lift, int owner) {
-    const Ref<MessageBody> list = MessageBody::makeBody(Tag::kDBCrew);
-    addPassengers(world, *list, lift, owner);
     int gems = 0;
-    for (const MessageBody* entry : list->children()) {
-        zantalia::Friend row;
-        row.readFromMessage(*entry, true);
-        gems += row.getCrewGemsPerMonth();
-    }
+    for (const FriendRecord& one : recordsOf(world, passengers(world, lift, owner))) gems += one.gemsForCrew();
     return gems;
 }
 
-void listFloors(World& world, Connection& by, const Message& asked) {
-    const char* lift = asked.getTag() == MsgTag::kTagMessageCrewPrizes ? kCrewLift : kFriendsLift;
-    const int owner = asked.getInteger(Tag::kTagUser);
+void listFloors(World& world, Connection& by, const Question<AboutUser>& asked) {
+    const char* lift = asked.message.getTag() == MsgTag::kTagMessageCrewPrizes ? kCrewLift : kFriendsLift;
     const Json& content = crewContent(world)["lift"];
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, owner);
-    reply->addInteger(Tag::kDBAllGems, gemsOfLift(world, lift, owner));
+    zantalia::GemLift reply{asked.userid, gemsOfLift(world, lift, asked.userid)};
     for (std::size_t i = 0; i < content["prizes"].size(); ++i) {
         const Json& prize = content["prizes"][i];
         const Item* item = world.catalogue().item(int(prize["item"].integer()));
         if (!item) continue;
-        writeRecord(reply->createChild(Tag::kDBItems),
-                    zantalia::Crewprize{item->name, int(i) + 1, item->id, int(prize["count"].integer(1)),
-                                        int(content[lift][i].integer()), item->url});
+        reply.rgcrewprize.push_back({item->name, int(i) + 1, item->id, int(prize["count"].integer(1)),
+                                     int(content[lift][i].integer()), item->url});
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 // Each floor once a month for a player, whatever crews he was in.
@@ -113,10 +97,8 @@ static const World::Entry kGemLiftsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageInvitedFriendsPrizes, &listFloors);
     world.on(MsgTag::kTagMessageInvitedFriends, [](World& world, Connection& by, const Message& asked) {
         const int owner = by.person()->id();
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagUser, owner);
-        addPassengers(world, reply->createChild(Tag::kDBCrew), kFriendsLift, owner);
-        by.send(*reply);
+        const std::vector<FriendRecord> friends = recordsOf(world, passengers(world, kFriendsLift, owner));
+        by.answer(asked, CrewMembers{owner, int(friends.size()), {friends}});
     });
     world.onHeartbeat([&world] { giveFloorsToAll(world); });
 });

@@ -1,6 +1,7 @@
 // People who go around together.
 #include <algorithm>
 
+#include "client/model/GroupInvite.h"
 #include "localworld/Asked.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
@@ -14,6 +15,10 @@ namespace {
 
 using runtime::Clock;
 using runtime::Loop;
+using zantalia::AskIntoGroup;
+using zantalia::GroupMembers;
+using zantalia::GroupNews;
+using zantalia::WhisperChat;
 
 class Groups : public runtime::Shared {
 public:
@@ -50,15 +55,10 @@ private:
     std::vector<Users> groups_;
 };
 
-void addPlace(MessageBody& body, World& world, const Room& room) {
-    body.addString(Tag::kTagPlace, room.path());
-    body.addString(Tag::kTagName, world.nameOf(room));
-    body.addInteger(Tag::kTagOwner, room.owner());
-    if (room.details()) body.addChild(room.details());
-}
-
-void listGroup(Message& message, const Groups::Users& users) {
-    for (int user : users) message.createChild(Tag::kTagPerson).addInteger(Tag::kTagUser, user);
+GroupMembers membersOf(const Groups::Users& users) {
+    GroupMembers members;
+    for (int user : users) members.people.push_back({user});
+    return members;
 }
 
 void together(const World& world, int user, int fellows) {
@@ -69,8 +69,7 @@ void together(const World& world, int user, int fellows) {
 }
 
 void tellGroup(const World& world, const Groups::Users& users) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageGroup);
-    listGroup(*news, users);
+    const Ref<Message> news = messageWith(MsgTag::kTagMessageGroup, membersOf(users));
     for (int user : users) {
         world.tell(user, *news);
         together(world, user, int(users.size()) - 1);
@@ -99,37 +98,28 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
     Loop::get().callAt(Clock::now() + kThinks, {&world, comeAlong});
 }
 
-void invite(World& world, const Ref<Groups>& groups, const Person& from, const Message& asked) {
-    const Person* to = world.person(asked.getInteger(Tag::kTagUser));
+void invite(World& world, const Ref<Groups>& groups, const Person& from, const AskIntoGroup& asked) {
+    const Person* to = world.person(asked.userid);
     if (!to || to == &from || !from.room() || isBlocked(world, from.id(), to->id())) return;
     if (!to->fPlayer) return ask(world, groups, to->id(), from.id());
     groups->invited.ask(from.id(), to->id());
-    auto invitation = Message::makeMessage(MsgTag::kTagMessageInvite);
-    invitation->addInteger(Tag::kTagUser, from.id());
-    invitation->addInteger(Tag::kTagType, asked.getInteger(Tag::kTagType));
-    invitation->addBoolean(Tag::kTagNew, to->room() != from.room());
-    addPlace(invitation->getBody(), world, *from.room());
-    world.tell(to->id(), *invitation);
+    GroupNews invitation{world.whereabouts(*from.room()), asked.type, to->room() != from.room()};
+    invitation.userid = from.id();
+    world.tell(to->id(), *messageWith(MsgTag::kTagMessageInvite, invitation));
 }
 
-void join(World& world, Groups& groups, Connection& by, const Message& asked) {
-    const Person* inviter = world.person(asked.getInteger(Tag::kTagUser));
-    const Person& joining = *by.person();
-    const bool fInvited = groups.invited.answered(asked.getInteger(Tag::kTagUser), joining.id());
-    if (!fInvited || !asked.getBoolean(Tag::kTagJoin)) return;
+void join(World& world, Groups& groups, const Person& joining, const GroupNews& asked) {
+    const Person* inviter = world.person(asked.userid);
+    const bool fInvited = groups.invited.answered(asked.userid, joining.id());
+    if (!fInvited || !asked.fJoin) return;
     const bool fHere = inviter && inviter->room();
     const bool fJoined = fHere && groups.join(joining.id(), inviter->id());
-    auto reply = Message::makeMessage(MsgTag::kTagMessageJoinReply);
-    reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
-    reply->addBoolean(Tag::kTagJoin, true);
-    reply->addBoolean(Tag::kTagStatus, fJoined);
-    if (fJoined) {
-        reply->addBoolean(Tag::kTagNew, joining.room() != inviter->room());
-        addPlace(reply->getBody(), world, *inviter->room());
-    } else {
-        reply->addString(Tag::kTagText, fHere ? "The group is full." : "They have gone.");
-    }
-    world.tell(joining.id(), *reply);
+    GroupNews reply;
+    if (fJoined) reply = {world.whereabouts(*inviter->room()), asked.type, joining.room() != inviter->room(), true};
+    if (!fJoined) reply.why = fHere ? "The group is full." : "They have gone.";
+    reply.userid = asked.userid;
+    reply.fJoin = true;
+    world.tell(joining.id(), *messageWith(MsgTag::kTagMessageJoinReply, reply));
     if (fJoined) tellGroup(world, groups.of(joining.id()));
 }
 
@@ -138,7 +128,7 @@ void leave(World& world, Groups& groups, int user) {
     if (others.empty()) return;
     std::erase(others, user);
     groups.leave(user);
-    world.tell(user, *Message::makeMessage(MsgTag::kTagMessageLeaveGroup));
+    world.tell(user, *messageWith(MsgTag::kTagMessageLeaveGroup));
     together(world, user, 0);
     // Inhabitants don't go about alone.
     const auto isPlayer = [&](int id) { return world.person(id) && world.person(id)->fPlayer; };
@@ -151,18 +141,16 @@ void leave(World& world, Groups& groups, int user) {
     }
     // The last one gets a list without anybody.
     if (others.size() > 1) return tellGroup(world, others);
-    world.tell(others[0], *Message::makeMessage(MsgTag::kTagMessageGroup));
+    world.tell(others[0], *messageWith(MsgTag::kTagMessageGroup));
     together(world, others[0], 0);
 }
 
 // The others may come along.
 void lead(World& world, const Groups& groups, const Person& person) {
     if (!person.room()) return;
-    auto news = Message::makeMessage(MsgTag::kTagMessageFollowMe);
-    news->addInteger(Tag::kTagUser, person.id());
-    news->addBoolean(Tag::kDBOnline, true);
-    news->addBoolean(Tag::kTagJoin, true);
-    addPlace(news->getBody(), world, *person.room());
+    Whereabouts where = world.whereabouts(*person.room());
+    where.userid = person.id();
+    const Ref<Message> news = messageWith(MsgTag::kTagMessageFollowMe, where);
     for (int user : groups.of(person.id())) {
         const Person* other = world.person(user);
         if (!other || other->room() == person.room()) continue;
@@ -171,12 +159,10 @@ void lead(World& world, const Groups& groups, const Person& person) {
     }
 }
 
-void talk(const World& world, const Groups& groups, const Person& from, const Message& asked) {
-    const std::string text = lineOf(asked);
+void talk(const World& world, const Groups& groups, const Person& from, const WhisperChat& asked) {
+    const std::string text = lineOf(asked.text);
     if (text.empty()) return;
-    auto line = Message::makeMessage(MsgTag::kTagMessageReceivedGroupChat);
-    line->addInteger(Tag::kTagUser, from.id());
-    line->addString(Tag::kTagText, text);
+    const Ref<Message> line = messageWith(MsgTag::kTagMessageReceivedGroupChat, GameChatNews{from.id(), text});
     const Groups::Users group = groups.of(from.id());
     for (int user : group) world.tell(user, *line);
     if (!group.empty()) return;
@@ -194,18 +180,19 @@ static const World::Entry kGroupsAnswers([](World& world) {
         groups->invited.forget(person.id());
     });
     world.onArrival([&world, groups](Person& person) { lead(world, *groups, person); });
-    world.on(MsgTag::kTagMessageInvite,
-             [&world, groups](Connection& by, const Message& asked) { invite(world, groups, *by.person(), asked); });
-    world.on(MsgTag::kTagMessageJoinGroup,
-             [&world, groups](Connection& by, const Message& asked) { join(world, *groups, by, asked); });
+    world.on(MsgTag::kTagMessageInvite, [&world, groups](Connection& by, const Question<AskIntoGroup>& asked) {
+        invite(world, groups, *by.person(), asked);
+    });
+    world.on(MsgTag::kTagMessageJoinGroup, [&world, groups](Connection& by, const Question<GroupNews>& asked) {
+        join(world, *groups, *by.person(), asked);
+    });
     world.on(MsgTag::kTagMessageLeaveGroup,
              [&world, groups](Connection& by, const Message&) { leave(world, *groups, by.person()->id()); });
-    world.on(MsgTag::kTagMessageSendGroupChat,
-             [&world, groups](Connection& by, const Message& asked) { talk(world, *groups, *by.person(), asked); });
+    world.on(MsgTag::kTagMessageSendGroupChat, [&world, groups](Connection& by, const Question<WhisperChat>& asked) {
+        talk(world, *groups, *by.person(), asked);
+    });
     world.on(MsgTag::kTagMessageGroup, [groups](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        listGroup(*reply, groups->of(by.person()->id()));
-        by.send(*reply);
+        by.answer(asked, membersOf(groups->of(by.person()->id())));
     });
 });
 

@@ -26,44 +26,38 @@ class HelpDesk : public runtime::Shared {
 public:
     explicit HelpDesk(World& world) : world_(world) {}
 
-    void ask(Connection& by, const Message& asked) {
+    void ask(Connection& by, const Question<HelpQuestion>& asked) {
         const int asker = by.person()->id();
         std::erase_if(waiting_, [=](const HelpRequest& question) { return question.asker == asker; });
         int ready = 0;
         for (int helper : ready_) {
             if (helper == asker) continue;
             ready = helper;
-            world_.tell(helper, *Message::makeMessage(MsgTag::kTagMessagePlayerOfferingHelp));
+            world_.tell(helper, *messageWith(MsgTag::kTagMessagePlayerOfferingHelp));
         }
-        const std::string question = asked.getString(Tag::kTagHelp).substr(0, kLongestQuestion);
+        const std::string question = asked.text.substr(0, kLongestQuestion);
         Person* neighbour = ready ? nullptr : world_.person(kNeighbour);
         if (ready) waiting_.push_back({asker, question});
         if (neighbour) ready = kNeighbour;
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagStatus, 0);
-        reply->addInteger(Tag::kTagHelper, ready);
-        by.send(*reply);
+        by.answer(asked, HelpMeReply{Kserror::Success, ready});
         if (neighbour) world_.inhabitants().whispered(*neighbour, *by.person(), question);
     }
 
     // The first who waits; a volunteer's own question only when there is no other.
     void take(Connection& by, const Message& asked) {
         const int helper = by.person()->id();
-        auto reply = by.reply(asked);
         auto next = std::ranges::find_if(waiting_, [=](const HelpRequest& q) { return q.asker != helper; });
         if (next == waiting_.end() || !fVolunteer(*by.person())) {
-            reply->addInteger(Tag::kTagUser, waiting_.empty() ? 0 : helper);
-            return by.send(*reply);
+            return by.answer(asked, ICanHelpReply{waiting_.empty() ? 0 : helper});
         }
         const HelpRequest question = *next;
         waiting_.erase(next);
         const Account* asker = world_.account(question.asker);
-        reply->addInteger(Tag::kTagUser, question.asker);
-        reply->addBoolean(Tag::kDBOnline, world_.person(question.asker) != nullptr);
-        reply->addString(Tag::kTagPerson, asker ? asker->name : "");
-        reply->addString(Tag::kDBThumbnailURL, asker ? asker->picture : "");
-        reply->addString(Tag::kTagHelp, question.text);
-        by.send(*reply);
+        by.answer(asked, ICanHelpReply{.userid = question.asker,
+                                       .fOnline = world_.person(question.asker) != nullptr,
+                                       .person = asker ? asker->name : "",
+                                       .thumbnailURL = asker ? asker->picture : "",
+                                       .help = question.text});
     }
 
     void setReady(const Person& person, bool fReady) {
@@ -74,13 +68,11 @@ public:
         }
     }
 
-    void finish(const Person& by, const Message& asked) {
-        const int helper = asked.getInteger(Tag::kTagHelper), user = asked.getInteger(Tag::kTagUser);
-        if (by.id() != helper && by.id() != user) return;
-        auto news = Message::makeMessage(MsgTag::kTagMessageFinishHelping);
-        news->addInteger(Tag::kTagHelper, helper);
-        news->addInteger(Tag::kTagUser, user);
-        for (int one : {helper, user}) world_.tell(one, *news);
+    void finish(const Person& by, const FinishHelping& pair) {
+        if (by.id() != pair.helper && by.id() != pair.userid) return;
+        const Ref<Message> news =
+            messageWith(MsgTag::kTagMessageFinishHelping, FinishHelpingReply{pair.helper, pair.userid});
+        for (int one : {pair.helper, pair.userid}) world_.tell(one, *news);
     }
 
     void gone(int user) {
@@ -120,13 +112,14 @@ static const World::Entry kLiveHelpAnswers([](World& world) {
     world.onPresence([desk](Person& person, bool fHere) {
         if (!fHere) desk->gone(person.id());
     });
-    world.on(MsgTag::kTagMessageHelpMe, [desk](Connection& by, const Message& asked) { desk->ask(by, asked); });
+    world.on(MsgTag::kTagMessageHelpMe,
+             [desk](Connection& by, const Question<HelpQuestion>& asked) { desk->ask(by, asked); });
     world.on(MsgTag::kTagMessageICanHelp, [desk](Connection& by, const Message& asked) { desk->take(by, asked); });
     world.on(MsgTag::kTagMessagePlayerOfferingHelp, [desk](Connection& by, const Question<PlayerOfferingHelp>& asked) {
         desk->setReady(*by.person(), asked.fOpen);
     });
     world.on(MsgTag::kTagMessageFinishHelping,
-             [desk](Connection& by, const Message& asked) { desk->finish(*by.person(), asked); });
+             [desk](Connection& by, const Question<FinishHelping>& asked) { desk->finish(*by.person(), asked); });
     world.on(MsgTag::kTagMessageBecomeVolunteer,
              [desk](Connection& by, const Message& asked) { desk->becomeVolunteer(by, asked); });
 });

@@ -258,8 +258,8 @@ static const World::Entry kMailAnswers([](World& world) {
         mark(world, by, asked, asked.fKeep.value_or(false) ? "saved = 1" : "saved = 0");
     });
     world.on(MsgTag::kTagMessageGetNumberUnreadComments, [&world](Connection& by, const Message& asked) {
-        by.answer(asked, GetLastItemRankReply{
-                             .count = count(world, "receiver = ? AND NOT private AND NOT read", {by.person()->id()})});
+        by.answer(asked,
+                  CountReply{.count = count(world, "receiver = ? AND NOT private AND NOT read", {by.person()->id()})});
     });
     world.on(MsgTag::kTagMessageMarkCommentsRead, [&world](Connection& by, const Message&) {
         world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {by.person()->id()});

@@ -33,9 +33,7 @@ public:
         evening_.greeting = plans["for two"]["greeting"].text();
     }
 
-    void ask(Connection& by, const Message& asked) {
-        const auto invite = readRecord<MeetingInvite>(asked.getBody());
-        const Person& from = *by.person();
+    void ask(const Person& from, const MeetingInvite& invite) {
         if (invite.from != from.id()) return;
         if (invite.action == MeetingInvite::LOVE_HOTEL_CANCEL) return takeBack(invite);
         const Person* to = world_.person(invite.to);
@@ -51,9 +49,8 @@ public:
         makeUpHisMind(invite);
     }
 
-    void reply(Connection& by, const Message& asked) {
-        const auto reply = readRecord<MeetingReply>(asked.getBody());
-        if (reply.to == by.person()->id()) decide(reply, reply.fAccepted);
+    void reply(const Person& by, const MeetingReply& reply) {
+        if (reply.to == by.id()) decide(reply, reply.fAccepted);
     }
 
     // Whoever of the town has agreed comes as soon as the player is there.
@@ -129,9 +126,7 @@ private:
 
     template <class Record>
     void tell(int user, MsgTag kind, const Record& record) const {
-        auto news = Message::makeMessage(kind);
-        writeRecord(news->getBody(), record);
-        world_.tell(user, *news);
+        world_.tell(user, *messageWith(kind, record));
     }
 
     World& world_;
@@ -146,9 +141,9 @@ private:
 static const World::Entry kMeetingsAnswers([](World& world) {
     const auto meetings = runtime::make<Meetings>(world);
     world.on(MsgTag::kTagMessageMeetingInvite,
-             [meetings](Connection& by, const Message& asked) { meetings->ask(by, asked); });
+             [meetings](Connection& by, const Question<MeetingInvite>& asked) { meetings->ask(*by.person(), asked); });
     world.on(MsgTag::kTagMessageMeetingReply,
-             [meetings](Connection& by, const Message& asked) { meetings->reply(by, asked); });
+             [meetings](Connection& by, const Question<MeetingReply>& asked) { meetings->reply(*by.person(), asked); });
     world.onArrival([meetings](const Person& player) { meetings->arrived(player); });
 });
 

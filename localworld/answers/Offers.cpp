@@ -61,10 +61,8 @@ void OddJobs::happened(Person& person, const std::string& deed) {
             world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set(paid, dayBegan()); });
             changePurse(world_, person.account, 0, gems(), "odd jobs");
         });
-        world_.tell(
-            person.id(),
-            *messageWith(MsgTag::kTagMessageToast,
-                         FriendToastNotificationNews{.text = world_.texts().text("offers.paid", {words(job)})}));
+        world_.tell(person.id(), *messageWith(MsgTag::kTagMessageToast,
+                                              TextNews{.text = world_.texts().text("offers.paid", {words(job)})}));
     }
 }
 

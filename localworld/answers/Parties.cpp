@@ -41,7 +41,7 @@ struct Party : PartyEntry {
     bool isTalk() const { return Kparty::fromValue(kind).fChat(); }
     bool isAt(const Room& room) const {
         if (room.owner() && room.owner() != useridPlaceOwner) return false;
-        return !isTalk() || (room.details() && room.details()->getLong(Tag::kDBEventID) == partyid);
+        return !isTalk() || room.details().getLong(Tag::kDBEventID) == partyid;
     }
 };
 
@@ -512,7 +512,7 @@ void toastFriends(World& world, Connection& by, const Question<zantalia::FriendT
     constexpr std::size_t kLongestText = 4 * 128;
     const std::string text = asked.text.substr(0, kLongestText);
     const bool fFriendly = world.words().markedForAll(text).empty();
-    const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, FriendToastNotificationNews{text});
+    const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, TextNews{text});
     for (const int friendly : friendsOf(world, by.person()->id())) {
         if (fFriendly) world.tell(friendly, *news);
     }

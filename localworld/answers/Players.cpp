@@ -1,6 +1,7 @@
 // Who players are: details, settings, the world's clock.
 #include "client/model/Kpartyset.h"
 #include "client/model/PlayerDetails.h"
+#include "client/party/PartyThemeRequests.h"
 #include "client/protocol/LockedFeatures.h"
 #include "localworld/Economy.h"
 #include "localworld/Shop.h"
@@ -142,7 +143,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     more.lockedFeatures = Long::from64(lockedFeatures(account.level));
     addProperties(body, account, fOwn);
     addHomeTo(body, account);
-    addCrewTo(body, account, world);
+    addCrewTo(details, account, world);
     if (fOwn) {
         addPrivateDetails(details, more, account);
         details.m_emailVerified = world.accounts().address(account);
@@ -176,24 +177,23 @@ void setProperties(const World& world, Account& account, const Message& asked) {
 // Who hides from his friends is gone from their lists at once.
 void tellFlags(World& world, const Person& person) {
     const Account& account = person.account;
-    auto news = Message::makeMessage(MsgTag::kTagMessageNotification);
-    news->addInteger(Tag::kTagUser, account.id);
-    news->addInteger(Tag::kDBFlags, int(account.facts[factName(Tag::kDBFlags)].integer()));
+    const auto flags = std::uint32_t(account.facts[factName(Tag::kDBFlags)].integer());
+    const Ref<Message> news = messageWith(MsgTag::kTagMessageNotification, FlagsNews{account.id, flags});
     for (int id : friendsOf(world, account.id)) world.tell(id, *news);
     tellFriends(world, person, true);
 }
 
 // What somebody shows of himself. Words that are refused go back, marked, and nothing changes.
-void updateDetails(World& world, Connection& by, const Message& asked) {
-    if (isCrew(world, asked.getInteger(Tag::kTagUser))) return updateCrew(world, by, asked);
+void updateDetails(World& world, Connection& by, const Question<UpdateDetails>& asked) {
+    if (isCrew(world, asked.userid)) return updateCrew(world, by, asked);
     Account& account = by.person()->account;
-    const std::string text = asked.getString(Tag::kTagDescription), own = asked.getString(Tag::kDBPrivateDescription);
+    const std::string text = asked.description.value_or(""), own = asked.privateDescription.value_or("");
     const std::string markedText = world.words().markedForAll(text), markedOwn = world.words().markedForAll(own);
-    const bool fMine = asked.getInteger(Tag::kTagUser) == account.id;
+    const bool fMine = asked.userid == account.id;
     const bool fGood = fMine && markedText.empty() && markedOwn.empty();
     if (fGood) {
         world.accounts().change(account, [&](Account& changed) {
-            if (asked.fHasField(Tag::kTagDescription))
+            if (asked.description)
                 changed.facts.set(factName(Tag::kDBDescription), text.substr(0, kLongestDescription));
             setProperties(world, changed, asked);
         });
@@ -205,15 +205,19 @@ void updateDetails(World& world, Connection& by, const Message& asked) {
 
 }  // namespace
 
-static void addOwnDetails(Message& message, World& world, const Person& person) {
-    message.addInteger(Tag::kTagUser, person.id());
-    addDetails(message.createChild(Tag::kDBUsers), person.account, world, true);
+// Of a player or a crew.
+static Ref<Message> detailsOf(World& world, int id, int viewer, MsgTag kind, std::int64_t sender = 0) {
+    const Ref<Message> message = messageWith(kind, AboutUser{id}, sender);
+    if (const Account* account = world.account(id)) {
+        addDetails(message->createChild(Tag::kDBUsers), *account, world, kind == MsgTag::kTagMessageMyDetails);
+    } else if (const auto crew = crewDetails(world, id, viewer)) {
+        writeRecord(message->createChild(Tag::kDBUsers), *crew);
+    }
+    return message;
 }
 
 void tellOwnDetails(World& world, const Person& person) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageMyDetails);
-    addOwnDetails(*news, world, person);
-    world.tell(person.id(), *news);
+    world.tell(person.id(), *detailsOf(world, person.id(), person.id(), MsgTag::kTagMessageMyDetails));
 }
 
 // For so many days from now.
@@ -229,12 +233,12 @@ static void makeMember(World& world, Person& person, const char* fact, const cha
 }
 
 // The party that a home of the sister world is dressed for. Levels unlock them; nobody has one before.
-static void changePartyTheme(World& world, Connection& by, const Message& asked) {
+static void changePartyTheme(World& world, Connection& by, const Question<zantalia::PartyThemeWish>& asked) {
     constexpr int kSwitch = 2, kThemes = 7;
     Account& account = by.person()->account;
-    const int theme = asked.getInteger(Tag::kDBPartyTheme);
+    const int theme = asked.theme.value_or(0);
     const bool fGood = theme >= 0 && theme <= kThemes && account.level >= Kpartyset::fromValue(theme).levelUnlocked();
-    if (asked.getInteger(Tag::kTagAction) == kSwitch && fGood) {
+    if (asked.action == kSwitch && fGood) {
         world.accounts().change(account, [&](Account& changed) { changed.facts.set("partyTheme", theme); });
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::Missing});
@@ -266,21 +270,12 @@ static const World::Entry kPlayersAnswers([](World& world) {
         runtime::Loop::get().callAt(runtime::Clock::now() + std::atof(later.c_str()), {&world, drop});
     });
     world.on(MsgTag::kTagMessageMyDetails, [&world](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        addOwnDetails(*reply, world, *by.person());
-        by.send(*reply);
+        const int me = by.person()->id();
+        by.send(*detailsOf(world, me, me, asked.getTag(), asked.getSender()));
     });
     world.on(MsgTag::kTagMessageCharacterDetail, [&world](Connection& by, const Question<CharacterDetail>& asked) {
-        const int user = asked.userid;
-        const Account* account = world.account(user);
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagUser, user);
-        if (account) {
-            addDetails(reply->createChild(Tag::kDBUsers), *account, world, false);
-        } else {
-            addCrewDetails(*reply, user, by.person()->id(), world);
-        }
-        by.send(*reply);
+        const Message& message = asked;
+        by.send(*detailsOf(world, asked.userid, by.person()->id(), message.getTag(), message.getSender()));
     });
     world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Message& asked) {
         world.accounts().change(by.person()->account, [&](Account& changed) { setProperties(world, changed, asked); });
@@ -291,21 +286,18 @@ static const World::Entry kPlayersAnswers([](World& world) {
     });
     world.on(MsgTag::kTagMessageUpdateDetails, &updateDetails);
     world.on(MsgTag::kTagMessageGetSystemInfo, [](World& world, Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addLong(Tag::kTagTime, Long::from64(runtime::Clock::date()));
-        reply->addInteger(Tag::kDBStoreRotation, 1);
-        reply->addInteger(Tag::kDBOnSale, world.shop().saleDay());
-        MessageBody& next = reply->createChild(Tag::kTagNext);
-        next.addInteger(Tag::kDBOnSale, world.shop().minutesToSale());
-        next.addInteger(Tag::kDBSpecial, minutesToMysteryDay());
-        by.send(*reply);
+        by.answer(asked,
+                  GetSystemInfoReply{.time = Long::from64(runtime::Clock::date()),
+                                     .storeRotation = 1,
+                                     .saleDay = world.shop().saleDay(),
+                                     .next = MinutesToDays{world.shop().minutesToSale(), minutesToMysteryDay()}});
     });
-    world.on(MsgTag::kTagMessagePing, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
+    world.on(MsgTag::kTagMessagePing, [](Connection& by, const Message& asked) { by.answer(asked); });
     world.on(MsgTag::kTagMessageLog, [](Connection& by, const Message& asked) {
-        if (asked.getSender()) by.send(*by.reply(asked));
+        if (asked.getSender()) by.answer(asked);
     });
     world.on(MsgTag::kTagMessageSavedGuest, [&world](Connection& by, const Message& asked) {
-        by.send(*by.reply(asked));
+        by.answer(asked);
         world.did(*by.person(), "save()");
     });
 });

@@ -265,7 +265,7 @@ static const World::Entry kProfilesAnswers([](World& world) {
         if (fHere && person.fPlayer && person.account.facts["lastItemRank"].isNull()) recordRank(person.account);
     });
     world.on(MsgTag::kTagMessageGetLastItemRank, [](Connection& by, const Message& asked) {
-        by.answer(asked, GetLastItemRankReply{.count = int(by.person()->account.facts["lastItemRank"].integer())});
+        by.answer(asked, CountReply{.count = int(by.person()->account.facts["lastItemRank"].integer())});
     });
     world.on(MsgTag::kTagMessageRecordLastItemRank,
              [recordRank](Connection& by, const Message&) { recordRank(by.person()->account); });

@@ -25,7 +25,7 @@ public:
 
     // The company has one stage at a time.
     void open(const Ref<Room>& room) {
-        const Json& show = plan_["shows"][room->details() ? room->details()->getString(Tag::kTagCategory) : ""];
+        const Json& show = plan_["shows"][room->details().getString(Tag::kTagCategory)];
         const auto stage = room->plan().spots.find("stage");
         if (room_ && !isWatched()) close();  // they have all gone on to this one
         if (room_ || show["lines"].size() == 0 || stage == room->plan().spots.end()) return;

@@ -32,8 +32,9 @@ Runway::Runway(World& world, Ref<Contests> contests, Ref<Room> room)
     : world_(world),
       contests_(std::move(contests)),
       room_(std::move(room)),
-      contest_(room_->details() && contests_->exists(room_->details()->getInteger(Tag::kDBContestID))
-                   ? room_->details()->getInteger(Tag::kDBContestID)
+      contest_(room_->details().has(Tag::kDBContestID) &&
+                       contests_->exists(room_->details().getInteger(Tag::kDBContestID))
+                   ? room_->details().getInteger(Tag::kDBContestID)
                    : contests_->voting()) {
     const Spot seat = room_->plan().entry("");  // programs seat the audience themselves
     for (const runtime::Json& who : contests_->plan()["audience"]) {

@@ -256,25 +256,23 @@ private:
 };
 
 // The game server keeps which account there is the player's: his own, or none.
-void managePartner(World& world, Connection& by, const Message& asked) {
+void managePartner(World& world, Connection& by, const Question<PartnerWish>& asked) {
     enum { kGet = 1, kSet, kUnlink, kInUse };
     constexpr int kLamppost = 2;
-    if (asked.getInteger(Tag::kTagPartner) != kLamppost) return;
+    if (asked.partner != kLamppost) return;
     Account& me = by.person()->account;
-    const int action = asked.getInteger(Tag::kDBAction);
-    const bool fMine = asked.getString(Tag::kTagID) == socialID(me.id);
+    const int action = asked.action;
+    const bool fMine = asked.id == socialID(me.id);
     Kserror status = Kserror::Success;
     if (action == kInUse && !fMine) status = Kserror::InUse;
     if (action == kSet && !fMine) status = Kserror::NotPossible;
     if ((action == kSet && fMine) || action == kUnlink) {
         world.accounts().change(me, [&](Account& account) { account.facts.set(kLinked, action == kSet); });
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagPartner, kLamppost);
-    reply->addInteger(Tag::kTagAction, action);
-    reply->addInteger(Tag::kTagStatus, status.code());
-    if (action == kGet && me.facts[kLinked].flag()) reply->addString(Tag::kTagID, socialID(me.id));
-    by.send(*reply);
+    by.answer(asked, PartnerReply{.partner = kLamppost,
+                                  .action = action,
+                                  .kserror = status,
+                                  .id = action == kGet && me.facts[kLinked].flag() ? socialID(me.id) : ""});
 }
 
 }  // namespace
@@ -283,17 +281,17 @@ bool isOnLamppost(const Account& player) {
     return player.facts[kLinked].flag();
 }
 
-void addSocialFields(World& world, MessageBody& entry, const Account& person, int asking) {
+void addSocialFields(World& world, zantalia::FriendRecord& entry, const Account& person, int asking) {
     const Account* reader = world.account(asking);
     const Person* here = world.person(person.id);
     const bool fOnNetwork = person.facts[kLinked].flag() || (here && !here->fPlayer);
     if (!reader || !reader->facts[kLinked].flag() || !fOnNetwork) return;
     const Name name(person.name);
-    entry.addLong(Tag::kDBFacebookID, Long::from64(kFirstPerson + person.id));
-    entry.addString(Tag::kDBFBFirstName, name.first);
-    entry.addString(Tag::kDBFBLastName, name.last);
-    entry.addString(Tag::kDBFBPicUrl, "http://127.0.0.1:" + std::to_string(world.webPort()) + "/image/personal/" +
-                                          person.picture + "/head.png");
+    entry.socialID = Long::from64(kFirstPerson + person.id);
+    entry.firstName = name.first;
+    entry.lastName = name.last;
+    entry.socialPicture =
+        "http://127.0.0.1:" + std::to_string(world.webPort()) + "/image/personal/" + person.picture + "/head.png";
 }
 
 static const World::Entry kSocialAnswers([](World& world) {
@@ -309,8 +307,7 @@ static const World::Entry kSocialAnswers([](World& world) {
     });
     world.on("/members/facebookData", [](const HttpQuery&) { return HttpReply(200, ""); });
     world.on(MsgTag::kTagMessageManagePartnerID, &managePartner);
-    world.on(MsgTag::kTagMessageConnectedStatus,
-             [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
+    world.on(MsgTag::kTagMessageConnectedStatus, [](Connection& by, const Message& asked) { by.answer(asked); });
 });
 
 }  // namespace localworld

@@ -11,8 +11,7 @@ namespace localworld {
 
 static constexpr std::size_t kLongestLine = 128 * 4;  // characters of up to four bytes
 
-std::string lineOf(const Message& asked) {
-    std::string text = asked.getString(Tag::kTagText);
+std::string lineOf(std::string text) {
     if (text.size() > kLongestLine) {
         std::size_t end = kLongestLine;
         while (end && (text[end] & 0xC0) == 0x80) --end;
@@ -22,8 +21,7 @@ std::string lineOf(const Message& asked) {
 }
 
 void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name) {
-    world.tell(writer, *messageWith(MsgTag::kTagMessageToast,
-                                    FriendToastNotificationNews{.text = world.texts().text(why, {name})}));
+    world.tell(writer, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = world.texts().text(why, {name})}));
 }
 
 namespace {
@@ -33,7 +31,7 @@ using zantalia::WhisperChat;
 void whisper(World& world, Connection& by, const Question<WhisperChat>& asked) {
     const Person& from = *by.person();
     const int to = asked.userid;
-    const std::string text = lineOf(asked);
+    const std::string text = lineOf(asked.text);
     Person* listener = world.person(to);
     const Account* wanted = world.account(to);
     if (text.empty() || !wanted || !mayTalk(world, from.account, *wanted)) return;
@@ -54,21 +52,17 @@ void whisper(World& world, Connection& by, const Question<WhisperChat>& asked) {
 // Before something typed goes to others: the program shows what to change.
 void checkWords(World& world, Connection& by, const Question<CleanTextWish>& asked) {
     const std::string text = asked.text;
-    auto reply = by.reply(asked);
-    const std::string marked = world.words().marked(text), markedForAll = world.words().markedForAll(text);
-    if (!marked.empty()) reply->addString(Tag::kDBMessage, marked);
-    if (!markedForAll.empty()) reply->addString(Tag::kDBDescription, markedForAll);
-    by.send(*reply);
+    by.answer(asked, CleanTextReply{world.words().marked(text), world.words().markedForAll(text)});
 }
 
 }  // namespace
 
 static const World::Entry kTalkAnswers([](World& world) {
     world.on(MsgTag::kTagMessageCleanText, &checkWords);
-    world.on(MsgTag::kTagMessageChat, [&world](Connection& by, const Message& asked) {
-        const std::string text = lineOf(asked);
+    world.on(MsgTag::kTagMessageChat, [&world](Connection& by, const Question<zantalia::RoomChat>& asked) {
+        const std::string text = lineOf(asked.text);
         if (text.empty() || world.obey(*by.person(), text)) return;
-        by.person()->chat(text, asked.getString(Tag::kTagFormat).substr(0, 100));
+        by.person()->chat(text, asked.format.substr(0, 100));
         world.inhabitants().heard(*by.person(), text);
         std::string said = text;
         for (char& c : said) c = char(std::tolower(std::uint8_t(c)));

@@ -6,7 +6,7 @@ namespace localworld {
 class World;
 
 // What somebody typed, no longer than a line may be. Empty for one of blanks.
-std::string lineOf(const Message& asked);
+std::string lineOf(std::string text);
 // Whoever writes to nobody is told, with a text of that name.
 void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name = {});
 

@@ -176,12 +176,12 @@ std::int64_t keep(World& world, const Offer& offer) {
 void makeOffer(World& world, Connection& by, const Question<OfferTrade>& asked) {
     Offer offer{.seller = asked.otherid, .buyer = by.person()->id(), .coins = asked.coins};
     bool fGood = offer.coins >= 0 && offer.seller != offer.buyer;
-    for (const MessageBody* child : asked.message.children()) {
-        const bool fAsked = child->getTag() == Tag::kDBSell;
-        if (!fAsked && child->getTag() != Tag::kDBBuy) continue;
-        const Item* item = world.market().itemOf(child->getInteger(Tag::kDBRank));
-        fGood = fGood && item && item->fTradeable() && item->id == child->getInteger(Tag::kDBItemID);
-        (fAsked ? offer.asked : offer.given).push_back({child->getInteger(Tag::kDBRank), item});
+    for (const auto& [things, side] : {std::pair(&asked.asked, &offer.asked), std::pair(&asked.given, &offer.given)}) {
+        for (const TradedThing& thing : *things) {
+            const Item* item = world.market().itemOf(thing.rank);
+            fGood = fGood && item && item->fTradeable() && item->id == thing.itemid;
+            side->push_back({thing.rank, item});
+        }
     }
     fGood =
         fGood && (offer.coins > 0 || !offer.given.empty()) && offer.asked.size() + offer.given.size() <= kMostThings;
@@ -207,24 +207,15 @@ std::vector<Offer> openOffers(World& world, const std::string& condition, int se
 
 void listOffers(World& world, Connection& by, const Message& asked) {
     const int me = by.person()->id();
-    auto reply = by.reply(asked);
+    OpenOffers reply;
     for (const Offer& offer : openOffers(world, "seller = ?", me)) {
         world.store().run("UPDATE offers SET seen = 1 WHERE id = ?", {offer.id});
-        MessageBody& body = reply->createChild(Tag::kDBOffer);
-        body.addLong(Tag::kDBOfferID, Long::from64(offer.id));
-        body.addInteger(Tag::kDBBuyerID, offer.buyer);
-        body.addString(Tag::kDBName, world.account(offer.buyer)->name);
-        body.addInteger(Tag::kDBCoins, offer.coins);
-        for (bool fMine : {true, false}) {
-            for (const Traded& thing : fMine ? offer.asked : offer.given) {
-                MessageBody& item = body.createChild(Tag::kDBItems);
-                item.addBoolean(Tag::kDBSeller, fMine);
-                item.addInteger(Tag::kDBItemID, thing.item->id);
-                item.addInteger(Tag::kDBRank, thing.rank);
-            }
-        }
+        OpenOffer& open = reply.offers.emplace_back(Long::from64(offer.id), offer.buyer,
+                                                    world.account(offer.buyer)->name, offer.coins);
+        for (const Traded& thing : offer.asked) open.things.push_back({true, thing.item->id, thing.rank});
+        for (const Traded& thing : offer.given) open.things.push_back({false, thing.item->id, thing.rank});
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
 // What is traded stands in the offer, whatever the answer says.
@@ -248,11 +239,8 @@ void answerOffer(World& world, Connection& by, const Question<TradeItems>& asked
 void verifyOffer(World& world, Connection& by, const Question<VerifyOffer>& asked) {
     const std::int64_t id = asked.offerID.to64();
     const auto offers = offersWhere(world, "id = ?1 AND (seller = ?2 OR buyer = ?2)", {id, by.person()->id()});
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, asked.userid);
-    reply->addLong(Tag::kDBOfferID, Long::from64(id));
-    reply->addBoolean(Tag::kDBApproved, !offers.empty() && obstacle(world, offers[0]).fSuccess());
-    by.send(*reply);
+    const bool fGood = !offers.empty() && obstacle(world, offers[0]).fSuccess();
+    by.answer(asked, OfferVerified{asked.userid, asked.offerID, fGood});
 }
 
 // They accept what is worth as much as their own.

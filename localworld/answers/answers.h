@@ -1,11 +1,15 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "client/protocol/Long.h"
 
 namespace zantalia {
+inline namespace messages {
+struct FriendRecord;
+}
 class Kserror;
 class Message;
 class MessageBody;
@@ -13,6 +17,7 @@ struct Belongings;
 struct EarnItem;
 struct FurniturePlace;
 struct Invcap;
+struct PlayerDetails;
 struct OutfitEntry;
 }  // namespace zantalia
 
@@ -52,6 +57,7 @@ bool isCollected(const World& world, int item);
 void talkedWith(World& world, int inhabitant, const Person& player);
 void befriend(World& world, int a, int b);  // both are told
 std::vector<int> friendsOf(World& world, int user);
+zantalia::FriendRecord friendRecord(World& world, const Account& account);  // as any list of people tells of him
 // Whoever hides from his friends comes unnoticed.
 void tellFriends(World& world, const Person& person, bool fHere);
 // How many scratch cards he has had today, and how many wait.
@@ -63,8 +69,8 @@ void tellOthers(World& world, const Person& person, bool fNewLevel = false);
 bool isBlocked(World& world, int user, int by);
 
 // A player's crew, and a crew itself, if there is one of that id.
-void addCrewTo(zantalia::MessageBody& details, const Account& account, World& world);
-void addCrewDetails(zantalia::Message& message, int crew, int viewer, World& world);
+void addCrewTo(zantalia::PlayerDetails& details, const Account& account, World& world);
+std::optional<zantalia::PlayerDetails> crewDetails(World& world, int crew, int viewer);
 // What somebody has got since the month began.
 int gemsOfMonth(World& world, const Account& account);
 

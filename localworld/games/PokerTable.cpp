@@ -52,7 +52,7 @@ PokerStakes PokerStakes::of(const Room& room, bool fDazmora) {
         kWhale{Data::ZT_WHALE_STAKES_MIN_BUYIN, Data::ZT_WHALE_STAKES_MAX_BUYIN, Data::ZT_WHALE_STAKES_BLIND},
         kSmall{Data::QV_SMALL_STAKES_MIN_BUYIN, Data::QV_SMALL_STAKES_MAX_BUYIN, Data::QV_SMALL_STAKES_BLIND},
         kLarge{Data::QV_LARGE_STAKES_MIN_BUYIN, Data::QV_LARGE_STAKES_MAX_BUYIN, Data::QV_LARGE_STAKES_BLIND};
-    const int mode = room.details() ? room.details()->getInteger(Tag::kTagCustomGame2) : 0;
+    const int mode = room.details().getInteger(Tag::kTagCustomGame2);
     for (const bool fFree : {false, true}) {
         const int id = fFree ? mode - Data::FREE_CHIPS : mode;
         PokerStakes stakes{};

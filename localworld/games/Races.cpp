@@ -18,7 +18,7 @@ public:
 
     // That of the room's details, or else the first.
     RaceTrack& trackOf(const Room& room) const {
-        const int flag = room.details() ? room.details()->getInteger(RaceMessages::kCustomTagFlag) : 0;
+        const int flag = room.details().getInteger(RaceMessages::kCustomTagFlag);
         const auto found = std::ranges::find(RaceMessages::FlagItemIDs, flag);
         return *tracks_[found == RaceMessages::FlagItemIDs.end()
                             ? 0

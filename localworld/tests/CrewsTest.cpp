@@ -18,29 +18,22 @@ struct CrewsTest : TownTest {
         changePurse(*world, world->person(mia.id)->account, 1000, 100, "test");
     }
 
-    Ref<Message> ask(Visitor& who, MsgTag kind, std::initializer_list<std::pair<Tag, int>> fields) {
-        auto message = Message::makeMessage(kind);
-        for (const auto& [tag, value] : fields) message->addInteger(tag, value);
-        who.say(who.info, *message);
-        return who.last(kind);
+    static bool may(Visitor& who, MsgTag kind, const auto& wish) {
+        who.say(who.info, kind, wish);
+        return who.last<StatusReply>(kind).kserror.fSuccess();
     }
-    int status(Visitor& who, MsgTag kind, std::initializer_list<std::pair<Tag, int>> fields) {
-        return ask(who, kind, fields)->getInteger(Tag::kTagStatus);
+    static int found(Visitor& who, const std::string& name) {
+        who.say(who.info, MsgTag::kTagMessageCrewAdmin, CrewAdmin{.action = 1, .name = name});
+        return who.last<CrewAdminReply>(MsgTag::kTagMessageCrewAdmin).userid;
     }
-    int found(Visitor& who, const std::string& name) {
-        who.say(who.info, *messageWith(MsgTag::kTagMessageCrewAdmin, CrewAdmin{.action = 1, .name = name}));
-        return who.last(MsgTag::kTagMessageCrewAdmin)->getInteger(Tag::kTagUser);
-    }
-    void answer(Visitor& who, int inviter, int crew) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageAcceptCrew);
-        message->addInteger(Tag::kTagUser, inviter);
-        message->addInteger(Tag::kDBCrew, crew);
-        message->addBoolean(Tag::kTagStatus, true);
-        who.say(who.info, *message);
+    void invite(int player) { mia.say(mia.info, MsgTag::kTagMessageJoinCrew, JoinCrewReply{player}); }
+    static void accept(Visitor& who, int inviter, int crew) {
+        who.say(who.info, MsgTag::kTagMessageAcceptCrew, CrewInviteAnswer{inviter, crew, true});
     }
     int rankOf(int player) { return crewMember(*world, player).rank; }
     std::string passFor(int guests) {
-        return ask(mia, MsgTag::kTagMessageRequestCrewInvitation, {{Tag::kDBCount, guests}})->getString(Tag::kTagID);
+        constexpr MsgTag kind = MsgTag::kTagMessageRequestCrewInvitation;
+        return mia.answer<RequestCrewInvitationReply>(kind, RequestCrewInvitation{guests}).id;
     }
     void mail(const Visitor& from, const std::string& to, const std::string& pass) {
         runtime::HttpQuery query;
@@ -59,24 +52,24 @@ TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
     const int crew = found(mia, "Night Owls");
     ASSERT_GT(crew, 0);
     EXPECT_EQ(world->person(mia.id)->account.gems, 60);
-    answer(noah, mia.id, crew);
+    accept(noah, mia.id, crew);
     EXPECT_EQ(rankOf(noah.id), 0) << "nobody has asked him";
-    ask(mia, MsgTag::kTagMessageJoinCrew, {{Tag::kTagUser, noah.id}});
-    EXPECT_EQ(noah.last(MsgTag::kTagMessageJoinCrew)->getString(Tag::kDBCrewName), "Night Owls");
-    answer(noah, mia.id, crew);
+    invite(noah.id);
+    EXPECT_EQ(noah.last<JoinCrewReply>(MsgTag::kTagMessageJoinCrew).crewName, "Night Owls");
+    accept(noah, mia.id, crew);
     EXPECT_EQ(rankOf(noah.id), CrewMember::kNewest);
 
     const MsgTag change = MsgTag::kTagMessageCrewChangeRank, boot = MsgTag::kTagMessageBootCrewMember;
-    EXPECT_NE(status(noah, change, {{Tag::kTagUser, noah.id}, {Tag::kTagRank, 1}}), 0) << "himself";
-    EXPECT_NE(status(noah, boot, {{Tag::kTagUser, mia.id}}), 0) << "his rank may not";
-    EXPECT_NE(status(mia, MsgTag::kTagMessageLeaveCrew, {}), 0) << "she leads";
-    EXPECT_EQ(status(mia, change, {{Tag::kTagUser, noah.id}, {Tag::kTagRank, 1}}), 0);
+    EXPECT_FALSE(may(noah, change, CrewChangeRank{noah.id, 1})) << "himself";
+    EXPECT_FALSE(may(noah, boot, AboutUser{mia.id})) << "his rank may not";
+    EXPECT_FALSE(may(mia, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing{})) << "she leads";
+    EXPECT_TRUE(may(mia, change, CrewChangeRank{noah.id, 1}));
     EXPECT_EQ(rankOf(noah.id), 1);
     EXPECT_EQ(rankOf(mia.id), 2) << "one leads";
-    EXPECT_NE(status(mia, boot, {{Tag::kTagUser, noah.id}}), 0) << "the leader stays";
-    EXPECT_EQ(status(noah, boot, {{Tag::kTagUser, mia.id}}), 0);
+    EXPECT_FALSE(may(mia, boot, AboutUser{noah.id})) << "the leader stays";
+    EXPECT_TRUE(may(noah, boot, AboutUser{mia.id}));
     EXPECT_EQ(rankOf(mia.id), 0);
-    EXPECT_EQ(status(noah, MsgTag::kTagMessageLeaveCrew, {}), 0) << "he is the last";
+    EXPECT_TRUE(may(noah, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing{})) << "he is the last";
 }
 
 TEST_F(CrewsTest, NamesHaveSixteenLettersOfAnyLanguage) {
@@ -88,8 +81,8 @@ TEST_F(CrewsTest, NamesHaveSixteenLettersOfAnyLanguage) {
                  {"Ночные совы и сычи", "Ночные совы и 2"},
                  {"Night\nOwls", ""}};
     for (const auto& [name, proposed] : cases) {
-        mia.say(mia.info, *messageWith(MsgTag::kTagMessageIsAvatarNameOK, IsAvatarNameOK{.name = name}));
-        EXPECT_EQ(mia.last(MsgTag::kTagMessageIsAvatarNameOK)->getString(Tag::kTagName), proposed) << name;
+        const auto reply = mia.answer<AvatarNameReply>(MsgTag::kTagMessageIsAvatarNameOK, IsAvatarNameOK{name});
+        EXPECT_EQ(reply.other, proposed) << name;
     }
     EXPECT_EQ(found(mia, "Night\nOwls"), 0);
     EXPECT_GT(found(mia, "Ночные совы"), 0);
@@ -106,13 +99,13 @@ TEST_F(CrewsTest, AnInvitationByMailOpensTheDoorOnce) {
     tom.signIn();
     tom.enter();
     write(noah, tom);
-    answer(tom, mia.id, crew);
+    accept(tom, mia.id, crew);
     EXPECT_EQ(rankOf(tom.id), 0) << "the pass is hers";
     write(mia, noah);
-    answer(noah, mia.id, crew);
+    accept(noah, mia.id, crew);
     EXPECT_EQ(rankOf(noah.id), CrewMember::kNewest);
     write(mia, tom);
-    answer(tom, mia.id, crew);
+    accept(tom, mia.id, crew);
     EXPECT_EQ(rankOf(tom.id), 0) << "it was for one";
 }
 
@@ -131,19 +124,18 @@ TEST_F(CrewsTest, WhoeverIsWrittenToJoinsAndBringsSomethingOnce) {
 
 TEST_F(CrewsTest, WhoCannotJoinHearsWhy) {
     const int crew = found(mia, "Night Owls");
-    ask(mia, MsgTag::kTagMessageJoinCrew, {{Tag::kTagUser, noah.id}});
+    invite(noah.id);
     world->store().run("INSERT INTO blocks VALUES (?, ?)", {noah.id, mia.id});
-    answer(noah, mia.id, crew);
+    accept(noah, mia.id, crew);
     for (Visitor* who : {&mia, &noah}) {
-        ASSERT_TRUE(who->last(MsgTag::kTagMessageAcceptCrew));
-        EXPECT_EQ(who->last(MsgTag::kTagMessageAcceptCrew)->getInteger(Tag::kTagStatus), Kserror::NoJoining.code());
+        EXPECT_EQ(who->last<AcceptCrewReply>(MsgTag::kTagMessageAcceptCrew).kserror, Kserror::NoJoining);
     }
 }
 
 TEST_F(CrewsTest, InhabitantsComeAlongButNotFromAnotherCrew) {
     const int crew = found(mia, "Night Owls");
-    for (int who : {kTansy, kNella}) ask(mia, MsgTag::kTagMessageJoinCrew, {{Tag::kTagUser, who}});
-    EXPECT_EQ(mia.last(MsgTag::kTagMessageAcceptCrew)->getInteger(Tag::kTagStatus), Kserror::AlreadyHas.code());
+    for (int who : {kTansy, kNella}) invite(who);
+    EXPECT_EQ(mia.last<AcceptCrewReply>(MsgTag::kTagMessageAcceptCrew).kserror, Kserror::AlreadyHas);
     runtime::Loop::get().step(5000);
     EXPECT_EQ(crewMember(*world, kTansy).crew, crew);
     EXPECT_EQ(crewMember(*world, kNella).crew, kLamplighters);
@@ -154,7 +146,7 @@ TEST_F(CrewsTest, TheLamplightersTakeInWhoAsksThem) {
     mia.chat("May I join you?");
     runtime::Loop::get().step(5000);
     ASSERT_TRUE(mia.last(MsgTag::kTagMessageJoinCrew));
-    answer(mia, kMarlo, kLamplighters);
+    accept(mia, kMarlo, kLamplighters);
     EXPECT_EQ(rankOf(mia.id), 3);
 }
 
@@ -162,36 +154,29 @@ TEST_F(CrewsTest, RanksAreSavedByWhoLeadsAndHaveNamesOfTheirOwn) {
     const int crew = found(mia, "Night Owls");
     const auto save = [&](Visitor& who, const std::string& second) {
         const Ref<CrewRanks> table = crewRanks(*world, crew);
-        table->setStringProperty(2, CrewRanks::RANK_NAME, second);
+        table->setName(2, second);
         table->setBooleanProperty(1, CrewRanks::BOOT_MEMBERS, false);
-        auto message = Message::makeMessage(MsgTag::kTagMessageCrewRanks);
-        message->addInteger(Tag::kTagAction, 2);
-        message->addInteger(Tag::kTagUser, crew);
-        table->buildMessage(*message);
-        who.say(who.info, *message);
-        return who.last(MsgTag::kTagMessageCrewRanks)->getInteger(Tag::kTagStatus);
+        return who
+            .answer<CrewRanksMessage>(MsgTag::kTagMessageCrewRanks,
+                                      CrewRanksMessage{.action = 2, .crew = crew, .ranks = table->list()})
+            .kserror->code();
     };
     EXPECT_NE(save(mia, "Leader"), 0) << "two of one name";
     EXPECT_NE(save(noah, "Barn Owl"), 0) << "not his crew";
     EXPECT_EQ(save(mia, "Barn Owl"), 0);
-    EXPECT_EQ(crewRanks(*world, crew)->getStringProperty(2, CrewRanks::RANK_NAME), "Barn Owl");
+    EXPECT_EQ(crewRanks(*world, crew)->getName(2), "Barn Owl");
     EXPECT_TRUE(mayInCrew(*world, mia.id, crew, CrewRanks::BOOT_MEMBERS)) << "the leader keeps all rights";
 }
 
 TEST_F(CrewsTest, APictureIsCheckedUploadedAndPaid) {
     const int crew = found(mia, "Night Owls");
     const auto leg = [&](Visitor& who, int number, Long id) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageUploadImage);
-        for (const auto& [tag, value] :
-             {std::pair(Tag::kTagLeg, number), {Tag::kTagType, 3}, {Tag::kDBOwnerID, crew}}) {
-            message->addInteger(tag, value);
-        }
-        message->addLong(Tag::kTagID, id);
-        who.say(who.info, *message);
-        return who.last(MsgTag::kTagMessageUploadImage);
+        who.say(who.info, MsgTag::kTagMessageUploadImage,
+                UploadWish{.leg = number, .type = 3, .owner = crew, .id = id});
+        return who.last<UploadStep>(MsgTag::kTagMessageUploadImage);
     };
-    EXPECT_NE(leg(noah, 1, {})->getInteger(Tag::kTagStatus), 0) << "not his crew";
-    const Long id = leg(mia, 1, {})->getLong(Tag::kTagID);
+    EXPECT_FALSE(leg(noah, 1, {}).kserror.fSuccess()) << "not his crew";
+    const Long id = leg(mia, 1, {}).id;
     const auto upload = [&](const std::string& bytes) {
         runtime::HttpQuery query;
         query.method = runtime::HttpMethod::Post;
@@ -204,9 +189,9 @@ TEST_F(CrewsTest, APictureIsCheckedUploadedAndPaid) {
         return world->answer(query).status;
     };
     EXPECT_EQ(upload("no picture"), 415);
-    EXPECT_NE(leg(mia, 2, id)->getInteger(Tag::kTagStatus), 0) << "nothing has come";
+    EXPECT_FALSE(leg(mia, 2, id).kserror.fSuccess()) << "nothing has come";
     EXPECT_EQ(upload(runtime::encodePng(runtime::Pixels(400, 200, 0xFF3366CC))), 200);
-    EXPECT_EQ(leg(mia, 2, id)->getInteger(Tag::kTagStatus), 0);
+    EXPECT_TRUE(leg(mia, 2, id).kserror.fSuccess());
     EXPECT_EQ(world->person(mia.id)->account.gems, 50);
     runtime::HttpQuery query;
     query.url = "http://127.0.0.1:8090/image/crews/own/" + std::to_string(id.to64()) + "/small.png";
@@ -217,7 +202,8 @@ TEST_F(CrewsTest, APictureIsCheckedUploadedAndPaid) {
 
 TEST_F(CrewsTest, EachFloorOfTheGemLiftGivesItsPrizeOnce) {
     const auto prizes = [&] {
-        return ask(mia, MsgTag::kTagMessageInbox, {{Tag::kTagSize, 100}})->getBody().children().size();
+        mia.say(mia.info, MsgTag::kTagMessageInbox, InboxWish{.count = 100});
+        return mia.last(MsgTag::kTagMessageInbox)->getBody().children().size();
     };
     found(mia, "Night Owls");  // a hundred gems have come in: the crew's first floor
     const auto before = prizes();

@@ -1,3 +1,4 @@
+#include "client/model/FriendMessages.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 
@@ -8,11 +9,11 @@ namespace {
 std::string miaAsSeenBy(Visitor& tom) {
     std::string seen = "no news";
     for (const Ref<Message>& message : tom.heard) {
-        const MessageBody* mia = message->getChildByTag(Tag::kDBFriends);
         if (message->getTag() == MsgTag::kTagMessageFriends) {
-            seen = !mia ? "no friend" : mia->getBoolean(Tag::kDBOnline) ? "online" : "away";
+            const auto list = readRecord<FriendList>(*message).friends;
+            seen = list.empty() ? "no friend" : list[0].fOnline ? "online" : "away";
         } else if (message->getTag() == MsgTag::kTagMessageOnOffline) {
-            seen = message->getBoolean(Tag::kTagStatus) ? "online" : "away";
+            seen = readRecord<OnOffline>(*message).fOnline ? "online" : "away";
         }
     }
     tom.heard.clear();
@@ -25,19 +26,11 @@ TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
     {
         Visitor tom(world, "tom"), mia(world, "mia");
         const auto hide = [&](bool fHide) {
-            auto change = Message::makeMessage(MsgTag::kTagMessageSetProperty);
-            change->addLong(Tag::kDBFlags, Long::fromInt(fHide));
-            mia.say(mia.info, *change);
+            mia.say(mia.info, MsgTag::kTagMessageSetProperty, SetProperty{.flags = fHide});
         };
         const auto come = [&](Visitor& one) {
             one.signIn(one.id);
             one.enter();
-        };
-        const auto tomAsks = [&](MsgTag kind) {
-            auto question = Message::makeMessage(kind);
-            question->addInteger(Tag::kTagUser, tom.id);
-            question->addInteger(Tag::kTagFriend, mia.id);
-            tom.say(tom.info, *question);
         };
         come(tom);
         come(mia);
@@ -47,16 +40,17 @@ TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
             std::string seen;
         } steps[] = {
             {"they become friends", [&] { befriend(*world, tom.id, mia.id); }, "online"},
-            {"she hides, he looks", [&] { hide(true), tomAsks(MsgTag::kTagMessageFriends); }, "away"},
+            {"she hides, he looks", [&] { hide(true), tom.ask(MsgTag::kTagMessageFriends, FriendsWish{tom.id}); },
+             "away"},
             {"she comes again", [&] { mia.info->closed(), mia.town->closed(), come(mia); }, "away"},
             {"she shows herself", [&] { hide(false); }, "online"},
-            {"he has enough", [&] { tomAsks(MsgTag::kTagMessageDropFriend); }, "no friend"},
+            {"he has enough", [&] { tom.ask(MsgTag::kTagMessageDropFriend, DropFriend{mia.id}); }, "no friend"},
         };
         for (const auto& [what, happens, seen] : steps) {
             happens();
             EXPECT_EQ(miaAsSeenBy(tom), seen) << what;
         }
-        EXPECT_FALSE(mia.last(MsgTag::kTagMessageFriends)->getBody().hasChildren()) << "she hears of it";
+        EXPECT_EQ(mia.last<FriendList>(MsgTag::kTagMessageFriends).total, 0) << "she hears of it";
     }
 }
 
@@ -69,11 +63,8 @@ TEST_F(FriendsTest, WhoAskedSomebodyIntoAFullFamilyHearsOfIt) {
         }
         enum { kAsk = 1, kYes };
         const auto say = [](Visitor& from, const Visitor& to, int action) {
-            auto request = Message::makeMessage(MsgTag::kTagMessageChildRequest);
-            request->addInteger(Tag::kDBUserId, to.id);
-            request->addInteger(Tag::kTagAction, action);
-            from.say(from.info, *request);
-            return from.last(MsgTag::kTagMessageChildRequest)->getBody().getKserror();
+            from.say(from.info, MsgTag::kTagMessageChildRequest, ChildRequest{to.id, action});
+            return from.last<StatusReply>(MsgTag::kTagMessageChildRequest).kserror;
         };
         EXPECT_TRUE(say(tom, mia, kAsk).fSuccess());
         EXPECT_TRUE(say(tom, noah, kAsk).fSuccess());

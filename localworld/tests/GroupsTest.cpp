@@ -1,14 +1,11 @@
+#include "client/model/GroupInvite.h"
 #include "localworld/tests/TownTest.h"
 
 namespace localworld {
 namespace {
 
-Ref<Message> aboutUser(MsgTag kind, int user, bool fJoin = false) {
-    auto message = Message::makeMessage(kind);
-    message->addInteger(Tag::kTagUser, user);
-    if (fJoin) message->addBoolean(Tag::kTagJoin, true);
-    return message;
-}
+using zantalia::GroupMembers;
+using zantalia::GroupNews;
 
 struct GroupsTest : TownTest {};
 
@@ -19,14 +16,16 @@ TEST_F(GroupsTest, PeopleJoinFollowAndLeave) {
             one->signIn();
             one->enter();
         }
-        mia.say(mia.info, *aboutUser(MsgTag::kTagMessageInvite, tom.id));
-        auto invitation = tom.last(MsgTag::kTagMessageInvite);
-        ASSERT_TRUE(invitation);
-        EXPECT_EQ(invitation->getInteger(Tag::kTagUser), mia.id);
-        EXPECT_FALSE(invitation->getBoolean(Tag::kTagNew));
-        tom.say(tom.info, *aboutUser(MsgTag::kTagMessageJoinGroup, mia.id, true));
-        EXPECT_TRUE(tom.last(MsgTag::kTagMessageJoinReply)->getBoolean(Tag::kTagStatus));
-        EXPECT_EQ(mia.last(MsgTag::kTagMessageGroup)->getNumberChildren(), 2);
+        const auto membersSeenBy = [](const Visitor& one) {
+            return one.last<GroupMembers>(MsgTag::kTagMessageGroup).people.size();
+        };
+        mia.say(mia.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{tom.id, 1});
+        const zantalia::GroupInvite invitation(tom.last<GroupNews>(MsgTag::kTagMessageInvite));
+        EXPECT_EQ(invitation.userid, mia.id);
+        EXPECT_FALSE(invitation.fElsewhere);
+        tom.say(tom.info, MsgTag::kTagMessageJoinGroup, invitation.answer(true));
+        EXPECT_TRUE(tom.last<GroupNews>(MsgTag::kTagMessageJoinReply).fDone);
+        EXPECT_EQ(membersSeenBy(mia), 2u);
         const auto boost = [&] {  // company fills the meter of tokens faster
             return tom.last(MsgTag::kTagMessageNotification)
                 ->getChildByTag(Tag::kTagVeskBoost)
@@ -34,20 +33,15 @@ TEST_F(GroupsTest, PeopleJoinFollowAndLeave) {
         };
         EXPECT_EQ(boost(), 5);
 
-        auto line = Message::makeMessage(MsgTag::kTagMessageSendGroupChat);
-        line->addInteger(Tag::kTagUser, tom.id);
-        line->addString(Tag::kTagText, "Where to?");
-        mia.say(mia.info, *line);
-        EXPECT_EQ(tom.last(MsgTag::kTagMessageReceivedGroupChat)->getInteger(Tag::kTagUser), mia.id);
+        mia.say(mia.info, MsgTag::kTagMessageSendGroupChat, GameChatNews{tom.id, "Where to?"});
+        EXPECT_EQ(tom.last<GameChatNews>(MsgTag::kTagMessageReceivedGroupChat).userid, mia.id);
 
-        auto away = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
-        away->addString(Tag::kTagPlaceName, "cafe");
-        mia.say(mia.town, *away);
-        EXPECT_EQ(tom.last(MsgTag::kTagMessageFollowMe)->getString(Tag::kTagPlace), "cafe");
+        mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
+        EXPECT_EQ(tom.last<Whereabouts>(MsgTag::kTagMessageFollowMe).room, "cafe");
 
-        mia.say(mia.info, *Message::makeMessage(MsgTag::kTagMessageLeaveGroup));
+        mia.say(mia.info, *messageWith(MsgTag::kTagMessageLeaveGroup));
         EXPECT_TRUE(mia.last(MsgTag::kTagMessageLeaveGroup));
-        EXPECT_EQ(tom.last(MsgTag::kTagMessageGroup)->getNumberChildren(), 0);
+        EXPECT_EQ(membersSeenBy(tom), 0u);
         EXPECT_EQ(boost(), 0);
     }
 }

@@ -10,10 +10,7 @@ constexpr int kCountsLamps = 96146, kLightsLamps = 97001;
 
 struct InhabitantsTest : TownTest {
     InhabitantsTest() { welcome({&mia}); }
-    std::string said(MsgTag kind) const {
-        const Ref<Message> last = mia.last(kind);
-        return last ? last->getString(Tag::kTagText) : "";
-    }
+    std::string said(MsgTag kind) const { return mia.last<TextNews>(kind).text; }
 
     Visitor mia{world};
 };
@@ -55,7 +52,8 @@ TEST_F(InhabitantsTest, OneSpeaksAtATimeAndWhoHasATaskOnlyWaves) {
     }
     EXPECT_GT(before, 0);  // they murmur now and then
     EXPECT_TRUE(std::ranges::any_of(mia.heard, [](const Ref<Message>& message) {
-        return message->getInteger(Tag::kTagUser) == 97003 && message->getString(Tag::kTagAnimation).ends_with("wave");
+        const auto move = readRecord<zantalia::StartAnimation>(*message);
+        return move.userid == 97003 && move.animation.ends_with("wave");
     }));
 }
 
@@ -77,18 +75,16 @@ TEST_F(InhabitantsTest, WhoeverIsSpokenToStopsAndStays) {
     mia.chat("Marlo, can you hear me?");
     step(3000);
     EXPECT_TRUE(std::ranges::none_of(mia.heard, [](const Ref<Message>& message) {
-        return message->getTag() == MsgTag::kTagMessageChat && message->getInteger(Tag::kTagUser) == kLightsLamps;
+        return message->getTag() == MsgTag::kTagMessageChat && readRecord<AboutUser>(*message).userid == kLightsLamps;
     }));
 }
 
 TEST_F(InhabitantsTest, DanceWithOneAtATimeWhoMayBeTheLastToLeave) {
     enum { kAsk = 1, kRefuse = 3, kStart, kBusy = 6 };
     const auto invite = [](Visitor& by) {
-        by.say(by.town, *messageWith(MsgTag::kTagMessageDanceOffStatus,
-                                     UserAction{.userid = kCountsLamps, .action = int(kAsk)}));
+        by.say(by.town, MsgTag::kTagMessageDanceOffStatus, UserAction{kCountsLamps, int(kAsk)});
         step(2000);
-        const Ref<Message> answer = by.last(MsgTag::kTagMessageDanceOffStatus);
-        return answer ? answer->getInteger(Tag::kTagAction) : 0;
+        return by.last<UserAction>(MsgTag::kTagMessageDanceOffStatus).action;
     };
     auto ben = std::make_unique<Visitor>(world, "ben");
     ASSERT_TRUE(ben->signIn());
@@ -105,20 +101,15 @@ TEST_F(InhabitantsTest, DanceWithOneAtATimeWhoMayBeTheLastToLeave) {
 }
 
 TEST_F(InhabitantsTest, ComeAlongWhereverTheirGroupGoes) {
-    auto invitation = Message::makeMessage(MsgTag::kTagMessageInvite);
-    invitation->addInteger(Tag::kTagUser, kCountsLamps);
-    mia.say(mia.info, *invitation);
+    mia.say(mia.info, MsgTag::kTagMessageInvite, AboutUser{kCountsLamps});
     step(3000);
     ASSERT_TRUE(mia.last(MsgTag::kTagMessageGroup));
     for (const char* place : {"cafe", "pier"}) {
-        auto change = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
-        change->addString(Tag::kTagType, "town");
-        change->addString(Tag::kTagPlaceName, place);
-        mia.say(mia.town, *change);
+        mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.type = "town", .room = place});
         step(1000);
         EXPECT_EQ(world->person(kCountsLamps)->room()->path(), place);
     }
-    mia.say(mia.info, *Message::makeMessage(MsgTag::kTagMessageLeaveGroup));
+    mia.say(mia.info, *messageWith(MsgTag::kTagMessageLeaveGroup));
     EXPECT_EQ(world->person(kCountsLamps)->room()->path(), "arcadia-boardwalk-exterior");
 }
 

@@ -36,21 +36,16 @@ public:
     void enter(const std::string& room = "arcadia-boardwalk-exterior", int owner = 0) {
         info = open();
         town = open();
-        auto hello = Message::makeMessage(MsgTag::kTagMessageInitializeConnection);
-        hello->addString(Tag::kTagSessionID, session);
-        hello->addLong(Tag::kDBSourceID, Long::fromInt(id));
-        hello->addString(Tag::kTagType, "info");
-        say(info, *hello);
-        hello->addString(Tag::kTagType, "town");
-        hello->addString(Tag::kTagPlaceName, room);
-        hello->addInteger(Tag::kTagPerson, owner);
-        say(town, *hello);
+        zantalia::Handshake hello{.program = Long::fromInt(id), .session = session};
+        say(info, MsgTag::kTagMessageInitializeConnection, hello);
+        hello.wish = {.type = "town", .room = room, .owner = owner};
+        say(town, MsgTag::kTagMessageInitializeConnection, hello);
         if (const Person* me = world_->person(id)) stand(me->at());
     }
     // There, at once.
     void stand(const Spot& spot) {
-        say(town, *messageWith(MsgTag::kTagMessagePosition,
-                               zantalia::StandAt{std::int16_t(spot.x), std::int16_t(spot.y), std::int16_t(spot.z)}));
+        say(town, MsgTag::kTagMessagePosition,
+            zantalia::StandAt{std::int16_t(spot.x), std::int16_t(spot.y), std::int16_t(spot.z)});
     }
 
     void say(const Ref<Connection>& on, const Message& message) { on->received(frameOf(message)); }

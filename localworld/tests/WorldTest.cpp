@@ -5,6 +5,9 @@
 #include <filesystem>
 #include <fstream>
 
+#include "client/model/ItemRecord.h"
+#include "client/model/Lottery.h"
+#include "client/model/PlayerDetails.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
@@ -14,6 +17,14 @@
 
 namespace localworld {
 namespace {
+
+using zantalia::DetailsOf;
+using zantalia::LotteryPurchase;
+using zantalia::LotteryStatus;
+using zantalia::Nothing;
+using zantalia::OwnedThings;
+using zantalia::PersonInfo;
+using zantalia::PurchaseReply;
 
 struct WorldTest : TownTest {
     WorldTest() { begin(); }
@@ -31,10 +42,12 @@ struct WorldTest : TownTest {
     const std::string folder = testing::TempDir() + "localworld" + std::to_string(getpid());
 };
 
+std::vector<PersonInfo> peopleSeenBy(const Visitor& visitor) {
+    return visitor.last<zantalia::PeopleList>(MsgTag::kTagMessagePeopleStatus).people->list;
+}
+
 Ref<Message> purchase(int item) {
-    auto buy = Message::makeMessage(MsgTag::kTagMessageBuyItems, 2);
-    buy->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, item);
-    return buy;
+    return messageWith(MsgTag::kTagMessageBuyItems, OwnedThings{{{item}}}, 2);
 }
 
 constexpr int kHoodie = 3004, kCrown = 3031;
@@ -43,12 +56,11 @@ TEST_F(WorldTest, AGuestComesIntoThePlazaAndIsAnswered) {
     Visitor mia(world);
     ASSERT_TRUE(mia.signIn());
     mia.enter();
-    EXPECT_EQ(mia.last(MsgTag::kTagMessageTownStatus)->getString(Tag::kTagPlaceName), "Lantern Square");
-    const Ref<Message> list = mia.last(MsgTag::kTagMessagePeopleStatus);
+    EXPECT_EQ(mia.last<TownStatus>(MsgTag::kTagMessageTownStatus).name, "Lantern Square");
     std::vector<std::string> names;
-    for (const auto* person : list->getChildByTag(Tag::kTagPeople)->children()) {
-        names.push_back(person->getString(Tag::kTagName));
-        EXPECT_NE(person->getInteger(Tag::kTagY), 0) << names.back();
+    for (const PersonInfo& person : peopleSeenBy(mia)) {
+        names.push_back(person.name);
+        EXPECT_NE(person.y, 0) << names.back();
     }
     EXPECT_EQ(std::count(names.begin(), names.end(), "Marlo Quince"), 1);
     EXPECT_EQ(names.size(), 5u);
@@ -59,7 +71,7 @@ TEST_F(WorldTest, AGuestComesIntoThePlazaAndIsAnswered) {
     std::vector<int> speakers;
     for (std::size_t i = before; i < mia.heard.size(); ++i) {
         if (mia.heard[i]->getTag() == MsgTag::kTagMessageChat)
-            speakers.push_back(mia.heard[i]->getInteger(Tag::kTagUser));
+            speakers.push_back(readRecord<AboutUser>(*mia.heard[i]).userid);
     }
     ASSERT_GE(speakers.size(), 2u);
     EXPECT_EQ(speakers[0], mia.id);
@@ -77,7 +89,7 @@ TEST_F(WorldTest, WhoDoesNothingForFiveMinutesIsAway) {
             step(30000);
             for (Visitor* visitor : {&mia, &noah}) {  // their programs answer
                 for (const auto& line : {visitor->info, visitor->town}) {
-                    visitor->say(line, *Message::makeMessage(MsgTag::kTagMessageAlive));
+                    visitor->say(line, *messageWith(MsgTag::kTagMessageAlive));
                 }
             }
         }
@@ -86,12 +98,11 @@ TEST_F(WorldTest, WhoDoesNothingForFiveMinutesIsAway) {
     noah.chat("Still here");
     EXPECT_FALSE(mia.last(MsgTag::kTagMessageAFK));
     minutes(2);
-    const auto news = [&] { return noah.last(MsgTag::kTagMessageAFK); };
-    ASSERT_TRUE(news());
-    EXPECT_EQ(news()->getInteger(Tag::kTagUser), mia.id);
-    EXPECT_TRUE(news()->getBoolean(Tag::kTagStatus));
+    const auto news = [&] { return noah.last<UserStatus>(MsgTag::kTagMessageAFK); };
+    EXPECT_EQ(news().userid, mia.id);
+    EXPECT_TRUE(news().fStatus);
     mia.chat("Back!");
-    EXPECT_FALSE(news()->getBoolean(Tag::kTagStatus));
+    EXPECT_FALSE(news().fStatus);
 }
 
 TEST_F(WorldTest, WhoArrivesStandsWhereHisProgramSays) {
@@ -102,26 +113,26 @@ TEST_F(WorldTest, WhoArrivesStandsWhereHisProgramSays) {
     world->enter(*world->person(ben.id), world->room("cafe"), "");
     EXPECT_EQ(ben.heard.size(), before);  // a list would tell him another place
     ben.stand({120, 210, 0});
-    const auto* people = ben.last(MsgTag::kTagMessagePeopleStatus)->getChildByTag(Tag::kTagPeople);
-    const auto* me = people->children().back();
-    EXPECT_EQ(me->getInteger(Tag::kTagUser), ben.id);
-    EXPECT_EQ(me->getInteger(Tag::kTagMoving) ? me->getInteger(Tag::kTagDestX) : me->getInteger(Tag::kTagX), 120);
+    const PersonInfo me = peopleSeenBy(ben).back();
+    EXPECT_EQ(me.userid, ben.id);
+    EXPECT_EQ(me.fMoving ? me.toX : me.x, 120);
 }
 
 TEST_F(WorldTest, TheSameGuestComesBackAfterARestartWithHisThings) {
     Visitor mia(world);
     ASSERT_TRUE(mia.signIn());
     mia.enter();
-    Ref<Message> reply = mia.ask(*purchase(kHoodie));
-    EXPECT_EQ(reply->getInteger(Tag::kTagStatus), 0);
-    EXPECT_EQ(reply->getSender(), 2u);
-    const std::int64_t coins = reply->getLong(Tag::kTagMoney).to64();
+    const Ref<Message> answer = mia.ask(*purchase(kHoodie));
+    const auto bought = readRecord<PurchaseReply>(*answer);
+    EXPECT_TRUE(bought.kserror.fSuccess());
+    EXPECT_EQ(answer->getSender(), 2u);
+    const std::int64_t coins = bought.ccoinLeft.to64();
     EXPECT_EQ(coins, 220);
     // What is too dear, or not for sale, costs nothing and does not come.
     for (int item : {kHoodie, kCrown, 1001, 0}) {
-        reply = mia.ask(*purchase(item));
-        EXPECT_NE(reply->getInteger(Tag::kTagStatus), 0) << item;
-        EXPECT_EQ(reply->getLong(Tag::kTagMoney).to64(), coins);
+        const auto refused = readRecord<PurchaseReply>(*mia.ask(*purchase(item)));
+        EXPECT_FALSE(refused.kserror.fSuccess()) << item;
+        EXPECT_EQ(refused.ccoinLeft.to64(), coins);
     }
     const std::size_t things = world->accounts().owned(mia.id).size();
     const int id = mia.id;
@@ -135,8 +146,8 @@ TEST_F(WorldTest, TheSameGuestComesBackAfterARestartWithHisThings) {
     EXPECT_EQ(again.id, id);
     EXPECT_FALSE(world->accounts().signedIn(session));
     again.enter("cafe");
-    const auto details = again.ask(*Message::makeMessage(MsgTag::kTagMessageMyDetails, 8));
-    EXPECT_EQ(details->getChild(0)->getLong(Tag::kDBMoney).to64(), coins);
+    const auto details = again.answer<DetailsOf>(MsgTag::kTagMessageMyDetails, Nothing{}).details;
+    EXPECT_EQ(details.money->to64(), coins);
     EXPECT_EQ(world->accounts().owned(id).size(), things);
 }
 
@@ -206,18 +217,11 @@ TEST_F(WorldTest, WhicheverWriteFailsNothingIsHalfDoneAndNobodyHearsOfIt) {
     }
     const int hoodie = world->accounts().give(tom.id, *world->catalogue().item(kHoodie)).rank;
     const auto rename = [&](const char* name) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageChangeName, 1);
-        message->addString(Tag::kTagNew, name);
-        mia.say(mia.info, *message);
+        mia.say(mia.info, *messageWith(MsgTag::kTagMessageChangeName, ChangeName{name}, 1));
     };
     const auto offer = [&] {
-        auto message = Message::makeMessage(MsgTag::kTagMessageOfferTrade, 1);
-        message->addInteger(Tag::kDBOtherID, tom.id);
-        message->addInteger(Tag::kDBCoins, 100);
-        MessageBody& thing = message->createChild(Tag::kDBSell);
-        thing.addInteger(Tag::kDBItemID, kHoodie);
-        thing.addInteger(Tag::kDBRank, hoodie);
-        mia.say(mia.info, *message);
+        const OfferTrade wish{.otherid = tom.id, .coins = 100, .asked = {{tom.id, kHoodie, hoodie}}};
+        mia.say(mia.info, *messageWith(MsgTag::kTagMessageOfferTrade, wish, 1));
     };
     const auto accept = [&] {
         tom.say(tom.info,
@@ -304,7 +308,7 @@ TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {
     mia.enter();
     ben.enter();
     step(1000);
-    auto forged = Message::makeMessage(MsgTag::kTagMessageChat);
+    const Ref<Message> forged = messageWith(MsgTag::kTagMessageChat);
     const std::string frames[] = {"",
                                   "<m></m>",
                                   "<m>!!!!</m>",
@@ -330,7 +334,7 @@ TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {
     EXPECT_EQ(nobody.closes, 3);
     EXPECT_EQ(mia.closes + ben.closes, 0);
     mia.chat("Still here?");
-    EXPECT_EQ(ben.last(MsgTag::kTagMessageChat)->getString(Tag::kTagText), "Still here?");
+    EXPECT_EQ(ben.last<TextNews>(MsgTag::kTagMessageChat).text, "Still here?");
 }
 
 TEST_F(WorldTest, InhabitantsGoOutAndComeHomeAgainButTheSquareIsNeverEmpty) {
@@ -359,12 +363,11 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     ASSERT_TRUE(mia.signIn());
     mia.enter(kCellar);
     mia.chat("/key golden");
-    const Ref<Message> available = mia.last(MsgTag::kTagMessageGoldenKeyAvailable);
-    ASSERT_TRUE(available);
-    auto grab = Message::makeMessage(MsgTag::kTagMessageGrabGoldenKey);
-    grab->addInteger(Tag::kTagID, available->getInteger(Tag::kTagID));
-    auto claim = Message::makeMessage(MsgTag::kTagMessageClaimGoldenKeyPrize);
-    claim->addLong(Tag::kDBKeyID, Long::fromInt(available->getInteger(Tag::kTagID)));
+    const int key = mia.last<GoldenKeyAvailableNews>(MsgTag::kTagMessageGoldenKeyAvailable).id;
+    ASSERT_TRUE(key);
+    const auto grab = [&] { mia.say(mia.town, MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey{key}); };
+    const Ref<Message> claim =
+        messageWith(MsgTag::kTagMessageClaimGoldenKeyPrize, ClaimGoldenKeyPrize{Long::fromInt(key)});
     const auto status = [&] { return mia.ask(*claim)->getInteger(Tag::kTagStatus); };
 
     mia.chat("/resident 1");
@@ -373,7 +376,7 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
         for (const auto& line : {mia.info, mia.town}) mia.say(line, *Message::makeMessage(MsgTag::kTagMessageAlive));
     }
     EXPECT_NE(status(), 0);  // it still lies there
-    mia.say(mia.town, *grab);
+    grab();
     mia.chat("/resident 0");
     EXPECT_NE(status(), 0);
     mia.chat("/resident 1");
@@ -384,56 +387,47 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     EXPECT_NE(status(), 0);  // once
 
     mia.chat("/key golden");
-    mia.say(mia.town, *grab);  // the old one
-    EXPECT_NE(mia.last(MsgTag::kTagMessageGrabGoldenKey)->getInteger(Tag::kTagStatus), 0);
+    grab();  // the old one
+    EXPECT_FALSE(mia.last<GrabGoldenKeyReply>(MsgTag::kTagMessageGrabGoldenKey).kserror.fSuccess());
 }
 
 TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     Visitor mia(world);
     ASSERT_TRUE(mia.signIn());
     mia.enter();
-    const auto ask = [&](MsgTag kind, int coins) {
-        auto question = Message::makeMessage(kind, 2);
-        question->addInteger(Tag::kDBType, 1);
-        question->addInteger(Tag::kDBCoins, coins);
-        return mia.ask(*question);
+    const auto status = [&] {
+        return mia.answer<LotteryStatus>(MsgTag::kTagMessageLotteryStatus, LotteryStatusWish{1});
     };
-    const Ref<Message> before = ask(MsgTag::kTagMessageLotteryStatus, 0);
-    const double left = double(before->getLong(Tag::kDBEnd).to64() - before->getLong(Tag::kTagTime).to64());
+    const LotteryStatus before = status();
+    const double left = before.getMillisecondsLeft();
     EXPECT_GT(left, 0);
-    const int pot = before->getInteger(Tag::kDBTotal);
     for (const auto& [coins, taken] : {std::pair{-5, 0}, {0, 0}, {100000, 0}, {40, 40}, {2, 2}}) {
-        EXPECT_EQ(ask(MsgTag::kTagMessageBuyLotteryTickets, coins)->getInteger(Tag::kDBTotal), taken) << coins;
+        const BuyLotteryTickets wish{1, coins};
+        EXPECT_EQ(mia.answer<LotteryPurchase>(MsgTag::kTagMessageBuyLotteryTickets, wish).coinTotal, taken) << coins;
     }
-    const Ref<Message> after = ask(MsgTag::kTagMessageLotteryStatus, 0);
-    EXPECT_EQ(after->getInteger(Tag::kDBTotal), pot + 42);
-    EXPECT_EQ(after->getInteger(Tag::kDBCoins), 42);
+    EXPECT_EQ(status().coinTotal, before.coinTotal + 42);
+    EXPECT_EQ(status().coinTotalBought, 42);
     EXPECT_EQ(world->person(mia.id)->account.coins, 500 - 42);
 
     step(left + 120000);
     mia.enter();
-    const Ref<Message> next = ask(MsgTag::kTagMessageLotteryStatus, 0);
-    EXPECT_EQ(next->getInteger(Tag::kDBCoins), 0);
-    ASSERT_TRUE(next->getBody().getChildByTag(Tag::kDBUsers));
-    EXPECT_EQ(next->getBody().getChildByTag(Tag::kDBUsers)->getInteger(Tag::kDBTotal), pot + 42);
+    EXPECT_EQ(status().coinTotalBought, 0);
+    ASSERT_TRUE(status().last);
+    EXPECT_EQ(status().last->coins, before.coinTotal + 42);
 }
 
 TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
     Visitor mia(world);
     ASSERT_TRUE(mia.signIn());
     mia.enter();
-    auto jokes = MessageBody::makeBody(Tag::kTagDetails);
-    jokes->addString(Tag::kTagCategory, "Jokes");
-    auto change = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
-    change->addString(Tag::kTagPlaceName, "sideshow");
-    change->addChild(jokes);
-    mia.say(mia.town, *change);
+    const RoomDetails jokes{{Tag::kTagCategory, zantalia::Types::STRING, "Jokes"}};
+    mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "sideshow", .details = jokes});
     const Ref<Room> theatre(world->person(mia.id)->room());
     ASSERT_EQ(theatre->people().size(), 4u);
     step(9000);
-    const Ref<Message> line = mia.last(MsgTag::kTagMessageChat);
-    ASSERT_TRUE(line);
-    EXPECT_EQ(theatre->person(line->getInteger(Tag::kTagUser))->at().z, 79);  // on the stage
+    const auto line = mia.last<AboutUser>(MsgTag::kTagMessageChat);
+    ASSERT_TRUE(theatre->person(line.userid));
+    EXPECT_EQ(theatre->person(line.userid)->at().z, 79);  // on the stage
     mia.town->closed();
     step(9000);
     EXPECT_TRUE(theatre->people().empty());
@@ -445,38 +439,27 @@ TEST_F(WorldTest, PeopleInARoomSeeWhatTheOthersDoAndNobodySpeaksForAnother) {
     mia.enter();
     ben.enter();
     step(300);
-    auto walk = Message::makeMessage(MsgTag::kTagMessageMoveRequest);
-    auto& to = walk->createChild(Tag::kTagMoving);
-    to.addShort(Tag::kTagDestX, -500);
-    to.addShort(Tag::kTagDestY, 200);
-    to.addShort(Tag::kTagSpeed, 6000);
-    mia.say(mia.town, *walk);
-    const Ref<Message> move = ben.last(MsgTag::kTagMessageMove);
-    ASSERT_TRUE(move);
-    EXPECT_EQ(move->getInteger(Tag::kTagUser), mia.id);
-    EXPECT_EQ(move->getInteger(Tag::kTagDestX), -500);
-    step(move->getInteger(Tag::kTagDuration) * 100 + 100);
+    mia.say(mia.town, MsgTag::kTagMessageMoveRequest, zantalia::WalkRequest{{{-500, 200, 0, 6000}}});
+    const auto move = ben.last<zantalia::MoveNews>(MsgTag::kTagMessageMove);
+    EXPECT_EQ(move.userid, mia.id);
+    EXPECT_EQ(move.to.x, -500);
+    step(move.duration * 100 + 100);
     EXPECT_EQ(world->person(mia.id)->at(), (Spot{-500, 200, 0}));
 
-    auto seat = Message::makeMessage(MsgTag::kTagMessageSlotChange);
-    seat->addInteger(Tag::kTagSlot, 1);
-    seat->addBoolean(Tag::kTagTake, true);
-    mia.say(mia.town, *seat);
-    ben.say(ben.town, *seat);
-    EXPECT_EQ(ben.last(MsgTag::kTagMessageSlotChange)->getInteger(Tag::kTagUser), mia.id);
+    const zantalia::SlotChange seat{.slot = 1, .fTake = true};
+    mia.say(mia.town, MsgTag::kTagMessageSlotChange, seat);
+    ben.say(ben.town, MsgTag::kTagMessageSlotChange, seat);
+    EXPECT_EQ(ben.last<zantalia::SlotChange>(MsgTag::kTagMessageSlotChange).userid, mia.id);
 
-    auto echo = Message::makeMessage(MsgTag::kTagMessageEcho);
-    echo->addString(Tag::kTagText, "helper");
-    echo->addInteger(Tag::kTagUser, mia.id);
-    ben.say(ben.town, *echo);
+    const zantalia::Echo echo{mia.id, "helper"};
+    ben.say(ben.town, MsgTag::kTagMessageEcho, echo);
     EXPECT_FALSE(mia.last(MsgTag::kTagMessageEcho));
-    mia.say(mia.town, *echo);
+    mia.say(mia.town, MsgTag::kTagMessageEcho, echo);
     EXPECT_TRUE(ben.last(MsgTag::kTagMessageEcho));
 
     mia.town->closed();
     step(300);
-    const auto* people = ben.last(MsgTag::kTagMessagePeopleStatus)->getChildByTag(Tag::kTagPeople);
-    for (const auto* person : people->children()) EXPECT_NE(person->getInteger(Tag::kTagUser), mia.id);
+    for (const PersonInfo& person : peopleSeenBy(ben)) EXPECT_NE(person.userid, mia.id);
 }
 
 TEST_F(WorldTest, FilesComeFromTheContentFolderOnly) {

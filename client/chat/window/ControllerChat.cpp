@@ -16,26 +16,26 @@ ControllerChat::ControllerChat(ChatModule& dobMain) : module_(dobMain), model_(d
 
 void ControllerChat::receivedMessage(Message& message) {
     const MsgTag kind = message.getTag();
-    const int user = message.getInteger(Tag::kTagUser);
     if (kind == MsgTag::kTagMessageChat) {
-        if (!message.getBoolean(Tag::kTagSpecial)) model_->addPublicChat(user, message.getString(Tag::kTagText));
+        const auto chat = readRecord<RoomChat>(message);
+        if (!chat.fHandled) model_->addPublicChat(chat.userid, chat.text);
     } else if (kind == MsgTag::kTagMessageWhisperChat) {
-        model_->addWhisperChat(user, message.getString(Tag::kTagText), message.getInteger(Tag::kTagToPlayer));
+        const auto chat = readRecord<WhisperChat>(message);
+        model_->addWhisperChat(chat.userid, chat.text, chat.to);
     } else if (kind == MsgTag::kTagMessageReceivedGroupChat) {
-        model_->addGroupChat(user, message.getString(Tag::kTagText), message.getInteger(Tag::kTagToPlayer));
+        const auto chat = readRecord<WhisperChat>(message);
+        model_->addGroupChat(chat.userid, chat.text, chat.to);
     } else if (kind == MsgTag::kTagMessagePeopleStatus) {
-        onPeopleStatus(message);
+        onPeopleStatus(readRecord<PeopleList>(message));
     }
 }
 
 // All who are in the room now. Who is no player says so.
-void ControllerChat::onPeopleStatus(const Message& message) {
-    const MessageBody* people = message.getChildByTag(Tag::kTagPeople);
-    if (!people) return;
+void ControllerChat::onPeopleStatus(const PeopleList& people) {
+    if (!people.people) return;
     PlayerList::Users users;
-    for (const MessageBody* person : people->children()) {
-        if (person->fHasField(Tag::kTagPlayer) && !person->getBoolean(Tag::kTagPlayer)) continue;
-        users.push_back(person->getInteger(Tag::kTagUser));
+    for (const PersonInfo& person : people.people->list) {
+        if (person.fPlayer) users.push_back(person.userid);
     }
     model_->updatePlayersInRoom(users);
 }

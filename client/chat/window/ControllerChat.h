@@ -1,5 +1,5 @@
 #pragma once
-#include "client/protocol/Message.h"
+#include "client/model/RoomMessages.h"
 
 namespace zantalia {
 
@@ -17,7 +17,7 @@ public:
     void toggleChatWindow();
 
 private:
-    void onPeopleStatus(const Message& message);
+    void onPeopleStatus(const PeopleList& people);
     void showFriends();
 
     ChatModule& module_;  // holds this

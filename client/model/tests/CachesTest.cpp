@@ -10,6 +10,7 @@
 #include "client/model/Mcache.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
+#include "client/model/PlayerDetails.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/MessageHandlerSreq.h"
@@ -65,10 +66,9 @@ struct CachesTest : testing::Test, runtime::Shared {
         return [this](localworld::Connection& by, const Message& asked) {
             ++questions;
             if (fSilent) return;
-            auto reply = by.reply(asked);
-            reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
-            reply->createChild(Tag::kDBUsers).addString(Tag::kDBName, "Answer " + std::to_string(questions));
-            by.send(*reply);
+            DetailsOf reply{readRecord<AboutUser>(asked).userid};
+            reply.details.m_name = "Answer " + std::to_string(questions);
+            by.answer(asked, reply);
         };
     }
     static void step(double milliseconds = 200) { runtime::Loop::get().step(milliseconds); }
@@ -240,7 +240,7 @@ TEST_F(CachesTest, FriendsRelationsAndBlocks) {
     EXPECT_FALSE(CacheFriends::fMyFriend(other.id));
     EXPECT_FALSE(CacheFriends::getRelationInfo(me, other.id));
     step();
-    MessageHandlerCaches::instance().requestBlocks();
+    MessageHandlerCaches::tell(MsgTag::kTagMessageGetBlocks);
     step();
     EXPECT_TRUE(CacheFriends::fMeBlocking(other.id));
     PlayerReset::run();

@@ -118,11 +118,7 @@ TEST_F(RecordsTest, ItemPricesSalesAndPictures) {
 
     // A quarter off, on day 3, while the server's sale is on.
     EXPECT_EQ(item->getBuyPriceCoins(true), 99);
-    auto info = body();
-    info->addInteger(Tag::kDBStoreRotation, 1);
-    info->addInteger(Tag::kDBOnSale, 3);
-    info->createChild(Tag::kTagNext).addInteger(Tag::kDBOnSale, -10);
-    CacheSystemInfo::receivedSystemInfo(SystemInfo::parseSystemInfo(*info));
+    CacheSystemInfo::receivedSystemInfo({.storeRotation = 1, .saleDay = 3, .next = MinutesToDays{-10}});
     EXPECT_EQ(item->getBuyPriceCoins(true), 75);
     const Ref<Item> offered = item->clone();
     offered->detachShopFields();
@@ -152,13 +148,7 @@ TEST_F(RecordsTest, CrewRanksThatMayBeGiven) {
 }
 
 TEST_F(RecordsTest, CrewMembersBringGems) {
-    auto fields = body();
-    fields->addInteger(Tag::kDBUserId, 8);
-    fields->addInteger(Tag::kDBGemsThisMonth, 40);
-    fields->addBoolean(Tag::kDBMemberIsCurrent, true);
-    auto member = make<Friend>();
-    member->readFromMessage(*fields, true);
-    EXPECT_EQ(member->getCrewGemsPerMonth(), 190);
+    EXPECT_EQ((FriendRecord{.fMember = true, .gemsThisMonth = 40}.gemsForCrew()), 190);
     EXPECT_EQ(EventReceivedItemNotification::expandArray({7, 8, 9}, {2, 0, 1}), (std::vector<std::int32_t>{7, 7, 9}));
 }
 

@@ -17,13 +17,8 @@ SreqInvitedFriends::SreqInvitedFriends(int userid)
     write(InvitedFriends(userid, false));
 }
 
-SretvalInvitedFriends::SretvalInvitedFriends(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {
-    const MessageBody* list = body.getChildByTag(Tag::kDBCrew);
-    for (int i = 0; list && i < list->getNumberChildren(); ++i) {
-        rgfriend.push_back(runtime::make<Friend>());
-        rgfriend.back()->readFromMessage(*list->getChild(i), true);
-    }
-}
+SretvalInvitedFriends::SretvalInvitedFriends(Sreq& sreq, const MessageBody& body)
+    : Sretval(sreq), rgfriend(Friend::listOf(readRecord<CrewMembers>(body).crew.members)) {}
 
 int starsForGems(int gems) {
     constexpr int kMore[] = {20, 50, 100, 200, 300};

@@ -48,7 +48,7 @@ private:
         if (rank != kLeader) return give(rank);
         const Ref<DialogCrewRank> self(this);
         close();
-        const std::string title = ranks_->getStringProperty(kLeader, CrewRanks::RANK_NAME);
+        const std::string title = ranks_->getName(kLeader);
         auto yes = make<Dlb>(LS("profile.crewrank.yes"), Dlb::Function(this, [self] { self->give(kLeader); }));
         make<DialogMessageBox>(LS("profile.crewrank.promoteto", title),
                                LS("profile.crewrank.ifyoumake", title, title, title),
@@ -86,7 +86,7 @@ void HelperCrews::changeRank(const Friend& member, Callback<void(int)> function)
             return tellOfCrew("profile.crewrank.error", LS("profile.crewrank.couldnotmake"));
         }
         auto list = make<SpriteCombobox>(240);
-        for (int rank : possible) list->addTextItem(FS(ranks->getStringProperty(rank, CrewRanks::RANK_NAME)), rank);
+        for (int rank : possible) list->addTextItem(FS(ranks->getName(rank)), rank);
         make<DialogCrewRank>(*who, list, ranks, function)->showModal();
     };
     CacheCrewRanks::ensureMyRanks(member.getCrewID(), {owner, [owner = owner.get(), open](ParamsCrewRanks*) {

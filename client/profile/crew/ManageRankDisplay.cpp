@@ -55,7 +55,7 @@ int ManageRankDisplay::addRank(int rank, int y) {
     auto name = fEdit_ ? DialogBase2::buildTextEntry(nameWidth, 24)
                        : TextHelper::buildDialogText(FString(), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
     name->setName("rankName" + std::to_string(rank));
-    name->setText(table_->getStringProperty(rank, CrewRanks::RANK_NAME));
+    name->setText(table_->getName(rank));
     name->setMaxChars(longestName);
     name->setRestrict("a-zA-Z0-9 ");
     row->addChild(name)->setPosition(getWidth() - 18 - nameWidth, 6);
@@ -81,7 +81,7 @@ void ManageRankDisplay::save() {
     std::set<std::string> names;
     for (int rank = 1; rank <= table_->getNumRanks(); ++rank) {
         const std::string name = names_[std::size_t(rank) - 1]->text();
-        table_->setStringProperty(rank, CrewRanks::RANK_NAME, name);
+        table_->setName(rank, name);
         names.insert(name);
     }
     for (const auto& [place, box] : boxes_) {

@@ -89,7 +89,7 @@ void MembersPage::decorate(FriendPane& pane) {
     const Friend& member = *pane.getFriend();
     auto strip = make<Sprite>();
     DrawUtils::fillRoundRect(strip->graphics(), 0, 0, kStripWidth, kStripHeight, Colors::Ink, 9, 0.5);
-    const std::string title = ranks_ ? ranks_->getStringProperty(member.getCrewRank(), CrewRanks::RANK_NAME) : "";
+    const std::string title = ranks_ ? ranks_->getName(member.getCrewRank()) : "";
     double right = kStripWidth - 4;
     const auto add = [&](const Ref<Kbutton>& look, const char* name, const char* tip, Btncontrol::Function action) {
         auto button = strip->addChild(make<SpriteButton>(look, std::move(action)));

@@ -8,6 +8,7 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
+#include "client/model/RoomMessages.h"
 #include "client/shell/ModuleSlot.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
@@ -124,10 +125,7 @@ void ElectricAvenue::playNote() {
     if (!isHere()) return;
     world().startAnimation(myId(), kPlaying, false, true, 0);
     activity_ += kPointsForNote;
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
-    message->addInteger(Tag::kTagUser, myId());
-    message->addInteger(Tag::kTagScore, activity_);
-    world().sendMessage(*message);
+    world().sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity{myId(), activity_}));
     soundSoon(myId());
 }
 
@@ -139,12 +137,13 @@ void ElectricAvenue::soundSoon(std::int32_t userid) {
 }
 
 void ElectricAvenue::onMessage(const Message& message) {
-    const std::int32_t userid = message.getInteger(Tag::kTagUser);
-    if (message.getTag() == MsgTag::kTagMessageRoomActivity && isMe(userid)) {
-        activity_ = message.getInteger(Tag::kTagScore);
+    if (message.getTag() == MsgTag::kTagMessageRoomActivity) {
+        const auto activity = readRecord<RoomActivity>(message);
+        if (isMe(activity.userid.value_or(0))) activity_ = activity.score.value_or(0);
+    } else if (message.getTag() == MsgTag::kTagMessageStartAnimation) {
+        const auto move = readRecord<StartAnimation>(message);
+        if (!isMe(move.userid) && move.animation == kPlaying) soundSoon(move.userid);
     }
-    if (message.getTag() != MsgTag::kTagMessageStartAnimation || isMe(userid)) return;
-    if (message.getString(Tag::kTagAnimation) == kPlaying) soundSoon(userid);
 }
 
 void ElectricAvenue::onRollOver(MouseEvent& event) {

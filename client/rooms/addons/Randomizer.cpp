@@ -62,14 +62,13 @@ bool Randomizer::holdsBooth() const {
 // --- messages ---
 
 void Randomizer::onMessage(const Message& message) {
-    const MessageBody& body = message.getBody();
     const MsgTag kind = message.getTag();
     if (kind == MsgTag::kTagMessageTownStatus) requestFee();
-    if (kind == MsgTag::kTagMessageGetSlots) receivedSlots(body);
-    if (kind == MsgTag::kTagMessageSlotChange) receivedSlotChange(body);
-    if (kind == MsgTag::kTagMessagePayFee) receivedPayFee(body);
-    if (kind == MsgTag::kTagMessageEcho) receivedEcho(body);
-    if (kind == MsgTag::kTagMessageChangedClothes) receivedChangedClothes(body);
+    if (kind == MsgTag::kTagMessageGetSlots) receivedSlots(readRecord<SlotList>(message));
+    if (kind == MsgTag::kTagMessageSlotChange) receivedSlotChange(readRecord<SlotChange>(message));
+    if (kind == MsgTag::kTagMessagePayFee) receivedPayFee(readRecord<StatusReply>(message));
+    if (kind == MsgTag::kTagMessageEcho) receivedEcho(readRecord<Echo>(message));
+    if (kind == MsgTag::kTagMessageChangedClothes) receivedChangedClothes(readRecord<AboutUser>(message));
     if (kind == MsgTag::kTagMessageBuyItems) m_rgitemInventory = nullptr;
 }
 
@@ -79,15 +78,16 @@ void Randomizer::requestFee() {
                                        }});
 }
 
-void Randomizer::receivedSlots(const MessageBody& body) {
-    const MessageBody* slot = m_slotBooth < 0 ? nullptr : body.getChild(m_slotBooth);
-    m_useridBooth = slot && slot->getBoolean(Tag::kTagStatus) ? slot->getInteger(Tag::kTagUser) : 0;
+void Randomizer::receivedSlots(const SlotList& list) {
+    const bool fKnown = m_slotBooth >= 0 && m_slotBooth < int(list.slots.size());
+    const UserStatus slot = fKnown ? list.slots[std::size_t(m_slotBooth)] : UserStatus();
+    m_useridBooth = slot.fStatus ? slot.userid : 0;
 }
 
-void Randomizer::receivedSlotChange(const MessageBody& body) {
-    if (m_slotBooth < 0 || body.getInteger(Tag::kTagSlot) != m_slotBooth) return;
-    if (body.getBoolean(Tag::kTagStatus)) {
-        m_useridBooth = body.getInteger(Tag::kTagUser);
+void Randomizer::receivedSlotChange(const SlotChange& change) {
+    if (m_slotBooth < 0 || change.slot != m_slotBooth) return;
+    if (change.fTaken.value_or(false)) {
+        m_useridBooth = change.userid;
         openDoor();
         if (holdsBooth()) enter();
         return;
@@ -98,22 +98,16 @@ void Randomizer::receivedSlotChange(const MessageBody& body) {
     m_useridBooth = 0;
 }
 
-void Randomizer::receivedEcho(const MessageBody& body) {
-    if (body.getString(Tag::kTagText) == kCloseDoor && m_useridBooth != 0 &&
-        body.getInteger(Tag::kTagUser) == m_useridBooth) {
-        closeDoor();
-    }
+void Randomizer::receivedEcho(const Echo& echo) {
+    if (echo.text == kCloseDoor && m_useridBooth != 0 && echo.userid == m_useridBooth) closeDoor();
 }
 
-void Randomizer::receivedChangedClothes(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagUser) == m_useridBooth) Output::info("randomizer: other clothes");
+void Randomizer::receivedChangedClothes(const AboutUser& news) {
+    if (news.userid == m_useridBooth) Output::info("randomizer: other clothes");
 }
 
 void Randomizer::takeSlot(bool fTake) {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotChange);
-    message->addInteger(Tag::kTagSlot, m_slotBooth);
-    message->addBoolean(Tag::kTagTake, fTake);
-    world().sendMessage(*message);
+    world().sendMessage(*messageWith(MsgTag::kTagMessageSlotChange, SlotChange{.slot = m_slotBooth, .fTake = fTake}));
 }
 
 void Randomizer::giveBack() {
@@ -218,12 +212,11 @@ void Randomizer::onBuy() {
     sendEcho(kCloseDoor);
 }
 
-void Randomizer::receivedPayFee(const MessageBody& body) {
-    constexpr int kSuccess = 0, kNotEnoughMoney = 3;
-    const int status = body.getInteger(Tag::kTagStatus);
-    if (status == kSuccess) return putOn();
-    showError(status == kNotEnoughMoney ? "store.market.buy_error.message_insufficient_coins"
-                                        : "store.market.buy_error.message_unexpected");
+void Randomizer::receivedPayFee(const StatusReply& reply) {
+    constexpr int kNotEnoughMoney = 3;
+    if (reply.kserror.fSuccess()) return putOn();
+    showError(reply.kserror.code() == kNotEnoughMoney ? "store.market.buy_error.message_insufficient_coins"
+                                                      : "store.market.buy_error.message_unexpected");
 }
 
 void Randomizer::putOn() {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/model/ItemList.h"
+#include "client/model/RoomMessages.h"
 #include "client/rooms/addons/RoomAddOn.h"
 #include "client/ui/DialogBase2.h"
 #include "runtime/Timer.h"
@@ -29,11 +30,11 @@ protected:
     void onMessage(const Message& message) override;
 
 private:
-    void receivedPayFee(const MessageBody& body);
-    void receivedEcho(const MessageBody& body);
-    void receivedChangedClothes(const MessageBody& body);
-    void receivedSlots(const MessageBody& body);
-    void receivedSlotChange(const MessageBody& body);
+    void receivedPayFee(const StatusReply& reply);
+    void receivedEcho(const Echo& echo);
+    void receivedChangedClothes(const AboutUser& news);
+    void receivedSlots(const SlotList& list);
+    void receivedSlotChange(const SlotChange& change);
     void onClickBooth();
     void enter();
     void onArrived(int userid);

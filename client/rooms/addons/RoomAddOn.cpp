@@ -1,6 +1,7 @@
 #include "client/rooms/addons/RoomAddOn.h"
 
 #include "client/assets/ImageLoadHelper.h"
+#include "client/model/RoomMessages.h"
 #include "client/rooms/RoomAssets.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomActionEvent.h"
@@ -78,10 +79,7 @@ void RoomAddOn::loadPicture(const std::string& file, const PictureLoaded& onLoad
 }
 
 void RoomAddOn::sendEcho(const std::string& text) {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEcho);
-    message->addInteger(Tag::kTagUser, myId_);
-    message->addString(Tag::kTagText, text);
-    world_->sendMessage(*message);
+    world_->sendMessage(*messageWith(MsgTag::kTagMessageEcho, Echo{myId_, text}));
 }
 
 }  // namespace zantalia

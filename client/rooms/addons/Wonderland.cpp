@@ -6,6 +6,7 @@
 #include "client/chat/ChatBubble.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/model/shopHours.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/rooms/addons/Lift.h"
 #include "client/rooms/addons/MysteryStore.h"
 #include "client/world/RoomObject.h"
@@ -54,14 +55,15 @@ void Wonderland::onAction(const std::string& target) {
 void Wonderland::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
     if (kind == MsgTag::kTagMessageEcho) {
-        onEcho(message.getInteger(Tag::kTagUser), message.getString(Tag::kTagText));
+        const auto echo = readRecord<Echo>(message);
+        onEcho(echo.userid, echo.text);
     } else if (kind == MsgTag::kTagMessageMove) {
-        onMove(message);
+        onMove(readRecord<MoveNews>(message));
     } else if (kind == MsgTag::kTagMessageTownStatus) {
         askForHours();
     } else if (kind == MsgTag::kTagMessageGetSystemInfo) {
-        const MessageBody* next = message.getBody().getChildByTag(Tag::kTagNext);
-        if (next) onHours(next->getInteger(Tag::kDBSpecial));
+        const auto next = readRecord<GetSystemInfoReply>(message).next;
+        if (next) onHours(next->mystery);
     }
 }
 
@@ -71,13 +73,11 @@ void Wonderland::onEcho(std::int32_t userid, const std::string& text) {
 }
 
 // A way that leads from floor to floor goes through the shaft, too.
-void Wonderland::onMove(const Message& move) {
-    const std::int32_t userid = move.getInteger(Tag::kTagUser);
-    const int from = move.getInteger(Tag::kTagStartZ), to = move.getInteger(Tag::kTagDestZ);
-    if (std::erase(strollers_, userid)) lift_->stop(userid);
-    if (from == to || lift_->isRiding(userid)) return;
-    strollers_.push_back(userid);
-    lift_->start(userid, to > from);
+void Wonderland::onMove(const MoveNews& move) {
+    if (std::erase(strollers_, move.userid)) lift_->stop(move.userid);
+    if (move.z == move.to.z || lift_->isRiding(move.userid)) return;
+    strollers_.push_back(move.userid);
+    lift_->start(move.userid, move.to.z > move.z);
 }
 
 void Wonderland::onWalkStop(WorldEvent& event) {
@@ -87,7 +87,7 @@ void Wonderland::onWalkStop(WorldEvent& event) {
 // --- the shop's hours ---
 
 void Wonderland::askForHours() {
-    world().sendMessage(*Message::makeMessage(MsgTag::kTagMessageGetSystemInfo));
+    world().sendMessage(*messageWith(MsgTag::kTagMessageGetSystemInfo));
 }
 
 void Wonderland::onHours(int minutes) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/localization/LString.h"
+#include "client/model/RoomMessages.h"
 #include "client/rooms/addons/RoomAddOn.h"
 
 namespace zantalia {
@@ -26,7 +27,7 @@ protected:
 
 private:
     void onEcho(std::int32_t userid, const std::string& text);
-    void onMove(const Message& move);
+    void onMove(const MoveNews& move);
     void onWalkStop(WorldEvent& event);
     void askForHours();
     void onHours(int minutes);

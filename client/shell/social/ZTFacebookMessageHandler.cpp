@@ -21,12 +21,9 @@ void ZTFacebookMessageHandler::close() {
 void ZTFacebookMessageHandler::manage(Action action, const std::string& id,
                                       std::function<void(int, const std::string&)> answered) {
     waiting_[action] = std::move(answered);
-    auto message = createMessage(MsgTag::kTagMessageManagePartnerID);
-    message->addInteger(Tag::kTagPartner, kFacebook);
-    message->addInteger(Tag::kDBAction, int(action));
-    if (!id.empty()) message->addString(Tag::kTagID, id);
+    const PartnerWish wish{kFacebook, int(action), id};
     const bool fOnlyAsks = action == kActionGetFBID || action == kActionCheckFBIDInUse;
-    fOnlyAsks ? ask(*message) : void(sendMessage(*message));
+    fOnlyAsks ? ask(MsgTag::kTagMessageManagePartnerID, wish) : void(send(MsgTag::kTagMessageManagePartnerID, wish));
 }
 
 void ZTFacebookMessageHandler::getFBID(Callback<void(int, const std::string&)> callback) {
@@ -57,33 +54,27 @@ void ZTFacebookMessageHandler::requestFriends(int userid, Callback<void(const Fa
 bool ZTFacebookMessageHandler::receivedMessage(Message& message) {
     if (InfoMessageHandler::receivedMessage(message)) return true;
     if (message.getTag() == MsgTag::kTagMessageManagePartnerID) {
-        receivedPartner(message);
+        receivedPartner(readRecord<PartnerReply>(message));
     } else if (message.getTag() == MsgTag::kTagMessageFriends) {
-        receivedFriends(message);
+        receivedFriends(readRecord<FriendList>(message));
     } else {
         return false;
     }
     return true;
 }
 
-void ZTFacebookMessageHandler::receivedPartner(const Message& message) {
-    if (message.getInteger(Tag::kTagPartner) != kFacebook) return;
-    const auto waiting = waiting_.extract(message.getInteger(Tag::kTagAction));
-    if (waiting) waiting.mapped()(message.getInteger(Tag::kTagStatus), message.getString(Tag::kTagID));
+void ZTFacebookMessageHandler::receivedPartner(const PartnerReply& reply) {
+    if (reply.partner != kFacebook) return;
+    const auto waiting = waiting_.extract(reply.action);
+    if (waiting) waiting.mapped()(reply.kserror.code(), reply.id);
 }
 
-void ZTFacebookMessageHandler::receivedFriends(const Message& message) {
+void ZTFacebookMessageHandler::receivedFriends(const FriendList& list) {
     Faceplayers players;
-    for (const MessageBody* child : message.children()) {
-        const std::string picture = child->getString(Tag::kDBFBPicUrl);
-        const Faceplayer player{child->getInteger(Tag::kDBFriendID),
-                                child->getLong(Tag::kDBFacebookID),
-                                child->getString(Tag::kDBFBFirstName),
-                                child->getString(Tag::kDBFBLastName),
-                                picture,
-                                picture};
-        const bool fKnown = !player.stNameFirst.empty() && !player.stNameLast.empty() && !picture.empty();
-        if (fKnown) players[player.userid] = player;
+    for (const FriendRecord& one : list.friends) {
+        if (one.firstName.empty() || one.lastName.empty() || one.socialPicture.empty()) continue;
+        players[one.userid] = {one.userid,   one.socialID,      one.firstName,
+                               one.lastName, one.socialPicture, one.socialPicture};
     }
     friends_(players);
 }

@@ -2,7 +2,9 @@
 #include <functional>
 #include <map>
 
+#include "client/model/FriendMessages.h"
 #include "client/protocol/InfoMessageHandler.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -43,8 +45,8 @@ public:
 
 private:
     void manage(Action action, const std::string& id, std::function<void(int status, const std::string& id)> answered);
-    void receivedPartner(const Message& message);
-    void receivedFriends(const Message& message);
+    void receivedPartner(const PartnerReply& reply);
+    void receivedFriends(const FriendList& list);
 
     std::map<int, std::function<void(int status, const std::string& id)>> waiting_;
     Callback<void(const Faceplayers&)> friends_;

@@ -19,8 +19,8 @@ TEST(RoomDetailsTest, TextRegisterAndBodyKeepFields) {
     RoomDetails kept = RoomDetails::fromJson(runtime::Json::parse(details.toJson().write()));
     EXPECT_TRUE(kept.containsAll(details) && kept.size() == 3);
     Ref<MessageBody> body = MessageBody::makeBody(Tag::kTagDetails);
-    details.addTo(*body);
-    EXPECT_TRUE(RoomDetails(*body).containsAll(details));
+    writeRecord(*body, details);
+    EXPECT_TRUE(readRecord<RoomDetails>(*body).containsAll(details));
 }
 
 struct RequestCase {

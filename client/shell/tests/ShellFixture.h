@@ -46,7 +46,7 @@ struct TestWorld : Sprite, IComponent, WorldModule, WorldCommands {
     void receiveMessage(Message& message) override {
         ++received;
         if (message.getTag() == MsgTag::kTagMessageWhisperChat) {
-            note("whisper of " + std::to_string(message.getInteger(Tag::kTagUser)));
+            note("whisper of " + std::to_string(readRecord<AboutUser>(message).userid));
         }
     }
     void putCharacterAt(int, int) override {}

@@ -47,8 +47,8 @@ TEST_F(ShellTest, AnAddressIsAskedForUntilItIsOne) {
 
 TEST_F(ShellTest, TestersChooseVariantsOfExperiments) {
     tell(MsgTag::kTagMessageGetActiveABTests, [](Message& m) {
-        m.addString(Tag::kTagText, R"([{"id": 7, "name": "Reel speed", "variants": [{"id": 70, "name": "slow"},
-            {"id": 71, "name": "fast", "resources": [{"class": "SlotMachineOptions"}]}]}])");
+        writeRecord(m.getBody(), TextNews{R"([{"id": 7, "name": "Reel speed", "variants": [{"id": 70, "name": "slow"},
+            {"id": 71, "name": "fast", "resources": [{"class": "SlotMachineOptions"}]}]}])"});
     });
     for (const char* text : {"fast", "Save"}) {
         auto target = Script::find(*stage, text);
@@ -233,11 +233,8 @@ TEST_F(ShellTest, AssetsComeOrTheirAbsenceIsTold) {
 TEST_F(ShellTest, WhispersReachOnlyWhoWantsThem) {
     auto whisper = [&](int from) {
         notes();
-        tell(MsgTag::kTagMessageWhisperChat, [&](Message& m) {
-            m.addInteger(Tag::kTagUser, from);
-            m.addInteger(Tag::kTagToPlayer, me);
-            m.addString(Tag::kTagText, "hello");
-        });
+        tell(MsgTag::kTagMessageWhisperChat,
+             [&](Message& m) { writeRecord(m.getBody(), WhisperChat{.userid = from, .to = me, .text = "hello"}); });
         return notes();
     };
     EXPECT_EQ(whisper(42), "whisper of 42; ");

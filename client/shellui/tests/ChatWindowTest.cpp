@@ -56,7 +56,7 @@ TEST_F(ChatWindowTest, TakesTheChatBarsPlaceAndSharesThatOfTheMoves) {
     TestWorld::sent = nullptr;
     ui.sendChat({.text = "Hello from the window"});
     ASSERT_TRUE(TestWorld::sent);
-    EXPECT_EQ(TestWorld::sent->getString(Tag::kTagText), "Hello from the window");
+    EXPECT_EQ(readRecord<RoomChat>(*TestWorld::sent).text, "Hello from the window");
 }
 
 }  // namespace

@@ -58,8 +58,8 @@ TEST_F(ShellUITest, ALineGoesToTheRoomAndAWhisperToOne) {
     TestWorld::sent = nullptr;
     type("Nobody you know: hi");
     ASSERT_TRUE(TestWorld::sent);
-    EXPECT_EQ(TestWorld::sent->getString(Tag::kTagText), "Nobody you know: hi");
-    EXPECT_EQ(TestWorld::sent->getInteger(Tag::kTagUser), me);
+    EXPECT_EQ(readRecord<RoomChat>(*TestWorld::sent).text, "Nobody you know: hi");
+    EXPECT_EQ(readRecord<RoomChat>(*TestWorld::sent).userid, me);
     EXPECT_EQ(input.text(), "");
 
     TestWorld::sent = nullptr;
@@ -123,9 +123,7 @@ TEST_F(ShellUITest, AFoundKeyGetsATabUntilItsPrizeIsTaken) {
     dialog->rgbutton()[0]->dispatchEvent(MouseEvent("click"));
     step(1000);
     EXPECT_EQ(tabs(), before + 1);
-    auto prize = Message::makeMessage(MsgTag::kTagMessageClaimGoldenKeyPrize);
-    prize->addInteger(Tag::kTagStatus, 0);
-    world->tell(me, *prize);
+    world->tell(me, *messageWith(MsgTag::kTagMessageClaimGoldenKeyPrize, StatusReply{}));
     step(300);
     EXPECT_EQ(tabs(), before);
 }
@@ -156,7 +154,7 @@ TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
     TestWorld::sent = nullptr;
     moves.dispatchEvent(ActionEvent(ActionEvent::MOVE, wave->getURL(), wave->getItemID()));
     ASSERT_TRUE(TestWorld::sent);
-    EXPECT_EQ(TestWorld::sent->getString(Tag::kTagAnimation), wave->getURL());
+    EXPECT_EQ(readRecord<StartAnimation>(*TestWorld::sent).animation, wave->getURL());
 
     ActionItem* popcorn = moves.getActionItem(kPopcorn);
     ASSERT_TRUE(popcorn);

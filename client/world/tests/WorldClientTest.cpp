@@ -123,12 +123,9 @@ TEST_F(WorldClientTest, WhileADigIsAnsweredNewsComeLater) {
 TEST_F(WorldClientTest, EchoesCarryNoOrders) {
     arrive();
     WorldMessageHandler& handler = *world->getMessageHandler();
-    Ref<Message> order = Message::makeMessage(MsgTag::kTagMessageTownStatus);
-    order->addString(Tag::kTagURL, "cafe");
+    const Ref<Message> order = messageWith(MsgTag::kTagMessageTownStatus, TownStatus{"cafe"});
     handler.echoMessage(*order);
-    Ref<Message> echo = Message::makeMessage(MsgTag::kTagMessageEcho);
-    echo->addString(Tag::kTagText, "message");
-    echo->addInteger(Tag::kTagUser, me);
+    const Ref<Message> echo = messageWith(MsgTag::kTagMessageEcho, Echo{me, "message"});
     echo->addChild(order->getBody().share());
     handler.handleMessage(*echo);
     step(3000);
@@ -205,7 +202,8 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
     arrive();
     std::vector<std::pair<int, int>> sent;
     server->on(MsgTag::kTagMessageDanceOffStatus, [&](localworld::Connection&, const Message& message) {
-        sent.emplace_back(message.getInteger(Tag::kTagUser), message.getInteger(Tag::kTagAction));
+        const auto [userid, action] = readRecord<UserAction>(message);
+        sent.emplace_back(userid, action);
     });
     WorldMessageHandler& handler = *world->getMessageHandler();
     const auto hear = [&](int user, int action) {

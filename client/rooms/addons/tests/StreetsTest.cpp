@@ -43,10 +43,7 @@ TEST_F(StreetsTest, WhoeverStandsOnAKeyPlaysItForEverybody) {
     const Position key = floorUnder("key8");
     ben.stand({key.m_a, key.m_b, 0});
     step(5000);
-    Ref<Message> note = Message::makeMessage(MsgTag::kTagMessageStartAnimation);
-    note->addInteger(Tag::kTagUser, ben.id);
-    note->addString(Tag::kTagAnimation, "piano_001");
-    ben.say(ben.town, *note);
+    ben.say(ben.town, MsgTag::kTagMessageStartAnimation, StartAnimation{ben.id, "piano_001"});
     step(1000);
     EXPECT_EQ(sounds, "key5 key8 ");
     EXPECT_TRUE(thing("key8")->visible());
@@ -70,11 +67,8 @@ TEST_F(StreetsTest, TheLiftTakesItsRidersUpAndEverybodySeesIt) {
     ASSERT_TRUE(ben.signIn());
     ben.enter("districts/wonderland/exterior");
     step(5000);
-    Ref<Message> ride = Message::makeMessage(MsgTag::kTagMessageEcho);
-    ride->addInteger(Tag::kTagUser, ben.id);
     const auto tell = [&](const char* what) {
-        ride->addString(Tag::kTagText, what);
-        ben.say(ben.town, *ride);
+        ben.say(ben.town, MsgTag::kTagMessageEcho, Echo{ben.id, what});
         step(100);
     };
     tell("elevator up");
