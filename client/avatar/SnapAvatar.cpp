@@ -6,6 +6,7 @@
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "runtime/Pictures.h"
@@ -68,13 +69,8 @@ void SnapAvatar::capture() {
 }
 
 void SnapAvatar::sendPNG(const PixelsPtr& picture, const std::string& fileName) const {
-    auto message = Message::makeMessage(MsgTag::kTagMessageImage);
-    message->addByteArray(Tag::kTagImage, encodePng(*picture));
-    message->addString(Tag::kTagFormat, "png-binary");
-    message->addInteger(Tag::kTagUser, userid_);
-    message->addString(Tag::kTagURL, fileName);
-    message->addBoolean(Tag::kTagMaster, fileName == kFilenameBody);
-    ClientSocket::sendInfoSocketMessage(*message);
+    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageImage, Portrait{encodePng(*picture), "png-binary", userid_,
+                                                                           fileName, fileName == kFilenameBody});
 }
 
 }  // namespace zantalia

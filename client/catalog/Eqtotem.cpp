@@ -24,7 +24,7 @@ private:
 
 SreqCharmAutoEquip::SreqCharmAutoEquip(const CharmAutoEquip& wish)
     : SreqFor(MsgTag::kTagMessageCharmAutoEquip, Ksocket::Info, repeatIf(wish.action != CharmAutoEquip::kWrite)) {
-    writeRecord(msg().getBody(), wish);
+    write(wish);
 }
 
 Eqtotem& Eqtotem::instance() {

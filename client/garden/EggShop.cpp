@@ -6,9 +6,9 @@
 #include "client/diag/Output.h"
 #include "client/garden/CritterPicture.h"
 #include "client/garden/NestFurnitureObject.h"
-#include "client/model/KshoppingMethod.h"
 #include "client/model/Pcache.h"
 #include "client/model/Purse.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
 #include "client/ui/DialogBase2.h"
@@ -143,12 +143,11 @@ void FastBuyEggHelper::buyEgg(Purchase purchase, ErrorCallback onError) {
     const Ref<FastBuyEggHelper> helper = m_instance;
     helper->m_canClose = false;
     helper->m_errorCallback = onError;
-    const Ref<Message> message = createMessage(MsgTag::kTagMessageBuyItems);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceCondoInfoHandler);
-    message->addInteger(Tag::kTagMethod, int(KshoppingMethod::DirectItemBuy));
-    message->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, purchase.egg->getItemID());
+    const BuyItems wish{.source = MsgSource::kSourceCondoInfoHandler,
+                        .method = KshoppingMethod::DirectItemBuy,
+                        .items = {{purchase.egg->getItemID()}}};
     helper->m_eggItems.push_back(std::move(purchase));
-    if (helper->sendMessage(*message)) return;
+    if (helper->send(MsgTag::kTagMessageBuyItems, wish)) return;
     Delayer::nextFrame({helper, [helper = helper.get()] { helper->onLost(ClientSocket::kTypeInfo); }});
 }
 
@@ -165,7 +164,9 @@ void FastBuyEggHelper::leave() {
 
 bool FastBuyEggHelper::receivedMessage(Message& message) {
     const Ref<FastBuyEggHelper> keep(this);
-    if (message.getTag() == MsgTag::kTagMessageBuyItems) receivedBuyItems(message.getBody());
+    const bool fMine = message.getTag() == MsgTag::kTagMessageBuyItems &&
+                       readRecord<SentFrom>(message).source == MsgSource::kSourceCondoInfoHandler;
+    if (fMine) receivedBuyItems(readRecord<PurchaseReply>(message));
     if (m_canClose && m_eggItems.empty() && m_instance == this) leave();
     return false;
 }
@@ -183,19 +184,15 @@ void FastBuyEggHelper::fail(Kserror kserror) {
     m_errorCallback(kserror);
 }
 
-void FastBuyEggHelper::receivedBuyItems(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagSource) != MsgSource::kSourceCondoInfoHandler) return;
+void FastBuyEggHelper::receivedBuyItems(const PurchaseReply& reply) {
     if (m_eggItems.empty()) return Output::error("error, receivedBuyItems but queue is empty");
-    const Kserror kserror = Kserror::fromCode(body.getInteger(Tag::kTagStatus));
-    if (!kserror.fSuccess()) return fail(kserror);
-    for (int i = body.getNumberChildren() - 1; i >= 0; --i) {
-        const MessageBody& child = *body.getChild(i);
-        if (child.getInteger(Tag::kDBItemID) != m_eggItems.front().egg->getItemID()) continue;
-        const Purchase purchase = m_eggItems.front();
-        m_eggItems.pop_front();
-        purchase.egg->setRank(child.getInteger(Tag::kDBRank));
-        return purchase.onBought(purchase.egg);
-    }
+    if (!reply.kserror.fSuccess()) return fail(reply.kserror);
+    const Purchase purchase = m_eggItems.front();
+    const auto bought = std::ranges::find(reply.items, purchase.egg->getItemID(), &OwnedThing::itemid);
+    if (bought == reply.items.end()) return;
+    m_eggItems.pop_front();
+    purchase.egg->setRank(bought->rank);
+    purchase.onBought(purchase.egg);
 }
 
 }  // namespace zantalia

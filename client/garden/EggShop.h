@@ -51,7 +51,7 @@ public:
     bool receivedMessage(Message& message) override;
 
 private:
-    void receivedBuyItems(const MessageBody& body);
+    void receivedBuyItems(const PurchaseReply& reply);
     void onLost(const std::string& connectionType);
     void fail(Kserror kserror);
     void leave();

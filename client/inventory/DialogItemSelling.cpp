@@ -3,6 +3,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/Mcache.h"
 #include "client/model/Player.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/Sreq.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shopping/HelperBuyItem.h"
@@ -21,21 +22,13 @@ static constexpr int kSellPicture = 72, kWayHeight = 40, kFieldHeight = 26, kLet
 
 namespace {
 
-struct SellStatus {
-    Kserror status = Kserror::Success;
-    void fields(const auto& field) { field(Tag::kTagStatus, status); }
-};
-
 // Puts an item on the marketplace.
-class SreqSellMarketItem : public SreqFor<SretvalOf<SellStatus>> {
+class SreqSellMarketItem : public SreqFor<SretvalOf<StatusReply>> {
 public:
     SreqSellMarketItem(const Item& item, const Ksaletype& ksaletype, std::int32_t price, const std::string& wish)
         : SreqFor(MsgTag::kTagMessageSellMarketItem, Ksocket::Info) {
-        msg().addInteger(Tag::kTagItem, item.getItemID());
-        msg().addInteger(Tag::kTagRank, item.getRank());
-        msg().addInteger(Tag::kTagPrice, price);
-        msg().addInteger(Tag::kDBSaleType, ksaletype.dbvalue());
-        if (ksaletype == Ksaletype::Trade) msg().addString(Tag::kDBText, wish);
+        write(SellMarketItem{item.getItemID(), item.getRank(), price, ksaletype.dbvalue(),
+                             ksaletype == Ksaletype::Trade ? wish : ""});
     }
 };
 
@@ -121,10 +114,10 @@ void DialogItemSelling::onSell() {
 
 void DialogItemSelling::offer(const Ksaletype& ksaletype, std::int32_t price, const std::string& wish) {
     WaitBox::send(make<SreqSellMarketItem>(*item_, ksaletype, price, wish),
-                  {this, [this, &ksaletype, price, wish](SretvalOf<SellStatus>& reply) {
-                       if (!reply.status.fSuccess()) {
+                  {this, [this, &ksaletype, price, wish](SretvalOf<StatusReply>& reply) {
+                       if (!reply.kserror.fSuccess()) {
                            make<DialogMessageBox>(LS("store.market.buy_error.title"),
-                                                  HelperBuyItem::getErrorMessage(reply.status))
+                                                  HelperBuyItem::getErrorMessage(reply.kserror))
                                ->showModal();
                            return;
                        }

@@ -6,8 +6,11 @@
 #include "client/model/CacheInventory.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/Pcache.h"
+#include "client/model/PrizeMessages.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/quests/QuestMessages.h"
 #include "client/shell/ServerNews.h"
 
 namespace zantalia {
@@ -35,31 +38,18 @@ void MessageHandlerInventory::close() {
 
 // --- what it sends ---
 
-static void addItem(MessageBody& child, const Item& item) {
-    child.addInteger(Tag::kDBItemID, item.getItemID());
-    child.addInteger(Tag::kDBRank, item.getRank());
-}
-
-Ref<Message> MessageHandlerInventory::aboutItem(MsgTag kind, const Item& item, int userID) {
-    Ref<Message> message = createMessage(kind);
-    message->addInteger(Tag::kTagAction, 1);
-    if (userID) message->addInteger(Tag::kTagUser, userID);
-    addItem(message->createChild(Tag::kDBItems), item);
-    return message;
-}
-
 void MessageHandlerInventory::ask(Message& message) {
     ++unanswered_;
     if (!sendMessage(message)) Delayer::call(0, {this, &MessageHandlerInventory::onLost});
 }
 
 bool MessageHandlerInventory::sellItem(const Item& item) {
-    ask(*aboutItem(MsgTag::kTagMessageSellItems, item, 0));
+    ask(*messageWith(MsgTag::kTagMessageSellItems, UseThings{1, 0, {{item.getItemID(), item.getRank()}}}));
     return true;
 }
 
 bool MessageHandlerInventory::useItem(const Item& item, int userID) {
-    ask(*aboutItem(MsgTag::kTagMessageUseItem, item, userID));
+    ask(*messageWith(MsgTag::kTagMessageUseItem, UseThings{1, userID, {{item.getItemID(), item.getRank()}}}));
     return true;
 }
 
@@ -89,15 +79,16 @@ bool MessageHandlerInventory::receivedMessage(Message& message) {
     if (kind == MsgTag::kTagMessageUpdateClothes) {
         dispatchEvent(EventInvcapChanged(readRecord<InvcapReply>(message).invcap));
     } else if (kind == MsgTag::kTagMessageLevelUp) {
-        player_->level = std::uint32_t(message.getInteger(Tag::kTagLevel));
+        player_->level = std::uint32_t(readRecord<LevelUp>(message).level);
     } else if (kind == MsgTag::kTagMessageBuyItems) {
-        if (message.getInteger(Tag::kTagStatus) == 0) setDirty_();
+        if (readRecord<StatusReply>(message).kserror.fSuccess()) setDirty_();
     } else if (kind == MsgTag::kTagMessageSpin) {
-        if (receivedSpin(message)) setDirty_();
+        const auto spin = readRecord<Spin>(message);
+        if (spin.userid == player_->getUserID() && !spin.fRefused && spin.won) setDirty_();
     } else if (kind == MsgTag::kTagMessageOpenPrizeBubble) {
         setDirty_();
     } else if (kind == MsgTag::kTagMessageQuestEvent) {
-        if (message.getInteger(Tag::kTagAction) == 5) setDirty_();
+        if (readRecord<QuestNews>(message).action == QuestAction::kCompleted) setDirty_();
     } else if (kind == MsgTag::kTagMessageCancelSaleMarketItem) {
         receivedCancelMarket(message);
     } else if (kind == MsgTag::kTagMessageItemNotification) {
@@ -110,23 +101,17 @@ bool MessageHandlerInventory::receivedMessage(Message& message) {
     return true;
 }
 
-bool MessageHandlerInventory::receivedSpin(const Message& message) const {
-    if (message.getInteger(Tag::kTagUser) != player_->getUserID() || message.getBoolean(Tag::kTagInvalid)) return false;
-    return std::ranges::any_of(message.children(),
-                               [](const MessageBody* child) { return child->getTag() == Tag::kTagPrize; });
-}
-
 // Here true is success.
 void MessageHandlerInventory::receivedCancelMarket(const Message& message) {
     if (const Ref<Item> item = std::exchange(itemCancelling_, nullptr)) {
-        dispatchEvent(EventCancelMarket(item, true, message.getBoolean(Tag::kTagStatus)));
+        dispatchEvent(EventCancelMarket(item, true, readRecord<SaleCancelled>(message).fDone));
     }
 }
 
 // The thing has left the list already, and its coins are in the purse: what was refused comes back.
 void MessageHandlerInventory::receivedOutcome(const Message& message) {
     unanswered_ = std::max(0, unanswered_ - 1);
-    if (message.getInteger(Tag::kTagStatus) != 0) lookAnew();
+    if (!readRecord<StatusReply>(message).kserror.fSuccess()) lookAnew();
 }
 
 // Nobody knows whether the world has heard it.

@@ -28,8 +28,6 @@ public:
     bool fSeveral() const override { return true; }
 
 private:
-    Ref<Message> aboutItem(MsgTag kind, const Item& item, int userID);
-    bool receivedSpin(const Message& message) const;
     void receivedCancelMarket(const Message& message);
     void receivedOutcome(const Message& message);
     void ask(Message& message);

@@ -2,9 +2,8 @@
 #include <optional>
 
 #include "client/core/helpers/Time.h"
+#include "client/model/ItemRecord.h"
 #include "client/model/Kaucstatus.h"
-#include "client/protocol/Fields.h"
-#include "client/protocol/Long.h"
 #include "runtime/EventDispatcher.h"
 
 namespace zantalia {
@@ -16,8 +15,13 @@ RECORD(AuctionRecord, (Long, auctionid, kDBAuctionID), (int, currency, kDBCurren
        (Date, start, kDBStart), (Date, end, kDBEnd), (int, itemid, kDBItemID), (int, status, kDBStatus),
        (int, bid, kDBCurrentBid), (int, bidder, kDBUserId), (Long, bidid, kDBBidID, ifSet),
        (std::optional<Date>, bidDate, kDBCreated, time))
+RECORD(AuctionRecords, (std::vector<AuctionRecord>, list, kTagItem))
+RECORD(AuctionList, (Long, now, kTagTime), (AuctionRecords, all, kTagAll))
 RECORD(BidRecord, (int, userid, kDBUserId), (Long, auctionid, kDBAuctionID), (int, most, kDBMaxBid))
 RECORD(BidList, (std::vector<BidRecord>, bids, kTagItem))
+RECORD(AuctionBidReply, (Kserror, kserror, kTagStatus), (Long, auctionid, kDBAuctionID),
+       (int, valueBidHighest, kDBCurrentBid), (int, useridBidHighest, kDBUserId))
+RECORD(UpcomingItems, (Goods, all, kTagAll))
 
 // One auction. Raises "change" when its bids or its state change.
 class Auction : public runtime::EventDispatcher {

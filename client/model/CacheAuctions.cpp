@@ -50,15 +50,13 @@ runtime::EventDispatcher& CacheAuctions::events() {
 
 void CacheAuctions::updateAuctionsFromMessage(const MessageBody& msg) {
     AuctionCache& cache = auctionCache();
-    if (const Long time = msg.getLong(Tag::kTagTime); time != Long()) {
-        cache.dateNow = time.to64();
+    const auto list = readRecord<AuctionList>(msg);
+    if (list.now != Long()) {
+        cache.dateNow = list.now.to64();
         cache.msStart = runtime::Clock::now();
     }
     const bool fFirst = !std::exchange(cache.fLoaded, true);
-    const MessageBody* list = msg.getChild(0);
-    if (!list) return;
-    for (const MessageBody* entry : list->children()) {
-        const auto record = readRecord<AuctionRecord>(*entry);
+    for (const AuctionRecord& record : list.all.list) {
         Auction* known = getAuction(record.auctionid);
         if (!known) {
             cache.auctions.push_back(Auction::fromRecord(record));

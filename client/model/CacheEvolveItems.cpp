@@ -10,7 +10,7 @@ namespace zantalia {
 namespace {
 
 struct EvolveCache {
-    std::optional<Evochoice::List> choices;
+    std::optional<std::vector<Evochoice>> choices;
     std::optional<std::vector<std::int32_t>> ranks;
     bool fToldServer = false;
     std::vector<std::int32_t> none;
@@ -34,7 +34,7 @@ const PlayerReset::Entry kForgetEvolving(&CacheEvolveItems::reset);
 void CacheEvolveItems::getEvochoice(Callback<void(ParamsGetEvolveChoice*)> functionCallback,
                                     bool fForceLatestFromServer) {
     const auto tell = [functionCallback] {
-        auto params = runtime::make<ParamsGetEvolveChoice>(evolveCache().choices.value_or(Evochoice::List()));
+        auto params = runtime::make<ParamsGetEvolveChoice>(evolveCache().choices.value_or(std::vector<Evochoice>()));
         Delayer::queue([=] { functionCallback(params.get()); });
     };
     if (evolveCache().choices && !fForceLatestFromServer) return tell();
@@ -42,7 +42,7 @@ void CacheEvolveItems::getEvochoice(Callback<void(ParamsGetEvolveChoice*)> funct
     if (!holder) return;
     runtime::make<SreqGetEvolveChoice>()->send({holder, [functionCallback, tell](SretvalGetEvolveChoice* reply) {
                                                     if (!reply) return functionCallback(nullptr);
-                                                    evolveCache().choices = reply->rgevochoice;
+                                                    evolveCache().choices = reply->things;
                                                     tell();
                                                 }});
 }
@@ -62,8 +62,8 @@ void CacheEvolveItems::getNewTransmutationsReady(Callback<void(ParamsGetNewTrans
     runtime::make<SreqEvolveNotifications>(SreqEvolveNotifications::KactionAsk)
         ->send({holder, [functionCallback](SretvalEvolveNotifications* reply) {
                     if (!reply) return functionCallback(nullptr);
-                    evolveCache().ranks = reply->rgrank;
-                    functionCallback(runtime::make<ParamsGetNewTransmutationsReady>(reply->rgrank).get());
+                    evolveCache().ranks = reply->ranks;
+                    functionCallback(runtime::make<ParamsGetNewTransmutationsReady>(reply->ranks).get());
                 }});
 }
 

@@ -5,8 +5,8 @@
 namespace zantalia {
 
 struct ParamsGetEvolveChoice : Params {
-    explicit ParamsGetEvolveChoice(Evochoice::List choices) : rgevochoice(std::move(choices)) {}
-    Evochoice::List rgevochoice;
+    explicit ParamsGetEvolveChoice(std::vector<Evochoice> choices) : rgevochoice(std::move(choices)) {}
+    std::vector<Evochoice> rgevochoice;
 };
 struct ParamsGetNewTransmutationsReady : Params {
     explicit ParamsGetNewTransmutationsReady(std::vector<std::int32_t> ranks) : rgrank(std::move(ranks)) {}

@@ -3,7 +3,6 @@
 #include "client/boot/Interface.h"
 #include "client/core/PlayerReset.h"
 #include "client/model/Mcache.h"
-#include "client/protocol/MessageBody.h"
 
 namespace zantalia {
 
@@ -45,35 +44,24 @@ void GoldenKey::reset() {
     goldenKey() = make<GoldenKey>();
 }
 
-void GoldenKey::readFromMessage(const MessageBody& body) {
+void GoldenKey::setNews(const KeyNews& news) {
     prizes_.clear();
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kDBGoldenKeyPrizes) {
-            prizes_.push_back(make<GoldenKeyPrize>());
-            prizes_.back()->readFromMessage(*child);
-        }
-        if (child->getTag() != Tag::kDBGoldenKeys) continue;
-        keyID_ = child->getLong(Tag::kDBKeyID);
-        status_ = child->getInteger(Tag::kDBStatus);
-        itemID_ = child->getInteger(Tag::kDBItemID);
-        target_ = child->getLong(Tag::kDBTarget).to64();
-        start_ = child->getLong(Tag::kDBStart).to64();
-        end_ = child->getLong(Tag::kDBEnd).to64();
-    }
+    for (const KeyPrize& prize : news.prizes) prizes_.push_back(make<GoldenKeyPrize>(prize));
+    if (news.key) key_ = *news.key;
     makeItem();
 }
 
 // A picture at once; the server's own record of the item may come later.
 void GoldenKey::makeItem() {
-    if (itemID_ <= 0 || (item_ && item_->getItemID() == itemID_)) return;
-    item_ = make<Item>(itemID_);
-    item_->setNameBase(kindOfKey(itemID_).name);
-    item_->setURL(Interface::imagePathOffset() + "i/avatars/ministores/shell/throw/" + kindOfKey(itemID_).picture);
-    Mcache::getItemInfo({itemID_}, {this, [this](ParamsGetItemInfo* params) {
-                                        for (const Ref<Item>& item : params ? params->rgitem : Item::List()) {
-                                            if (item && item->getItemID() == itemID_) item_ = item;
-                                        }
-                                    }});
+    if (key_.itemid <= 0 || (item_ && item_->getItemID() == key_.itemid)) return;
+    item_ = make<Item>(key_.itemid);
+    item_->setNameBase(kindOfKey(key_.itemid).name);
+    item_->setURL(Interface::imagePathOffset() + "i/avatars/ministores/shell/throw/" + kindOfKey(key_.itemid).picture);
+    Mcache::getItemInfo({key_.itemid}, {this, [this](ParamsGetItemInfo* params) {
+                                            for (const Ref<Item>& item : params ? params->rgitem : Item::List()) {
+                                                if (item && item->getItemID() == key_.itemid) item_ = item;
+                                            }
+                                        }});
 }
 
 void GoldenKey::getPrizeItems(const Callback<void()>& onLoaded) {
@@ -94,22 +82,22 @@ void GoldenKey::getPrizeItems(const Callback<void()>& onLoaded) {
 }
 
 void GoldenKey::updateStatus(int status) {
-    if (std::exchange(status_, status) != status) dispatchEvent(Event("change"));
+    if (std::exchange(key_.status, status) != status) dispatchEvent(Event("change"));
 }
 
 bool GoldenKey::canClaimPrize(Date serverTime) const {
-    return isPickedUp() && start_ <= serverTime && serverTime < end_;
+    return isPickedUp() && key_.start <= serverTime && serverTime < key_.end;
 }
 
 std::string GoldenKey::getTargetDate() const {
-    return Time::formatDate(target_) + ", " + Time::formatTime(target_);
+    return Time::formatDate(key_.target) + ", " + Time::formatTime(key_.target);
 }
 
 std::string GoldenKey::getName() const {
-    return item_ ? item_->getName() : kindOfKey(itemID_).name;
+    return item_ ? item_->getName() : kindOfKey(key_.itemid).name;
 }
 std::string GoldenKey::getDungeon() const {
-    return kindOfKey(itemID_).dungeon;
+    return kindOfKey(key_.itemid).dungeon;
 }
 
 }  // namespace zantalia

@@ -5,8 +5,6 @@
 
 namespace zantalia {
 
-class MessageBody;
-
 // The player's key of the moment: found in a room, it opens a chest in its own dungeon for a while. Raises "change"
 // when its status does.
 class GoldenKey : public runtime::EventDispatcher, public GoldenKeyValues {
@@ -14,19 +12,19 @@ public:
     static GoldenKey& getInstance();
     static void reset();  // for the next player
 
-    void readFromMessage(const MessageBody& body);  // tells nobody
+    void setNews(const KeyNews& news);  // tells nobody
     void updateStatus(int status);
 
-    bool isAvailable() const { return status_ == kStatusAvailable; }
-    bool isPickedUp() const { return status_ == kStatusPickedUp; }
-    bool isExpired() const { return status_ == kStatusExpired; }
+    bool isAvailable() const { return key_.status == kStatusAvailable; }
+    bool isPickedUp() const { return key_.status == kStatusPickedUp; }
+    bool isExpired() const { return key_.status == kStatusExpired; }
     bool canClaimPrize(Date serverTime) const;
-    std::optional<Long> getKeyID() const { return keyID_; }
+    std::optional<Long> getKeyID() const { return key_.id == Long() ? std::nullopt : std::optional(key_.id); }
     std::string getTargetDate() const;  // and the time, as the player is told
-    Date getStartDate() const { return start_; }
-    Date getEndDate() const { return end_; }
+    Date getStartDate() const { return key_.start; }
+    Date getEndDate() const { return key_.end; }
 
-    int getItemID() const { return itemID_; }
+    int getItemID() const { return key_.itemid; }
     const Ref<Item>& getItem() const { return item_; }  // none before a key was read
     std::string getName() const;
     std::string getDungeon() const;  // where it fits; empty: nowhere
@@ -38,10 +36,8 @@ public:
 private:
     void makeItem();
 
-    std::optional<Long> keyID_;
-    int status_ = kStatusUnknown, itemID_ = 0;
+    KeyRecord key_{.status = kStatusUnknown};
     Ref<Item> item_;
-    Date target_ = 0, start_ = 0, end_ = 0;
     std::vector<Ref<GoldenKeyPrize>> prizes_;
 };
 

@@ -5,30 +5,26 @@
 
 namespace zantalia {
 
-class MessageBody;
-
 // One of the things that the chests of a golden key hold.
 class GoldenKeyPrize : public runtime::Shared, public GoldenKeyValues {
 public:
     using Ready = runtime::Callback<void(const Ref<runtime::Sprite>& picture)>;
 
-    void readFromMessage(const MessageBody& body);
-    int getType() const { return type_; }
-    unsigned getCount() const { return count_; }
-    int getItemID() const { return itemID_; }
+    explicit GoldenKeyPrize(const KeyPrize& prize) : prize_(prize) {}
+    int getType() const { return prize_.type; }
+    unsigned getCount() const { return unsigned(prize_.count); }
+    int getItemID() const { return prize_.itemid; }
     const Ref<Item>& getItem() const { return item_; }  // none until the key has loaded its items
     void setItem(Ref<Item> item) { item_ = std::move(item); }
-    bool isSameAs(const GoldenKeyPrize& other) const {
-        return type_ == other.type_ && count_ == other.count_ && itemID_ == other.itemID_;
+    bool isSameAs(const KeyPrize& other) const {
+        return prize_.type == other.type && prize_.count == other.count && prize_.itemid == other.itemid;
     }
-    std::string toString() const;
 
     // What it is, with its name below, in an area 300 wide (client/ui/GoldenKeyPrizeImage.cpp).
     Ref<runtime::Sprite> getImage(std::uint32_t color = 0xFFFFFF, const Ready& onReady = nullptr) const;
 
 private:
-    int type_ = 0, itemID_ = 0;
-    unsigned count_ = 0;
+    const KeyPrize prize_;
     Ref<Item> item_;
 };
 

@@ -1,4 +1,6 @@
 #pragma once
+#include "client/core/helpers/Time.h"
+#include "client/protocol/Fields.h"
 
 namespace zantalia {
 
@@ -15,5 +17,13 @@ struct GoldenKeyValues {
     };
     enum PrizeType { kTypeGems = 1, kTypeCoins, kTypeVesk, kTypeItem, kTypeExperience };
 };
+
+// The key of the moment, what its chests hold, and what was in the one that was opened.
+RECORD(KeyRecord, (Long, id, kDBKeyID), (int, status, kDBStatus), (int, itemid, kDBItemID), (Date, target, kDBTarget),
+       (Date, start, kDBStart), (Date, end, kDBEnd))
+RECORD(KeyPrize, (int, type, kDBType), (int, count, kDBCount), (int, itemid, kDBItemID))
+RECORD(KeyNews, (std::optional<KeyRecord>, key, kDBGoldenKeys), (std::vector<KeyPrize>, prizes, kDBGoldenKeyPrizes))
+RECORD(ChestOpened, (Kserror, kserror, kTagStatus), (Long, keyID, kDBKeyID),
+       (std::optional<KeyPrize>, prize, kDBGoldenKeyPrizes))
 
 }  // namespace zantalia

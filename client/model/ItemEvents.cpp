@@ -1,17 +1,19 @@
 #include "client/model/ItemEvents.h"
 
+#include "client/model/ShopMessages.h"
+
 namespace zantalia {
 
 EventReceivedItemNotification::EventReceivedItemNotification(const MessageBody& body,
                                                              std::optional<Kserror> kserrorOverride)
-    : Event(RECEIVED_ITEM_NOTIFICATION),
-      kserror(kserrorOverride.value_or(body.getKserror())),
-      ktype(body.getInteger(Tag::kTagType)) {
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kTagItem) continue;
-        rgitemid.push_back(child->getInteger(Tag::kDBItemID));
-        rgrank.push_back(child->getInteger(Tag::kDBRank));
-        rgcitem.push_back(child->getInteger(Tag::kDBCount));
+    : Event(RECEIVED_ITEM_NOTIFICATION) {
+    const auto news = readRecord<ItemNotification>(body);
+    kserror = kserrorOverride.value_or(news.kserror);
+    ktype = news.type;
+    for (const FoundThing& thing : news.things) {
+        rgitemid.push_back(thing.itemid);
+        rgrank.push_back(thing.rank);
+        rgcitem.push_back(thing.count);
     }
 }
 

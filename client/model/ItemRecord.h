@@ -62,7 +62,9 @@ struct ItemRecord {
 // One thing among many, by the number that its owner has for it.
 RECORD(OwnedThing, (int, itemid, kDBItemID), (int, rank, kDBRank))
 RECORD(OwnedThings, (std::vector<OwnedThing>, items, kDBItems))
-RECORD(UseItem, (int, action, kTagAction, ifSet), (int, userid, kTagUser), (OwnedThing, item, kDBItems))
+// They are sold to the store, or used up.
+RECORD(UseThings, (int, action, kTagAction, ifSet), (int, userid, kTagUser, ifSet),
+       (std::vector<OwnedThing>, items, kDBItems))
 
 // What an item went for on the marketplace.
 struct Marketstat {

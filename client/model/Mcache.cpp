@@ -171,7 +171,7 @@ void Mcache::receivedMarketPrices(const std::vector<MarketPrice>& prices) {
 void Mcache::useItem(int itemid, int rank, bool fExpectItemNotification,
                      Callback<void(EventReceivedItemNotification*)> functionCallback) {
     constexpr int kUse = 1;
-    const UseItem wish{.action = kUse, .userid = Pcache::useridMe(), .item = {itemid, rank}};
+    const UseThings wish{kUse, Pcache::useridMe(), {{itemid, rank}}};
     const int source = fExpectItemNotification ? MsgSource::kSourceCaches : MsgSource::kSourceCachesSpecial;
     itemCache().requests->ask(
         runtime::make<UseItemRequest>(std::move(functionCallback)),

@@ -45,16 +45,8 @@ public:
     }
 };
 
-// The children are the charms that the player has had, for the charm table to read.
-class SretvalGetTotemHistory : public Sretval {
-public:
-    SretvalGetTotemHistory(Sreq& sreq, MessageBody& body) : Sretval(sreq) {
-        for (MessageBody* child : body.children()) {
-            if (child->getTag() == Tag::kDBItems) rgdef.push_back(child->share());
-        }
-    }
-    std::vector<Ref<MessageBody>> rgdef;
-};
+// The charms that the player has had.
+using SretvalGetTotemHistory = SretvalOf<Goods>;
 
 class SreqGetTotemHistory : public SreqFor<SretvalGetTotemHistory> {
 public:

@@ -96,6 +96,9 @@ RECORD(PlatinumStoreBuy, (int, source, kTagSource), (Long, rowID, kDBRowID), (in
        (int, gems, kDBGems))
 RECORD(PlayerOfferingHelp, (bool, fOpen, kTagOpen))
 RECORD(PopulatePrizeBubbler, (bool, fCoins, kDBCoins))
+// Of an inhabitant, by a developer.
+RECORD(Portrait, (std::string, picture, kTagImage, bytes), (std::string, format, kTagFormat), (int, userid, kTagUser),
+       (std::string, name, kTagURL), (bool, fBody, kTagMaster))
 RECORD(PopularityWish, (int, type, kTagType), (int, sort, kTagSort))
 RECORD(PostHighScore, (int, gameID, kTagGameID), (int, type, kTagType), (int, score, kTagScore), (int, most, kTagMax),
        (int, userid, kTagUser))
@@ -113,7 +116,7 @@ RECORD(TutorialWish, (int, tutorial, kDBTutorial))
 // What somebody shows of himself, or his crew. What isn't there stays.
 RECORD(UpdateDetails, (int, userid, kTagUser), (std::optional<std::string>, description, kTagDescription),
        (std::optional<std::string>, privateDescription, kDBPrivateDescription),
-       (std::optional<std::uint32_t>, profileColor, kDBProfileColor), (std::optional<int>, country, kDBCountry),
+       (std::optional<int>, profileColor, kDBProfileColor), (std::optional<int>, country, kDBCountry),
        (std::optional<int>, avatarZoom, kDBAvatarZoom), (std::optional<int>, profileBackground, kDBProfileBackground))
 RECORD(UnlockedGroups, (std::vector<AboutID>, groups, kTagID, anyTag))
 RECORD(UnlockedPlace, (int, place, kDBPlaceID), (int, state, kDBState))  // 1 open, 2 visited
@@ -133,8 +136,6 @@ RECORD(SentFrom, (int, source, kTagSource))  // the part of the program that ask
 RECORD(ItemInfoWish, (int, source, kTagSource), (int, which, kTagFields), (std::vector<AboutID>, items, kTagItem))
 RECORD(ItemsWish, (int, source, kTagSource), (int, which, kTagFields), (std::vector<AboutID>, items, kTagItems))
 RECORD(CountedItem, (int, itemid, kDBItemID), (int, count, kDBCount))
-RECORD(BuyCounted, (int, source, kTagSource), (int, gift, kTagGift), (int, method, kTagMethod),
-       (CountedItem, item, kDBItems))
 RECORD(PlayMove, (int, userid, kTagUser), (std::string, animation, kTagAnimation, ifSet), (bool, fEarn, kTagCommand),
        (std::string, type, kTagType, ifSet))
 RECORD(SetProperty, (std::optional<std::uint32_t>, flags, kDBFlags),

@@ -110,7 +110,7 @@ void ShellMessageHandler::receivedPartialInventory(const MessageBody& body) {
 }
 
 void ShellMessageHandler::useItem(const Item& item) {
-    send(MsgTag::kTagMessageUseItem, UseItem{.userid = m_userID, .item = {item.getItemID(), item.getRank()}});
+    send(MsgTag::kTagMessageUseItem, UseThings{0, m_userID, {{item.getItemID(), item.getRank()}}});
 }
 
 // --- items, money, level ---
@@ -138,14 +138,14 @@ void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
 }
 
 void ShellMessageHandler::receivedGoldenKey(const MessageBody& body) {
-    GoldenKey::getInstance().readFromMessage(body);
+    GoldenKey::getInstance().setNews(readRecord<KeyNews>(body));
 }
 
 void ShellMessageHandler::receivedGoldenKeyPrize(const MessageBody& body) {
-    static constexpr int item = 4;
-    if (body.getKserror().fSuccess()) GoldenKey::getInstance().updateStatus(GoldenKey::kStatusPrizeClaimed);
-    const MessageBody* prize = body.getChild(0);
-    if (body.getKserror().fSuccess() && prize && prize->getInteger(Tag::kDBType) == item) m_shell.updateInventory();
+    const auto opened = readRecord<ChestOpened>(body);
+    if (!opened.kserror.fSuccess()) return;
+    GoldenKey::getInstance().updateStatus(GoldenKey::kStatusPrizeClaimed);
+    if (opened.prize && opened.prize->type == GoldenKey::kTypeItem) m_shell.updateInventory();
 }
 
 // --- quests ---

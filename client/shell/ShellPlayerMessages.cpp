@@ -6,6 +6,7 @@
 #include "client/diag/Output.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
+#include "client/model/PlayerDetails.h"
 #include "client/model/Purse.h"
 #include "client/model/RoomMessages.h"
 #include "client/model/VeskBoost.h"
@@ -31,7 +32,7 @@ void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
     std::string locale;
     if (const MessageBody* details = body.getChild(0)) {
         me->readFromMessage(*details);
-        locale = details->getString(Tag::kDBLocale);
+        locale = readRecord<PlayerMore>(*details).locale;
     }
     me->isOnline = true;
     Pcache::hold(me);

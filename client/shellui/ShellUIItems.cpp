@@ -19,7 +19,7 @@
 namespace zantalia {
 
 static bool fMine(const MessageBody& body) {
-    return body.getInteger(Tag::kTagSource) == MsgSource::kSourceShell;
+    return readRecord<SentFrom>(body).source == MsgSource::kSourceShell;
 }
 
 static bool fMove(int itemid) {
@@ -44,10 +44,9 @@ void ShellUIMessageHandler::receivedItemInfo(const MessageBody& body) {
     requestAnimations();
 }
 
-void ShellUIMessageHandler::receivedStackables(const MessageBody& body) {
-    for (const MessageBody* child : body.children()) {
-        ActionItem* item = ActionItemCache::getCachedItem(child->getInteger(Tag::kDBItemID));
-        if (item) item->setCount(child->getInteger(Tag::kDBCount));
+void ShellUIMessageHandler::receivedStackables(const CountedThings& things) {
+    for (const auto& [id, count] : things.items) {
+        if (ActionItem* item = ActionItemCache::getCachedItem(id)) item->setCount(count);
     }
     if (!m_ui.getMoves()) return;
     m_fCounted = true;
@@ -80,10 +79,13 @@ void ShellUIMessageHandler::receivedGoldenKeyPrize(const StatusReply& news) {
 
 // --- moves and purchases ---
 
-void ShellUIMessageHandler::receivedAnimations(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagUser) != ShellPlayers::useridMe()) return;
-    Item::List moves = Item::readItemsFromMessage(body);
-    for (const Ref<Item>& item : moves) item->setCategory(Item::kCategoryAnimation);
+void ShellUIMessageHandler::receivedAnimations(const Belongings& known) {
+    if (known.userid != ShellPlayers::useridMe()) return;
+    Item::List moves;
+    for (const ItemRecord& record : known.items) {
+        moves.push_back(runtime::make<Item>(record));
+        moves.back()->setCategory(Item::kCategoryAnimation);
+    }
     Pcache::waitForPlayerMe(
         {this, [this, moves]() mutable {
              if (!m_ui.getMoves()) return;
@@ -99,11 +101,11 @@ void ShellUIMessageHandler::receivedBoughtItems(const MessageBody& body) {
     // Whoever has bought something: the bar is free again.
     if (!fMine(body)) return m_ui.getMoves()->confirmBuy(false, {});
     const int bought = std::exchange(m_itemBought, 0);
-    const bool fDone = body.getKserror().fSuccess();
+    const auto reply = readRecord<PurchaseReply>(body);
+    const bool fDone = reply.kserror.fSuccess();
     std::vector<int> ids;
-    for (const MessageBody* child : body.children()) {
-        const int id = child->getInteger(Tag::kDBItemID);
-        if (child->getTag() == Tag::kDBItems && !std::ranges::count(ids, id)) ids.push_back(id);
+    for (const OwnedThing& thing : reply.items) {
+        if (!std::ranges::count(ids, thing.itemid)) ids.push_back(thing.itemid);
     }
     // An answer with the balance has set the purse right already.
     if (!fDone && !body.fHasField(Tag::kTagMoney)) m_ui.refundItem(bought);
@@ -116,12 +118,10 @@ void ShellUIMessageHandler::onLost(const std::string& type) {
     m_ui.getMoves()->confirmBuy(false, {});
 }
 
-void ShellUIMessageHandler::receivedItemNotification(const MessageBody& body) {
-    const int type = body.getInteger(Tag::kTagType);
-    const bool fMoves = (type == 1 || type == 2) && std::ranges::any_of(body.children(), [](const MessageBody* child) {
-                            return fMove(child->getInteger(Tag::kDBItemID));
-                        });
-    if (fMoves) requestAnimations();
+void ShellUIMessageHandler::receivedItemNotification(const ItemNotification& news) {
+    const bool fBox = news.type == 1 || news.type == 2;
+    const auto isMove = [](const FoundThing& thing) { return fMove(thing.itemid); };
+    if (fBox && std::ranges::any_of(news.things, isMove)) requestAnimations();
 }
 
 void ShellUIMessageHandler::receivedEarnedItem(const WardrobeNews& news) {

@@ -208,12 +208,9 @@ void ShellUIMessageHandler::receivedToast(const TextNews& news) {
     m_ui.showToast({.text = FS(news.text), .priority = 2});
 }
 
-void ShellUIMessageHandler::receivedAnswers(const MessageBody& body) {
+void ShellUIMessageHandler::receivedAnswers(const GuestAnswers& news) {
     std::map<int, int> answers;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kTagPlayer) continue;
-        answers[child->getInteger(Tag::kDBUserId)] = child->getInteger(Tag::kDBAnswer);
-    }
+    for (const auto& [user, answer] : news.guests) answers[user] = answer;
     m_ui.setChatRoomAnswers(answers);
 }
 

@@ -7,6 +7,7 @@
 #include "client/model/ContestRecord.h"
 #include "client/model/Jackpot.h"
 #include "client/model/Kearnitem.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/quests/QuestMessages.h"
@@ -81,19 +82,19 @@ private:
     void receivedJackpotStatus(const Jackpots& news);
     void receivedAddressBook(const AddressBookReply& news);
     void receivedToast(const TextNews& news);
-    void receivedAnswers(const MessageBody& body);
+    void receivedAnswers(const GuestAnswers& news);
 
     // --- the action bar (ShellUIItems.cpp) ---
     void requestActionItems(bool fMale);
     void receivedItemInfo(const MessageBody& body);
-    void receivedStackables(const MessageBody& body);
+    void receivedStackables(const CountedThings& things);
     void receivedGoldenKey(const MessageBody& body);
     void onGoldenKey();
     void receivedGoldenKeyPrize(const StatusReply& news);
-    void receivedAnimations(const MessageBody& body);
+    void receivedAnimations(const Belongings& known);
     void receivedBoughtItems(const MessageBody& body);
     void onLost(const std::string& type);
-    void receivedItemNotification(const MessageBody& body);
+    void receivedItemNotification(const ItemNotification& news);
     void receivedEarnedItem(const WardrobeNews& news);
     void receivedQuestEvent(const QuestNews& news);
     void receivedRequestForHelp(const MessageBody& body);

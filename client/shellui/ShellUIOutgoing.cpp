@@ -3,6 +3,7 @@
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/model/RoomMessages.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
 #include "client/protocol/PlainMessages.h"
@@ -62,7 +63,9 @@ bool ShellUIMessageHandler::buyItem(int itemid, int count) {
     ActionItem* offer = ActionItemCache::getCachedItem(itemid);
     if (!offer || (offer->getItem()->getBuyPriceCoins() <= 0 && offer->getItem()->getBuyPriceGems() <= 0)) return false;
     m_itemBought = itemid;
-    return send(MsgTag::kTagMessageBuyItems, BuyCounted(MsgSource::kSourceShell, 0, 2, CountedItem(itemid, count)));
+    return send(
+        MsgTag::kTagMessageBuyItems,
+        BuyItems{.source = MsgSource::kSourceShell, .method = KshoppingMethod::PopupStore, .items = {{itemid, count}}});
 }
 
 void ShellUIMessageHandler::useItem(int itemid) {

@@ -222,13 +222,12 @@ void HelperBuyItem::send() {
     handler_->listen(EventBuyItems::BUY_COMPLETE, this, &HelperBuyItem::onReply);
     const auto* offer = dynamic_cast<MysPlatinum*>(item_->shopFields().mys.get());
     const int receiver = &playerTo() == player_.get() ? 0 : playerTo().getUserID();
-    const bool fSent =
-        offer                     ? handler_->buyItemsFromPlatinum(*item_, *offer)
-        : purchase_.useridSelling ? handler_->buyItemFromMarket(*item_, purchase_.useridSelling)
-        : item_->isTotem() && !item_->isDazmoraFoodBox() && !receiver
-            ? handler_->buyTotemFromStore(*item_)
-            : handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_}, receiver,
-                                          {.jackpotId = purchase_.jackpotId, .userid = purchase_.jackpotUserId});
+    const bool fSent = offer                     ? handler_->buyItemsFromPlatinum(*item_, *offer)
+                       : purchase_.useridSelling ? handler_->buyItemFromMarket(*item_, purchase_.useridSelling)
+                       : item_->isTotem() && !item_->isDazmoraFoodBox() && !receiver
+                           ? handler_->buyTotemFromStore(*item_)
+                           : handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_}, receiver,
+                                                         {Long::from64(purchase_.jackpotId), purchase_.jackpotUserId});
     if (!fSent) sending_->end(WaitBox::End::ConnectionLost);
     if (fSent) purchase_.functionCharmPurchased();
 }

@@ -18,31 +18,23 @@ MessageHandlerBuyItem::MessageHandlerBuyItem() {
 }
 
 bool MessageHandlerBuyItem::buyItemsFromStore(KshoppingMethod kshoppingmethod, const Item::List& rgitem,
-                                              int useridGiftedTo, const Jackpot& jackpot) {
-    Ref<Message> message = createMessage(MsgTag::kTagMessageBuyItems);
-    message->addInteger(Tag::kTagSource, MsgSource::kSourceDialogBuyItem);
-    message->addInteger(Tag::kTagMethod, int(kshoppingmethod));
-    if (kshoppingmethod == KshoppingMethod::MysteryMart || kshoppingmethod == KshoppingMethod::BuyCritters) {
-        message->addBoolean(Tag::kTagSpecial, true);
-    }
-    if (useridGiftedTo) message->addInteger(Tag::kTagGift, useridGiftedTo);
+                                              int useridGiftedTo, const WonJackpot& jackpot) {
     const Player* me = Pcache::playerMe();
-    message->addInteger(Tag::kDBItemSeed, me ? me->getSeedItem() : 0);
+    BuyItems wish{
+        .source = MsgSource::kSourceDialogBuyItem,
+        .method = kshoppingmethod,
+        .fSpecial = kshoppingmethod == KshoppingMethod::MysteryMart || kshoppingmethod == KshoppingMethod::BuyCritters,
+        .receiver = useridGiftedTo,
+        .seed = me ? me->getSeedItem() : 0};
     const bool fPresent = useridGiftedTo && (kshoppingmethod == KshoppingMethod::Gift ||
                                              kshoppingmethod == KshoppingMethod::WishlistGift);
     for (const Ref<Item>& item : rgitem) {
-        message->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, item->getItemID());
+        wish.items.push_back({item->getItemID()});
         if (!fPresent || item->isFurniture() || item->getCategory() == "g") continue;
-        MessageBody& wrap = message->createChild(Tag::kDBItems);
-        wrap.addInteger(Tag::kDBItemID, Item::itemidDummyGift);
-        wrap.addInteger(Tag::kDBState, item->getItemID());
+        wish.items.push_back({.itemid = Item::itemidDummyGift, .wrapped = item->getItemID()});
     }
-    if (jackpot.jackpotId > 0 && jackpot.userid > 0) {
-        MessageBody& tokens = message->createChild(Tag::kDBJackpotTokens);
-        tokens.addLong(Tag::kDBID, Long::from64(jackpot.jackpotId));
-        tokens.addInteger(Tag::kDBUserId, jackpot.userid);
-    }
-    return sendMessage(*message);
+    if (jackpot.id != Long() && jackpot.winner > 0) wish.jackpot = jackpot;
+    return send(MsgTag::kTagMessageBuyItems, wish);
 }
 
 bool MessageHandlerBuyItem::buyItemsFromPlatinum(const Item& item, const MysPlatinum& offer) {
@@ -67,7 +59,7 @@ bool MessageHandlerBuyItem::receivedMessage(Message& message) {
     const MsgTag kinds[] = {MsgTag::kTagMessageBuyItems, MsgTag::kTagMessageBuyMarketItem,
                             MsgTag::kTagMessagePlatinumStoreBuy, MsgTag::kTagMessageBuyCharm};
     if (std::ranges::find(kinds, message.getTag()) == std::end(kinds)) return false;
-    if (message.getInteger(Tag::kTagSource) == MsgSource::kSourceDialogBuyItem) {
+    if (readRecord<SentFrom>(message).source == MsgSource::kSourceDialogBuyItem) {
         dispatchEvent(EventBuyItems(message.getBody()));
     }
     return true;
@@ -92,9 +84,8 @@ void MessageHandlerDialogBuyItems::requestRelatedItems(int itemid) {
 
 bool MessageHandlerDialogBuyItems::receivedMessage(Message& message) {
     if (message.getTag() != MsgTag::kTagMessageItemVariations) return false;
-    std::vector<std::int32_t> related;
-    for (const MessageBody* child : message.children()) related.push_back(child->getInteger(Tag::kDBItemID));
-    dispatchEvent(EventReceivedRelatedItems(message.getInteger(Tag::kTagItem), std::move(related)));
+    auto related = readRecord<ItemVariationsReply>(message);
+    dispatchEvent(EventReceivedRelatedItems(related.itemid, std::move(related.others)));
     return true;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/model/Item.h"
-#include "client/model/KshoppingMethod.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/MessageHandler.h"
 
 namespace zantalia {
@@ -12,14 +12,9 @@ class MessageHandlerBuyItem : public MessageHandler {
 public:
     MessageHandlerBuyItem();
 
-    // False when nothing could be sent.
-    struct Jackpot {  // that has made a charm cheaper, and who won it
-        std::int64_t jackpotId = 0;
-        int userid = 0;
-    };
-    // For somebody else it is a present, and wrapped.
+    // False when nothing could be sent. For somebody else it is a present, and wrapped.
     bool buyItemsFromStore(KshoppingMethod kshoppingmethod, const Item::List& rgitem, int useridGiftedTo = 0,
-                           const Jackpot& jackpot = {0, 0});
+                           const WonJackpot& jackpot = {});
     bool buyItemsFromPlatinum(const Item& item, const MysPlatinum& offer);
     bool buyTotemFromStore(const Item& charm);
     bool buyItemFromMarket(const Item& item, int useridSelling);

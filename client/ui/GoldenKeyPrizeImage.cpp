@@ -58,7 +58,7 @@ static void addIcon(Sprite& image, const char* art) {
 
 Ref<Sprite> GoldenKeyPrize::getImage(std::uint32_t color, const Ready& onReady) const {
     auto image = make<Sprite>();
-    if (type_ == kTypeItem) {
+    if (prize_.type == kTypeItem) {
         constexpr int kSize = 200, kGlowing[] = {2034803, 2034804};
         addName(*image, item_ ? item_->getName() : "Mystery Box", color);
         if (!item_) return onReady(image), image;
@@ -66,15 +66,15 @@ Ref<Sprite> GoldenKeyPrize::getImage(std::uint32_t color, const Ready& onReady) 
             image->addChild(prizePicture(item_->getInventoryImageURL(), kSize,
                                          {image, [onReady, image = image.get()] { onReady(Ref<Sprite>(image)); }}));
         picture->setPosition(kMiddle - kSize / 2.0, kMiddle - kSize / 2.0);
-        if (std::ranges::find(kGlowing, itemID_) != std::end(kGlowing)) {
+        if (std::ranges::find(kGlowing, prize_.itemid) != std::end(kGlowing)) {
             FilterHelper::setFiltersFor(picture.get(), {Filter::glow(Colors::White, 1, 5, 5, 5)});
         }
         return image;
     }
-    const auto look = std::ranges::find(kPrizeLooks, type_, &PrizeLook::type);
-    if (look == std::end(kPrizeLooks)) throw std::logic_error("invalid prize type " + std::to_string(type_));
+    const auto look = std::ranges::find(kPrizeLooks, prize_.type, &PrizeLook::type);
+    if (look == std::end(kPrizeLooks)) throw std::logic_error("invalid prize type " + std::to_string(prize_.type));
     addIcon(*image, look->art);
-    addName(*image, std::to_string(count_) + look->unit, color);
+    addName(*image, std::to_string(prize_.count) + look->unit, color);
     onReady(image);
     return image;
 }

@@ -6,9 +6,9 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/model/GroupInvite.h"
-#include "client/model/ItemRecord.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/RoomMessages.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/quests/QuestMessages.h"
@@ -165,7 +165,7 @@ private:
     void receivedTryClothes(Message& message);
     void receivedChangedClothes(Message& message);
     void receivedDefaultOutfit(Message& message);
-    void receivedAnimations(const MessageBody& body);
+    void receivedAnimations(const Belongings& known);
     void receivedStartAnimation(const StartAnimation& start);
     void receivedDig(const DigReply& reply);
 
@@ -187,7 +187,7 @@ private:
     void receivedPlayerActivity(const UserAction& news);
     void receivedGetCandidates();
     void receivedLevelUp(const LevelUp& news);
-    void receivedEvent(const MessageBody& body);
+    void receivedEvent(const ShopNews& news);
     void receivedSystemInfo(const GetSystemInfoReply& news);
     void receivedEarnItem(const EarnedItem& news);
     void receivedCrewAdmin(const CrewAdminReply& news);

@@ -188,19 +188,17 @@ bool WorldMessageHandler::requestStartAnimation(const Animation& a) {
                        .fInterrupt = a.fInterrupt});
 }
 
-void WorldMessageHandler::receivedAnimations(const MessageBody& body) {
-    WorldPerson* who = person(body);
+void WorldMessageHandler::receivedAnimations(const Belongings& known) {
+    WorldPerson* who = world_.getPerson(known.userid);
     if (!who) return;
     std::vector<DanceOffAnimation> moves;
-    for (MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBItems) continue;
-        std::string url = child->getString(Tag::kDBItemURL);
+    for (const ItemRecord& move : known.items) {
+        std::string url = move.m_URL;
         std::size_t male = url.find("/male");
         if (who->isFemale() && male != std::string::npos) url.replace(male, 5, "/female");
-        const std::string name = LS(child->getString(Tag::kDBName)).toString();
-        const int level = child->getInteger(Tag::kDBMinimumLevel);
-        who->addAnimation(url, true, name, level, who->isMe());
-        moves.push_back({name, level, child->getString(Tag::kDBType), url, child->getInteger(Tag::kDBItemID)});
+        const std::string name = LS(move.m_NameBase).toString();
+        who->addAnimation(url, true, name, move.m_MinimumLevel, who->isMe());
+        moves.push_back({name, move.m_MinimumLevel, move.m_Type, url, move.m_ItemID});
     }
     if (who->isMe()) world_.getDanceOff().updateAnimations(moves);
 }

@@ -279,14 +279,11 @@ void WorldMessageHandler::receivedLevelUp(const LevelUp& news) {
     if (me && me->getPlayer()) me->getPlayer()->lockedFeatures = news.lockedFeatures;
 }
 
-void WorldMessageHandler::receivedEvent(const MessageBody& body) {
-    static constexpr int bought = 2;
-    WorldPerson* who = person(body);
-    if (!who || body.getInteger(Tag::kTagType) != bought || !body.hasChildren()) return;
+void WorldMessageHandler::receivedEvent(const ShopNews& news) {
+    WorldPerson* who = world_.getPerson(news.userid);
+    if (!who || news.type != ShopNews::kBought || news.items.empty()) return;
     Item::List items;
-    for (MessageBody* child : body.children()) {
-        items.push_back(runtime::make<Item>(readRecord<ItemRecord>(*child)));
-    }
+    for (const ItemRecord& record : news.items) items.push_back(runtime::make<Item>(record));
     who->boughtItem(items);
 }
 

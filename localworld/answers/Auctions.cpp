@@ -18,6 +18,7 @@ namespace localworld {
 namespace {
 
 using runtime::Clock;
+using zantalia::AuctionList;
 using zantalia::Kaucstatus;
 
 constexpr std::int64_t kLengths[] = {10 * kMinutes, kHours, 8 * kHours, 2 * kDays};  // one of each at a time
@@ -68,11 +69,11 @@ public:
     void list(Connection& by, const Message& asked);
     void listBids(Connection& by, const Message& asked);
     void listWaiting(Connection& by, const Message& asked);
-    void bid(Connection& by, const Message& asked);
+    void bid(Connection& by, const Question<AuctionBid>& asked);
 
 private:
     std::vector<Sale> sales(const std::string& condition, const std::vector<Cell>& values = {});
-    void addSales(Message& message);
+    AuctionList running();
     void look();
     void fill();
     void start(std::int64_t length);
@@ -106,29 +107,25 @@ std::vector<Sale> Auctions::sales(const std::string& condition, const std::vecto
 
 // --- answers ---
 
-void Auctions::addSales(Message& message) {
-    message.addLong(Tag::kTagTime, Long::from64(Clock::date()));
-    MessageBody& all = message.createChild(Tag::kTagAll);
+AuctionList Auctions::running() {
+    AuctionList list{Long::from64(Clock::date())};
     for (const Sale& sale : sales("start > 0")) {
-        writeRecord(
-            all.createChild(Tag::kTagItem),
-            zantalia::AuctionRecord{.auctionid = Long::from64(sale.id),
-                                    .currency = int(sale.fGems() ? zantalia::Auction::Gems : zantalia::Auction::Coins),
-                                    .minimum = sale.minimum,
-                                    .start = sale.start,
-                                    .end = sale.end,
-                                    .itemid = sale.item->id,
-                                    .status = sale.status,
-                                    .bid = sale.price(),
-                                    .bidder = sale.bidders.empty() ? 0 : sale.bidders[0].user});
+        list.all.list.push_back({.auctionid = Long::from64(sale.id),
+                                 .currency = int(sale.fGems() ? zantalia::Auction::Gems : zantalia::Auction::Coins),
+                                 .minimum = sale.minimum,
+                                 .start = sale.start,
+                                 .end = sale.end,
+                                 .itemid = sale.item->id,
+                                 .status = sale.status,
+                                 .bid = sale.price(),
+                                 .bidder = sale.bidders.empty() ? 0 : sale.bidders[0].user});
     }
+    return list;
 }
 
 void Auctions::list(Connection& by, const Message& asked) {
     fill();
-    auto reply = by.reply(asked);
-    addSales(*reply);
-    by.send(*reply);
+    by.answer(asked, running());
 }
 
 void Auctions::listBids(Connection& by, const Message& asked) {
@@ -143,18 +140,15 @@ void Auctions::listBids(Connection& by, const Message& asked) {
 
 void Auctions::listWaiting(Connection& by, const Message& asked) {
     fill();
-    auto reply = by.reply(asked);
-    MessageBody& all = reply->createChild(Tag::kTagAll);
-    for (const Sale& sale : sales("start = 0")) {
-        writeRecord(all.createChild(Tag::kDBItems), world_.shop().describe(*sale.item));
-    }
-    by.send(*reply);
+    zantalia::UpcomingItems upcoming;
+    for (const Sale& sale : sales("start = 0")) upcoming.all.items.push_back(world_.shop().describe(*sale.item));
+    by.answer(asked, upcoming);
 }
 
-void Auctions::bid(Connection& by, const Message& asked) {
+void Auctions::bid(Connection& by, const Question<AuctionBid>& asked) {
     const Account& account = by.person()->account;
-    const int most = asked.getInteger(Tag::kDBCurrentBid);
-    const std::int64_t id = asked.getLong(Tag::kDBAuctionID).to64();
+    const int most = asked.currentBid;
+    const std::int64_t id = asked.auctionID.to64();
     auto found = sales("id = ?", {id});
     Kserror status = Kserror::Success;
     if (!account.isInClub()) {
@@ -173,14 +167,9 @@ void Auctions::bid(Connection& by, const Message& asked) {
         found = sales("id = ?", {id});
         if (found[0].bidders[0].user != account.id) status = Kserror::ListingPriceTooLow;
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, status.code());
-    reply->addLong(Tag::kDBAuctionID, Long::from64(id));
-    if (!found.empty()) {
-        reply->addInteger(Tag::kDBCurrentBid, found[0].price());
-        reply->addInteger(Tag::kDBUserId, found[0].bidders.empty() ? 0 : found[0].bidders[0].user);
-    }
-    by.send(*reply);
+    const Sale now = found.empty() ? Sale() : found[0];
+    by.answer(asked, zantalia::AuctionBidReply{status, asked.auctionID, now.price(),
+                                               now.bidders.empty() ? 0 : now.bidders[0].user});
     if (!status.fSuccess() && status != Kserror::ListingPriceTooLow) return;
     looked_ = std::min(looked_, Clock::date() - 1);
     look();
@@ -196,8 +185,7 @@ void Auctions::look() {
     const bool fBids = !world_.store().one("SELECT 1 FROM bids WHERE made > ? AND made <= ?", {since, now}).isNull();
     if (over.empty() && !fBids) return;
     fill();
-    auto news = Message::makeMessage(MsgTag::kTagMessageGetAuctions);
-    addSales(*news);
+    const auto news = messageWith(MsgTag::kTagMessageGetAuctions, running());
     for (const auto& [id, person] : world_.people()) world_.tell(id, *news);
 }
 
@@ -297,15 +285,10 @@ void Auctions::write(int to, const char* key, const Sale& sale, int price) {
 
 static const World::Entry kAuctionsAnswers([](World& world) {
     auto auctions = runtime::make<Auctions>(world);
-    const auto answer = [&](MsgTag kind, void (Auctions::*function)(Connection&, const Message&)) {
-        world.on(kind, [auctions, function](Connection& by, const Message& asked) {
-            (auctions.get()->*function)(by, asked);
-        });
-    };
-    answer(MsgTag::kTagMessageGetAuctions, &Auctions::list);
-    answer(MsgTag::kTagMessageGetPlayersBids, &Auctions::listBids);
-    answer(MsgTag::kTagMessageGetWishedForItems, &Auctions::listWaiting);
-    answer(MsgTag::kTagMessageAuctionBid, &Auctions::bid);
+    world.on(MsgTag::kTagMessageGetAuctions, auctions, &Auctions::list);
+    world.on(MsgTag::kTagMessageGetPlayersBids, auctions, &Auctions::listBids);
+    world.on(MsgTag::kTagMessageGetWishedForItems, auctions, &Auctions::listWaiting);
+    world.on(MsgTag::kTagMessageAuctionBid, auctions, &Auctions::bid);
 });
 
 }  // namespace localworld

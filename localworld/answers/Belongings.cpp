@@ -2,6 +2,7 @@
 #include <set>
 #include <sstream>
 
+#include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
 #include "localworld/Economy.h"
@@ -21,6 +22,7 @@ namespace {
 
 using zantalia::Belongings;
 using zantalia::BelongingsQuestion;
+using zantalia::UseThings;
 
 // Things for a home have a list of their own, and so have moves and what is counted.
 bool fPersonal(const Item& item) {
@@ -68,11 +70,11 @@ const Owned* find(const std::vector<Owned>& things, int rank) {
     return thing == things.end() ? nullptr : &*thing;
 }
 
-std::vector<Owned> named(World& world, int player, const Message& asked) {
+std::vector<Owned> named(World& world, int player, const UseThings& asked) {
     const std::vector<Owned> things = world.accounts().owned(player);
     std::vector<Owned> found;
-    for (const MessageBody* child : asked.children()) {
-        const Owned* thing = child->getTag() == Tag::kDBItems ? find(things, child->getInteger(Tag::kDBRank)) : nullptr;
+    for (const zantalia::OwnedThing& one : asked.items) {
+        const Owned* thing = find(things, one.rank);
         // Nobody names a thing twice and is paid twice.
         if (thing && !find(found, thing->rank)) found.push_back(*thing);
     }
@@ -101,9 +103,8 @@ void sellNewest(World& world, Connection& by, const Message& asked, int item) {
     by.answer(asked, StatusReply{newest ? Kserror::Success : Kserror::NotPossible});
 }
 
-void sell(World& world, Connection& by, const Message& asked) {
-    const MessageBody* only = asked.getChildByTag(Tag::kDBItems);
-    if (only && !only->fHasField(Tag::kDBRank)) return sellNewest(world, by, asked, only->getInteger(Tag::kDBItemID));
+void sell(World& world, Connection& by, const Question<UseThings>& asked) {
+    if (!asked.items.empty() && !asked.items[0].rank) return sellNewest(world, by, asked, asked.items[0].itemid);
     Account& account = by.person()->account;
     const std::vector<Owned> things = named(world, account.id, asked);
     const bool fGood = !things.empty() && std::ranges::all_of(things, [](const Owned& thing) {
@@ -159,19 +160,12 @@ std::vector<const Item*> contents(const World& world, const Action& action) {
 
 void tellContents(Connection& by, const Message& asked, bool fSet, const std::vector<Owned>& got) {
     enum { kMysteryBox = 1, kSetBox };
-    auto news = Message::makeMessage(MsgTag::kTagMessageItemNotification, asked.getSender());
-    news->addInteger(Tag::kTagStatus, 0);
-    news->addInteger(Tag::kTagType, int(fSet ? kSetBox : kMysteryBox));
-    for (const Owned& thing : got) {
-        MessageBody& body = news->createChild(Tag::kTagItem);
-        body.addInteger(Tag::kDBItemID, thing.item->id);
-        body.addInteger(Tag::kDBRank, thing.rank);
-        body.addInteger(Tag::kDBCount, thing.count);
-    }
-    by.send(*news);
+    zantalia::ItemNotification news{.type = fSet ? kSetBox : kMysteryBox};
+    for (const Owned& thing : got) news.things.push_back({thing.item->id, thing.rank, thing.count});
+    by.send(*messageWith(MsgTag::kTagMessageItemNotification, news, asked.getSender()));
 }
 
-void use(World& world, Connection& by, const Message& asked) {
+void use(World& world, Connection& by, const Question<UseThings>& asked) {
     Account& account = by.person()->account;
     const std::vector<Owned> things = named(world, account.id, asked);
     std::vector<Owned> got;

@@ -8,6 +8,7 @@
 namespace localworld {
 namespace {
 
+using zantalia::CartItems;
 using zantalia::Kcart;
 
 class Carts : public runtime::Shared {
@@ -18,8 +19,8 @@ public:
             "(id INTEGER PRIMARY KEY AUTOINCREMENT, user INTEGER, kind INTEGER, item INTEGER, position INTEGER)");
     }
 
-    void list(Connection& by, const Message& asked) {
-        const int user = asked.getInteger(Tag::kTagUser), kind = asked.getInteger(Tag::kTagType);
+    void list(Connection& by, const Question<zantalia::CartWish>& asked) {
+        const int user = asked.userid, kind = asked.type;
         zantalia::CartReply cart{.type = kind, .userid = user};
         if (kind == Kcart::Shopping.value() && user != by.person()->id()) return by.answer(asked, cart);
         const Person* owner = world_.person(user);
@@ -41,8 +42,22 @@ public:
         by.answer(asked, cart);
     }
 
-    void put(Connection& by, const Message& asked, bool fReplace) {
-        const int user = by.person()->id(), kind = asked.getInteger(Tag::kTagType);
+    void add(Connection& by, const Question<CartItems>& asked) { put(by, asked, false); }
+    void set(Connection& by, const Question<CartItems>& asked) { put(by, asked, true); }
+
+    void remove(Connection& by, const Question<zantalia::RemoveShoppingCart>& asked) {
+        const int user = by.person()->id(), kind = asked.type;
+        if (asked.fTotal) {
+            return world_.store().run("DELETE FROM carts WHERE user = ? AND kind = ?", {user, kind});
+        }
+        for (const zantalia::CartEntry& one : asked.entries) {
+            world_.store().run("DELETE FROM carts WHERE user = ? AND kind = ? AND id = ?", {user, kind, one.id.to64()});
+        }
+    }
+
+private:
+    void put(Connection& by, const Question<CartItems>& asked, bool fReplace) {
+        const int user = by.person()->id(), kind = asked.type;
         const Kcart& kcart = Kcart::fromValue(kind);
         Kserror status = kcart.fReadOnly() ? Kserror::NotPossible : Kserror::Success;
         world_.store().together([&] {
@@ -51,29 +66,17 @@ public:
                          : world_.store()
                                .one("SELECT count(*) FROM carts WHERE user = ? AND kind = ?", {user, kind})
                                .number();
-            if (held + asked.getNumberChildren() > kcart.citemMax()) status = Kserror::Full;
+            if (held + std::int64_t(asked.items.size()) > kcart.citemMax()) status = Kserror::Full;
             if (!status.fSuccess()) return;
             if (fReplace) world_.store().run("DELETE FROM carts WHERE user = ? AND kind = ?", {user, kind});
-            for (const MessageBody* child : asked.children()) {
+            for (const zantalia::CartItem& one : asked.items) {
                 world_.store().run("INSERT INTO carts (user, kind, item, position) VALUES (?, ?, ?, ?)",
-                                   {user, kind, child->getInteger(Tag::kTagID), child->getInteger(Tag::kDBPosition)});
+                                   {user, kind, one.itemid, one.position});
             }
         });
         by.answer(asked, zantalia::CartReply{.type = kind, .kserror = status});
     }
 
-    void remove(Connection& by, const Message& asked) {
-        const int user = by.person()->id(), kind = asked.getInteger(Tag::kTagType);
-        if (asked.getBoolean(Tag::kTagTotal)) {
-            return world_.store().run("DELETE FROM carts WHERE user = ? AND kind = ?", {user, kind});
-        }
-        for (const MessageBody* child : asked.children()) {
-            world_.store().run("DELETE FROM carts WHERE user = ? AND kind = ? AND id = ?",
-                               {user, kind, child->getLong(Tag::kTagID).to64()});
-        }
-    }
-
-private:
     // Inhabitants show off what they wear, and wish for things that one can give them: those that cost gems.
     std::vector<const Item*> likedBy(const Person& owner, int kind) const {
         constexpr std::size_t kWishes = 5;
@@ -101,14 +104,10 @@ private:
 
 static const World::Entry kCartsAnswers([](World& world) {
     auto carts = runtime::make<Carts>(world);
-    world.on(MsgTag::kTagMessageGetShoppingCart,
-             [carts](Connection& by, const Message& asked) { carts->list(by, asked); });
-    world.on(MsgTag::kTagMessageAddShoppingCart,
-             [carts](Connection& by, const Message& asked) { carts->put(by, asked, false); });
-    world.on(MsgTag::kTagMessageSetShoppingCart,
-             [carts](Connection& by, const Message& asked) { carts->put(by, asked, true); });
-    world.on(MsgTag::kTagMessageRemoveShoppingCart,
-             [carts](Connection& by, const Message& asked) { carts->remove(by, asked); });
+    world.on(MsgTag::kTagMessageGetShoppingCart, carts, &Carts::list);
+    world.on(MsgTag::kTagMessageAddShoppingCart, carts, &Carts::add);
+    world.on(MsgTag::kTagMessageSetShoppingCart, carts, &Carts::set);
+    world.on(MsgTag::kTagMessageRemoveShoppingCart, carts, &Carts::remove);
 });
 
 }  // namespace localworld

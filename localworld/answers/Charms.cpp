@@ -16,38 +16,37 @@ using runtime::Json;
 // Which of his things he wears as charms.
 constexpr const char* kWorn = "charms.worn";
 
-void buy(World& world, Connection& by, const Message& asked) {
+void buy(World& world, Connection& by, const Question<BuyCharm>& asked) {
     Account& account = by.person()->account;
-    const Item* charm = world.catalogue().item(asked.getInteger(Tag::kDBItemID));
+    const Item* charm = world.catalogue().item(asked.itemid);
     const Receipt receipt(account);
     std::vector<Owned> bought;
     const std::vector<Wish> wishes{{charm, 1, 0}};
-    Kserror status = !charm || !charm->fCharm()                      ? Kserror::Missing
-                     : charm->gems != asked.getInteger(Tag::kDBGems) ? Kserror::InvalidPrice
-                                                                     : mayHave(world, account, wishes);
+    Kserror status = !charm || !charm->fCharm()  ? Kserror::Missing
+                     : charm->gems != asked.gems ? Kserror::InvalidPrice
+                                                 : mayHave(world, account, wishes);
     if (status.fSuccess()) status = statusOf(world.accounts().buy(account, wishes, &bought));
     giveSecondCharm(world, account, bought);
     receipt.send(by, asked, status, bought);
 }
 
-void wear(World& world, Connection& by, const Message& asked) {
+void wear(World& world, Connection& by, const Question<zantalia::OwnedThings>& asked) {
     constexpr int kMost = 4;
     Account& account = by.person()->account;
     const std::vector<Owned> things = world.accounts().owned(account.id);
     std::vector<Json> worn;
-    for (const MessageBody* child : asked.children()) {
-        const int rank = child->getInteger(Tag::kDBRank);
-        const auto thing = std::ranges::find(things, rank, &Owned::rank);
-        if (thing != things.end() && thing->item->fCharm() && int(worn.size()) < kMost) worn.emplace_back(rank);
+    for (const zantalia::OwnedThing& one : asked.items) {
+        const auto thing = std::ranges::find(things, one.rank, &Owned::rank);
+        if (thing != things.end() && thing->item->fCharm() && int(worn.size()) < kMost) worn.emplace_back(one.rank);
     }
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(kWorn, Json::list(std::move(worn))); });
     by.send(*by.reply(asked));
 }
 
-void autoEquip(World& world, Connection& by, const Message& asked) {
+void autoEquip(World& world, Connection& by, const Question<zantalia::CharmAutoEquip>& asked) {
     constexpr const char* kKept = "charms.never";
     Account& account = by.person()->account;
-    auto settings = readRecord<zantalia::CharmAutoEquip>(asked.getBody());
+    zantalia::CharmAutoEquip settings = asked;
     if (settings.action == zantalia::CharmAutoEquip::kWrite) {
         std::vector<Json> never;
         for (const auto& one : settings.never) never.emplace_back(one.itemid);

@@ -1,9 +1,9 @@
 // Crews: founded for gems, joined by invitation, led by one. The program knows a crew as a player of another kind.
 #include "localworld/answers/Crews.h"
-#include "client/model/PlayerDetails.h"
 
 #include "client/condo/CondoRoomInfo.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/model/PlayerDetails.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"

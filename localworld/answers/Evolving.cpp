@@ -1,4 +1,5 @@
 // Things that change: out of a magic box, and on to their next form a day after the last one.
+#include "client/model/Evochoice.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
@@ -8,6 +9,9 @@
 
 namespace localworld {
 namespace {
+
+using zantalia::Evolve;
+using zantalia::EvolveReply;
 
 constexpr std::int64_t kGrowsFor = 24 * 60 * 60 * 1000;
 constexpr int kHurry = 3;  // gems, for whoever can't wait so long
@@ -88,86 +92,64 @@ std::vector<int> readyAndUnseen(World& world, int player) {
 // --- questions ---
 
 void tellChoices(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
+    zantalia::EvochoiceList choices;
     for (const Owned& thing : growing(world, by.person()->id())) {
         const Evolution evolution = evolutionOf(world, *thing.item);
         const Growth growth = growthOf(world, thing.rank);
-        MessageBody& body = reply->createChild(Tag::kDBItems);
-        body.addInteger(Tag::kDBItemID, thing.item->id);
-        body.addInteger(Tag::kDBRank, thing.rank);
-        body.addString(Tag::kDBItemURL, evolution.box->url);
+        auto& forms = choices.things.emplace_back(thing.item->id, thing.rank, evolution.box->url).forms;
         for (int i = 0; const auto price = growth.priceOf(evolution, i); ++i) {
             const Item& form = *evolution.forms[std::size_t(i)];
-            if (&form == thing.item) continue;
-            MessageBody& choice = body.createChild(Tag::kTagFee);
-            choice.addInteger(Tag::kDBItemID, form.id);
-            choice.addInteger(Tag::kDBGems, *price);
-            choice.addString(Tag::kDBItemURL, form.url);
-            choice.addString(Tag::kDBSubType, form.subtype);
+            if (&form != thing.item) forms.push_back({form.id, *price, form.url, form.subtype});
         }
     }
-    by.send(*reply);
+    by.answer(asked, choices);
 }
 
 void tellReady(World& world, Connection& by, const Question<EvolveNotifications>& asked) {
-    enum { kAsk = 1, kClear };
+    constexpr int kClear = 2;
     const std::vector<int> ranks = readyAndUnseen(world, by.person()->id());
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, 0);
-    if (asked.action == kClear) {
-        for (int rank : ranks) world.store().run("UPDATE growth SET seen = 1 WHERE rank = ?", {rank});
-    } else {
-        for (int rank : ranks) reply->createChild(Tag::kDBItems).addInteger(Tag::kDBRank, rank);
-    }
-    by.send(*reply);
+    if (asked.action != kClear) return by.answer(asked, zantalia::EvolvedThings{.ranks = ranks});
+    for (int rank : ranks) world.store().run("UPDATE growth SET seen = 1 WHERE rank = ?", {rank});
+    by.answer(asked, zantalia::EvolvedThings{});
 }
 
 // --- changes ---
 
 // The thing keeps its rank. Without a new form nothing happens.
 void change(World& world, Connection& by, const Message& asked, const Owned* thing, const Item* into, int reached) {
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, (into ? Kserror::Success : Kserror::NotPossible).code());
-    if (into) {
-        const Growth growth = growthOf(world, thing->rank);
-        const bool fFurther = reached > growth.reached || growth.since == 0;  // what went into its box has grown
-        world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, "c", thing->rank});
-        if (fFurther) keepGrowth(world, thing->rank, reached);
-        if (thing->fWorn()) tellClothes(world, *by.person());
-        zantalia::ItemRecord record = into->record();
-        record.m_Rank = thing->rank;
-        record.m_Status = "c";
-        writeRecord(reply->createChild(Tag::kDBItems), record);
-        const Evolution evolution = evolutionOf(world, *into);
-        reply->addBoolean(Tag::kTagNext, into->parent && reached + 1 < int(evolution.forms.size()));
-    }
-    by.send(*reply);
+    if (!into) return by.answer(asked, EvolveReply{Kserror::NotPossible});
+    const Growth growth = growthOf(world, thing->rank);
+    const bool fFurther = reached > growth.reached || growth.since == 0;  // what went into its box has grown
+    world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, "c", thing->rank});
+    if (fFurther) keepGrowth(world, thing->rank, reached);
+    if (thing->fWorn()) tellClothes(world, *by.person());
+    zantalia::ItemRecord record = into->record();
+    record.m_Rank = thing->rank;
+    record.m_Status = "c";
+    const bool fMore = into->parent && reached + 1 < int(evolutionOf(world, *into).forms.size());
+    by.answer(asked, EvolveReply{Kserror::Success, record, fMore});
 }
 
-std::optional<Owned> namedThing(World& world, const Connection& by, const Message& asked) {
-    const MessageBody* named = asked.getBody().getChildByTag(Tag::kDBItems);
-    for (const Owned& thing : world.accounts().owned(by.person()->id())) {
-        if (named && thing.rank == named->getInteger(Tag::kDBRank)) return thing;
-    }
-    return std::nullopt;
+std::optional<Owned> ownedThing(World& world, const Connection& by, int rank) {
+    const std::vector<Owned> things = world.accounts().owned(by.person()->id());
+    const auto thing = std::ranges::find(things, rank, &Owned::rank);
+    return thing == things.end() ? std::nullopt : std::optional(*thing);
 }
 
-void openOrBoxUp(World& world, Connection& by, const Message& asked) {
-    enum { kOpen = 1, kBoxUp };
-    const auto thing = namedThing(world, by, asked);
+void openOrBoxUp(World& world, Connection& by, const Question<Evolve>& asked) {
+    const auto thing = ownedThing(world, by, asked.thing.rank);
     const Evolution evolution = thing ? evolutionOf(world, *thing->item) : Evolution();
     const bool fBox = thing && thing->item == evolution.box;
-    const int action = asked.getInteger(Tag::kTagAction);
     const Item* into = nullptr;
-    if (fBox && action == kOpen) into = evolution.forms.front();
-    if (!fBox && action == kBoxUp) into = evolution.box;
+    if (fBox && asked.action == Evolve::kOpen) into = evolution.forms.front();
+    if (!fBox && asked.action == Evolve::kBoxUp) into = evolution.box;
     change(world, by, asked, thing ? &*thing : nullptr, into, 0);
 }
 
-void become(World& world, Connection& by, const Message& asked, bool fForGems) {
-    const auto thing = namedThing(world, by, asked);
+void become(World& world, Connection& by, const Question<Evolve>& asked, bool fForGems) {
+    const auto thing = ownedThing(world, by, asked.thing.rank);
     const Evolution evolution = thing ? evolutionOf(world, *thing->item) : Evolution();
-    const Item* into = world.catalogue().item(asked.getInteger(Tag::kTagItem));
+    const Item* into = world.catalogue().item(asked.into);
     const int form = into ? evolution.indexOf(*into) : -1;
     const auto price =
         form >= 0 && thing->item->parent ? growthOf(world, thing->rank).priceOf(evolution, form) : std::nullopt;
@@ -191,9 +173,9 @@ static const World::Entry kEvolvingAnswers([](World& world) {
     world.on(MsgTag::kTagMessageEvolveNotifications, &tellReady);
     world.on(MsgTag::kTagMessageEvolveBox, &openOrBoxUp);
     world.on(MsgTag::kTagMessageEvolveReplace,
-             [](World& world, Connection& by, const Message& asked) { become(world, by, asked, false); });
+             [](World& world, Connection& by, const Question<Evolve>& asked) { become(world, by, asked, false); });
     world.on(MsgTag::kTagMessageEvolveChoice,
-             [](World& world, Connection& by, const Message& asked) { become(world, by, asked, true); });
+             [](World& world, Connection& by, const Question<Evolve>& asked) { become(world, by, asked, true); });
 });
 
 }  // namespace localworld

@@ -209,10 +209,8 @@ bool mayHatch(World& world, const Person& person, int owner) {
     return fGate && areFriends(world, person.id(), owner);
 }
 
-void buyPet(World& world, Connection& by, const Message& asked) {
+void buyPet(World& world, Connection& by, const Message& asked, const Item* pet) {
     Account& account = by.person()->account;
-    const MessageBody* named = asked.getBody().getChildByTag(Tag::kDBItems);
-    const Item* pet = named ? world.catalogue().item(named->getInteger(Tag::kDBItemID)) : nullptr;
     const std::vector<Piece> garden = world.homes().piecesOf(account.id);
     const bool fHatched = pet && std::ranges::any_of(garden, [&](const Piece& piece) {
                               return piece.egg && piece.item->pet == pet->id && isHatched(piece);

@@ -1,6 +1,6 @@
 // What can be owned: descriptions, belongings, buying and using up.
 #include "client/model/Item.h"
-#include "client/model/KshoppingMethod.h"
+#include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
@@ -12,13 +12,17 @@
 namespace localworld {
 namespace {
 
+using zantalia::BuyItems;
 using zantalia::KshoppingMethod;
+using zantalia::ShopNews;
 
-void describe(World& world, Connection& by, const Message& asked) {
+// Some parts of the program call them items, others each an item.
+RECORD(DescriptionWish, (std::vector<AboutID>, items, kTagItem, anyTag))
+
+void describe(World& world, Connection& by, const Question<DescriptionWish>& asked) {
     zantalia::Goods goods;
-    for (const MessageBody* child : asked.children()) {
-        const Item* item = world.catalogue().item(child->getInteger(Tag::kTagID));
-        if (item) goods.items.push_back(world.shop().describe(*item));
+    for (const AboutID& one : asked.items) {
+        if (const Item* item = world.catalogue().item(one.id)) goods.items.push_back(world.shop().describe(*item));
     }
     by.answer(asked, goods);
 }
@@ -31,29 +35,22 @@ std::string designOf(const World& world, const Item& item) {
 
 // The same thing in its other looks.
 void listVariations(World& world, Connection& by, const Question<AboutItem>& asked) {
-    const int id = asked.itemid;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagItem, id);
-    if (const Item* item = world.catalogue().item(id)) {
-        for (const auto& [other, entry] : world.catalogue().items()) {
-            const bool fSame = entry.category == item->category && entry.location == item->location;
-            if (!fSame || !Shop::isSold(entry) || !entry.group || designOf(world, entry) != designOf(world, *item))
-                continue;
-            reply->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, other);
-        }
+    zantalia::ItemVariationsReply same{asked.itemid};
+    const Item* item = world.catalogue().item(asked.itemid);
+    for (const auto& [id, other] : world.catalogue().items()) {
+        if (!item || !Shop::isSold(other) || !other.group) continue;
+        const bool fSame = other.category == item->category && other.location == item->location;
+        if (fSame && designOf(world, other) == designOf(world, *item)) same.others.push_back(id);
     }
-    by.send(*reply);
+    by.answer(asked, same);
 }
 
 void listCounted(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
+    zantalia::CountedThings things;
     for (const Owned& thing : world.accounts().owned(by.person()->id())) {
-        if (!thing.item->fCounted()) continue;
-        MessageBody& body = reply->createChild(Tag::kDBItems);
-        body.addInteger(Tag::kDBItemID, thing.item->id);
-        body.addInteger(Tag::kDBCount, thing.count);
+        if (thing.item->fCounted()) things.items.push_back({thing.item->id, thing.count});
     }
-    by.send(*reply);
+    by.answer(asked, things);
 }
 
 // Something that is used up at once, like what people throw on the runway.
@@ -68,13 +65,10 @@ void buyFee(World& world, Connection& by, const Message& asked, const Item& fee)
 
 // Everybody in the room sees what he has got.
 void showBought(const Person& buyer, const std::vector<Owned>& bought) {
-    constexpr int kBought = 2;
     if (!buyer.room() || bought.empty()) return;
-    auto news = Message::makeMessage(MsgTag::kTagMessageEvent);
-    news->addInteger(Tag::kTagUser, buyer.id());
-    news->addInteger(Tag::kTagType, kBought);
-    for (const Owned& thing : bought) thing.item->addTo(news->createChild(Tag::kDBItems));
-    buyer.room()->tell(*news);
+    ShopNews news{buyer.id(), ShopNews::kBought};
+    for (const Owned& thing : bought) news.items.push_back(thing.item->record());
+    buyer.room()->tell(*messageWith(MsgTag::kTagMessageEvent, news));
 }
 
 // A crew takes furniture for its clubhouse, as much as comes, and small presents, which stand on its page.
@@ -87,25 +81,22 @@ Kserror mayGet(World& world, int receiver, const std::vector<Wish>& things) {
     return account ? mayHave(world, *account, things) : Kserror::Missing;
 }
 
-void buy(World& world, Connection& by, const Message& asked) {
-    if (asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::BuyCritters)) return buyPet(world, by, asked);
+void buy(World& world, Connection& by, const Question<BuyItems>& asked) {
     Account& account = by.person()->account;
-    const MessageBody* first = asked.getBody().getChildByTag(Tag::kDBItems);
-    const Item* fee = first ? world.catalogue().item(first->getInteger(Tag::kDBItemID)) : nullptr;
-    if (fee && fee->fFee()) return buyFee(world, by, asked, *fee);
+    const Item* first = asked.items.empty() ? nullptr : world.catalogue().item(asked.items[0].itemid);
+    if (asked.method == KshoppingMethod::BuyCritters) return buyPet(world, by, asked, first);
+    if (first && first->fFee()) return buyFee(world, by, asked, *first);
     // What completes an outfit costs less.
-    const bool fCompletes = asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::Collections);
-    const int friendly = asked.getInteger(Tag::kTagGift);  // who gets it, if it is a present
+    const bool fCompletes = asked.method == KshoppingMethod::Collections;
+    const int friendly = asked.receiver;  // who gets it, if it is a present
     std::vector<Wish> wishes;
     bool fSold = true;
-    for (const MessageBody* child : asked.children()) {
-        const int id = child->getInteger(Tag::kDBItemID);
-        if (child->getTag() != Tag::kDBItems || id == zantalia::Item::itemidDummyGift) continue;  // the paper is free
-        const Item* item = world.catalogue().item(id);
+    for (const zantalia::WantedThing& thing : asked.items) {
+        if (thing.itemid == zantalia::Item::itemidDummyGift) continue;  // the paper is free
+        const Item* item = world.catalogue().item(thing.itemid);
         fSold = fSold && item && Shop::isSold(*item) && !(friendly && item->fCounted());
-        const double own = fCompletes && isCollected(world, id) ? 0.2 : 0;
-        wishes.push_back({item, child->fHasField(Tag::kDBCount) ? child->getInteger(Tag::kDBCount) : 1,
-                          item ? std::max(own, world.shop().discount(*item)) : 0});
+        const double own = fCompletes && isCollected(world, thing.itemid) ? 0.2 : 0;
+        wishes.push_back({item, thing.count.value_or(1), item ? std::max(own, world.shop().discount(*item)) : 0});
     }
     const Receipt receipt(account);
     std::vector<Owned> bought;
@@ -142,11 +133,9 @@ Kserror statusOf(Purchase result) {
 }
 
 static const World::Entry kItemsAnswers([](World& world) {
-    world.on(MsgTag::kTagMessageItemInfo,
-             [&world](Connection& by, const Message& asked) { describe(world, by, asked); });
+    world.on(MsgTag::kTagMessageItemInfo, &describe);
     world.on(MsgTag::kTagMessageItemVariations, &listVariations);
-    world.on(MsgTag::kTagMessageGetStackables,
-             [&world](Connection& by, const Message& asked) { listCounted(world, by, asked); });
+    world.on(MsgTag::kTagMessageGetStackables, &listCounted);
     world.on(MsgTag::kTagMessageTriggerItem, [&world](Connection& by, const Question<AboutItem>& asked) {
         const Item* item = world.catalogue().item(asked.itemid);
         if (!item) return;
@@ -159,7 +148,7 @@ static const World::Entry kItemsAnswers([](World& world) {
         if (item) world.accounts().give(person.id(), *item, 1, item->fFurniture() ? "a" : "c");
     });
     world.on(MsgTag::kTagMessagePayFee, &payFee);
-    world.on(MsgTag::kTagMessageBuyItems, [&world](Connection& by, const Message& asked) { buy(world, by, asked); });
+    world.on(MsgTag::kTagMessageBuyItems, &buy);
 });
 
 }  // namespace localworld

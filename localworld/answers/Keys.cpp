@@ -17,6 +17,9 @@ namespace {
 using runtime::Clock;
 using runtime::Json;
 using Key = zantalia::GoldenKeyValues;
+using zantalia::ChestOpened;
+using zantalia::KeyNews;
+using zantalia::KeyPrize;
 
 constexpr double kMinute = 60000, kLook = 5000;
 constexpr double kFirst = 5 * kMinute, kFirstUntil = 15 * kMinute, kLies = 5 * kMinute, kNext = 20 * kMinute;
@@ -65,26 +68,21 @@ std::vector<Prize> prizesHere(const World& world) {
     return prizes;
 }
 
-void addPrize(MessageBody& body, const Prize& prize, int hat) {
-    body.addInteger(Tag::kDBType, prize.type);
-    body.addInteger(Tag::kDBCount, prize.count);
-    body.addInteger(Tag::kDBItemID, prize.type == Key::kTypeItem ? hat : 0);
+KeyPrize recordOf(const Prize& prize, int hat) {
+    return {prize.type, prize.count, prize.type == Key::kTypeItem ? hat : 0};
 }
 
-void addKey(Message& message, const World& world, const Account& account) {
+KeyNews newsOf(const World& world, const Account& account) {
     const Json& key = keyOf(account);
-    if (key["id"].integer() == 0) return;
-    const bool fOver = key["end"].integer() <= Clock::date() && key["status"].integer() <= Key::kStatusPickedUp;
-    MessageBody& body = message.createChild(Tag::kDBGoldenKeys);
-    body.addLong(Tag::kDBKeyID, Long::from64(key["id"].integer()));
-    body.addInteger(Tag::kDBStatus, fOver ? Key::kStatusExpired : int(key["status"].integer()));
-    body.addInteger(Tag::kDBItemID, key["item"].integer());
-    body.addLong(Tag::kDBTarget, Long::from64(key["start"].integer()));
-    body.addLong(Tag::kDBStart, Long::from64(key["start"].integer()));
-    body.addLong(Tag::kDBEnd, Long::from64(key["end"].integer()));
-    for (const Prize& prize : prizesHere(world)) {
-        addPrize(message.createChild(Tag::kDBGoldenKeyPrizes), prize, int(key["hat"].integer()));
-    }
+    if (key["id"].integer() == 0) return {};
+    const std::int64_t start = key["start"].integer(), end = key["end"].integer();
+    const int status = int(key["status"].integer());
+    const bool fOver = end <= Clock::date() && status <= Key::kStatusPickedUp;
+    KeyNews news{zantalia::KeyRecord{Long::from64(key["id"].integer()), fOver ? int(Key::kStatusExpired) : status,
+                                     int(key["item"].integer()), start, start, end},
+                 {}};
+    for (const Prize& prize : prizesHere(world)) news.prizes.push_back(recordOf(prize, int(key["hat"].integer())));
+    return news;
 }
 
 class Keys : public runtime::Shared {
@@ -115,26 +113,20 @@ public:
         key.set("end", Clock::date() + kOpensAfter + kOneDay);
         key.set("hat", hatFor(person));
         world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set("key", key); });
-        auto news = Message::makeMessage(MsgTag::kTagMessageGetGoldenKey);
-        addKey(*news, world_, person.account);
-        world_.tell(person.id(), *news);
+        world_.tell(person.id(), *messageWith(MsgTag::kTagMessageGetGoldenKey, newsOf(world_, person.account)));
         show(person);
     }
 
-    void grab(Connection& by, const Message& asked) {
+    void grab(Connection& by, const Question<GrabGoldenKey>& asked) {
         Person& person = *by.person();
         const auto waiting = players_.find(person.id());
         const bool fThere = waiting != players_.end() && waiting->second.room &&
-                            waiting->second.room == person.room() &&
-                            asked.getInteger(Tag::kTagID) == keyOf(person.account)["id"].integer();
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagStatus, (fThere ? Kserror::Success : Kserror::Missing).code());
-        reply->addInteger(Tag::kTagUser, person.id());
+                            waiting->second.room == person.room() && asked.id == keyOf(person.account)["id"].integer();
         if (fThere) {
             changeKey(world_, person.account, "status", int(Key::kStatusPickedUp));
             waiting->second = {Clock::now() + kNext};
         }
-        by.send(*reply);
+        by.answer(asked, GrabGoldenKeyReply{fThere ? Kserror::Success : Kserror::Missing, person.id()});
     }
 
 private:
@@ -160,17 +152,13 @@ private:
     }
 
     static void show(const Person& person) {
-        auto news = Message::makeMessage(MsgTag::kTagMessageGoldenKeyAvailable);
-        news->addInteger(Tag::kTagID, int(keyOf(person.account)["id"].integer()));
-        if (person.town) person.town->send(*news);
+        const GoldenKeyAvailableNews news{int(keyOf(person.account)["id"].integer())};
+        if (person.town) person.town->send(*messageWith(MsgTag::kTagMessageGoldenKeyAvailable, news));
     }
 
     // Somebody else was quicker.
     static void takeAway(const Person& person) {
-        auto news = Message::makeMessage(MsgTag::kTagMessageGrabGoldenKey);
-        news->addInteger(Tag::kTagStatus, 0);
-        news->addInteger(Tag::kTagUser, 0);
-        if (person.town) person.town->send(*news);
+        if (person.town) person.town->send(*messageWith(MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKeyReply{}));
     }
 
     int hatFor(const Person& person) {
@@ -222,17 +210,12 @@ void openChest(World& world, Connection& by, const Question<ClaimGoldenKeyPrize>
                        person.account.isResident() && key["status"].integer() == Key::kStatusPickedUp &&
                        asked.keyID.to64() == key["id"].integer() && key["start"].integer() <= now &&
                        now < key["end"].integer();
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
-    reply->addLong(Tag::kDBKeyID, asked.keyID);
-    if (fGood) {
-        const int hat = int(key["hat"].integer());
-        const Prize prize = drawPrize(world, hat != 0);
-        changeKey(world, person.account, "status", int(Key::kStatusPrizeClaimed));
-        give(world, person, prize, hat);
-        addPrize(reply->createChild(Tag::kDBGoldenKeyPrizes), prize, hat);
-    }
-    by.send(*reply);
+    if (!fGood) return by.answer(asked, ChestOpened{Kserror::NotPossible, asked.keyID});
+    const int hat = int(key["hat"].integer());
+    const Prize prize = drawPrize(world, hat != 0);
+    changeKey(world, person.account, "status", int(Key::kStatusPrizeClaimed));
+    give(world, person, prize, hat);
+    by.answer(asked, ChestOpened{Kserror::Success, asked.keyID, recordOf(prize, hat)});
 }
 
 // --- who minds them ---
@@ -268,12 +251,9 @@ static const World::Entry kKeysAnswers([](World& world) {
     world.onPresence([keys](Person& person, bool fHere) {
         if (!fHere) keys->left(person);
     });
-    world.on(MsgTag::kTagMessageGetGoldenKey, [&world](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        addKey(*reply, world, by.person()->account);
-        by.send(*reply);
-    });
-    world.on(MsgTag::kTagMessageGrabGoldenKey, [keys](Connection& by, const Message& asked) { keys->grab(by, asked); });
+    world.on(MsgTag::kTagMessageGetGoldenKey,
+             [&world](Connection& by, const Message& asked) { by.answer(asked, newsOf(world, by.person()->account)); });
+    world.on(MsgTag::kTagMessageGrabGoldenKey, keys, &Keys::grab);
     // It was picked up in the room: that counts, not what the program says of it.
     world.on(MsgTag::kTagMessageUpdateGoldenKey, [](Connection&, const Message&) {});
     world.on(MsgTag::kTagMessageClaimGoldenKeyPrize, &openChest);

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "client/model/Ksaletype.h"
+#include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Dice.h"
@@ -48,26 +49,24 @@ void writeLetter(World& world, int to, int from, const Xml& about) {
 
 // --- selling ---
 
-Kserror sell(World& world, const Account& seller, const Message& asked) {
-    const int price = asked.getInteger(Tag::kTagPrice);
-    const bool fTrade = asked.getInteger(Tag::kDBSaleType) == Ksaletype::Trade.dbvalue();
+Kserror sell(World& world, const Account& seller, const zantalia::SellMarketItem& asked) {
+    const int price = asked.price;
+    const bool fTrade = asked.saleType == Ksaletype::Trade.dbvalue();
     const std::vector<Owned> things = world.accounts().owned(seller.id);
-    const auto thing = std::ranges::find(things, asked.getInteger(Tag::kTagRank), &Owned::rank);
-    if (thing == things.end() || thing->item->id != asked.getInteger(Tag::kTagItem)) return Kserror::Missing;
+    const auto thing = std::ranges::find(things, asked.rank, &Owned::rank);
+    if (thing == things.end() || thing->item->id != asked.itemid) return Kserror::Missing;
     if (!thing->item->fTradeable()) return Kserror::NotAllowedToSell;
     if (!fTrade && (price < 1 || price > kHighestPrice)) return Kserror::InvalidPrice;
-    world.market().put(seller.id, *thing, fTrade ? 0 : price, asked.getString(Tag::kDBText).substr(0, kLongestWish));
+    world.market().put(seller.id, *thing, fTrade ? 0 : price, asked.wish.substr(0, kLongestWish));
     const Person* here = thing->fWorn() ? world.person(seller.id) : nullptr;
     if (here) tellClothes(world, *here);
     return Kserror::Success;
 }
 
 void tellSold(World& world, const Listing& listing, int buyer) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageSoldMarketItem);
-    news->addInteger(Tag::kTagType, 1);  // for coins
-    news->addInteger(Tag::kTagPrice, listing.price);
-    news->addString(Tag::kTagName, listing.item->name);
-    world.tell(listing.seller, *news);
+    constexpr int kForCoins = 1;
+    world.tell(listing.seller, *messageWith(MsgTag::kTagMessageSoldMarketItem,
+                                            SoldMarketItemNews{listing.item->name, listing.price, kForCoins}));
     Xml about = Xml::make("sold");
     about.set("buyer", world.account(buyer)->name).set("userid", double(buyer)).set("coins", double(listing.price));
     about.set("itemname", world.texts().text(listing.item->name)).set("avatars", false);
@@ -89,15 +88,14 @@ void complete(World& world, const Listing& listing, int buyer) {
 
 // --- buying ---
 
-Kserror buy(World& world, const Account& buyer, const Message& asked, std::vector<Owned>& bought) {
-    const int seller = asked.getInteger(Tag::kTagUser);
+Kserror buy(World& world, const Account& buyer, const BuyMarketItem& asked, std::vector<Owned>& bought) {
+    const int seller = asked.userid;
     const std::vector<Listing> listings = world.market().listings(seller);
-    const auto listing = std::ranges::find(listings, asked.getInteger(Tag::kTagRank), &Listing::rank);
+    const auto listing = std::ranges::find(listings, asked.rank, &Listing::rank);
     if (seller == buyer.id) return Kserror::BuyingItemYouListed;
-    if (!seller || listing == listings.end() || listing->item->id != asked.getInteger(Tag::kTagItem))
-        return Kserror::ItemAlreadySold;
+    if (!seller || listing == listings.end() || listing->item->id != asked.itemid) return Kserror::ItemAlreadySold;
     if (listing->fTrade()) return Kserror::WrongType;
-    if (listing->price != asked.getInteger(Tag::kTagPrice)) return Kserror::InvalidPrice;
+    if (listing->price != asked.price) return Kserror::InvalidPrice;
     if (isBlocked(world, buyer.id, seller) || isBlocked(world, seller, buyer.id)) return Kserror::Blocked;
     if (const Kserror refused = mayHave(world, buyer, {{listing->item}}); !refused.fSuccess()) return refused;
     if (buyer.coins < listing->price) return Kserror::InsufficientMoney;
@@ -111,13 +109,11 @@ void cancelSale(World& world, Connection& by, const Question<CancelSaleMarketIte
     const std::vector<Listing> listings = world.market().listings(seller);
     const bool fThere = std::ranges::find(listings, rank, &Listing::rank) != listings.end();
     if (fThere) world.market().handOver(rank, seller, seller);
-    auto reply = by.reply(asked);
-    reply->addBoolean(Tag::kTagStatus, fThere);  // here true is success
-    by.send(*reply);
+    by.answer(asked, zantalia::SaleCancelled{fThere});
 }
 
-void listSales(World& world, Connection& by, const Message& asked) {
-    const int seller = asked.getInteger(Tag::kTagUser), me = by.person()->id();
+void listSales(World& world, Connection& by, const Question<AboutUser>& asked) {
+    const int seller = asked.userid, me = by.person()->id();
     const bool fBlocked = isBlocked(world, me, seller) || isBlocked(world, seller, me);
     zantalia::CartReply reply{.kserror = fBlocked ? Kserror::Blocked : Kserror::Success, .userid = seller};
     for (const Listing& listing : fBlocked ? std::vector<Listing>() : world.market().listings(seller)) {
@@ -127,9 +123,9 @@ void listSales(World& world, Connection& by, const Message& asked) {
     by.answer(asked, reply);
 }
 
-void tellPrices(World& world, Connection& by, const Message& asked) {
+void tellPrices(World& world, Connection& by, const Question<zantalia::PriceQuestion>& asked) {
     zantalia::Belongings about;
-    for (const AboutItem& child : readRecord<zantalia::PriceQuestion>(asked).items) {
+    for (const AboutItem& child : asked.items) {
         about.items.push_back({.m_ItemID = child.itemid});
     }
     addMarketPrices(world, about);
@@ -220,10 +216,11 @@ void addMarketPrices(World& world, zantalia::Belongings& things) {
 }
 
 static const World::Entry kMarketplaceAnswers([](World& world) {
-    world.on(MsgTag::kTagMessageSellMarketItem, [](World& world, Connection& by, const Message& asked) {
-        by.answer(asked, StatusReply{sell(world, by.person()->account, asked)});
-    });
-    world.on(MsgTag::kTagMessageBuyMarketItem, [](World& world, Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageSellMarketItem,
+             [](World& world, Connection& by, const Question<zantalia::SellMarketItem>& asked) {
+                 by.answer(asked, StatusReply{sell(world, by.person()->account, asked)});
+             });
+    world.on(MsgTag::kTagMessageBuyMarketItem, [](World& world, Connection& by, const Question<BuyMarketItem>& asked) {
         const Account& account = by.person()->account;
         const Receipt receipt(account);
         std::vector<Owned> bought;

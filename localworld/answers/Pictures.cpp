@@ -47,18 +47,18 @@ void keepPicture(World& world, Connection& by, const Question<CharacterThumbnail
 }
 
 // Developers photograph the townspeople. The head comes first, and it is a large one.
-void keepPortrait(World& world, Connection&, const Question<CharacterThumbnail>& asked) {
-    const int user = asked.userid.value_or(0);
+void keepPortrait(World& world, Connection&, const Question<Portrait>& asked) {
+    const int user = asked.userid;
     const std::string& bytes = asked.picture;
     Person* person = world.person(user);
     if (!world.fDeveloper || !person || world.accounts().find(user) || !bytes.starts_with(kPngStart)) return;
-    const bool fBody = asked.fMaster;
-    const std::vector<std::string> names =
-        fBody ? std::vector<std::string>{"body.png"} : std::vector<std::string>{"head.png", std::string(kLastPicture)};
+    const std::vector<std::string> names = asked.fBody
+                                               ? std::vector<std::string>{"body.png"}
+                                               : std::vector<std::string>{"head.png", std::string(kLastPicture)};
     for (const std::string& name : names) {
         world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {user, name, bytes});
     }
-    if (!fBody) return;
+    if (!asked.fBody) return;
     person->account.picture = "players/" + std::to_string(user);
     ++person->account.pictureVersion;
     tellOthers(world, *person);

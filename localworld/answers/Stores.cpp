@@ -4,6 +4,7 @@
 #include <set>
 
 #include "client/model/PlayerRequests.h"
+#include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Market.h"
@@ -16,42 +17,22 @@ namespace localworld {
 namespace {
 
 using zantalia::Goods;
+using zantalia::GoodsWish;
 using zantalia::ItemRecord;
 
-constexpr int kHighestLevel = 500;
 constexpr std::size_t kMostOfMarket = 200;
 constexpr char kEvening[] = "styl";  // the first shelf of evening wear
 
-// The items that a store's window asks for.
-struct Shelf {
-    explicit Shelf(const Message& asked)
-        : body(asked.getInteger(Tag::kDBBodyType)),
-          lowest(asked.getInteger(Tag::kDBMinimumLevel)),
-          highest(asked.fHasField(Tag::kDBMaxLevel) ? asked.getInteger(Tag::kDBMaxLevel) : kHighestLevel),
-          fNew(asked.getBoolean(Tag::kTagNew)),
-          fLimited(asked.getBoolean(Tag::kTagLimit)),
-          fOutlet(asked.getBoolean(Tag::kTagSpecial)) {
-        for (const MessageBody* child : asked.children()) {
-            if (child->getTag() == Tag::kDBSubType) subtype = child->getString(Tag::kTagValue);
-            const int group = child->getTag() == Tag::kDBShopGroup ? child->getInteger(Tag::kTagValue) : 0;
-            if (group) groups.push_back(group);
-        }
-    }
-
-    bool holds(const Item& item) const {
-        const bool fGroup = groups.empty() || std::ranges::find(groups, item.group) != groups.end();
-        if (!item.group || !fGroup || (body && item.wear && !(item.wear & body))) return false;
-        if (item.level < lowest || item.level > highest) return false;
-        if (fNew || fOutlet) return true;
-        if (item.fEvening && subtype == kEvening) return true;
-        return fLimited || subtype == "mont" ? item.month > 0 : item.subtype == subtype;
-    }
-
-    std::string subtype;
-    std::vector<int> groups;
-    int body, lowest, highest;
-    bool fNew, fLimited, fOutlet;
-};
+// Whether it is among the items that a store's window asks for.
+bool isOnShelf(const Item& item, const GoodsWish& shelf) {
+    const std::string subtype = shelf.subtypes.empty() ? "" : shelf.subtypes[0];
+    const bool fGroup = shelf.groups.empty() || std::ranges::count(shelf.groups, item.group);
+    if (!item.group || !fGroup || (shelf.bodyType && item.wear && !(item.wear & shelf.bodyType))) return false;
+    if (item.level < shelf.lowestLevel || item.level > shelf.highestLevel) return false;
+    if (shelf.fNew || shelf.fLeftovers) return true;
+    if (item.fEvening && subtype == kEvening) return true;
+    return shelf.fLimited || subtype == "mont" ? item.month > 0 : item.subtype == subtype;
+}
 
 // Whole sets are a custom of the sister world.
 bool isElsewhere(const World& world, const Item& item) {
@@ -66,20 +47,18 @@ int placeOnShelf(const Item& item) {
     return int(std::ranges::find(first, item.subtype) - first.begin());
 }
 
-void listGoods(World& world, Connection& by, const Message& asked) {
-    const Shelf shelf(asked);
-    const bool fReduced = asked.getBoolean(Tag::kDBOnSale);
+void listGoods(World& world, Connection& by, const Question<GoodsWish>& asked) {
     std::vector<const Item*> goods;
     for (const auto& [id, item] : world.catalogue().items()) {
-        if (!Shop::isSold(item) || !shelf.holds(item) || isElsewhere(world, item)) continue;
-        if (!fReduced || world.shop().discount(item) > 0) goods.push_back(&item);
+        if (!Shop::isSold(item) || !isOnShelf(item, asked) || isElsewhere(world, item)) continue;
+        if (!asked.fReduced || world.shop().discount(item) > 0) goods.push_back(&item);
     }
     const auto isNew = [&](const Item* item) { return world.shop().isNew(*item); };
     // A small store has weeks without anything new: then it shows all that it has.
-    if (shelf.fNew && std::ranges::any_of(goods, isNew)) std::erase_if(goods, std::not_fn(isNew));
+    if (asked.fNew && std::ranges::any_of(goods, isNew)) std::erase_if(goods, std::not_fn(isNew));
     std::ranges::stable_sort(goods, {}, [](const Item* item) { return placeOnShelf(*item); });
     // Evening wear begins with what one dreams of.
-    if (shelf.subtype == kEvening) std::ranges::stable_sort(goods, std::greater(), &Item::coins);
+    if (std::ranges::count(asked.subtypes, kEvening)) std::ranges::stable_sort(goods, std::greater(), &Item::coins);
     // What the player may buy already lies in front.
     std::ranges::stable_partition(goods, [&](const Item* item) { return item->level <= by.person()->account.level; });
     Goods shown;
@@ -87,12 +66,11 @@ void listGoods(World& world, Connection& by, const Message& asked) {
     by.answer(asked, shown);
 }
 
-void listMarket(World& world, Connection& by, const Message& asked) {
-    const Shelf shelf(asked);
+void listMarket(World& world, Connection& by, const Question<GoodsWish>& asked) {
     Goods shown;
     for (const Listing& listing : world.market().listings()) {
         const Account* seller = world.account(listing.seller);
-        if (!seller || !shelf.holds(*listing.item) || shown.items.size() == kMostOfMarket) continue;
+        if (!seller || !isOnShelf(*listing.item, asked) || shown.items.size() == kMostOfMarket) continue;
         shown.items.push_back(listing.record());
         shown.items.back().m_OwnerName = seller->name;
     }
@@ -141,23 +119,17 @@ void fillClubStore(World& world) {
 
 void listClubOffers(World& world, Connection& by, const Message& asked) {
     fillClubStore(world);
-    auto reply = by.reply(asked);
-    reply->addLong(Tag::kTagTime, Long::from64(runtime::Clock::date()));
-    MessageBody& all = reply->createChild(Tag::kTagAll);
+    zantalia::ClubOffers reply{Long::from64(runtime::Clock::date())};
     for (const Row& row : world.store().rows("SELECT id, item, left, gems, since, until FROM clubOffers")) {
-        MessageBody& offer = all.createChild(Tag::kDBItems);
-        offer.addLong(Tag::kDBRowID, Long::from64(row[0].number()));
-        offer.addInteger(Tag::kDBItemID, row[1].number());
-        offer.addInteger(Tag::kDBCount, row[2].number());
-        offer.addInteger(Tag::kDBGems, row[3].number());
-        offer.addLong(Tag::kDBStart, Long::from64(row[4].number()));
-        offer.addLong(Tag::kDBEnd, Long::from64(row[5].number()));
+        const auto time = [&](std::size_t column) { return Long::from64(row[column].number()); };
+        reply.all.offers.push_back(
+            {time(0), int(row[1].number()), int(row[2].number()), int(row[3].number()), time(4), time(5)});
     }
-    by.send(*reply);
+    by.answer(asked, reply);
 }
 
-Kserror buyClubOffer(World& world, Account& account, const Message& asked, std::vector<Owned>& bought) {
-    const std::int64_t row = asked.getLong(Tag::kDBRowID).to64(), now = runtime::Clock::date();
+Kserror buyClubOffer(World& world, Account& account, std::int64_t row, std::vector<Owned>& bought) {
+    const std::int64_t now = runtime::Clock::date();
     const auto found = world.store().rows("SELECT item, left, gems, since, until FROM clubOffers WHERE id = ?", {row});
     if (!account.isInClub()) return Kserror::VIPOnly;
     if (found.empty() || now > found[0][4].number()) return Kserror::TooLate;
@@ -192,13 +164,14 @@ static const World::Entry kStoresAnswers([](World& world) {
     world.on(MsgTag::kTagMessageGetMarketItems, &listMarket);
     world.on(MsgTag::kTagMessageGetItemList, &listStamps);
     world.on(MsgTag::kTagMessagePlatinumStoreList, &listClubOffers);
-    world.on(MsgTag::kTagMessagePlatinumStoreBuy, [](World& world, Connection& by, const Message& asked) {
-        Account& account = by.person()->account;
-        const Receipt receipt(account);
-        std::vector<Owned> bought;
-        const Kserror status = buyClubOffer(world, account, asked, bought);
-        receipt.send(by, asked, status, bought);
-    });
+    world.on(MsgTag::kTagMessagePlatinumStoreBuy,
+             [](World& world, Connection& by, const Question<PlatinumStoreBuy>& asked) {
+                 Account& account = by.person()->account;
+                 const Receipt receipt(account);
+                 std::vector<Owned> bought;
+                 const Kserror status = buyClubOffer(world, account, asked.rowID.to64(), bought);
+                 receipt.send(by, asked, status, bought);
+             });
 });
 
 }  // namespace localworld

@@ -9,9 +9,9 @@
 
 namespace localworld {
 
+using runtime::Clock;
 using zantalia::EarnedItem;
 using zantalia::EarnItem;
-using runtime::Clock;
 using zantalia::Kearnitem;
 
 static constexpr std::int64_t kBetweenTreats = 5 * 60000;

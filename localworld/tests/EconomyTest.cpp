@@ -2,8 +2,10 @@
 
 #include <sstream>
 
-#include "client/model/ItemRecord.h"
+#include "client/condo/HomeMessages.h"
+#include "client/model/Evochoice.h"
 #include "client/model/Kearnitem.h"
+#include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -13,20 +15,21 @@
 namespace localworld {
 namespace {
 
-using zantalia::OwnedThings;
+using zantalia::UseThings;
 
 struct EconomyTest : TownTest {
     EconomyTest() { welcome({&*mia}); }
     Account& account() { return TownTest::account(*mia); }
-    bool ask(MsgTag kind, const auto& wish) {
-        mia->say(mia->info, kind, wish);
-        return mia->last<StatusReply>(kind).kserror.fSuccess();
+    int give(int item, const char* status = "c") {
+        return world->accounts().give(mia->id, *world->catalogue().item(item), 1, status).rank;
     }
-    static OwnedThings things(std::initializer_list<int> ranks) {
-        OwnedThings things;
-        for (const int rank : ranks) things.items.push_back({.rank = rank});
-        return things;
+    // The answer, whatever else came after it.
+    template <class Reply = StatusReply>
+    Reply ask(MsgTag kind, const auto& wish) {
+        mia->ask(kind, wish);
+        return mia->last<Reply>(kind);
     }
+    bool does(MsgTag kind, const auto& wish) { return ask(kind, wish).kserror.fSuccess(); }
 
     std::optional<Visitor> mia{world};
 };
@@ -64,23 +67,22 @@ TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
 }
 
 TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
-    const int hoodie = world->accounts().give(mia->id, *world->catalogue().item(3004)).rank;
+    const int hoodie = give(3004);
     const std::int64_t coins = account().coins;
-    EXPECT_TRUE(ask(MsgTag::kTagMessageSellItems, things({hoodie, hoodie})));
+    const UseThings twice{.items = {{0, hoodie}, {0, hoodie}}};
+    EXPECT_TRUE(does(MsgTag::kTagMessageSellItems, twice));
     EXPECT_EQ(account().coins, coins + 70);
-    EXPECT_FALSE(ask(MsgTag::kTagMessageSellItems, things({hoodie, hoodie})));
+    EXPECT_FALSE(does(MsgTag::kTagMessageSellItems, twice));
     EXPECT_EQ(account().coins, coins + 70);
 
-    const int box = world->accounts().give(mia->id, *world->catalogue().item(6001)).rank;
-    EXPECT_TRUE(ask(MsgTag::kTagMessageUseItem, things({box})));
-    const MessageBody* thing = mia->last(MsgTag::kTagMessageItemNotification)->getChildByTag(Tag::kTagItem);
-    ASSERT_TRUE(thing);
-    EXPECT_TRUE(world->catalogue().item(thing->getInteger(Tag::kDBItemID))->fClothes());
-    EXPECT_FALSE(ask(MsgTag::kTagMessageUseItem, things({box}))) << "it is gone";
+    const UseThings box{.items = {{0, give(6001)}}};
+    EXPECT_TRUE(does(MsgTag::kTagMessageUseItem, box));
+    const auto found = mia->last<zantalia::ItemNotification>(MsgTag::kTagMessageItemNotification).things;
+    EXPECT_TRUE(world->catalogue().item(found.at(0).itemid)->fClothes());
+    EXPECT_FALSE(does(MsgTag::kTagMessageUseItem, box)) << "it is gone";
 
     constexpr int kMonthAsResident = 13000345;
-    const int pass = world->accounts().give(mia->id, *world->catalogue().item(kMonthAsResident)).rank;
-    ask(MsgTag::kTagMessageUseItem, things({pass}));
+    EXPECT_TRUE(does(MsgTag::kTagMessageUseItem, UseThings{.items = {{0, give(kMonthAsResident)}}}));
     EXPECT_TRUE(account().isResident());
 }
 
@@ -113,11 +115,11 @@ TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
     }
     EXPECT_EQ(account().facts["today.treats"]["sum"].integer(), 12);
 
-    const int nest = world->accounts().give(mia->id, *world->catalogue().item(kNest), 1, "h").rank;
+    const int nest = give(kNest, "h");
     int eggs = 0;
     for (int i = 0; i < 20; ++i) {
-        const int egg = world->accounts().give(mia->id, *world->catalogue().item(kEgg)).rank;
-        eggs += ask(MsgTag::kTagMessageCombineItems, things({nest, egg}));
+        eggs +=
+            does(MsgTag::kTagMessageCombineItems, zantalia::CombineItems{.items = {{kNest, nest}, {kEgg, give(kEgg)}}});
     }
     EXPECT_EQ(eggs, 12);
 
@@ -128,18 +130,14 @@ TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
 
 TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {
     constexpr int kMagicBox = 6003, kSprout = 3851, kBud = 3852, kFlower = 3853;
-    const int rank = world->accounts().give(mia->id, *world->catalogue().item(kMagicBox)).rank;
+    const int rank = give(kMagicBox);
     const auto evolve = [&](MsgTag kind, int action, int into = 0) {
-        auto message = messageWith(kind, things({rank}));
-        message->addInteger(Tag::kTagAction, action);
-        message->addInteger(Tag::kTagItem, into);
-        mia->say(mia->info, *message);
-        const MessageBody* thing = mia->last(kind)->getChildByTag(Tag::kDBItems);
-        return thing ? thing->getInteger(Tag::kDBItemID) : 0;
+        const auto reply = ask<zantalia::EvolveReply>(kind, zantalia::Evolve{action, into, {0, rank}});
+        return reply.item ? reply.item->m_ItemID : 0;
     };
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveBox, 1), kSprout);
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), 0) << "not today";
-    EXPECT_FALSE(ask(MsgTag::kTagMessageSellItems, things({rank}))) << "gems never turn into coins";
+    EXPECT_FALSE(does(MsgTag::kTagMessageSellItems, UseThings{.items = {{0, rank}}})) << "gems never turn into coins";
 
     EXPECT_EQ(countReadyToChange(*world, mia->id), 0);
     runtime::Loop::get().step(24 * 3600 * 1000);

@@ -1,4 +1,5 @@
 #include "client/condo/HomeMessages.h"
+#include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
 #include "localworld/tests/TownTest.h"
@@ -117,7 +118,7 @@ TEST_F(GardenTest, NestsGetBetterStepByStepAndPetsComeFromCritters) {
     EXPECT_EQ(piece(nest.rank).item->id, kWovenNest);
 
     const auto keep = [&] {
-        const BuyCounted wish{.method = 17, .item = {kFox, 1}};
+        const zantalia::BuyItems wish{.method = zantalia::KshoppingMethod::BuyCritters, .items = {{kFox}}};
         return owner.answer<StatusReply>(MsgTag::kTagMessageBuyItems, wish).kserror.fSuccess();
     };
     EXPECT_FALSE(keep());

@@ -103,7 +103,7 @@ TEST_F(HostileTest, NobodyTakesReadsChangesOrBlocksWhatIsntHis) {
     say(ada, MsgTag::kTagMessageSetUserRights, "kTagUpdate{ kTagCategory=3 kTagValue=3 }");  // her home: friends
     say(ada, MsgTag::kTagMessageSellMarketItem, "kTagRank=sold kTagItem=3004 kTagPrice=50");
     say(ada, MsgTag::kTagMessageSaveOutfit, "kTagType=1 kTagSlot=1 kTagName=secret");
-    say(ada, MsgTag::kTagMessageAddShoppingCart, "kTagType=1 kTagID{ kTagID=3031 }");
+    say(ada, MsgTag::kTagMessageAddShoppingCart, "kTagType=1 kTagItem{ kTagID=3031 }");
     say(ada, MsgTag::kTagMessageUpdateDetails, "kTagUser=ada kDBPrivateDescription=secret");
     say(ada, MsgTag::kTagMessageInvite, "kTagUser=ben");
     say(ben, MsgTag::kTagMessageJoinGroup, "kTagUser=ada kTagJoin=1");

@@ -1,3 +1,5 @@
+#include "client/avatar/OutfitMessages.h"
+#include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -5,6 +7,8 @@
 
 namespace localworld {
 namespace {
+
+using zantalia::ClothesMessage;
 
 struct LooksTest : TownTest {
     LooksTest() { welcome({&mia}); }
@@ -15,31 +19,24 @@ struct LooksTest : TownTest {
         }
         return urls;
     }
-    Ref<Message> offered() {
-        mia.say(mia.info, *Message::makeMessage(MsgTag::kTagMessageAllFeatures));
-        return mia.last(MsgTag::kTagMessageAllFeatures);
-    }
     void choose(int item) {
-        auto update = Message::makeMessage(MsgTag::kTagMessageUpdateFeatures);
-        MessageBody& feature = update->createChild(Tag::kDBItems);
-        feature.addInteger(Tag::kDBItemID, item);
-        feature.addString(Tag::kDBStatus, "a");
-        update->addInteger(Tag::kDBScaleWidth, 9000);
-        mia.say(mia.info, *update);
+        zantalia::UpdateFeatures update{.items = {{item, "a"}}};
+        update.looks.width = 9000;
+        mia.ask(MsgTag::kTagMessageUpdateFeatures, update);
     }
+    ClothesMessage clothes() { return mia.last<ClothesMessage>(MsgTag::kTagMessageChangedClothes); }
 
     Visitor mia{world};
 };
 
 TEST_F(LooksTest, ANewFeatureReplacesTheOneBefore) {
     int chosen = 0;
-    for (const MessageBody* item : offered()->children()) {
-        if (item->getString(Tag::kDBLocation) == "hair") chosen = item->getInteger(Tag::kDBItemID);
+    for (const auto& item : mia.answer<ClothesMessage>(MsgTag::kTagMessageAllFeatures, AboutUser{mia.id}).items) {
+        if (item.location == "hair") chosen = item.id;
     }
     choose(chosen);
     EXPECT_EQ(worn("hair"), std::vector{world->catalogue().item(chosen)->url});
-    const Message& news = *mia.last(MsgTag::kTagMessageChangedClothes);
-    EXPECT_EQ(news.getChildByTag(Tag::kDBCharacters)->getInteger(Tag::kDBScaleWidth), 1500) << "no wider than this";
+    EXPECT_EQ(clothes().looks->width, 1500) << "no wider than this";
 }
 
 TEST_F(LooksTest, NobodyTakesClothesOrTheOthersFaces) {
@@ -53,35 +50,27 @@ TEST_F(LooksTest, NobodyTakesClothesOrTheOthersFaces) {
 
 TEST_F(LooksTest, TheRoomSeesThatWhatSomebodyWoreIsSold) {
     constexpr int kHoodie = 3004;
-    for (MsgTag way : {MsgTag::kTagMessageSellItems, MsgTag::kTagMessageSellMarketItem}) {
-        const Item& hoodie = *world->catalogue().item(kHoodie);
-        const int rank = world->accounts().give(mia.id, hoodie, 1, "w").rank;
-        auto offer = Message::makeMessage(way);
-        for (MessageBody* body : {&offer->getBody(), &offer->createChild(Tag::kDBItems)}) {
-            body->addInteger(Tag::kDBRank, rank);
-            body->addInteger(Tag::kDBItemID, kHoodie);
-        }
-        offer->addInteger(Tag::kTagRank, rank);
-        offer->addInteger(Tag::kTagItem, kHoodie);
-        offer->addInteger(Tag::kTagPrice, 50);
+    const auto sells = [&](MsgTag way, const auto& wish) {
         mia.heard.clear();
-        mia.say(mia.info, *offer);
-        const Ref<Message> news = mia.last(MsgTag::kTagMessageChangedClothes);
-        ASSERT_TRUE(news) << way.getValue();
-        for (const MessageBody* thing : news->children()) EXPECT_NE(thing->getInteger(Tag::kDBRank), rank);
-    }
+        mia.ask(way, wish);
+        ASSERT_TRUE(mia.last(MsgTag::kTagMessageChangedClothes)) << way.getValue();
+        EXPECT_EQ(std::ranges::count(clothes().items, kHoodie, &zantalia::OutfitEntry::id), 0);
+    };
+    const auto wear = [&] { return world->accounts().give(mia.id, *world->catalogue().item(kHoodie), 1, "w").rank; };
+    sells(MsgTag::kTagMessageSellItems, zantalia::UseThings{.items = {{kHoodie, wear()}}});
+    sells(MsgTag::kTagMessageSellMarketItem, zantalia::SellMarketItem{kHoodie, wear(), 50});
 }
 
 TEST_F(LooksTest, OnlyNewcomersTakeAnotherBody) {
     const auto change = [&] {
-        mia.say(mia.info, *Message::makeMessage(MsgTag::kTagMessageChangeGender));
-        return mia.last(MsgTag::kTagMessageChangeGender)->getInteger(Tag::kTagStatus);
+        mia.ask(MsgTag::kTagMessageChangeGender, AboutUser{mia.id});
+        return mia.last<StatusReply>(MsgTag::kTagMessageChangeGender).kserror.fSuccess();
     };
-    EXPECT_EQ(change(), 0);
+    EXPECT_TRUE(change());
     ASSERT_EQ(worn("body").size(), 1u);
     EXPECT_TRUE(worn("body").front().starts_with("i/avatars/male"));
     world->accounts().change(world->person(mia.id)->account, [](Account& account) { account.level = 6; });
-    EXPECT_NE(change(), 0);
+    EXPECT_FALSE(change());
     EXPECT_TRUE(worn("body").front().starts_with("i/avatars/male"));
 }
 

@@ -48,10 +48,8 @@ TEST_F(OutfitsTest, TakeThePlayersLastPicture) {
         return mia->answer<StatusReply>(MsgTag::kTagMessageUpdateOutfitImage, monday).kserror.fSuccess();
     };
     EXPECT_FALSE(attach()) << "there is none yet";
-    auto picture = Message::makeMessage(MsgTag::kTagMessageCharacterThumbnail);
-    picture->addString(Tag::kTagURL, "body.png");
-    picture->addByteArray(Tag::kTagImage, "\x89PNG\r\n\x1a\n...");
-    mia->say(mia->info, *picture);
+    mia->ask(MsgTag::kTagMessageCharacterThumbnail,
+             CharacterThumbnail{.name = "body.png", .picture = "\x89PNG\r\n\x1a\n..."});
     EXPECT_TRUE(attach());
     EXPECT_EQ(names(), "1 Monday (picture) ");
 }

@@ -2,6 +2,8 @@
 
 #include <filesystem>
 
+#include "client/model/Auction.h"
+#include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -14,6 +16,10 @@
 
 namespace localworld {
 namespace {
+
+using zantalia::BuyItems;
+using zantalia::GoodsWish;
+using zantalia::SellMarketItem;
 
 constexpr int kHoodie = 3004, kSkirt = 3202, kFurHat = 3561;  // 280 coins; for women; sold in January
 
@@ -33,34 +39,27 @@ struct ShopsTest : TownTest {
         tom->enter();
     }
     // The answer, whatever else came after it.
-    Ref<Message> ask(std::optional<Visitor>& who, const Message& question) {
-        who->say(who->info, question);
-        return who->last(question.getTag());
+    template <class Reply>
+    Reply ask(std::optional<Visitor>& who, MsgTag kind, const auto& wish) {
+        who->ask(kind, wish);
+        return who->last<Reply>(kind);
     }
-    int status(std::optional<Visitor>& who, const Message& question) {
-        return ask(who, question)->getInteger(Tag::kTagStatus);
+    Kserror status(std::optional<Visitor>& who, MsgTag kind, const auto& wish) {
+        return ask<StatusReply>(who, kind, wish).kserror;
     }
-    std::vector<int> shown(const Message& question) {
+    std::vector<int> shown(MsgTag kind, const auto& wish) {
         std::vector<int> ids;
-        for (const MessageBody* child : ask(mia, question)->children())
-            ids.push_back(child->getInteger(Tag::kDBItemID));
+        for (const auto& one : ask<zantalia::Goods>(mia, kind, wish).items) ids.push_back(one.m_ItemID);
         return ids;
     }
-    int offerForSale(std::optional<Visitor>& who, int id, int rank, int price) {
-        auto offer = Message::makeMessage(MsgTag::kTagMessageSellMarketItem);
-        offer->addInteger(Tag::kTagItem, id);
-        offer->addInteger(Tag::kTagRank, rank);
-        offer->addInteger(Tag::kTagPrice, price);
-        offer->addInteger(Tag::kDBSaleType, price ? 1 : 2);
-        return status(who, *offer);
+    Kserror buy(int id, int receiver = 0) {
+        return status(mia, MsgTag::kTagMessageBuyItems, BuyItems{.receiver = receiver, .items = {{id}}});
     }
-    Ref<Message> purchase(std::optional<Visitor>& from, int id, int rank, int price) {
-        auto buy = Message::makeMessage(MsgTag::kTagMessageBuyMarketItem);
-        buy->addInteger(Tag::kTagUser, from->id);
-        buy->addInteger(Tag::kTagItem, id);
-        buy->addInteger(Tag::kTagRank, rank);
-        buy->addInteger(Tag::kTagPrice, price);
-        return buy;
+    Kserror offerForSale(std::optional<Visitor>& who, int id, int rank, int price) {
+        return status(who, MsgTag::kTagMessageSellMarketItem, SellMarketItem{id, rank, price, price ? 1 : 2});
+    }
+    Kserror buyFrom(std::optional<Visitor>& seller, std::optional<Visitor>& buyer, int id, int rank, int price) {
+        return status(buyer, MsgTag::kTagMessageBuyMarketItem, BuyMarketItem{seller->id, id, rank, price});
     }
 
     std::optional<Visitor> mia{std::in_place, world, "one"}, tom{std::in_place, world, "another"};
@@ -69,20 +68,12 @@ struct ShopsTest : TownTest {
 TEST_F(ShopsTest, OneWishesForWhatOneHasSoldButNoLongerShowsItOff) {
     constexpr int kWishlist = 2, kBragBag = 3;
     const int rank = give(mia, kHoodie);
-    const auto about = [](MsgTag what, int cart) {
-        auto message = Message::makeMessage(what);
-        message->addInteger(Tag::kTagType, cart);
-        return message;
-    };
     const auto list = [&](int cart) {
-        auto question = about(MsgTag::kTagMessageGetShoppingCart, cart);
-        question->addInteger(Tag::kTagUser, mia->id);
-        return shown(*question);
+        return shown(MsgTag::kTagMessageGetShoppingCart, zantalia::CartWish{cart, mia->id});
     };
     for (int cart : {kWishlist, kBragBag}) {
-        auto kept = about(MsgTag::kTagMessageAddShoppingCart, cart);
-        kept->createChild(Tag::kTagItem).addInteger(Tag::kTagID, kHoodie);
-        EXPECT_EQ(status(mia, *kept), 0);
+        EXPECT_EQ(status(mia, MsgTag::kTagMessageAddShoppingCart, zantalia::CartItems{cart, {{kHoodie}}}),
+                  Kserror::Success);
         EXPECT_EQ(list(cart), std::vector<int>{kHoodie});
     }
     world->accounts().take(mia->id, rank);
@@ -92,40 +83,28 @@ TEST_F(ShopsTest, OneWishesForWhatOneHasSoldButNoLongerShowsItOff) {
 
 TEST_F(ShopsTest, LemonadeForEverybodyIsForEverybodyThere) {
     const Item& lemonade = *world->catalogue().itemAt("i/qv/totems/lemonade");
-    auto present = Message::makeMessage(MsgTag::kTagMessageBuyItems);
-    present->addInteger(Tag::kTagGift, tom->id);
-    present->createChild(Tag::kDBItems)
-        .addInteger(Tag::kDBItemID, world->catalogue().itemAt("i/qv/partygifts/lemonade")->id);
-    EXPECT_EQ(status(mia, *present), 0);
+    EXPECT_EQ(buy(world->catalogue().itemAt("i/qv/partygifts/lemonade")->id, tom->id), Kserror::Success);
     for (const auto* who : {&mia, &tom}) {
         EXPECT_EQ(std::ranges::count(world->accounts().owned((*who)->id), &lemonade, &Owned::item), 1);
     }
 }
 
 TEST_F(ShopsTest, AStoreShowsItsShelfAndSellsWhatItShows) {
-    auto question = Message::makeMessage(MsgTag::kTagMessageStoreItems);
-    question->addInteger(Tag::kDBBodyType, 2);
-    question->createChild(Tag::kDBSubType).addString(Tag::kTagValue, "skir");
-    question->createChild(Tag::kDBShopGroup).addInteger(Tag::kTagValue, 1);
-    const std::vector<int> skirts = shown(*question);
+    const std::vector<int> skirts =
+        shown(MsgTag::kTagMessageStoreItems, GoodsWish{.bodyType = 2, .groups = {1}, .subtypes = {"skir"}});
     EXPECT_GE(skirts.size(), 4u);
     for (int id : skirts) EXPECT_EQ(item(id).subtype, "skir");
 
-    const auto buy = [&](int id) {
-        auto wish = Message::makeMessage(MsgTag::kTagMessageBuyItems);
-        wish->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, id);
-        return status(mia, *wish);
-    };
     changePurse(*world, account(mia), 4500, 0, "test");
-    EXPECT_EQ(buy(3090), Kserror::InsufficientPrivilege.code()) << "from level 6";
-    EXPECT_EQ(buy(3852), Kserror::Missing.code()) << "what has grown is not sold";
+    EXPECT_EQ(buy(3090), Kserror::InsufficientPrivilege) << "from level 6";
+    EXPECT_EQ(buy(3852), Kserror::Missing) << "what has grown is not sold";
 
     // On the first day some things cost less, and the program hears of it.
     for (const auto& [id, one] : world->catalogue().items()) {
         if (world->shop().discount(one) == 0 || one.gems || one.level > 1 || one.coins < 8 || !one.fClothes()) continue;
         if (one.wear && !(one.wear & 1)) continue;
         const std::int64_t before = account(mia).coins;
-        EXPECT_EQ(buy(id), 0);
+        EXPECT_EQ(buy(id), Kserror::Success);
         EXPECT_EQ(before - account(mia).coins, one.coins - int(one.coins * 0.25));
         break;
     }
@@ -146,19 +125,19 @@ TEST_F(ShopsTest, MonthlyThingsAreSoldInTheirMonth) {
 TEST_F(ShopsTest, AThingOnTheMarketIsSoldOnce) {
     const int rank = give(tom, kHoodie);
     pass(kDays);
-    EXPECT_EQ(offerForSale(tom, kHoodie, rank, 200), 0);
+    EXPECT_EQ(offerForSale(tom, kHoodie, rank, 200), Kserror::Success);
     EXPECT_EQ(world->market().listings().front().rank, rank) << "new there, however long he had it";
     EXPECT_FALSE(owns(tom, rank)) << "nobody can wear it or sell it again";
-    EXPECT_EQ(status(tom, *purchase(tom, kHoodie, rank, 200)), Kserror::BuyingItemYouListed.code());
-    EXPECT_NE(status(mia, *purchase(tom, kHoodie, rank, 2)), 0) << "the price is the seller's";
+    EXPECT_EQ(buyFrom(tom, tom, kHoodie, rank, 200), Kserror::BuyingItemYouListed);
+    EXPECT_NE(buyFrom(tom, mia, kHoodie, rank, 2), Kserror::Success) << "the price is the seller's";
 
     const std::int64_t his = account(tom).coins, hers = account(mia).coins;
-    EXPECT_EQ(status(mia, *purchase(tom, kHoodie, rank, 200)), 0);
+    EXPECT_EQ(buyFrom(tom, mia, kHoodie, rank, 200), Kserror::Success);
     EXPECT_TRUE(owns(mia, rank));
     EXPECT_EQ(account(tom).coins, his + 200);
     EXPECT_EQ(account(mia).coins, hers - 200);
-    EXPECT_EQ(tom->last(MsgTag::kTagMessageSoldMarketItem)->getInteger(Tag::kTagPrice), 200);
-    EXPECT_EQ(status(mia, *purchase(tom, kHoodie, rank, 200)), Kserror::ItemAlreadySold.code());
+    EXPECT_EQ(tom->last<SoldMarketItemNews>(MsgTag::kTagMessageSoldMarketItem).price, 200);
+    EXPECT_EQ(buyFrom(tom, mia, kHoodie, rank, 200), Kserror::ItemAlreadySold);
     EXPECT_EQ(world->market().averagePrice(item(kHoodie)), 200);
 }
 
@@ -173,73 +152,52 @@ TEST_F(ShopsTest, InhabitantsBuyWhatIsCheapAndBringTheirOwn) {
     pass(5 * kDays);
     EXPECT_TRUE(owns(tom, dear)) << "nobody wanted it";
 
-    auto question = Message::makeMessage(MsgTag::kTagMessageGetMarketItems);
-    question->addBoolean(Tag::kTagNew, true);
-    EXPECT_GT(shown(*question).size(), 20u);
+    EXPECT_GT(shown(MsgTag::kTagMessageGetMarketItems, GoodsWish{.fNew = true}).size(), 20u);
 }
 
 TEST_F(ShopsTest, ATradeHappensWholeOrNotAtAll) {
     const int hoodie = give(tom, kHoodie), skirt = give(mia, kSkirt);
-    auto offer = Message::makeMessage(MsgTag::kTagMessageOfferTrade);
-    offer->addInteger(Tag::kDBOtherID, tom->id);
-    offer->addInteger(Tag::kDBCoins, 100);
-    const auto add = [&](Tag side, int id, int rank) {
-        MessageBody& thing = offer->createChild(side);
-        thing.addInteger(Tag::kDBItemID, id);
-        thing.addInteger(Tag::kDBRank, rank);
-    };
-    add(Tag::kDBSell, kHoodie, hoodie);
-    add(Tag::kDBBuy, kSkirt, skirt);
-    EXPECT_EQ(status(mia, *offer), 0);
+    const OfferTrade offer{
+        .otherid = tom->id, .coins = 100, .asked = {{0, kHoodie, hoodie}}, .given = {{0, kSkirt, skirt}}};
+    EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade, offer), Kserror::Success);
 
     const auto accept = [&] {
-        const Ref<Message> offers = ask(tom, *Message::makeMessage(MsgTag::kTagMessageGetTradeOffers));
-        auto answer = Message::makeMessage(MsgTag::kTagMessageTradeItems);
-        if (const MessageBody* first = offers->getBody().getChildByTag(Tag::kDBOffer)) {
-            answer->addLong(Tag::kTagID, first->getLong(Tag::kDBOfferID));
-        }
-        answer->addBoolean(Tag::kTagAction, true);
-        return status(tom, *answer);
+        const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
+        return status(tom, MsgTag::kTagMessageTradeItems,
+                      TradeItems{.id = offers.empty() ? Long() : offers[0].id, .fAction = true});
     };
     changePurse(*world, account(mia), -450, 0, "test");
-    EXPECT_EQ(accept(), Kserror::InsufficientMoney.code());
+    EXPECT_EQ(accept(), Kserror::InsufficientMoney);
     EXPECT_TRUE(owns(mia, skirt) && owns(tom, hoodie));
     changePurse(*world, account(mia), 450, 0, "test");
     const std::int64_t his = account(tom).coins;
-    EXPECT_EQ(accept(), 0);
+    EXPECT_EQ(accept(), Kserror::Success);
     EXPECT_TRUE(owns(mia, hoodie) && owns(tom, skirt));
     EXPECT_EQ(account(tom).coins, his + 100);
-    EXPECT_EQ(accept(), Kserror::TradeItemNotFound.code());
+    EXPECT_EQ(accept(), Kserror::TradeItemNotFound);
 }
 
 TEST_F(ShopsTest, InhabitantsTradeToo) {
     const int hoodie = give(tom, kHoodie);
     offerForSale(tom, kHoodie, hoodie, 0);
     pass(61 * kMinutes);
-    const Ref<Message> offers = ask(tom, *Message::makeMessage(MsgTag::kTagMessageGetTradeOffers));
-    const MessageBody* offer = offers->getBody().getChildByTag(Tag::kDBOffer);
-    ASSERT_TRUE(offer);
+    const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
     const std::size_t things = world->accounts().owned(tom->id).size();
-    EXPECT_EQ(status(tom, *messageWith(MsgTag::kTagMessageTradeItems,
-                                       TradeItems{.id = offer->getLong(Tag::kDBOfferID), .fAction = true})),
-              0);
+    EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, TradeItems{.id = offers.at(0).id, .fAction = true}),
+              Kserror::Success);
     EXPECT_EQ(world->accounts().owned(tom->id).size(), things + 1) << "theirs for his, which lay on the market";
 }
 
 TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
     const auto first = [&] {
-        const Ref<Message> all = ask(mia, *Message::makeMessage(MsgTag::kTagMessageGetAuctions));
-        return all->getBody().getChild(0)->getChild(0)->share();
+        return ask<zantalia::AuctionList>(mia, MsgTag::kTagMessageGetAuctions, zantalia::Nothing()).all.list.at(0);
     };
-    const Ref<MessageBody> auction = first();
-    const bool fGems = auction->getInteger(Tag::kDBCurrency) == 2;
+    const zantalia::AuctionRecord auction = first();
+    const bool fGems = auction.currency == zantalia::Auction::Gems;
     const auto bid = [&](std::optional<Visitor>& who, int most) {
-        auto message = Message::makeMessage(MsgTag::kTagMessageAuctionBid);
-        message->addInteger(Tag::kDBCurrentBid, most);
-        message->addLong(Tag::kDBAuctionID, auction->getLong(Tag::kDBAuctionID));
-        return status(who, *message);
+        return status(who, MsgTag::kTagMessageAuctionBid, AuctionBid{most, auction.auctionid});
     };
-    EXPECT_EQ(bid(mia, 1000), Kserror::VIPOnly.code());
+    EXPECT_EQ(bid(mia, 1000), Kserror::VIPOnly);
     for (auto* who : {&mia, &tom}) {
         world->accounts().change(account(*who), [&](Account& changed) {
             changed.facts.set("clubUntil", runtime::Clock::date() + kWeeks);
@@ -247,12 +205,12 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
         });
         changePurse(*world, account(*who), 10000 - account(*who).coins, 10000 - account(*who).gems, "test");
     }
-    EXPECT_EQ(bid(mia, 0), Kserror::InvalidPrice.code());
-    EXPECT_EQ(bid(mia, 4000), 0);
-    EXPECT_EQ(first()->getInteger(Tag::kDBCurrentBid), auction->getInteger(Tag::kDBMinimum)) << "nobody else wants it";
-    EXPECT_EQ(bid(tom, 2000), Kserror::ListingPriceTooLow.code()) << "she would pay more";
-    EXPECT_EQ(first()->getInteger(Tag::kDBCurrentBid), 2100);
-    EXPECT_EQ(first()->getInteger(Tag::kDBUserId), mia->id);
+    EXPECT_EQ(bid(mia, 0), Kserror::InvalidPrice);
+    EXPECT_EQ(bid(mia, 4000), Kserror::Success);
+    EXPECT_EQ(first().bid, auction.minimum) << "nobody else wants it";
+    EXPECT_EQ(bid(tom, 2000), Kserror::ListingPriceTooLow) << "she would pay more";
+    EXPECT_EQ(first().bid, 2100);
+    EXPECT_EQ(first().bidder, mia->id);
     EXPECT_TRUE(tom->last(MsgTag::kTagMessageGetAuctions)) << "everybody sees the bids";
 
     changePurse(*world, account(mia), -9000, -9000, "test");
@@ -261,22 +219,23 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
     EXPECT_EQ(account(mia).coins + account(mia).gems, 2000 + kPaidForRiches) << "she has spent it";
     const std::int64_t left = fGems ? int(account(tom).gems) : std::int64_t(account(tom).coins);
     EXPECT_LT(left, 10000);
-    EXPECT_EQ(world->accounts().owned(tom->id).back().item->id, auction->getInteger(Tag::kDBItemID));
+    EXPECT_EQ(world->accounts().owned(tom->id).back().item->id, auction.itemid);
 }
 
 TEST_F(ShopsTest, TheClubsOffersRunOut) {
-    const Ref<Message> offers = ask(mia, *Message::makeMessage(MsgTag::kTagMessagePlatinumStoreList));
-    const MessageBody& offer = *offers->getBody().getChild(0)->getChild(0);
-    auto buy = Message::makeMessage(MsgTag::kTagMessagePlatinumStoreBuy);
-    buy->addLong(Tag::kDBRowID, offer.getLong(Tag::kDBRowID));
-    EXPECT_EQ(status(mia, *buy), Kserror::VIPOnly.code());
+    const zantalia::ClubOffer offer =
+        ask<zantalia::ClubOffers>(mia, MsgTag::kTagMessagePlatinumStoreList, zantalia::Nothing()).all.offers.at(0);
+    const auto buyIt = [&] {
+        return status(mia, MsgTag::kTagMessagePlatinumStoreBuy, PlatinumStoreBuy{.rowID = offer.rowid});
+    };
+    EXPECT_EQ(buyIt(), Kserror::VIPOnly);
     world->accounts().change(account(mia), [&](Account& changed) {
         changed.facts.set("clubUntil", runtime::Clock::date() + kWeeks);
         changed.level = 30;
     });
     changePurse(*world, account(mia), 0, 1000, "test");
-    for (int i = 0; i < offer.getInteger(Tag::kDBCount); ++i) EXPECT_EQ(status(mia, *buy), 0);
-    EXPECT_EQ(status(mia, *buy), Kserror::ItemAlreadySold.code());
+    for (int i = 0; i < offer.count; ++i) EXPECT_EQ(buyIt(), Kserror::Success);
+    EXPECT_EQ(buyIt(), Kserror::ItemAlreadySold);
 }
 
 TEST_F(ShopsTest, InhabitantsTakeTheMarketsPriceAndNoLess) {
@@ -285,39 +244,32 @@ TEST_F(ShopsTest, InhabitantsTakeTheMarketsPriceAndNoLess) {
     for (const int less : {1, 0}) {
         world->market().stock(kMarlo, hoodie, 0, "Anything", runtime::Clock::date() + kWeeks);
         const int rank = world->market().listings(kMarlo).front().rank;
-        auto offer = Message::makeMessage(MsgTag::kTagMessageOfferTrade);
-        offer->addInteger(Tag::kDBOtherID, kMarlo);
-        offer->addInteger(Tag::kDBCoins, world->market().averagePrice(hoodie) - less);
-        MessageBody& wanted = offer->createChild(Tag::kDBSell);
-        wanted.addInteger(Tag::kDBItemID, kHoodie);
-        wanted.addInteger(Tag::kDBRank, rank);
-        EXPECT_EQ(status(mia, *offer), 0);
+        const OfferTrade offer{
+            .otherid = kMarlo, .coins = world->market().averagePrice(hoodie) - less, .asked = {{0, kHoodie, rank}}};
+        EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade, offer), Kserror::Success);
         pass(2 * kMinutes);
         EXPECT_EQ(owns(mia, rank), less == 0);
     }
 }
 
 TEST_F(ShopsTest, PresentsReachPlayersInhabitantsAndCrews) {
+    constexpr int kPaper = 2026496;
     const auto send = [&](int to, int gift = 13579) {
-        auto wish = Message::makeMessage(MsgTag::kTagMessageBuyItems);
-        wish->addInteger(Tag::kTagGift, to);
-        wish->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, gift);
-        wish->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, 2026496);  // its paper
-        return status(mia, *wish);
+        return status(mia, MsgTag::kTagMessageBuyItems, BuyItems{.receiver = to, .items = {{gift}, {kPaper}}});
     };
-    EXPECT_EQ(send(tom->id), 0);
+    EXPECT_EQ(send(tom->id), Kserror::Success);
     EXPECT_EQ(world->accounts().owned(tom->id).back().item->id, 13579);
-    EXPECT_EQ(send(97001), 0);
-    EXPECT_EQ(mia->last(MsgTag::kTagMessageWhisperChat)->getInteger(Tag::kTagUser), 97001);
+    EXPECT_EQ(send(97001), Kserror::Success);
+    EXPECT_EQ(mia->last<AboutUser>(MsgTag::kTagMessageWhisperChat).userid, 97001);
     constexpr int kTulips = 15763;
-    EXPECT_EQ(send(97001, kTulips), 0);
+    EXPECT_EQ(send(97001, kTulips), Kserror::Success);
     const Piece inHisHome = world->homes().piecesOf(97001).back();
     EXPECT_EQ(inHisHome.item->id, kTulips);
     EXPECT_EQ(inHisHome.giver, mia->id);
     constexpr int kLamplighters = 4999999;
     changePurse(*world, account(mia), 0, 100, "test");
-    EXPECT_EQ(send(kLamplighters), 0);
-    EXPECT_EQ(send(kLamplighters, kTulips), 0);
+    EXPECT_EQ(send(kLamplighters), Kserror::Success);
+    EXPECT_EQ(send(kLamplighters, kTulips), Kserror::Success);
     const std::vector<Piece> clubhouse = world->homes().piecesOf(kLamplighters);
     EXPECT_TRUE(std::ranges::any_of(clubhouse, [&](const Piece& piece) { return piece.giver == mia->id; }));
 }
@@ -354,22 +306,17 @@ TEST(WagersTest, StakesComeBackWhenTheWorldEnds) {
 TEST_F(ShopsTest, AShovelIsShownToAllAndFindsSomethingFiveTimesADay) {
     constexpr int kShovel = 3841;
     const auto dig = [&] {
-        auto asked = Message::makeMessage(MsgTag::kTagMessageDig);
-        asked->addInteger(Tag::kDBItemID, kShovel);
         mia->heard.clear();
-        mia->say(mia->town, *asked);
+        mia->say(mia->town, *messageWith(MsgTag::kTagMessageDig, Dig{kShovel}));
         const Ref<Message> answer = mia->last(MsgTag::kTagMessageDig);
-        const MessageBody* prize = answer ? answer->getChildByTag(Tag::kTagPrize) : nullptr;
-        return prize ? prize->getString(Tag::kDBItemURL) : "nothing";
+        return answer ? readRecord<zantalia::DigReply>(*answer).prize->url : "nothing";
     };
     EXPECT_EQ(dig(), "nothing");  // with bare hands
 
-    auto wish = Message::makeMessage(MsgTag::kTagMessageBuyItems);
-    wish->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, kShovel);
-    mia->say(mia->info, *wish);
+    buy(kShovel);
     const Ref<Message> seen = tom->last(MsgTag::kTagMessageEvent);
     ASSERT_TRUE(seen);
-    EXPECT_EQ(seen->getInteger(Tag::kTagUser), mia->id);
+    EXPECT_EQ(readRecord<zantalia::ShopNews>(*seen).userid, mia->id);
 
     world->accounts().give(mia->id, item(kShovel), 1, "w");
     for (int i = 0; i < 5; ++i) EXPECT_TRUE(dig().starts_with("i/"));

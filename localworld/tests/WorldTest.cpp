@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "client/model/GoldenKeyValues.h"
 #include "client/model/ItemRecord.h"
 #include "client/model/Lottery.h"
 #include "client/model/PlayerDetails.h"
@@ -146,7 +147,7 @@ TEST_F(WorldTest, TheSameGuestComesBackAfterARestartWithHisThings) {
     EXPECT_EQ(again.id, id);
     EXPECT_FALSE(world->accounts().signedIn(session));
     again.enter("cafe");
-    const auto details = again.answer<DetailsOf>(MsgTag::kTagMessageMyDetails, Nothing{}).details;
+    const auto details = *again.answer<DetailsOf>(MsgTag::kTagMessageMyDetails, Nothing{}).details;
     EXPECT_EQ(details.money->to64(), coins);
     EXPECT_EQ(world->accounts().owned(id).size(), things);
 }
@@ -366,9 +367,11 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     const int key = mia.last<GoldenKeyAvailableNews>(MsgTag::kTagMessageGoldenKeyAvailable).id;
     ASSERT_TRUE(key);
     const auto grab = [&] { mia.say(mia.town, MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey{key}); };
-    const Ref<Message> claim =
-        messageWith(MsgTag::kTagMessageClaimGoldenKeyPrize, ClaimGoldenKeyPrize{Long::fromInt(key)});
-    const auto status = [&] { return mia.ask(*claim)->getInteger(Tag::kTagStatus); };
+    const auto open = [&] {
+        return mia.answer<zantalia::ChestOpened>(MsgTag::kTagMessageClaimGoldenKeyPrize,
+                                                 ClaimGoldenKeyPrize{Long::fromInt(key)});
+    };
+    const auto status = [&] { return open().kserror.code(); };
 
     mia.chat("/resident 1");
     for (int minute = 0; minute < 3; ++minute) {
@@ -380,10 +383,10 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     mia.chat("/resident 0");
     EXPECT_NE(status(), 0);
     mia.chat("/resident 1");
-    const Ref<Message> won = mia.ask(*claim);
-    EXPECT_EQ(won->getInteger(Tag::kTagStatus), 0);
-    ASSERT_EQ(won->getBody().getNumberChildren(), 1);
-    EXPECT_NE(won->getBody().getChild(0)->getInteger(Tag::kDBType), 0);
+    const zantalia::ChestOpened won = open();
+    EXPECT_TRUE(won.kserror.fSuccess());
+    ASSERT_TRUE(won.prize);
+    EXPECT_NE(won.prize->type, 0);
     EXPECT_NE(status(), 0);  // once
 
     mia.chat("/key golden");

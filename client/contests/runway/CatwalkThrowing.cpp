@@ -102,8 +102,8 @@ void CatwalkThrowing::onBuy() {
     m_buying = m_inventory->getSelectedItem();
     m_gems = Pcache::playerMe()->getGems();
     m_inventory->setCanBuy(false);
-    constexpr int kMethod = 2;
-    const BuyPack wish{.source = MsgSource::kSourceCatwalk, .method = kMethod, .pack = {m_buying->id}};
+    const BuyItems wish{
+        .source = MsgSource::kSourceCatwalk, .method = KshoppingMethod::PopupStore, .items = {{m_buying->id}}};
     if (!m_catwalk.world().sendMessage(*messageWith(MsgTag::kTagMessageBuyItems, wish))) m_inventory->setCanBuy(true);
 }
 

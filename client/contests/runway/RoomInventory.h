@@ -3,14 +3,11 @@
 #include <vector>
 
 #include "client/core/localization/LocaleTextField.h"
-#include "client/model/ItemRecord.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {
-
-RECORD(Pack, (int, itemid, kDBItemID))
-RECORD(BuyPack, (int, source, kTagSource), (int, gift, kTagGift), (int, method, kTagMethod), (Pack, pack, kDBItems))
 
 // A thing that the player uses up in the room, and buys there for gems.
 struct RoomItem : runtime::Shared {

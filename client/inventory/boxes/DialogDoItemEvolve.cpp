@@ -36,9 +36,11 @@ DialogDoItemEvolve::DialogDoItemEvolve(Ref<Item> item, Replaced functionReplace,
 }
 
 void DialogDoItemEvolve::showChoices(ParamsGetEvolveChoice* params) {
-    const Ref<Evochoice> choices =
-        params ? Evochoice::getEvochoice(params->rgevochoice, item_->getItemID(), item_->getRank()) : nullptr;
-    if (!choices || choices->count() == 0) {
+    std::vector<Evoform> forms;
+    for (const Evochoice& one : params ? params->rgevochoice : std::vector<Evochoice>()) {
+        if (one.itemid == item_->getItemID() && one.rank == item_->getRank()) forms = one.forms;
+    }
+    if (forms.empty()) {
         auto wait = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT55", Styles::colorStoreTitle),
                                                    LS("profile.magic_box.dialog.message"), dxWidthInner() - 40);
         Layr::centerX(xCenter(), wait, this);
@@ -46,20 +48,20 @@ void DialogDoItemEvolve::showChoices(ParamsGetEvolveChoice* params) {
         return;
     }
     Layr::List tiles;
-    for (int i = 0; i < choices->count(); ++i) {
-        if (i > 0) tiles.push_back(12);
-        tiles.push_back(makeChoice(*choices, i));
+    for (const Evoform& form : forms) {
+        if (!tiles.empty()) tiles.push_back(12);
+        tiles.push_back(makeChoice(form));
     }
     Layr::listH(Layr::Center, xCenter(), tiles, this);
     Layr::alignY(Layr::Bottom, yBottom(), tiles);
 }
 
-Ref<Sprite> DialogDoItemEvolve::makeChoice(const Evochoice& choices, int index) {
+Ref<Sprite> DialogDoItemEvolve::makeChoice(const Evoform& form) {
     constexpr int kPicture = 64, kMargin = (kChoice - kPicture) / 2;
-    const std::int32_t itemid = choices.itemidChoice(index), gems = choices.gemChoice(index);
+    const std::int32_t itemid = form.itemid, gems = form.gems;
     auto tile = make<Sprite>();
     DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kChoice, kChoice, Colors::VioletDeep, 9);
-    const std::string url = Item::s_getInventoryImageURL(Interface::imagePathOffset() + choices.urlChoice(index));
+    const std::string url = Item::s_getInventoryImageURL(Interface::imagePathOffset() + form.url);
     tile->addChild(make<SpriteLoader>(kPicture, kPicture, url))->setPosition(kMargin, 4);
     Ref<DisplayObject> price;
     if (gems > 0) {

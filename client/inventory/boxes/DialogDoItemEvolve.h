@@ -14,7 +14,7 @@ public:
 
 private:
     void showChoices(ParamsGetEvolveChoice* params);
-    Ref<runtime::Sprite> makeChoice(const Evochoice& choices, int index);
+    Ref<runtime::Sprite> makeChoice(const Evoform& form);
     void choose(std::int32_t itemid, std::int32_t gems);
     void change(std::int32_t itemid, bool fForGems);
 

@@ -317,7 +317,7 @@ void AppearancePage::applyUpdates() {
         update.items.push_back({item->m_ItemID, "a"});
     }
     saved_ = worn_;
-    ClientSocket::sendInfoSocketMessage(*messageWith(MsgTag::kTagMessageUpdateFeatures, update));
+    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageUpdateFeatures, update);
     if (!candies_.empty()) {
         UpdateClothes takenOff{true, Interface::userID(), {}};
         for (const Ref<Item>& item : candies_) {

@@ -122,25 +122,24 @@ void Dungeon::onAction(const std::string& target) {
 }
 
 void Dungeon::onMessage(const Message& message) {
-    if (message.getTag() == MsgTag::kTagMessageClaimGoldenKeyPrize) onPrize(message.getBody());
+    if (message.getTag() == MsgTag::kTagMessageClaimGoldenKeyPrize) onPrize(readRecord<ChestOpened>(message));
     const Player* me = Pcache::playerMe();
     if (message.getTag() == MsgTag::kTagMessagePeopleStatus && me && !me->isMember) SystemLink::navigateTo(kOutside);
 }
 
-void Dungeon::onPrize(const MessageBody& reply) {
-    if (const int status = reply.getInteger(Tag::kTagStatus)) {
-        make<DialogMessageBox>(LS("dialog.title_error"), "Unexpected error on server: " + std::to_string(status))
+void Dungeon::onPrize(const ChestOpened& reply) {
+    if (!reply.kserror.fSuccess()) {
+        make<DialogMessageBox>(LS("dialog.title_error"),
+                               "Unexpected error on server: " + std::to_string(reply.kserror.code()))
             ->showModal();
         return;
     }
-    const MessageBody* child = reply.getChild(0);
-    if (!child || !clicked_) return;
-    auto won = make<GoldenKeyPrize>();
-    won->readFromMessage(*child);
+    if (!reply.prize || !clicked_) return;
     GoldenKey& key = GoldenKey::getInstance();
-    const auto listed = std::ranges::find_if(key.getPrizes(), [&](const auto& prize) { return prize->isSameAs(*won); });
+    const auto listed =
+        std::ranges::find_if(key.getPrizes(), [&](const auto& prize) { return prize->isSameAs(*reply.prize); });
     if (listed == key.getPrizes().end()) {
-        showPrize(*won, *clicked_);
+        showPrize(*make<GoldenKeyPrize>(*reply.prize), *clicked_);
     } else {
         showPrize(**listed, *clicked_);
         constexpr double kSurprise = 2000;

@@ -27,7 +27,7 @@ private:
     void openDoor(const Door& door);
     void walkTo(const Door& door);
     void showChests();
-    void onPrize(const MessageBody& reply);
+    void onPrize(const ChestOpened& reply);
     void showPrize(const GoldenKeyPrize& prize, RoomObject& chest);
     void showOtherPrizes(const Ref<GoldenKeyPrize>& won);
     void showPrizeDialog(const GoldenKeyPrize& prize);

@@ -108,11 +108,8 @@ TEST_F(ShellUITest, ACardBringsTheRecordsNewsAtOnce) {
 }
 
 TEST_F(ShellUITest, AFoundKeyGetsATabUntilItsPrizeIsTaken) {
-    auto news = Message::makeMessage(MsgTag::kTagMessageGetGoldenKey);
-    MessageBody& key = news->createChild(Tag::kDBGoldenKeys);
-    key.addInteger(Tag::kDBStatus, int(GoldenKey::kStatusAvailable));
-    key.addInteger(Tag::kDBItemID, int(GoldenKey::kDiamondKey));
-    GoldenKey::getInstance().readFromMessage(news->getBody());
+    GoldenKey::getInstance().setNews(
+        {KeyRecord{.status = GoldenKey::kStatusAvailable, .itemid = GoldenKey::kDiamondKey}, {}});
     const DisplayObject* strip = ui.childByName("actionBar");
     const auto tabs = [strip] { return dynamic_cast<const Container*>(strip)->numChildren(); };
     const int before = tabs();
@@ -123,7 +120,7 @@ TEST_F(ShellUITest, AFoundKeyGetsATabUntilItsPrizeIsTaken) {
     dialog->rgbutton()[0]->dispatchEvent(MouseEvent("click"));
     step(1000);
     EXPECT_EQ(tabs(), before + 1);
-    world->tell(me, *messageWith(MsgTag::kTagMessageClaimGoldenKeyPrize, StatusReply{}));
+    world->tell(me, *messageWith(MsgTag::kTagMessageClaimGoldenKeyPrize, ChestOpened{}));
     step(300);
     EXPECT_EQ(tabs(), before);
 }

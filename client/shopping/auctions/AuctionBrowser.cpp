@@ -90,9 +90,10 @@ void AuctionBrowser::showUpcoming(const SretvalGetWishedForItems& reply) {
     tray_->addChild(help);
     const auto* auctions = CacheAuctions::rgauction();
     std::size_t shown = 0;
-    for (const Ref<Item>& item : reply.rgitem) {
-        if (auctions && std::ranges::count(*auctions, item->getItemID(), &Auction::itemid)) continue;
+    for (const ItemRecord& record : reply.all.items) {
+        if (auctions && std::ranges::count(*auctions, record.m_ItemID, &Auction::itemid)) continue;
         if (++shown > kMost) break;
+        const auto item = make<Item>(record);
         auto entry = tray_->addChild(make<Sprite>());
         entry->setPosition(12 + double(shown - 1) * (kPicture + 44), 38);
         entry

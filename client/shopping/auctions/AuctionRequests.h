@@ -30,20 +30,12 @@ public:
 };
 
 // What comes up next.
-class SretvalGetWishedForItems : public Sretval {
-public:
-    SretvalGetWishedForItems(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {
-        if (const MessageBody* all = body.getChild(0)) rgitem = Item::readItemsFromMessage(*all);
-    }
-    Item::List rgitem;
-};
+using SretvalGetWishedForItems = SretvalOf<UpcomingItems>;
 class SreqGetWishedForItems : public SreqFor<SretvalGetWishedForItems> {
 public:
     SreqGetWishedForItems() : SreqFor(MsgTag::kTagMessageGetWishedForItems, Ksocket::Info, Repeat::AfterReconnect) {}
 };
 
-RECORD(AuctionBidReply, (Kserror, kserror, kTagStatus), (Long, auctionid, kDBAuctionID),
-       (int, valueBidHighest, kDBCurrentBid), (int, useridBidHighest, kDBUserId))
 using SretvalAuctionBid = SretvalOf<AuctionBidReply>;
 // Up to that much.
 class SreqAuctionBid : public SreqFor<SretvalAuctionBid> {

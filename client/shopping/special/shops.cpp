@@ -4,6 +4,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/model/CacheSystemInfo.h"
+#include "client/model/ShopMessages.h"
 #include "client/model/shopHours.h"
 #include "client/protocol/Sreq.h"
 #include "client/shell/Shell.h"
@@ -25,9 +26,7 @@ class SreqSaleItems : public SreqFor<SretvalStoreItems> {
 public:
     explicit SreqSaleItems(std::uint32_t bodyType)
         : SreqFor(MsgTag::kTagMessageStoreItems, Ksocket::Info, Repeat::AfterReconnect) {
-        msg().addBoolean(Tag::kTagSpecial, true);
-        msg().addBoolean(Tag::kDBOnSale, true);
-        msg().addInteger(Tag::kDBBodyType, std::int32_t(bodyType));
+        write(GoodsWish{.fLeftovers = true, .fReduced = true, .bodyType = std::int32_t(bodyType)});
     }
 };
 
@@ -72,24 +71,6 @@ void MysteryShop::onSchedule() {
 
 namespace {
 
-struct ClubOffers {
-    struct Offer {
-        Long rowid, start, end;
-        int itemid = 0, count = 0, gems = 0;
-        void fields(const auto& field) {
-            field(Tag::kDBRowID, rowid, Tag::kDBItemID, itemid, Tag::kDBCount, count, Tag::kDBGems, gems);
-            field(Tag::kDBStart, start, Tag::kDBEnd, end);
-        }
-    };
-    struct All {
-        std::vector<Offer> offers;
-        void fields(const auto& field) { field(Tag::kDBItems, offers); }
-    };
-    Long now;
-    All all;
-    void fields(const auto& field) { field(Tag::kTagTime, now, Tag::kTagAll, all); }
-};
-
 class SreqPlatinumStoreList : public SreqFor<SretvalOf<ClubOffers>> {
 public:
     SreqPlatinumStoreList() : SreqFor(MsgTag::kTagMessagePlatinumStoreList, Ksocket::Info, Repeat::AfterReconnect) {}
@@ -106,7 +87,7 @@ void PlatinumShop::ask() {
         {this, [this](SretvalOf<ClubOffers>* reply) {
              if (!reply) return;
              std::vector<Ref<Mys>> offers;
-             for (const ClubOffers::Offer& offer : reply->all.offers) {
+             for (const ClubOffer& offer : reply->all.offers) {
                  offers.push_back(make<MysPlatinum>(offer.itemid, offer.rowid, offer.count, offer.gems,
                                                     reply->now.to64(), offer.start.to64(), offer.end.to64()));
              }

@@ -55,9 +55,9 @@ private:
         if (fCharms_) {
             const auto show = [this, stamps](SretvalGetTotemHistory* reply) {
                 // One of each name counts, whatever its number.
-                for (const Ref<MessageBody>& had : reply ? reply->rgdef : std::vector<Ref<MessageBody>>()) {
+                for (const ItemRecord& had : reply ? reply->items : std::vector<ItemRecord>()) {
                     for (const Stampitem& stamp : stamps) {
-                        if (stamp.name == had->getString(Tag::kDBName)) owned_.push_back(stamp.itemid);
+                        if (stamp.name == had.m_NameBase) owned_.push_back(stamp.itemid);
                     }
                 }
                 showGroups(StampLayout::byKind(stamps));

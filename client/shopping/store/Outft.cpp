@@ -89,8 +89,7 @@ void Outft::wearItem(const Ref<Item>& item, bool fUpdateDefaultOut) {
 void Outft::tellServer() const {
     ClothingManager* clothes = figure_();
     if (!clothes) return;
-    ClientSocket::sendInfoSocketMessage(
-        *messageWith(MsgTag::kTagMessageUpdateClothes, clothes->changes(player_.getUserID())));
+    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageUpdateClothes, clothes->changes(player_.getUserID()));
     if (clothes->getTryOnClothes().empty()) clothes->person().saveImageToServer();
 }
 

@@ -177,7 +177,7 @@ void Store2::showOutfit() {
     for (const Ref<ClothingItem>& piece : outft_->getRgciTryingOn()) {
         tried.items.push_back({piece->getURL().substr(path), piece->getLocation()});
     }
-    ClientSocket::sendInfoSocketMessage(*messageWith(MsgTag::kTagMessageTryClothes, tried));
+    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageTryClothes, tried);
 }
 
 static const Components::Entry<Store2> kStore2Module("store2");

@@ -1,6 +1,7 @@
 #include "client/shopping/store/StoreItems.h"
 
 #include "client/model/Player.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/ServerNews.h"
 #include "runtime/Clock.h"
@@ -14,20 +15,18 @@ static const CategoryDef& treeOf(const Catg& catg) {
 SreqStoreItems::SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const StoreSettings& store)
     : SreqFor(store.kstore.fMarketplace() ? MsgTag::kTagMessageGetMarketItems : MsgTag::kTagMessageStoreItems,
               Ksocket::Info, Repeat::AfterReconnect) {
-    if (catg.fNewCategory) msg().addBoolean(Tag::kTagNew, true);
-    if (catg.fLimitedItems) msg().addBoolean(Tag::kTagLimit, true);
-    msg().addInteger(Tag::kDBBodyType, std::int32_t(bodyType));
-    msg().addInteger(Tag::kDBMinimumLevel, store.levelItemMin);
-    msg().addInteger(Tag::kDBMaxLevel, store.levelItemMax);
-    for (const int group : catg.fIgnoreStoregroup ? std::vector<int>() : store.rgstoregroup(treeOf(catg))) {
-        msg().createChild(Tag::kDBShopGroup).addInteger(Tag::kTagValue, group);
-    }
-    if (!catg.stDbSubtype.empty()) msg().createChild(Tag::kDBSubType).addString(Tag::kTagValue, catg.stDbSubtype);
+    GoodsWish wish{.fNew = catg.fNewCategory,
+                   .fLimited = catg.fLimitedItems,
+                   .bodyType = std::int32_t(bodyType),
+                   .lowestLevel = store.levelItemMin,
+                   .highestLevel = store.levelItemMax};
+    if (!catg.fIgnoreStoregroup) wish.groups = store.rgstoregroup(treeOf(catg));
+    if (!catg.stDbSubtype.empty()) wish.subtypes = {catg.stDbSubtype};
+    write(wish);
 }
 
 static const ServerNews::Entry kGoodsChanged(MsgTag::kTagMessageEvent, [](Shell&, const MessageBody& body) {
-    constexpr int kGoods = 1;
-    if (body.getInteger(Tag::kTagType) == kGoods) StoreItems::changed().notifyObservers();
+    if (readRecord<ShopNews>(body).type == ShopNews::kGoods) StoreItems::changed().notifyObservers();
 });
 
 Subject& StoreItems::changed() {
@@ -60,11 +59,8 @@ std::optional<Item::List> StoreItems::itemsOf(const Catg& catg) {
 }
 
 static void reportTime(int milliseconds) {
-    auto report = Message::makeMessage(MsgTag::kTagMessageLog);
-    report->addString(Tag::kTagText, "store2: request inventory with message parse");
-    report->addString(Tag::kTagType, "time");
-    report->addInteger(Tag::kTagValue, milliseconds);
-    ClientSocket::sendInfoSocketMessage(*report);
+    const LogLine report{"store2: request inventory with message parse", "time", milliseconds};
+    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageLog, report);
 }
 
 // After a lost connection it is asked for anew.
