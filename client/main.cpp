@@ -138,7 +138,9 @@ int run(const Options& options) {
 }  // namespace zantalia
 
 int main(int argc, char** argv) {
-    mallopt(M_ARENA_MAX, 2);  // else each worker keeps the memory that it once needed
+    // Else each worker keeps the memory that it once needed, and all keep that of pictures.
+    mallopt(M_ARENA_MAX, 2);
+    mallopt(M_MMAP_THRESHOLD, 128 << 10);
     int status = 0;
     try {
         const auto options = zantalia::Options::parse({argv + 1, argv + argc});
