@@ -27,7 +27,7 @@ static Ref<Player> recordOf(int userID, const std::string& name = {}) {
 }
 
 void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagUser) != m_userID) throw std::runtime_error("User ID in MyDetails does not match");
+    if (readRecord<AboutUser>(body).userid != m_userID) throw std::runtime_error("User ID in MyDetails does not match");
     Ref<Player> me = recordOf(m_userID);
     std::string locale;
     if (const MessageBody* details = body.getChild(0)) {
@@ -54,7 +54,7 @@ void ShellMessageHandler::firstMyDetails(const std::string& locale) {
 
 void ShellMessageHandler::receivedCharacterDetail(const MessageBody& body) {
     const MessageBody* details = body.getChild(0);
-    int userID = body.getInteger(Tag::kTagUser);
+    int userID = readRecord<AboutUser>(body).userid;
     if (userID == m_userID || !details) return;
     Ref<Player> player = recordOf(userID);
     player->readFromMessage(*details);

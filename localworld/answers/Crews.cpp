@@ -1,5 +1,6 @@
 // Crews: founded for gems, joined by invitation, led by one. The program knows a crew as a player of another kind.
 #include "localworld/answers/Crews.h"
+#include "client/model/PlayerDetails.h"
 
 #include "client/condo/CondoRoomInfo.h"
 #include "client/core/helpers/HelperString.h"
