@@ -138,9 +138,7 @@ int run(const Options& options) {
 }  // namespace zantalia
 
 int main(int argc, char** argv) {
-    // Else each worker keeps the memory that it once needed, and all keep that of pictures.
-    mallopt(M_ARENA_MAX, 2);
-    mallopt(M_MMAP_THRESHOLD, 128 << 10);
+    mallopt(M_ARENA_MAX, 2);  // else each worker keeps the memory that it once needed
     int status = 0;
     try {
         const auto options = zantalia::Options::parse({argv + 1, argv + argc});

@@ -62,7 +62,7 @@ private:
 
     // Goes on a little at a time, so that no frame takes longer.
     void restSome(std::uint64_t turn) {
-        constexpr std::size_t kAwake = 16 << 20;
+        constexpr std::size_t kAwake = 12 << 20;
         constexpr std::uint64_t kLately = 8;
         if (bytes_ - resting_ <= kAwake) return;
         const auto isIdle = [turn](const Entry& entry) { return !entry.fRests && entry.used + kLately < turn; };
