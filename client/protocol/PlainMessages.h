@@ -113,9 +113,6 @@ RECORD(SetEmailing, (bool, fStatus, kTagStatus))
 RECORD(TradeItems, (Long, id, kTagID), (int, userid, kTagUser), (bool, fAction, kTagAction), (bool, fOnline, kDBOnline),
        (int, coins, kDBCoins), (std::vector<TradedThing>, asked, kDBSell), (std::vector<TradedThing>, given, kDBBuy))
 RECORD(TutorialWish, (int, tutorial, kDBTutorial))
-RECORD(UnlockedGroups, (std::vector<AboutID>, groups, kTagID, anyTag))
-RECORD(UnlockedPlace, (int, place, kDBPlaceID), (int, state, kDBState))  // 1 open, 2 visited
-RECORD(UnlockedPlaces, (std::vector<UnlockedPlace>, places, kDBPlaceID, anyTag))
 // What somebody shows of himself, or his crew. What isn't there stays.
 RECORD(UpdateDetails, (int, userid, kTagUser), (std::optional<std::string>, description, kTagDescription),
        (std::optional<std::string>, privateDescription, kDBPrivateDescription),
