@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "client/contests/ContestRecord.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/Ksaletype.h"
 #include "client/party/Kparty.h"
 #include "client/party/PartyRecord.h"
 #include "client/party/PartyRequests.h"
-#include "client/roomgames/races/RaceMessages.h"
 #include "client/slots/SlotMessages.h"
 #include "client/videopoker/VideoPokerMessages.h"
 #include "localworld/Catalogue.h"
@@ -21,7 +19,9 @@
 using namespace localworld;
 using runtime::Json;
 using zantalia::RaceMessages;
+using zantalia::RacerNews;
 using zantalia::RaceState;
+using zantalia::RaceStatus;
 using Poker = zantalia::VideoPokerMessages;
 
 // --- who does what ---
@@ -309,28 +309,19 @@ void Newcomer::takeSweets() {
 
 void Newcomer::race() {
     enter(RaceMessages::kPlace);
-    const Ref<Message> status = askRoom(RaceMessages::kCustomMessageRaceStatus);
-    for (const MessageBody* lane : status->children()) {
-        if (lane->getTag() != RaceMessages::kCustomTagRacer || lane->getInteger(Tag::kTagUser)) continue;
-        askRoom(RaceMessages::kCustomMessagePlaceFlag, {{Tag::kTagSlot, lane->getInteger(Tag::kTagSlot)}});
-        return;
-    }
+    const auto status = readRecord<RaceStatus>(*askRoom(RaceMessages::kCustomMessageRaceStatus));
+    const auto free = std::ranges::find(status.racers, 0, &RacerNews::userid);
+    if (free != status.racers.end()) askRoom(RaceMessages::kCustomMessagePlaceFlag, {{Tag::kTagSlot, free->lane}});
 }
 
 // At whoever is just before him; in the lead, at the second.
-void Newcomer::throwIce(const Message& status) {
-    std::vector<std::pair<int, int>> lanes;  // time and lane
-    int own = -1;
-    for (const MessageBody* lane : status.children()) {
-        if (lane->getTag() != RaceMessages::kCustomTagRacer) continue;
-        lanes.push_back({lane->getInteger(RaceMessages::kCustomTagFinishTime), lane->getInteger(Tag::kTagSlot)});
-        if (lane->getInteger(Tag::kTagUser) == id_) own = lane->getInteger(Tag::kTagSlot);
-    }
-    if (own < 0) return;
-    std::ranges::sort(lanes);
-    const auto me = std::ranges::find(lanes, own, &std::pair<int, int>::second);
-    const int target = me == lanes.begin() ? lanes[1].second : std::prev(me)->second;
-    askRoom(RaceMessages::kCustomMessageFreeze, {{Tag::kTagSlot, target}});
+void Newcomer::throwIce(const RaceStatus& status) {
+    std::vector<RacerNews> racers = status.racers;
+    std::ranges::sort(racers, {}, &RacerNews::finishTime);
+    const auto own = std::ranges::find(racers, id_, &RacerNews::userid);
+    if (own == racers.end()) return;
+    const auto target = own == racers.begin() ? std::next(own) : std::prev(own);
+    askRoom(RaceMessages::kCustomMessageFreeze, {{Tag::kTagSlot, target->lane}});
 }
 
 void Newcomer::playSlots() {
@@ -351,23 +342,16 @@ void Newcomer::playVideoPoker() {
     enter("videopoker");
     const int price = Poker::creditPrices(world_->isDazmora())[0];
     for (int i = 0; i < 10; ++i) {
-        const Ref<Message> deal =
-            askRoom(MsgTag::kTagMessageCustomGame1, {{Tag::kTagAction, int(Poker::kActionDeal)},
-                                                     {Tag::kTagGameID, VideoPokerGameType::kJacksOrBetter.id},
-                                                     {Tag::kTagMoney, price},
-                                                     {Tag::kDBChips, price}});
-        const MessageBody* result = deal->getBody().getChildByTag(Tag::kTagResult);
-        if (!result) return;
-        std::vector<int> held;
-        for (const MessageBody* card : result->children()) held.push_back(card->getInteger(Tag::kTagValue));
-        auto change = made(MsgTag::kTagMessageCustomGame1, {{Tag::kTagAction, int(Poker::kActionExchange)}});
-        for (const MessageBody* card : deal->children()) {
-            const int number = card->getInteger(Tag::kTagValue);
-            if (card->getTag() == Poker::kTagCard && std::ranges::count(held, number) == 0)
-                change->createChild(Poker::kTagCard).addInteger(Tag::kTagValue, number);
+        const zantalia::VideoPokerWish bet{Poker::kActionDeal, price, VideoPokerGameType::kJacksOrBetter.id, price};
+        const auto deal =
+            readRecord<zantalia::VideoPokerCards>(*ask(*messageWith(Poker::kTagMessageDealCards, bet), true));
+        if (!deal.result) return;
+        zantalia::VideoPokerWish change{Poker::kActionExchange};
+        for (const zantalia::PlayingCard card : deal.cards) {
+            if (std::ranges::count(deal.result->marked, card) == 0) change.gone.push_back(card);
         }
-        ask(*change, true);
-        askRoom(MsgTag::kTagMessageCustomGame2, {{Tag::kTagAction, int(Poker::kActionMinigameStart)}});
+        ask(*messageWith(Poker::kTagMessageDealCards, change), true);
+        askRoom(Poker::kTagMessageMinigame, {{Tag::kTagAction, int(Poker::kActionMinigameStart)}});
     }
 }
 
@@ -429,6 +413,6 @@ void Newcomer::watch() {
     if (room_ == "cafe") echo("CoffeeCupReady");
     if (room_.ends_with("garage") && minutes_ == 1) echo("PlaySound:1");
     if (room_ != RaceMessages::kPlace) return;
-    const Ref<Message> status = askRoom(RaceMessages::kCustomMessageRaceStatus);
-    if (RaceMessages::stateOf(status->getInteger(Tag::kTagGameState)) == RaceState::Started) throwIce(*status);
+    const auto status = readRecord<RaceStatus>(*askRoom(RaceMessages::kCustomMessageRaceStatus));
+    if (RaceMessages::stateOf(status.state) == RaceState::Started) throwIce(status);
 }

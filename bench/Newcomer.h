@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "client/roomgames/races/RaceMessages.h"
 #include "localworld/tests/Visitor.h"
 
 // A player without a program around him: he says what one would say, and reads what the world answers.
@@ -89,7 +90,7 @@ private:
     void echo(const std::string& text);
     bool buy(int item, int count = 1);
     std::vector<localworld::Owned> things() const;
-    void throwIce(const Message& status);
+    void throwIce(const zantalia::RaceStatus& status);
 
     Ref<localworld::World> world_;
     const Habit& habit_;

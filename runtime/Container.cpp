@@ -82,13 +82,6 @@ void Container::setChildIndex(DisplayObject* child, int index) {
     changed();
 }
 
-void Container::swapChildren(DisplayObject* one, DisplayObject* other) {
-    int i = childIndex(one), j = childIndex(other);
-    if (i < 0 || j < 0) throw std::invalid_argument("Not a child of this object");
-    std::swap(children_[i], children_[j]);
-    changed();
-}
-
 std::vector<DisplayObject*> Container::objectsUnderPoint(Point global) const {
     std::vector<DisplayObject*> found;
     for (auto child = children_.rbegin(); child != children_.rend(); ++child) {

@@ -14,7 +14,6 @@ namespace {
 struct CursorState {
     std::string name = "auto";
     bool fVisible = true;
-    bool fSupported = true;
     std::map<std::string, Cursor::Picture> pictures;
     int lastVersion = 0;
 };
@@ -26,20 +25,11 @@ CursorState& cursorState() {
 
 }  // namespace
 
-bool Cursor::isSupported() {
-    return cursorState().fSupported;
-}
-void Cursor::setSupported(bool fSupported) {
-    cursorState().fSupported = fSupported;
-}
 const std::string& Cursor::name() {
     return cursorState().name;
 }
 void Cursor::setName(const std::string& name) {
     cursorState().name = name;
-}
-bool Cursor::isVisible() {
-    return cursorState().fVisible;
 }
 void Cursor::setVisible(bool fVisible) {
     cursorState().fVisible = fVisible;

@@ -12,14 +12,9 @@ class Stage;
 // What the pointer looks like. "auto" is an arrow, a hand over buttons and links, a bar over text.
 class Cursor {
 public:
-    // False where nobody has a pointer (touch screens).
-    static bool isSupported();
-    static void setSupported(bool fSupported);
-
     // "auto", "arrow", "hand", "button", "ibeam", or a registered name; an unknown one is "auto".
     static const std::string& name();
     static void setName(const std::string& name);
-    static bool isVisible();
     static void setVisible(bool fVisible);
 
     // Own pictures, at most 32 x 32: several are shown in turn.

@@ -59,20 +59,6 @@ double DeviceServices::memoryInUse() {
            double(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
-bool DeviceServices::isMuteSwitchOn() {
-    return false;  // desktops have none
-}
-
-void DeviceServices::setSleepEnabled(bool fEnabled) {
-    System::setKeepAwake(!fEnabled);
-}
-
-void DeviceServices::showDialog(const std::string& title, const std::string& text) {
-    bool fShown = SDL_WasInit(SDL_INIT_VIDEO) &&
-                  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr) == 0;
-    if (!fShown) log(LogLevel::Info, title + ": " + text);
-}
-
 static const char* nameOf(DeviceService service) {
     static constexpr const char* names[] = {"push notifications", "app store", "install attribution", "offer wall",
                                             "analytics"};

@@ -27,11 +27,6 @@ class DeviceServices {
 public:
     static DeviceFacts facts();
     static double memoryInUse();  // by this program, in megabytes
-    static bool isMuteSwitchOn();
-    // Whether the screen may go dark while nobody touches it.
-    static void setSleepEnabled(bool fEnabled);
-    // The system's own message box: for what must be said before anything else works.
-    static void showDialog(const std::string& title, const std::string& text);
 
     struct Call {
         DeviceService service;

@@ -337,11 +337,8 @@ struct Property {
     void (*set)(DisplayObject&, double);
 };
 
-#define ZANTALIA_PROPERTY(name, setter)                                                                               \
-    {                                                                                                                 \
-#name, [](const DisplayObject& o) { return double(o.name()); },                                               \
-                                                                     [](DisplayObject & o, double v) { o.setter(v); } \
-    }
+#define ZANTALIA_PROPERTY(name, setter) \
+    {#name, [](const DisplayObject& o) { return double(o.name()); }, [](DisplayObject& o, double v) { o.setter(v); }}
 
 const Property kProperties[] = {
     ZANTALIA_PROPERTY(x, setX),
@@ -415,10 +412,6 @@ bool DisplayObject::hits(Point local) const {
 bool DisplayObject::hitTestPoint(Point global, bool fShape) const {
     if (!fShape) return bounds(nullptr).contains(global);
     return hits(globalToLocal(global));
-}
-
-bool DisplayObject::hitTestObject(const DisplayObject& other) const {
-    return bounds(nullptr).intersects(other.bounds(nullptr));
 }
 
 double DisplayObject::mouseX() const {

@@ -101,7 +101,6 @@ public:
     Rect localBounds() const { return boundsIn(Matrix()); }
     // A point of the root's space, against the bounds or what is really drawn.
     bool hitTestPoint(Point global, bool fShape = false) const;
-    bool hitTestObject(const DisplayObject& other) const;
     double mouseX() const;
     double mouseY() const;
 
@@ -222,7 +221,6 @@ public:
     void removeChildAt(int index, bool fDispose = false) { removeChild(childAt(index), fDispose); }
     void removeChildren(int begin = 0, int end = 0x7FFFFFFF, bool fDispose = false);
     void setChildIndex(DisplayObject* child, int index);
-    void swapChildren(DisplayObject* one, DisplayObject* other);
 
     bool mouseChildren() const { return fMouseChildren_; }  // off: this one takes the pointer for its children
     void setMouseChildren(bool fEnabled) { fMouseChildren_ = fEnabled; }

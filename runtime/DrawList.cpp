@@ -1,7 +1,5 @@
 #include "runtime/DrawList.h"
 
-#include <sstream>
-
 namespace runtime {
 
 BlendMode blendModeFromName(std::string_view name) {
@@ -68,24 +66,6 @@ void DrawList::clear() {
     filters.clear();
     vertices.clear();
     kept.clear();
-}
-
-std::string DrawList::dump() const {
-    static constexpr const char* names[] = {"picture", "shape", "triangles", "clip", "mask", "maskEnd", "layer", "end"};
-    std::ostringstream out;
-    int depth = 0;
-    for (const DrawCommand& c : commands) {
-        if (c.kind == DrawCommand::End || c.kind == DrawCommand::MaskEnd) --depth;
-        out << std::string(std::max(depth, 0) * 2, ' ') << names[c.kind];
-        if (c.pixels) out << ' ' << c.pixels->width() << 'x' << c.pixels->height();
-        if (c.kind != DrawCommand::End && c.kind != DrawCommand::MaskEnd) {
-            out << " at " << c.matrix.tx << ',' << c.matrix.ty;
-        }
-        if (c.color >= 0) out << " colour " << colors[c.color].alpha;
-        out << '\n';
-        if (c.kind >= DrawCommand::Clip && c.kind != DrawCommand::End) ++depth;
-    }
-    return out.str();
 }
 
 }  // namespace runtime

@@ -85,7 +85,6 @@ public:
     std::vector<std::shared_ptr<const Pixels>> kept;  // pictures that nobody else holds for sure
 
     void clear();
-    std::string dump() const;
 };
 
 }  // namespace runtime

@@ -26,11 +26,6 @@ GpuStage::GpuStage(double width, double height) : size_{width, height}, viewPort
     place();
 }
 
-void GpuStage::setStageSize(double width, double height) {
-    size_ = {width, height};
-    place();
-}
-
 void GpuStage::setViewPort(const Rect& viewPort) {
     viewPort_ = viewPort;
     place();

@@ -39,7 +39,6 @@ public:
     GpuStage(double width, double height);
 
     Point stageSize() const { return size_; }
-    void setStageSize(double width, double height);
     // Where it is shown, in the window's pixels.
     const Rect& viewPort() const { return viewPort_; }
     void setViewPort(const Rect& viewPort);

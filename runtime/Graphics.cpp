@@ -58,12 +58,6 @@ void Graphics::curveTo(double controlX, double controlY, double x, double y) {
     drawing_ = nullptr;
 }
 
-void Graphics::cubicCurveTo(double c1x, double c1y, double c2x, double c2y, double x, double y) {
-    if (path_.isEmpty()) path_.moveTo(pen_);
-    path_.cubicTo({c1x, c1y}, {c2x, c2y}, pen_ = {x, y});
-    drawing_ = nullptr;
-}
-
 void Graphics::drawPath(const Path& path) {
     path_.add(path);
     drawing_ = nullptr;

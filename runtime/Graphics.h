@@ -19,7 +19,6 @@ public:
     void moveTo(double x, double y);
     void lineTo(double x, double y);
     void curveTo(double controlX, double controlY, double x, double y);
-    void cubicCurveTo(double control1X, double control1Y, double control2X, double control2Y, double x, double y);
     void drawRect(double x, double y, double width, double height);
     // The corners are quarters of an ellipse of that width and height.
     void drawRoundRect(double x, double y, double width, double height, double ellipseWidth, double ellipseHeight);

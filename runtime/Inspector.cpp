@@ -112,12 +112,6 @@ void Inspector::addText(const std::string& name, std::function<std::string()> te
     inspectorTexts()[name] = std::move(text);
 }
 
-std::vector<std::string> Inspector::textNames() {
-    std::vector<std::string> names;
-    for (const auto& [name, text] : inspectorTexts()) names.push_back(name);
-    return names;
-}
-
 std::string Inspector::text(const std::string& name) {
     auto found = inspectorTexts().find(name);
     if (found == inspectorTexts().end()) throw std::invalid_argument("There is no text \"" + name + "\"");

@@ -22,7 +22,6 @@ public:
 
     // Texts that can be asked for by name: "tree", "frames" and what the program adds.
     static void addText(const std::string& name, std::function<std::string()> text);
-    static std::vector<std::string> textNames();
     static std::string text(const std::string& name);  // throws for an unknown name
 };
 

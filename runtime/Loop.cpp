@@ -258,10 +258,6 @@ void Loop::quit(int status) {
     state_->fQuit = true;
 }
 
-bool Loop::isEnding() const {
-    return state_->fQuit;
-}
-
 void Loop::step(double milliseconds) {
     State& s = *state_;
     double end = Clock::now() + milliseconds;

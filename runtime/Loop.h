@@ -48,7 +48,6 @@ public:
     // Runs turns until quit() and gives its status.
     int run();
     void quit(int status = 0);
-    bool isEnding() const;
 
     // On the test clock: lets so much time pass, with every timer, tick and finished job in its place.
     void step(double milliseconds);

@@ -84,7 +84,6 @@ public:
     int keyboardRequests() const { return keyboardRequests_; }
     // The window gained or lost the focus: "activate", "deactivate". Presses and held keys end.
     void setActive(bool fActive);
-    bool isActive() const;
     // Nobody can see the program: it is minimised, or a phone shows another one. Raises "background" and "foreground".
     void setInBackground(bool fBackground);
     bool isInBackground() const { return fBackground_; }

@@ -69,10 +69,6 @@ Stage::~Stage() {
     setPopup(nullptr);
 }
 
-bool Stage::isActive() const {
-    return input_->fActive;
-}
-
 // --- what is under the pointer ---
 
 DisplayObject* Stage::pick(DisplayObject& object, Point inParent, bool& fForParent) {

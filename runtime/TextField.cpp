@@ -398,10 +398,6 @@ double TextField::maxScrollH() const {
     return fWordWrap_ ? 0 : std::max(0.0, layout().boxWidth() - (size_.x - 2 * side(*this)));
 }
 
-double TextField::scrollH() const {
-    return scrollH_;
-}
-
 void TextField::setScrollH(double x) {
     x = std::clamp(x, 0.0, maxScrollH());
     if (x == scrollH_) return;
@@ -553,7 +549,8 @@ void TextField::drawPictures(Recorder& recorder, int firstLine, int endLine) con
         const Rect own = object.bounds(nullptr);
         const Point size = run.picture->size();
         if (own.isEmpty()) continue;
-        Point to{run.picture->place == TextPicture::Right ? size_.x - side(*this) - size.x : side(*this), lineTop(line)};
+        Point to{run.picture->place == TextPicture::Right ? size_.x - side(*this) - size.x : side(*this),
+                 lineTop(line)};
         if (run.picture->place == TextPicture::Inline) {
             const TextParagraph::Line& l = *layout().line(line).line;
             to = {lineLeft(line) + layout().box(at).lead,

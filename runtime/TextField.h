@@ -60,7 +60,8 @@ public:
     std::uint32_t borderColor() const { return borderColor_; }
     void setBorderColor(std::uint32_t rgb);
 
-    // Above 0: shown at another scale, the text is stretched from pixels of this one. That costs nothing while it zooms.
+    // Above 0: shown at another scale, the text is stretched from pixels of this one. That costs nothing while it
+    // zooms.
     void setRasterScale(double scale);
 
     // --- measures, in the field's own space ---
@@ -85,7 +86,6 @@ public:
     void setScrollV(int line);
     int maxScrollV() const;
     int bottomScrollV() const;  // the last line in view
-    double scrollH() const;     // pixels
     void setScrollH(double x);
     double maxScrollH() const;
     bool mouseWheelEnabled() const { return fMouseWheel_; }
@@ -96,7 +96,6 @@ public:
     void setType(Type type);
     bool selectable() const { return fSelectable_; }  // off for new fields; input fields always are
     void setSelectable(bool fSelectable);
-    int maxChars() const;  // of what the user types; 0: no limit
     void setMaxChars(int count);
     // What the user may type: "0-9\\-." (a backslash before a literal "-", "^" or "\\"), after "^" what not. None: all.
     std::optional<std::string> restrict_() const;

@@ -92,9 +92,6 @@ void TextField::setSelectable(bool fSelectable) {
     fSelectable_ = fSelectable;
 }
 
-int TextField::maxChars() const {
-    return input_ ? input_->maxChars : 0;
-}
 void TextField::setMaxChars(int count) {
     input().maxChars = std::max(0, count);
 }

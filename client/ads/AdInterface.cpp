@@ -127,12 +127,6 @@ void AdInterface::adFinished() {
     finish();
 }
 
-void AdInterface::adFailed() {
-    stopWaiting();
-    countFailure();
-    finish();
-}
-
 void AdInterface::finish() {
     if (!std::exchange(fFinished_, true)) dispatchEvent(Event(AD_FINISHED));
 }

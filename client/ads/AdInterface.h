@@ -54,7 +54,6 @@ public:
     };
     void adStarted(const Started& ad);
     void adFinished();
-    void adFailed();  // it can't be reached any more
 
     bool isFinished() const { return fFinished_; }
     bool isZantaliaAd() const { return houseAd_ != nullptr; }

@@ -301,11 +301,6 @@ double Person::getOffset() const {
     return m_offset->getOffset();
 }
 
-double Person::getPixelScale() const {
-    const Matrix toScreen = matrixTo(nullptr);
-    return std::hypot(toScreen.a, toScreen.b);
-}
-
 int Person::updateShoeOffsetY() {
     m_shoeOffset = m_vehicleOffset = 0;
     if (isHeadOnly()) {

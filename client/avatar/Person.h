@@ -286,7 +286,6 @@ private:
     void onCameraChange();
     void placeOnScreen();
     void drawJoints();
-    double getPixelScale() const;  // of a room unit
 
     std::int32_t m_userid;
     unsigned m_displayMode = kModeNormal;

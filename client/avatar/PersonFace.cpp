@@ -102,13 +102,6 @@ void PersonFace::forceEyesOpen(bool fOpen) {
     updateEyes();
 }
 
-void PersonFace::setFaceMask(const PersonPart& mask) {
-    if (head_) head_->setMask(mask);
-}
-void PersonFace::removeFaceMask(const PersonPart& mask) {
-    if (head_) head_->removeMask(mask);
-}
-
 bool PersonFace::render(const FigureFrame& frame, bool fForce) {
     bool fDrawn = false;
     for (const Ref<PersonPart>& part : getParts()) fDrawn = part->render(frame, fForce) || fDrawn;

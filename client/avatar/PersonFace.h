@@ -43,8 +43,6 @@ public:
     void scaleEyes(double scale);
     void offsetEyes(runtime::Point offset);
     void forceEyesOpen(bool fOpen);
-    void setFaceMask(const PersonPart& mask);
-    void removeFaceMask(const PersonPart& mask);
 
     bool isLoaded() const override { return true; }
     bool render(const FigureFrame& frame, bool fForce) override;

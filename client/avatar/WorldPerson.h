@@ -202,7 +202,6 @@ public:
     bool isWearingItem(const std::string& url) const override;
     bool isWearingAllItem() const;
     void wearOutfit(const Item::List& items, bool fRemoveFirst);
-    void wearServerOutfit(bool fRemoveFirst);  // what the server said last
     // Addresses and where they are worn. He keeps what lies at those places, and his underwear.
     using Uniform = std::vector<std::pair<std::string, std::string>>;
     void wearUniform(const Uniform& uniform, const std::vector<std::string>& keepLocations);

@@ -307,12 +307,6 @@ void WorldPerson::wearOutfit(const Item::List& items, bool fRemoveFirst) {
     broadcastOutfit(false);
 }
 
-void WorldPerson::wearServerOutfit(bool fRemoveFirst) {
-    if (!isLoaded()) return;
-    if (fRemoveFirst) m_clothing->removeOutfit(true, true);
-    if (m_clothes) readClothes(nullptr);
-}
-
 void WorldPerson::wearUniform(const Uniform& uniform, const std::vector<std::string>& keepLocations) {
     std::vector<std::string> before;
     for (const auto& item : m_clothing->getClothes()) {

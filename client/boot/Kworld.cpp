@@ -17,10 +17,6 @@ const Kworld& Kworld::current() {
     return runningWorld ? *runningWorld : Zantalia;
 }
 
-bool Kworld::fSet() {
-    return runningWorld;
-}
-
 void Kworld::set(const Kworld& world) {
     if (runningWorld && runningWorld != &world) throw std::logic_error("You can't change the world");
     runningWorld = &world;

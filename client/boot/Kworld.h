@@ -11,7 +11,6 @@ public:
 
     // Zantalia until set.
     static const Kworld& current();
-    static bool fSet();
     // Once a run; another world later raises an error.
     static void set(const Kworld& world);
     static void reset();

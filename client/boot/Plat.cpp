@@ -116,10 +116,6 @@ bool Plat::fSupportsPlaceId(int idPlace) const {
     return std::find(excluded.begin(), excluded.end(), idPlace) == excluded.end();
 }
 
-bool Plat::fSupportsRoomAction(std::string_view room, std::string_view action) const {
-    return !fIsiOSDevice() || room != "districts/electric_avenue/exterior" || action != "pool_menu";
-}
-
 bool Plat::fShowFreeGems() const {
     return store_ != &Kmobilestore::DisableStore;
 }

@@ -32,53 +32,30 @@ public:
     int id() const { return int(device_); }
     PlatDevice device() const { return device_; }
 #define PLAT(type, name, android, ios, web) \
-    const type& name() const {              \
-        return values_.name;                \
-    }
+    const type& name() const { return values_.name; }
 #include "client/boot/PlatTable.def"
 #undef PLAT
-    void setFSupportsComplexAnimations(bool fOn) {
-        values_.fSupportsComplexAnimations = fOn;
-    }
-    void setSlots_fUseBitmapReelsInSlots(bool fOn) {
-        values_.Slots_fUseBitmapReelsInSlots = fOn;
-    }
-    void setSlots_cframeSkipBitmapReel(int count) {
-        values_.Slots_cframeSkipBitmapReel = count;
-    }
-    static std::string stageScaleMode_NoScale() {
-        return "noScale";
-    }
+    void setFSupportsComplexAnimations(bool fOn) { values_.fSupportsComplexAnimations = fOn; }
+    void setSlots_fUseBitmapReelsInSlots(bool fOn) { values_.Slots_fUseBitmapReelsInSlots = fOn; }
+    void setSlots_cframeSkipBitmapReel(int count) { values_.Slots_cframeSkipBitmapReel = count; }
+    static std::string stageScaleMode_NoScale() { return "noScale"; }
 
     bool fUseLargeDialogCloseButton() const;
-    bool fOverrideModalOverlay() const {
-        return fUseLargeDialogCloseButton();
-    }
-    double fModalOverlayAlpha() const {
-        return fOverrideModalOverlay() ? 1 : 0.5;
-    }
+    bool fOverrideModalOverlay() const { return fUseLargeDialogCloseButton(); }
+    double fModalOverlayAlpha() const { return fOverrideModalOverlay() ? 1 : 0.5; }
     bool fAllowFilters() const;
-    void setFidelity(int fidelity) {
-        fidelity_ = fidelity;
-    }  // 1 allows filters, -1 forbids them, 0 leaves it open
+    void setFidelity(int fidelity) { fidelity_ = fidelity; }  // 1 allows filters, -1 forbids them, 0 leaves it open
     bool fSupressIAPFailureError() const;
     bool fSupportsFeature(std::string_view name) const;
     bool fSupportsPlaceId(int idPlace) const;
-    bool fSupportsRoomAction(std::string_view room, std::string_view action) const;
 
     // Where there is a store, it takes the money. Elsewhere players choose how to pay, and can buy memberships.
     static bool fSupportsAppStorePayment();
-    static bool fSupportsResidencyPurchase() {
-        return !fSupportsAppStorePayment();
-    }
+    static bool fSupportsResidencyPurchase() { return !fSupportsAppStorePayment(); }
 
     // None before the launch parameters were read.
-    const Kmobilestore* mobileStore() const {
-        return store_;
-    }
-    bool fHasAppStore() const {
-        return store_;
-    }
+    const Kmobilestore* mobileStore() const { return store_; }
+    bool fHasAppStore() const { return store_; }
     bool fShowFreeGems() const;
     bool fSupportsAppStoreiOS() const;
     bool fSupportsAppStoreGooglePlay() const;

@@ -40,11 +40,6 @@ bool ActionPanel::needsRefresh() const {
     return shown_ != state();
 }
 
-int ActionPanel::getTotalItemCount() const {
-    return int(std::ranges::count_if(ActionItemCache::cachedItems(),
-                                     [this](const auto& item) { return lists(*item) && item->getCount() > 0; }));
-}
-
 void ActionPanel::refresh() {
     shown_ = state();
     removeChildren();

@@ -24,7 +24,6 @@ public:
     void enableButtonDrag(const runtime::Listener& onPress, const runtime::Listener& onMouseOut) override;
     void enable(bool fOn) { setTouchable(fOn); }
     bool canAddToFavorites(const ActionItem& item) const { return lists(item) && item.getCount() > 0; }
-    int getTotalItemCount() const;
     virtual void use(const ActionItem& item);  // as a tap on its button
     double height() const override { return height_; }
 

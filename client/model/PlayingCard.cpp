@@ -17,9 +17,4 @@ std::string PlayingCard::rankText() const {
     return rank() < Jack ? std::to_string(rank() + 2) : std::string(1, "JQKA"[rank() - Jack]);
 }
 
-std::string PlayingCard::toString() const {
-    static constexpr const char* kSuits[] = {"clubs", "diamonds", "hearts", "spades"};
-    return number < 0 ? "blank" : rankText() + " of " + kSuits[suit()];
-}
-
 }  // namespace zantalia

@@ -20,7 +20,6 @@ struct PlayingCard {
     constexpr int suit() const { return number / 13; }
     bool isRed() const { return suit() == Diamonds || suit() == Hearts; }
     std::string rankText() const;
-    std::string toString() const;  // "10 of hearts"
     bool operator==(const PlayingCard&) const = default;
     void fields(const auto& field) { field(Tag::kTagValue, number); }
 };

@@ -58,10 +58,6 @@ void Props::reset() {
     propsState() = PropsState();
 }
 
-bool Props::Shell::fAutoProfileGpu() {
-    return Future::fEnabled();
-}
-
 std::string Props::Shell::urlLogoPathForWorld() {
     if (!isDazmora()) return Interface::imagePathOffset() + "i/zt/t/logos/";
     const Kenv& env = Kenv::current();
@@ -203,17 +199,6 @@ bool Props::Marketing::fHasMadeInAppPurchase() {
 bool Props::Marketing::fPromptAppReview() {
     const Kenv& env = Kenv::current();
     return isDazmora() && (env == Kenv::Home || env == Kenv::Slots) && Plat::current().fHasAppStore();
-}
-
-static std::string likePromptKey(const std::string& openGraphName) {
-    return "likePromptShown." + openGraphName;
-}
-int Props::Marketing::clikePromptShown(const std::string& openGraphName) {
-    return int(SharedObjectHelper::readNumber(likePromptKey(openGraphName)));
-}
-void Props::Marketing::recordLikePrompt(const std::string& openGraphName) {
-    if (openGraphName.empty() || openGraphName == "fan_page") return;
-    SharedObjectHelper::write(likePromptKey(openGraphName), clikePromptShown(openGraphName) + 1, true);
 }
 
 bool Props::Payment::universalPaymentCenter() {

@@ -15,7 +15,6 @@ public:
 
     class Shell {
     public:
-        static bool fAutoProfileGpu();
         static constexpr int levelMinimumShowHotelNotification = 4;
         static std::string urlLogoPathForWorld();
         static bool fCompletelyHideShell();
@@ -79,9 +78,6 @@ public:
         static void recordInAppPurchase();
         static bool fHasMadeInAppPurchase();
         static bool fPromptAppReview();
-        // How often a kind of like prompt was shown; the fan page's is never counted.
-        static int clikePromptShown(const std::string& openGraphName);
-        static void recordLikePrompt(const std::string& openGraphName);
     };
     class Mobile {
     public:

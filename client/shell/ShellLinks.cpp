@@ -162,8 +162,8 @@ const std::map<std::string, Shell::Links::Target>& Shell::Links::table() {
         {"questhint", [](S& s, const L& l) { s.showQuestHint(l.path); }},
         {"whisperchat", [](S& s, const L& l) { s.showChat(l.number("userid")); }},
         {"updatetopbar", &topBar},
-        {"updatetotems", [](S&, const L&) {}},     // Dazmora's screen shows them
-        {"notifyBetPlaced", [](S&, const L&) {}},  // the same
+        {"updatetotems", [](S& s, const L&) { s.m_ui->updateTotems(); }},
+        {"notifyBetPlaced", [](S&, const L&) {}},  // nothing shows what is left of a charm
         {"show_food_menu", [](S& s, const L& l) { s.m_ui->openMenu("buy_food", l.var("fPartySet")); }},
         {"show_radio_selector",
          [](S& s, const L&) {

@@ -54,10 +54,6 @@ void ShellResources::showLoadingBar() {
     bar->show(nullptr, runtime::Point{stage2d()->width() / 2, stage2d()->height() / 2 - 30});
 }
 
-void ShellResources::setLoadingProgress(double pct) {
-    if (isLoadingBarVisible()) shellLoadingBar()->setProgress(pct);
-}
-
 void ShellResources::hideLoadingBar() {
     if (isLoadingBarVisible()) shellLoadingBar()->close();
 }

@@ -23,7 +23,6 @@ public:
     static Ref<ImageLoadHelper> getUpsellDialog(Loaded onLoaded);
 
     static void showLoadingBar();
-    static void setLoadingProgress(double pct);  // closes the bar at 1
     static void hideLoadingBar();
     static bool isLoadingBarVisible();
     static void reset();

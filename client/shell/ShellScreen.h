@@ -55,6 +55,7 @@ public:
     virtual bool isNavigationEnabled() { return true; }
     virtual void showTopBar(bool /*fShow*/) {}
     virtual void updateTopBar(const Ref<NamedValues>& /*options*/) {}
+    virtual void updateTotems() {}  // he has won, and his charms with him
     virtual void updateLockedGames() {}
     virtual void enableUI(const Ref<RoomUISettings>& /*settings*/) {}
     virtual bool showToast(const Toast&) { return false; }  // false when the player does not want it

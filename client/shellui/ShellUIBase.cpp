@@ -357,6 +357,10 @@ void ShellUIBase::notifyIncentiveBannerComplete(int actionID, int coinAward) {
     getWorld().putCharacterAt(0, int(left) - kBeside);
 }
 
+void ShellUIBase::updateTotems() {
+    m_chat->notifyTotemPayout();
+}
+
 void ShellUIBase::hideSaveBanner() {
     IIncentiveBanners* banners = m_bottomBar ? m_bottomBar->incentives->banners() : nullptr;
     if (banners) banners->hideSaveBanner();

@@ -143,6 +143,7 @@ public:
     void addMiniTab(const std::string& imageURL, const std::string& name) override;
     void notifyIncentiveBannerComplete(int actionID, int coinAward);
     void hideSaveBanner() override;
+    void updateTotems() override;
 
     // --- live help (ShellUIHelp.cpp) ---
     void showLiveHelpQuestion(int userid, const std::string& question) override;
@@ -153,7 +154,6 @@ public:
     // --- what the screen of one world adds ---
     virtual runtime::DisplayObject* meter() const { return nullptr; }  // sticks out of the bottom bar
     virtual void updatePlacesMenu() {}
-    virtual void updateTotems() {}
     virtual void notifyBetPlaced(int /*count*/ = 1) {}
     virtual void unhideTotemSidebar() {}
     virtual void resurrectSlotBenefitsDialog() {}

@@ -59,9 +59,6 @@ std::string HelperLoginData::passhash() {
 std::int32_t HelperLoginData::lastUserID() {
     return std::int32_t(loginRegister()->read("lastUserID").integer());
 }
-std::string HelperLoginData::userName() {
-    return loginRegister()->read("userName").text();
-}
 std::int32_t HelperLoginData::guestUserID() {
     return std::int32_t(loginRegister()->read(guestKey()).integer());
 }

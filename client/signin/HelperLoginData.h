@@ -20,7 +20,6 @@ public:
     static std::string digest(std::string_view password);
 
     static std::int32_t lastUserID();
-    static std::string userName();
     // The guest of this environment who may come back, 0 when none.
     static std::int32_t guestUserID();
     static void setGuestUserID(std::int32_t id);

@@ -23,10 +23,6 @@ void HelperStandalone::init(runtime::Stage* stage, bool fFuture) {
     stage2d()->addChild(runtime::make<SpriteOutput>());
 }
 
-bool HelperStandalone::fStandalone() {
-    return fHarness;
-}
-
 void HelperStandalone::reset() {
     fHarness = false;
     URLHelper::setFStandalone(false);

@@ -10,7 +10,6 @@ namespace zantalia {
 class HelperStandalone {
 public:
     static void init(runtime::Stage* stage, bool fFuture = true);
-    static bool fStandalone();
     static void reset();
 };
 

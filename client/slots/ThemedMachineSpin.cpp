@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "client/boot/Kenv.h"
+#include "client/catalog/Eqtotem.h"
 #include "client/core/audio/Musicman.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
@@ -237,7 +238,8 @@ void ThemedMachine::completeSpins() {
 }
 
 void ThemedMachine::spinAgain(bool fBigWin) {
-    if (!fEnableAutoSpin()) autoSpinsLeft_ = 0;
+    // A spent charm brings no more luck: he may want to wear another.
+    if (!fEnableAutoSpin() || Eqtotem::instance().hasBurnedOutTotemEquipped()) autoSpinsLeft_ = 0;
     if (autoSpinsLeft_ <= 0) return;
     if (--autoSpinsLeft_ == 0) return;
     after(fBigWin ? 5000 : 500, {this, [this, fBigWin] {

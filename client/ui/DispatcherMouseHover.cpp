@@ -71,10 +71,6 @@ void DispatcherMouseHover::addHoverEventListener(DisplayObject& target, const Li
     watches.push_back(make<HoverWatch>(target, listener, delay, tell));
 }
 
-void DispatcherMouseHover::removeHoverEventListener(DisplayObject& target, const Listener& listener) {
-    std::erase_if(hoverWatches(), [&](const Ref<HoverWatch>& watch) { return watch->isFor(&target, listener); });
-}
-
 std::vector<Ref<DisplayObject>> DispatcherMouseHover::targets() {
     std::vector<Ref<DisplayObject>> result;
     for (const Ref<HoverWatch>& watch : hoverWatches()) {

@@ -18,7 +18,6 @@ public:
     // A second call for the same target and listener changes the delay (milliseconds), also of a visit that has begun.
     static void addHoverEventListener(DisplayObject& target, const runtime::Listener& listener, double delay,
                                       Tell tell = Tell::OnceAVisit);
-    static void removeHoverEventListener(DisplayObject& target, const runtime::Listener& listener);
     static std::vector<Ref<DisplayObject>> targets();
 };
 

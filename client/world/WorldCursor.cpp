@@ -126,7 +126,6 @@ void WorldCursor::setCustomCursor(const Ref<DisplayObject>& picture, const std::
 }
 
 void WorldCursor::show(const std::string& asked) {
-    if (!Cursor::isSupported()) return;
     std::string name = !override_.empty() ? override_ : !asked.empty() ? asked : current_;
     if (name == ST_CURSOR_HAND) name = ST_CURSOR_BLUE_HAND;
     DisplayObject* shown = name.empty() ? nullptr : picture(name);
@@ -137,7 +136,6 @@ void WorldCursor::show(const std::string& asked) {
 }
 
 void WorldCursor::hide() {
-    if (!Cursor::isSupported()) return;
     Cursor::setName("auto");
     current_.clear();
 }

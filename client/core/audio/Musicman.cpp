@@ -17,7 +17,6 @@ struct MusicState {
     bool fMuted = false;
     bool fInTransition = false;
     std::string muteRegister;
-    Subject muteObservers;
 };
 
 MusicState& musicState() {
@@ -124,7 +123,6 @@ bool Musicman::fIsMuted() {
 static void switchMusic(bool fMuted) {
     MusicState& s = musicState();
     if (std::exchange(s.fMuted, fMuted) == fMuted) return;
-    s.muteObservers.notifyObservers();
 }
 
 void Musicman::setFIsMuted(bool fMuted) {
@@ -156,13 +154,6 @@ void Musicman::readUserMuteSetting() {
 void Musicman::setFInRoomTransition(bool fInTransition) {
     musicState().fInTransition = fInTransition;
     wakeTop();
-}
-
-void Musicman::addMuteObserver(const Subject::Observer& observer) {
-    musicState().muteObservers.registerObserver(observer);
-}
-void Musicman::removeMuteObserver(const Subject::Observer& observer) {
-    musicState().muteObservers.removeObserver(observer);
 }
 
 void Musicman::reset() {

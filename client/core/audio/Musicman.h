@@ -3,7 +3,6 @@
 
 #include "client/core/audio/Keysound.h"
 #include "client/core/audio/Ksound.h"
-#include "client/core/broadcasting/Subject.h"
 
 namespace zantalia {
 
@@ -27,8 +26,6 @@ public:
     // Nothing starts while the room changes.
     static void setFInRoomTransition(bool fInTransition);
 
-    static void addMuteObserver(const Subject::Observer& observer);
-    static void removeMuteObserver(const Subject::Observer& observer);
     static void reset();
 
 private:

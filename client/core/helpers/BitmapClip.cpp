@@ -118,12 +118,6 @@ void BitmapClip::setEvent(int frame, std::string event) {
     if (frameAt(frame)) frameAt(frame)->event = std::move(event);
 }
 
-void BitmapClip::addFrameScript(int index, Callback<void()> function) {
-    if (!std::exchange(fScript_, true) && frameAt(index + 1)) {
-        frameAt(index + 1)->functionEnterFrame = std::move(function);
-    }
-}
-
 void BitmapClip::destroy() {
     stop();
     removeChildren();

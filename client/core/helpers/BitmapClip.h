@@ -45,8 +45,6 @@ public:
     void clearAllStops();
     void setEvent(int frame, std::string event);
     void setFrameRate(int rate) { rate_ = rate; }  // 0: one frame a tick
-    // `index` counts from 0. Only the first call counts.
-    void addFrameScript(int index, runtime::Callback<void()> function);
     void destroy();
 
     std::map<std::string, int> m_frameLabelToFrame;

@@ -10,10 +10,6 @@ namespace zantalia {
 
 static std::string localeSeparator = ",";
 
-const std::string& StringUtils::thousandsSeparator() {
-    return localeSeparator;
-}
-
 void StringUtils::readThousandsSeparator() {
     std::string text = GlobalStringResources::getString("thousands.separator");
     std::size_t end = 0;

@@ -18,7 +18,6 @@ public:
     static double unformatInteger(std::string_view text);
     static std::string addLeadingZeros(std::int64_t number, int length) { return padLeft(number, length); }
 
-    static const std::string& thousandsSeparator();
     // The texts changed.
     static void readThousandsSeparator();
 

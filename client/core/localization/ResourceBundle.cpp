@@ -12,6 +12,7 @@
 #include "client/core/localization/Unzip.h"
 #include "client/diag/Output.h"
 #include "runtime/Codec.h"
+#include "runtime/Fonts.h"
 #include "runtime/HttpRequest.h"
 #include "runtime/TextFormat.h"
 
@@ -60,6 +61,7 @@ void ResourceBundle::getBundle(std::string_view baseName, std::optional<std::str
     std::optional<std::string> code = locale ? validLocale(*locale) : std::nullopt;
     if (!code && !localeOverride().empty()) code = localeOverride();
     locale_ = code ? *code : locale_.empty() ? "en" : locale_;
+    runtime::Fonts::setLanguage(locale_);
 
     std::vector<std::string> codes{locale_};
     std::size_t mark = locale_.rfind('_');

@@ -55,10 +55,6 @@ MarkButton::MarkButton(Autocleaner* autocleaner, const Ref<const StyleCheckbox>&
     Layr::alignY(Layr::Center, button_, label_);
 }
 
-void MarkButton::setStLabel(const FString& stLabel) {
-    if (label_) label_->setSt(stLabel);
-}
-
 bool MarkButton::mark(bool fMarked) {
     if (fMarked == this->fMarked()) return false;
     button_->setFSelected(fMarked);

@@ -51,7 +51,6 @@ public:
     void setFEnabled(bool fEnabled) { button_->setFEnabled(fEnabled); }
     // Without a label its text is empty and nothing changes.
     FString stLabel() const { return label_ ? label_->st() : FString(); }
-    void setStLabel(const FString& stLabel);
     double xLabel() const { return label_ ? label_->x() : 0; }
     double yLabel() const { return label_ ? label_->y() : 0; }
     void dispose() override;
