@@ -81,12 +81,6 @@ public:
         }
     }
 
-private:
-    struct Member {
-        Ref<Token> token;
-        double x, y, vx, vy, angle, spin;
-    };
-
     static std::unique_ptr<Pixels> disc(int size, std::uint32_t color) {
         auto pixels = std::make_unique<Pixels>(size, size);
         for (int y = 0; y < size; ++y) {
@@ -100,8 +94,60 @@ private:
         return pixels;
     }
 
+private:
+    struct Member {
+        Ref<Token> token;
+        double x, y, vx, vy, angle, spin;
+    };
+
     std::vector<std::unique_ptr<Pixels>> discs_;
     std::vector<Member> members_;
+};
+
+// A room of people with 20 parts each, all of which swing while they walk.
+class People : public Scene {
+public:
+    People(Stage& stage, int count) {
+        for (std::uint32_t color : kColors) discs_.push_back(Crowd::disc(48, color));
+        auto room = stage.addChild(make<Sprite>());
+        room->graphics().beginFill(kColors[7]);
+        room->graphics().drawRect(0, 0, 1280, 300);
+        room->graphics().beginFill(kColors[4]);
+        room->graphics().drawRect(0, 300, 1280, 500);
+        Random random(3);
+        for (int i = 0; i < count; ++i) {
+            Person p;
+            p.home = stage.addChild(make<Sprite>());
+            p.home->setScaleX(0.6 + 0.4 * i / count);
+            p.home->setScaleY(0.6 + 0.4 * i / count);
+            p.y = 200 + 580.0 * i / count;
+            p.x = random() * 1328, p.v = random() * 6 - 3, p.phase = random() * kTurn;
+            for (int k = 0; k < 20; ++k) {
+                Ref<Token> part = p.home->addChild(make<Token>(*discs_[k % 8]));
+                const double x = random() * 40 - 20, y = -random() * 130;
+                part->setPosition(x, y);
+                part->setScaleX(0.4 + 0.5 * random());
+                p.parts.push_back(std::move(part));
+            }
+            people_.push_back(std::move(p));
+        }
+    }
+
+    void update(int f) override {
+        for (Person& p : people_) {
+            p.home->setPosition(wrapped(p.x + p.v * f, 1328) - 24, p.y);
+            for (int k = 0; k < 20; ++k) p.parts[k]->setRotation(0.5 * std::sin(0.2 * f + p.phase + k) * 360 / kTurn);
+        }
+    }
+
+private:
+    struct Person {
+        Ref<Sprite> home;
+        std::vector<Ref<Token>> parts;
+        double x, y, v, phase;
+    };
+    std::vector<std::unique_ptr<Pixels>> discs_;
+    std::vector<Person> people_;
 };
 
 class Shapes : public Scene {
@@ -192,6 +238,7 @@ std::unique_ptr<Scene> makeScene(std::string_view name, Stage& stage) {
     if (name == "shapes") return std::make_unique<Shapes>(stage);
     if (name == "still") return std::make_unique<Still>(stage);
     if (name == "glows") return std::make_unique<Glows>(stage);
+    if (name.substr(0, 7) == "people-") return std::make_unique<People>(stage, std::atoi(name.data() + 7));
     if (name.substr(0, 6) == "crowd-") return std::make_unique<Crowd>(stage, std::atoi(name.data() + 6));
     return nullptr;
 }
@@ -266,7 +313,7 @@ int measure(Screen& screen, double seconds) {
 
 int main(int count, char** arguments) {
     if (count < 3) {
-        std::fputs("bench crowd-N|shapes|still|glows SECONDS | --picture=FILE [--frame=N]\n", stderr);
+        std::fputs("bench people-N|crowd-N|shapes|still|glows SECONDS | --picture=FILE [--frame=N]\n", stderr);
         return 1;
     }
     Screen screen(arguments[1]);

@@ -2,6 +2,7 @@
 // fields, as a list of friends is.
 #include <benchmark/benchmark.h>
 
+#include "client/protocol/Fields.h"
 #include "client/protocol/Message.h"
 #include "client/protocol/MyByteArray.h"
 #include "runtime/Codec.h"
@@ -49,6 +50,42 @@ static std::size_t readFriends(const std::string& text) {
     return sum;
 }
 
+// The same as records, as the program has them.
+struct Friend {
+    int userid = 0, level = 0, rank = 0;
+    Long money;
+    bool fOnline = false, fMale = false;
+    std::string name, url;
+    void fields(const auto& field) {
+        field(Tag::kDBUserId, userid, Tag::kDBLevel, level, Tag::kDBRank, rank, Tag::kDBMoney, money);
+        field(Tag::kDBOnline, fOnline, Tag::kDBMale, fMale, Tag::kDBName, name, Tag::kDBURL, url);
+    }
+};
+struct Friends {
+    int userid = 0, total = 0;
+    Long time;
+    bool fNew = false;
+    std::string name, text;
+    std::vector<Friend> friends;
+    void fields(const auto& field) {
+        field(Tag::kTagUser, userid, Tag::kTagTotal, total, Tag::kTagTime, time, Tag::kTagNew, fNew);
+        field(Tag::kTagName, name, Tag::kTagText, text, Tag::kTagFriend, friends);
+    }
+};
+
+static Friends readRecords(const std::string& text) {
+    MyByteArray buffer(*runtime::base64Decode(text));
+    const auto message = runtime::make<Message>();
+    message->readMessage(buffer);
+    return readRecord<Friends>(*message);
+}
+
+static std::string writeRecords(const Friends& friends) {
+    MyByteArray buffer;
+    messageWith(MsgTag::kTagMessageFriends, friends)->writeMessage(buffer);
+    return runtime::base64Encode(buffer.bytes());
+}
+
 static void write(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(writeFriends(int(state.range(0))));
 }
@@ -59,5 +96,17 @@ static void read(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(readFriends(text));
 }
 BENCHMARK(read)->Arg(0)->Arg(50);
+
+static void writeRecords(benchmark::State& state) {
+    const Friends friends = readRecords(writeFriends(int(state.range(0))));
+    for (auto _ : state) benchmark::DoNotOptimize(writeRecords(friends));
+}
+BENCHMARK(writeRecords)->Arg(0)->Arg(50);
+
+static void readRecords(benchmark::State& state) {
+    const std::string text = writeFriends(int(state.range(0)));
+    for (auto _ : state) benchmark::DoNotOptimize(readRecords(text));
+}
+BENCHMARK(readRecords)->Arg(0)->Arg(50);
 
 BENCHMARK_MAIN();

@@ -1,5 +1,6 @@
 #include "evening/Day.h"
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -9,6 +10,7 @@
 
 #include "client/ads/AdProviders.h"
 #include "client/core/helpers/URLHelper.h"
+#include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Player.h"
@@ -41,7 +43,14 @@ using namespace runtime;
 namespace {
 
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
+// What the program logs when somebody breaks the connection on purpose.
+constexpr std::string_view kMeant[] = {"called Send but not connected"};
 constexpr double kAnswered = 30000;  // by then nothing waits any more for what the world never heard
+
+bool isFault(zantalia::OutputLevel level, std::string_view text) {
+    const bool fWrong = level == zantalia::OutputLevel::Error || level == zantalia::OutputLevel::Warn;
+    return fWrong && std::ranges::none_of(kMeant, [text](std::string_view one) { return text.find(one) != text.npos; });
+}
 
 // What a player finds again the next day.
 std::string belongingsOf(localworld::World& world, const localworld::Account& account, std::int64_t coins) {
@@ -81,6 +90,9 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
         }
     }
     FileChooser::setChooser([] { return Files::shippedFolder() + "/../content/crews/new_5/large.png"; });
+    zantalia::Output::addSink([this](zantalia::OutputLevel level, std::string_view text) {
+        if (logged_.empty() && isFault(level, text)) logged_ = "The program logged: " + std::string(text);
+    });
     plugIn();
 
     stage_ = make<Stage>(settings.width, settings.height);
@@ -232,11 +244,12 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
         if (person->fPlayer)
             Files::write("yesterday.txt", belongingsOf(*world_, person->account, person->account.coins));
     }
-    return "";
+    return settings_.damage ? "" : logged_;
 }
 
 std::string Day::improvise(const std::function<std::string()>& next) {
-    return playLines("", "line", nullptr, next);
+    const std::string fault = playLines("", "line", nullptr, [&] { return logged_.empty() ? next() : ""; });
+    return logged_.empty() ? fault : logged_;
 }
 
 void Day::moveTo(const std::string& folder) {

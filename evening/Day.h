@@ -88,6 +88,7 @@ private:
     std::string comparedWithYesterday(const localworld::Account& account) const;
     std::string yesterday_;  // what the player had then
     std::string pages_;      // that the program opened in a browser
+    std::string logged_;     // the first thing that the program said was wrong
     runtime::Ref<localworld::World> world_;
     std::vector<runtime::Ref<runtime::Server>> servers_;  // the world's, or what is there in its place
     std::unique_ptr<Damage> damage_;

@@ -56,6 +56,7 @@ DayOptions optionsOf(unsigned seed) {
     if (seed % 2) options.push_back("--dazmora");
     if (seed % 3 == 1) options.push_back("--touch");
     if (seed % 3 == 2) options.insert(options.end(), {"--device=android", "--size=844x390"});
+    if (seed % 5 == 0) options.push_back("--late=700");
     return options;
 }
 
@@ -102,8 +103,8 @@ Outcome play(Day::Settings settings, const std::string& file, const std::string&
             return lines;
         });
     });
-    const std::size_t line = fault.find(": ");  // "line:12: ..."
-    return {line == fault.npos ? fault : fault.substr(line + 2), readBefore(file).second};
+    if (!fault.starts_with("line:")) return {fault};
+    return {fault.substr(fault.find(": ") + 2), readBefore(file).second};
 }
 
 // Leaves out what the fault doesn't need: large parts first.

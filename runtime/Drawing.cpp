@@ -66,7 +66,9 @@ void Path::ellipse(Point c, double rx, double ry) {
 
 void Path::add(const Path& path, const Matrix& matrix) {
     verbs.insert(verbs.end(), path.verbs.begin(), path.verbs.end());
-    for (Point p : path.points) points.push_back(matrix * p);
+    const std::size_t count = points.size();
+    points.resize(count + path.points.size());  // exactly as many, when it is the first
+    std::ranges::transform(path.points, points.begin() + std::ptrdiff_t(count), [&](Point p) { return matrix * p; });
 }
 
 // Walks curves as short lines: line(from, to).
@@ -194,6 +196,8 @@ static double lineReach(const Stroke& stroke) {
 Drawing::Drawing(std::vector<Figure> figures) : figures_(std::move(figures)) {
     static std::atomic<std::uint64_t> last = 0;
     id_ = ++last;
+    figures_.shrink_to_fit();
+    figureInk_.reserve(figures_.size());
     for (const Figure& figure : figures_) {
         Rect area = figure.group ? figure.group->bounds() : figure.path.bounds();
         Rect ink = figure.group ? figure.group->ink() : area;

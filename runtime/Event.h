@@ -49,7 +49,6 @@ public:
     void stopPropagation() { fStopped_ = true; }
     void stopImmediatePropagation() { fStopped_ = fStoppedAtOnce_ = true; }
     void preventDefault() { fPrevented_ = fPrevented_ || fCancelable_; }
-    bool isDefaultPrevented() const { return fPrevented_; }
 
 protected:
     // Copies what the maker of an event gave it, not what happened to it since.

@@ -84,7 +84,6 @@ public:
     void reset();
     // On: edges lie on whole pixels of the screen, so that neighbours meet without a seam.
     void setWholePixels(bool fWhole) { fWholePixels_ = fWhole; }
-    int numQuads() const { return int(quads_.size()); }
 
 protected:
     void draw(Recorder& recorder) const override;

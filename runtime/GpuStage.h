@@ -26,7 +26,6 @@ public:
     const std::vector<GpuTouch>& touches() const { return touches_; }
     // The first touch on the object or what it holds, in that phase if one is given; or none.
     const GpuTouch* touch(const DisplayObject* on, std::optional<GpuTouch::Phase> phase = std::nullopt) const;
-    bool interactsWith(const DisplayObject* object) const { return touch(object); }
 
 private:
     std::vector<GpuTouch> touches_;

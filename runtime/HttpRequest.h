@@ -61,8 +61,6 @@ public:
     ~HttpRequest() override;
 
     const std::string& url() const { return query_.url; }
-    void setUrl(std::string url) { query_.url = std::move(url); }
-    void setMethod(HttpMethod method) { query_.method = method; }
     // Replaces an earlier one of that name. "Cookie" too: the program keeps its cookies itself.
     void setHeader(std::string_view name, std::string value) { query_.setHeader(name, std::move(value)); }
     // Goes with every request below these addresses (each ends in "/") that has no cookie of its own.

@@ -10,7 +10,6 @@ public:
     // Whoever asks may draw: the picture counts as changed.
     Graphics& graphics();
     // The part of the drawing that stretches; what lies around it keeps its size when the sprite is scaled.
-    const std::optional<Rect>& scale9Grid() const { return grid_; }
     void setScale9Grid(std::optional<Rect> grid);
 
     // Drags the sprite with the pointer, its origin held inside the limits.

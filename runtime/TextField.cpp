@@ -407,7 +407,7 @@ void TextField::setScrollH(double x) {
 }
 
 void TextField::wheelTurned(double lines) {
-    if (fMouseWheel_) setScrollV(scrollV() - int(std::lround(lines)));
+    setScrollV(scrollV() - int(std::lround(lines)));
 }
 
 // --- links ---

@@ -88,8 +88,6 @@ public:
     int bottomScrollV() const;  // the last line in view
     void setScrollH(double x);
     double maxScrollH() const;
-    bool mouseWheelEnabled() const { return fMouseWheel_; }
-    void setMouseWheelEnabled(bool fEnabled) { fMouseWheel_ = fEnabled; }
 
     // --- input ---
     Type type() const { return type_; }
@@ -201,7 +199,6 @@ private:
     bool fBorder_ = false;
     bool fSelectable_ = false;
     bool fPassword_ = false, fPastable_ = true;
-    bool fMouseWheel_ = true;
     bool fFits_ = true;  // the box follows the text, and did so since its last change
 };
 

@@ -33,7 +33,6 @@ public:
     bool isAnimating() const { return m_isAnimating; }
     bool isCalm() const;  // nobody sees a difference between two frame ticks
     int getFirstFrame() const { return 0; }
-    int getLastFrame() const { return int(length() * kFrameRate / 1000); }
     double getFrameRate() const { return kFrameRate; }
     // Room units from where the figure stands, as it faces the viewer.
     std::optional<Position> getRotationPoint(const std::string& marker, int frame, bool fMale = false) const;

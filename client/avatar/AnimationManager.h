@@ -62,7 +62,6 @@ public:
     void faceTowards(runtime::Point stage);
     std::optional<double> getHoldAngle() const { return holdAngle_; }
     void clearHoldAngle() { holdAngle_.reset(); }
-    std::optional<double> getLastRequestedAngle() const { return lastRequestedAngle_; }
     void setLastRequestedAngle(std::optional<double> angle) { lastRequestedAngle_ = angle; }
 
 private:

@@ -31,7 +31,6 @@ public:
     bool prepare(const Skeleton& skeleton, int view, const FigureFace& face);
     void showPrepared();
     void invalidate();  // a part looks different now
-    bool hasPictures() const { return !pieces_.empty(); }
     bool render(const FigureFrame& frame, bool fForce) override;
     // Puts the parts themselves where their pictures are.
     void placeParts() const;

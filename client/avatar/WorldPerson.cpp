@@ -40,7 +40,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kLabelY = 4;
+static constexpr double kLabelY = 4, kNear = 250;
 static constexpr double kShadowScale = 1.75, kShadowWidth = 90, kShadowFlat = 0.72;
 static constexpr double kFadeTime = 350;
 
@@ -145,8 +145,7 @@ void WorldPerson::setPlayer(const Ref<Player>& player) {
 
 void WorldPerson::updatePlayerFromMessage(const PersonInfo& info) {
     Player& player = *m_player;
-    const auto label = [&] { return std::tuple(player.isMember, player.isPlatinum, player.nameIconId); };
-    const auto before = label();
+    if (m_fReal && !info.name.empty()) player.setName(info.name);
     if (info.level) setLevel(*info.level, info.fLevelUp);
     Purse::setMoney(player, {info.money, info.gems});
     if (info.game) setGame(*info.game);
@@ -162,7 +161,7 @@ void WorldPerson::updatePlayerFromMessage(const PersonInfo& info) {
         setActivity(activity);
     }
     if (info.fAway) setAFK(*info.fAway);
-    if (label() != before) m_label->refresh(m_player, m_localName);
+    m_label->refresh(m_player, m_localName);
 }
 
 void WorldPerson::setLevel(int level, bool fUp) {
@@ -436,11 +435,16 @@ void WorldPerson::placeContainer() {
     placeUIContainer();
 }
 
-// His name fades where it would lie on the face of somebody who stands before him. Four looks a second are enough.
-void WorldPerson::fadeLabel() {
-    constexpr double kNear = 250, kFaded = 0.2, kAroundFace = 6;
-    constexpr int kLook = 6;
+void WorldPerson::lookAfterLabel() {
+    constexpr int kLook = 6;  // four times a second are enough
     if (++m_frames % kLook != 0 || !m_room || !m_label->visible() || m_fade) return;
+    fadeLabel();
+    lowerLabel();
+}
+
+// His name fades where it would lie on the face of somebody who stands before him.
+void WorldPerson::fadeLabel() {
+    constexpr double kFaded = 0.2, kAroundFace = 6;
     const Rect name = m_label->bounds(m_room.get());
     const bool fOnFace = std::ranges::any_of(m_world.getPeople(), [&](const Ref<WorldPerson>& other) {
         const Point way{other->x() - x(), other->y() - y()};
@@ -452,13 +456,35 @@ void WorldPerson::fadeLabel() {
     setMeant(*m_label, Meant::Pale, fOnFace);
 }
 
+// Of names that would touch, the nearer person's goes below the others.
+void WorldPerson::lowerLabel() {
+    constexpr double kMostLines = 2;
+    const auto placeOf = [this](const WorldPerson& whose) { return whose.m_label->bounds(m_room.get()); };
+    Rect name = placeOf(*this);
+    const double usual = name.y -= std::exchange(m_labelDrop, 0);
+    if (m_fMoving) return;
+    std::vector<Rect> behind;
+    for (const Ref<WorldPerson>& other : m_world.getPeople()) {
+        const Point way{other->x() - x(), other->y() - y()};
+        const bool fBehind = way.y < 0 || (way.y == 0 && other->getUserID() < getUserID());
+        if (fBehind && way.length() < kNear && !other->m_fMoving && other->m_label->visible())
+            behind.push_back(placeOf(*other));
+    }
+    std::ranges::sort(behind, {}, &Rect::y);
+    for (const Rect& other : behind) {
+        if (other.intersects(name)) name.y = other.bottom();
+    }
+    m_labelDrop = std::min(name.y - usual, kMostLines * name.height);
+    placeLabel();
+}
+
 // Under his feet, but not under the bar along the bottom of the stage.
 void WorldPerson::placeLabel() {
     constexpr double kInSight = 611, kLabelBottom = kLabelY + 26, kHighest = -20;
-    double down = kLabelY;
+    double down = kLabelY + m_labelDrop;
     if (stage2d() && stage()) {
         const double bottom = stage2d()->globalToLocal(localToGlobal({0, kLabelBottom})).y;
-        down = std::clamp(kLabelY + kInSight - bottom, kHighest, kLabelY);
+        down = std::clamp(kLabelY + kInSight - bottom, kHighest, down);
     }
     m_label->setPosition(x(), y() + down);
 }

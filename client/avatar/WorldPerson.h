@@ -263,7 +263,9 @@ private:
 
     // Room and display.
     void placeContainer();
+    void lookAfterLabel();
     void fadeLabel();
+    void lowerLabel();
     void placeLabel();
     void onCameraChange() { placeContainer(); }
     void placeMe(const Position& before, const Position& position);
@@ -319,6 +321,7 @@ private:
     WorldClient& m_world;
     Ref<Player> m_player;
     int m_frames = 0;
+    double m_labelDrop = 0;  // for another's name above it
     int m_userid;
     bool m_fMe, m_fReal, m_fMobile;
     std::string m_localName;  // of an inhabitant

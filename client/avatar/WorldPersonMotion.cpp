@@ -95,7 +95,7 @@ void WorldPerson::setWalkSpeed(unsigned speed) {
 // --- on each frame ---
 
 void WorldPerson::onFrame() {
-    fadeLabel();
+    lookAfterLabel();
     const Ref<Motion> last = m_motion;
     if (last) moveOn();
     if (!m_motion) startNextMotion(last ? Clock::now() - last->getEndTime() : 0);

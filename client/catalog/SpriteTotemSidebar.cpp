@@ -140,8 +140,9 @@ DialogCharms::DialogCharms()
                   LS("charms.title"), Options{.fCloseX = true}) {
     constexpr int kAbout = 24;
     layout();
-    TextHelper::addDialogText(*this, LS("charms.about", Eqtotem::ctotemMax), xLeft(), yTop(),
-                              TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
+    auto about = TextHelper::addDialogText(*this, LS("charms.about", Eqtotem::ctotemMax), xLeft(), yTop(),
+                                           TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
+    TextHelper::scaleToSize(*about, dxWidthInner());
     list_ = addChild(make<Kinds>(dxWidthInner(), dyHeightInner() - kAbout - 6,
                                  Kinds::Rows{.height = kRow, .none = LS("charms.none"), .make = &makeKind}));
     list_->setPosition(xLeft(), yTop() + kAbout);

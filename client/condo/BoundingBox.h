@@ -59,7 +59,6 @@ public:
     using DisplayObject::setScale;
     void setPosition(const Position& position);
     using DisplayObject::setPosition;
-    const Position& position3D() const { return m_position; }
     // The whole corner of the element that reaches farthest to that side.
     Position getMin() const;
     Position getMax() const;

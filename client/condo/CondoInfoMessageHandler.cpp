@@ -146,13 +146,10 @@ void CondoInfoMessageHandler::requestMyCrewRank(std::int32_t crew) {
     ask(MsgTag::kTagMessageCrewRanks, CrewRanksWish(kOwnRank, crew, MsgSource::kSourceCondoInfoHandler));
 }
 
-void CondoInfoMessageHandler::receivedCrewRanks(const MessageBody& body) {
+void CondoInfoMessageHandler::receivedCrewRanks(const CrewRanksMessage& news) {
     const Player* me = m_condo->getPlayer();
-    const bool fOurs = body.getInteger(Tag::kTagSource) == MsgSource::kSourceCondoInfoHandler && me &&
-                       body.getInteger(Tag::kTagUser) == me->crewID;
-    if (fOurs && body.getNumberChildren() == 1) {
-        m_condo->enableEdit(body.getChild(0)->getBoolean(Tag::kDBMoveFurniture));
-    }
+    const bool fOurs = news.source == MsgSource::kSourceCondoInfoHandler && me && news.crew == me->crewID;
+    if (fOurs && news.ranks.size() == 1) m_condo->enableEdit(news.ranks[0].may.at(CrewRights::MOVE_FURNITURE));
 }
 
 // --- rooms ---

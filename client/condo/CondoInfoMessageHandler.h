@@ -1,6 +1,7 @@
 #pragma once
 #include "client/condo/FurnitureItem.h"
 #include "client/condo/HomeMessages.h"
+#include "client/model/CrewRanks.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/PlainMessages.h"
 
@@ -45,7 +46,7 @@ private:
     void receivedCombineItems(const CombinedItems& news);
     void receivedChangeEgg(const ChangeEgg& news);
     void receivedBuyItems(const StatusReply& news);
-    void receivedCrewRanks(const MessageBody& body);
+    void receivedCrewRanks(const CrewRanksMessage& news);
     void receivedBuyRoom(const BuyCondoRoomReply& news);
     void receivedRoomsForSale(const RoomOffers& offers);
     void receivedPlayers(const PlayersInHome& players);

@@ -10,7 +10,11 @@ namespace zantalia {
 using namespace runtime;
 
 // Around the picture, which covers x 408 to 738 and y 199 to 364.
-static constexpr double kMiddle = 573, kBoxX = 408, kBoxY = 380, kBoxWidth = 330, kBoxHeight = 112, kTextX = 66;
+static constexpr double kMiddle = 573, kWidth = 330, kBoxY = 380, kBoxHeight = 112, kTextX = 66;
+// Larger words need more room.
+static double boxWidth() {
+    return TextHelper::isOnPhone() ? 540 : kWidth;
+}
 
 SpriteCondoDisplay::SpriteCondoDisplay()
     : rank_(addChild(make<Sprite>())), box_(addChild(make<Sprite>())), head_(box_->addChild(make<Sprite>())) {
@@ -25,21 +29,15 @@ SpriteCondoDisplay::SpriteCondoDisplay()
     tfTitle_ = text(*this, 22, true, Colors::Cream, 0, 0);
 
     box_->setName("about");
-    box_->setPosition(kBoxX, kBoxY);
+    box_->setPosition(kMiddle - boxWidth() / 2, kBoxY);
     box_->setButtonMode(true);
     box_->setMouseChildren(false);
     box_->listen("click", this, [this] { dispatchEvent(CoverFlowEvent(CoverFlowEvent::ITEM_CLICK, dpIndex_, false)); });
-    const auto draw = [box = box_.get()](double alpha) {
-        box->graphics().clear();
-        DrawUtils::fillRoundRect(box->graphics(), 0, 0, kBoxWidth, kBoxHeight, Colors::PlumDeep, 10, alpha);
-    };
-    draw(0.65);
-    box_->listen("rollOver", box_, [draw] { draw(0.9); });
-    box_->listen("rollOut", box_, [draw] { draw(0.65); });
+    box_->listen("rollOver", this, [this] { drawBox(0.9); });
+    box_->listen("rollOut", this, [this] { drawBox(); });
     tfByline_ = text(*box_, 14, true, Colors::GoldLight, kTextX, 8);
     tfDescription_ = text(*box_, 12, false, Colors::White, kTextX, 28);
-    tfDescription_->setWidth(kBoxWidth - kTextX - 10);
-    tfDescription_->setHeight(48);
+    tfDescription_->setWidth(boxWidth() - kTextX - 10);
     tfDescription_->setMultiline(true);
     tfDescription_->setWordWrap(true);
 
@@ -58,7 +56,7 @@ void SpriteCondoDisplay::setData(const DirectoryEntry& entry) {
     tfRank_->setPosition(-tfRank_->width() / 2, -tfRank_->height() / 2);
     tfTitle_->setText(LS(fCondo ? "directory.usercondo" : "shell.place.clubhouse", entry.name));
     tfTitle_->setScale(1);
-    TextHelper::scaleToSize(*tfTitle_, kBoxWidth - 44);
+    TextHelper::scaleToSize(*tfTitle_, kWidth - 44);
     const double width = tfTitle_->width() + 44;
     rank_->setPosition(kMiddle - width / 2 + 17, 172);
     tfTitle_->setPosition(rank_->x() + 27, 172 - tfTitle_->height() / 2);
@@ -75,8 +73,16 @@ void SpriteCondoDisplay::setData(const DirectoryEntry& entry) {
     }
     rater_->setRating(entry.rating < kHundredths ? 0 : double(entry.rating) / kHundredths);
     tfVotes_->setText(LS("directory.votes", entry.count));
-    tfVotes_->setX(kBoxWidth - tfVotes_->width() - 10);
+    tfVotes_->setX(boxWidth() - tfVotes_->width() - 10);
     showHead(entry.headImageUrl);
+    drawBox();
+}
+
+void SpriteCondoDisplay::drawBox(double alpha) {
+    constexpr double kBelow = 6;
+    const double height = std::max(kBoxHeight, tfDescription_->y() + tfDescription_->height() + kBelow);
+    box_->graphics().clear();
+    DrawUtils::fillRoundRect(box_->graphics(), 0, 0, boxWidth(), height, Colors::PlumDeep, 10, alpha);
 }
 
 void SpriteCondoDisplay::showHead(const std::string& url) {

@@ -16,6 +16,7 @@ public:
 
 private:
     void showHead(const std::string& url);
+    void drawBox(double alpha = 0.65);
 
     int dpIndex_ = 0;
     Ref<runtime::Sprite> rank_, box_, head_;

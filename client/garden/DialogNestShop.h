@@ -58,7 +58,6 @@ private:
 
     std::vector<std::int32_t> m_eggs;
     Ref<SpriteBuyItems> m_list;
-    int m_listHeight = 0;
     Ref<runtime::Sprite> m_upgrade, m_title, m_nextEgg;
     Bought m_onEgg;
     HelperUpgradeItem::Function m_onUpgrade;

@@ -61,7 +61,6 @@ public:
     std::int64_t getExp() const { return m_exp; }
     std::int64_t getScore() const { return m_score; }
     int getRareCount(int type) const { return m_rareCounts[std::size_t(type)]; }
-    bool isDataValid() const { return m_dataValid; }
     int getNestCapacity() const;
     std::pair<int, int> expOfLevel() const;  // at which this level began, and the next one begins; 0: none
 

@@ -99,7 +99,6 @@ private:
     std::deque<Ref<FurnitureItem>> m_nestQueue;  // combined, and not answered
     std::set<std::int32_t> m_hatching;           // ranks that the server has not answered for
     Items m_nests, m_critters;
-    std::vector<runtime::Weak<NestFurnitureObject>> m_nestObjects;
     bool m_listReceived = false, m_canHatch = false;
     Ref<runtime::Timer> m_updateTimer, m_animationTimer, m_tutorialTimer;
     runtime::Weak<SpriteModal> m_saleDialog;

@@ -82,7 +82,6 @@ public:
     bool keepOpen() const { return m_keepOpen; }
     void setKeepOpen(bool fKeep) { m_keepOpen = fKeep; }
     double width() const override { return m_width * scaleX(); }
-    ShellMenuButton* getMenuButton() const { return m_menuButton; }
     void setMenuButton(ShellMenuButton* button) { m_menuButton = button; }
 
 protected:

@@ -34,7 +34,7 @@ void readMarketPrices(const Belongings& news) {
 }
 
 void readPlayer(const MessageBody& body) {
-    const int userid = body.getInteger(Tag::kTagUser);
+    const int userid = readRecord<AboutUser>(body).userid;
     auto player = runtime::make<Player>(userid, "invalid" + std::to_string(userid));
     if (const MessageBody* details = body.getChild(0)) player->readFromMessage(*details);
     EventReceivedPlayerInfo event({player}, userid == MessageHandlerCaches::useridMe(), MsgSource::kSourceCaches);

@@ -38,6 +38,11 @@ RECORD(MemberList, (std::vector<FriendRecord>, members, kDBUsers, anyTag))
 // Of a crew, or of those who ride up with a player.
 RECORD(CrewMembers, (int, userid, kTagUser), (int, total, kTagTotal), (MemberList, crew, kDBCrew))
 
+// Who belongs to whom.
+RECORD(Relative, (int, userid, kDBUserId), (std::vector<FriendRecord>, children, kDBChild))
+RECORD(Family, (int, userid, kDBUserId), (std::vector<FriendRecord>, children, kDBChild),
+       (std::optional<Relative>, parent, kDBParent), (std::optional<Relative>, spouse, kDBSpouse))
+
 // Who is friends with whom, has asked to be, or wants to hear nothing of him.
 RECORD(FriendPair, (int, userid, kDBUserId), (int, friendid, kDBFriendID), (std::string, status, kDBStatus, ifSet))
 RECORD(BlockPair, (int, userid, kDBUserId), (int, blockedid, kDBBlockedID))

@@ -1,5 +1,6 @@
 #include "client/model/Player.h"
 
+#include <ranges>
 #include <stdexcept>
 
 #include "client/boot/Interface.h"
@@ -54,10 +55,6 @@ std::string withoutMarkers(const std::string& name) {
 
 }  // namespace
 
-SpinGift SpinGift::readFromMessage(const MessageBody& body) {
-    return {body.getInteger(Tag::kDBItemID), body.getInteger(Tag::kDBCount)};
-}
-
 Player::Player(int userID, std::string name, std::string urlInput, int levelInput, Long moneyInput, bool isMaleInput,
                int membershipLevel, int bodytype)
     : m_userID(userID), m_name(std::move(name)) {
@@ -83,22 +80,26 @@ void Player::readFromMessage(const MessageBody& body) {
     m_delta_time = double(m_time.value_or(0) - runtime::Clock::date());
     m_canShop = more.canShop == 1;
     m_isCanBeAskedForFriends = more.canBeAsked == 1;
-    flags = body.getLong(Tag::kDBFlags).getLower();
+    flags = more.flags.getLower();
     lockedFeatures = isCrew() ? Long() : more.lockedFeatures;
-    m_canDo = CanDo(body.getLong(Tag::kDBCanDo), body.getLong(Tag::kDBCanDoMultiValue),
-                    body.getLong(Tag::kDBCanDoBinaryValue));
+    m_canDo = CanDo(more.canDo, more.canDoMultiValue, more.canDoBinaryValue);
     const int question = more.secretQuestion;
     m_fRequestSecretQuestion |= question == 1 || question == 2;
     m_fDemandSecretQuestion |= question == 2;
     kpartyset = &Kpartyset::fromValue(more.partyTheme);
     m_fNewTransmutationsReady = more.readyToChange > 0;
-    hotelfloorCurrent = &Hotelfloor::fromDbvalue(body.getInteger(Tag::kDBHotelCurrent));
-    m_hotelfloorMax = &Hotelfloor::fromDbvalue(body.getInteger(Tag::kDBHotelMax));
+    hotelfloorCurrent = &Hotelfloor::fromDbvalue(more.hotelCurrent);
+    m_hotelfloorMax = &Hotelfloor::fromDbvalue(more.hotelMax);
     m_stTitle = more.title;
     if (m_stTitle == "Player.title.0" && !Kworld::current().fDazmora()) m_stTitle.clear();
     Output::trace(std::string("CanGamble set in player class: ") + (m_fCanGamble ? "true" : "false"));
     readOwnAccount(fOwn, more);
-    readChildren(body);
+    if (more.bets) m_bzTotalWins = more.bets->wins, m_bzTotalBets = more.bets->bets;
+    if (more.accounts) m_coinPendingResident = more.accounts->residentBonus.toNumber();
+    m_boosts.clear();
+    for (const auto& [id, value] : more.boosts | std::views::reverse) m_boosts.push_back({id, value});
+    m_rgspingift.clear();
+    for (const auto& [itemid, count] : more.gifts | std::views::reverse) m_rgspingift.push_back({itemid, count});
 }
 
 // Comes with the signed-in player's details only.
@@ -114,26 +115,6 @@ void Player::readOwnAccount(bool fOwn, const PlayerMore& more) {
     jackpotTry = double(runtime::Clock::date()) + 1000 * more.jackpotTry.toNumber();
     m_unlockGroup = &KunlockGroup::fromValue(more.unlockMethod);
     Ktutorial::setBitfield(more.tutorial);
-}
-
-void Player::readChildren(const MessageBody& body) {
-    if (const MessageBody* bets = body.getChildByTag(Tag::kDBBet)) {
-        m_bzTotalWins = bets->getInteger(Tag::kDBCount);
-        m_bzTotalBets = bets->getInteger(Tag::kDBTotal);
-    }
-    if (const MessageBody* accounts = body.getChildByTag(Tag::kDBCoinAccounts)) {
-        m_coinPendingResident = accounts->getLong(Tag::kDBResidentBonus).toNumber();
-    }
-    m_boosts.clear();
-    m_rgspingift.clear();
-    for (int i = body.getNumberChildren(); i-- > 0;) {
-        const MessageBody& child = *body.getChild(i);
-        if (child.getTag() == Tag::kDBUserBoosts) {
-            m_boosts.push_back({child.getInteger(Tag::kDBPropertyID), child.getInteger(Tag::kDBValue)});
-        } else if (child.getTag() == Tag::kDBGift) {
-            m_rgspingift.push_back(SpinGift::readFromMessage(child));
-        }
-    }
 }
 
 Player& Player::copyFrom(const Player& player) {

@@ -32,7 +32,6 @@ using runtime::Ref;
 struct SpinGift {
     std::int32_t itemid = 0;
     std::int32_t citem = 0;
-    static SpinGift readFromMessage(const MessageBody& body);
 };
 
 // Coins in a record. Everybody may look; they come with the record, or by way of the Purse.
@@ -257,7 +256,6 @@ public:
 private:
     friend class Purse;
     void readOwnAccount(bool fOwn, const PlayerMore& more);
-    void readChildren(const MessageBody& body);
 };
 
 }  // namespace zantalia

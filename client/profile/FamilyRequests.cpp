@@ -7,8 +7,6 @@
 
 namespace zantalia {
 
-using runtime::make;
-
 constinit const KfamilyAction KfamilyAction::Unknown{-1};
 constinit const KfamilyAction KfamilyAction::SendingRequest{1};
 constinit const KfamilyAction KfamilyAction::ReplyYes{2};
@@ -40,28 +38,7 @@ static const ServerNews::Entry kLetter(MsgTag::kTagMessageInbox, [](Shell&, cons
     CacheFamily::removeFamily(Interface::userID());
 });
 
-static void addChildren(const MessageBody& body, Friend::List& children) {
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kDBChild) continue;
-        children.push_back(make<Friend>(readRecord<FriendRecord>(*child)));
-    }
-}
-
-SretvalGetFamily::SretvalGetFamily(Sreq& sreq, const MessageBody& body)
-    : Sretval(sreq), userid(body.getInteger(Tag::kDBUserId)) {
-    addChildren(body, rgfriendChildren);
-    if (const MessageBody* parent = body.getChildByTag(Tag::kDBParent)) {
-        useridParent = parent->getInteger(Tag::kDBUserId);
-        addChildren(*parent, rgfriendParentChildren);
-    }
-    if (const MessageBody* spouse = body.getChildByTag(Tag::kDBSpouse)) {
-        useridSpouse = spouse->getInteger(Tag::kDBUserId);
-        addChildren(*spouse, rgfriendSpouseChildren);
-        if (const MessageBody* parent = spouse->getChildByTag(Tag::kDBParent)) {
-            useridSpouseParent = parent->getInteger(Tag::kDBUserId);
-            addChildren(*parent, rgfriendSpouseParentChildren);
-        }
-    }
+SretvalGetFamily::SretvalGetFamily(Sreq& sreq, const MessageBody& body) : SretvalOf(sreq, body) {
     CacheFamily::add(userid, Ref<Sretval>(this));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/helpers/Kenum.h"
-#include "client/model/Friend.h"
+#include "client/model/FriendMessages.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
@@ -28,13 +28,10 @@ public:
     SreqChildRequest(int useridOther, const KfamilyAction& kfamilyaction);
 };
 
-// Who belongs to whom. 0 stands for nobody.
-class SretvalGetFamily : public Sretval {
+// The cache keeps it.
+class SretvalGetFamily : public SretvalOf<Family> {
 public:
     SretvalGetFamily(Sreq& sreq, const MessageBody& body);
-
-    int userid = 0, useridParent = 0, useridSpouse = 0, useridSpouseParent = 0;
-    Friend::List rgfriendChildren, rgfriendParentChildren, rgfriendSpouseChildren, rgfriendSpouseParentChildren;
 };
 class SreqGetFamily : public SreqFor<SretvalGetFamily> {
 public:

@@ -108,6 +108,29 @@ std::vector<T> listOf(MyByteArray& bytes, Read read) {
     return list;
 }
 
+FieldValue rareValueAt(Types type, MyByteArray bytes) {
+    switch (type) {
+        case Types::STRING:
+            return bytes.readString();
+        case Types::FIXED_POINT: {
+            const std::int32_t scale = bytes.readInteger(), raw = bytes.readInteger();
+            return Fixp::fromFixed(scale ? raw : 0, scale);
+        }
+        case Types::BYTE_ARRAY:
+            return bytes.readBytes(std::size_t(std::max(0, bytes.readInteger())));
+        case Types::SHORT_ARRAY:
+            return listOf<std::int32_t>(bytes, &MyByteArray::readShort);
+        case Types::INTEGER_ARRAY:
+            return listOf<std::int32_t>(bytes, &MyByteArray::readInteger);
+        case Types::BOOLEAN_ARRAY:
+            return listOf<bool>(bytes, &MyByteArray::readBoolean);
+        case Types::STRING_ARRAY:
+            return listOf<std::string>(bytes, &MyByteArray::readString);
+        default:
+            return {};
+    }
+}
+
 }  // namespace
 
 std::size_t listSize(Types type, const char* list) {
@@ -125,38 +148,21 @@ std::string bytesOf(Types type, const FieldValue& value) {
 }
 
 FieldValue valueAt(const char* field) {
-    MyByteArray bytes(std::string(field + 2, fieldEnd(field)));
-    switch (typeAt(field)) {
+    const Types type = typeAt(field);
+    const char* value = field + 2;
+    switch (type) {
         case Types::BYTE:
-            return bytes.readByte();
+            return std::int32_t(std::int8_t(*value));
         case Types::SHORT:
-            return bytes.readShort();
+            return std::int32_t(getBigEndian<std::int16_t>(value));
         case Types::INTEGER:
-            return bytes.readInteger();
+            return getBigEndian<std::int32_t>(value);
         case Types::BOOLEAN:
-            return bytes.readBoolean();
-        case Types::STRING:
-            return bytes.readString();
-        case Types::LONG: {
-            const std::uint32_t lower = bytes.readUnsignedInteger();
-            return Long(bytes.readInteger(), lower);
-        }
-        case Types::FIXED_POINT: {
-            const std::int32_t scale = bytes.readInteger(), raw = bytes.readInteger();
-            return Fixp::fromFixed(scale ? raw : 0, scale);
-        }
-        case Types::BYTE_ARRAY:
-            return bytes.readBytes(std::size_t(std::max(0, bytes.readInteger())));
-        case Types::SHORT_ARRAY:
-            return listOf<std::int32_t>(bytes, &MyByteArray::readShort);
-        case Types::INTEGER_ARRAY:
-            return listOf<std::int32_t>(bytes, &MyByteArray::readInteger);
-        case Types::BOOLEAN_ARRAY:
-            return listOf<bool>(bytes, &MyByteArray::readBoolean);
-        case Types::STRING_ARRAY:
-            return listOf<std::string>(bytes, &MyByteArray::readString);
+            return *value != 0;
+        case Types::LONG:
+            return Long(getBigEndian<std::int32_t>(value + 4), getBigEndian<std::uint32_t>(value));
         default:
-            return {};
+            return rareValueAt(type, MyByteArray(std::string(value, fieldEnd(field))));
     }
 }
 

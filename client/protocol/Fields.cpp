@@ -36,7 +36,11 @@ void FieldReader::operator()(Tag tag, bool& value) const {
     if (heldBy(body_, tag)) value = body_.getBoolean(tag);
 }
 void FieldReader::operator()(Tag tag, std::string& value) const {
-    if (heldBy(body_, tag)) value = body_.getString(tag);
+    if (const std::string_view text = body_.viewString(tag); text.data()) {
+        value = text;
+    } else if (heldBy(body_, tag)) {
+        value = body_.getString(tag);
+    }
 }
 void FieldReader::bytes(Tag tag, std::string& value) const {
     if (heldBy(body_, tag)) value = body_.getByteArray(tag);

@@ -35,6 +35,7 @@ const char* MessageBody::search(Tag tag) const {
     if (placedSize_ < size_) [[unlikely]]
         placeFields();
     const int wanted = wireTag(tag);
+    if (next_ && places_[next_ - 1].tag == wanted) return bytes_ + places_[next_ - 1].offset;  // the same again
     for (std::uint32_t i = next_; i < placeCount_; ++i) {
         if (places_[i].tag == wanted) {
             next_ = i + 1;
@@ -190,7 +191,8 @@ std::optional<std::int64_t> MessageBody::getDate(Tag tag) const {
 
 std::string MessageBody::getByteArray(Tag tag) const {
     const char* field = find(tag);
-    return holdsValue(field, tag, Types::BYTE_ARRAY) ? std::get<std::string>(valueAt(field)) : std::string();
+    if (!holdsValue(field, tag, Types::BYTE_ARRAY)) return {};
+    return std::string(field + 6, std::size_t(std::max(0, getBigEndian<std::int32_t>(field + 2))));
 }
 
 std::optional<Fixp> MessageBody::getFixedPoint(Tag tag) const {

@@ -41,7 +41,6 @@ public:
 
     // These throw EndOfData.
     std::int8_t readByte() { return read<std::int8_t>(); }
-    std::uint8_t readUnsignedByte() { return read<std::uint8_t>(); }
     std::int16_t readShort() { return read<std::int16_t>(); }
     std::uint16_t readUnsignedShort() { return read<std::uint16_t>(); }
     std::int32_t readInteger() { return read<std::int32_t>(); }

@@ -116,7 +116,7 @@ RECORD(TutorialWish, (int, tutorial, kDBTutorial))
 // What somebody shows of himself, or his crew. What isn't there stays.
 RECORD(UpdateDetails, (int, userid, kTagUser), (std::optional<std::string>, description, kTagDescription),
        (std::optional<std::string>, privateDescription, kDBPrivateDescription),
-       (std::optional<std::uint32_t>, profileColor, kDBProfileColor), (std::optional<int>, country, kDBCountry),
+       (std::optional<int>, profileColor, kDBProfileColor), (std::optional<int>, country, kDBCountry),
        (std::optional<int>, avatarZoom, kDBAvatarZoom), (std::optional<int>, profileBackground, kDBProfileBackground))
 RECORD(UnlockedGroups, (std::vector<AboutID>, groups, kTagID, anyTag))
 RECORD(UnlockedPlace, (int, place, kDBPlaceID), (int, state, kDBState))  // 1 open, 2 visited

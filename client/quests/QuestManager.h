@@ -71,7 +71,6 @@ public:
     // --- the heads beside the room ---
     void showQuestHeads(bool fVisible);
     void showQuestDetails(int questID);
-    SpriteQuestHeads* getQuestHeads() const { return m_heads.get(); }
 
 private:
     template <class F>

@@ -84,7 +84,7 @@ void Room::onDescription() {
     try {
         read(xml);
     } catch (const std::exception& fault) {
-        Output::info("XML parse error" + m_url + ": " + fault.what());
+        Output::warn("XML parse error" + m_url + ": " + fault.what());
     }
     if (!m_world) return;
     sortLayers();

@@ -52,8 +52,7 @@ RoomSeat::RoomSeat(const Xml& seat)
 void RoomSlots::readFromXML(const Xml& slots) {
     slots_.clear();
     for (const Xml& slot : slots.children("Slot")) {
-        slots_.push_back({slot["type"], readPosition(slot), readAngle(slot, slot.has("angle") ? "angle" : "sitangle"),
-                          slot.integer("chatOffsetX")});
+        slots_.push_back({slot["type"], readPosition(slot), readAngle(slot, slot.has("angle") ? "angle" : "sitangle")});
     }
 }
 

@@ -76,7 +76,6 @@ public:
     int getUserForSlot(int slot) const { return at(slot).userid; }
     const Position& getSlotPosition(int slot) const { return at(slot).position; }
     double getSlotAngle(int slot) const { return at(slot).angle; }
-    int getSlotChatOffsetX(int slot) const { return at(slot).chatOffsetX; }
     void setSlotPosition(int slot, const Position& position);
     void setSlotStatus(int slot, int userid, bool fTaken);
     void takeSlot(int slot, int userid) { setSlotStatus(slot, userid, true); }
@@ -92,7 +91,6 @@ private:
         std::string type;
         Position position;
         double angle = 0;
-        int chatOffsetX = 0;
         int userid = 0;
         bool fTaken = false;
     };

@@ -16,7 +16,6 @@ public:
     // The flight begins.
     void start();
     RoomPerson* getThrower() const;  // none once he has left
-    int getThrowerID() const { return throwerID_; }
     const std::string& getURL() const { return url_; }
     double getTimeThrown() const { return thrownAt_; }
     bool isGone() const { return !stage() || numChildren() == 0; }

@@ -322,7 +322,7 @@ void Shell::destroy() {
     m_msgHandler->close();
     m_world->cleanup();
     ShellConnection::reset();
-    if (m_extras) m_extras->forceAccountCenterReload();
+    if (m_extras) m_extras->dropAll();
     MascotPath::clearPath();
     m_initialized = m_fAccepted = false;
     m_pendingPlaceRequest.reset();

@@ -27,9 +27,17 @@ ShellExternalComponents::ShellExternalComponents(Shell& shell)
       m_accountCenter(make<ModuleSlot>(ShellSettings::kAccountCenterModule)),
       m_prizeWheel(make<ModuleSlot>(ShellSettings::kPrizeWheelModule)),
       m_worldMap(make<ModuleSlot>(ShellSettings::kWorldMapModule)) {
-    for (ModuleSlot* slot : {m_profile.get(), m_accountCenter.get(), m_prizeWheel.get(), m_worldMap.get()}) {
+    for (ModuleSlot* slot : slots()) {
         slot->onMissing = {this, [this] { m_shell.showPopup(LS("shell.notready.title"), LS("shell.notready.text")); }};
     }
+}
+
+std::array<ModuleSlot*, 4> ShellExternalComponents::slots() const {
+    return {m_profile.get(), m_accountCenter.get(), m_prizeWheel.get(), m_worldMap.get()};
+}
+
+void ShellExternalComponents::dropAll() {
+    for (ModuleSlot* slot : slots()) slot->drop();
 }
 
 void ShellExternalComponents::show(DisplayObject& module) {

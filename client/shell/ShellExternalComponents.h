@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <string>
 
 #include "client/shell/ModuleSlot.h"
@@ -46,7 +47,11 @@ public:
     void showWorldMap();
     void hideWorldMap() { m_worldMap->hide(); }
 
+    // Whoever signs out leaves none behind: answers that never came would still reach them.
+    void dropAll();
+
 private:
+    std::array<ModuleSlot*, 4> slots() const;
     void onProfile(runtime::DisplayObject& module);
     void captureImage(runtime::DisplayObject& module);
     void onCapture();

@@ -105,7 +105,7 @@ void ShellMessageHandler::getUnlockItemsInInventory() {
 }
 
 void ShellMessageHandler::receivedPartialInventory(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagSource) != MsgSource::kSourceShell) return;
+    if (readRecord<SentFrom>(body).source != MsgSource::kSourceShell) return;
     m_shell.onReceivedUnlockItemsOwned(Item::readItemsFromMessage(body));
 }
 
@@ -285,20 +285,23 @@ void ShellMessageHandler::getNumEvents(int most) {
     ask(MsgTag::kTagMessageUserEventList, UserEventList{most}, MsgSource::kSourceShell);
 }
 
+// What the shell reads of parties.
+RECORD(TodaysEvent, (int, host, kDBUserId), (std::string, title, kDBTitle), (Date, start, kDBStart),
+       (Date, end, kDBEnd))
+RECORD(TodaysEvents, (int, source, kTagSource), (Date, now, kTagTime),
+       (std::vector<TodaysEvent>, events, kDBUserEvents, anyTag))
+
 void ShellMessageHandler::receivedEvents(const MessageBody& body) {
     static constexpr int mostToasts = 4;
-    if (body.getInteger(Tag::kTagSource) != MsgSource::kSourceShell) return;
-    Date now = body.getLong(Tag::kTagTime).to64();
+    const auto news = readRecord<TodaysEvents>(body);
+    if (news.source != MsgSource::kSourceShell) return;
     int today = 0, toasts = 0;
-    for (const MessageBody* event : body.children()) {
-        Date start = event->getLong(Tag::kDBStart).to64(), end = event->getLong(Tag::kDBEnd).to64();
-        if (Time::compareDays(start, now) > 0 || end <= now) continue;
+    for (const auto& [host, title, start, end] : news.events) {
+        if (Time::compareDays(start, news.now) > 0 || end <= news.now) continue;
         ++today;
-        int host = event->getInteger(Tag::kDBUserId);
-        if (start >= now || host <= 0 || toasts++ >= mostToasts) continue;
-        std::string title = event->getString(Tag::kDBTitle);
+        if (start >= news.now || host <= 0 || toasts++ >= mostToasts) continue;
         Pcache::ensurePlayer(
-            {host}, {this, [this, host, title](ParamsGetPlayerInfo* params) {
+            {host}, {this, [this, host = host, title = title](ParamsGetPlayerInfo* params) {
                          Player* player = params ? params->getPlayer(host) : nullptr;
                          if (!player) return;
                          m_shell.showToasterMessage({.text = LS("toaster.event.start", player->getName(), title),

@@ -208,7 +208,7 @@ bool Shell::doLink(const std::string& link, const LinkParameter& parameter) {
         target->second(*this, parts);
         return true;
     } catch (const std::exception& error) {
-        Output::trace("The link " + link + " failed: " + error.what());
+        Output::warn("The link " + link + " failed: " + error.what());
         return false;
     }
 }

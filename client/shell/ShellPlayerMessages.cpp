@@ -6,6 +6,7 @@
 #include "client/diag/Output.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
+#include "client/model/PlayerDetails.h"
 #include "client/model/Purse.h"
 #include "client/model/RoomMessages.h"
 #include "client/model/VeskBoost.h"
@@ -26,12 +27,12 @@ static Ref<Player> recordOf(int userID, const std::string& name = {}) {
 }
 
 void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
-    if (body.getInteger(Tag::kTagUser) != m_userID) throw std::runtime_error("User ID in MyDetails does not match");
+    if (readRecord<AboutUser>(body).userid != m_userID) throw std::runtime_error("User ID in MyDetails does not match");
     Ref<Player> me = recordOf(m_userID);
     std::string locale;
     if (const MessageBody* details = body.getChild(0)) {
         me->readFromMessage(*details);
-        locale = details->getString(Tag::kDBLocale);
+        locale = readRecord<PlayerMore>(*details).locale;
     }
     me->isOnline = true;
     Pcache::hold(me);
@@ -53,7 +54,7 @@ void ShellMessageHandler::firstMyDetails(const std::string& locale) {
 
 void ShellMessageHandler::receivedCharacterDetail(const MessageBody& body) {
     const MessageBody* details = body.getChild(0);
-    int userID = body.getInteger(Tag::kTagUser);
+    int userID = readRecord<AboutUser>(body).userid;
     if (userID == m_userID || !details) return;
     Ref<Player> player = recordOf(userID);
     player->readFromMessage(*details);

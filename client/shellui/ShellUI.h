@@ -32,7 +32,6 @@ public:
     void showChatPlayers(bool fShow) override;
     bool fChatPlayersHidden() override;
 
-    VeskMeter* getVeskMeter() const { return m_veskMeter.get(); }
     runtime::DisplayObject* meter() const override;
 
 private:

@@ -9,6 +9,7 @@
 #include "client/model/GoldenKey.h"
 #include "client/model/Jackpot.h"
 #include "client/model/Pcache.h"
+#include "client/model/PlayerDetails.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
 #include "client/shell/ShellPlayers.h"
@@ -74,8 +75,8 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
 }
 
 void ShellUIMessageHandler::receivedMyDetails(const MessageBody& body) {
-    const auto children = body.children();
-    const bool fMale = !children.empty() && children[0]->getBoolean(Tag::kDBMale);
+    const auto details = readRecord<DetailsOf>(body).details;
+    const bool fMale = details && details->m_isMale.value_or(false);
     if (m_fMale == fMale) return;
     const bool fFirst = !std::exchange(m_fMale, fMale);
     if (!fFirst) {  // another body has other moves
@@ -208,12 +209,9 @@ void ShellUIMessageHandler::receivedToast(const TextNews& news) {
     m_ui.showToast({.text = FS(news.text), .priority = 2});
 }
 
-void ShellUIMessageHandler::receivedAnswers(const MessageBody& body) {
+void ShellUIMessageHandler::receivedAnswers(const GuestAnswers& news) {
     std::map<int, int> answers;
-    for (const MessageBody* child : body.children()) {
-        if (child->getTag() != Tag::kTagPlayer) continue;
-        answers[child->getInteger(Tag::kDBUserId)] = child->getInteger(Tag::kDBAnswer);
-    }
+    for (const auto& [user, answer] : news.guests) answers[user] = answer;
     m_ui.setChatRoomAnswers(answers);
 }
 

@@ -82,7 +82,7 @@ private:
     void receivedJackpotStatus(const Jackpots& news);
     void receivedAddressBook(const AddressBookReply& news);
     void receivedToast(const TextNews& news);
-    void receivedAnswers(const MessageBody& body);
+    void receivedAnswers(const GuestAnswers& news);
 
     // --- the action bar (ShellUIItems.cpp) ---
     void requestActionItems(bool fMale);

@@ -117,6 +117,7 @@ private:
     int retentionBonus_ = 0, autoSpinsLeft_ = 0;
     std::size_t scatterNumber_ = 0;
     bool fJackpot_ = false;
+    bool fCharmWasSpent_ = false;
 };
 
 }  // namespace zantalia

@@ -54,6 +54,7 @@ static bool fEnableAutoSpin() {
 void ThemedMachine::startAutoSpins() {
     if (!fEnableAutoSpin() || autoSpinsLeft_ > 0) return;
     const double spins = frame().credits() / getTotalBet() + 1;
+    fCharmWasSpent_ = Eqtotem::instance().hasBurnedOutTotemEquipped();
     autoSpinsLeft_ = frame().isTournament() ? std::numeric_limits<int>::max() : int(std::min(spins, 1e9));
 }
 
@@ -238,8 +239,9 @@ void ThemedMachine::completeSpins() {
 }
 
 void ThemedMachine::spinAgain(bool fBigWin) {
-    // A spent charm brings no more luck: he may want to wear another.
-    if (!fEnableAutoSpin() || Eqtotem::instance().hasBurnedOutTotemEquipped()) autoSpinsLeft_ = 0;
+    // When a charm has run out, he may want to wear another.
+    const bool fCharmSpent = !fCharmWasSpent_ && Eqtotem::instance().hasBurnedOutTotemEquipped();
+    if (!fEnableAutoSpin() || fCharmSpent) autoSpinsLeft_ = 0;
     if (autoSpinsLeft_ <= 0) return;
     if (--autoSpinsLeft_ == 0) return;
     after(fBigWin ? 5000 : 500, {this, [this, fBigWin] {

@@ -72,7 +72,6 @@ public:
     // Opens the connection, or opens it again. With the flag, to the server that the host description names now.
     void connect(bool fUpdateHost = false);
     bool isConnected() const;
-    bool isSwitchingRooms() const { return fSwitchingRooms_; }
     const std::string& getSessionID() const { return sessionID_; }
     std::int32_t getUserID() const { return userID_; }
 

@@ -22,7 +22,7 @@ namespace zantalia {
 static constexpr double kRadian = 180 / std::numbers::pi;
 
 WorldPerson* WorldMessageHandler::person(const MessageBody& body) const {
-    return world_.getPerson(body.getInteger(Tag::kTagUser));
+    return world_.getPerson(readRecord<AboutUser>(body).userid);
 }
 
 // --- where the player is ---
@@ -163,7 +163,7 @@ void WorldMessageHandler::receivedChangedClothes(Message& message) {
     if (WorldPerson* who = person(message.getBody())) who->onReceivedChangedClothes(message.getBody());
 }
 void WorldMessageHandler::receivedDefaultOutfit(Message& message) {
-    std::int32_t userid = message.getInteger(Tag::kTagUser);
+    const std::int32_t userid = readRecord<AboutUser>(message).userid;
     WorldPerson* who = world_.getPerson(userid ? userid : userID_);
     if (who) who->onReceivedDefaultOutfit(message.getBody());
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "client/avatar/OutfitMessages.h"
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/HelperString.h"
@@ -28,7 +29,6 @@ namespace zantalia {
 
 static constexpr char kNameMark = 27;  // around names of people who are here
 static constexpr int kNoSlotPriority = 65535;
-static constexpr int kWornOutfit = 100;
 
 enum BubbleKind { kBubbleSpeech = 0, kBubbleWhisper = 2, kBubbleNpc = 3 };
 
@@ -204,10 +204,10 @@ void WorldMessageHandler::receivedEcho(const MessageBody& body) {
     if (kind == "message") {
         // Any player could put any message in here. Clients send only what they wear themselves.
         MessageBody* inner = body.getChild(0);
-        if (inner && MsgTag::makeTag(inner->getTagValue()) == MsgTag::kTagMessageGetDefaultOutfit &&
-            inner->getInteger(Tag::kTagSlot) == kWornOutfit && inner->getInteger(Tag::kTagUser) == echo.userid) {
-            handleMessage(*Message::makeMessageFromBody(inner->share()));
-        }
+        if (!inner || MsgTag::makeTag(inner->getTagValue()) != MsgTag::kTagMessageGetDefaultOutfit) return;
+        const auto outfit = readRecord<OutfitMessage>(*inner);
+        if (outfit.slot != OutfitMessage::kCurrentSlot || outfit.userid != echo.userid) return;
+        handleMessage(*Message::makeMessageFromBody(inner->share()));
         return;
     }
     Ref<WorldPerson> who = world_.getPerson(echo.userid);

@@ -4,6 +4,7 @@
 
 #include "client/condo/CondoRoomInfo.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/model/PlayerDetails.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"

@@ -2,6 +2,7 @@
 #include "client/model/Game.h"
 #include "client/model/GameMessages.h"
 #include "client/model/Hotelfloor.h"
+#include "client/model/PlayerDetails.h"
 #include "localworld/Accounts.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
@@ -75,13 +76,12 @@ static int floorOf(const World& world, std::int64_t coins) {
     return highest;
 }
 
-void addFloor(MessageBody& body, const Account& account, const World& world) {
+void addFloor(zantalia::PlayerDetails& details, const Account& account, const World& world) {
     if (!world.isDazmora()) return;
     constexpr int kTownFloors = 7;
     const Person* here = world.person(account.id);
     const int floor = here && !here->fPlayer ? 1 + account.id % kTownFloors : floorOf(world, account.coins);
-    body.addInteger(Tag::kDBHotelCurrent, floor);
-    body.addInteger(Tag::kDBHotelMax, floor);
+    details.hotelCurrent = details.hotelMax = floor;
 }
 
 // Once, on the first day, for who can't pay the smallest play of the highest stakes that are open to him.

@@ -6,6 +6,7 @@
 #include "client/avatar/OutfitMessages.h"
 #include "client/condo/CondoRoomInfo.h"
 #include "client/condo/HomeMessages.h"
+#include "client/model/PlayerDetails.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
@@ -170,8 +171,8 @@ void tellRating(World& world, Connection& by, const Question<HomeRating>& asked)
 
 }  // namespace
 
-void addHomeTo(MessageBody& details, const Account& account) {
-    details.addInteger(Tag::kDBCondo, roomsOf(account));
+void addHomeTo(zantalia::PlayerDetails& details, const Account& account) {
+    details.condoType = roomsOf(account);
 }
 
 std::string arrangementOf(World& world, int owner) {

@@ -15,10 +15,10 @@
 
 namespace localworld {
 
+using zantalia::DetailsOf;
 using zantalia::Kpartyset;
 using zantalia::LockedFeatures;
 using zantalia::PlayerDetails;
-using zantalia::PlayerMore;
 
 // Everything is open on the first evening but the faster vehicles.
 static constexpr const LockedFeatures* kLockedByLevel[] = {
@@ -52,33 +52,72 @@ int minutesToMysteryDay() {
     return wait > kWeek - kDay ? wait - kWeek : wait;
 }
 
-// Settings that the program changes by name and reads back with the details.
-constexpr Tag kNumbers[] = {Tag::kDBUIVisible,  Tag::kDBProfileColor, Tag::kDBProfileBackground,
-                            Tag::kDBAvatarZoom, Tag::kDBFollowGroup,  Tag::kDBCountry};
-constexpr Tag kTexts[] = {Tag::kDBDescription, Tag::kDBPrivateDescription, Tag::kDBLocale, Tag::kDBTranslationLocale};
-constexpr Tag kLongs[] = {Tag::kDBFlags};
 constexpr std::size_t kLongestDescription = 2000;
 
+// What programs change and read back with the details is kept by its tag's name. Descriptions go back under another.
 std::string factName(Tag tag) {
-    return "property." + tag.toDebugString();
+    return "property." + (tag == Tag::kTagDescription ? Tag::kDBDescription : tag).toDebugString();
 }
 
-void addProperties(MessageBody& body, const Account& account, bool fOwn) {
-    for (Tag tag : kNumbers) {
-        const runtime::Json& value = account.facts[factName(tag)];
-        // Until he has chosen, the program asks him before it follows his group.
-        const bool fAsks = value.isNull() && tag == Tag::kDBFollowGroup;
-        if (!value.isNull() || fAsks) body.addInteger(tag, fAsks ? 1 : std::int32_t(value.integer()));
+struct FromFacts {
+    const Account& account;
+    void operator()(Tag, int&) const {}  // whose they are
+    template <class T>
+    void operator()(Tag tag, std::optional<T>& value) const {
+        const runtime::Json& kept = account.facts[factName(tag)];
+        if (kept.isNull()) return;
+        if constexpr (std::is_same_v<T, std::string>) {
+            value = kept.text();
+        } else {
+            value = T(kept.integer());
+        }
     }
-    for (Tag tag : kLongs) body.addLong(tag, Long::from64(account.facts[factName(tag)].integer()));
-    for (Tag tag : kTexts) {
-        const runtime::Json& value = account.facts[factName(tag)];
-        const bool fSecret = tag == Tag::kDBPrivateDescription || tag == Tag::kDBLocale;
-        if (!value.isNull() && (fOwn || !fSecret)) body.addString(tag, value.text());
-    }
+};
+template <class Record>
+Record kept(const Account& account) {
+    Record record;
+    record.fields(FromFacts{account});
+    return record;
 }
 
-void addPrivateDetails(PlayerDetails& details, PlayerMore& more, const Account& account) {
+// Words that are refused change nothing.
+struct ToFacts {
+    const World& world;
+    Account& account;
+    void operator()(Tag, int) const {}
+    template <class T>
+    void operator()(Tag tag, const std::optional<T>& value) const {
+        if (!value) return;
+        if constexpr (!std::is_same_v<T, std::string>) {
+            account.facts.set(factName(tag), *value);
+        } else if (world.words().markedForAll(*value).empty()) {
+            account.facts.set(factName(tag), value->substr(0, kLongestDescription));
+        }
+    }
+};
+template <class Record>
+void keep(const World& world, Account& account, Record record) {
+    record.fields(ToFacts{world, account});
+}
+
+void addProperties(PlayerDetails& details, const Account& account, bool fOwn) {
+    const auto settings = kept<SetProperty>(account);
+    details.uiVisible = settings.uiVisible;
+    details.translationLocale = settings.translationLocale;
+    details.flags = Long::from64(settings.flags.value_or(0));
+    const auto page = kept<UpdateDetails>(account);
+    details.description = page.description;
+    details.profileColor = page.profileColor;
+    details.country = page.country;
+    details.avatarZoom = page.avatarZoom;
+    details.profileBackground = page.profileBackground;
+    details.m_followGroup = 1;  // the program asks him before it follows his group
+    if (!fOwn) return;
+    details.descriptionPrivate = page.privateDescription;
+    details.locale = settings.locale.value_or("");
+}
+
+void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.moderator = account.facts["moderator"].integer();
     details.m_isYoung = false;
     details.m_isAdult = mayGamble(account);
@@ -92,7 +131,7 @@ void addPrivateDetails(PlayerDetails& details, PlayerMore& more, const Account& 
     details.m_numOutfitSlots = 10;
     details.m_numFurnitureSetSlots = 10;
     details.m_serverID = 1;
-    more.jackpotTry = Long::fromInt(secondsToJackpot(account));
+    details.jackpotTry = Long::fromInt(secondsToJackpot(account));
     if (const std::int64_t since = account.facts["memberSince"].integer()) {
         details.m_dateMembershipStarted = since;
     }
@@ -101,23 +140,22 @@ void addPrivateDetails(PlayerDetails& details, PlayerMore& more, const Account& 
     details.m_hasRecurringSubscription = account.facts[Account::kResidentRenews].integer() > 0;
     details.m_hasRecurringPlatinumSubscription = account.facts[Account::kClubRenews].integer() > 0;
     details.m_hasQuickBuy = !account.facts["card"].isNull();
-    more.secretQuestion = fAskForSecret(account) ? 1 : 0;
+    details.secretQuestion = fAskForSecret(account) ? 1 : 0;
     details.m_dateCreated = account.created;
 }
 
-void addDetails(MessageBody& body, const Account& account, World& world, bool fOwn) {
+PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     const Person* person = world.person(account.id);
     PlayerDetails details;
-    PlayerMore more;
     details.m_name = account.name;
     details._fChoseName = true;
-    more.time = runtime::Clock::date();
+    details.time = runtime::Clock::date();
     details.level = account.level;
     details.money = Long::from64(account.coins);
     details.m_valuePopularity = Long::from64(popularity(world, account.id));
-    addFloor(body, account, world);
-    if (!account.facts["title"].isNull()) more.title = account.facts["title"].text();
-    more.partyTheme = account.facts["partyTheme"].integer();
+    addFloor(details, account, world);
+    if (!account.facts["title"].isNull()) details.title = account.facts["title"].text();
+    details.partyTheme = account.facts["partyTheme"].integer();
     details.isMember = account.isResident();
     details.isPlatinum = account.isInClub();
     details.m_isPlatinumInvited = account.isResident();  // the club takes every resident
@@ -129,9 +167,9 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     details.m_bodytype = account.bodyType();
     details.m_isEmailVerified = true;
     details.nameIconId = std::int32_t(account.facts["nameIcon"].integer());
-    more.canShop = 1;
-    more.canBeAsked = 1;
-    addRights(body, account);
+    details.canShop = 1;
+    details.canBeAsked = 1;
+    addRights(details, account);
     details.m_expToNextLevel = account.experienceOfLevel() - account.experience;
     details.totalExpToLevel = account.experienceOfLevel();
     details.m_lifetimeExp = account.facts["lifetimeExperience"].integer();
@@ -140,45 +178,26 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     details.m_canPerformTransactions = true;
     details.m_canSendGifts = 1;
     details.m_isIpVerified = isDeviceConfirmed(account);
-    more.lockedFeatures = Long::from64(lockedFeatures(account.level));
-    addProperties(body, account, fOwn);
-    addHomeTo(body, account);
+    details.lockedFeatures = Long::from64(lockedFeatures(account.level));
+    addProperties(details, account, fOwn);
+    addHomeTo(details, account);
     addCrewTo(details, account, world);
     if (fOwn) {
-        addPrivateDetails(details, more, account);
+        addPrivateDetails(details, account);
         details.m_emailVerified = world.accounts().address(account);
-        more.readyToChange = countReadyToChange(world, account.id);
+        details.readyToChange = countReadyToChange(world, account.id);
         details.m_ctradeofferUnseen = countNewOffers(world, account.id);
-        more.tutorial = int(account.facts["tutorials"].integer());
-        addScratchCardsTo(body, account);
+        details.tutorial = int(account.facts["tutorials"].integer());
+        addScratchCardsTo(details, account);
     }
-    writeRecord(body, details);
-    writeRecord(body, more);
-}
-
-void setProperties(const World& world, Account& account, const Message& asked) {
-    for (Tag tag : kNumbers) {
-        if (asked.fHasField(tag)) account.facts.set(factName(tag), asked.getInteger(tag));
-    }
-    // The program sends these sometimes short, sometimes long.
-    for (Tag tag : kLongs) {
-        if (!asked.fHasField(tag)) continue;
-        const zantalia::FieldValue value = asked.getBody().getValue(tag);
-        const auto* number = std::get_if<Long>(&value);
-        account.facts.set(factName(tag), number ? number->to64() : std::uint32_t(asked.getInteger(tag)));
-    }
-    for (Tag tag : kTexts) {
-        const std::string text = asked.getString(tag);
-        const bool fGood = asked.fHasField(tag) && world.words().markedForAll(text).empty();
-        if (fGood) account.facts.set(factName(tag), text.substr(0, kLongestDescription));
-    }
+    return details;
 }
 
 // Who hides from his friends is gone from their lists at once.
 void tellFlags(World& world, const Person& person) {
     const Account& account = person.account;
-    const auto flags = std::uint32_t(account.facts[factName(Tag::kDBFlags)].integer());
-    const Ref<Message> news = messageWith(MsgTag::kTagMessageNotification, FlagsNews{account.id, flags});
+    const FlagsNews flags{account.id, kept<SetProperty>(account).flags.value_or(0)};
+    const Ref<Message> news = messageWith(MsgTag::kTagMessageNotification, flags);
     for (int id : friendsOf(world, account.id)) world.tell(id, *news);
     tellFriends(world, person, true);
 }
@@ -192,11 +211,7 @@ void updateDetails(World& world, Connection& by, const Question<UpdateDetails>& 
     const bool fMine = asked.userid == account.id;
     const bool fGood = fMine && markedText.empty() && markedOwn.empty();
     if (fGood) {
-        world.accounts().change(account, [&](Account& changed) {
-            if (asked.description)
-                changed.facts.set(factName(Tag::kDBDescription), text.substr(0, kLongestDescription));
-            setProperties(world, changed, asked);
-        });
+        world.accounts().change(account, [&](Account& changed) { keep<UpdateDetails>(world, changed, asked); });
     }
     by.answer(asked, UpdateDetailsReply{.kserror = (fGood ? Kserror::Success : Kserror::NotPossible),
                                         .description = markedText.empty() ? text : markedText,
@@ -205,19 +220,12 @@ void updateDetails(World& world, Connection& by, const Question<UpdateDetails>& 
 
 }  // namespace
 
-// Of a player or a crew.
-static Ref<Message> detailsOf(World& world, int id, int viewer, MsgTag kind, std::int64_t sender = 0) {
-    const Ref<Message> message = messageWith(kind, AboutUser{id}, sender);
-    if (const Account* account = world.account(id)) {
-        addDetails(message->createChild(Tag::kDBUsers), *account, world, kind == MsgTag::kTagMessageMyDetails);
-    } else if (const auto crew = crewDetails(world, id, viewer)) {
-        writeRecord(message->createChild(Tag::kDBUsers), *crew);
-    }
-    return message;
+static DetailsOf ownDetails(World& world, const Person& person) {
+    return {person.id(), detailsOf(world, person.account, true)};
 }
 
 void tellOwnDetails(World& world, const Person& person) {
-    world.tell(person.id(), *detailsOf(world, person.id(), person.id(), MsgTag::kTagMessageMyDetails));
+    world.tell(person.id(), *messageWith(MsgTag::kTagMessageMyDetails, ownDetails(world, person)));
 }
 
 // For so many days from now.
@@ -269,19 +277,20 @@ static const World::Entry kPlayersAnswers([](World& world) {
         if (later.empty()) return drop();
         runtime::Loop::get().callAt(runtime::Clock::now() + std::atof(later.c_str()), {&world, drop});
     });
-    world.on(MsgTag::kTagMessageMyDetails, [&world](Connection& by, const Message& asked) {
-        const int me = by.person()->id();
-        by.send(*detailsOf(world, me, me, asked.getTag(), asked.getSender()));
-    });
+    world.on(MsgTag::kTagMessageMyDetails,
+             [&world](Connection& by, const Message& asked) { by.answer(asked, ownDetails(world, *by.person())); });
     world.on(MsgTag::kTagMessageCharacterDetail, [&world](Connection& by, const Question<CharacterDetail>& asked) {
-        const Message& message = asked;
-        by.send(*detailsOf(world, asked.userid, by.person()->id(), message.getTag(), message.getSender()));
+        const int user = asked.userid;
+        const Account* account = world.account(user);
+        by.answer(asked, DetailsOf{user, account ? detailsOf(world, *account, false)
+                                                 : crewDetails(world, user, by.person()->id())});
     });
-    world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Message& asked) {
-        world.accounts().change(by.person()->account, [&](Account& changed) { setProperties(world, changed, asked); });
-        if (asked.fHasField(Tag::kDBFlags)) tellFlags(world, *by.person());
-        if (asked.fHasField(Tag::kDBTranslationLocale)) tellOwnDetails(world, *by.person());  // it begins anew there
-        if (!asked.getSender()) return;
+    world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Question<SetProperty>& asked) {
+        world.accounts().change(by.person()->account,
+                                [&](Account& changed) { keep<SetProperty>(world, changed, asked); });
+        if (asked.flags) tellFlags(world, *by.person());
+        if (asked.translationLocale) tellOwnDetails(world, *by.person());  // it begins anew there
+        if (!asked.message.getSender()) return;
         by.answer(asked, StatusReply{});
     });
     world.on(MsgTag::kTagMessageUpdateDetails, &updateDetails);

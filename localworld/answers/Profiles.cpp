@@ -1,5 +1,6 @@
 // Hearts, families and presents: what people are to each other.
 #include "client/core/helpers/Utf.h"
+#include "client/model/FriendMessages.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Texts.h"
@@ -85,30 +86,19 @@ int roomFor(int level) {
     return room;
 }
 
-void addChildren(World& world, MessageBody& body, int parent) {
+std::vector<FriendRecord> childrenIn(World& world, int parent) {
+    std::vector<FriendRecord> children;
     for (const Row& row : world.store().rows("SELECT child FROM families WHERE parent = ?", {parent})) {
         const Account* account = world.account(int(row[0].number()));
-        if (!account) continue;
-        MessageBody& child = body.createChild(Tag::kDBChild);
-        child.addInteger(Tag::kDBUserId, account->id);
-        child.addString(Tag::kDBName, account->name);
-        child.addString(Tag::kDBThumbnailURL, account->picture);
-        child.addInteger(Tag::kDBImageVersion, account->pictureVersion);
-        child.addInteger(Tag::kDBLevel, account->level);
+        if (account) children.push_back(friendRecord(world, *account));
     }
+    return children;
 }
 
 void tellFamily(World& world, Connection& by, const Question<GetFamily>& asked) {
-    const int user = asked.userid;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kDBUserId, user);
-    addChildren(world, reply->getBody(), user);
-    if (const int parent = parentOf(world, user)) {
-        MessageBody& body = reply->createChild(Tag::kDBParent);
-        body.addInteger(Tag::kDBUserId, parent);
-        addChildren(world, body, parent);
-    }
-    by.send(*reply);
+    Family family{asked.userid, childrenIn(world, asked.userid)};
+    if (const int parent = parentOf(world, asked.userid)) family.parent = {parent, childrenIn(world, parent)};
+    by.answer(asked, family);
 }
 
 Kserror join(World& world, int parent, int child) {

@@ -1,6 +1,7 @@
 // What people do in a room: walk, sit, move, throw.
 #include <algorithm>
 
+#include "client/avatar/OutfitMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -8,6 +9,7 @@
 namespace localworld {
 namespace {
 
+using zantalia::OutfitMessage;
 using zantalia::SlotChange;
 using zantalia::SlotList;
 using zantalia::StandAt;
@@ -91,10 +93,9 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
     if (text == "message") {
         // Any message could travel in here. Only one does: how the sender looks.
         const MessageBody* inner = asked.getBody().getChild(0);
-        if (!inner || inner->getTagValue() != MsgTag::kTagMessageGetDefaultOutfit.getValue() ||
-            inner->getInteger(Tag::kTagSlot) != 100 || inner->getInteger(Tag::kTagUser) != person.id()) {
-            return;
-        }
+        if (!inner || inner->getTagValue() != MsgTag::kTagMessageGetDefaultOutfit.getValue()) return;
+        const auto outfit = readRecord<OutfitMessage>(*inner);
+        if (outfit.slot != OutfitMessage::kCurrentSlot || outfit.userid != person.id()) return;
     }
     person.room()->relay(asked);
     if (text != "throw" || !echo.url.ends_with("flower")) return;

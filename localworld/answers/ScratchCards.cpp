@@ -1,6 +1,7 @@
 // Scratch cards of the sister world. Everybody has one a day, and may send one to each friend, who sends one back.
 #include <algorithm>
 
+#include "client/model/PlayerDetails.h"
 #include "client/prizes/scratch/ScratchCard.h"
 #include "localworld/Dates.h"
 #include "localworld/Dice.h"
@@ -156,9 +157,9 @@ void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCard
 
 }  // namespace
 
-void addScratchCardsTo(MessageBody& details, const Account& account) {
-    details.addInteger(Tag::kDBCount, int(account.facts[kUsed].integer()));
-    details.createChild(Tag::kDBGift).addInteger(Tag::kDBCount, int(account.facts[kWaiting].integer()));
+void addScratchCardsTo(zantalia::PlayerDetails& details, const Account& account) {
+    details.spinGiftsUsedToday = account.facts[kUsed].integer();
+    details.gifts.push_back({.count = int(account.facts[kWaiting].integer())});
 }
 
 static const World::Entry kScratchCardsAnswers([](World& world) {

@@ -8,6 +8,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
 #include "client/model/KnameIcon.h"
+#include "client/model/PlayerDetails.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
@@ -179,11 +180,11 @@ bool maySeeProfile(World& world, int viewer, int user) {
     return !account || mayReach(world, viewer, *account, kProfile);
 }
 
-void addRights(MessageBody& body, const Account& account) {
-    body.addInteger(Tag::kDBChatLevel, rightOf(account, kChat));
-    body.addInteger(Tag::kDBCanViewComments, kAll);
-    body.addInteger(Tag::kDBCanViewProfile, rightOf(account, kProfile));
-    body.addInteger(Tag::kDBCanEnterCondo, rightOf(account, kCondo));
+void addRights(zantalia::PlayerDetails& details, const Account& account) {
+    details.chatLevel = rightOf(account, kChat);
+    details.m_whoCanViewComments = kAll;
+    details.m_whoCanViewProfile = rightOf(account, kProfile);
+    details.m_whoCanEnterCondo = rightOf(account, kCondo);
     // Sixteen rights of four bits in a word; at 5, everybody may.
     const Long everybody = Long::from64(0x5555555555555555);
     std::uint64_t word = std::uint64_t(everybody.to64());
@@ -191,10 +192,10 @@ void addRights(MessageBody& body, const Account& account) {
         const int shift = 4 * (permission - 1);
         word = (word & ~(std::uint64_t(15) << shift)) | std::uint64_t(rightOf(account, permission)) << shift;
     }
-    body.addLong(Tag::kDBCanDo, Long::from64(std::int64_t(word)));
-    body.addLong(Tag::kDBCanDoMultiValue, everybody);
+    details.canDo = Long::from64(std::int64_t(word));
+    details.canDoMultiValue = everybody;
     const int bits = (rightOf(account, kAdvancedCharms) == 1 ? 1 : 0) | (rightOf(account, kHideMaxBet) == 1 ? 2 : 0);
-    body.addLong(Tag::kDBCanDoBinaryValue, Long::from64(bits));
+    details.canDoBinaryValue = Long::from64(bits);
 }
 
 std::uint32_t wishesForLetters(const Account& account) {

@@ -2,6 +2,10 @@
 #include "localworld/Accounts.h"
 #include "localworld/messages.h"
 
+namespace zantalia {
+struct PlayerDetails;
+}
+
 namespace localworld {
 
 class World;
@@ -13,7 +17,7 @@ bool mayReach(World& world, int from, const Account& to, int permission);
 bool mayTalk(World& world, const Account& a, const Account& b);
 // What stands on his profile is for those whom he lets in.
 bool maySeeProfile(World& world, int viewer, int user);
-void addRights(MessageBody& body, const Account& account);
+void addRights(zantalia::PlayerDetails& details, const Account& account);
 
 // Letters, digits and blanks, as many as fit, and nothing that nobody wants to read.
 bool isPlayerName(const World& world, const std::string& name);

@@ -155,6 +155,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     world.accounts().change(*account, [&](Account& changed) { changed.name = name; });
     if (fFirst) world.accounts().book(*account, "welcome", coinsHere(world, kSavingBonus));
     if (!fSaved) tellAddress(world, *account);
+    if (const Person* person = world.person(account->id)) tellOthers(world, *person);
     return savingReply(nullptr, "");
 }
 

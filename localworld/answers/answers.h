@@ -38,7 +38,7 @@ class World;
 // What features ask each other.
 //
 // The floor of the hotel in Dazmora where somebody lives.
-void addFloor(zantalia::MessageBody& body, const Account& account, const World& world);
+void addFloor(zantalia::PlayerDetails& details, const Account& account, const World& world);
 // The newcomer has been received: now the town turns to him.
 void endReception(World& world, Person& person);
 
@@ -62,7 +62,7 @@ zantalia::FriendRecord friendRecord(World& world, const Account& account);  // a
 // Whoever hides from his friends comes unnoticed.
 void tellFriends(World& world, const Person& person, bool fHere);
 // How many scratch cards he has had today, and how many wait.
-void addScratchCardsTo(zantalia::MessageBody& details, const Account& account);
+void addScratchCardsTo(zantalia::PlayerDetails& details, const Account& account);
 // Seconds until he may try for the jackpot again.
 int secondsToJackpot(const Account& account);
 // He has changed: to all who are there, and to friends elsewhere.
@@ -127,7 +127,7 @@ void offerForTrade(World& world, const Listing& listing, int inhabitant);
 // Offers for his things that he has not seen.
 int countNewOffers(World& world, int player);
 // Which rooms a player's home has.
-void addHomeTo(zantalia::MessageBody& details, const Account& account);
+void addHomeTo(zantalia::PlayerDetails& details, const Account& account);
 // What stands in a home, and where: to be kept, and put back.
 std::string arrangementOf(World& world, int owner);
 std::vector<zantalia::OutfitEntry> arrangementFrom(const World& world, const std::string& kept);

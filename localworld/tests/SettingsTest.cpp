@@ -44,6 +44,8 @@ TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
         EXPECT_FALSE(save(name)) << name;
     }
     EXPECT_TRUE(save("Mia Lamps"));
+    const auto news = noah.last(MsgTag::kTagMessagePlayerInfo);
+    EXPECT_EQ(news->getString(Tag::kTagName), "Mia Lamps") << "whoever stands beside her reads it";
     save("Mia Again");
     EXPECT_EQ(world->person(mia.id)->account.name, "Mia Lamps");
     EXPECT_EQ(world->person(mia.id)->account.coins, 500 + 1000);

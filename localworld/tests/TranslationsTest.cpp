@@ -1,3 +1,4 @@
+#include "client/model/PlayerDetails.h"
 #include "client/translation/TranslationMessages.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Codec.h"
@@ -45,9 +46,9 @@ TEST_F(TranslationsTest, GoodWordsComeIntoTheFile) {
     EXPECT_EQ(ratingOf(), -2);  // she collects no words yet
     mia.chat("May I translate?");
     mia.chat("German");
-    const auto* details = mia.last(MsgTag::kTagMessageMyDetails)->getChild(0);
-    EXPECT_EQ(details->getInteger(Tag::kDBModerator), 10);
-    EXPECT_EQ(details->getString(Tag::kDBTranslationLocale), "de");
+    const auto details = mia.last<zantalia::DetailsOf>(MsgTag::kTagMessageMyDetails).details;
+    EXPECT_EQ(details->moderator, 10);
+    EXPECT_EQ(details->translationLocale, "de");
 
     EXPECT_EQ(file("strings_de.properties.zip"), "");
     propose("Mein Haus");

@@ -147,7 +147,7 @@ TEST_F(WorldTest, TheSameGuestComesBackAfterARestartWithHisThings) {
     EXPECT_EQ(again.id, id);
     EXPECT_FALSE(world->accounts().signedIn(session));
     again.enter("cafe");
-    const auto details = again.answer<DetailsOf>(MsgTag::kTagMessageMyDetails, Nothing{}).details;
+    const auto details = *again.answer<DetailsOf>(MsgTag::kTagMessageMyDetails, Nothing{}).details;
     EXPECT_EQ(details.money->to64(), coins);
     EXPECT_EQ(world->accounts().owned(id).size(), things);
 }

@@ -3,13 +3,15 @@
 #include <atomic>
 #include <mutex>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "runtime/player/Hash.h"
 
 namespace runtime {
 
-// What was made once and may be of use again, within a memory limit. Values stay where they are until trim().
+// What was made once and may be of use again, within a memory limit. Values stay where they are until trim(). While
+// there are many, those that nobody used lately rest: they take less room then.
 template <class Value>
 class Kept {
 public:
@@ -21,6 +23,7 @@ public:
         auto [found, fNew] = entries_.try_emplace(key);
         if (fNew && owner) byOwner_.emplace(owner, key);
         found->second.used = turn_;
+        if (std::exchange(found->second.fRests, false)) resting_ -= found->second.value.bytes();
         return found->second.value;
     }
     void grew(std::size_t bytes) { bytes_ += bytes; }
@@ -40,6 +43,7 @@ public:
         }
         gone_.clear();
         const std::uint64_t turn = turn_++;
+        restSome(turn);
         if (bytes_ <= limit_) return;
         std::vector<std::pair<std::uint64_t, std::uint64_t>> byAge;
         for (auto& [key, entry] : entries_) {
@@ -53,12 +57,41 @@ private:
     struct Entry {
         Value value;
         std::uint64_t used = 0;
+        bool fRests = false;
     };
+
+    // Goes on a little at a time, so that no frame takes longer.
+    void restSome(std::uint64_t turn) {
+        constexpr std::size_t kAwake = 12 << 20;
+        constexpr std::uint64_t kLately = 8;
+        if (bytes_ - resting_ <= kAwake) return;
+        const auto isIdle = [turn](const Entry& entry) { return !entry.fRests && entry.used + kLately < turn; };
+        if (idle_.empty() && turn % kLately == 0) {
+            for (const auto& [key, entry] : entries_) {
+                if (isIdle(entry)) idle_.push_back(key);
+            }
+        }
+        const std::size_t enough = bytes_ - (bytes_ - resting_ - kAwake) / 16;
+        for (; bytes_ > enough && !idle_.empty(); idle_.pop_back()) {
+            const auto found = entries_.find(idle_.back());
+            if (found != entries_.end() && isIdle(found->second)) rest(found->second);
+        }
+    }
+
+    void rest(Entry& entry) {
+        bytes_ -= entry.value.bytes();
+        entry.value.rest();
+        entry.fRests = true;
+        bytes_ += entry.value.bytes();
+        resting_ += entry.value.bytes();
+    }
 
     void erase(std::uint64_t key) {
         auto found = entries_.find(key);
         if (found == entries_.end()) return;
-        bytes_ -= found->second.value.bytes();
+        const std::size_t bytes = found->second.value.bytes();
+        bytes_ -= bytes;
+        if (found->second.fRests) resting_ -= bytes;
         entries_.erase(found);
     }
 
@@ -66,8 +99,10 @@ private:
     std::unordered_map<std::uint64_t, Entry, HashOfHash> entries_;
     std::unordered_multimap<std::uint64_t, std::uint64_t> byOwner_;
     std::vector<std::uint64_t> gone_;
+    std::vector<std::uint64_t> idle_;  // to rest soon
     std::uint64_t turn_ = 1;
     std::atomic<std::size_t> bytes_ = 0;
+    std::size_t resting_ = 0;
     std::size_t limit_;
 };
 

@@ -1,19 +1,71 @@
 #include "runtime/player/Rasters.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "runtime/player/ShapePainter.h"
 
 namespace runtime {
 
-constexpr std::size_t kKeptBytes = 192u << 20;
+constexpr std::size_t kKeptBytes = 128u << 20;
 
 Kept<KeptPicture>& keptPictures() {
     static auto& kept = *new Kept<KeptPicture>(kKeptBytes);  // drawings may live until the very end
     return kept;
 }
 
+// Each run of pixels as a word, the pixels that differ from the one before, and that many more of the last. The word
+// has both numbers.
+static std::vector<std::uint32_t> packed(const Pixels& pixels) {
+    constexpr std::uint32_t kMost = 0xFFFF;
+    std::vector<std::uint32_t> runs{std::uint32_t(pixels.width()), std::uint32_t(pixels.height())};
+    const std::uint32_t *from = pixels.row(0), *end = from + pixels.bytes() / sizeof(*from);
+    while (from < end) {
+        const std::size_t word = runs.size();
+        const std::uint32_t* start = from;
+        do {
+            ++from;
+        } while (from < end && from - start < kMost && *from != from[-1]);
+        const std::uint32_t differ = std::uint32_t(from - start);
+        runs.push_back(0);
+        runs.insert(runs.end(), start, from);
+        start = from;
+        while (from < end && from - start < kMost && *from == from[-1]) ++from;
+        runs[word] = differ << 16 | std::uint32_t(from - start);
+    }
+    runs.shrink_to_fit();
+    return runs;
+}
+
+std::unique_ptr<Pixels> KeptPicture::unpacked() const {
+    auto unpacked = std::make_unique<Pixels>(int(packed_[0]), int(packed_[1]));
+    std::uint32_t* to = unpacked->row(0);
+    for (auto word = packed_.begin() + 2; word != packed_.end();) {
+        const std::uint32_t differ = *word >> 16, more = *word & 0xFFFF;
+        to = std::copy_n(word + 1, differ, to);
+        word += 1 + differ;
+        to = std::fill_n(to, more, word[-1]);
+    }
+    return unpacked;
+}
+
 void KeptPicture::set(std::unique_ptr<Pixels> made) {
+    const std::size_t before = packed_.empty() ? 0 : bytes();
     pixels = std::move(made);
-    keptPictures().grew(bytes());
+    packed_ = {};
+    keptPictures().grew(bytes() - before);
+}
+
+std::size_t KeptPicture::bytes() const {
+    return 256 + (pixels ? pixels->bytes() : 0) + packed_.size() * sizeof(std::uint32_t);
+}
+
+void KeptPicture::rest() {
+    if (!pixels) return;
+    packed_ = packed(*pixels);
+    pixels = nullptr;
+    once_.emplace();
+    fAsked = false;
 }
 
 static double quarters(double v) {
@@ -38,15 +90,22 @@ KeptPicture& ShapeRaster::piece(int column, int row) const {
     return keptPictures().at(isOnePiece() ? key : (Hash() << key << column << row).value(), drawing.id());
 }
 
+// The part of the box where a figure may be: most large drawings have wide gaps between theirs.
+Box ShapeRaster::inkIn(const Box& box) const {
+    Box all;
+    for (const Rect& figure : drawing.figureInk()) all = all.united(Box::around((matrix * figure).grown(0.5)).cut(box));
+    return all;
+}
+
 void ShapeRaster::draw(KeptPicture& piece, int column, int row) const {
-    std::call_once(piece.once, [&] {
+    piece.make([&]() -> std::unique_ptr<Pixels> {
         constexpr int size = 1 << kShift;
-        piece.box = isOnePiece() ? ink : Box{0, 0, size, size}.moved(column * size, row * size).cut(ink);
-        if (piece.box.isEmpty()) return piece.set(nullptr);
+        piece.box = isOnePiece() ? ink : inkIn(Box{0, 0, size, size}.moved(column * size, row * size).cut(ink));
+        if (piece.box.isEmpty()) return nullptr;
         drawing.setKept();
         auto pixels = std::make_unique<Pixels>(piece.box.width(), piece.box.height());
         paintShape(*pixels, drawing, matrix, piece.box.x0, piece.box.y0, fShapeOnly);
-        piece.set(std::move(pixels));
+        return pixels;
     });
 }
 
@@ -75,7 +134,7 @@ const Pixels& halved(const Pixels& pixels, int times) {
     const Pixels* from = &pixels;
     for (int i = 1; i <= times; ++i) {
         KeptPicture& kept = keptPictures().at((Hash() << pixels.version() << i).value());
-        std::call_once(kept.once, [&] { kept.set(half(*from)); });
+        kept.make([from] { return half(*from); });
         from = kept.pixels.get();
     }
     return *from;

@@ -1,6 +1,8 @@
 #pragma once
 #include <atomic>
 #include <memory>
+#include <optional>
+#include <vector>
 
 #include "runtime/Drawing.h"
 #include "runtime/player/Box.h"
@@ -9,14 +11,28 @@
 namespace runtime {
 
 // A picture that some thread makes once.
-struct KeptPicture {
-    std::once_flag once;
+class KeptPicture {
+public:
     std::atomic<bool> fAsked = false;  // somebody is about to make it
     std::unique_ptr<Pixels> pixels;
     Box box;  // where it lies, for those who need it
+
+    // Sets the pixels, unless they are there: those that draw() returns, or what they were before the picture rested.
+    template <class Draw>
+    void make(Draw&& draw) {
+        std::call_once(*once_, [&] { set(packed_.empty() ? draw() : unpacked()); });
+    }
     // An empty one takes room too.
-    std::size_t bytes() const { return 256 + (pixels ? pixels->bytes() : 0); }
+    std::size_t bytes() const;
+    // Packs the pixels: most drawings have long runs of one colour. They must be made again before they are used.
+    void rest();
+
+private:
     void set(std::unique_ptr<Pixels> made);
+    std::unique_ptr<Pixels> unpacked() const;
+
+    std::optional<std::once_flag> once_{std::in_place};
+    std::vector<std::uint32_t> packed_;
 };
 
 // Where a vector shape is drawn: on whole quarters of a pixel, so that what moves needs at most 16 pictures, which are
@@ -48,6 +64,9 @@ struct ShapeRaster {
     bool fShapeOnly;  // as if everything were opaque
     std::uint64_t key;
     KeptPicture* only = nullptr;  // the one piece, once it was looked up
+
+private:
+    Box inkIn(const Box& box) const;
 };
 
 // The picture at 1/2, 1/4, ... of its size, for drawing it much smaller than it is.

@@ -250,11 +250,11 @@ void Scene::makeEffect(std::uint32_t i, std::uint32_t end, const Context& contex
 }
 
 void Scene::Effect::draw() const {
-    std::call_once(picture->once, [&] {
+    picture->make([&] {
         auto pixels = std::make_unique<Pixels>(area.width(), area.height());
         scene->draw(*pixels, area.x0, area.y0, {});
         applyFilters(*pixels, filters);
-        picture->set(std::move(pixels));
+        return pixels;
     });
 }
 

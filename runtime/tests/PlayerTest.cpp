@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -14,6 +15,7 @@
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
 #include "runtime/player/Kernels.h"
+#include "runtime/player/Rasters.h"
 #include "runtime/player/ShapePainter.h"
 
 namespace runtime {
@@ -311,6 +313,21 @@ TEST(Player, FilteredThingsInFilteredGroups) {
         const Pixels seen = pictureOf(*stage);
         EXPECT_EQ(seen.row(30)[30], 0xFF3C91E6);
         EXPECT_EQ(seen.row(30)[130], 0xFF3C91E6);
+    }
+}
+
+TEST(Player, PicturesAreTheSameAfterTheyRested) {
+    std::shared_ptr<Pixels> noise = checks(90, 0xFF102030, 0);
+    for (int x = 0; x < 90; ++x) noise->row(x)[x] = std::uint32_t(x) * 0x01010101;
+    for (const Pixels& shown : {Pixels(300, 301, 0xFF884422), *checks(300, 0xFF102030, 0), *noise, Pixels(1, 1, 7)}) {
+        KeptPicture kept;
+        kept.make([&] { return std::make_unique<Pixels>(shown); });
+        kept.rest();
+        EXPECT_LT(kept.bytes(), 300u + shown.bytes());
+        EXPECT_EQ(kept.pixels, nullptr);
+        kept.make([]() -> std::unique_ptr<Pixels> { throw std::logic_error("drawn a second time"); });
+        ASSERT_EQ(kept.pixels->bytes(), shown.bytes());
+        EXPECT_EQ(std::memcmp(kept.pixels->row(0), shown.row(0), shown.bytes()), 0);
     }
 }
 

@@ -112,7 +112,7 @@ AcsettingText::AcsettingText(const Options& options)
     field_->setName("settingText");
     if (options.cchMax > 0) field_->setMaxChars(options.cchMax);
     hint_->setTouchable(false);
-    hint_->setPosition(6, 3);
+    hint_->setPosition(6, (field_->height() - hint_->height()) / 2);
     field_->listen("focusIn", this, [this] { updateHint(true); });
     field_->listen("focusOut", this, [this] { updateHint(false); });
     updateHint(false);

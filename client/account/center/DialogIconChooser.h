@@ -24,7 +24,6 @@ public:
     DialogIconChooser(Ref<Player> player, runtime::Callback<void()> functionOnChangeIcon);
 
 private:
-    class Grid;
     void addOffered(runtime::Sprite& content);
     void addLocked(runtime::Sprite& content);
     void addPrice();

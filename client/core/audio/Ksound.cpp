@@ -94,7 +94,7 @@ void Ksound::onFailed() {
 
 void Ksound::finishLoading() {
     for (const Function& function : std::exchange(loaded_, {})) {
-        Delayer::nextFrameWithParams(function, std::ref(*this));
+        if (function) Delayer::nextFrameWithParams(function, std::ref(*this));
     }
     // Taps that came while it loaded are one sound now.
     bool fStarted = false;

@@ -58,7 +58,6 @@ private:
     double frame_ = 1;
     int rate_ = 0;
     bool fPlaying_ = false;
-    bool fScript_ = false;
 };
 
 }  // namespace zantalia

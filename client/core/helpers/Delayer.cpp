@@ -35,12 +35,13 @@ bool Delayer::accepts(bool fFunction) {
     return fFunction;
 }
 
+// Whose owner has gone is left out; one that never was is a mistake.
 void Delayer::nextFrame(const Callback<void()>& function) {
-    if (accepts(bool(function))) queue(function);
+    if (accepts(function != nullptr) && function) queue(function);
 }
 
 Ref<Cancellable> Delayer::call(double dtick, const Callback<void()>& function) {
-    return accepts(bool(function)) ? queueAt(dtick, function) : nullptr;
+    return accepts(function != nullptr) && function ? queueAt(dtick, function) : nullptr;
 }
 
 void Delayer::queue(std::function<void()> function) {

@@ -11,6 +11,7 @@
 #include "client/core/tests/TickTest.h"
 #include "client/gpu/core/LString.h"
 #include "runtime/Codec.h"
+#include "runtime/Fonts.h"
 #include "runtime/Network.h"
 #include "runtime/TextFormat.h"
 
@@ -120,6 +121,15 @@ TEST_F(Localization, TextsFollowTheLanguageAndGapsShowEnglish) {
     GlobalStringResources::init(std::nullopt, "en");
     step(100);
     EXPECT_EQ(StringUtils::formatInteger(1234), "1,234");
+}
+
+TEST_F(Localization, SharedCharactersTakeTheLanguagesShape) {
+    const auto shape = [](const char* locale) {
+        GlobalStringResources::init(std::nullopt, locale);
+        return runtime::Fonts::faceWith(U'\u76F4', false);
+    };
+    EXPECT_NE(shape("ja"), shape("en"));
+    EXPECT_EQ(shape("en"), shape("zh"));
 }
 
 TEST_F(Localization, NobodyWaitsForEverWithoutFiles) {

@@ -52,7 +52,6 @@ public:
     // Without a label its text is empty and nothing changes.
     FString stLabel() const { return label_ ? label_->st() : FString(); }
     double xLabel() const { return label_ ? label_->x() : 0; }
-    double yLabel() const { return label_ ? label_->y() : 0; }
     void dispose() override;
 
 protected:

@@ -60,9 +60,6 @@ public:
 
     using Button = Ref<const StyleButton>;
     BuilderStyleDialog& txnameAtlas(const std::string& txname) { return set(style_.txnameAtlas, txname); }
-    BuilderStyleDialog& frameThickness(double dx, double dy) {
-        return set(style_.dxFrameThickness, dx).set(style_.dyFrameThickness, dy);
-    }
     BuilderStyleDialog& margins(double marginLeft, double marginTop, double marginTopNoHeader, double marginRight,
                                 double marginBottom, double marginBottomButtons);
     BuilderStyleDialog& txnameBackground(const std::string& txname) { return set(style_.txnameBackground, txname); }

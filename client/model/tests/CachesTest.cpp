@@ -66,8 +66,8 @@ struct CachesTest : testing::Test, runtime::Shared {
         return [this](localworld::Connection& by, const Message& asked) {
             ++questions;
             if (fSilent) return;
-            DetailsOf reply{readRecord<AboutUser>(asked).userid};
-            reply.details.m_name = "Answer " + std::to_string(questions);
+            DetailsOf reply{readRecord<AboutUser>(asked).userid, PlayerDetails()};
+            reply.details->m_name = "Answer " + std::to_string(questions);
             by.answer(asked, reply);
         };
     }

@@ -1,5 +1,6 @@
 #include "client/party/wizard/SpritePanelScheduleTime.h"
 
+#include <algorithm>
 #include <ctime>
 
 #include "client/boot/Future.h"
@@ -62,7 +63,7 @@ Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(const char* name, const c
                                                        int dxColumn) {
     constexpr int kTop = 60;
     auto text = TextHelper::buildDialogText(LS(label), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));
-    addChild(text)->setPosition(x, kTop);
+    addChild(text)->setPosition(x, kTop + std::min(0.0, 21 - text->height()));  // on phones it is larger
     auto combo = addChild(make<SpriteCombobox>(
         kComboWidth, SpriteCombobox::Options{.dyHeightMax = dyHeightMax, .dxColumnWidth = dxColumn}));
     combo->setName(name);

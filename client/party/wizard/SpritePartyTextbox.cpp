@@ -1,5 +1,7 @@
 #include "client/party/wizard/SpritePartyTextbox.h"
 
+#include <algorithm>
+
 #include "client/party/wizard/SpritePanelBase.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -16,6 +18,7 @@ SpritePartyTextbox::SpritePartyTextbox(const FString& stLabel, int dxWidth, int 
                                                   std::nullopt, TextHelper::setFormat(15, "FFF_LT55", Colors::Ink)));
     field_->setMaxChars(cchMax);
     field_->setY(kBoxTop);
+    label_->setY(std::min(0.0, kBoxTop - label_->height()));  // on phones it is larger
 }
 
 }  // namespace zantalia

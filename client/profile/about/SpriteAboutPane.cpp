@@ -221,9 +221,9 @@ void SpriteRelationships::build() {
     next_ = 0;
     if (profile_.useridProfileeCrush > 0) addHead(profile_.useridProfileeCrush, "profile.pane.heart");
     if (family_) {
-        if (family_->useridParent) addHead(family_->useridParent, "profile.pane.parent");
-        if (family_->useridSpouse) addHead(family_->useridSpouse, "profile.pane.partner");
-        for (const Ref<Friend>& child : family_->rgfriendChildren) addHead(child->getUserID(), "profile.pane.child");
+        if (family_->parent) addHead(family_->parent->userid, "profile.pane.parent");
+        if (family_->spouse) addHead(family_->spouse->userid, "profile.pane.partner");
+        for (const FriendRecord& child : family_->children) addHead(child.userid, "profile.pane.child");
     }
     const int perRow = std::max(1, (width_ - 2 * kMargin) / kHeadWidth), rows = (next_ + perRow - 1) / perRow;
     const int admirers = profile_.rguseridAdmirers ? int(profile_.rguseridAdmirers->size()) : 0;

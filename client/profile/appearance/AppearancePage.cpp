@@ -342,7 +342,7 @@ void AppearancePage::showGenderButton() {
     auto other = make<RoundHead>(15);  // so he looks then
     other->show(ArtLibrary::create(person().isMale() ? "Newcomer_female1" : "Newcomer_male1"));
     other->setTouchable(false);
-    content_->addChild(other)->setPosition(genderButton_->x() + 136, kSmallButtons + 4);
+    content_->addChild(other)->setPosition(genderButton_->x() + genderButton_->width() + 16, kSmallButtons + 4);
 }
 
 void AppearancePage::askForGender() {

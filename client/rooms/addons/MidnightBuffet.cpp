@@ -98,11 +98,10 @@ void MidnightBuffet::openCounter(const std::string& counter) {
 }
 
 void MidnightBuffet::onMessage(const Message& message) {
-    if (message.getTag() != MsgTag::kTagMessageBuyItems || message.getInteger(Tag::kTagStatus) != 0) return;
-    for (const MessageBody* child : message.getBody().children()) {
-        if (child->getTag() == Tag::kDBItems)
-            ranks_[child->getInteger(Tag::kDBItemID)] = child->getInteger(Tag::kDBRank);
-    }
+    if (message.getTag() != MsgTag::kTagMessageBuyItems) return;
+    const auto reply = readRecord<PurchaseReply>(message);
+    if (!reply.kserror.fSuccess()) return;
+    for (const auto& [itemid, rank] : reply.items) ranks_[itemid] = rank;
 }
 
 void MidnightBuffet::onBuyItem(const Ref<Item>& item) {

@@ -44,8 +44,9 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
 }
 
 void SpriteCart::buildWearingList(int width, int top) {
-    TextHelper::addDialogText(*this, LS("store.cart.wearing"), 8, top + 5,
-                              TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac));
+    auto heading = TextHelper::addDialogText(*this, LS("store.cart.wearing"), 8, top,
+                                             TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac));
+    heading->setY(top + kWearingHead - heading->height());
     wearing_ = addChild(make<ListboxItems>(StyListboxItems{.fIncludeAddToCart = true,
                                                            .fIncludeTryOnTakeOff = true,
                                                            .colorBackground = Colors::PlumDeep,

@@ -78,8 +78,8 @@ TEST_F(StartupTest, OneAfterAnotherIsAccepted) {
     ASSERT_EQ(game.received.size(), 1u);
     Message& hello = *game.received[0];
     EXPECT_EQ(hello.getTag(), MsgTag::kTagMessageInitializeConnection);
-    EXPECT_EQ(hello.getBody().getString(Tag::kTagSessionID), "s1001");
-    EXPECT_EQ(hello.getBody().getInteger(Tag::kTagRole), 5);
+    EXPECT_EQ(readRecord<Handshake>(hello).session, "s1001");
+    EXPECT_EQ(readRecord<Handshake>(hello).wish.role, 5);
     EXPECT_EQ(other->accepted, 0);
     accept();
     EXPECT_EQ(shell->accepted, 1);
@@ -148,9 +148,7 @@ TEST_F(StartupTest, ARefusalIsToldInTheServersWords) {
     auto shell = make<Module>();
     auto startup = make<Startup>(shell.get());
     step(300);
-    auto error = Message::makeMessage(MsgTag::kTagMessageError);
-    error->addString(Tag::kTagText, "You signed in on another device.");
-    game.send(*error);
+    game.send(*messageWith(MsgTag::kTagMessageError, TextNews{"You signed in on another device."}));
     step(50);
     game.peers.back()->close();
     step(100);

@@ -1,3 +1,6 @@
+#include "client/boot/Interface.h"
+#include "client/catalog/Eqtotem.h"
+#include "client/model/Pcache.h"
 #include "client/slots/reels/SpriteReels.h"
 #include "client/slots/tests/SlotTest.h"
 #include "client/slots/vodedudo/VodedudoJackpot.h"
@@ -27,6 +30,30 @@ TEST_F(SlotMachineTest, FreeSpinsFollowByThemselvesAndAllIsPaidAtTheEnd) {
     EXPECT_EQ(host.log, "play 10 so far 10 so far 10 so far 50 won 550! over ");
     EXPECT_FALSE(machine->isSpinning());
     EXPECT_EQ(machine->getJackpotTokens(), 0);  // each free spin takes one, while there are some
+}
+
+TEST_F(SlotMachineTest, AutomaticSpinsEndOnceWhenACharmHasRunOut) {
+    const auto me = runtime::make<Player>(Pcache::useridMe());
+    const auto details = Message::makeMessage(MsgTag::kTagMessageCharacterDetail);
+    details->addLong(Tag::kDBCanDo, Long::from64(std::int64_t(Player::kAutoSpinEnabled) << 4 * 13));
+    me->readFromMessage(details->getBody());
+    Pcache::hold(me);
+    Item charm(1);
+    charm.m_Added = double(runtime::Clock::date());
+    charm.m_DurationInSeconds = 15;
+    Eqtotem::instance().equip(runtime::make<Totem>(charm));
+    machine->onPressSpin();
+    for (const char* log : {"play 10 over play 10 ", "play 10 over play 10 over "}) {
+        answer({spin(0)});
+        step(15000);
+        EXPECT_EQ(host.log, log);
+    }
+    host.log.clear();
+    machine->onPressSpin();
+    answer({spin(0)});
+    step(15000);
+    EXPECT_EQ(host.log, "play 10 over play 10 ");
+    Eqtotem::instance().reset();
 }
 
 TEST_F(SlotMachineTest, TournamentsTakeNoTokens) {

@@ -27,6 +27,7 @@ public:
           shell_(shell) {
         layout();
         rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogTournaments::enter);
+        enableDlb(rgdlb[0].get(), false);  // until there is one
         rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, [] { make<DialogTourneyWinnings>()->showModal(); });
         text_ = addChild(TextHelper::buildDialogText(
             LS("dialog.processing_text"), TextHelper::setFormat(16, "FFF_LT55", *Styles::textformatDialogText.color)));
@@ -38,6 +39,7 @@ public:
                                               if (!reply || reply->rgtourney.empty())
                                                   return text_->setText(LS("tourney.none"));
                                               tourney_ = reply->rgtourney[0];
+                                              enableDlb(rgdlb[0].get(), true);
                                               TourneyMan::inst().clearRgTourney();
                                               TourneyMan::inst().addTourney(tourney_);
                                               describe();

@@ -33,16 +33,7 @@ def system_letter(a):
     postmark(a, w - 56, h - 52)
 
 
-def person_letter(a):
-    w, h = 635, 440
-    a.path(f"M12 0H{w - 40}L{w} 40V{h - 12}Q{w} {h} {w - 12} {h}H12Q0 {h} 0 {h - 12}V12Q0 0 12 0Z", PAPER)
-    a.path(f"M{w - 40} 0L{w} 40H{w - 32}Q{w - 40} 40 {w - 40} 32Z", "#E9DCC4")
-    a.path(f"M{w - 40} 32Q{w - 40} 40 {w - 32} 40H{w}L{w} 44H{w - 36}Q{w - 44} 43 {w - 44} 35V4L{w - 40} 0Z", "#D9C8AC", opacity=.45)
-    postmark(a, w - 56, h - 52)
-
-
 L.symbol("system_email_bg", (0, 0, 635, 440), system_letter, data_slice="503 60 8 270")
-L.symbol("Mail_Sheet", (0, 0, 635, 440), person_letter, data_slice="60 60 440 270")
 
 
 def replied(a):
@@ -374,18 +365,6 @@ def post_window(a):
 L.symbol("Lamppost_Window", (0, 0, 440, 320), post_window)
 
 
-def pin(a):
-    a.rect(0, 0, 20, 24, "#FFFFFF", fill_opacity=0)
-    a.ell(12, 21.5, 5, 1.7, INK, opacity=.28)
-    a.stroke("M10 14V21", "#8D7FB0", 1.8)
-    a.ell(10, 14, 7, 3, BRASS_D)
-    a.rect(6, 6, 8, 8, BRASS)
-    a.rect(11, 6, 3, 8, BRASS_D)
-    a.ell(10, 6, 7.5, 4.6, BRASS)
-    a.ell(9, 5, 5.4, 2.7, BRASS_L)
-
-
-L.symbol("Lamppost_Pin", (0, 0, 20, 24), pin)
 L.save()
 
 a = Art(0, 0, 200, 200, 6)  # the world's moon over the square

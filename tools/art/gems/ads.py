@@ -572,25 +572,4 @@ L.symbol("icon_tapjoy", (0, 0, 32, 32), full(32, 32, job_icon))
 L.symbol("Icon_GemCentral", (0, 0, 32, 32), full(32, 32, lambda a: sack(a, 16, 21.5, .58)), also=PARTNERS)
 
 
-def offer(icon):
-    def draw(a):
-        a.rect(0, 0, 64, 64, PLUM5, r=14)
-        a.rect(1.6, 1.6, 60.8, 60.8, a.lin((0, PLUM6), (1, PLUM7)), r=12.5)
-        if isinstance(icon, str):
-            put(a, icon, 32, 32, 1.5)
-        else:
-            icon(a)
-    return draw
-
-
-def reel(a):
-    a.rect(12, 20, 34, 28, CREAM, r=5)
-    a.path("M46 30L55 23V45L46 38Z", CORAL)
-    a.circ(22, 15, 6.5, LILAC)
-    a.circ(37, 15, 6.5, LILAC)
-    a.path("M24 27L36 34L24 41Z", CORAL)
-
-
-for name, icon in (("Dance", "dance"), ("Throw", "throw"), ("Photo", "camera"), ("Talk", "chat"), ("Visit", "map"), ("Film", reel)):
-    L.symbol("Offer_" + name, (0, 0, 64, 64), offer(icon))
 L.save()

@@ -392,14 +392,6 @@ def gift_card(a):
 L.symbol("GiftCard_ZT", (0, 0, 790, 250), gift_card)
 
 
-def phone(a):
-    a.rect(4, 1, 17, 30, "#8A74C0", r=4)
-    a.rect(5.8, 4.4, 13.4, 21, CREAM, r=1.5)
-    a.circ(12.5, 28.2, 1.4, CREAM)
-    put(a, "gem", 21, 15, .66)
-
-
-L.symbol("Icon_Pocketphone", (0, 0, 32, 32), lambda a: (a.rect(0, 0, 32, 32, "#FFFFFF", fill_opacity=0), phone(a)))
 
 a = Art(0, 0, 220, 140)
 a.rect(2, 5, 216, 133, INK, r=14, opacity=.45)

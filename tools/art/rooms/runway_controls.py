@@ -265,12 +265,6 @@ def cabin(a):
     field(a, "name", (6, 84, 118, 20), 13, "#FFF4DF", "", 900, "middle")
 
 
-def rim(a):
-    for d, o in ((5, .16), (3, .3)):
-        a.rect(2 - d, 2 - d, 130 + 2 * d, 400 + 2 * d, "none", r=12 + d, stroke=GOLD_L, stroke_width=3, stroke_opacity=o)
-    a.rect(2, 2, 130, 400, "none", r=12, stroke=GOLD, stroke_width=3.500)
-
-
 def mine(a):
     a.path("M39 24H53L46 34Z", GOLD_D)
     a.rect(0, 0, 92, 26, GOLD_D, r=8)
@@ -279,7 +273,6 @@ def mine(a):
 
 
 L.symbol("Results_CharacterPanel", (0, 0, 130, 400), cabin)
-L.symbol("Results_SelectedItem_outline", (0, 0, 134, 404), rim)
 L.symbol("YourCondo_Indicator", (0, 0, 92, 34), mine)
 
 

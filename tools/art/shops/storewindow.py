@@ -17,16 +17,8 @@ DESIGNERS = {
     "7777": ("Zantalia", "Originals", "#D9A52F", "#4A2A72", "G o(0,0,12)|Y o(0,0,9.500)|V s(0,0,9)"),
     "9000": ("Crew", "Collection", "#D9475F", "#2E3A70", "W M0 -13L11 -9V1Q11 9 0 13Q-11 9 -11 1V-9Z|R M0 -10L8.300 -7V1Q8.300 7 0 10Q-8.300 7 -8.300 1V-7Z|W t(0,.500,6)"),
 }
-for number, (one, two, c, dark, art) in DESIGNERS.items():
+for number, (*_, art) in DESIGNERS.items():
     S.symbol("Emblem_" + number, BOX, art, index=False)
-
-    def logo(a):
-        a.rect(0, 0, 96, 32, mix(dark, INK, .35), r=8)
-        a.rect(0, 0, 96, 30.500, a.lin((0, mix(dark, c, .38)), (1, dark)), r=8)
-        a.raw(f'<use href="#Emblem_{number}" transform="translate(17 15.500) scale(.8)"/>')
-        for k, t in enumerate((one, two)):
-            a.text(33, 13.500 + 12 * k, t, 11.500, CREAM, 900, "start")
-    S.symbol("Designer_" + number, (0, 0, 96, 32), logo)
 
 
 def backdrop(number):
@@ -104,7 +96,6 @@ S.symbol("Store_GemUpsell", (0, 0, 320, 88), upsell)
 
 # Auctions
 S.symbol("Auction_Arrow", (-12, -12, 24, 24), "I M0 -11L10.500 1H4.500V10Q4.500 11.500 3 11.500H-3Q-4.500 11.500 -4.500 10V1H-10.500Z", keep=True)
-S.symbol("Auction_TimeFill", (0, 0, 310, 26), lambda a: (a.rect(0, 0, 310, 26, a.lin((0, "#FFEDB4"), (.5, GOLD_L), (1, "#F7C659"))), a.rect(0, 3, 310, 3, "#FFFFFF", opacity=.45)))
 
 
 def stripes(k):
