@@ -119,7 +119,7 @@ static Ref<DisplayObject> makeCountry(const std::string& code, const LazyimgDob&
 }
 
 DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const std::vector<std::string>& countries)
-    : DialogBase2(300, 420, {createDlbClose()}, LS("profile.about_me.country.dialog.title")) {
+    : DialogBase2(300, 340, {createDlbClose()}, LS("profile.about_me.country.dialog.title")) {
     using Countries = RecordList<std::string>;
     layout();
     std::vector<std::string> codes = CountryData::getAlphaCountryCodes();
