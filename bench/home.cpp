@@ -5,7 +5,7 @@
 #include <filesystem>
 
 #include "client/core/helpers/SystemLink.h"
-#include "client/modules.h"
+#include "client/partners.h"
 #include "client/signin/Launcher.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
@@ -87,7 +87,7 @@ int main(int count, char** arguments) {
     auto world = make<localworld::World>(Files::shippedFolder() + "/../content", "");
     world->serve(Reach::Here);
     Screen screen(make<Stage>(1280, 800));
-    zantalia::registerModules();
+    zantalia::connectPartners();
     zantalia::LaunchOptions options;
     options.server = "http://127.0.0.1:" + std::to_string(world->webPort()) + "/";
     options.fMouse = true;

@@ -13,7 +13,7 @@
 #include "client/Options.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/gallery/Gallery.h"
-#include "client/modules.h"
+#include "client/partners.h"
 #include "client/protocol/MessageLog.h"
 #include "client/signin/Launcher.h"
 #include "runtime/Clock.h"
@@ -114,7 +114,7 @@ int run(const Options& options) {
 
     Ref<Launcher> launcher;
     if (options.gallery.empty()) {
-        registerModules();
+        connectPartners();
         launcher = runtime::make<Launcher>(
             stage.get(),
             LaunchOptions{options.server, options.device, options.parameters, !runtime::System::hasTouchScreen()});

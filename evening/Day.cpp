@@ -14,7 +14,7 @@
 #include "client/diag/SpriteOutput.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Player.h"
-#include "client/modules.h"
+#include "client/partners.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageLog.h"
 #include "client/shell/Shell.h"
@@ -115,7 +115,7 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
 
     // Scripts count on how long a way takes: tips come on it, and no pictures that one waits for.
     zantalia::AdProviders::random = [] { return 0.0; };
-    zantalia::registerModules();
+    zantalia::connectPartners();
     zantalia::LaunchOptions options;
     options.server = "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/";
     options.fMouse = !settings.fTouch;

@@ -40,6 +40,13 @@ std::int64_t Account::residentUntil() const {
 std::int64_t Account::clubUntil() const {
     return memberUntil(*this, kClubUntil, kClubRenews);
 }
+int Account::right(int permission) const {
+    const runtime::Json& value = facts[rightName(permission)];
+    if (!value.isNull()) return int(value.integer());
+    const bool fSwitchedOff = permission == kFirstValue || permission > kLastValue;
+    return fSwitchedOff ? 0 : permission == kFirstValue + 1 ? 1 : kEverybody;
+}
+
 int Account::gemsThisMonth() const {
     const runtime::Json& gems = facts["gemsOfMonth"];
     return gems["month"].integer() == monthNow() ? int(gems["sum"].integer()) : 0;

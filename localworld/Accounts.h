@@ -62,6 +62,12 @@ struct Account {
         return numbers().levels.firstExperience + numbers().levels.moreExperience * (level - 1);
     }
     int bodyType() const { return fMale ? 2 : 1; }
+
+    // What he allows, by Player's permission numbers: 5 everybody, 3 friends, 1 nobody; 5 at first.
+    enum Permission { kChat = 1, kProfile, kCondo, kFirstValue = 11, kLastValue = 16, kAdvancedCharms, kHideMaxBet };
+    static constexpr int kEverybody = 5, kFriends = 3;
+    static std::string rightName(int permission) { return "right." + std::to_string(permission); }
+    int right(int permission) const;
 };
 
 // One thing that somebody owns. The rank is its own number.

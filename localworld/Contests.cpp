@@ -42,8 +42,7 @@ std::vector<int> numbersOf(const std::string& text) {
 
 }  // namespace
 
-Contests::Contests(World& world)
-    : world_(world), plan_(Json::parse(Files::readAnywhere(world.content() + "/contests.json").value_or(""))) {
+Contests::Contests(World& world) : world_(world), plan_(world.plan("contests")) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS contestEntries (id INTEGER PRIMARY KEY, contest INTEGER, player INTEGER,"
         " charm INTEGER, out INTEGER DEFAULT 0, caption TEXT, file TEXT, things TEXT, picture BLOB,"

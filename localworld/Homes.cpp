@@ -51,8 +51,7 @@ zantalia::ItemRecord Piece::record() const {
     return record;
 }
 
-Homes::Homes(World& world)
-    : world_(world), homes_(Json::parse(runtime::Files::readAnywhere(world.content() + "/homes.json").value_or(""))) {
+Homes::Homes(World& world) : world_(world), homes_(world.plan("homes")) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS homes (rank INTEGER PRIMARY KEY, room INTEGER, a INTEGER, b INTEGER, c INTEGER, "
         "facing INTEGER, state INTEGER)");

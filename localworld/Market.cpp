@@ -141,5 +141,4 @@ int Market::lastPrice(const Item& item) {
         world_.store().one("SELECT price FROM sales WHERE item = ? ORDER BY rowid DESC LIMIT 1", {item.id}).number());
 }
 
-
 }  // namespace localworld

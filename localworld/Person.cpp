@@ -1,6 +1,5 @@
 #include "localworld/Person.h"
 
-#include "localworld/answers/Settings.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
@@ -79,7 +78,7 @@ zantalia::PersonInfo Person::asSeen() const {
     info.level = account.level;
     info.expToNextLevel = std::uint32_t(account.experienceOfLevel() - account.experience);
     info.totalExpToLevel = std::uint32_t(account.experienceOfLevel());
-    info.chatLevel = rightOf(account, 1);
+    info.chatLevel = account.right(Account::kChat);
     info.fMember = account.isResident();
     info.fPlatinum = account.isInClub();
     info.nameIconId = std::uint32_t(account.facts["nameIcon"].integer());

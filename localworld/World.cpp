@@ -17,6 +17,7 @@
 #include "localworld/answers/answers.h"
 #include "localworld/games/Wagers.h"
 #include "runtime/Clock.h"
+#include "runtime/Files.h"
 #include "runtime/Log.h"
 #include "runtime/Network.h"
 #include "runtime/Timer.h"
@@ -82,6 +83,13 @@ World::World(std::string content, const std::string& memory, Town town)
 World::~World() {
     for (const auto& [id, person] : people_) person->room_ = nullptr;  // rooms and their people hold each other
     for (const Ref<Connection>& connection : connections_) connection->line_ = {};
+}
+
+const runtime::Json& World::plan(const std::string& name) const {
+    const auto known = plans_.find(name);
+    if (known != plans_.end()) return known->second;
+    const std::string text = runtime::Files::readAnywhere(content_ + "/" + name + ".json").value_or("");
+    return plans_.emplace(name, runtime::Json::parse(text)).first->second;
 }
 
 void World::serve(runtime::Reach reach, int webPort, int gamePort) {

@@ -131,6 +131,8 @@ public:
     bool fDeveloper = false;
 
     const std::string& content() const { return content_; }
+    // What designers have written down in NAME.json there.
+    const runtime::Json& plan(const std::string& name) const;
     const std::string& folder() const { return folder_; }  // for files beside the memory; empty when it forgets
     Store& store() { return store_; }
     Accounts& accounts() { return *accounts_; }
@@ -188,6 +190,7 @@ private:
 
     const Town town_;
     std::string content_, folder_;
+    mutable std::map<std::string, runtime::Json> plans_;
     Store store_;
     std::unique_ptr<Catalogue> catalogue_;
     std::unique_ptr<Accounts> accounts_;

@@ -4,9 +4,12 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/StringUtils.h"
+#include "client/core/localization/LString.h"
+#include "client/core/localization/LocaleTextField.h"
 #include "client/diag/Tracking.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
+#include "runtime/TextField.h"
 
 namespace zantalia {
 

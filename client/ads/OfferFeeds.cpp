@@ -10,6 +10,7 @@
 #include "client/model/NativeProperties.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
+#include "runtime/HttpRequest.h"
 #include "runtime/Json.h"
 #include "runtime/Xml.h"
 

@@ -1,72 +1,69 @@
 #include "client/garden/DialogSellAll.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/ScrollableTabPane.h"
-#include "client/ui/SpriteRadio.h"
-#include "client/ui/TextHelper.h"
+#include "client/ui/Styles.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kSalesHeight = 200, kPricesRight = 280, kNameWidth = 160, kListMargins = 8;
-
-DialogSellAll::Parts DialogSellAll::build(const std::vector<Ref<Hatchling>>& critters) {
-    Parts parts;
-    parts.list = make<ScrollableTabPane>(
-        kWidthInside, kSalesHeight, ScrollableTabPane::Options{.fScroll = true, .topMargin = 4, .bottomMargin = 4});
-    double y = 0;
-    for (const Ref<Hatchling>& critter : critters) {
-        auto box = make<SpriteCheckbox>(critter->getName(), true);
-        box->setPosition(4, y);
-        auto price = TextHelper::buildDialogText(LS("condo.hatch.sell_price", critter->getItem()->m_sellPrice));
-        price->setPosition(kPricesRight - price->width(), y);
-        parts.list->insert(box);
-        parts.list->insert(price);
-        parts.boxes.push_back(box);
-        y += std::max(box->height(), price->height()) + 4;
-    }
-    parts.list->updateScrollBar(int(y) + kListMargins);
-    parts.total = TextHelper::buildDialogText(FS(" "));
-    parts.sell = make<Dlb>(LS("store.item_display.button.sell"));
-    return parts;
+Ref<DisplayObject> DialogSellAll::makeSale(const Sale& sale, const LazyimgDob& cell) {
+    constexpr int kMargin = 8, kName = 36;
+    auto row = make<Sprite>();
+    DrawUtils::fillRect(row->graphics(), 0, 0, cell.dxWidth(), cell.dyHeight(), 0, 0);  // all of it can be tapped
+    const auto put = [&](const Ref<DisplayObject>& thing, double x) {
+        row->addChild(thing)->setPosition(x, (cell.dyHeight() - thing->height()) / 2);
+    };
+    const auto text = [](const FString& words) {
+        return TextHelper::buildDialogText(words, Styles::textformatDialogText, Colors::Ink);
+    };
+    put(ArtLibrary::create(sale.fChosen ? "CheckBoxChecked_default" : "CheckBoxUnchecked_default"), kMargin);
+    put(text(sale.critter->getName()), kName);
+    const auto price = text(LS("condo.hatch.sell_price", sale.critter->getItem()->m_sellPrice));
+    put(price, cell.dxWidth() - price->width() - kMargin);
+    return row;
 }
 
-DialogSellAll::DialogSellAll(std::vector<Ref<Hatchling>> critters, DialogSellCritter::Sold onSold)
-    : DialogSellAll(critters, std::move(onSold), build(critters)) {}
-
-DialogSellAll::DialogSellAll(std::vector<Ref<Hatchling>> critters, DialogSellCritter::Sold onSold, const Parts& parts)
-    : DialogMessageBox(LS("condo.hatch.sellall"),
-                       DialogRows{Ref<DisplayObject>(parts.list), 8, Ref<DisplayObject>(parts.total)},
-                       Dlbs{parts.sell, createDlbCancel()}, kWidth),
-      m_critters(std::move(critters)),
-      m_parts(parts) {
-    for (const Ref<SpriteCheckbox>& box : m_parts.boxes) {
-        box->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, &DialogSellAll::updateTotal);
-    }
-    const auto sell = [this, onSold = std::move(onSold)](EventDlbClick&) {
-        const auto sold = chosen();
-        if (!sold.empty()) onSold(sold);
-    };
-    m_parts.sell->listen(EventDlbClick::DLB_CLICK, this, sell);
-    updateTotal();
+DialogSellAll::DialogSellAll(const std::vector<Ref<Hatchling>>& critters, const DialogSellCritter::Sold& onSold)
+    : DialogBase2(360, 360, {make<Dlb>(LS("store.item_display.button.sell")), createDlbCancel()},
+                  LS("condo.hatch.sellall")) {
+    constexpr int kTotal = 24;
+    layout();
+    for (const Ref<Hatchling>& critter : critters) m_sales.push_back({critter});
+    m_list = addChild(make<RecordList<Sale>>(
+        dxWidthInner(), dyHeightInner() - kTotal,
+        RecordList<Sale>::Rows{.height = 32, .make = &makeSale, .chosen = {this, &DialogSellAll::toggle}}));
+    m_list->setPosition(xLeft(), yTop());
+    m_total = addChild(TextHelper::buildDialogText(FS(" ")));
+    m_total->setPosition(xLeft(), yBottom() - kTotal + 4);
+    show();
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this, onSold] {
+        if (const auto sold = chosen(); !sold.empty()) onSold(sold);
+    });
 }
 
 std::vector<Ref<Hatchling>> DialogSellAll::chosen() const {
     std::vector<Ref<Hatchling>> all;
-    for (std::size_t i = 0; i < m_critters.size(); ++i) {
-        if (m_parts.boxes[i]->fChecked()) all.push_back(m_critters[i]);
+    for (const Sale& sale : m_sales) {
+        if (sale.fChosen) all.push_back(sale.critter);
     }
     return all;
 }
 
-void DialogSellAll::updateTotal() {
+void DialogSellAll::toggle(const Sale& sale) {
+    std::ranges::find(m_sales, sale.critter, &Sale::critter)->fChosen = !sale.fChosen;
+    show();
+}
+
+void DialogSellAll::show() {
+    m_list->show(m_sales);
     int sales = 0, costs = 0;
     for (const Ref<Hatchling>& critter : chosen()) {
         sales += critter->getItem()->m_sellPrice;
         costs += critter->getItem()->m_buyPriceCoins;
     }
-    m_parts.total->setText(LS("condo.hatch.selltotal", sales, sales - costs));
+    m_total->setText(LS("condo.hatch.selltotal", sales, sales - costs));
 }
 
 }  // namespace zantalia

@@ -1,33 +1,28 @@
 #pragma once
 #include "client/garden/DialogSellCritter.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/RecordList.h"
 
 namespace zantalia {
 
-class ScrollableTabPane;
-class SpriteCheckbox;
-
 // Several critters sold in one go.
-class DialogSellAll : public DialogMessageBox {
+class DialogSellAll : public DialogBase2 {
 public:
-    static constexpr int kWidth = 332, kWidthInside = 300;
-
-    DialogSellAll(std::vector<Ref<Hatchling>> critters, DialogSellCritter::Sold onSold);
+    DialogSellAll(const std::vector<Ref<Hatchling>>& critters, const DialogSellCritter::Sold& onSold);
 
 private:
-    struct Parts {
-        std::vector<Ref<SpriteCheckbox>> boxes;
-        Ref<ScrollableTabPane> list;
-        Ref<LocaleTextField> total;
-        Ref<Dlb> sell;
+    struct Sale {
+        Ref<Hatchling> critter;
+        bool fChosen = true;
     };
-    DialogSellAll(std::vector<Ref<Hatchling>> critters, DialogSellCritter::Sold onSold, const Parts& parts);
-    static Parts build(const std::vector<Ref<Hatchling>>& critters);
+    static Ref<runtime::DisplayObject> makeSale(const Sale& sale, const LazyimgDob& cell);
     std::vector<Ref<Hatchling>> chosen() const;
-    void updateTotal();
+    void toggle(const Sale& sale);
+    void show();
 
-    std::vector<Ref<Hatchling>> m_critters;
-    Parts m_parts;
+    std::vector<Sale> m_sales;
+    Ref<RecordList<Sale>> m_list;
+    Ref<LocaleTextField> m_total;
 };
 
 }  // namespace zantalia

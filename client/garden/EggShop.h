@@ -4,6 +4,7 @@
 #include "client/model/Item.h"
 #include "client/protocol/Kserror.h"
 #include "client/protocol/MessageHandler.h"
+#include "runtime/DisplayObject.h"
 
 namespace zantalia {
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/condo/FurnitureObject.h"
 #include "client/garden/FlowerDrawing.h"
+#include "runtime/InputEvents.h"
 
 namespace zantalia {
 

@@ -12,6 +12,7 @@
 #include "client/garden/Tutorial.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteModal.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

@@ -63,7 +63,7 @@ private:
     runtime::Weak<NestFurnitureObject> m_nest;
     Ref<WorldClientInterface> m_world;
     int m_state = -1, m_level = 0;
-    Point m_coverAt, m_eggAt;
+    runtime::Point m_coverAt, m_eggAt;
     std::string m_overlay, m_soundPlace, m_soundUpgrade;
     Ref<SADLoader> m_cover, m_temporaryEgg;
     Ref<ValueTween> m_fade;

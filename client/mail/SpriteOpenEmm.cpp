@@ -11,6 +11,7 @@
 #include "client/ui/ScrollableTabPane.h"
 #include "client/ui/SplashScreen.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 #include "runtime/InputEvents.h"
 
 namespace zantalia {

@@ -35,12 +35,6 @@ using namespace runtime;
 static constexpr double kRowIconScale = 0.8;
 static constexpr double kHelpDialogForFingers = 0.8;  // it is larger than most
 
-struct ShellTopBar::Row {
-    const char *name, *icon, *text;
-    std::string link;
-    bool fNew = false;
-};
-
 // Shows a number of the player's record, unless it is told to wait.
 class NumberButton : public TopBarButton {
 public:
@@ -126,9 +120,6 @@ void ShellTopBar::fillMenus() {
     fill(*_gamesMenu, {{"zt", "Nav_Game", "shell.game.exclusive", "menu/zantalia"},
                        {"games", "Nav_Game", "shell.menu.allgames", "menu/games"}});
     if (ShellMenus::fReady("casino")) fill(*_gamesMenu, {{"casino", "Nav_Game", "shell.menu.casino", "menu/casino"}});
-    if (Kworld::current().fDazmora()) {
-        fill(*_gamesMenu, {{"scratchcard", "Icon_ScratchCard", "scratchcard.title", "dialog/scratchcard"}});
-    }
     fill(*_mainMenu, {{"places", "Nav_Places_Icon2", "shell.menu.places", "menu/places"},
                       {"shop", "Nav_Shopping_Icon", "shell.menu.shop", "menu/shop"},
                       {"condos", "Nav_Condo_Icon", "shell.menu.condos", "menu/condo"},
@@ -148,6 +139,9 @@ void ShellTopBar::fillMenus() {
           {"rezuri", "Profile_Rezuri", "profile.path.rezuri", "profile/rezuri"},
           {"achievements", "Profile_Icon_Template", "profile.path.achieve", "profile/achievements"},
           {"friendelevator", "Profile_Icon_GemElevator", "profile.path.friendelevator", "profile/friendelevator"}});
+    fill(*_mainMenu, TopBarRow::of(TopBarRow::Places));
+    fill(*_gamesMenu, TopBarRow::of(TopBarRow::Games));
+    fill(*_profileMenu, TopBarRow::of(TopBarRow::Profile));
     saveMenu_->addMenuItem(
         {.name = "save", .link = "dialog/save", .text = LS("shell.gems.guest0"), .subtext = LS("shell.gems.guest2")});
 }
@@ -238,9 +232,9 @@ ShellTopBar::~ShellTopBar() {
     }
 }
 
-void ShellTopBar::fill(DropDownMenu& menu, const std::vector<Row>& rows) {
-    for (const Row& row : rows) {
-        if (!Plat::current().fSupportsFeature(row.name)) continue;
+void ShellTopBar::fill(DropDownMenu& menu, const std::vector<TopBarRow>& rows) {
+    for (const TopBarRow& row : rows) {
+        if (!Plat::current().fSupportsFeature(row.name) || (row.fShows && !row.fShows())) continue;
         menu.addMenuItem({.name = row.name,
                           .link = row.link,
                           .text = LString(row.text),

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/SpriteTopBar.h"
+#include "client/menus/TopBarRow.h"
 #include "client/model/VeskBoost.h"
 
 namespace zantalia {
@@ -33,8 +34,7 @@ public:
     void showCoins();
 
 private:
-    struct Row;
-    void fill(DropDownMenu& menu, const std::vector<Row>& rows);
+    void fill(DropDownMenu& menu, const std::vector<TopBarRow>& rows);
     void fillMenus();
     void makeButtons();
     void listen();

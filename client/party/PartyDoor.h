@@ -1,6 +1,8 @@
 #pragma once
+#include "client/core/localization/LString.h"
 #include "client/party/Partyinfo.h"
 #include "client/ui/SpriteModal.h"
+#include "runtime/TextFormat.h"
 
 namespace zantalia {
 

@@ -1,5 +1,6 @@
 // The card table's screen: what it is made of.
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LString.h"
 #include "client/poker/ZantaliaPokerCore.h"

@@ -2,6 +2,7 @@
 #include "client/core/localization/LString.h"
 #include "client/model/Item.h"
 #include "client/prizes/LevelItem.h"
+#include "runtime/Sprite.h"
 
 namespace zantalia {
 

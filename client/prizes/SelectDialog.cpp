@@ -8,8 +8,10 @@
 #include "client/diag/Output.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

@@ -111,4 +111,16 @@ private:
     bool fCaller_ = false;
 };
 
+// Asks for a record, and needs no class of its own:  make<SreqAsk<PeopleMet>>(kind, AboutUser{5})->send(…)
+template <class Record>
+class SreqAsk : public SreqFor<SretvalOf<Record>> {
+public:
+    explicit SreqAsk(MsgTag kind, Ksocket ksocket = Ksocket::Info)
+        : SreqFor<SretvalOf<Record>>(kind, ksocket, Repeat::AfterReconnect) {}
+    template <HasFields<FieldWriter> Wish>
+    SreqAsk(MsgTag kind, const Wish& wish, Ksocket ksocket = Ksocket::Info) : SreqAsk(kind, ksocket) {
+        this->write(wish);
+    }
+};
+
 }  // namespace zantalia

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/LString.h"
 #include "client/quests/MiniQuestManager.h"
 #include "client/quests/NpcHelper.h"

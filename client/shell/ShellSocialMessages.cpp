@@ -10,6 +10,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/CrewInviteManager.h"
+#include "client/shellui/ShellMessageBox.h"
 
 namespace zantalia {
 

@@ -11,6 +11,7 @@
 #include "client/shell/PlaceNews.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
+#include "client/shell/ShellExternalComponents.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"

@@ -21,6 +21,7 @@
 #include "client/shellui/ShellCamera.h"
 #include "client/shellui/ShellMiniProfile.h"
 #include "client/shellui/ShellUIBase.h"
+#include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/SpriteHeadshot.h"

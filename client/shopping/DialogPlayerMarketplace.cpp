@@ -9,6 +9,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shopping/Buyer.h"
 #include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"

@@ -5,8 +5,10 @@
 #include "client/shell/ShellMenus.h"
 #include "client/shopping/CharmLuck.h"
 #include "client/shopping/DialogBuyItemsBase.h"
+#include "client/ui/Colors.h"
 #include "client/ui/Kmascot.h"
 #include "client/ui/SpriteTextBubble.h"
+#include "runtime/Ref.h"
 
 namespace zantalia {
 
@@ -40,7 +42,7 @@ private:
 };
 
 const ShellMenus::Entry kFood("buy_food", {.make = [](Shell&) -> Ref<NavMenu> {
-                                               static Weak<DialogFoodCharms> shown;
+                                               static runtime::Weak<DialogFoodCharms> shown;
                                                if (shown && shown->stage()) return nullptr;
                                                const auto dialog = make<DialogFoodCharms>();
                                                shown = dialog;

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "client/inventory/list/ItemLooks.h"
+#include "runtime/Callback.h"
 
 namespace zantalia {
 

@@ -1,5 +1,6 @@
 #include "client/shopping/SpriteButtonPrice.h"
 
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteMoney.h"
 
 namespace zantalia {

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/tweening/TweenHelper.h"
+#include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

@@ -4,6 +4,7 @@
 #include "client/core/localization/LString.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/SpriteHelper.h"
+#include "runtime/TextField.h"
 
 namespace zantalia {
 

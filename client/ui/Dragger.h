@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/EventDispatcher.h"
 #include "runtime/InputEvents.h"
 
 namespace zantalia {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/ui/ScrollBar.h"
+#include "runtime/InputEvents.h"
 
 namespace zantalia {
 

@@ -5,6 +5,7 @@
 #include "client/core/localization/Klocalefont.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteTextBubble.h"
 #include "client/ui/TextHelper.h"
 #include "client/videopoker/SpriteCard.h"

@@ -4,6 +4,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/ui/ClipHelper.h"
+#include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

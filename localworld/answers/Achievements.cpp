@@ -7,7 +7,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
@@ -50,7 +49,7 @@ private:
 };
 
 AchievementBook::AchievementBook(World& world) : world_(world) {
-    const Json games = Json::parse(runtime::Files::readAnywhere(world.content() + "/achievements.json").value_or("[]"));
+    const Json games = world.plan("achievements");
     for (const Json& game : games) {
         int before = 0;
         const bool fSisterOnly = game["world"].text() == "dazmora";  // its coins are those of the sister world

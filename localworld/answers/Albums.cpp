@@ -76,8 +76,7 @@ void hangUp(World& world, int owner, const std::string& who, const runtime::Json
 
 void fillAlbum(World& world, int owner) {
     if (countPhotos(world, owner)) return;
-    const runtime::Json all = runtime::Json::parse(
-        runtime::Files::readAnywhere(world.content() + "/contests.json").value_or(""))["photographs"];
+    const runtime::Json all = world.plan("contests")["photographs"];
     const auto hang = [&](const Person* person) {
         const std::string who = person && !person->fPlayer ? person->account.picture : "";
         if (!who.empty()) hangUp(world, owner, who, all[who]);

@@ -4,7 +4,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
@@ -24,9 +23,7 @@ BadgeLayout layoutOf(const Json& place, int rank, int pile) {
 
 class BadgeCase : public runtime::Shared {
 public:
-    explicit BadgeCase(World& world)
-        : world_(world),
-          lists_(Json::parse(runtime::Files::readAnywhere(world.content() + "/badges.json").value_or("{}"))) {
+    explicit BadgeCase(World& world) : world_(world), lists_(world.plan("badges")) {
         world.store().run(
             "CREATE TABLE IF NOT EXISTS badges (rank INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, badge INTEGER, "
             "x INTEGER, y INTEGER, pile INTEGER, turn INTEGER, size INTEGER, UNIQUE (player, badge))");

@@ -9,19 +9,12 @@
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
 
 using runtime::Json;
 using zantalia::Klock;
-
-const Json& stagesOf(const World& world) {
-    static const Json& stages =
-        *new Json(Json::parse(runtime::Files::readAnywhere(world.content() + "/collections.json").value_or("[]")));
-    return stages;
-}
 
 // What a player has, and how far that takes him.
 class Wardrobe {
@@ -48,7 +41,7 @@ private:
 
 class Collections : public runtime::Shared {
 public:
-    explicit Collections(World& world) : world_(world), stages_(stagesOf(world)) {}
+    explicit Collections(World& world) : world_(world), stages_(world.plan("collections")) {}
 
     void list(Connection& by, const Question<AboutUser>& asked);
     void describe(Connection& by, const Question<GetCollection>& asked);
@@ -178,7 +171,7 @@ bool isCollected(const World& world, int item) {
     const auto has = [item](const Json& one) {
         return std::ranges::any_of(one["items"], [item](const Json& id) { return id.integer() == item; });
     };
-    return std::ranges::any_of(stagesOf(world),
+    return std::ranges::any_of(world.plan("collections"),
                                [&](const Json& stage) { return std::ranges::any_of(stage["collections"], has); });
 }
 

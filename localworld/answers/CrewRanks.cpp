@@ -126,9 +126,9 @@ void bootCrewMember(World& world, Connection& by, const Question<AboutUser>& ask
 Ref<CrewRanks> crewRanks(World& world, int crew) {
     auto ranks = runtime::make<CrewRanks>();
     ranks->crewID = crew;
-    const runtime::Json& usual = crewContent(world)["ranks"];
+    const runtime::Json& usual = world.plan("crews")["ranks"];
     runtime::Json names;
-    for (const runtime::Json& one : crewContent(world)["crews"]) {
+    for (const runtime::Json& one : world.plan("crews")["crews"]) {
         if (one["id"].integer() == crew) names = one["ranks"];
     }
     for (std::size_t i = 0; i < usual.size(); ++i) {

@@ -12,7 +12,6 @@
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
-#include "runtime/Files.h"
 #include "runtime/Loop.h"
 #include "runtime/Utf.h"
 
@@ -137,7 +136,7 @@ Kserror mayJoin(World& world, int player, int inviter, int crew) {
 }
 
 int rankOfNewcomers(World& world, int crew) {
-    for (const runtime::Json& one : crewContent(world)["crews"]) {
+    for (const runtime::Json& one : world.plan("crews")["crews"]) {
         if (one["id"].integer() == crew) return int(one["newcomers"].integer());
     }
     return CrewMember::kNewest;
@@ -207,7 +206,7 @@ void giveCrewPass(World& world, Connection& by, const Question<RequestCrewInvita
 // --- crews that are there from the start ---
 
 void settleCrews(World& world) {
-    for (const runtime::Json& one : crewContent(world)["crews"]) {
+    for (const runtime::Json& one : world.plan("crews")["crews"]) {
         const int id = int(one["id"].integer());
         if (isCrew(world, id)) continue;
         world.store().run("INSERT INTO crews VALUES (?, ?, 0)", {id, one["name"].text()});
@@ -224,12 +223,6 @@ void settleCrews(World& world) {
 }  // namespace
 
 // --- who belongs to it ---
-
-const runtime::Json& crewContent(World& world) {
-    static const runtime::Json& content = *new runtime::Json(
-        runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/crews.json").value_or("")));
-    return content;
-}
 
 bool isCrew(World& world, int id) {
     return !world.store().one("SELECT 1 FROM crews WHERE id = ?", {id}).isNull();
@@ -265,7 +258,7 @@ void useCrewPass(World& world, const std::string& pass, int inviter, int player)
 void askToJoinCrew(World& world, const Person& person, const std::string& text) {
     const Room* room = person.room();
     if (!person.fPlayer || !room || crewMember(world, person.id()).crew) return;
-    for (const runtime::Json& one : crewContent(world)["crews"]) {
+    for (const runtime::Json& one : world.plan("crews")["crews"]) {
         const auto fSaid = [&](const runtime::Json& word) { return text.find(word.text()) != text.npos; };
         if (std::ranges::none_of(one["asked"], fSaid)) continue;
         for (const CrewMember& member : crewMembers(world, int(one["id"].integer()))) {

@@ -39,7 +39,4 @@ void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& ask
 // The crews that live here take in whoever asks for it.
 void askToJoinCrew(World& world, const Person& person, const std::string& text);
 
-// What is known of crews from the start: content/crews.json.
-const runtime::Json& crewContent(World& world);
-
 }  // namespace localworld

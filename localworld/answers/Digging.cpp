@@ -6,7 +6,6 @@
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/PrizeGoods.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 
@@ -22,7 +21,8 @@ static bool holdsShovel(World& world, const Account& account, int shovel) {
 }
 
 // Without an item: sand.
-static Won findFor(World& world, Account& account, const Json& digging) {
+static Won findFor(World& world, Account& account) {
+    const Json& digging = world.plan("prizes")["digging"];
     const std::int64_t day = runtime::Clock::date() / kDays;
     const Json before = account.facts[kFact];
     const int count = before["day"].integer() == day ? int(before["count"].integer()) : 0;
@@ -40,13 +40,11 @@ static Won findFor(World& world, Account& account, const Json& digging) {
 }
 
 static const World::Entry kDiggingAnswers([](World& world) {
-    const std::optional<std::string> prizes = runtime::Files::readAnywhere(world.content() + "/prizes.json");
-    const Json digging = Json::parse(prizes.value_or("{}"))["digging"];
-    world.on(MsgTag::kTagMessageDig, [&world, digging](Connection& by, const Question<Dig>& asked) {
+    world.on(MsgTag::kTagMessageDig, [&world](Connection& by, const Question<Dig>& asked) {
         Person& person = *by.person();
         const int shovel = asked.itemid;
         if (!holdsShovel(world, person.account, shovel)) return;
-        const Won won = findFor(world, person.account, digging);
+        const Won won = findFor(world, person.account);
         using Prize = zantalia::DigPrizeNews;
         by.answer(asked, zantalia::DigReply{won.item ? Prize{won.item->id, won.item->url, won.item->name}
                                                      : Prize{.itemid = shovel}});

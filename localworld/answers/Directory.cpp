@@ -10,7 +10,6 @@
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
@@ -22,7 +21,7 @@ using zantalia::DirectoryReply;
 using zantalia::DirectorySort;
 using zantalia::ListQuery;
 
-constexpr int kHomeRating = 1, kMayEnter = 3, kGemInCoins = 20, kMostEntries = 100;
+constexpr int kHomeRating = 1, kGemInCoins = 20, kMostEntries = 100;
 
 struct Listed {
     DirectoryEntry entry;
@@ -83,7 +82,7 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
     for (const Account* owner : owners(world)) {
         const bool fTownsperson = world.person(owner->id) && !world.person(owner->id)->fPlayer;
         if (!isWanted(world, query, viewer, owner->id)) continue;
-        if (!fTownsperson && rightOf(*owner, kMayEnter) < level) continue;
+        if (!fTownsperson && owner->right(Account::kCondo) < level) continue;
         Listed home{entryOf(world, *owner)};
         if (!fTownsperson) home.entry.picture = "players/" + std::to_string(owner->id);  // there his home is, too
         home.entry.size = 1;
@@ -135,7 +134,8 @@ Listed listedCrew(World& world, int crew, const std::string& name, const Json& a
     return listed;
 }
 
-void listCrews(World& world, const Json& known, Connection& by, const Question<ListQuery>& query) {
+void listCrews(World& world, Connection& by, const Question<ListQuery>& query) {
+    const Json& known = world.plan("directory")["crews"];
     std::vector<Listed> all;
     for (const Row& row : world.store().rows("SELECT id, name FROM crews")) {
         const auto about =
@@ -191,15 +191,12 @@ int winsToLeaderboard(World& world, int player) {
 }
 
 static const World::Entry kDirectoryAnswers([](World& world) {
-    const Json crews =
-        Json::parse(runtime::Files::readAnywhere(world.content() + "/directory.json").value_or(""))["crews"];
-    for (const Json& crew : crews) {
+    for (const Json& crew : world.plan("directory")["crews"]) {
         world.store().run("INSERT OR IGNORE INTO crews (id, name, founder) VALUES (?, ?, ?)",
                           {crew["id"].integer(), crew["name"].text(), crew["founder"].integer()});
     }
     world.on(MsgTag::kTagMessageGetCondos, &listHomes);
-    world.on(MsgTag::kTagMessageGetCrews,
-             [&world, crews](Connection& by, const Question<ListQuery>& query) { listCrews(world, crews, by, query); });
+    world.on(MsgTag::kTagMessageGetCrews, &listCrews);
     world.on(MsgTag::kTagMessageGetTopPlayers, &listDancers);
 });
 

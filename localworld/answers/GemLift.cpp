@@ -32,7 +32,7 @@ int gemsOfLift(World& world, const std::string& lift, int owner) {
 
 void listFloors(World& world, Connection& by, const Question<AboutUser>& asked) {
     const char* lift = asked.message.getTag() == MsgTag::kTagMessageCrewPrizes ? kCrewLift : kFriendsLift;
-    const Json& content = crewContent(world)["lift"];
+    const Json& content = world.plan("crews")["lift"];
     zantalia::GemLift reply{asked.userid, gemsOfLift(world, lift, asked.userid)};
     for (std::size_t i = 0; i < content["prizes"].size(); ++i) {
         const Json& prize = content["prizes"][i];
@@ -46,7 +46,7 @@ void listFloors(World& world, Connection& by, const Question<AboutUser>& asked) 
 
 // Each floor once a month for a player, whatever crews he was in.
 void giveFloors(World& world, Account& account, const std::string& lift, int owner) {
-    const Json& content = crewContent(world)["lift"];
+    const Json& content = world.plan("crews")["lift"];
     const std::string fact = "lift." + lift;
     const int month = monthNow();
     int floor = account.facts[fact]["month"].integer() == month ? int(account.facts[fact]["floor"].integer()) : 0;

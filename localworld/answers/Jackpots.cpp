@@ -15,7 +15,6 @@ namespace {
 using runtime::Clock;
 using zantalia::Jackpot;
 
-constexpr int kOneWins = 60, kForTrying = 10;
 constexpr std::int64_t kBetweenTries = kHours, kTownWinsAfter = 2 * kDays;
 
 struct Pot {
@@ -25,21 +24,19 @@ struct Pot {
     std::int64_t grows;  // by `by`, each time this has passed
     int by;
 };
-constexpr Pot kPots[] = {{false, Jackpot::kCoins, 1000, kHours, 10}, {true, Jackpot::kGems, 20, 6 * kHours, 1}};
-
-const Pot& potOf(bool fResident) {
-    return kPots[fResident ? 1 : 0];
-}
 
 class Jackpots : public runtime::Shared {
 public:
-    explicit Jackpots(World& world) : world_(world) {
+    explicit Jackpots(World& world)
+        : world_(world),
+          plan_(world.plan("prizes")["jackpots"]),
+          pots_{potFrom(plan_["coins"], false, Jackpot::kCoins), potFrom(plan_["gems"], true, Jackpot::kGems)} {
         Store& store = world_.store();
         store.run("CREATE TABLE IF NOT EXISTS jackpots (resident INTEGER PRIMARY KEY, since INTEGER)");
         store.run(
             "CREATE TABLE IF NOT EXISTS jackpotWinners (won INTEGER, resident INTEGER, amount INTEGER, player INTEGER, "
             "name TEXT, picture TEXT)");
-        for (const Pot& pot : kPots) {
+        for (const Pot& pot : pots_) {
             store.run("INSERT OR IGNORE INTO jackpots VALUES (?, ?)", {int(pot.fResident), Clock::date()});
         }
         told_ = amounts();
@@ -51,6 +48,11 @@ public:
     void tellGrowth();
 
 private:
+    static Pot potFrom(const runtime::Json& plan, bool fResident, int currency) {
+        return {fResident, currency, int(plan["begins"].integer()), plan["hours"].integer() * kHours,
+                int(plan["grows"].integer())};
+    }
+    const Pot& potOf(bool fResident) const { return pots_[fResident ? 1 : 0]; }
     int worth(const Pot& pot, std::int64_t age) const;
     int amount(const Pot& pot);
     std::vector<int> amounts();
@@ -63,6 +65,8 @@ private:
     void tellWin(int winner);
 
     World& world_;
+    const runtime::Json& plan_;
+    const Pot pots_[2];
     Dice chance_;
     std::vector<int> told_;  // what everybody knows of
 };
@@ -79,7 +83,7 @@ int Jackpots::amount(const Pot& pot) {
 }
 
 std::vector<int> Jackpots::amounts() {
-    return {amount(kPots[0]), amount(kPots[1])};
+    return {amount(pots_[0]), amount(pots_[1])};
 }
 
 Jackpot Jackpots::waiting(bool fResident) {
@@ -165,13 +169,13 @@ void Jackpots::play(Connection& by, const Message& asked) {
     Account& account = person.account;
     const bool fMay = account.facts["tokens"].integer() > 0 && secondsToJackpot(account) == 0;
     const Pot& pot = potOf(account.isResident());
-    const bool fWins = fMay && int(chance_.between(0, kOneWins)) == 0;
+    const bool fWins = fMay && int(chance_.between(0, double(plan_["oneWinsIn"].integer()))) == 0;
     zantalia::JackpotTried reply{.fTried = fMay};
     if (fMay) {
         spendTokens(world_, account, 1);
         world_.accounts().change(
             account, [](Account& changed) { changed.facts.set("jackpotNext", Clock::date() + kBetweenTries); });
-        const int won = fWins ? amount(pot) : int(coinsHere(world_, kForTrying));
+        const int won = fWins ? amount(pot) : int(coinsHere(world_, int(plan_["forTrying"].integer())));
         const bool fGems = fWins && pot.currency == Jackpot::kGems;
         if (fWins) win(pot, account);
         changePurse(world_, account, fGems ? 0 : won, fGems ? won : 0, "jackpots");

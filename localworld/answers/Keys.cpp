@@ -39,11 +39,11 @@ constexpr KindOfKey kKinds[] = {
 struct Prize {
     int type, count, percent;
 };
-constexpr Prize kPrizes[] = {{Key::kTypeCoins, 300, 35},
-                             {Key::kTypeExperience, 100, 20},
-                             {Key::kTypeVesk, 5, 20},
-                             {Key::kTypeItem, 1, 15},
-                             {Key::kTypeGems, 3, 10}};
+constexpr std::pair<const char*, int> kPrizes[] = {{"coins", Key::kTypeCoins},
+                                                   {"experience", Key::kTypeExperience},
+                                                   {"tokens", Key::kTypeVesk},
+                                                   {"hats", Key::kTypeItem},
+                                                   {"gems", Key::kTypeGems}};
 
 const KindOfKey& kindOfToday() {
     const std::int64_t day = Clock::date() / kOneDay % 7;
@@ -61,9 +61,12 @@ void changeKey(World& world, Account& account, const char* name, const Json& val
 }
 
 std::vector<Prize> prizesHere(const World& world) {
-    std::vector<Prize> prizes(std::begin(kPrizes), std::end(kPrizes));
-    for (Prize& prize : prizes) {
-        if (prize.type == Key::kTypeCoins) prize.count = int(coinsHere(world, prize.count));
+    const Json& chests = world.plan("prizes")["chests"];
+    std::vector<Prize> prizes;
+    for (const auto& [name, type] : kPrizes) {
+        const int count = int(chests[name]["count"].integer());
+        prizes.push_back({type, type == Key::kTypeCoins ? int(coinsHere(world, count)) : count,
+                          int(chests[name]["percent"].integer())});
     }
     return prizes;
 }

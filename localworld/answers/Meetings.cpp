@@ -12,7 +12,6 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
-#include "runtime/Files.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -27,10 +26,9 @@ using zantalia::MeetingReply;
 class Meetings : public runtime::Shared {
 public:
     explicit Meetings(World& world) : world_(world) {
-        const auto file = runtime::Files::readAnywhere(world.content() + "/parties.json");
-        const Json plans = Json::parse(file.value_or(""));
-        for (const Json& line : plans["for two"]["lines"]) evening_.lines.push_back(line.text());
-        evening_.greeting = plans["for two"]["greeting"].text();
+        const Json& plan = world.plan("parties")["for two"];
+        for (const Json& line : plan["lines"]) evening_.lines.push_back(line.text());
+        evening_.greeting = plan["greeting"].text();
     }
 
     void ask(const Person& from, const MeetingInvite& invite) {

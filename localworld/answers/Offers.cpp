@@ -8,7 +8,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/WebPage.h"
 #include "localworld/answers/answers.h"
-#include "runtime/Files.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
@@ -20,9 +19,7 @@ using runtime::Json;
 
 class OddJobs : public runtime::Shared {
 public:
-    explicit OddJobs(World& world)
-        : world_(world),
-          content_(Json::parse(runtime::Files::readAnywhere(world.content() + "/offers.json").value_or(""))) {}
+    explicit OddJobs(World& world) : world_(world), content_(world.plan("offers")) {}
 
     void happened(Person& person, const std::string& deed);
     void arrived(Person& person);

@@ -16,7 +16,6 @@
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
@@ -157,9 +156,7 @@ bool payFor(World& world, Account& host, int item) {
 
 class Parties : public runtime::Shared {
 public:
-    explicit Parties(World& world)
-        : world_(world),
-          plans_(Json::parse(runtime::Files::readAnywhere(world.content() + "/parties.json").value_or(""))) {
+    explicit Parties(World& world) : world_(world), plans_(world.plan("parties")) {
         world.store().run(
             "CREATE TABLE IF NOT EXISTS parties (id INTEGER PRIMARY KEY AUTOINCREMENT, host INTEGER, crew INTEGER, "
             "ends INTEGER, party TEXT)");

@@ -13,7 +13,6 @@
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Codec.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
@@ -59,9 +58,7 @@ std::string Cashier::dollars(std::int64_t cents) {
     return text.data();
 }
 
-Cashier::Cashier(World& world)
-    : world_(world),
-      content_(Json::parse(runtime::Files::readAnywhere(world.content() + "/products.json").value_or(""))) {
+Cashier::Cashier(World& world) : world_(world), content_(world.plan("products")) {
     // The state: 0 open, 1 paid.
     world.store().run(
         "CREATE TABLE IF NOT EXISTS orders (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, product INTEGER, "

@@ -9,7 +9,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
@@ -31,9 +30,7 @@ struct Taken {
 
 class QuestBook : public runtime::Shared {
 public:
-    explicit QuestBook(World& world)
-        : world_(world),
-          quests_(Json::parse(runtime::Files::readAnywhere(world.content() + "/quests.json").value_or(""))) {
+    explicit QuestBook(World& world) : world_(world), quests_(world.plan("quests")) {
         world.store().run(
             "CREATE TABLE IF NOT EXISTS quests (player INTEGER, quest INTEGER, leg INTEGER, status INTEGER, "
             "done INTEGER, PRIMARY KEY (player, quest))");

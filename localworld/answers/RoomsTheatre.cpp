@@ -3,7 +3,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 #include "runtime/Json.h"
 #include "runtime/Timer.h"
 
@@ -20,7 +19,7 @@ class Theatre : public runtime::Shared {
 public:
     explicit Theatre(World& world)
         : world_(world),
-          plan_(Json::parse(runtime::Files::readAnywhere(world.content() + "/theatre.json").value_or(""))),
+          plan_(world.plan("theatre")),
           timer_(runtime::make<runtime::Timer>(kBetweenLines, 0, runtime::Listener(this, &Theatre::next))) {}
 
     // The company has one stage at a time.

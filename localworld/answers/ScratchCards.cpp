@@ -9,7 +9,6 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
-#include "runtime/Files.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -28,7 +27,7 @@ constexpr int kMostWaiting = 20, kMostSent = 20;
 class ScratchCards : public runtime::Shared {
 public:
     explicit ScratchCards(World& world) : world_(world) {
-        const auto prizes = Json::parse(runtime::Files::readAnywhere(world.content() + "/prizes.json").value_or(""));
+        const auto prizes = world.plan("prizes");
         for (const Json& prize : prizes["scratchCards"]) {
             prizes_.push_back({int(prize["coins"].integer()), int(prize["inThousand"].integer())});
         }

@@ -16,27 +16,21 @@
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
-#include "runtime/Files.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
 
-enum Permission { kChat = 1, kProfile, kCondo, kFirstValue = 11, kLastValue = 16, kAdvancedCharms, kHideMaxBet };
-constexpr int kAll = 5, kFriends = 3;
+using enum Account::Permission;
 constexpr const char *kNotify = "notify", *kNameChanged = "nameChanged", *kNewsletter = "newsletter";
-
-std::string rightName(int permission) {
-    return "right." + std::to_string(permission);
-}
 
 void setRight(World& world, Connection& by, const Question<UserRightsWish>& asked) {
     const auto [permission, value] = asked.change.value_or(RightChange());
     const bool fKnown =
         (permission >= kChat && permission <= kCondo) || (permission >= kFirstValue && permission <= kHideMaxBet);
-    if (!fKnown || value < 0 || value > kAll) return;
+    if (!fKnown || value < 0 || value > Account::kEverybody) return;
     world.accounts().change(by.person()->account,
-                            [&](Account& account) { account.facts.set(rightName(permission), value); });
+                            [&](Account& account) { account.facts.set(Account::rightName(permission), value); });
     tellOwnDetails(world, *by.person());
 }
 
@@ -94,11 +88,9 @@ void changeIcon(World& world, Connection& by, const Question<ChangeIcon>& asked)
 // --- coupons and the newsletter ---
 
 void useCoupon(World& world, Connection& by, const Question<Coupon>& asked) {
-    static const runtime::Json& coupons = *new runtime::Json(
-        runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/coupons.json").value_or("")));
     Account& account = by.person()->account;
     const std::string code = zantalia::HelperString::trim(zantalia::upperCase(asked.text));
-    const runtime::Json& coupon = coupons[code];
+    const runtime::Json& coupon = world.plan("coupons")[code];
     if (coupon.isNull()) return by.answer(asked, CouponReply{false, world.texts().text("account.coupon_unknown")});
     const std::string used = "coupon." + code;
     if (account.facts[used].integer()) {
@@ -157,18 +149,11 @@ bool isNameFree(World& world, const std::string& name, const Account& asking) {
     return std::ranges::none_of(world.people(), isCalledSo) && (!holder || holder == &asking);
 }
 
-int rightOf(const Account& account, int permission) {
-    const runtime::Json& value = account.facts[rightName(permission)];
-    if (!value.isNull()) return int(value.integer());
-    const bool fSwitchedOff = permission == kFirstValue || permission > kLastValue;
-    return fSwitchedOff ? 0 : permission == kFirstValue + 1 ? 1 : kAll;
-}
-
 bool mayReach(World& world, int from, const Account& to, int permission) {
-    const int right = rightOf(to, permission);
-    if (from == to.id || right >= kAll) return true;
+    const int right = to.right(permission);
+    if (from == to.id || right >= Account::kEverybody) return true;
     const std::vector<int> friends = friendsOf(world, to.id);
-    return right >= kFriends && std::ranges::count(friends, from) > 0;
+    return right >= Account::kFriends && std::ranges::count(friends, from) > 0;
 }
 
 bool mayTalk(World& world, const Account& a, const Account& b) {
@@ -181,20 +166,20 @@ bool maySeeProfile(World& world, int viewer, int user) {
 }
 
 void addRights(zantalia::PlayerDetails& details, const Account& account) {
-    details.chatLevel = rightOf(account, kChat);
-    details.m_whoCanViewComments = kAll;
-    details.m_whoCanViewProfile = rightOf(account, kProfile);
-    details.m_whoCanEnterCondo = rightOf(account, kCondo);
+    details.chatLevel = account.right(kChat);
+    details.m_whoCanViewComments = Account::kEverybody;
+    details.m_whoCanViewProfile = account.right(kProfile);
+    details.m_whoCanEnterCondo = account.right(kCondo);
     // Sixteen rights of four bits in a word; at 5, everybody may.
     const Long everybody = Long::from64(0x5555555555555555);
     std::uint64_t word = std::uint64_t(everybody.to64());
     for (int permission = kFirstValue; permission <= kLastValue; ++permission) {
         const int shift = 4 * (permission - 1);
-        word = (word & ~(std::uint64_t(15) << shift)) | std::uint64_t(rightOf(account, permission)) << shift;
+        word = (word & ~(std::uint64_t(15) << shift)) | std::uint64_t(account.right(permission)) << shift;
     }
     details.canDo = Long::from64(std::int64_t(word));
     details.canDoMultiValue = everybody;
-    const int bits = (rightOf(account, kAdvancedCharms) == 1 ? 1 : 0) | (rightOf(account, kHideMaxBet) == 1 ? 2 : 0);
+    const int bits = (account.right(kAdvancedCharms) == 1 ? 1 : 0) | (account.right(kHideMaxBet) == 1 ? 2 : 0);
     details.canDoBinaryValue = Long::from64(bits);
 }
 

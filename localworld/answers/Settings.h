@@ -10,8 +10,7 @@ namespace localworld {
 
 class World;
 
-// What a player allows, by Player's permission numbers: 5 everybody, 3 friends, 1 nobody; 5 at first.
-int rightOf(const Account& account, int permission);
+// What he allows (Account::right) lets that one do it.
 bool mayReach(World& world, int from, const Account& to, int permission);
 // Each of them lets the other talk with him.
 bool mayTalk(World& world, const Account& a, const Account& b);

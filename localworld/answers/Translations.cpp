@@ -96,7 +96,7 @@ private:
 
 WordCollection::WordCollection(World& world)
     : world_(world),
-      plan_(Json::parse(runtime::Files::readAnywhere(world.content() + "/translations.json").value_or("{}"))),
+      plan_(world.plan("translations")),
       languageFile_(runtime::Files::readAnywhere(world.content() + "/config/languages.xml").value_or("")) {
     const runtime::Xml list = runtime::Xml::parse(languageFile_);
     for (const runtime::Xml& language : list.children()) {

@@ -10,7 +10,6 @@
 #include "localworld/answers/answers.h"
 #include "localworld/games/Wagers.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -541,9 +540,7 @@ void PokerTable::addResults(Xml& batch, int listener, const PokerRound::Chips& t
 namespace {
 
 struct PokerTables : runtime::Shared {
-    explicit PokerTables(World& world)
-        : world(world),
-          townspeople(Json::parse(runtime::Files::readAnywhere(world.content() + "/poker.json").value_or(""))) {}
+    explicit PokerTables(World& world) : world(world), townspeople(world.plan("poker")) {}
 
     World& world;
     Json townspeople;

@@ -7,7 +7,6 @@
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 
@@ -58,9 +57,7 @@ Won giftOfLevel(const World& world, int level) {
 
 // --- all of them ---
 
-PrizeGoods::PrizeGoods(World& world)
-    : world_(world),
-      shares_(runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/prizes.json").value_or(""))) {
+PrizeGoods::PrizeGoods(World& world) : world_(world), shares_(world.plan("prizes")) {
     if (!shares_.isObject()) throw std::runtime_error("prizes.json is missing or broken");
 }
 

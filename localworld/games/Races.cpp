@@ -3,15 +3,13 @@
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/RaceTrack.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
 
 class Races : public runtime::Shared {
 public:
-    explicit Races(World& world)
-        : plan_(runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/races.json").value_or(""))) {
+    explicit Races(World& world) : plan_(world.plan("races")) {
         for (const int flag : RaceMessages::FlagItemIDs)
             tracks_.push_back(runtime::make<RaceTrack>(world, *world.catalogue().item(flag), plan_));
     }

@@ -3,7 +3,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/jobs/Workplace.h"
-#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
@@ -54,7 +53,7 @@ void startCupGame(const Room& room, int barista, int cup) {
 }
 
 static const World::Entry kJobsAnswers([](World& world) {
-    const auto plans = runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/jobs.json").value_or(""));
+    const auto plans = world.plan("jobs");
     for (const Kind& kind : kWorkplaces) {
         const World::Answer nothing = [](Connection&, const Message&) {};
         world.on(kind.room, MsgTag::kTagMessageStart, &start);

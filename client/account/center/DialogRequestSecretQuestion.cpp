@@ -7,6 +7,7 @@
 #include "client/protocol/Sreq.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"

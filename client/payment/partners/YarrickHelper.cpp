@@ -6,6 +6,7 @@
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
 #include "client/model/NativeProperties.h"
+#include "client/payment/QuickBuyInfo.h"
 #include "client/payment/partners/PartnerOrder.h"
 #include "client/ui/DialogBase2.h"
 

@@ -5,7 +5,7 @@
 #include "client/core/helpers/CountryData.h"
 #include "client/core/helpers/Utf.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/ScrollableTabPane.h"
+#include "client/ui/RecordList.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 
@@ -109,50 +109,31 @@ void SpriteCountryPicker::chooseCountry() {
     make<DialogCountryChooser>(DialogCountryChooser::Function(this, chosen), codes)->showModal();
 }
 
-namespace {
-
-struct CountryRow : Sprite {
-    CountryRow(const std::string& code, int width, int height) : code(code) {
-        setName(code);
-        setMouseChildren(false);
-        setButtonMode(true);
-        addChild(TextHelper::buildDialogText(CountryData::getName(code), Styles::textformatDialogText, Colors::Ink));
-        DrawUtils::fillRect(graphics(), 0, 0, width, height, 0, 0);  // all of it can be tapped
-    }
-    const std::string code;
-};
-
-}  // namespace
-
-static Ref<DisplayObject> countryList(const std::vector<std::string>& countries) {
-    constexpr int kWidth = 260, kHeight = 300, kRow = 22;
-    auto pane = make<ScrollableTabPane>(kWidth, kHeight, ScrollableTabPane::Options{.fScroll = true});
-    std::vector<std::string> codes = CountryData::getAlphaCountryCodes();
-    std::ranges::stable_partition(codes, [](const std::string& code) { return code == "US"; });
-    int y = 0;
-    for (const std::string& code : codes) {
-        if (std::ranges::count(countries, code) == 0) continue;
-        auto row = make<CountryRow>(code, kWidth - 26, kRow);
-        row->setPosition(6, y);
-        pane->insert(row);
-        y += kRow;
-    }
-    pane->updateScrollBar(y);
-    return pane;
+static Ref<DisplayObject> makeCountry(const std::string& code, const LazyimgDob& cell) {
+    auto row = make<Sprite>();
+    row->setName(code);
+    DrawUtils::fillRect(row->graphics(), 0, 0, cell.dxWidth(), cell.dyHeight(), 0, 0);  // all of it can be tapped
+    auto name = TextHelper::buildDialogText(CountryData::getName(code), Styles::textformatDialogText, Colors::Ink);
+    row->addChild(name)->setPosition(8, (cell.dyHeight() - name->height()) / 2);
+    return row;
 }
 
 DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const std::vector<std::string>& countries)
-    : DialogCountryChooser(onChosen, countryList(countries)) {}
-
-DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const Ref<DisplayObject>& list)
-    : DialogMessageBox(LS("profile.about_me.country.dialog.title"), DialogRows{list, 10}, Dlbs{createDlbClose()}, 300) {
-    list->listen("click", this, [this, onChosen](Event& event) {
-        const auto* row = dynamic_cast<CountryRow*>(event.target());
-        if (!row) return;
-        const std::string code = row->code;
+    : DialogBase2(300, 340, {createDlbClose()}, LS("profile.about_me.country.dialog.title")) {
+    using Countries = RecordList<std::string>;
+    layout();
+    std::vector<std::string> codes = CountryData::getAlphaCountryCodes();
+    std::erase_if(codes, [&](const std::string& code) { return std::ranges::count(countries, code) == 0; });
+    std::ranges::stable_partition(codes, [](const std::string& code) { return code == "US"; });
+    const auto choose = [this, onChosen](const std::string& code) {
         close();
         onChosen(code);
-    });
+    };
+    auto list =
+        addChild(make<Countries>(dxWidthInner(), dyHeightInner(),
+                                 Countries::Rows{.height = 30, .make = &makeCountry, .chosen = {this, choose}}));
+    list->setPosition(xLeft(), yTop());
+    list->show(codes);
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [onChosen] { onChosen(""); });
 }
 

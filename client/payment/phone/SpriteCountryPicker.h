@@ -48,14 +48,11 @@ private:
 };
 
 // The countries to choose from.
-class DialogCountryChooser : public DialogMessageBox {
+class DialogCountryChooser : public DialogBase2 {
 public:
     using Function = runtime::Callback<void(const std::string& country)>;
     // An empty text: it was closed.
     DialogCountryChooser(const Function& onChosen, const std::vector<std::string>& countries);
-
-private:
-    DialogCountryChooser(const Function& onChosen, const Ref<runtime::DisplayObject>& list);
 };
 
 }  // namespace zantalia

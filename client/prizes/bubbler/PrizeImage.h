@@ -11,13 +11,13 @@ public:
 
     PrizeImage();
     // In the place of the question mark.
-    void setPicture(const Ref<runtime::DisplayObject>& picture, double size = kSize);
+    void setPicture(const runtime::Ref<runtime::DisplayObject>& picture, double size = kSize);
     void fly(runtime::Point from, runtime::Point to, double duration);
 
 protected:
     void tick() override;
     double largest_ = 0.5;
-    Ref<runtime::Bitmap> drawn_;
+    runtime::Ref<runtime::Bitmap> drawn_;
 
 private:
     runtime::Point from_, to_;

@@ -2,6 +2,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/menus/TopBarRow.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/scratch/DialogScratchCard.h"
 #include "client/shell/ServerNews.h"
@@ -36,6 +37,11 @@ static Ref<DisplayObject> openScratchCard(Shell& shell, int) {
     return nullptr;
 }
 static const ShellDialogs::Entry kScratchCard("scratchcard", &openScratchCard);
+static const TopBarRow::Entry kScratchRow(TopBarRow::Games, {.name = "scratchcard",
+                                                             .icon = "Icon_ScratchCard",
+                                                             .text = "scratchcard.title",
+                                                             .link = "dialog/scratchcard",
+                                                             .fShows = [] { return Kworld::current().fDazmora(); }});
 
 static void onCards(Shell& shell, const MessageBody& body) {
     const auto news = readRecord<ScratchCardNews>(body);

@@ -6,6 +6,7 @@
 #include "client/model/Pcache.h"
 #include "client/ui/Colors.h"
 #include "client/ui/ProgressBar.h"
+#include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 

@@ -12,8 +12,8 @@ namespace zantalia {
 class ImageLoadHelper;
 
 // What gives a single room its behaviour. Derive from it, override what the room needs, and register the class under
-// the name that the room's description has for it (modules.cpp). It lies over the room as a child of its object; taps
-// on what it shows lead nobody there. Nothing is called any more once the player has left.
+// the name that the room's description has for it (Components::Entry). It lies over the room as a child of its object;
+// taps on what it shows lead nobody there. Nothing is called any more once the player has left.
 class RoomAddOn : public runtime::Sprite, public IWorldClientInit {
 public:
     RoomAddOn();

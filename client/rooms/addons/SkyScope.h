@@ -1,6 +1,7 @@
 #pragma once
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/rooms/addons/RoomAddOn.h"
+#include "runtime/InputEvents.h"
 
 namespace zantalia {
 

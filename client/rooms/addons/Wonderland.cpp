@@ -5,6 +5,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/chat/ChatBubble.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/shopHours.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/rooms/addons/Lift.h"

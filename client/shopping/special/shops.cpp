@@ -4,6 +4,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/model/CacheSystemInfo.h"
+#include "client/model/Player.h"
 #include "client/model/ShopMessages.h"
 #include "client/model/shopHours.h"
 #include "client/protocol/Sreq.h"

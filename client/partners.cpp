@@ -1,4 +1,4 @@
-#include "client/modules.h"
+#include "client/partners.h"
 
 #include "client/ads/offerwalls/OfferWallLauncher.h"
 #include "client/model/Props.h"
@@ -7,7 +7,7 @@
 
 namespace zantalia {
 
-void registerModules() {
+void connectPartners() {
     Props::AppStore::setLookup(&PropsData::lookup);
     OfferWallLauncher::setImpl(std::make_unique<MobileOfferWallLauncherImpl>());
     Props::AppStore::setTestStore(&TestStore::provide);
