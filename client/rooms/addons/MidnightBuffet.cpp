@@ -5,6 +5,7 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/model/ItemRecord.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldEvent.h"
@@ -98,11 +99,10 @@ void MidnightBuffet::openCounter(const std::string& counter) {
 }
 
 void MidnightBuffet::onMessage(const Message& message) {
-    if (message.getTag() != MsgTag::kTagMessageBuyItems || message.getInteger(Tag::kTagStatus) != 0) return;
-    for (const MessageBody* child : message.getBody().children()) {
-        if (child->getTag() == Tag::kDBItems)
-            ranks_[child->getInteger(Tag::kDBItemID)] = child->getInteger(Tag::kDBRank);
-    }
+    if (message.getTag() != MsgTag::kTagMessageBuyItems) return;
+    const auto reply = readRecord<PurchaseReply>(message);
+    if (!reply.kserror.fSuccess()) return;
+    for (const OwnedThing& bought : reply.items) ranks_[bought.itemid] = bought.rank;
 }
 
 void MidnightBuffet::onBuyItem(const Ref<Item>& item) {
