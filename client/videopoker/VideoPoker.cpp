@@ -108,9 +108,8 @@ RoomDetails VideoPoker::details() const {
     return asked.empty() ? m_named : asked;
 }
 
-void VideoPoker::onTownStatus(const MessageBody& status) {
-    const MessageBody* named = status.getChildByTag(Tag::kTagDetails);
-    m_named = named ? readRecord<RoomDetails>(*named) : RoomDetails();
+void VideoPoker::onTownStatus(const TownStatus& status) {
+    m_named = status.details;
     const int type = details().getInteger(Tag::kTagGameID), price = details().getInteger(Tag::kTagMoney);
     const bool fOther = m_gameType && (type != m_gameType->id || price != m_chipsPerCredit);
     if (fOther && !m_named.empty() && VideoPokerGameType::fromValue(type)) selectGame(type, price);
@@ -380,7 +379,7 @@ void VideoPoker::onMessage(const Message& message) {
         if (said.userid == kOperator && said.text == "vptest") startTester();
         return;
     }
-    if (message.getTag() == MsgTag::kTagMessageTownStatus) return onTownStatus(message.getBody());
+    if (message.getTag() == MsgTag::kTagMessageTownStatus) return onTownStatus(readRecord<TownStatus>(message));
     const bool fCards = message.getTag() == Messages::kTagMessageDealCards;
     if (!fCards && message.getTag() != Messages::kTagMessageMinigame) return;
     if (m_patience) m_patience->cancel();

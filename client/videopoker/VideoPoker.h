@@ -1,4 +1,5 @@
 #pragma once
+#include "client/protocol/PlaceMessages.h"
 #include "client/rooms/addons/RoomAddOn.h"
 #include "client/videopoker/CardRow.h"
 #include "client/videopoker/DialogSmall.h"
@@ -30,7 +31,7 @@ private:
     using Cards = CardRow::Cards;
 
     // --- choosing the game ---
-    void onTownStatus(const MessageBody& status);
+    void onTownStatus(const TownStatus& status);
     RoomDetails details() const;
     void showSelectGameDialog(bool fForceSelection);
     void selectGame(int gameType, int chipsPerCredit);

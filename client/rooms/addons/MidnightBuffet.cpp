@@ -5,6 +5,7 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/model/ItemRecord.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldEvent.h"
