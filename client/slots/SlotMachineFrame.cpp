@@ -89,6 +89,7 @@ void SlotMachineFrame::buildList() {
             row->addChild(ArtLibrary::create(machine.classIcon))->setPosition(5, (height - 20) / 2);
             auto name = TextHelper::buildDialogText(FS(machine.displayName),
                                                     TextHelper::setFormat(12, "FFF_LT65Bold", Colors::White));
+            TextHelper::scaleToSize(*name, 120);
             row->addChild(name)->setPosition(30, (height - name->height()) / 2);
             row->setMouseChildren(false);
             return row;
