@@ -50,7 +50,11 @@ std::string ProfileActions::name() const {
 
 Ref<ProfileButton> ProfileActions::add(const char* name, const char* icon, const FString& label,
                                        void (ProfileActions::*action)(), double iconScale) {
-    auto button = make<ProfileButton>(icon, label, ProfileButton::Function(this, action), iconScale);
+    // A finger's tap is heard a little later: by then somebody else's page may be open.
+    const auto doIt = [this, action, user = profile_.getUserID()] {
+        if (profile_.getUserID() == user) (this->*action)();
+    };
+    auto button = make<ProfileButton>(icon, label, ProfileButton::Function(this, doIt), iconScale);
     button->setName(name);
     buttons_.push_back(button);
     return button;

@@ -168,6 +168,7 @@ void answerToFace(World& world, Friends& friends, const Person& by, const Instan
 }
 
 void block(World& world, Friends& friends, Connection& by, const Question<UserStatus>& asked) {
+    if (asked.userid == by.person()->id()) return;  // his own door would stay shut
     friends.block(by.person()->id(), asked.userid, asked.fStatus);
     world.tell(asked.userid, *messageWith(MsgTag::kTagMessageBlocked, UserStatus{by.person()->id(), asked.fStatus}));
 }

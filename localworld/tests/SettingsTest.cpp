@@ -51,6 +51,11 @@ TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
     EXPECT_EQ(world->person(mia.id)->account.coins, 500 + 1000);
 }
 
+TEST_F(SettingsTest, NobodyBlocksHimself) {
+    mia.say(mia.info, *messageWith(MsgTag::kTagMessageBlockRequest, UserStatus{mia.id, true}));
+    EXPECT_FALSE(mia.last(MsgTag::kTagMessageBlocked)) << "her own door would stay shut";
+}
+
 TEST_F(SettingsTest, WhoWantsToHearNobodyHearsNobody) {
     mia.say(mia.info, *messageWith(MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = RightChange{1, 1}}));
     noah.say(noah.town,
