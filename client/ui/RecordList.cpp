@@ -7,7 +7,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-RecordListBase::RecordListBase(int width, int height) : SpriteListboxLazy(width, height) {
+RecordListBase::RecordListBase(int width, int height, Options look)
+    : SpriteListboxLazy(width, height, std::move(look)) {
     setFAutoShowScrollbar(true);
 }
 

@@ -13,7 +13,7 @@ public:
     void showFailed();
 
 protected:
-    RecordListBase(int width, int height);
+    RecordListBase(int width, int height, Options look);
     void wait(Ref<Sreq> asked);
     void showCells(const Cells& cells, const FString& none);
 
@@ -40,7 +40,8 @@ public:
         std::function<Ref<runtime::DisplayObject>(const Record&, const LazyimgDob& cell)> make;
         runtime::Callback<void(const Record&)> chosen = {};  // at each tap
     };
-    RecordList(int width, int height, Rows rows) : RecordListBase(width, height), rows_(std::move(rows)) {}
+    RecordList(int width, int height, Rows rows, Options look = {})
+        : RecordListBase(width, height, std::move(look)), rows_(std::move(rows)) {}
 
     // `records` says where in the reply they are. A later call takes the place of an earlier one.
     template <class Request, class Body>

@@ -9,7 +9,6 @@
 #include "client/profile/collections/StageRow.h"
 #include "client/shopping/DialogBuyItemsBase.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/ScrollableTabPane.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -114,36 +113,29 @@ void SpriteQuestOutfits::slideInDiscount() {
 // --- the list ---
 
 void SpriteQuestOutfits::buildList() {
+    constexpr int kBetween = 5;
+    const auto ask = fMine_ ? StageRow::Function(this, &SpriteQuestOutfits::ask) : nullptr;
+    const auto makeRow = [ask](const Stg& stage, const LazyimgDob& cell) {
+        return make<StageRow>(stage, cell.dxWidth() - 6, ask);
+    };
+    using Stages = RecordList<Stg>;
     if (list_) list_->removeFromParent();
-    list_ = addChild(make<ScrollableTabPane>(
-        kWidth - 8, kHeight,
-        ScrollableTabPane::Options{
-            .fScroll = true, .topMargin = 0, .alpha = 0, .styScroll = StyScrollBar::Profile3ScrollBar()}));
-    list_->setX(4);
-    list_->setAutoHideScrollBar(false);
+    list_ = addChild(make<Stages>(
+        kWidth - 12, kHeight - kBetween, Stages::Rows{.height = StageRow::kHeight + kBetween, .make = makeRow},
+        Stages::Options{
+            .fSupportSelection = false, .alphaBackground = 0, .styScrollbar = StyScrollBar::Profile3ScrollBar()}));
+    list_->setPosition(8, kBetween);
     handler_->requestCollections(player_->getUserID());
 }
 
 void SpriteQuestOutfits::onCollections(EventReceivedCollections& event) {
     if (!list_ || event.userid != player_->getUserID()) return;
     stages_ = event.rgstg;
-    layStages();
+    showStages();
 }
 
-void SpriteQuestOutfits::layStages() {
-    constexpr int kBetween = 5;
-    const int scroll = list_->getScrollPosition();
-    list_->clear();
-    int y = kBetween;
-    for (const Stg& stage : stages_) {
-        auto row = make<StageRow>(stage, list_->getWidth() - 10,
-                                  fMine_ ? StageRow::Function(this, &SpriteQuestOutfits::ask) : nullptr);
-        row->setPosition(4, y);
-        list_->insert(row);
-        y += StageRow::kHeight + kBetween;
-    }
-    list_->updateScrollBar(y);
-    list_->scrollTo(scroll);
+void SpriteQuestOutfits::showStages() {
+    list_->show(stages_);
     showEarnings();
 }
 
@@ -194,7 +186,7 @@ void SpriteQuestOutfits::onChanged(EventCollectionChanged& event) {
         if (change.fCompleted) coll->klock = Klock::Completed;
         if (change.itemidAward) stage->fPlayerHasAward = true;
     }
-    layStages();
+    showStages();
 }
 
 }  // namespace zantalia

@@ -1,12 +1,12 @@
 #pragma once
 #include "client/profile/SpriteProfileContent.h"
 #include "client/profile/collections/MessageHandlerQuestOutfit.h"
+#include "client/ui/RecordList.h"
 
 namespace zantalia {
 
 class Player;
 class Profile;
-class ScrollableTabPane;
 
 // Collections: outfits that belong together, stage by stage: what each earns, and the prize for a whole stage. On one's
 // own page a tap on one shows what is still missing, for less.
@@ -25,7 +25,7 @@ private:
     void onContents(EventReceivedCollectionContents& event);
     void onChanged(EventCollectionChanged& event);
     Coll* find(Long idColl, Stg** stage);
-    void layStages();
+    void showStages();
     void ask(const Coll& coll);
     void showEarnings();
     void slideInDiscount();
@@ -35,7 +35,7 @@ private:
     const bool fMine_;
     Ref<MessageHandlerQuestOutfit> handler_;
     std::vector<Stg> stages_;
-    Ref<ScrollableTabPane> list_;  // none while the splash shows
+    Ref<RecordList<Stg>> list_;  // none while the splash shows
     Ref<runtime::Sprite> splash_, earnings_, discount_;
     Ref<runtime::DisplayObject> help_;
     bool fAsked_ = false;  // what a collection lacks, and no answer yet

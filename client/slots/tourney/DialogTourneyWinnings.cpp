@@ -72,13 +72,10 @@ DialogTourneyWinnings::DialogTourneyWinnings()
         header->addChild(text)->setPosition(kColumns[column++], 3);
     }
     using Results = RecordList<MyTourneys::Row>;
-    constexpr int kHeight = 470;
-    auto list = make<Results>(dxWidthInner() + 12, kHeight,
-                              Results::Rows{.height = kResultRow, .none = LS("tourney.none"), .make = &makeResult});
-    list->colorBackground = kGreen;
-    list->resize(list->getDxWidthOuter(), kHeight, true);
+    auto list = addChild(make<Results>(
+        dxWidthInner() + 12, 470, Results::Rows{.height = kResultRow, .none = LS("tourney.none"), .make = &makeResult},
+        Results::Options{.colorBackground = kGreen}));
     list->setPosition(10, 82);
-    addChild(list);
     list->load(make<SreqMyTournaments>(100), &MyTourneys::rows);
 }
 
