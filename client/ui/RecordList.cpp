@@ -31,16 +31,29 @@ void RecordListBase::showFailed() {
     showCells({}, LS("list.failed"));
 }
 
+static int layAcross(const SpriteListboxLazy::Cells& cells, int width, bool fMeasure) {
+    int height = 0;
+    for (const Ref<Lazyimg>& cell : cells) {
+        cell->setDxWidth(width);
+        if (fMeasure) {
+            cell->clearImage();
+            cell->setDyHeight(int(static_cast<LazyimgDob&>(*cell).ensureDob()->height()));
+        }
+        height += cell->dyHeight();
+    }
+    return height;
+}
+
 void RecordListBase::showCells(const Cells& cells, const FString& none) {
     stopWaiting();
     const int scrolled = duScroll();
     if (const auto said = std::exchange(said_, nullptr)) said->removeFromParent();
     removeAll();
     if (cells.empty()) return say(none);
-    int height = 0;
-    for (const Ref<Lazyimg>& cell : cells) height += cell->dyHeight();
-    const int width = getDxWidthOuter() - (height > getDyHeightOuter() ? duScrollbarMinor() : 0);
-    for (const Ref<Lazyimg>& cell : cells) cell->setDxWidth(width);
+    const bool fMeasure = cells.front()->dyHeight() == 0;
+    const int besideBar = getDxWidthOuter() - duScrollbarMinor();
+    const bool fFits = layAcross(cells, besideBar, fMeasure) <= getDyHeightOuter();
+    if (fFits) layAcross(cells, getDxWidthOuter(), fMeasure);
     addRange(cells);
     setDuScroll(scrolled);
 }

@@ -35,8 +35,8 @@ template <class Record>
 class RecordList : public RecordListBase {
 public:
     struct Rows {
-        int height = 44;
-        FString none;  // what it says without records
+        int height = 44;  // 0: each as high as it turns out
+        FString none;     // what it says without records
         std::function<Ref<runtime::DisplayObject>(const Record&, const LazyimgDob& cell)> make;
         runtime::Callback<void(const Record&)> chosen = {};  // at each tap
     };

@@ -51,10 +51,11 @@ CommentsTab::CommentsTab(Profile& profile)
       links_(make<PageLinks>(kNumCommentsPerPage)) {
     constexpr int width = ProfileSettings::kContentWidth, height = ProfileSettings::kContentHeight, margin = 8;
     const int listHeight = height - kInputHeight - kLinksHeight - 3 * margin;
-    list_ = addChild(make<ScrollableTabPane>(
-        width - 2 * margin, listHeight,
-        ScrollableTabPane::Options{
-            .fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = kEvenRow, .roundedRadius = 9}));
+    using List = RecordList<Row>;
+    const auto makeRow = [this](const Row& row, const LazyimgDob& cell) { return makePane(row, cell.dxWidth()); };
+    DrawUtils::fillRoundRect(graphics(), margin, margin, width - 2 * margin, listHeight, kEvenRow, 9);
+    list_ = addChild(make<List>(width - 2 * margin, listHeight, List::Rows{.height = 0, .make = makeRow},
+                                List::Options{.fSupportSelection = false, .alphaBackground = 0}));
     list_->setPosition(margin, margin);
     addChild(links_)->setPosition(width - 370, listHeight + 2 * margin);
     links_->listen("pageChange", this, &CommentsTab::onPage);
@@ -121,23 +122,24 @@ void CommentsTab::onPage(PaginationEvent& event) {
     m_isScrollMode = event.isScrollMode;
     m_pageIndex = event.newPageIndex;
     m_requestCount = m_isScrollMode ? kLongRequest : kFirstRequest;
+    list_->setDuScroll(0);
     links_->update(!m_isScrollMode, m_pageIndex, int(m_comments ? m_comments->size() : 0));
     redraw();
     dispatchEvent(Event(NEWPAGE));
 }
 
 void CommentsTab::redraw() {
-    list_->clear();
+    if (none_) std::exchange(none_, nullptr)->removeFromParent();
     if (!isCommentsViewable(*m_profilee) || !m_comments || m_comments->empty()) return showNone();
     const int count = int(m_comments->size());
     m_pageIndex = std::min(m_pageIndex, (count - 1) / kNumCommentsPerPage);  // the last page may have lost its last one
     const int first = m_isScrollMode ? 0 : m_pageIndex * kNumCommentsPerPage;
     const int end = m_isScrollMode ? count : std::min(count, first + kNumCommentsPerPage);
-    int y = 0;
-    for (int i = first; i < end; ++i) addPane((*m_comments)[std::size_t(i)], i - first, y);
+    std::vector<Row> rows;
+    for (int i = first; i < end; ++i) rows.push_back({(*m_comments)[std::size_t(i)], i % 2 ? kOddRow : kEvenRow});
+    list_->show(rows);
     // Older ones come while the first ones are read.
     if (m_requestCount > 0 && (m_isScrollMode || end <= kNumCommentsPerPage)) request();
-    list_->updateScrollBar(y);
 }
 
 void CommentsTab::showNone() {
@@ -150,24 +152,22 @@ void CommentsTab::showNone() {
                 : m_profilee->whoCanViewMyComments() >= kFriendsOnly ? LS("profile.comments_friends_only", name)
                                                                      : LS("profile.comments_nobody", name);
     }
-    const auto empty = buildEmpty("Comments_Empty", words, list_->getWidth(), Colors::Violet);
-    empty->setY(80);
-    list_->insert(empty);
-    list_->updateScrollBar(0);
+    list_->show({});
+    none_ = list_->addChild(buildEmpty("Comments_Empty", words, list_->getDxWidthOuter(), Colors::Violet));
+    none_->setY(80);
 }
 
-void CommentsTab::addPane(const Comment& comment, int index, int& y) {
+Ref<CommentPane> CommentsTab::makePane(const Row& row, int width) {
+    const Comment& comment = row.comment;
     const int me = Interface::userID();
     const bool fMayDelete = Pcache::playerMe()->isModeratorAdmin() || profile_.isMe(m_profilee->getUserID()) ||
                             comment.m_fromUserID == me || (m_profilee->isCrew() && fCanEditAbout);
-    auto pane = make<CommentPane>(list_->getWidth(), comment, fMayDelete, index % 2 ? kOddRow : kEvenRow);
+    auto pane = make<CommentPane>(width, comment, fMayDelete, row.color);
     const auto visit = [this, from = comment.m_fromUserID] { profile_.switchUser(from); };
     pane->listen(CommentPane::CLICK_FROM_NAME, this, visit);
     pane->listen(CommentPane::CLICK_FROM_IMAGE, this, visit);
     pane->listen(CommentPane::DELETE, this, [this, comment] { remove(comment); });
-    pane->setY(y);
-    y += int(pane->height());
-    list_->insert(pane);
+    return pane;
 }
 
 void CommentsTab::remove(const Comment& comment) {

@@ -2,7 +2,7 @@
 #include "client/profile/ProfileEvents.h"
 #include "client/profile/SpriteProfileContent.h"
 #include "client/ui/PageLinks.h"
-#include "client/ui/ScrollableTabPane.h"
+#include "client/ui/RecordList.h"
 
 namespace zantalia {
 
@@ -35,6 +35,10 @@ public:
     bool fResizeable() const override { return false; }
 
 private:
+    struct Row {
+        Comment comment;
+        std::uint32_t color;
+    };
     void buildInput();
     void request();
     void redraw();
@@ -42,7 +46,7 @@ private:
     std::optional<FString> refusal();
     void submit();
     void onBadWords();
-    void addPane(const Comment& comment, int index, int& y);
+    Ref<CommentPane> makePane(const Row& row, int width);
     void remove(const Comment& comment);
     void onPage(PaginationEvent& event);
 
@@ -57,7 +61,8 @@ private:
     int ccommentSubmit = 0;
     double tickLastCommentSubmit = 0;
     Ref<LocaleTextField> input_;
-    Ref<ScrollableTabPane> list_;
+    Ref<RecordList<Row>> list_;
+    Ref<runtime::DisplayObject> none_;  // says why it is empty
     Ref<PageLinks> links_;
 };
 

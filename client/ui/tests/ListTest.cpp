@@ -1,3 +1,4 @@
+#include "client/ui/RecordList.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelpText.h"
@@ -97,6 +98,27 @@ TEST_F(ListTest, DragsScrollAndTapsSelect) {
     EXPECT_EQ(list->lazyimgSelectedIndex(), index - 1);
     stage->wheelTurned(-1);
     EXPECT_EQ(list->duScroll(), flung + 40);
+}
+
+TEST_F(ListTest, LongRowsMakeRoomForTheScrollBar) {
+    using Words = RecordList<int>;  // how much there is to read: the narrower, the higher
+    const auto makeRow = [this](int words, const LazyimgDob& cell) {
+        return block(cell.dxWidth(), words / cell.dxWidth());
+    };
+    auto list = stage2d()->addChild(make<Words>(200, 100, Words::Rows{.height = 0, .make = makeRow}));
+    const int narrow = 200 - list->duScrollbarMinor();
+    const struct {
+        std::vector<int> records;
+        int width, content;
+    } cases[] = {{{8000, 2000}, 200, 50}, {{8000, 8000, 8000}, narrow, 3 * (8000 / narrow)}, {{4000}, 200, 20}};
+    for (const auto& [records, width, content] : cases) {
+        list->show(records);
+        EXPECT_EQ(list->duContent(), content);
+        EXPECT_EQ(list->fShowScrollbar(), width == narrow);
+        for (const Ref<Lazyimg>& cell : list->rglazyimg()) {
+            EXPECT_EQ(static_cast<LazyimgDob&>(*cell).dob()->width(), width);
+        }
+    }
 }
 
 TEST_F(ListTest, TakesThePointerAgainAfterItsMovements) {
