@@ -36,7 +36,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kListX = 20, kListY = 108, kListHeight = 400;
+static constexpr double kListX = 20, kListY = 108, kListWidth = 676, kListHeight = 400;
 static constexpr double kPanelWidth = 655, kPanelHeight = 76, kPanelGap = 4, kPictureHeight = 72;
 static constexpr double kButtonWidth = 136, kButtonHeight = 45;
 
@@ -219,7 +219,11 @@ void WhatsNew2::addCountToButton(const std::string& name, int count) {
 // --- the list ---
 
 void WhatsNew2::buildItems() {
-    m_stack = make<Sprite>();
+    m_list = addChild(make<ScrollableTabPane>(
+        int(kListWidth), int(kListHeight),
+        ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .alpha = 0}));
+    m_list->setPosition(kListX, kListY);
+    m_list->listen(ScrollableTabPane::SCROLLPOS_CHANGED, this, &WhatsNew2::ensureImagesLoaded);
     double y = 0;
     const Ref<Player> me = ShellPlayers::getMe();
     for (const Ref<WhatsNewItem>& item : newsItems()) {
@@ -227,22 +231,9 @@ void WhatsNew2::buildItems() {
         m_panels.push_back(createPanel(item));
         m_panels.back().sprite->setY(y);
         y += m_panels.back().sprite->height() + kPanelGap;
-        m_stack->addChild(m_panels.back().sprite);
+        m_list->insert(m_panels.back().sprite);
     }
-    addChild(m_stack);
-    m_stack->setPosition(kListX, kListY);
-    auto bar = addChild(make<ScrollBar>(int(kListHeight)));
-    bar->setPosition(680, kListY);
-    bar->setVisible(y > kListHeight);
-    m_scroller = make<ScrollerDob>(true, int(kListHeight), int(y));
-    m_scroller->addTouchArea(m_stack.get());
-    m_scroller->setScrollbar(bar);
-    m_scroller->listen(Scroller::DUSCROLL, this, &WhatsNew2::onScroll);
-    onScroll();
-}
-
-void WhatsNew2::onScroll() {
-    m_stack->setScrollRect(Rect{0, double(m_scroller->duScroll()), kPanelWidth, kListHeight});
+    m_list->updateScrollBar(int(y));
     ensureImagesLoaded();
 }
 
@@ -276,7 +267,7 @@ WhatsNew2::Panel WhatsNew2::createPanel(const Ref<WhatsNewItem>& item) {
 
 void WhatsNew2::ensureImagesLoaded() {
     for (Panel& panel : m_panels) {
-        const double at = panel.sprite->y() - m_scroller->duScroll();
+        const double at = panel.sprite->y() - m_list->getScrollPosition();
         if (at < -panel.sprite->height() || at > kListHeight || panel.picture || panel.item->picture().empty())
             continue;
         panel.picture = make<ImageLoadHelper>(

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "client/core/helpers/Time.h"
-#include "client/ui/Scroller.h"
+#include "client/ui/ScrollableTabPane.h"
 #include "runtime/Sprite.h"
 #include "runtime/Xml.h"
 
@@ -71,16 +71,15 @@ private:
     void onNews(LoadHelper& loader);
     void buildItems();
     Panel createPanel(const Ref<WhatsNewItem>& item);
-    void onScroll();
     void ensureImagesLoaded();
     void follow(const std::string& link);
 
     Date m_serverTime = 0;
     Ref<LoadHelper> m_loader;
     bool m_fShown = false;
-    Ref<runtime::Sprite> m_topBar, m_stack;
+    Ref<runtime::Sprite> m_topBar;
     std::vector<Panel> m_panels;
-    Ref<ScrollerDob> m_scroller;
+    Ref<ScrollableTabPane> m_list;
 };
 
 }  // namespace zantalia
