@@ -35,6 +35,7 @@ ManageRankDisplay::ManageRankDisplay(const Ref<CrewRanks>& table, bool fEdit, Ca
       table_(make<CrewRanks>(*table)),
       fEdit_(fEdit),
       saved_(std::move(saved)) {
+    setAutoHideScrollBar(false);  // the rows end beside it
     int y = 0;
     for (int rank = 1; rank <= table_->getNumRanks(); ++rank) y = addRank(rank, y);
     updateScrollBar(y);
