@@ -11,35 +11,30 @@ using namespace runtime;
 
 SpriteSimpleItemList::SpriteSimpleItemList(int width, int height, bool fClickable, std::uint32_t colorBackground,
                                            int alphaBackground)
-    : width_(width),
-      fClickable_(fClickable),
-      list_(addChild(
-          make<SpriteListbox>(width, height,
-                              ScrollableTabPane::Options{.topMargin = 0,
-                                                         .bottomMargin = 0,
-                                                         .color = colorBackground,
-                                                         .alpha = double(alphaBackground),
-                                                         .dobScrollGutter = ArtLibrary::create("Scroll_Gutter")}))) {
-    list_->setAutoHideScrollBar(true);
+    : fClickable_(fClickable) {
+    using Items = RecordList<Ref<Item>>;
+    const auto makeRow = [this](const Ref<Item>& item, const LazyimgDob& cell) {
+        return makeCell(item, cell.dxWidth());
+    };
+    list_ = addChild(make<Items>(width, height, Items::Rows{.height = 0, .make = makeRow},
+                                 Items::Options{.fSupportSelection = false,
+                                                .colorBackground = colorBackground,
+                                                .alphaBackground = double(alphaBackground),
+                                                .dobScrollGutter = ArtLibrary::create("Scroll_Gutter")}));
 }
 
-void SpriteSimpleItemList::showItems(const Item::List& rgitem) {
-    list_->removeAllItems();
-    for (const Ref<Item>& item : rgitem) list_->addItem(makeCell(item));
-}
-
-Ref<DisplayObject> SpriteSimpleItemList::makeCell(const Ref<Item>& item) {
+Ref<DisplayObject> SpriteSimpleItemList::makeCell(const Ref<Item>& item, int width) {
     constexpr double kHighlight = 0.25;
     const double kForFinger = Plat::current().fSupportsTouchInput() ? 5 : 0, kTop = 2 + kForFinger,
                  kBelow = 3 + kForFinger;
     auto cell = make<Sprite>();
     cell->setName(item->getName());
     auto text = TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT55", Colors::Cream), FS(item->getName()),
-                                             width_ - 8);
+                                             width - 8);
     text->setPosition(4, kTop);
     const double height = kTop + text->height() + kBelow;
     auto over = cell->addChild(make<Sprite>());
-    DrawUtils::fillRect(over->graphics(), 0, 0, width_, height, Colors::Black, 1);
+    DrawUtils::fillRect(over->graphics(), 0, 0, width, height, Colors::Black, 1);
     over->setAlpha(0);
     cell->addChild(text);
     cell->setMouseChildren(false);

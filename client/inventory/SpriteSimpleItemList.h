@@ -1,6 +1,6 @@
 #pragma once
 #include "client/model/ItemList.h"
-#include "client/ui/SpriteListbox.h"
+#include "client/ui/RecordList.h"
 
 namespace zantalia {
 
@@ -20,15 +20,14 @@ public:
     SpriteSimpleItemList(int width, int height, bool fClickable = true, std::uint32_t colorBackground = 0,
                          int alphaBackground = 1);
 
-    void showItems(const Item::List& rgitem);  // in place of what it showed
+    void showItems(const Item::List& rgitem) { list_->show(rgitem); }
     void showItemList(const ItemList& list) { showItems(list.items()); }
 
 private:
-    Ref<runtime::DisplayObject> makeCell(const Ref<Item>& item);
+    Ref<runtime::DisplayObject> makeCell(const Ref<Item>& item, int width);
 
-    const int width_;
     const bool fClickable_;
-    Ref<SpriteListbox> list_;
+    Ref<RecordList<Ref<Item>>> list_;
 };
 
 }  // namespace zantalia
