@@ -7,10 +7,14 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Store.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 constexpr const char* kFirstNames[] = {"Amber",  "Basil",   "Clover", "Dusky", "Ember",  "Fern",   "Ginger", "Hazel",
@@ -149,16 +153,11 @@ Account* Accounts::guest(int id, const std::string& device) {
     return find(id);
 }
 
-std::size_t Accounts::below(std::size_t end) {
-    return std::size_t(dice_.between(0, double(end)));
-}
-
 std::string Accounts::freeName() {
-    if (fGuestsMustBeSaved) return "Guest" + std::to_string(below(9000000) + 1000000);
+    if (fGuestsMustBeSaved) return "Guest" + std::to_string(Chance::below(9000000) + 1000000);
     for (int tries = 0;; ++tries) {
-        std::string name =
-            std::string(kFirstNames[below(std::size(kFirstNames))]) + " " + kLastNames[below(std::size(kLastNames))];
-        if (tries > 30) name += " " + std::to_string(below(900) + 100);
+        std::string name = std::string(Chance::oneOf(kFirstNames)) + " " + Chance::oneOf(kLastNames);
+        if (tries > 30) name += " " + std::to_string(Chance::below(900) + 100);
         if (name.size() <= 16 && !findByName(name)) return name;
         if (tries > 60) {
             name = "Guest " + runtime::hex(runtime::randomBytes(4));
@@ -171,7 +170,7 @@ Account& Accounts::newcomer(bool fMale, const std::string& device, const std::st
     constexpr int kIntroductionSeen = 16;
     const auto figures = catalogue_.newcomers(fMale);
     const auto chosen = std::ranges::find(figures, wanted, &Figure::id);
-    const Figure& figure = chosen != figures.end() ? **chosen : *figures.at(below(figures.size()));
+    const Figure& figure = chosen != figures.end() ? **chosen : *Chance::oneOf(figures);
     runtime::Json facts;
     fExpected ? facts.set(Account::kExpected, 1) : facts.set("property.kDBUIVisible", kIntroductionSeen);
     for (const auto& [channel, colour] : figure.colours) facts.set("colour." + channel, colour);

@@ -8,7 +8,6 @@
 #include <string_view>
 #include <vector>
 
-#include "localworld/Dice.h"
 #include "localworld/Numbers.h"
 #include "runtime/Json.h"
 
@@ -147,13 +146,11 @@ private:
     Account* load(std::string_view condition, const std::string& value);
     void write(int player, std::string_view why, std::int64_t coins, std::int64_t gems);
     std::string freeName();
-    std::size_t below(std::size_t end);
 
     Store& store_;
     const Catalogue& catalogue_;
     std::map<int, std::unique_ptr<Account>> accounts_;
     std::map<std::string, int> sessions_;  // by digest
-    Dice dice_;
 };
 
 }  // namespace localworld

@@ -7,18 +7,21 @@
 #include "client/core/helpers/CountryData.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/Dice.h"
 #include "localworld/SmallTalk.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -30,8 +33,6 @@ constexpr double kGreetAgain = 20 * 60000;
 constexpr double kListens = 12000;                // after the last word
 constexpr int kStroll = 4000;                     // half the hurry of a player
 constexpr std::int64_t kForLife = 4102444800000;  // residents until 2100
-
-Dice moods;
 
 std::string firstNameOf(const Account& account) {
     return account.name.substr(0, account.name.find(' '));
@@ -84,7 +85,7 @@ public:
         person_->put(base_);
         if (place) sitDownAt(base_);
         goingHome_ = Loop::get().callAt(until, {this, &Inhabitant::goHome});
-        nextIn(moods.between(1000, 8000));
+        nextIn(Chance::between(1000, 8000));
     }
 
     void goHome() {
@@ -96,14 +97,14 @@ public:
         world_.enter(*person_, world_.room(habits_["room"].text()));
         base_ = home_;
         person_->put(home_);
-        nextIn(moods.between(1000, 8000));
+        nextIn(Chance::between(1000, 8000));
     }
 
     void celebrate(Party party) {
         party_ = std::move(party);
         if (!party_->greeting.empty()) greeted_.clear();
-        murmured_ = Clock::now() - moods.between(10000, 35000);
-        nextIn(moods.between(100, 2500));
+        murmured_ = Clock::now() - Chance::between(10000, 35000);
+        nextIn(Chance::between(100, 2500));
     }
 
     void keepStill(bool fStill) {
@@ -128,7 +129,7 @@ public:
         const SmallTalk::Answer said = own.empty() ? talk_.answer(text, name) : SmallTalk::Answer{addressed(own, name)};
         greeted_[speaker.id()] = Clock::now();
         if (person_->room() == speaker.room()) listenTo(speaker);
-        const double thinking = moods.between(900, 1800);
+        const double thinking = Chance::between(900, 1800);
         const auto speak = [this, said, fWhisper, to = Ref<Person>(const_cast<Person*>(&speaker))] {
             if (!said.way.empty()) showWay(*to, said.way);
             if (fWhisper) return whisper(*to, said.line);
@@ -137,7 +138,7 @@ public:
             if (!said.move.empty()) play(said.move);
         };
         Loop::get().callAt(Clock::now() + thinking, {this, speak});
-        nextIn(thinking + kListens + moods.between(0, 4000));
+        nextIn(thinking + kListens + Chance::between(0, 4000));
     }
 
     bool isListening() const { return Clock::now() - listened_ < kListens; }
@@ -203,7 +204,7 @@ private:
             return nextIn(3000);
         }
         if (party_) return celebrateOn();
-        const double choice = moods.between(0, 1);
+        const double choice = Chance::part();
         // Whoever is looked for stands where he belongs.
         const bool fWanted =
             std::ranges::any_of(people, [&](const Ref<Person>& p) { return p->fPlayer && hasTask(*p); });
@@ -211,7 +212,7 @@ private:
         if (fWanted && away > 0 && !fKeepsPlace_ && person_->room()->plan().fClear(person_->at(), base_)) {
             standUp();
             person_->walk(base_, kStroll);
-            return nextIn(walkTime(away, kStroll) + moods.between(3000, 12000));
+            return nextIn(walkTime(away, kStroll) + Chance::between(3000, 12000));
         }
         const bool fStays = habits_["stays"].flag() || fKeepsPlace_ || (fWanted && away == 0);
         if (choice < 0.55 && !fStays) {
@@ -220,7 +221,7 @@ private:
             sitDown();
         } else if (choice < 0.8) {
             if (!hasSlot() && !person_->isMoving()) play(anyLine(habits_["moves"]));
-            nextIn(moods.between(4000, 9000));
+            nextIn(Chance::between(4000, 9000));
         } else {
             // Talks to himself now and then only: the room belongs to the players.
             const auto isNew = [](const Ref<Person>& person) { return person->account.isExpected(); };
@@ -229,7 +230,7 @@ private:
                 murmured_ = Clock::now();
                 person_->chat(anyLine(habits_["idle"]));
             }
-            nextIn(moods.between(6000, 14000));
+            nextIn(Chance::between(6000, 14000));
         }
     }
 
@@ -264,7 +265,7 @@ private:
     void greet(const Person& visitor) {
         if (receives(visitor)) return receive(visitor);
         const bool fWaves = !party_ && hasTask(visitor);
-        if (!fWaves && person_->room()->hearsSomebody()) return nextIn(moods.between(1000, 3000));
+        if (!fWaves && person_->room()->hearsSomebody()) return nextIn(Chance::between(1000, 3000));
         greeted_[visitor.id()] = Clock::now();
         turnTo(visitor);
         if (fWaves) {
@@ -275,25 +276,25 @@ private:
                                  : anyLine(habits_["greetings"].isNull() ? story_["greetings"] : habits_["greetings"]),
                           visitor.account.name));
         }
-        nextIn(moods.between(8000, 15000));
+        nextIn(Chance::between(8000, 15000));
     }
     bool hasTask(const Person& visitor) const { return world_.hasTask(person_->id(), visitor); }
 
     void celebrateOn() {
         constexpr double kBetweenLines = 35000;
-        const double choice = moods.between(0, 1);
+        const double choice = Chance::part();
         const bool fMaySpeak = Clock::now() - murmured_ > kBetweenLines && !person_->room()->hearsSomebody();
         if (choice < 0.4 && fMaySpeak && !party_->lines.empty()) {
             murmured_ = Clock::now();
-            person_->chat(party_->lines[std::size_t(moods.between(0, double(party_->lines.size())))]);
+            person_->chat(Chance::oneOf(party_->lines));
         } else if (choice >= 0.4 && choice < 0.5 && !fKeepsPlace_) {
             stroll();
             return nextIn(walkTime(person_->at().distance(person_->destination()), kStroll) + 300);
         } else if (party_->fDances) {
             play(choice < 0.7 ? "dance_001" : "dance_002");
-            return nextIn(moods.between(3000, 4500));  // about as long as a dance lasts
+            return nextIn(Chance::between(3000, 4500));  // about as long as a dance lasts
         }
-        nextIn(moods.between(4000, 10000));
+        nextIn(Chance::between(4000, 10000));
     }
 
     const Person* newVisitor() const {
@@ -326,7 +327,7 @@ private:
         const Spot to = fBack ? base_ : freeSpotFrom(here).value_or(here);
         const double walk = walkTime(here.distance(to), kStroll);
         if (walk > 0) person_->walk(to, kStroll);
-        nextIn(walk + moods.between(3000, 12000));
+        nextIn(walk + Chance::between(3000, 12000));
     }
 
     std::optional<Spot> freeSpotFrom(const Spot& here) const {
@@ -370,7 +371,7 @@ private:
     }
 
     void sitDown() {
-        if (seat_ >= 0) return nextIn(moods.between(8000, 20000));
+        if (seat_ >= 0) return nextIn(Chance::between(8000, 20000));
         Room& room = *person_->room();
         for (std::size_t i = 0; i < room.slots().size(); ++i) {
             const RoomPlan::Slot& slot = room.plan().slots[i];
@@ -380,9 +381,9 @@ private:
             if (!room.takeSlot(int(i), *person_)) continue;
             seat_ = int(i);
             person_->walk(slot.at, kStroll);
-            return nextIn(walkTime(here.distance(slot.at), kStroll) + moods.between(20000, 50000));
+            return nextIn(walkTime(here.distance(slot.at), kStroll) + Chance::between(20000, 50000));
         }
-        nextIn(moods.between(2000, 5000));
+        nextIn(Chance::between(2000, 5000));
     }
 
     World& world_;

@@ -6,10 +6,13 @@
 #include "client/model/Ksaletype.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/Dice.h"
 #include "localworld/World.h"
+#include "runtime/Chance.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using zantalia::Ksaletype;
@@ -69,8 +72,7 @@ bool Market::hasStalls() {
 }
 
 void Market::put(int seller, const Owned& thing, int price, const std::string& wish) {
-    static Dice dice;
-    const std::int64_t now = runtime::Clock::date(), look = std::int64_t(dice.between(5, 60) * kMinutes);
+    const std::int64_t now = runtime::Clock::date(), look = std::int64_t(Chance::between(5, 60) * kMinutes);
     world_.store().together([&] {
         world_.store().run("UPDATE things SET player = NULL, status = 'm' WHERE rank = ? AND player = ?",
                            {thing.rank, seller});

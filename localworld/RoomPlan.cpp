@@ -1,16 +1,17 @@
 #include <algorithm>
 
-#include "localworld/Dice.h"
 #include "localworld/Room.h"
+#include "runtime/Chance.h"
 #include "runtime/Files.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Xml;
-
-Dice places;
 
 Spot spotOf(const Xml& element) {
     return {element.number("x", 0), element.number("y", 0), element.number("z", 0)};
@@ -73,7 +74,7 @@ Spot RoomPlan::entry(const std::string& from) const {
 }
 
 Spot RoomPlan::Area::somewhere() const {
-    return {corner.x + places.between(0, 1) * width, corner.y + places.between(0, 1) * depth, corner.z};
+    return {corner.x + Chance::part() * width, corner.y + Chance::part() * depth, corner.z};
 }
 
 bool RoomPlan::Area::holds(const Spot& spot) const {
@@ -116,8 +117,8 @@ Spot RoomPlan::somewhereFrom(const Spot& from) const {
     const auto across = std::minmax_element(outline.begin(), outline.end(), [](auto& a, auto& b) { return a.x < b.x; });
     const auto deep = std::minmax_element(outline.begin(), outline.end(), [](auto& a, auto& b) { return a.y < b.y; });
     for (int tries = 0; tries < 40; ++tries) {
-        const Spot to{across.first->x + places.between(0, 1) * (across.second->x - across.first->x),
-                      deep.first->y + places.between(0, 1) * (deep.second->y - deep.first->y), 0};
+        const Spot to{across.first->x + Chance::part() * (across.second->x - across.first->x),
+                      deep.first->y + Chance::part() * (deep.second->y - deep.first->y), 0};
         if (from.distance(to) > 300 && fClear(from, to)) return to;
     }
     return from;

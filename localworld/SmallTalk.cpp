@@ -1,12 +1,13 @@
 #include "localworld/SmallTalk.h"
 
 #include "client/core/helpers/HelperString.h"
-#include "localworld/Dice.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "runtime/Chance.h"
 
 namespace localworld {
 
+using runtime::Chance;
 using runtime::Json;
 
 std::set<std::string> wordsOf(const std::string& text) {
@@ -28,8 +29,7 @@ std::string addressed(std::string line, const std::string& name) {
 }
 
 std::string anyLine(const Json& lines) {
-    static Dice moods;
-    return lines.size() ? lines[std::size_t(moods.between(0, double(lines.size())))].text() : "";
+    return lines.size() ? Chance::oneOf(lines).text() : "";
 }
 
 SmallTalk::SmallTalk(const World& world, const Json& everybodys, const Json& own)

@@ -5,7 +5,6 @@
 
 #include "client/roomgames/races/RaceMessages.h"
 #include "localworld/Catalogue.h"
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
@@ -16,6 +15,7 @@
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/Wagers.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Log.h"
@@ -24,6 +24,7 @@
 
 namespace localworld {
 
+using runtime::Chance;
 using runtime::Clock;
 using zantalia::RaceMessages;
 
@@ -71,7 +72,7 @@ World::World(std::string content, const std::string& memory, Town town)
       shop_(std::make_unique<Shop>(*this)),
       market_(std::make_unique<Market>(*this)) {
     if (isDazmora()) accounts_->newcomersCoins = numbers().newcomers.sisterCoins;
-    Dice::newWorld();
+    if (Clock::isTestTime()) Chance::begin(1);  // the same in every world, whatever ran before
     wagers_ = std::make_unique<Wagers>(*this);
     on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Question<RoomWish>& asked) { arrive(by, asked); });
     for (const auto& [place, add] : entries()) add(*this);

@@ -5,16 +5,19 @@
 #include "client/model/Auction.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Timer.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -84,7 +87,6 @@ private:
     World& world_;
     Ref<runtime::Timer> timer_;
     std::int64_t looked_ = Clock::date();
-    Dice chance_;
 };
 
 std::vector<Sale> Auctions::sales(const std::string& condition, const std::vector<Cell>& values) {
@@ -204,7 +206,7 @@ void Auctions::fill() {
             return int(world_.store().one("SELECT count(*) FROM auctions WHERE start = 0").number());
         };
         for (int i = waiting(); i < kWaiting + int(std::size(kLengths)); ++i) {
-            const Item& item = *rare[std::size_t(chance_.between(0, double(rare.size()) - 0.001))];
+            const Item& item = *Chance::oneOf(rare);
             const int value = item.gems ? item.gems : item.coins;
             world_.store().run("INSERT INTO auctions (item, minimum, start, until, status) VALUES (?, ?, 0, 0, ?)",
                                {item.id, std::max(1, value * kStartPercent / 100), Kaucstatus::NotStartedYet.value()});
@@ -232,10 +234,10 @@ void Auctions::start(std::int64_t length) {
     }
     const int value = sale.fGems() ? sale.item->gems : sale.item->coins;
     for (int i = 0; i < kRivals && !people.empty(); ++i) {
-        const auto who = people.begin() + int(chance_.between(0, double(people.size()) - 0.001));
+        const auto who = people.begin() + Chance::below(std::ssize(people));
         world_.store().run("INSERT INTO bids (auction, user, most, made) VALUES (?, ?, ?, ?)",
-                           {sale.id, *who, int(value * chance_.between(0.6, 1.1)),
-                            now + std::int64_t(double(length) * chance_.between(0.02, 0.98))});
+                           {sale.id, *who, int(value * Chance::between(0.6, 1.1)),
+                            now + std::int64_t(double(length) * Chance::between(0.02, 0.98))});
         people.erase(who);
     }
 }

@@ -4,7 +4,6 @@
 
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
@@ -15,9 +14,13 @@
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using zantalia::Belongings;
@@ -148,8 +151,7 @@ std::vector<const Item*> contents(const World& world, const Action& action) {
         if (const Item* item = world.catalogue().item(id)) items.push_back(item);
     };
     if (action.verb == "mystery" && !action.words.empty()) {
-        static Dice dice;
-        add(action.number(std::size_t(dice.between(0, double(action.words.size()) - 0.001))));
+        add(action.number(Chance::below(action.words.size())));
     } else if (action.verb == "set") {
         for (std::size_t i = 0; i < action.words.size(); ++i) add(action.number(i));
     } else if (action.verb == "anniversary-box") {

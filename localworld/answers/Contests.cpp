@@ -6,12 +6,15 @@
 
 #include "client/protocol/ListQuery.h"
 #include "localworld/Catalogue.h"
-#include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "localworld/answers/Runway.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using zantalia::ContestRecord;
@@ -47,9 +50,7 @@ public:
     void offerPairs(Connection& by, const Question<GetCandidates>& asked) {
         std::vector<Contests::Entry> all = contests_->alive(asked.contestID);
         std::erase_if(all, [&](const Contests::Entry& one) { return one.player == by.person()->id(); });
-        for (std::size_t i = all.size(); i > 1; --i) {
-            std::swap(all[i - 1], all[std::size_t(dice_.between(0, double(i)))]);
-        }
+        std::ranges::shuffle(all, Chance::series());
         const std::size_t wanted = std::size_t(std::max(0, asked.count));
         const std::size_t count = std::min({wanted, kMostPairs, all.size() / 2});
         zantalia::Candidates reply{asked.contestID, int(count)};
@@ -119,7 +120,6 @@ public:
 private:
     World& world_;
     Ref<Contests> contests_;
-    Dice dice_;
     int known_;
     std::set<std::tuple<int, std::int64_t, std::int64_t>> voted_;
 };

@@ -5,13 +5,16 @@
 #include "client/world/DanceMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/Dice.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using zantalia::DanceAction;
@@ -104,7 +107,7 @@ private:
     // Townspeople dance with whoever asks, most of the time.
     void makeUpHisMind(int inhabitant, int asked) {
         constexpr double kThinking = 1500, kWilling = 0.85;
-        const int answer = dice_.between(0, 1) < kWilling ? DanceAction::kAccept : DanceAction::kRefuse;
+        const int answer = Chance::part() < kWilling ? DanceAction::kAccept : DanceAction::kRefuse;
         runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {this, [this, inhabitant, asked, answer] {
                                                                             const Person* who =
                                                                                 world_.person(inhabitant);
@@ -118,7 +121,7 @@ private:
             if (item.category == "a" && colorOf(item) && item.wear & inhabitant.account.bodyType()) moves.push_back(id);
         }
         if (moves.empty()) return;
-        const int move = moves[std::size_t(dice_.between(0, double(moves.size())))];
+        const int move = Chance::oneOf(moves);
         runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {this, [this, who = inhabitant.id(), move] {
                                                                             if (const Person* one = world_.person(who))
                                                                                 moved(*one, move);
@@ -155,7 +158,6 @@ private:
 
     World& world_;
     std::map<int, Dancer> dancers_;
-    Dice dice_;
 };
 
 // Somebody to dance with, as long as a player is there.

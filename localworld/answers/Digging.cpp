@@ -1,18 +1,18 @@
 // Who holds a shovel can dig, anywhere: a few times a day there is something, and after that only sand.
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/PrizeGoods.h"
+#include "runtime/Chance.h"
 
 namespace localworld {
 
+using runtime::Chance;
 using runtime::Json;
 
 static constexpr char kFact[] = "finds";
-static Dice ground;
 
 static bool holdsShovel(World& world, const Account& account, int shovel) {
     return std::ranges::any_of(wornBy(world, account), [&](const Owned& thing) {
@@ -27,8 +27,7 @@ static Won findFor(World& world, Account& account) {
     const Json before = account.facts[kFact];
     const int count = before["day"].integer() == day ? int(before["count"].integer()) : 0;
     if (count >= digging["aDay"].integer()) return {};
-    const Json& hidden = digging["finds"];
-    const Json& find = hidden[std::size_t(ground.between(0, double(hidden.size())))];
+    const Json& find = Chance::oneOf(digging["finds"]);
     const Won won{.item = world.catalogue().item(int(find[0].integer())), .count = int(find[1].integer())};
     world.store().together([&] {
         world.accounts().change(account, [&](Account& changed) {

@@ -5,7 +5,6 @@
 #include "client/condo/HomeMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
@@ -14,10 +13,14 @@
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Receipt.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Files.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Xml;
@@ -66,11 +69,10 @@ bool hasRoom(const std::vector<Piece>& garden) {
 
 // "nest(97,1,2,0)": how many in a hundred are as usual, black, white and odd.
 const Item* whoHatches(const World& world, const Item& nest, const Item& egg, int bloom) {
-    static Dice dice;
     constexpr int kFolders[] = {8, 7, 9};
     int usual = 0, rare[3] = {};
     std::sscanf(nest.action.c_str(), "nest(%d,%d,%d,%d)", &usual, &rare[0], &rare[1], &rare[2]);
-    double chance = dice.between(0, 100);
+    double chance = Chance::between(0, 100);
     int folder = 1;
     for (int i = 0; i < 3 && folder == 1; ++i) {
         chance -= rare[i] * (1 + bloom / double(kMostBloom));

@@ -3,13 +3,16 @@
 
 #include "client/model/Jackpot.h"
 #include "localworld/Dates.h"
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -67,7 +70,6 @@ private:
     World& world_;
     const runtime::Json& plan_;
     const Pot pots_[2];
-    Dice chance_;
     std::vector<int> told_;  // what everybody knows of
 };
 
@@ -128,7 +130,7 @@ void Jackpots::letTownWin() {
         if (!person->fPlayer) neighbours.push_back(&person->account);
     }
     if (neighbours.empty()) return;
-    const Account& winner = *neighbours[std::size_t(chance_.between(0, double(neighbours.size())))];
+    const Account& winner = *Chance::oneOf(neighbours);
     if (last.isNull()) {  // yesterday, before anybody came
         const Pot& pot = potOf(false);
         return note(pot, winner, worth(pot, kDays), Clock::date() - kDays);
@@ -169,7 +171,7 @@ void Jackpots::play(Connection& by, const Message& asked) {
     Account& account = person.account;
     const bool fMay = account.facts["tokens"].integer() > 0 && secondsToJackpot(account) == 0;
     const Pot& pot = potOf(account.isResident());
-    const bool fWins = fMay && int(chance_.between(0, double(plan_["oneWinsIn"].integer()))) == 0;
+    const bool fWins = fMay && Chance::below(plan_["oneWinsIn"].integer()) == 0;
     zantalia::JackpotTried reply{.fTried = fMay};
     if (fMay) {
         spendTokens(world_, account, 1);

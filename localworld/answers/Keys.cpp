@@ -3,15 +3,18 @@
 
 #include "client/model/GoldenKeyValues.h"
 #include "localworld/Catalogue.h"
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Timer.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -97,7 +100,7 @@ public:
 
     void arrived(Person& person) {
         Waiting& waiting =
-            players_.try_emplace(person.id(), Waiting{Clock::now() + chance_.between(kFirst, kFirstUntil)})
+            players_.try_emplace(person.id(), Waiting{Clock::now() + Chance::between(kFirst, kFirstUntil)})
                 .first->second;
         if (waiting.room == person.room()) show(person);
     }
@@ -173,19 +176,17 @@ private:
             const bool fHas = std::ranges::any_of(owned, [&](const Owned& one) { return one.item == &item; });
             if (fHat && fFits && !fHas) hats.push_back(id);
         }
-        return hats.empty() ? 0 : hats[std::size_t(chance_.between(0, double(hats.size())))];
+        return hats.empty() ? 0 : Chance::oneOf(hats);
     }
 
     World& world_;
     Ref<runtime::Timer> timer_;
     std::map<int, Waiting> players_;
-    Dice chance_;
 };
 
 Prize drawPrize(const World& world, bool fHat) {
-    static Dice chance;
     const std::vector<Prize> prizes = prizesHere(world);
-    int points = int(chance.between(0, 100));
+    int points = Chance::below(100);
     for (const Prize& prize : prizes) {
         points -= prize.percent;
         if (points < 0 && (fHat || prize.type != Key::kTypeItem)) return prize;

@@ -4,16 +4,19 @@
 #include <ctime>
 
 #include "localworld/Catalogue.h"
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Timer.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -110,12 +113,12 @@ private:
         for (const auto& [id, person] : world_.people()) {
             if (!person->fPlayer) neighbours.push_back(id);
         }
-        return neighbours.empty() ? 0 : neighbours[std::size_t(chance_.between(0, double(neighbours.size())))];
+        return neighbours.empty() ? 0 : Chance::oneOf(neighbours);
     }
 
     void draw() {
         const int coins = pot();
-        const int winner = holderOf(int(chance_.between(0, coins))), second = holderOf(int(chance_.between(0, coins)));
+        const int winner = holderOf(Chance::below(coins)), second = holderOf(Chance::below(coins));
         world_.store().together([&] {
             const Account* known = world_.account(winner);
             world_.store().run("DELETE FROM wishes");
@@ -145,7 +148,6 @@ private:
 
     World& world_;
     Ref<runtime::Timer> timer_;
-    Dice chance_;
 };
 
 }  // namespace

@@ -5,7 +5,6 @@
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
@@ -16,9 +15,13 @@
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Receipt.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -29,14 +32,12 @@ constexpr int kClothing = 1, kFurniture = 2;  // stores whose goods they have
 constexpr std::size_t kLongestWish = 80;
 constexpr int kHighestPrice = 9999999;
 
-Dice chance;
-
 int anyInhabitant(const World& world) {
     std::vector<int> all;
     for (const auto& [id, person] : world.people()) {
         if (!person->fPlayer) all.push_back(id);
     }
-    return all.empty() ? 0 : all[std::size_t(chance.between(0, double(all.size()) - 0.001))];
+    return all.empty() ? 0 : Chance::oneOf(all);
 }
 
 void writeLetter(World& world, int to, int from, const Xml& about) {
@@ -144,9 +145,7 @@ void fillStalls(World& world) {
         if (Shop::isSold(item)) goods.push_back(&item);
         if (item.month && !Shop::isSold(item)) stamps.push_back(&item);
     }
-    const auto any = [](const std::vector<const Item*>& of) -> const Item& {
-        return *of[std::size_t(chance.between(0, double(of.size()) - 0.001))];
-    };
+    const auto any = [](const std::vector<const Item*>& of) -> const Item& { return *Chance::oneOf(of); };
     const std::int64_t until = dayBegan() + kDays;
     const int trader = anyInhabitant(world), collector = anyInhabitant(world);
     world.store().together([&] {

@@ -7,14 +7,17 @@
 #include "client/party/meetings/MeetingRecord.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/Dice.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Json;
@@ -72,9 +75,9 @@ private:
     void makeUpHisMind(const Meeting& meeting) {
         constexpr double kThinking = 4000, kWilling = 0.75, kForEachGem = 0.03;
         const double willing = kWilling + kForEachGem * meeting.gems;
-        runtime::Loop::get().callAt(
-            Clock::now() + kThinking,
-            {this, [this, meeting, fYes = dice_.between(0, 1) < willing] { decide(meeting, fYes); }});
+        runtime::Loop::get().callAt(Clock::now() + kThinking, {this, [this, meeting, fYes = Chance::part() < willing] {
+                                                                   decide(meeting, fYes);
+                                                               }});
     }
 
     void takeBack(const Meeting& meeting) {
@@ -131,7 +134,6 @@ private:
     Inhabitants::Party evening_{.fDances = false};  // of a pair
     std::map<int, Meeting> open_;                   // by who asks
     std::map<int, int> dates_;                      // players, and who has agreed
-    Dice dice_;
 };
 
 }  // namespace

@@ -1,14 +1,17 @@
 // At Lowtide Beach two townspeople swim while somebody is there to see it, and now and then one of them dives.
 #include "client/model/RoomMessages.h"
-#include "localworld/Dice.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Timer.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -47,7 +50,7 @@ private:
             if (!swimmer || who == diver_) continue;
             if (!diver_ && Clock::now() >= nextDive_) {
                 dive(*swimmer);
-            } else if (luck_.between(0, 1) < 0.6) {
+            } else if (Chance::part() < 0.6) {
                 swimmer->walk(spot("pool"), kSwimming);
             }
         }
@@ -63,7 +66,7 @@ private:
         time = go(who, time, "board_top", kClimbing);
         time = go(who, time, "board_end", 4000) + kBreath;
         after(time, [this](Person& diver) {
-            const char* jump = kDives[std::size_t(luck_.between(0, double(std::size(kDives))))];
+            const char* jump = Chance::oneOf(kDives);
             room_->tell(*messageWith(MsgTag::kTagMessageStartAnimation,
                                      zantalia::StartAnimation{.userid = diver.id(), .animation = jump, .degrees = 90}));
         });
@@ -99,7 +102,6 @@ private:
     }
 
     World& world_;
-    Dice luck_;
     Ref<runtime::Timer> timer_;
     Ref<Room> room_;  // none: nobody is there to see it
     double nextDive_ = 0;

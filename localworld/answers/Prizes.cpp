@@ -10,8 +10,12 @@
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/PrizeGoods.h"
+#include "runtime/Chance.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Json;
@@ -45,7 +49,6 @@ private:
 
     World& world_;
     PrizeGoods goods_;
-    Dice chance_;
     std::set<int> inside_;  // players whose program shows the prize centre, and hears of new levels
     std::map<int, std::vector<PrizeGoods::Bubble>> bubbles_;
 };
@@ -133,7 +136,7 @@ void PrizeCentre::spin(Connection& by, const Message&) {
     Person& person = *by.person();
     Account& account = person.account;
     std::vector<Card> cards = cardsOf(account, false);
-    const int count = int(cards.size()), number = int(chance_.between(0, count));
+    const int count = int(cards.size()), number = Chance::below(count);
     const Won won = cards[std::size_t(number)].won;
     zantalia::Spin spin{.userid = person.id()};
     if (const Refusal why = refusal(account, {won}, 1)) {

@@ -6,11 +6,13 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
 
+using runtime::Chance;
 using runtime::Clock;
 using runtime::Loop;
 using zantalia::ContestRecord;
@@ -96,9 +98,7 @@ void Runway::next() {
 void Runway::choosePair() {
     std::vector<Contests::Entry> all = contests_->alive(contest_);
     if (all.size() < 2) return;
-    for (std::size_t i = 0; i < 2; ++i) {
-        std::swap(all[i], all[std::size_t(dice_.between(double(i), double(all.size())))]);
-    }
+    std::ranges::shuffle(all, Chance::series());
     const auto own = std::ranges::find_if(all, [&](const auto& one) { return waiting_.contains(one.player); });
     if (own > all.begin() + 1 && own != all.end()) std::swap(all[0], *own);
     waiting_.clear();
@@ -113,13 +113,13 @@ void Runway::letThemVote() {
     const bool fFirstBetter = pair_[0].charm > pair_[1].charm;
     for (const Ref<Person>& one : room_->people()) {
         if (one->fPlayer) continue;
-        const bool fFirst = (dice_.between(0, 1) < kGoodTaste) == fFirstBetter;
+        const bool fFirst = (Chance::part() < kGoodTaste) == fFirstBetter;
         const std::int64_t plus = pair_[fFirst ? 0 : 1].id;
-        Loop::get().callAt(Clock::now() + dice_.between(3000, 15000), {this, [this, who = one->id(), plus] {
-                                                                           if (!room_->person(who)) return;
-                                                                           count(who, plus);
-                                                                           tellVote(who, plus);
-                                                                       }});
+        Loop::get().callAt(Clock::now() + Chance::between(3000, 15000), {this, [this, who = one->id(), plus] {
+                                                                             if (!room_->person(who)) return;
+                                                                             count(who, plus);
+                                                                             tellVote(who, plus);
+                                                                         }});
     }
 }
 

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "localworld/Contests.h"
-#include "localworld/Dice.h"
 #include "localworld/Person.h"
 
 namespace localworld {
@@ -35,7 +34,6 @@ private:
     Contests::Entry pair_[2];
     std::map<int, std::int64_t> votes_;  // on this pair: 0 for neither
     std::set<int> waiting_;              // players who have not seen themselves yet
-    Dice dice_;
     bool fOver_ = false;
 };
 

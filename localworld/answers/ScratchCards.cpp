@@ -4,14 +4,17 @@
 #include "client/model/PlayerDetails.h"
 #include "client/prizes/scratch/ScratchCard.h"
 #include "localworld/Dates.h"
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Chance.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Json;
@@ -45,7 +48,6 @@ private:
 
     World& world_;
     std::vector<Prize> prizes_;
-    Dice chance_;
 };
 
 // With the first visit of a day.
@@ -72,7 +74,7 @@ void ScratchCards::tell(int player, zantalia::ScratchCardNews news) {
 }
 
 int ScratchCards::draw() {
-    int drawn = int(chance_.between(0, 1000));
+    int drawn = Chance::below(1000);
     for (const Prize& prize : prizes_) {
         if ((drawn -= prize.inThousand) < 0) return prize.coins;
     }
@@ -86,7 +88,7 @@ std::vector<std::int32_t> ScratchCards::lay(int won) {
         if (prize.coins != won) others.insert(others.end(), ScratchCard::kSame - 1, prize.coins);
     }
     const auto take = [&](std::vector<std::int32_t>& from) {
-        const auto one = from.begin() + int(chance_.between(0, double(from.size())));
+        const auto one = from.begin() + Chance::below(std::ssize(from));
         const int coins = *one;
         from.erase(one);
         return coins;

@@ -7,7 +7,6 @@
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
 #include "localworld/Catalogue.h"
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
@@ -15,9 +14,13 @@
 #include "localworld/games/HostedSlots.h"
 #include "localworld/games/SlotRules.h"
 #include "localworld/games/Tourneys.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using namespace zantalia;
@@ -34,10 +37,7 @@ public:
     explicit SlotHall(World& world)
         : world_(world), machines_(SlotRules::read(world.content())), stakes_(SlotStakes::read(world.content())) {
         world.store().run("CREATE TABLE IF NOT EXISTS slot_pots (game INTEGER PRIMARY KEY, hundredths INTEGER)");
-        const auto seed = [dice = Dice()]() mutable { return std::uint32_t(dice.between(1, 4294967295.0)); };
-        auto draw = seed;
-        std::seed_seq seeds{draw(), draw(), draw(), draw()};
-        chance_.seed(seeds);
+        chance_.seed(Chance::series()());
     }
 
     void details(Connection& by, const Question<SlotMachineWish>& asked);

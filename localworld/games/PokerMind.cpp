@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
-#include "localworld/Dice.h"
+#include "runtime/Chance.h"
 
 namespace localworld {
 
-double PokerMind::chanceToWin(const std::vector<PlayingCard>& own, const std::vector<PlayingCard>& table, int others,
-                              Dice& chance) {
+using runtime::Chance;
+
+double PokerMind::chanceToWin(const std::vector<PlayingCard>& own, const std::vector<PlayingCard>& table, int others) {
     constexpr int kDeals = 300;
     constexpr std::size_t kTable = 5;
     std::vector<PlayingCard> rest;
@@ -20,7 +21,7 @@ double PokerMind::chanceToWin(const std::vector<PlayingCard>& own, const std::ve
     for (int deal = 0; deal < kDeals; ++deal) {
         std::size_t next = 0;
         const auto draw = [&] {
-            std::swap(rest[next], rest[std::size_t(chance.between(double(next), double(rest.size())))]);
+            std::swap(rest[next], rest[next + Chance::below(rest.size() - next)]);
             return rest[next++];
         };
         std::vector<PlayingCard> shown = table;
@@ -44,23 +45,23 @@ double PokerMind::chanceToWin(const std::vector<PlayingCard>& own, const std::ve
     return won / kDeals;
 }
 
-std::optional<int> PokerMind::choose(const PokerRound& round, Dice& chance) const {
+std::optional<int> PokerMind::choose(const PokerRound& round) const {
     const int seat = round.turn().value();
     const PokerRound::Player& me = round.player(seat);
     const PokerRound::Limits may = round.limits();
     int others = 0;
     for (int i = 0; i < PokerRound::kSeats; ++i) others += i != seat && round.player(i).isPlaying();
 
-    const double win = chanceToWin(me.cards, round.table(), others, chance);
+    const double win = chanceToWin(me.cards, round.table(), others);
     const double share = 1.0 / (others + 1), price = double(may.call) / (round.pot() + may.call);
     // Whoever asks for much has something: the others' cards don't lie anyhow then.
     const double weight = double(may.call) / (may.call + me.chips);
-    const bool fBluffs = chance.between(0, 1) < bluff * 0.12 && weight < 0.1;
+    const bool fBluffs = Chance::part() < bluff * 0.12 && weight < 0.1;
     const double needed = price * (1 + 0.3 * care) + weight * (0.25 + 0.25 * care);
     if (may.call > 0 && win < needed && !fBluffs) return std::nullopt;
 
     const double eager = win / share - (1.75 - 0.45 * nerve) - 2 * weight;
-    if (may.maxRaise == 0 || (eager < 0 && !fBluffs) || chance.between(0, 1) < 0.25) return 0;
+    if (may.maxRaise == 0 || (eager < 0 && !fBluffs) || Chance::part() < 0.25) return 0;
     const double wanted = round.pot() * (0.3 + 0.4 * nerve + 0.3 * std::clamp(eager, 0.0, 1.0));
     // In whole blinds; only a very good hand is worth all he has.
     const int step = std::max(may.minRaise, 1);

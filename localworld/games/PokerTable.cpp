@@ -9,10 +9,14 @@
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/Wagers.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -255,7 +259,7 @@ bool PokerTable::invite() {
     const int seat = freeSeat();
     if (seat < 0) return false;
     if (tired_.size() + std::size_t(countTownspeople()) >= townspeople_.size()) tired_.clear();
-    const std::size_t count = townspeople_.size(), first = std::size_t(chance_.between(0, double(count)));
+    const std::size_t count = townspeople_.size(), first = Chance::below(count);
     for (std::size_t i = 0; i < count; ++i) {
         const Json& one = townspeople_[(first + i) % count];
         const int id = int(one["user"].integer());
@@ -263,7 +267,7 @@ bool PokerTable::invite() {
         const auto& slots = room_->plan().slots;
         const Spot* place = std::size_t(seat) < slots.size() ? &slots[std::size_t(seat)].at : nullptr;
         if (!world_.inhabitants().goOut(id, room_, Clock::now() + kAtTheLatest, place)) continue;
-        const int blinds = int(chance_.between(kLeastBlinds, kMostBlinds + 1));
+        const int blinds = kLeastBlinds + Chance::below(kMostBlinds + 1 - kLeastBlinds);
         sit(seat,
             {.id = id, .name = world_.account(id)->name, .chips = blinds * 2 * stakes_.smallBlind, .townsman = &one});
         return true;
@@ -289,7 +293,7 @@ void PokerTable::comfortLosers(const PokerRound::Chips& takes) {
         const Person* townsman = world_.person(sitter->id);
         const bool fOut = sitter->chips == 0, fGoes = fOut && sitter->buyins > 1;
         const int take = takes[std::size_t(seat)];
-        if (townsman && !fSpoke && (fGoes || (take != 0 && chance_.between(0, 1) < 0.12))) {
+        if (townsman && !fSpoke && (fGoes || (take != 0 && Chance::part() < 0.12))) {
             townsman->chat((*sitter->townsman)[fGoes ? "goes" : take > 0 ? "won" : "lost"].text());
             fSpoke = true;
         }
@@ -362,13 +366,13 @@ void PokerTable::goOn(bool fNewCards) {
     if (round_->isOver()) return next(fNewCards ? kStreetAfter : kResultAfter, &PokerTable::finish);
     if (!round_->turn()) return next(kStreetAfter, &PokerTable::turnCards);
     if (!seats_[std::size_t(*round_->turn())]->townsman) return next(kTurnTime, &PokerTable::timeIsUp);
-    next(chance_.between(kQuickest, kSlowest) + (fNewCards ? kLooksAtCards : 0), &PokerTable::think);
+    next(Chance::between(kQuickest, kSlowest) + (fNewCards ? kLooksAtCards : 0), &PokerTable::think);
 }
 
 std::optional<int> PokerTable::townsmansChoice() {
     const Json& temper = *seats_[std::size_t(*round_->turn())]->townsman;
     const PokerMind mind{temper["care"].number(), temper["nerve"].number(), temper["bluff"].number()};
-    return mind.choose(*round_, chance_);
+    return mind.choose(*round_);
 }
 
 void PokerTable::timeIsUp() {

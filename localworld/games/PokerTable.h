@@ -2,7 +2,6 @@
 #include <memory>
 #include <set>
 
-#include "localworld/Dice.h"
 #include "localworld/Room.h"
 #include "localworld/games/PokerMind.h"
 #include "runtime/Json.h"
@@ -96,7 +95,6 @@ private:
     std::set<int> tired_;                         // townspeople who have said good night
     std::vector<std::pair<int, int>> leftInPot_;  // seats and players who went and left chips there
     Deck deck_;
-    Dice chance_;
     std::unique_ptr<PokerRound> round_;
     int dealer_ = 0;
     std::uint64_t call_ = 0;

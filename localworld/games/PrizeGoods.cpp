@@ -7,8 +7,11 @@
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "runtime/Chance.h"
 
 namespace localworld {
+
+using runtime::Chance;
 
 static constexpr int kMoneyItem = 3900000, kThrowablesOfLevel = 5;
 static constexpr char kMoney[] = "m", kFurniture[] = "f", kClothes[] = "c", kThrowable[] = "e";
@@ -88,14 +91,14 @@ int PrizeGoods::coinsOf(const runtime::Json& amount) const {
 }
 
 const Item* PrizeGoods::anyOf(const std::vector<const Item*>& items) {
-    return items.empty() ? nullptr : items[std::size_t(chance_.between(0, double(items.size())))];
+    return items.empty() ? nullptr : Chance::oneOf(items);
 }
 
 Won PrizeGoods::another(const std::string& category, const Account& player) {
     const runtime::Json& coins = shares_["wheel"]["coins"];
     const int dearest = coinsOf(shares_["dearestClothes"]);
     const Item* item = category == kMoney ? nullptr : anyOf(wares(player, dearest, category));
-    if (!item) return {.coins = coinsOf(coins[std::size_t(chance_.between(0, double(coins.size())))])};
+    if (!item) return {.coins = coinsOf(Chance::oneOf(coins))};
     return {.item = item, .count = item->fCounted() ? int(shares_["throwablesAtOnce"].integer()) : 1};
 }
 
@@ -108,8 +111,7 @@ std::vector<Won> PrizeGoods::wheel(const Account& player) {
     for (const auto& [share, category] : kinds) {
         for (int i = 0; i < shares[share].integer(); ++i) cards.push_back(another(category, player));
     }
-    for (std::size_t i = cards.size(); i > 1; --i)
-        std::swap(cards[i - 1], cards[std::size_t(chance_.between(0, double(i)))]);
+    std::ranges::shuffle(cards, Chance::series());
     return cards;
 }
 
@@ -117,10 +119,10 @@ std::vector<Won> PrizeGoods::wheel(const Account& player) {
 std::vector<Won> PrizeGoods::worth(int coins, const Account& player) {
     constexpr int kLeastThings = 10;
     std::vector<Won> things;
-    const int count = int(chance_.between(0, 3));
+    const int count = Chance::below(3);
     for (int i = 0; i < count && coins >= kLeastThings; ++i) {
         constexpr const char* kCategories[] = {kThrowable, kClothes, kFurniture};
-        const std::string category = kCategories[std::size_t(chance_.between(0, 3))];
+        const std::string category = Chance::oneOf(kCategories);
         const Item* item = anyOf(wares(player, coins, category));
         if (!item || std::ranges::any_of(things, [&](const Won& won) { return won.item == item; })) continue;
         things.push_back({.item = item});

@@ -4,7 +4,6 @@
 
 #include "client/model/ItemRecord.h"
 #include "localworld/Accounts.h"
-#include "localworld/Dice.h"
 #include "localworld/messages.h"
 
 namespace localworld {
@@ -50,7 +49,6 @@ private:
 
     World& world_;
     runtime::Json shares_;
-    Dice chance_;
 };
 
 // He has it, without a list of all his things: what he has won shows where it was won.

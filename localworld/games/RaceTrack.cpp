@@ -10,11 +10,13 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/games/Wagers.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
 
+using runtime::Chance;
 using runtime::Clock;
 using runtime::Json;
 using runtime::Loop;
@@ -54,8 +56,8 @@ void RaceTrack::newRacers() {
     ++race_;
     start_ = 0;
     for (Lane& lane : lanes_) {
-        const auto chosen = crabs.begin() + int(luck_.between(0, double(crabs.size())));
-        lane = {.crab = *chosen, .seed = int(luck_.between(1, 1 << 30))};
+        const auto chosen = crabs.begin() + Chance::below(std::ssize(crabs));
+        lane = {.crab = *chosen, .seed = 1 + Chance::below(1 << 30)};
         crabs.erase(chosen);
     }
 }
@@ -98,7 +100,7 @@ void RaceTrack::countDown() {
 
 void RaceTrack::start() {
     std::array<double, kLanes> runs;
-    for (double& run : runs) run = luck_.between(kShortestRun, kLongestRun);
+    for (double& run : runs) run = Chance::between(kShortestRun, kLongestRun);
     const double lastQuarter = kLastQuarter * std::ranges::max(runs);
     for (std::size_t i = 0; i < lanes_.size(); ++i) {
         lanes_[i].finish = int(runs[i]);
@@ -111,8 +113,8 @@ void RaceTrack::start() {
     for (const Lane& lane : lanes_) {
         const Person* owner = world_.person(lane.owner);
         if (!owner || owner->fPlayer) continue;
-        after(luck_.between(2500, 8000), [this, who = lane.owner] { throwIce(who); });
-        after(luck_.between(4000, 13000), [this, who = lane.owner] { cheer(who); });
+        after(Chance::between(2500, 8000), [this, who = lane.owner] { throwIce(who); });
+        after(Chance::between(4000, 13000), [this, who = lane.owner] { cheer(who); });
     }
 }
 
@@ -198,7 +200,7 @@ void RaceTrack::letTownspeopleBet(double within) {
     for (const Json& one : plan_["people"]) {
         const int who = int(one["user"].integer());
         if (!room_ || !room_->person(who) || betting == kTownspeople) continue;
-        after(within + luck_.between(3500, 5000) * double(betting++), [this, who] { bet(who); });
+        after(within + Chance::between(3500, 5000) * double(betting++), [this, who] { bet(who); });
     }
 }
 
@@ -209,7 +211,7 @@ void RaceTrack::bet(int who) {
     }
     const bool fHasOne = std::ranges::count(lanes_, who, &Lane::owner) > 0;
     if (state_ != RaceState::PlaceBets || !room_ || !room_->person(who) || fHasOne || free.size() < 2) return;
-    plant(who, free[std::size_t(luck_.between(0, double(free.size())))]);
+    plant(who, Chance::oneOf(free));
 }
 
 void RaceTrack::throwIce(int who) {
@@ -221,7 +223,7 @@ void RaceTrack::throwIce(int who) {
         if (target.owner != who && fInTime && Clock::now() >= target.frozenUntil) targets.push_back(lane);
     }
     if (!room_ || !room_->person(who) || targets.empty()) return;
-    const int lane = targets[std::size_t(luck_.between(0, double(targets.size())))];
+    const int lane = Chance::oneOf(targets);
     const runtime::Point from = zantalia::RaceLanes::getStart(lane), to = zantalia::RaceLanes::getEnd(lane);
     const double way = 0.75 * (Clock::now() - started_) / lanes_[std::size_t(lane)].noFreeze;
     tell(MsgTag::kTagMessageEcho, zantalia::Echo{.userid = who,
@@ -238,7 +240,7 @@ void RaceTrack::cheer(int who) {
     const auto lane = std::ranges::find(lanes_, who, &Lane::owner);
     if (!fan || lane == lanes_.end()) return;
     const Json& cheers = plan_["cheers"];
-    std::string line = cheers[std::size_t(luck_.between(0, double(cheers.size())))].text();
+    std::string line = Chance::oneOf(cheers).text();
     const std::string crab = world_.texts().text(world_.catalogue().item(lane->crab)->name);
     if (const std::size_t at = line.find("{0}"); at != line.npos) line.replace(at, 3, crab);
     fan->chat(line);

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "client/roomgames/races/RaceMessages.h"
-#include "localworld/Dice.h"
 #include "localworld/Room.h"
 #include "runtime/Json.h"
 
@@ -79,7 +78,6 @@ private:
     double started_ = 0;
     int race_ = 0;
     std::uint64_t next_ = 0;
-    Dice luck_;
 };
 
 }  // namespace localworld

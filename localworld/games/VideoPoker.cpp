@@ -2,15 +2,18 @@
 #include <numeric>
 
 #include "client/videopoker/VideoPokerMessages.h"
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/Deck.h"
 #include "localworld/games/VideoPokerRules.h"
 #include "localworld/games/Wagers.h"
+#include "runtime/Chance.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using Messages = zantalia::VideoPokerMessages;
@@ -164,12 +167,12 @@ private:
         Account& account = *world_.accounts().find(player.id());
         const runtime::Json puppy = account.facts["puppy"];
         if (puppy["hands"].integer() < kHandsToTreats) return {};
-        const int picks = int(chance_.between(kFewest, kMost + 1));
+        const int picks = kFewest + Chance::below(kMost + 1 - kFewest);
         int left = std::max(picks, int(puppy["bets"].integer() / kHandsToTreats / 2));
         const int sum = left;
         std::vector<int> treats;
         for (int i = picks; i > 1; --i) {
-            treats.push_back(std::max(1, int(left * chance_.between(0.5, 1.5) / i)));
+            treats.push_back(std::max(1, int(left * Chance::between(0.5, 1.5) / i)));
             left -= treats.back();
         }
         treats.push_back(std::max(0, left));
@@ -180,7 +183,6 @@ private:
 
     World& world_;
     Deck deck_;
-    Dice chance_;
     std::map<int, MachineHand> hands_;
     std::map<int, std::vector<int>> treats_;
 };

@@ -1,12 +1,15 @@
 // The bakery's guests sit down, think of a cake, and wear it once they have it. Without a player, Odo bakes.
 #include <algorithm>
 
-#include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "localworld/jobs/Workplace.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -15,8 +18,6 @@ constexpr int kCoinsForCake = 2;
 enum Line { kHereYouAre = 1, kMyCake = 2, kNoCake = 3 };
 constexpr const char* kShapes[] = {"Egg", "Flower", "Fish", "Star"};
 constexpr const char* kColours[] = {"Blue", "Red", "Pink", "Purple"};
-
-Dice appetite;
 
 class Bakery : public Workplace {
 public:
@@ -67,7 +68,7 @@ protected:
         if (!guest) return;
         guest->wants.clear();
         say(*here(customer), kMyCake);
-        sendAway(customer, appetite.between(10000, 30000));
+        sendAway(customer, Chance::between(10000, 30000));
     }
 
     void onLeft(int slot, int user) override {
@@ -81,7 +82,7 @@ protected:
 
 private:
     void choose(Guest& guest) {
-        const std::string shape = kShapes[int(appetite.between(0, 4))], colour = kColours[int(appetite.between(0, 4))];
+        const std::string shape = Chance::oneOf(kShapes), colour = Chance::oneOf(kColours);
         guest.wants = shape + ":" + colour;
         echo(guest.id, "PlaceOrder:" + guest.wants);
     }
@@ -102,7 +103,7 @@ private:
     void giveUp(int guest) {
         if (orders_.contains(guest)) echo(guest, "RemoveOrder");
         if (const Person* who = here(guest)) say(*who, kNoCake);
-        sendAway(guest, appetite.between(2000, 8000));
+        sendAway(guest, Chance::between(2000, 8000));
     }
 
     void tellOrders(int newcomer) const {

@@ -2,20 +2,21 @@
 #include <algorithm>
 #include <cmath>
 
-#include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "localworld/jobs/Workplace.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
 
 constexpr int kCoinsForDrink = 1, kPlaces = 4;
 enum BarLine { kPouring = 2, kCheers };
-
-Dice thirst;
 
 class Bar : public Workplace {
 public:
@@ -36,7 +37,7 @@ protected:
         if (!worker()) return;
         bring();
         if (!isColleague(worker()) || place_ || Clock::now() < poured_ + kBetweenDrinks) return;
-        pour(1 + int(thirst.between(0, kPlaces)), true);
+        pour(1 + Chance::below(kPlaces), true);
         say(*here(worker()), kPouring);
     }
 
@@ -47,7 +48,7 @@ protected:
         for (int place = 1; place <= kPlaces; ++place) {
             if (std::lround(spot("drink" + std::to_string(place)).x) == drink.x) place_ = place;
         }
-        after(thirst.between(2500, 6000), [this] { fetch(); });
+        after(Chance::between(2500, 6000), [this] { fetch(); });
     }
 
     // Also when a player takes it.
@@ -59,7 +60,7 @@ protected:
 
     void onLeft(int, int) override {
         for (const Guest& guest : guests_) {
-            if (!guest.wants.empty()) sendAway(guest.id, thirst.between(3000, 15000));
+            if (!guest.wants.empty()) sendAway(guest.id, Chance::between(3000, 15000));
         }
     }
 
@@ -90,7 +91,7 @@ private:
             after(1000, [this, seat, id] {
                 if (Person* back = here(id)) walk(*back, seat);
             });
-            sendAway(id, thirst.between(25000, 50000));
+            sendAway(id, Chance::between(25000, 50000));
         });
     }
 

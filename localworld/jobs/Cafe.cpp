@@ -1,14 +1,17 @@
 // The café's guests fetch their coffee and sit down with it. When the barista hides the bean, three of them guess.
 #include <algorithm>
 
-#include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "localworld/jobs/Workplace.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -25,8 +28,6 @@ enum Line {
     kThere = 10,
     kKnewIt = 14
 };
-
-Dice taste;
 
 class Cafe : public Workplace {
 public:
@@ -65,7 +66,7 @@ protected:
             }
         }
         for (const Guest& guest : guests_) {
-            if (!guest.wants.empty()) sendAway(guest.id, taste.between(3000, 15000));
+            if (!guest.wants.empty()) sendAway(guest.id, Chance::between(3000, 15000));
         }
     }
 
@@ -73,7 +74,7 @@ protected:
         if (words[0] == "IsCoffeeBrewed" && fReady_ && isColleague(worker())) echo(worker(), "CoffeeCupReady");
         if (words[0] == "CoffeeCupReady" && !fReady_) {
             fReady_ = true;
-            after(taste.between(3000, 8000), [this] { fetch(); });
+            after(Chance::between(3000, 8000), [this] { fetch(); });
         }
         if (words[0] == "CoffeeTaken" && std::exchange(fReady_, false)) {
             carriers_.insert(user);
@@ -133,7 +134,7 @@ private:
             after(1500, [this, id] {
                 if (Guest* happy = guestOf(id)) seat(*happy);
             });
-            sendAway(id, taste.between(20000, 45000));
+            sendAway(id, Chance::between(20000, 45000));
         });
     }
 
@@ -153,7 +154,7 @@ private:
             });
         } else if (Clock::now() - lastGame_ > 2 * kMinute) {
             lastGame_ = Clock::now();
-            startCupGame(room_, tansy, int(taste.between(0, 3)));
+            startCupGame(room_, tansy, Chance::below(3));
         }
     }
 

@@ -1,12 +1,15 @@
 // The diner's guests sit down, order, eat and clear their plates. Without a player, Gus serves.
 #include <algorithm>
 
-#include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "localworld/jobs/Workplace.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -14,8 +17,6 @@ using runtime::Clock;
 constexpr int kCoinsForPlate = 2;
 enum Line { kHereItComes = 2, kLooksGood = 6, kGivesUp = 13, kAllEaten = 15 };
 constexpr const char* kFoods[] = {"Hamburger", "Fries", "Milkshake", "Pie"};
-
-Dice hunger;
 
 class Diner : public Workplace {
 public:
@@ -59,7 +60,7 @@ protected:
             for (Guest& guest : guests_) {
                 const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
                 if (!fSits || guest.wants != "food" || int(waiting) >= skillOf(player) + (gus() ? 1 : 0)) continue;
-                guest.wants = kFoods[int(hunger.between(0, 4))];
+                guest.wants = Chance::oneOf(kFoods);
                 echo(guest.id, "PlaceOrder:" + std::to_string(guest.seat) + ":" + guest.wants);
                 echo(guest.id, "StartFading:" + std::to_string(guest.seat));
                 break;
@@ -139,7 +140,7 @@ private:
     void giveUp(const Guest& guest) {
         if (orders_.contains(guest.seat)) echo(guest.id, "TimeoutOrder:" + std::to_string(guest.seat));
         if (const Person* who = here(guest.id)) say(*who, kGivesUp);
-        sendAway(guest.id, hunger.between(2000, 8000));
+        sendAway(guest.id, Chance::between(2000, 8000));
     }
 
     // --- Gus at work ---

@@ -3,13 +3,16 @@
 #include <algorithm>
 
 #include "localworld/Catalogue.h"
-#include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/jobs/Workplace.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 using runtime::Clock;
@@ -17,8 +20,6 @@ using runtime::Clock;
 constexpr double kMinuteOfMusic = 60000;
 constexpr int kCoinsForMinute = 3;
 constexpr const char* kOnIce = "ice";  // what a skater wants
-
-Dice rhythm;
 
 class Music : public Workplace {
 public:
@@ -40,7 +41,7 @@ protected:
         playing_.erase(user);
         if (playerAtWork()) return;
         for (const Guest& guest : guests_) {
-            if (guest.wants != kOnIce) sendAway(guest.id, rhythm.between(3000, 12000));
+            if (guest.wants != kOnIce) sendAway(guest.id, Chance::between(3000, 12000));
         }
     }
 
@@ -71,16 +72,16 @@ private:
     Spot danceFloor(int guest) const {
         constexpr int kPlaces = 4, kBetween = 330;
         Spot place = spot("dance");
-        place.x += (guest % kPlaces - 1.5) * kBetween + rhythm.between(-80, 80);
-        place.y += rhythm.between(-120, 120);
+        place.x += (guest % kPlaces - 1.5) * kBetween + Chance::between(-80, 80);
+        place.y += Chance::between(-120, 120);
         return place;
     }
 
     void dance(int guest) {
         const Person* dancer = here(guest);
         if (!dancer || !guestOf(guest)) return;
-        dancer->animate(movement(*dancer, rhythm.between(0, 1) < 0.5 ? "dance_001" : "dance_002"));
-        after(rhythm.between(5000, 9000), [this, guest] { dance(guest); });
+        dancer->animate(movement(*dancer, Chance::part() < 0.5 ? "dance_001" : "dance_002"));
+        after(Chance::between(5000, 9000), [this, guest] { dance(guest); });
     }
 
     std::map<int, double> playing_;  // since when; 0: not yet
@@ -124,8 +125,7 @@ private:
         constexpr int kTunes = 3;
         Guest* guest = guestOf(id);
         if (!guest || jobOf(id) < 0) return;
-        guest->wants =
-            std::string("garage.") + instrument.name + "." + std::to_string(1 + int(rhythm.between(0, kTunes)));
+        guest->wants = std::string("garage.") + instrument.name + "." + std::to_string(1 + Chance::below(kTunes));
         echo(id, std::string("pickUpInstrument:") + instrument.name);
         echo(id, "PlaySound:" + guest->wants);
         move(id, instrument);
@@ -184,7 +184,7 @@ private:
         constexpr int kPieces = 8, kGlides = 12000;
         Person* skater = here(id);
         if (!skater || !guestOf(id)) return;
-        const Spot to = spot("ice" + std::to_string(2 + int(rhythm.between(0, kPieces - 2))));
+        const Spot to = spot("ice" + std::to_string(2 + Chance::below(kPieces - 2)));
         walk(*skater, to, [this, id] { skate(id); }, kGlides);
     }
 
@@ -192,8 +192,8 @@ private:
     void play(int colleague) {
         const runtime::Json& sounds = plan_["sounds"];
         if (sounds.size() == 0) return;
-        next_ = Clock::now() + rhythm.between(1200, 3600);
-        echo(colleague, "PlaySound:" + sounds[std::size_t(rhythm.between(0, double(sounds.size())))].text());
+        next_ = Clock::now() + Chance::between(1200, 3600);
+        echo(colleague, "PlaySound:" + Chance::oneOf(sounds).text());
     }
 
     double next_ = 0;

@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
-#include "localworld/Dice.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
 
+using runtime::Chance;
 using runtime::Clock;
 using runtime::Json;
 using runtime::Loop;
 
-static Dice luck;
 static constexpr double kLongestStay = 12 * 3600000.0;  // of colleagues
 
 Workplace::Workplace(World& world, Room& room, const Json& plan) : world_(world), room_(room), plan_(plan) {
@@ -203,7 +203,7 @@ void Workplace::echo(int user, const std::string& text) const {
 
 void Workplace::say(const Person& who, int line) const {
     const Json& lines = plan_["lines"][std::to_string(line)];
-    if (lines.size()) who.chat(lines[std::size_t(luck.between(0, double(lines.size())))].text());
+    if (lines.size()) who.chat(Chance::oneOf(lines).text());
 }
 
 Spot Workplace::spot(const std::string& name) const {
@@ -227,7 +227,7 @@ bool Workplace::bring() {
     constexpr std::size_t kGuestsAtOnce = 4;
     if (guests_.size() >= kGuestsAtOnce || Clock::now() < lastGuest_ + kBetweenGuests) return false;
     const Spot door = room_.plan().entry("");
-    const std::size_t first = std::size_t(luck.between(0, double(plan_["guests"].size())));
+    const std::size_t first = Chance::below(plan_["guests"].size());
     for (std::size_t i = 0; i < plan_["guests"].size(); ++i) {
         const int id = int(plan_["guests"][(first + i) % plan_["guests"].size()].integer());
         if (here(id)) continue;

@@ -1,10 +1,13 @@
 // Rooms where people work: what the players' programs ask of them.
-#include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/jobs/Workplace.h"
+#include "runtime/Chance.h"
 
 namespace localworld {
+
+using runtime::Chance;
+
 namespace {
 
 struct Kind {
@@ -20,8 +23,6 @@ constexpr Kind kWorkplaces[] = {
     {"districts/boardwalk/starlight_lounge", &makeLounge},
     {"districts/electric_avenue/garage", &makeGarage},
 };
-
-Dice games;
 
 // A game goes to all; a shift only concerns who begins it.
 void start(Connection& by, const Question<StartWork>& asked) {
@@ -48,7 +49,7 @@ void speak(Connection& by, const Question<RoomLine>& asked) {
 
 void startCupGame(const Room& room, int barista, int cup) {
     constexpr int kLength = 22000, kGames = 10;
-    const int game = 1 + int(games.between(0, kGames));
+    const int game = 1 + Chance::below(kGames);
     room.tell(*messageWith(MsgTag::kTagMessageStart, WorkStarted{barista, cup, kLength, game}));
 }
 

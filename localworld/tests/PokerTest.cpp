@@ -122,7 +122,12 @@ struct CardPlayer {
         for (const auto& [name, value] : values) message.add(name, std::to_string(value));
         visitor.say(visitor.town, MsgTag::kTagMessageCustomGame1, PokerText{batch.write()});
     }
-    std::int64_t coins() { return world->accounts().find(visitor.id)->coins; }
+    // Beside those for what he has achieved, such as to win with all he had.
+    std::int64_t coins() {
+        const auto achieved = world->store().one(
+            "SELECT coalesce(sum(coinsIn), 0) FROM books WHERE player = ? AND why = 'achievements'", {visitor.id});
+        return world->accounts().find(visitor.id)->coins - achieved.number();
+    }
 
     // What came since the last call; answers when it is his turn.
     void play(int hands) {
@@ -184,10 +189,18 @@ TEST_F(PokerTableTest, AnEveningWithTownspeopleAndASecondPlayer) {
     EXPECT_GT(mia.played, 20);
     EXPECT_GT(ben.played, 20);
 
+    // Between two hands, or there would be something left in the pot.
+    const auto playOut = [&](const CardPlayer& player) {
+        constexpr int kNobodyPlays = 300;  // seconds
+        const int hands = player.played;
+        for (int second = 0; second < kNobodyPlays && player.played == hands; ++second) playFor(1.0 / 60);
+    };
     // Ben loses the connection, Mia goes to the square: all that they haven't lost is in their purses.
+    playOut(ben);
     ben.visitor.town->closed();
     playFor(1);
     EXPECT_EQ(ben.coins(), 20000 + ben.won);
+    playOut(mia);
     mia.visitor.enter();
     runtime::Loop::get().step(60000);
     EXPECT_EQ(mia.coins(), 20000 + mia.won);
@@ -235,8 +248,9 @@ TEST_F(PokerTableTest, AllInAndGoneForAMoment) {
     world->accounts().newcomersCoins = 20000;
     CardPlayer mia(world, "one"), ben(world, "two");
     for (CardPlayer* player : {&mia, &ben}) player->say("buyin", {{"chipCount", 400}});
+    constexpr int kAbsences = 4, kLongest = 4 * 3600;
     int absences = 0;
-    for (int second = 0; second < 900; ++second) {
+    for (int second = 0; second < kLongest && absences < kAbsences; ++second) {
         runtime::Loop::get().step(1000);
         ben.play(0);
         mia.play(second);
@@ -249,7 +263,7 @@ TEST_F(PokerTableTest, AllInAndGoneForAMoment) {
         mia.say("table", {});
         mia.say("buyin", {{"chipCount", 400}});
     }
-    EXPECT_GT(absences, 3);
+    EXPECT_EQ(absences, kAbsences);
     for (const int hands = mia.played; mia.played == hands;) {
         runtime::Loop::get().step(1000);
         ben.play(0);

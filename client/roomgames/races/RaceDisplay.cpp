@@ -85,6 +85,7 @@ RaceDisplay::RaceDisplay(Ref<WorldClientInterface> world) : world_(std::move(wor
         lane.place->setDefaultTextFormat(
             {.font = Klocalefont::BOLD, .size = 20, .color = Colors::White, .align = runtime::TextAlign::Center});
         lane.place->resize(getEnd(i).x - 26, getEnd(i).y - 13, 20, 30);
+        FilterHelper::setFiltersFor(lane.place, {Filter::dropShadow(1, 45, 0, 1, 4, 4, 3)});  // it may stand on ice
         lane.name->setTouchable(false);
         lane.place->setTouchable(false);
     }
