@@ -206,9 +206,8 @@ TEST_F(ShellTest, WhoLeavesMayHaveABoxOpenThatBeginsAnew) {
     auto box = make<DialogMessageBox>(FS("Linked"), FS("All of it comes along."));
     box->listen("close", box.get(), [] { SystemLink::navigateTo("reset"); });
     box->showModal();
-    notes();
     stageGlobal()->dispatchEvent(Event("quit"));
-    EXPECT_EQ(notes(), "cleanup; ");
+    EXPECT_FALSE(ShellDialogContainer::getInstance());
     step(3000);
     EXPECT_TRUE(world->person(me));
 }
