@@ -192,11 +192,13 @@ public:
     const Ref<Camera3D>& getCamera() const { return m_camera; }
     const Position& getBasePosition() const { return m_basePosition; }
     Position getOffsetBasePosition() const;
+    const Position& getAdjustedBasePosition() const { return m_animationBasePosition; }
     runtime::Point getScreenPosition() const { return m_screenPoint; }
     runtime::Point getStagePosition() const;
     void setOffset(double height, double duration = 0);
     double getOffset() const;
     int updateShoeOffsetY();
+    int getVehicleOffset() const { return m_vehicleOffset; }
 
     // --- animations ---
     Animation3D* addAnimation(const std::string& url, const std::string& name = {}, bool fLoadNow = true);

@@ -72,12 +72,4 @@ struct TourneyScores {
     void fields(const auto& field) { field(Tag::kDBUsers, rows); }
 };
 
-class SreqCurrentTournamentScores : public SreqFor<SretvalOf<TourneyScores>> {
-public:
-    explicit SreqCurrentTournamentScores(const IdTourney& id)
-        : SreqFor(MsgTag::kTagMessageCurrentTournamentScores, Ksocket::Info, Repeat::AfterReconnect) {
-        write(CurrentTournamentScores(id.v()));
-    }
-};
-
 }  // namespace zantalia

@@ -276,7 +276,7 @@ void SpriteEmail::refreshWhatChanged(const Emm& emm) {
     if (emm.fGift || emm.fCollectionItem || emm.fFriendElevatorPrize) {
         shell->updateInventory();
     } else if (emm.fReceivedGems) {
-        MessageHandlerCaches::tell(MsgTag::kTagMessageNotifyServer, NotifyServer{.fGems = true});
+        MessageHandlerCaches::instance().requestGemUpdate();
     } else if (emm.fTurningOlder) {
         shell->forceAccountCenterReload();
     } else if (emm.fCrewBoot) {

@@ -40,6 +40,11 @@ bool ActionPanel::needsRefresh() const {
     return shown_ != state();
 }
 
+int ActionPanel::getTotalItemCount() const {
+    return int(std::ranges::count_if(ActionItemCache::cachedItems(),
+                                     [this](const auto& item) { return canAddToFavorites(*item); }));
+}
+
 void ActionPanel::refresh() {
     shown_ = state();
     removeChildren();

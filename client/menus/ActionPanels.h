@@ -23,6 +23,7 @@ public:
     bool needsRefresh() const override;
     void enableButtonDrag(const runtime::Listener& onPress, const runtime::Listener& onMouseOut) override;
     void enable(bool fOn) { setTouchable(fOn); }
+    int getTotalItemCount() const;  // of what the player can use
     bool canAddToFavorites(const ActionItem& item) const { return lists(item) && item.getCount() > 0; }
     virtual void use(const ActionItem& item);  // as a tap on its button
     double height() const override { return height_; }

@@ -6,7 +6,6 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
-#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -51,12 +50,10 @@ void requireChangeable(const Kcart& kcart) {
 
 void changeCart(const Kcart& kcart, const Item::List& rgitem, bool fSet,
                 Callback<void(ParamsAddToCart*)> functionCallback) {
-    CartItems wish{kcart.value()};
-    for (const Ref<Item>& item : rgitem) wish.items.push_back({item->getItemID(), item->m_position});
-    cartCache().changes->ask(runtime::make<CartChange>(kcart, rgitem, fSet, std::move(functionCallback)),
-                             MessageHandlerCaches::asking(
-                                 fSet ? MsgTag::kTagMessageSetShoppingCart : MsgTag::kTagMessageAddShoppingCart, wish),
-                             Repeat::Never);
+    cartCache().changes->ask(
+        runtime::make<CartChange>(kcart, rgitem, fSet, std::move(functionCallback)),
+        [=, &kcart] { return MessageHandlerCaches::instance().requestAddOrSetCartItems(kcart, rgitem, fSet); },
+        Repeat::Never);
 }
 
 const PlayerReset::Entry kForgetCarts(&CacheCart::reset);
@@ -73,10 +70,7 @@ void CacheCart::ensureCart(const Kcart& kcart, int userid, Callback<void(ParamsE
     }
     cartCache().fetches->ask(
         runtime::make<CartFetch>(kcart, userid, std::move(functionCallback)),
-        kcart == Kcart::Marketplace
-            ? MessageHandlerCaches::asking(MsgTag::kTagMessageMarketplaceItemsForPlayer, AboutUser{userid})
-            : MessageHandlerCaches::asking(MsgTag::kTagMessageGetShoppingCart, CartWish{kcart.value(), userid}),
-        Repeat::AfterReconnect);
+        [=, &kcart] { return MessageHandlerCaches::instance().requestCart(kcart, userid); }, Repeat::AfterReconnect);
 }
 
 const Item::List* CacheCart::getRgitem(const Kcart& kcart, int userid) {
@@ -128,15 +122,13 @@ void CacheCart::removeItem(const Kcart& kcart, Long cartid) {
             std::find_if(items->begin(), items->end(), [&](const Ref<Item>& one) { return one->m_CartID == cartid; });
         if (found != items->end()) items->erase(found);
     }
-    MessageHandlerCaches::tell(MsgTag::kTagMessageRemoveShoppingCart,
-                               RemoveShoppingCart{.type = kcart.value(), .entries = {{cartid}}});
+    MessageHandlerCaches::instance().requestRemoveCartItem(kcart, cartid);
 }
 
 void CacheCart::removeAll(const Kcart& kcart) {
     requireChangeable(kcart);
     cartOf(kcart, Pcache::useridMe()) = {Item::List(), std::nullopt};
-    MessageHandlerCaches::tell(MsgTag::kTagMessageRemoveShoppingCart,
-                               RemoveShoppingCart{.type = kcart.value(), .fTotal = true});
+    MessageHandlerCaches::instance().requestClearCart(kcart);
 }
 
 std::optional<Long> CacheCart::cartidFromItemid(const Item::List& rgitem, int itemid) {

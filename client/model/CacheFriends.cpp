@@ -8,7 +8,6 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Player.h"
-#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -59,25 +58,22 @@ void setIn(std::vector<int>& ids, int userid, bool fHeld) {
     }
 }
 
-MsgTag listOf(bool fCrew) {
-    return fCrew ? MsgTag::kTagMessageCrewMembers : MsgTag::kTagMessageFriends;
-}
-
 const PlayerReset::Entry kForgetFriends(&CacheFriends::reset);
 
 }  // namespace
 
 void CacheFriends::ensureInit() {
     if (std::exchange(friendsCache().fInit, true)) return;
-    friendsCache().requests->ask(runtime::make<BlocksRequest>(),
-                                 MessageHandlerCaches::asking(MsgTag::kTagMessageGetBlocks), Repeat::AfterReconnect);
+    friendsCache().requests->ask(
+        runtime::make<BlocksRequest>(), [] { return MessageHandlerCaches::instance().requestBlocks(); },
+        Repeat::AfterReconnect);
     ensureFriendList(Interface::userID(), false, nullptr, true);
 }
 
 void CacheFriends::getFriendCount(int userid, bool fCrew, Callback<void(ParamsGetFriendCount*)> functionCallback) {
     friendsCache().requests->ask(
         runtime::make<FriendCountRequest>(std::move(functionCallback)),
-        MessageHandlerCaches::asking(listOf(fCrew), FriendsWish{.userid = userid, .fCountOnly = true}),
+        [=] { return MessageHandlerCaches::instance().requestFriendOrMembers(userid, fCrew, true); },
         Repeat::AfterReconnect);
 }
 
@@ -89,9 +85,10 @@ void CacheFriends::ensureFriendList(int userid, bool fCrew, Callback<void(Params
         if (functionCallback) Delayer::queue([=] { functionCallback(params.get()); });
         return;
     }
-    friendsCache().requests->ask(runtime::make<FriendListRequest>(userid, fCrew, std::move(functionCallback)),
-                                 MessageHandlerCaches::asking(listOf(fCrew), FriendsWish{.userid = userid}),
-                                 Repeat::AfterReconnect);
+    friendsCache().requests->ask(
+        runtime::make<FriendListRequest>(userid, fCrew, std::move(functionCallback)),
+        [=] { return MessageHandlerCaches::instance().requestFriendOrMembers(userid, fCrew, false); },
+        Repeat::AfterReconnect);
 }
 
 Friend::List CacheFriends::getFriendList(int userid) {
@@ -110,7 +107,7 @@ Friend* CacheFriends::getFriend(int userid) {
 
 void CacheFriends::removeFriend(int userid) {
     dropFriend(userid);
-    MessageHandlerCaches::tell(MsgTag::kTagMessageDropFriend, DropFriend{userid});
+    MessageHandlerCaches::instance().requestDropFriend(userid);
 }
 
 // --- the player's own ---
@@ -177,8 +174,7 @@ void CacheFriends::ensureRelationInfo(int useridAsking, int useridAskingAbout,
     }
     friendsCache().requests->ask(
         runtime::make<RelationRequest>(useridAsking, useridAskingAbout, std::move(functionCallback)),
-        MessageHandlerCaches::asking(MsgTag::kTagMessageRelationship,
-                                     Relationship{.userid = useridAsking, .friendid = useridAskingAbout}),
+        [=] { return MessageHandlerCaches::instance().requestRelationship(useridAsking, useridAskingAbout); },
         Repeat::AfterReconnect);
 }
 
@@ -205,7 +201,7 @@ bool CacheFriends::fBlockingMe(int userid) {
 
 void CacheFriends::setBlock(int userid, bool fBlock) {
     setIn(friendsCache().meBlocking, userid, fBlock);
-    MessageHandlerCaches::tell(MsgTag::kTagMessageBlockRequest, UserStatus{userid, fBlock});
+    MessageHandlerCaches::instance().sendBlock(userid, fBlock);
 }
 
 void CacheFriends::setBlockingMe(int userid, bool fBlock) {

@@ -26,12 +26,9 @@ CacheInventory::CacheInventory() : SMessengerBase(inventoryRequests()) {}
 
 void CacheInventory::requestInventory(Kinventory kinventory, bool fRequestMarketPrices, int userid,
                                       Callback<void(ParamsInventory*)> functionComplete) {
-    const bool fRoom = fFurniture(kinventory);
     addServerRequest(
         runtime::make<InventoryRequest>(kinventory, std::move(functionComplete)),
-        MessageHandlerCaches::asking(
-            fRoom ? MsgTag::kTagMessageFurniture : MsgTag::kTagMessageInventory,
-            BelongingsQuestion{.userid = userid, .which = fRoom ? "" : "all", .fMarketPrices = fRequestMarketPrices}),
+        [=] { return MessageHandlerCaches::instance().requestInventory(kinventory, fRequestMarketPrices, userid); },
         Repeat::AfterReconnect);
 }
 

@@ -68,7 +68,7 @@ void CacheSystemInfo::ensureSystemInfo(Function functionCallback) {
     ensureInit();
     systemInfoState().requests->ask(
         runtime::make<ServerRequestFor<ParamsEnsureSystemInfo>>(std::move(functionCallback)),
-        MessageHandlerCaches::asking(MsgTag::kTagMessageGetSystemInfo), Repeat::AfterReconnect);
+        [] { return MessageHandlerCaches::instance().requestSystemInfo(); }, Repeat::AfterReconnect);
 }
 
 void CacheSystemInfo::receivedSystemInfo(const GetSystemInfoReply& news) {

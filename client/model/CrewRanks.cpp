@@ -122,8 +122,7 @@ void CacheCrewRanks::ensureUserRankAndCrew(Function functionCallback) {
     constexpr int kOwnRank = 3;
     crewRanksCache().requests->ask(
         runtime::make<OwnRankRequest>(std::move(functionCallback)),
-        MessageHandlerCaches::asking(MsgTag::kTagMessageCrewRanks,
-                                     CrewRanksMessage{.action = kOwnRank, .crew = Pcache::playerMe()->crewID}),
+        [crew = Pcache::playerMe()->crewID] { return MessageHandlerCaches::instance().requestRanks(crew, kOwnRank); },
         Repeat::AfterReconnect);
 }
 
@@ -135,20 +134,16 @@ void CacheCrewRanks::ensureMyRanks(int crewID, Function functionCallback, bool f
         return functionCallback(runtime::make<ParamsCrewRanks>(held->second).get());
     }
     constexpr int kAllRanks = 1;
-    crewRanksCache().requests->ask(runtime::make<TableRequest>(std::move(functionCallback)),
-                                   MessageHandlerCaches::asking(MsgTag::kTagMessageCrewRanks,
-                                                                CrewRanksMessage{.action = kAllRanks, .crew = crewID}),
-                                   Repeat::AfterReconnect);
+    crewRanksCache().requests->ask(
+        runtime::make<TableRequest>(std::move(functionCallback)),
+        [=] { return MessageHandlerCaches::instance().requestRanks(crewID, kAllRanks); }, Repeat::AfterReconnect);
 }
 
 void CacheCrewRanks::setRank(Ref<CrewRanks> cr, Callback<void(bool)> functionCallback) {
-    constexpr int kSaveTable = 2;
     crewRanksCache().requests->ask(
         runtime::make<TableChange>(
             [functionCallback](RankStatus* status) { functionCallback(status && status->kserror.fSuccess()); }),
-        MessageHandlerCaches::asking(MsgTag::kTagMessageCrewRanks,
-                                     CrewRanksMessage{.action = kSaveTable, .crew = cr->crewID, .ranks = cr->list()}),
-        Repeat::Never);
+        [cr] { return MessageHandlerCaches::instance().setRank(*cr); }, Repeat::Never);
 }
 
 void CacheCrewRanks::setRankForUser(int rank, int userid, Callback<void(Kserror)> functionCallback) {
@@ -156,8 +151,7 @@ void CacheCrewRanks::setRankForUser(int rank, int userid, Callback<void(Kserror)
         runtime::make<MemberChange>([functionCallback](RankStatus* status) {
             functionCallback(status ? status->kserror : Kserror::UnexpectedError);
         }),
-        MessageHandlerCaches::asking(MsgTag::kTagMessageCrewChangeRank, CrewChangeRank{.userid = userid, .rank = rank}),
-        Repeat::Never);
+        [=] { return MessageHandlerCaches::instance().requestChangeCrewRank(rank, userid); }, Repeat::Never);
 }
 
 void CacheCrewRanks::bootFromCrew(int userID, Callback<void(Kserror, int)> fnCallback) {
@@ -165,7 +159,7 @@ void CacheCrewRanks::bootFromCrew(int userID, Callback<void(Kserror, int)> fnCal
         runtime::make<BootRequest>([fnCallback, userID](RankStatus* status) {
             fnCallback(status ? status->kserror : Kserror::UnexpectedError, status ? status->userid : userID);
         }),
-        MessageHandlerCaches::asking(MsgTag::kTagMessageBootCrewMember, AboutUser{userID}), Repeat::Never);
+        [userID] { return MessageHandlerCaches::instance().boot(userID); }, Repeat::Never);
 }
 
 void CacheCrewRanks::receivedCrewRanks(Ref<CrewRanks> cr) {

@@ -44,6 +44,16 @@ Ref<Item> ItemList::findItem(const Item& item, bool ignoreRank) const {
     });
 }
 
+std::int32_t ItemList::getValueOfItems(std::uint32_t bodyType) const {
+    std::int32_t value = 0;
+    for (const Ref<Item>& item : items_) {
+        if (item->canWear(bodyType) && item->isForSale() && item->getHowAcquired() != Item::kAcquiredStarter) {
+            value += item->getSellPriceCoins();
+        }
+    }
+    return value;
+}
+
 int ItemList::findFirstIndexById(const Item::List& items, int itemid) {
     const auto found =
         std::find_if(items.begin(), items.end(), [&](const Ref<Item>& one) { return one->getItemID() == itemid; });

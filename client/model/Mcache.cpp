@@ -7,7 +7,6 @@
 #include "client/diag/Output.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/MessageHandlerCaches.h"
-#include "client/protocol/PlainMessages.h"
 #include "runtime/Log.h"
 
 namespace zantalia {
@@ -124,10 +123,9 @@ void Mcache::getItemInfo(const std::vector<int>& rgitemid, Callback<void(ParamsG
         });
     });
     if (pending) return pending->followers.push_back(request);
-    ItemsWish wish{.which = 2};
-    for (int itemid : missing) wish.items.push_back({itemid});
-    itemCache().requests->ask(request, MessageHandlerCaches::asking(MsgTag::kTagMessageItemInfo, wish),
-                              Repeat::AfterReconnect);
+    itemCache().requests->ask(
+        request, [missing] { return MessageHandlerCaches::instance().requestItemInfo(missing); },
+        Repeat::AfterReconnect);
 }
 
 void Mcache::onReceivedItemInfo(const EventReceivedItemInfo& event) {
@@ -149,11 +147,9 @@ void Mcache::populateMarketPrices(const Item::List& rgitem, bool fGetLatest, Cal
         addOnce(ids, item->getItemID());
     }
     if (missing.empty()) return Delayer::queue([=] { functionCallback(); });
-    PriceQuestion wish;
-    for (int itemid : ids) wish.items.push_back({itemid});
-    itemCache().requests->ask(runtime::make<MarketRequest>(std::move(missing), std::move(functionCallback)),
-                              MessageHandlerCaches::asking(MsgTag::kTagMessageMarketPrices, wish),
-                              Repeat::AfterReconnect);
+    itemCache().requests->ask(
+        runtime::make<MarketRequest>(std::move(missing), std::move(functionCallback)),
+        [ids] { return MessageHandlerCaches::instance().requestMarketPrices(ids); }, Repeat::AfterReconnect);
 }
 
 void Mcache::receivedMarketPrices(const std::vector<MarketPrice>& prices) {
@@ -170,12 +166,9 @@ void Mcache::receivedMarketPrices(const std::vector<MarketPrice>& prices) {
 
 void Mcache::useItem(int itemid, int rank, bool fExpectItemNotification,
                      Callback<void(EventReceivedItemNotification*)> functionCallback) {
-    constexpr int kUse = 1;
-    const UseThings wish{kUse, Pcache::useridMe(), {{itemid, rank}}};
-    const int source = fExpectItemNotification ? MsgSource::kSourceCaches : MsgSource::kSourceCachesSpecial;
     itemCache().requests->ask(
         runtime::make<UseItemRequest>(std::move(functionCallback)),
-        [=] { return MessageHandlerCaches::tell(MsgTag::kTagMessageUseItem, wish, source); }, Repeat::Never);
+        [=] { return MessageHandlerCaches::instance().useItem(itemid, rank, fExpectItemNotification); }, Repeat::Never);
 }
 
 void Mcache::onReceivedItemNotificationOrUseItem(const MessageBody& msgbody, const Kserror* kserrorOverride) {

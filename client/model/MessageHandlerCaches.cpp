@@ -1,13 +1,20 @@
 #include "client/model/MessageHandlerCaches.h"
 
+#include <stdexcept>
+
 #include "client/boot/Interface.h"
 #include "client/core/PlayerReset.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/CacheReplies.h"
 #include "client/model/CacheSystemInfo.h"
+#include "client/model/CrewRanks.h"
+#include "client/model/FriendMessages.h"
+#include "client/model/Kcart.h"
 #include "client/model/Pcache.h"
+#include "client/model/Tradeoffer.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -94,9 +101,143 @@ bool MessageHandlerCaches::sendMessage(Message& message) {
     return fReady_ && MessageHandler::sendMessage(message);
 }
 
-bool MessageHandlerCaches::askFor(Message& question) {
-    question.addInteger(Tag::kTagSource, MsgSource::kSourceCaches);
-    return instance().sendMessage(question);
+template <class Record>
+bool MessageHandlerCaches::askForCache(MsgTag kind, const Record& record) {
+    const Ref<Message> question = messageWith(kind, record);
+    question->addInteger(Tag::kTagSource, MsgSource::kSourceCaches);
+    return sendMessage(*question);
+}
+
+// --- items ---
+
+bool MessageHandlerCaches::requestItemInfo(const std::vector<int>& rgitemid) {
+    ItemsWish wish{.which = 2};
+    for (int itemid : rgitemid) {
+        if (itemid == 0) throw std::invalid_argument("Invalid item request");
+        wish.items.push_back({itemid});
+    }
+    return askForCache(MsgTag::kTagMessageItemInfo, wish);
+}
+
+bool MessageHandlerCaches::requestMarketPrices(const std::vector<int>& rgitemid) {
+    PriceQuestion wish;
+    for (int itemid : rgitemid) wish.items.push_back({itemid});
+    return askForCache(MsgTag::kTagMessageMarketPrices, wish);
+}
+
+bool MessageHandlerCaches::requestInventory(Kinventory kinventory, bool fRequestMarketPrices, int userid) {
+    const bool fRoom = fFurniture(kinventory);
+    return askForCache(
+        fRoom ? MsgTag::kTagMessageFurniture : MsgTag::kTagMessageInventory,
+        BelongingsQuestion{.userid = userid, .which = fRoom ? "" : "all", .fMarketPrices = fRequestMarketPrices});
+}
+
+bool MessageHandlerCaches::useItem(int itemid, int rank, bool fExpectItemNotification) {
+    constexpr int kUse = 1;
+    return send(MsgTag::kTagMessageUseItem, UseThings{kUse, Pcache::useridMe(), {{itemid, rank}}},
+                fExpectItemNotification ? MsgSource::kSourceCaches : MsgSource::kSourceCachesSpecial);
+}
+
+// --- players and friends ---
+
+bool MessageHandlerCaches::requestPlayerDetails(int userid, bool forceDatabaseRead) {
+    if (userid == useridMe()) return askForCache(MsgTag::kTagMessageMyDetails);
+    return askForCache(MsgTag::kTagMessageCharacterDetail, CharacterDetail{userid, forceDatabaseRead});
+}
+
+bool MessageHandlerCaches::requestGemUpdate() {
+    return send(MsgTag::kTagMessageNotifyServer, NotifyServer{.fGems = true});
+}
+
+bool MessageHandlerCaches::sendUIFlags(std::uint32_t uiflag) {
+    return send(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = uiflag});
+}
+
+bool MessageHandlerCaches::requestSystemInfo() {
+    return askForCache(MsgTag::kTagMessageGetSystemInfo);
+}
+
+bool MessageHandlerCaches::requestFriendOrMembers(int userid, bool fCrew, bool fCountOnly) {
+    return askForCache(fCrew ? MsgTag::kTagMessageCrewMembers : MsgTag::kTagMessageFriends,
+                       FriendsWish{userid, fCountOnly});
+}
+
+bool MessageHandlerCaches::requestDropFriend(int userid) {
+    return send(MsgTag::kTagMessageDropFriend, DropFriend{userid});
+}
+
+bool MessageHandlerCaches::requestRelationship(int useridAsking, int useridAskingAbout) {
+    return askForCache(MsgTag::kTagMessageRelationship, Relationship{useridAsking, useridAskingAbout});
+}
+
+bool MessageHandlerCaches::requestBlocks() {
+    return askForCache(MsgTag::kTagMessageGetBlocks);
+}
+
+bool MessageHandlerCaches::sendBlock(int userid, bool fBlock) {
+    return send(MsgTag::kTagMessageBlockRequest, UserStatus{userid, fBlock});
+}
+
+// --- crews ---
+
+bool MessageHandlerCaches::requestRanks(int crewID, int action) {
+    return askForCache(MsgTag::kTagMessageCrewRanks, CrewRanksMessage{.action = action, .crew = crewID});
+}
+
+bool MessageHandlerCaches::setRank(const CrewRanks& cr) {
+    constexpr int kSaveTable = 2;
+    return askForCache(MsgTag::kTagMessageCrewRanks,
+                       CrewRanksMessage{.action = kSaveTable, .crew = cr.crewID, .ranks = cr.list()});
+}
+
+bool MessageHandlerCaches::boot(int userID) {
+    return askForCache(MsgTag::kTagMessageBootCrewMember, AboutUser{userID});
+}
+
+bool MessageHandlerCaches::requestChangeCrewRank(int rank, int uid) {
+    return askForCache(MsgTag::kTagMessageCrewChangeRank, CrewChangeRank{.userid = uid, .rank = rank});
+}
+
+// --- carts ---
+
+bool MessageHandlerCaches::requestCart(const Kcart& kcart, int userid) {
+    if (kcart == Kcart::Marketplace) {
+        return askForCache(MsgTag::kTagMessageMarketplaceItemsForPlayer, AboutUser{userid});
+    }
+    return askForCache(MsgTag::kTagMessageGetShoppingCart, CartWish{kcart.value(), userid});
+}
+
+bool MessageHandlerCaches::requestAddOrSetCartItems(const Kcart& kcart, const Item::List& rgitem, bool fSet) {
+    CartItems wish{kcart.value()};
+    for (const Ref<Item>& item : rgitem) wish.items.push_back({item->getItemID(), item->m_position});
+    return askForCache(fSet ? MsgTag::kTagMessageSetShoppingCart : MsgTag::kTagMessageAddShoppingCart, wish);
+}
+
+bool MessageHandlerCaches::requestClearCart(const Kcart& kcart) {
+    return send(MsgTag::kTagMessageRemoveShoppingCart, RemoveShoppingCart{.type = kcart.value(), .fTotal = true});
+}
+
+bool MessageHandlerCaches::requestRemoveCartItem(const Kcart& kcart, Long cartid) {
+    return send(MsgTag::kTagMessageRemoveShoppingCart,
+                RemoveShoppingCart{.type = kcart.value(), .entries = {{cartid}}});
+}
+
+// --- trades ---
+
+bool MessageHandlerCaches::sendMakeTradeOffer(const Tradeoffer& tradeoffer) {
+    return askForCache(MsgTag::kTagMessageOfferTrade, tradeoffer.createOfferTradeMessage());
+}
+
+bool MessageHandlerCaches::requestTradeOffers() {
+    return askForCache(MsgTag::kTagMessageGetTradeOffers);
+}
+
+bool MessageHandlerCaches::sendAcceptTradeOffer(const Tradeoffer& tradeoffer, bool fAccept) {
+    return askForCache(MsgTag::kTagMessageTradeItems, tradeoffer.createAcceptTradeOfferMessage(fAccept));
+}
+
+bool MessageHandlerCaches::sendVerifyTradeOffer(const Tradeoffer& tradeoffer) {
+    return askForCache(MsgTag::kTagMessageVerifyOffer, VerifyOffer{tradeoffer.useridSelling, tradeoffer.offerid});
 }
 
 }  // namespace zantalia

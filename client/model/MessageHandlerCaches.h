@@ -7,6 +7,10 @@
 
 namespace zantalia {
 
+class CrewRanks;
+class Kcart;
+class Tradeoffer;
+
 // The way of all caches to the server: sends what they ask on the shared info connection, and reads each reply and
 // hands it to the cache that it is for. What each of them waits for lies in the caches' own queues.
 class MessageHandlerCaches : public MessageHandler {
@@ -24,22 +28,40 @@ public:
     bool receivedMessage(Message& message) override;
     void close();
 
-    // False when nothing could be sent.
-    template <class Record = Nothing>
-    static bool tell(MsgTag kind, const Record& record = {}, int source = 0) {
-        return instance().send(kind, record, source);
-    }
-    // For the caches' queues: asks what a cache waits for.
-    template <class Record = Nothing>
-    static ServerRequestQueue::Send asking(MsgTag kind, Record record = {}) {
-        return [=] { return askFor(*messageWith(kind, record)); };
-    }
+    // These are false when nothing could be sent.
+    bool requestItemInfo(const std::vector<int>& rgitemid);
+    bool requestMarketPrices(const std::vector<int>& rgitemid);
+    bool requestPlayerDetails(int userid, bool forceDatabaseRead = false);
+    bool requestGemUpdate();
+    bool requestRanks(int crewID, int action);
+    bool setRank(const CrewRanks& cr);
+    bool boot(int userID);
+    bool requestChangeCrewRank(int rank, int uid);
+    bool requestSystemInfo();
+    bool requestFriendOrMembers(int userid, bool fCrew, bool fCountOnly);
+    bool requestDropFriend(int userid);
+    bool requestRelationship(int useridAsking, int useridAskingAbout);
+    bool requestBlocks();
+    bool sendBlock(int userid, bool fBlock);
+    bool requestCart(const Kcart& kcart, int userid);
+    bool requestAddOrSetCartItems(const Kcart& kcart, const Item::List& rgitem, bool fSet);
+    bool requestClearCart(const Kcart& kcart);
+    bool requestRemoveCartItem(const Kcart& kcart, Long cartid);
+    bool sendUIFlags(std::uint32_t uiflag);
+    bool requestInventory(Kinventory kinventory, bool fRequestMarketPrices, int userid);
+    bool sendMakeTradeOffer(const Tradeoffer& tradeoffer);
+    bool requestTradeOffers();
+    bool sendAcceptTradeOffer(const Tradeoffer& tradeoffer, bool fAccept);
+    bool sendVerifyTradeOffer(const Tradeoffer& tradeoffer);
+    bool useItem(int itemid, int rank, bool fExpectItemNotification);
 
 protected:
     bool sendMessage(Message& message) override;
 
 private:
-    static bool askFor(Message& question);
+    // What a cache waits for.
+    template <class Record = Nothing>
+    bool askForCache(MsgTag kind, const Record& record = {});
     void attach();
     void onLost(const std::string& type);
 

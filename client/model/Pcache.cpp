@@ -9,7 +9,6 @@
 #include "client/core/helpers/Utf.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/MessageHandlerCaches.h"
-#include "client/protocol/PlainMessages.h"
 #include "runtime/Log.h"
 
 namespace zantalia {
@@ -74,10 +73,7 @@ void requestPlayer(int userid, bool fLatest, const Ref<PlayerWait>& wait) {
     auto request = runtime::make<PlayerRequest>(userid);
     request->waits.push_back(wait);
     playerCache().requests->ask(
-        request,
-        userid == MessageHandlerCaches::useridMe()
-            ? MessageHandlerCaches::asking(MsgTag::kTagMessageMyDetails)
-            : MessageHandlerCaches::asking(MsgTag::kTagMessageCharacterDetail, CharacterDetail{.userid = userid}),
+        request, [userid] { return MessageHandlerCaches::instance().requestPlayerDetails(userid); },
         Repeat::AfterReconnect);
 }
 
@@ -179,8 +175,7 @@ void Pcache::ensureCrewForPlayer(int userid, Callback<void(Player*)> functionCal
 }
 
 void Pcache::sendUIFlags() {
-    if (const Player* me = playerMe())
-        MessageHandlerCaches::tell(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = me->uiVisible});
+    if (const Player* me = playerMe()) MessageHandlerCaches::instance().sendUIFlags(me->uiVisible);
 }
 
 void Pcache::hold(Ref<Player> player) {

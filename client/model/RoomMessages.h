@@ -21,6 +21,8 @@ RECORD(Echo, (int, userid, kTagUser), (std::string, text, kTagText), (std::optio
        (std::optional<int>, count, kTagTotal), (std::string, chat, kTagChat, ifSet),
        (std::optional<bool>, fOn, kTagStatus), (std::string, game, kTagGameName, ifSet),
        (std::optional<DigPrizeNews>, prize, kTagPrize))
+// How far somebody is in a game that he plays at one of the room's boards.
+RECORD(BoardState, (int, score, kTagScore), (int, level, kTagLevel), (std::string, stats, kTagStats, ifSet))
 
 struct StartAnimation {
     std::int32_t userid = 0;

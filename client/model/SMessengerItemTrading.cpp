@@ -29,38 +29,28 @@ SMessengerItemTrading::SMessengerItemTrading() : SMessengerBase(tradeRequests())
 
 void SMessengerItemTrading::sendMakeTradeOffer(Ref<Tradeoffer> tradeoffer,
                                                Callback<void(ParamsMakeTradeOffer*)> functionCallback) {
-    addServerRequest(
-        runtime::make<ServerRequestFor<ParamsMakeTradeOffer>>(std::move(functionCallback)),
-        MessageHandlerCaches::asking(MsgTag::kTagMessageOfferTrade, OfferTrade{.userid = tradeoffer->useridOffering,
-                                                                               .otherid = tradeoffer->useridSelling,
-                                                                               .coins = tradeoffer->ccoinOffer,
-                                                                               .asked = tradeoffer->rgSelling,
-                                                                               .given = tradeoffer->rgOffering}));
+    addServerRequest(runtime::make<ServerRequestFor<ParamsMakeTradeOffer>>(std::move(functionCallback)),
+                     [tradeoffer] { return MessageHandlerCaches::instance().sendMakeTradeOffer(*tradeoffer); });
 }
 
 void SMessengerItemTrading::sendVerifyTradeOffer(Ref<Tradeoffer> tradeoffer,
                                                  Callback<void(ParamsVerifyTradeOffer*)> functionCallback) {
-    addServerRequest(runtime::make<ServerRequestFor<ParamsVerifyTradeOffer>>(std::move(functionCallback)),
-                     MessageHandlerCaches::asking(MsgTag::kTagMessageVerifyOffer,
-                                                  VerifyOffer{tradeoffer->useridSelling, tradeoffer->offerid}),
-                     Repeat::AfterReconnect);
+    addServerRequest(
+        runtime::make<ServerRequestFor<ParamsVerifyTradeOffer>>(std::move(functionCallback)),
+        [tradeoffer] { return MessageHandlerCaches::instance().sendVerifyTradeOffer(*tradeoffer); },
+        Repeat::AfterReconnect);
 }
 
 void SMessengerItemTrading::requestTradeOffers(Callback<void(ParamsRequestTradeOffers*)> functionCallback) {
-    addServerRequest(runtime::make<ServerRequestFor<ParamsRequestTradeOffers>>(std::move(functionCallback)),
-                     MessageHandlerCaches::asking(MsgTag::kTagMessageGetTradeOffers), Repeat::AfterReconnect);
+    addServerRequest(
+        runtime::make<ServerRequestFor<ParamsRequestTradeOffers>>(std::move(functionCallback)),
+        [] { return MessageHandlerCaches::instance().requestTradeOffers(); }, Repeat::AfterReconnect);
 }
 
 void SMessengerItemTrading::sendUpdateTradeOffer(Ref<Tradeoffer> tradeoffer, bool fAccept,
                                                  Callback<void(ParamsAcceptTradeOffer*)> functionCallback) {
-    addServerRequest(
-        runtime::make<ServerRequestFor<ParamsAcceptTradeOffer>>(std::move(functionCallback)),
-        MessageHandlerCaches::asking(MsgTag::kTagMessageTradeItems, TradeItems{.id = tradeoffer->offerid,
-                                                                               .userid = tradeoffer->useridOffering,
-                                                                               .fAction = fAccept,
-                                                                               .coins = tradeoffer->ccoinOffer,
-                                                                               .asked = tradeoffer->rgSelling,
-                                                                               .given = tradeoffer->rgOffering}));
+    addServerRequest(runtime::make<ServerRequestFor<ParamsAcceptTradeOffer>>(std::move(functionCallback)),
+                     [=] { return MessageHandlerCaches::instance().sendAcceptTradeOffer(*tradeoffer, fAccept); });
 }
 
 void SMessengerItemTrading::receiveMakeTradeOffer(const StatusReply& news) {

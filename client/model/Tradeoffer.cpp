@@ -42,4 +42,21 @@ Ref<Tradeoffer> Tradeoffer::fromRecord(const OpenOffer& record) {
     return offer;
 }
 
+OfferTrade Tradeoffer::createOfferTradeMessage() const {
+    return {.userid = useridOffering,
+            .otherid = useridSelling,
+            .coins = ccoinOffer,
+            .asked = rgSelling,
+            .given = rgOffering};
+}
+
+TradeItems Tradeoffer::createAcceptTradeOfferMessage(bool fAccept) const {
+    return {.id = offerid,
+            .userid = useridOffering,
+            .fAction = fAccept,
+            .coins = ccoinOffer,
+            .asked = rgSelling,
+            .given = rgOffering};
+}
+
 }  // namespace zantalia

@@ -14,6 +14,8 @@ public:
                                      const Item::List& rgitemOffering);
     // An offer made to the signed-in player.
     static Ref<Tradeoffer> fromRecord(const OpenOffer& record);
+    OfferTrade createOfferTradeMessage() const;
+    TradeItems createAcceptTradeOfferMessage(bool fAccept) const;
 
     Long offerid;  // 0 until the server has it
     std::int32_t useridSelling = 0, useridOffering = 0;

@@ -7,7 +7,8 @@ namespace zantalia {
 RECORD(BoostParts, (int, total, kTagTotal), (int, personal, kTagPlayer, ifSet), (int, group, kTagGroup, ifSet),
        (int, groupAll, kTagAll), (int, resident, kTagResident), (int, partner, kTagPartner, ifSet),
        (int, family, kDBFamily, ifSet))
-RECORD(BoostNews, (std::optional<BoostParts>, tokens, kTagVeskBoost))
+RECORD(BoostNews, (std::optional<BoostParts>, tokens, kTagVeskBoost),
+       (std::optional<BoostParts>, experience, kDBExperience), (std::optional<BoostParts>, coins, kDBCoins))
 
 // How many prize tokens somebody has.
 RECORD(TokenNews, (int, userid, kTagUser), (int, tokens, kTagToken))
@@ -21,6 +22,12 @@ public:
         groupAll = 0;
         total = personal + resident + group + partner + family;
     }
+    // The coin boost that belongs to an experience boost.
+    const Ref<VeskBoost>& getCoinBoost() const { return coinBoost_; }
+    void setCoinBoost(Ref<VeskBoost> boost) { coinBoost_ = std::move(boost); }
+
+private:
+    Ref<VeskBoost> coinBoost_;
 };
 
 }  // namespace zantalia

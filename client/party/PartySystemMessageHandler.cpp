@@ -31,6 +31,12 @@ bool PartySystemMessageHandler::createEvent(const PartyWish& party) {
     return send(MsgTag::kTagMessageUserEventManage, party);
 }
 
+bool PartySystemMessageHandler::updateEvent(Long partyid, PartyWish party) {
+    party.action = SreqUserEventManage::kEdit;
+    party.partyid = partyid;
+    return send(MsgTag::kTagMessageUserEventManage, party);
+}
+
 bool PartySystemMessageHandler::deleteEvent(Long partyid) {
     return send(MsgTag::kTagMessageUserEventManage, UserEventManage(partyid, int(SreqUserEventManage::kDelete)));
 }

@@ -29,6 +29,7 @@ public:
 
     // False when there is no connection to send it on.
     bool createEvent(const PartyWish& party);
+    bool updateEvent(Long partyid, PartyWish party);
     bool deleteEvent(Long partyid);
     void reportNaughtyEvent(const Partyinfo& partyinfo);
 

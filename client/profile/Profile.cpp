@@ -47,6 +47,7 @@ static constexpr int kCloseX = 947, kCloseY = 38, kCloseHeight = 36;
 
 static const PlayerReset::Entry kForgetOwnProfile([] {
     Profile::trackpath = {};
+    Profile::myBoost = nullptr;
     Profile::isHeadShotUpdateNeeded = false;
 });
 

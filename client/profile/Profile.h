@@ -35,6 +35,7 @@ public:
     // --- IProfile ---
     void switchUser(int userID, bool fRecordInHistory = true) override;
     void setTrackpath(const TrackPath& path) override { trackpath = path; }
+    void setBoost(const Ref<VeskBoost>& boost) override { myBoost = boost; }
     void gotoTab(const std::string& tab) override;
     void showFriendBenefits() override;
     void updateInventory() override;
@@ -73,6 +74,7 @@ public:
     static constexpr char RECEIVED_CRUSH[] = "event_received_crush", RECEIVED_ADMIRERS[] = "event_received_admirers";
     static inline Profile* instance = nullptr;
     static inline TrackPath trackpath;
+    static inline Ref<VeskBoost> myBoost;
     static inline bool isHeadShotUpdateNeeded = false;  // his pictures show him as he was
 
     Ref<Player> playerProfilee;

@@ -29,11 +29,7 @@ void NpcHelper::sort() {
 
 bool NpcHelper::nextPage() {
     ++m_current;
-    return page() != nullptr;
-}
-
-const NpcHelperPage* NpcHelper::page() const {
-    return m_current < m_pages.size() ? &m_pages[m_current] : nullptr;
+    return m_current < m_pages.size();
 }
 
 // --- on the screen ---
@@ -64,13 +60,12 @@ void NpcHelperManager::showPage(NpcHelper& help) {
     constexpr int kPictureHeight = 110;
     m_dialog->clearRows();
     m_dialog->setSpeaker(help.getNpcUserID(), NpcProperties::getName(help.getNpcUserID()));
-    const NpcHelperPage page = help.page() ? *help.page() : NpcHelperPage();
-    if (!page.m_image.empty()) {
-        auto frame = runtime::make<SpriteLoader>(int(m_dialog->inner()), kPictureHeight,
-                                                 Interface::imagePathOffset() + page.m_image);
+    if (const std::string image = help.getHelpImage(); !image.empty()) {
+        auto frame =
+            runtime::make<SpriteLoader>(int(m_dialog->inner()), kPictureHeight, Interface::imagePathOffset() + image);
         m_dialog->addRow(frame);
     }
-    m_dialog->addText(FString(page.m_text));
+    m_dialog->addText(FString(help.getHelpText()));
     if (help.isLastPage()) {
         m_dialog->addButton(LS("quest.ok"), "stop");
     } else {

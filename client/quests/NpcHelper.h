@@ -22,11 +22,14 @@ public:
     runtime::Point getDialogPosition() const { return {double(m_dialogX), double(m_dialogY)}; }
     bool nextPage();
     void resetPage() { m_current = 0; }
-    const NpcHelperPage* page() const;  // none after the last one
+    // Empty after the last page.
+    std::string getHelpText() const { return page().m_text; }
+    std::string getHelpImage() const { return page().m_image; }
     bool isLastPage() const { return m_current + 1 == m_pages.size(); }
 
 private:
     void sort();
+    NpcHelperPage page() const { return m_current < m_pages.size() ? m_pages[m_current] : NpcHelperPage(); }
 
     int m_npcUserID, m_dialogX = 0, m_dialogY = 0;
     std::vector<NpcHelperPage> m_pages;  // in the order of their numbers

@@ -32,14 +32,4 @@ public:
     std::vector<Ref<Quest>> rgquest;
 };
 
-// What a quest is about, with its words, legs and rewards. None for an unknown one.
-using SretvalQuestDetails = SretvalOf<QuestDescriptions>;
-class SreqQuestDetails : public SreqFor<SretvalQuestDetails> {
-public:
-    explicit SreqQuestDetails(int questid)
-        : SreqFor(MsgTag::kTagMessageQuestDetails, Ksocket::Town, Repeat::AfterReconnect) {
-        write(QuestDetails(questid));
-    }
-};
-
 }  // namespace zantalia

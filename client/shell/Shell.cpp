@@ -151,8 +151,7 @@ Ref<ShellMessageHandler> Shell::makeHandler(const std::string& sessionID, int pr
 void Shell::watchStage() {
     stage2d()->listen("added", this, &Shell::onAdded);
     stageGlobal()->listen("quit", this, &Shell::leaveScreens);
-    stage2d()->listen("updateGems", this,
-                      [] { MessageHandlerCaches::tell(MsgTag::kTagMessageNotifyServer, NotifyServer{.fGems = true}); });
+    stage2d()->listen("updateGems", this, [] { MessageHandlerCaches::instance().requestGemUpdate(); });
     // Silent until the player's own choice is known; this is not remembered as a choice.
     WorldSounds::setEnabled(false);
     WorldSounds::instance().listen("change", this, &Shell::onSoundChange);

@@ -153,6 +153,8 @@ public:
     void onReceivedPlayerInfo(Player& player);
     void onReceivedBoardState(int userID, int percent);
     void onReceivedVeskBoost(const Ref<VeskBoost>& boost);
+    void onReceivedXPBoost(const Ref<VeskBoost>& boost);
+    void onReceivedCoinBoost(const Ref<VeskBoost>& boost);
     void onReceivedTokens(int userID, int tokens, bool fLevelUp = false, int level = 0);
     void onReceivedCharacterDetail(Player& player);
     bool checkForNameChange(int userID, const std::string& name);

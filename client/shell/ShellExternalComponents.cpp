@@ -86,6 +86,7 @@ void ShellExternalComponents::onProfile(DisplayObject& module) {
     }
     profile->switchUser(m_profileUser);
     profile->setTrackpath(m_profileTrack);
+    profile->setBoost(m_boost);
     profile->gotoTab(m_profileTab);
     m_shell.getMessageHandler().sendPlayerActivity(PlayerActivity::kProfile);
 }
@@ -158,6 +159,11 @@ void ShellExternalComponents::clearProfileAvatar() {
 
 void ShellExternalComponents::updateInventory() {
     if (auto* profile = m_profile->as<IProfile>()) profile->updateInventory();
+}
+
+void ShellExternalComponents::setBoost(const Ref<VeskBoost>& boost) {
+    m_boost = boost;
+    if (auto* profile = m_profile->as<IProfile>(); profile && isShowingProfile()) profile->setBoost(boost);
 }
 
 // --- account centre, made anew each time ---

@@ -29,6 +29,7 @@ public:
     bool isShowingProfile() const { return m_profile->isShown(); }
     int getProfileUser() const { return m_profileUser; }
     void setProfileUser(int userID) { m_profileUser = userID; }
+    void setBoost(const Ref<VeskBoost>& boost);
 
     // "settings", "promotions", "sharing"
     void showAccountCenter(const std::string& tab = {});
@@ -71,6 +72,7 @@ private:
     bool m_fImageCapture = false;
     bool m_fBenefitsOnly = false;
     bool m_fProfileEnabled = true;
+    Ref<VeskBoost> m_boost;
     std::uint32_t m_loadStart = 0;  // of a module's first load
     Ref<runtime::Timer> m_captureTimer;
 };

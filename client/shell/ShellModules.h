@@ -2,6 +2,7 @@
 #include <string>
 
 #include "client/diag/Tracking.h"
+#include "client/model/VeskBoost.h"
 
 namespace zantalia {
 
@@ -11,6 +12,7 @@ public:
     virtual ~IProfile() = default;
     virtual void switchUser(int userID, bool fRecordInHistory = true) = 0;  // whoever was shown is one step back
     virtual void setTrackpath(const TrackPath& path) = 0;
+    virtual void setBoost(const Ref<VeskBoost>& boost) = 0;
     virtual void gotoTab(const std::string& tab) = 0;
     virtual void showFriendBenefits() = 0;
     virtual void updateInventory() = 0;

@@ -13,6 +13,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellMessageBox.h"
 #include "client/ui/SpriteHeadshot.h"
 
@@ -177,6 +178,8 @@ void ShellMessageHandler::receivedPlayerInfo(const MessageBody& body) {
 
 void ShellMessageHandler::receivedBoost(const BoostNews& news) {
     if (news.tokens) m_shell.onReceivedVeskBoost(runtime::make<VeskBoost>(*news.tokens));
+    if (news.experience) m_shell.onReceivedXPBoost(runtime::make<VeskBoost>(*news.experience));
+    if (news.coins) m_shell.onReceivedCoinBoost(runtime::make<VeskBoost>(*news.coins));
 }
 
 void ShellMessageHandler::receivedBoardState(const BoardStateReply& news) {

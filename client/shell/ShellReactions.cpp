@@ -121,6 +121,17 @@ void Shell::onReceivedVeskBoost(const Ref<VeskBoost>& boost) {
     m_ui->updatePlayerState();
 }
 
+void Shell::onReceivedXPBoost(const Ref<VeskBoost>& boost) {
+    ShellPlayers::getMyState().m_xpboost = boost;
+    if (m_extras) m_extras->setBoost(boost);
+}
+
+void Shell::onReceivedCoinBoost(const Ref<VeskBoost>& boost) {
+    const Ref<VeskBoost>& experience = ShellPlayers::getMyState().m_xpboost;
+    experience->setCoinBoost(boost);
+    if (m_extras) m_extras->setBoost(experience);
+}
+
 void Shell::onReceivedTokens(int userID, int tokens, bool fLevelUp, int level) {
     Ref<Player> player = ShellPlayers::getPlayer(userID);
     if (userID != m_userID) {

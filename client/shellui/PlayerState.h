@@ -14,6 +14,7 @@ struct PlayerState {
     std::int32_t m_eventsToday = 0;
     std::int32_t m_rezuriDailyIncome = 0;  // coins a day from complete collections
     Ref<VeskBoost> m_boost = runtime::make<VeskBoost>();
+    Ref<VeskBoost> m_xpboost = runtime::make<VeskBoost>();  // holds the coin boost, too
 };
 
 }  // namespace zantalia

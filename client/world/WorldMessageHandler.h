@@ -105,7 +105,11 @@ public:
 
     // --- room features ---
     void sendThrow(const Throw& thrown);
+    void startTimedEvent(int id, bool fReplace, int duration, const std::string& details = {});
+    void stopTimedEvent(int id);
+    void requestTimedEvents();
     void sendChangeGame(const std::string& game);
+    void sendBoardState(int score, int level, const std::string& stats = {});
     void requestSystemInfo();
 
     // --- quests ---

@@ -12,6 +12,7 @@
 #include "client/model/GroupInvite.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
+#include "client/model/TimedEvents.h"
 #include "client/protocol/MsgSource.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/rooms/Room.h"
@@ -305,8 +306,24 @@ void WorldMessageHandler::removeExpiredItems() {
     send(MsgTag::kTagMessageRemoveExpired);
 }
 
+void WorldMessageHandler::startTimedEvent(int id, bool fReplace, int duration, const std::string& details) {
+    send(MsgTag::kTagMessageStartTimed, StartTimed{id, fReplace, duration, {details}});
+}
+
+void WorldMessageHandler::stopTimedEvent(int id) {
+    send(MsgTag::kTagMessageStopTimed, StopTimed{id});
+}
+
+void WorldMessageHandler::requestTimedEvents() {
+    send(MsgTag::kTagMessageTimedEvent);
+}
+
 void WorldMessageHandler::sendChangeGame(const std::string& game) {
     send(MsgTag::kTagMessageChangeGame, ChangeGame(game));
+}
+
+void WorldMessageHandler::sendBoardState(int score, int level, const std::string& stats) {
+    send(MsgTag::kTagMessageBoardState, BoardState{score, level, stats});
 }
 
 // --- earned items and crews ---

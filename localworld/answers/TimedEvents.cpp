@@ -2,7 +2,7 @@
 // been going on, and tells all who are there when it is over.
 #include <map>
 
-#include "client/roomgames/jukebox/TimedEvents.h"
+#include "client/model/TimedEvents.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"

@@ -15,6 +15,10 @@ void ChatWindowLog::addChatLog(const ChatLogVO& line) {
     dispatchEvent(EventChatMessage(line));
 }
 
+void ChatWindowLog::rebuildChatLog() {
+    for (const ChatLogVO& line : std::vector<ChatLogVO>(lines_)) dispatchEvent(EventChatMessage(line));
+}
+
 // --- conversations ---
 
 void ChatLogWhisper::raise(const char* type, int userid, bool offline, bool userActivatedSelection) {

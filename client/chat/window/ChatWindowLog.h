@@ -14,6 +14,7 @@ class ChatModel;
 class ChatWindowLog : public runtime::EventDispatcher {
 public:
     void addChatLog(const ChatLogVO& line);
+    void rebuildChatLog();  // raises the event for every line, for who listens anew
     const std::vector<ChatLogVO>& lines() const { return lines_; }
     unsigned cUnseenMessages() const { return unseen_; }  // of others
     void messagesSeen() { unseen_ = 0; }

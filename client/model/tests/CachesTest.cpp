@@ -240,7 +240,7 @@ TEST_F(CachesTest, FriendsRelationsAndBlocks) {
     EXPECT_FALSE(CacheFriends::fMyFriend(other.id));
     EXPECT_FALSE(CacheFriends::getRelationInfo(me, other.id));
     step();
-    MessageHandlerCaches::tell(MsgTag::kTagMessageGetBlocks);
+    MessageHandlerCaches::instance().requestBlocks();
     step();
     EXPECT_TRUE(CacheFriends::fMeBlocking(other.id));
     PlayerReset::run();

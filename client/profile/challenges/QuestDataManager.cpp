@@ -40,11 +40,12 @@ void QuestDataManager::onStatus(SretvalRequestQuestStatus* reply) {
     for (const Ref<Quest>& quest : reply->rgquest) {
         if (!cache_->getQuest(quest->getID())) cache_->addQuest(quest);
         if (quest->hasDetails()) continue;
-        make<SreqQuestDetails>(quest->getID())->send({this, [this, quest](SretvalQuestDetails* reply) {
-                                                          if (!reply || reply->quests.empty()) return;
-                                                          quest->readFromMessage(reply->quests[0]);
-                                                          dispatchEvent(Event("change"));
-                                                      }});
+        make<SreqAsk<QuestDescriptions>>(MsgTag::kTagMessageQuestDetails, QuestDetails(quest->getID()), Ksocket::Town)
+            ->send({this, [this, quest](SretvalOf<QuestDescriptions>* reply) {
+                        if (!reply || reply->quests.empty()) return;
+                        quest->readFromMessage(reply->quests[0]);
+                        dispatchEvent(Event("change"));
+                    }});
     }
     dispatchEvent(Event("change"));
 }

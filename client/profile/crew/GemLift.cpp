@@ -6,12 +6,6 @@
 
 namespace zantalia {
 
-SreqGemLift::SreqGemLift(int userid, bool fCrew)
-    : SreqFor(fCrew ? MsgTag::kTagMessageCrewPrizes : MsgTag::kTagMessageInvitedFriendsPrizes, Ksocket::Info,
-              Repeat::AfterReconnect) {
-    write(AboutUser(userid));
-}
-
 SreqInvitedFriends::SreqInvitedFriends(int userid)
     : SreqFor(MsgTag::kTagMessageInvitedFriends, Ksocket::Info, Repeat::AfterReconnect) {
     write(InvitedFriends(userid, false));

@@ -25,12 +25,6 @@ struct GemLift {
     }
 };
 
-// Of a crew, or of a player's friends.
-class SreqGemLift : public SreqFor<SretvalOf<GemLift>> {
-public:
-    SreqGemLift(int userid, bool fCrew);
-};
-
 class SretvalInvitedFriends : public Sretval {
 public:
     SretvalInvitedFriends(Sreq& sreq, const MessageBody& body);

@@ -92,7 +92,8 @@ void SpriteGemAwards::visit(const Ref<Npath>&, const Npath*) {
 
 void SpriteGemAwards::load() {
     const int user = profile_.getUserID();
-    make<SreqGemLift>(user, fCrew_)->send({this, &SpriteGemAwards::onLift});
+    const MsgTag lift = fCrew_ ? MsgTag::kTagMessageCrewPrizes : MsgTag::kTagMessageInvitedFriendsPrizes;
+    make<SreqAsk<GemLift>>(lift, AboutUser{user})->send({this, &SpriteGemAwards::onLift});
     if (fCrew_) {
         CacheFriends::ensureFriendList(
             user, true, {this, [this](ParamsEnsureFriendList& list) { updateMembers(list.rgfriend); }}, true);

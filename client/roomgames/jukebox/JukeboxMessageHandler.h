@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "client/model/RoomMessages.h"
-#include "client/roomgames/jukebox/TimedEvents.h"
+#include "client/model/TimedEvents.h"
 
 namespace zantalia {
 

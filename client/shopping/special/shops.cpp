@@ -70,30 +70,21 @@ void MysteryShop::onSchedule() {
 
 // --- the club's ---
 
-namespace {
-
-class SreqPlatinumStoreList : public SreqFor<SretvalOf<ClubOffers>> {
-public:
-    SreqPlatinumStoreList() : SreqFor(MsgTag::kTagMessagePlatinumStoreList, Ksocket::Info, Repeat::AfterReconnect) {}
-};
-
-}  // namespace
-
 PlatinumShop::PlatinumShop()
     : SpecialShop(
           {"store.zoeclub", "PlatinumShop_Splash", 614, 535, KshoppingMethod::PlatinumStore, false, "Icon_Platinum"}) {}
 
 void PlatinumShop::ask() {
-    make<SreqPlatinumStoreList>()->send(
-        {this, [this](SretvalOf<ClubOffers>* reply) {
-             if (!reply) return;
-             std::vector<Ref<Mys>> offers;
-             for (const ClubOffer& offer : reply->all.offers) {
-                 offers.push_back(make<MysPlatinum>(offer.itemid, offer.rowid, offer.count, offer.gems,
-                                                    reply->now.to64(), offer.start.to64(), offer.end.to64()));
-             }
-             showGoods({}, std::move(offers));
-         }});
+    make<SreqAsk<ClubOffers>>(MsgTag::kTagMessagePlatinumStoreList)
+        ->send({this, [this](SretvalOf<ClubOffers>* reply) {
+                    if (!reply) return;
+                    std::vector<Ref<Mys>> offers;
+                    for (const ClubOffer& offer : reply->all.offers) {
+                        offers.push_back(make<MysPlatinum>(offer.itemid, offer.rowid, offer.count, offer.gems,
+                                                           reply->now.to64(), offer.start.to64(), offer.end.to64()));
+                    }
+                    showGoods({}, std::move(offers));
+                }});
 }
 
 // --- by name ---

@@ -20,9 +20,10 @@ static constexpr std::uint32_t kQuiet = 0xE4F8DE;
 void SpriteTourneyEnd::show(const Tourney& tourney, const std::string& machine) {
     auto end = make<SpriteTourneyEnd>(machine, tourney.getMillisecondsLeft());
     end->showModalTransition(Kshowtrans::ZoomIn);
-    make<SreqCurrentTournamentScores>(*tourney.id)->send({end, [end = end.get()](SretvalOf<TourneyScores>* scores) {
-                                                              if (scores) end->showPlace(*scores);
-                                                          }});
+    make<SreqAsk<TourneyScores>>(MsgTag::kTagMessageCurrentTournamentScores, CurrentTournamentScores(tourney.id->v()))
+        ->send({end, [end = end.get()](SretvalOf<TourneyScores>* scores) {
+                    if (scores) end->showPlace(*scores);
+                }});
 }
 
 void SpriteTourneyEnd::showPlace(const TourneyScores& scores) {

@@ -1,6 +1,7 @@
+#include "client/model/TimedEvents.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
+#include "client/roomgames/jukebox/JukeboxMessageHandler.h"
 #include "client/roomgames/jukebox/Library.h"
-#include "client/roomgames/jukebox/TimedEvents.h"
 #include "client/world/WorldSounds.h"
 
 namespace zantalia {
@@ -65,7 +66,9 @@ TEST_F(JukeboxTest, EverybodyHearsTheSameSong) {
     clara.say(clara.town, *Message::makeMessage(MsgTag::kTagMessageTimedEvent));
     EXPECT_EQ(song(clara), "stop");
     EXPECT_EQ(news(clara, 2)->time, 0);
-    announce(ben, "room.radio.front", 91430);
+    // Whatever part of a program starts the song.
+    world->getMessageHandler()->startTimedEvent(JukeboxMessageHandler::kIDSong, true, 91430, "room.radio.front");
+    step(500);
     EXPECT_EQ(playing(), "front");
     step(30000);
     clara.say(clara.town, *Message::makeMessage(MsgTag::kTagMessageTimedEvent));

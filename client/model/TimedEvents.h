@@ -9,6 +9,7 @@ enum class TimedStatus { Runs = 1, Started, Ended };
 RECORD(TimedDetails, (std::string, text, kTagDescription))
 RECORD(StartTimed, (int, id, kTagID), (bool, fReplace, kTagReplace), (int, duration, kTagDuration),
        (TimedDetails, details, kTagDetails))
+RECORD(StopTimed, (int, id, kTagID))
 struct TimedNews {
     int id = 0, owner = 0, duration = 0, time = 0;
     TimedStatus status = {};
