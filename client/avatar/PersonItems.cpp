@@ -497,7 +497,7 @@ bool Person::takeArtFrom(Container* clip, PersonPart& part) {
     return fFound;
 }
 
-// --- the load queue ---
+// --- the load queue: parts come together, and are put on one after the other ---
 
 bool Person::loadsInThisMode(const PersonPart& part) const {
     return !isHeadOnly() || part.getMarker() == "head_marker";
@@ -505,7 +505,8 @@ bool Person::loadsInThisMode(const PersonPart& part) const {
 
 void Person::queuePart(const Ref<PersonPart>& part) {
     m_loadQueue.push_back(part);
-    if (m_loadQueue.size() == 1) loadNextPart();
+    if (m_loadQueue.size() == 1) return loadNextPart();
+    if (loadsInThisMode(*part)) part->fetchAhead();
 }
 
 void Person::unqueuePart(const PersonPart& part) {

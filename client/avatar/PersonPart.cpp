@@ -79,6 +79,10 @@ void PersonPart::load(const Loaded& done) {
     PartArt::load(getPartUrl(), {this, &PersonPart::artLoaded});
 }
 
+void PersonPart::fetchAhead() {
+    PartArt::load(getPartUrl(), {this, [this](std::shared_ptr<const PartArt> art) { ahead_ = std::move(art); }});
+}
+
 void PersonPart::constructPart(const DisplayObject& clip, const Loaded& done) {
     loaded_ = done;
     const auto* art = dynamic_cast<const Clip*>(&clip);
@@ -88,6 +92,7 @@ void PersonPart::constructPart(const DisplayObject& clip, const Loaded& done) {
 void PersonPart::artLoaded(std::shared_ptr<const PartArt> art) {
     if (fDestroyed_) return;
     m_look.art = std::move(art);
+    ahead_ = nullptr;
     lookChanged();
     finishLoading();
 }

@@ -40,6 +40,7 @@ public:
 
     // Fetches its art. Calls back once, whether that went well or not.
     void load(const Loaded& done);
+    void fetchAhead();  // so that load() finds it
     void constructPart(const runtime::DisplayObject& clip, const Loaded& done);
     virtual bool isLoaded() const { return bool(m_look.art); }
     // More parts that its art brings, none for most.
@@ -130,6 +131,7 @@ private:
     runtime::Point pivot_;
 
     Loaded loaded_;
+    std::shared_ptr<const PartArt> ahead_;
     bool fDestroyed_ = false;
     mutable std::vector<runtime::DrawingPtr> held_;
     int joint_ = -2;  // -2: not looked up yet

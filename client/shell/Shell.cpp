@@ -307,9 +307,8 @@ void Shell::onEscape() {
 // --- end ---
 
 void Shell::leaveScreens() {
-    if (!m_initialized) return;
-    SpriteModal::closeAll();
-    clearScreen();
+    if (m_initialized) SpriteModal::closeAll();
+    if (m_initialized) clearScreen();  // the last words of a box may have been to begin anew
 }
 
 void Shell::destroy() {

@@ -79,8 +79,11 @@ public:
     void sendCrewInvite(int invitee);
     void replyToCrewInvite(int inviter, int crewID, bool fAccept);
     void sendInstanceFriendAsk(int userID);
-    // Of the box that tells him so, until he has the answer.
-    static std::string friendAskedName(int userID) { return "asked " + std::to_string(userID); }
+    // What somebody was asked for, until he says yes: names the box that tells of it.
+    enum class Asked { Friend, Group, Crew };
+    static std::string askedName(Asked what, int userID) {
+        return "asked " + std::to_string(int(what)) + " " + std::to_string(userID);
+    }
     void sendInstantFriendResponse(int asker, bool fAccept);
 
     // --- features (ShellFeatureMessages.cpp) ---

@@ -153,8 +153,7 @@ void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendRespo
     int userID = news.userid;
     Kserror status = news.kserror;
     if (news.fFriends) {
-        ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
-        if (boxes.box() && boxes.box()->name() == friendAskedName(userID)) boxes.dismiss();
+        m_shell.getDialogMessageBoxContainer().dismiss(askedName(Asked::Friend, userID));
         if (status == Kserror::Success) return m_shell.updateOnlineFriend(userID, true, true);
         return Output::trace("ERROR: accepted true but not success?");
     }
@@ -191,7 +190,10 @@ void ShellMessageHandler::receivedJoinReply(const GroupNews& news) {
 
 void ShellMessageHandler::receivedGroup(const GroupMembers& news) {
     std::vector<int> users;
-    for (const AboutUser& one : news.people) users.push_back(one.userid);
+    for (const AboutUser& one : news.people) {
+        users.push_back(one.userid);
+        m_shell.getDialogMessageBoxContainer().dismiss(askedName(Asked::Group, one.userid));
+    }
     m_shell.onReceivedGroup(users);
 }
 
@@ -273,6 +275,7 @@ void ShellMessageHandler::receivedAcceptCrew(const AcceptCrewReply& news) {
     std::string name = ShellPlayers::getPlayerName(userID);
     Kserror status = news.kserror;
     if (status == Kserror::Success) {
+        m_shell.getDialogMessageBoxContainer().dismiss(askedName(Asked::Crew, userID));
         if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->crewID = news.crewid;
         m_shell.showToasterMessage({.text = LS("toaster.joinedcrew", name), .icon = "crew_icon"});
         return;

@@ -136,6 +136,11 @@ void ShellMessageBox::dismiss() {
     next();
 }
 
+void ShellMessageBox::dismiss(const std::string& name) {
+    std::erase_if(waiting_, [&](const auto& waiting) { return waiting.first->name() == name; });
+    if (isBusy() && box_->name() == name) dismiss();
+}
+
 void ShellMessageBox::clear() {
     if (delay_) delay_->stop();
     if (countdown_) countdown_->stop();

@@ -28,6 +28,7 @@ public:
     DialogMessageBox* put(Ref<DialogMessageBox> box, const MessageBoxOptions& options = {});
     void close();    // with all that wait
     void dismiss();  // the next one follows
+    void dismiss(const std::string& name);
     void bringToFront();
     // The box that shows, or none.
     DialogMessageBox* box() const;

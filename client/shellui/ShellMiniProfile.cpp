@@ -16,6 +16,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kCrewNoticeAfter = 1000;
+using Asked = ShellMessageHandler::Asked;
 
 MiniProfile* ShellMiniProfile::showMiniProfile(const Ref<Player>& player, const MiniProfileAt& at, Container& parent) {
     auto card = make<MiniProfile>(player, at.fFriendsBar, at.fPublicTab);
@@ -145,7 +146,8 @@ void ShellMiniProfile::invite(int userid, int groupType) {
         shell_.showPopup(LS("shell.group03"), LS("shell.group04"));
     } else {
         shell_.getMessageHandler().sendInvite(userid, groupType);
-        shell_.showPopup(LS("shell.group10", who), LS("shell.group11", who));
+        shell_.showPopup(LS("shell.group10", who), LS("shell.group11", who))
+            ->setName(ShellMessageHandler::askedName(Asked::Group, userid));
     }
 }
 
@@ -156,7 +158,8 @@ void ShellMiniProfile::inviteToCrew(int userid) {
         shell_.showPopup(LS("shell.crew03", who), LS("shell.crew04", who));
         return;
     }
-    shell_.showPopup(LS("shell.crew01", who), LS("shell.crew02", who), 0, 0, std::nullopt, kCrewNoticeAfter);
+    shell_.showPopup(LS("shell.crew01", who), LS("shell.crew02", who), 0, 0, std::nullopt, kCrewNoticeAfter)
+        ->setName(ShellMessageHandler::askedName(Asked::Crew, userid));
     shell_.getMessageHandler().sendCrewInvite(userid);
 }
 
@@ -169,8 +172,8 @@ void ShellMiniProfile::inviteAsFriend(int userid) {
     if (ShellPlayers::isFriend(userid)) return refuse(LS("shell.friend.friend", who));
     if (player && !player->fAllowInstantFriendInvite()) return refuse(LS("shell.friend.perm", who));
     shell_.getMessageHandler().sendInstanceFriendAsk(userid);
-    DialogMessageBox* box = shell_.showPopup(LS("shell.friend.sent_title", who), LS("shell.friend.sent", who));
-    if (box) box->setName(ShellMessageHandler::friendAskedName(userid));
+    shell_.showPopup(LS("shell.friend.sent_title", who), LS("shell.friend.sent", who))
+        ->setName(ShellMessageHandler::askedName(Asked::Friend, userid));
 }
 
 void ShellMiniProfile::goTo(const MiniProfile& card) {

@@ -21,6 +21,7 @@ public:
     Value& at(std::uint64_t key, std::uint64_t owner = 0) {
         std::lock_guard lock(mutex_);
         auto [found, fNew] = entries_.try_emplace(key);
+        if (fNew) bytes_ += found->second.value.bytes();
         if (fNew && owner) byOwner_.emplace(owner, key);
         found->second.used = turn_;
         if (std::exchange(found->second.fRests, false)) resting_ -= found->second.value.bytes();

@@ -50,7 +50,7 @@ std::unique_ptr<Pixels> KeptPicture::unpacked() const {
 }
 
 void KeptPicture::set(std::unique_ptr<Pixels> made) {
-    const std::size_t before = packed_.empty() ? 0 : bytes();
+    const std::size_t before = bytes();
     pixels = std::move(made);
     packed_ = {};
     keptPictures().grew(bytes() - before);

@@ -21,6 +21,11 @@ static double controlScale() {
     return Plat::current().scaleAccountCenterButton();
 }
 
+// Letters are larger on phones.
+static int comboHeight() {
+    return TextHelper::isOnPhone() ? 28 : -1;
+}
+
 // --- rows ---
 
 void Acsetting::setFEnabled(bool fEnabled) {
@@ -74,7 +79,8 @@ AcsettingAction::AcsettingAction(const FString& stName, const Words& words, Call
 
 AcsettingCombo::AcsettingCombo(const Words& words, const std::vector<Choice>& choices, const Value& valueDefault,
                                Function functionValueChanged, const FString& stName)
-    : combo_(make<SpriteCombobox>(150)), changed_(std::move(functionValueChanged)) {
+    : combo_(make<SpriteCombobox>(150, SpriteCombobox::Options{.dyBoxHeight = comboHeight()})),
+      changed_(std::move(functionValueChanged)) {
     for (const Choice& choice : choices) {
         if (choice.image.empty()) {
             combo_->addTextItem(choice.stLabel, choice.value);

@@ -1,3 +1,5 @@
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/GroupInvite.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/ModuleSlot.h"
 #include "client/shell/ShellLocalStorage.h"
@@ -182,6 +184,32 @@ TEST_F(ShellTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_FALSE(Pcache::getPlayer(first) || ShellPlayers::isPlayerBlockingMe(7));
     EXPECT_EQ(ShellPlayers::useridHelpingMe(), 0);
     EXPECT_TRUE(boxes.empty());
+}
+
+TEST_F(ShellTest, ANoticeOfWhatWasAskedGoesWithTheAnswer) {
+    constexpr int kTilly = 97005;
+    using Asked = ShellMessageHandler::Asked;
+    const auto asked = [&](Asked what) {
+        shell()->showPopup(FS("You asked"), FS("?"))->setName(ShellMessageHandler::askedName(what, kTilly));
+        EXPECT_NE(box(), "");
+    };
+    asked(Asked::Group);
+    tell(MsgTag::kTagMessageGroup, [&](Message& m) { writeRecord(m.getBody(), GroupMembers{{{me}, {kTilly}}}); });
+    EXPECT_EQ(box(), "");
+    asked(Asked::Crew);
+    tell(MsgTag::kTagMessageAcceptCrew, [](Message& m) { writeRecord(m.getBody(), AboutUser{kTilly}); });
+    EXPECT_EQ(box(), "");
+}
+
+// As after linking an account: once the player has read that, everything loads anew.
+TEST_F(ShellTest, WhoLeavesMayHaveABoxOpenThatBeginsAnew) {
+    auto box = make<DialogMessageBox>(FS("Linked"), FS("All of it comes along."));
+    box->listen("close", box.get(), [] { SystemLink::navigateTo("reset"); });
+    box->showModal();
+    stageGlobal()->dispatchEvent(Event("quit"));
+    EXPECT_FALSE(ShellDialogContainer::getInstance());
+    step(3000);
+    EXPECT_TRUE(world->person(me));
 }
 
 TEST_F(ShellTest, OneDialogAtATimeOverAWorldThatStandsStill) {

@@ -79,5 +79,26 @@ TEST_F(ShellMessageBoxTest, QuestionsAreAskedOneAfterTheOther) {
     EXPECT_FALSE(boxes->box());
 }
 
+TEST_F(ShellMessageBoxTest, ANoticeGoesOnceItIsOutOfDate) {
+    const auto notice = [&](int delay) {
+        boxes->show(FS("You asked Tilly"), FS("She thinks."), {.delay = delay})->setName("asked");
+    };
+    for (const int delay : {0, 1000}) {
+        notice(delay);
+        boxes->dismiss("somebody else");
+        step(delay ? 500 : 50);
+        EXPECT_EQ(bool(boxes->box()), delay == 0);
+        boxes->dismiss("asked");
+        step(2000);
+        EXPECT_FALSE(boxes->box()) << delay;
+    }
+    boxes->show(FS("New friend?"), FS("Ebba"), {.buttons = DialogBase2::Dlbs{yes(), DialogBase2::createDlbNo()}});
+    notice(0);  // waits for the answer
+    boxes->dismiss("asked");
+    stage->click(boxes->box()->rgbutton()[0]->bounds(nullptr).center());
+    step(50);
+    EXPECT_FALSE(boxes->box());
+}
+
 }  // namespace
 }  // namespace zantalia

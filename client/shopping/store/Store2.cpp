@@ -162,6 +162,7 @@ void Store2::onChangingClothes() {
 }
 
 void Store2::wearOwn() {
+    if (!window_) return;  // he is still on his way in
     window_->resetOutfit();
     fOwnClothes_ = true;
     showOutfit();
