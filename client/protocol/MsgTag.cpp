@@ -1,8 +1,6 @@
 #include "client/protocol/MsgTag.h"
 
 #include <algorithm>
-#include <map>
-#include <stdexcept>
 
 namespace zantalia {
 
@@ -24,37 +22,11 @@ constexpr auto kMsgTagNames = [] {
     return names;
 }();
 
-// Of the features' own kinds.
-auto& ownNames() {
-    static auto& all = *new std::map<int, std::string>;
-    return all;
-}
-
-std::string nameOf(int value) {
-    if (value > kLastMsgTag) {
-        const auto own = ownNames().find(value);
-        return own == ownNames().end() ? "" : own->second;
-    }
-    const char* name = value >= 1 ? kMsgTagNames[std::size_t(value)] : nullptr;
-    return name ? name : "";
-}
-
 }  // namespace
-
-// A number that follows from the name, above the table's and as large as a message can say.
-MsgTag MsgTag::named(const std::string& name) {
-    constexpr unsigned kFirst = 1024, kLast = 32767;
-    unsigned number = 0;
-    for (const char c : name) number = number * 31 + static_cast<unsigned char>(c);
-    const int value = int(kFirst + number % (kLast - kFirst + 1));
-    if (ownNames().emplace(value, name).first->second != name) throw std::logic_error(name + " needs another name");
-    return MsgTag(value);
-}
 
 MsgTag MsgTag::makeTag(int value) {
     if (value < kMinTag.getValue()) return kInvalidMsgTag;
-    if (value > kLastMsgTag) return ownNames().contains(value) ? MsgTag(value) : MsgTag();
-    return kMsgTagNames[std::size_t(value)] ? MsgTag(value) : MsgTag();
+    return value <= kLastMsgTag && kMsgTagNames[std::size_t(value)] ? MsgTag(value) : MsgTag();
 }
 
 const std::vector<MsgTag>& MsgTag::getMessagesToCheck() {
@@ -74,8 +46,8 @@ std::string MsgTag::toString() const {
 
 std::string MsgTag::toDebugString() const {
     if (*this == kInvalidMsgTag) return "kInvalidMsgTag";
-    const std::string name = nameOf(getValue());
-    return name.empty() ? toString() : name;
+    const char* name = getValue() >= 1 && getValue() <= kLastMsgTag ? kMsgTagNames[std::size_t(getValue())] : nullptr;
+    return name ? name : toString();
 }
 
 }  // namespace zantalia

@@ -6,7 +6,7 @@
 
 namespace zantalia {
 
-// The kind of a game-server message. MsgTags.def is the table of those that all servers know.
+// The kind of a game-server message. MsgTags.def is the table.
 class MsgTag : public Entry<MsgTag> {
 public:
     using Entry::Entry;
@@ -15,11 +15,6 @@ public:
 #define MSG_TAG(name, value) static const MsgTag name;
 #include "client/protocol/MsgTags.def"
 #undef MSG_TAG
-
-    // A feature's own kind. Both sides know it by its name, and it needs no row in the table:
-    //
-    //     inline const MsgTag kGuestbook = MsgTag::named("guestbook");
-    static MsgTag named(const std::string& name);
 
     // None when no entry has the value; kInvalidMsgTag below 1.
     static MsgTag makeTag(int value);
