@@ -313,7 +313,6 @@ void Shell::leaveScreens() {
 
 void Shell::destroy() {
     leaveScreens();  // while somebody still listens
-    EnterFrameHelper::reset();
     SystemLink::removeHandler({this, &Shell::doLink});
     WorldSounds::instance().removeEventListener("change", {this, &Shell::onSoundChange});
     stage2d()->removeEventListener("added", {this, &Shell::onAdded});
@@ -331,6 +330,7 @@ void Shell::destroy() {
     removeChildren();
     m_world->removeChildren();
     m_splashScreen.reset();
+    EnterFrameHelper::reset();  // who leaves takes his own functions away first
     ShellDialogContainer::reset();
     ShellResources::reset();
     // Friends, blocks, items, places' locks: nobody inherits them.

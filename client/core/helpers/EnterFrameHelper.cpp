@@ -18,7 +18,7 @@ void FrameFunctions::removeListener(const Function& function, bool fGiveWarning)
     auto found = function ? std::find(functions_.begin(), functions_.end(), function) : functions_.end();
     if (found != functions_.end()) {
         *found = nullptr;
-    } else if (fGiveWarning) {
+    } else if (fGiveWarning && function) {  // one whose owner is going leaves by itself
         Output::warn("EnterFrameHelper::removeListener() was passed a function that is not in the list of listeners");
     }
 }
