@@ -24,6 +24,7 @@ Pixels::Pixels(int width, int height, std::uint32_t fill)
 void Pixels::touch() {
     version_ = nextVersion();
     corners_ = 0;
+    half_.forget();
 }
 
 std::optional<Pixels::Corners> Pixels::corners() const {
@@ -46,6 +47,37 @@ std::optional<Pixels::Corners> Pixels::corners() const {
                              std::int8_t(differenceMax), fClearEdge};
     kept.store(std::bit_cast<std::uint64_t>(corners), std::memory_order_relaxed);
     return corners;
+}
+
+static std::unique_ptr<const Pixels> half(const Pixels& from) {
+    const int width = std::max(from.width() / 2, 1), height = std::max(from.height() / 2, 1);
+    auto to = std::make_unique<Pixels>(width, height);
+    for (int y = 0; y < height; ++y) {
+        const std::uint32_t* upper = from.row(std::min(2 * y, from.height() - 1));
+        const std::uint32_t* lower = from.row(std::min(2 * y + 1, from.height() - 1));
+        std::uint32_t* out = to->row(y);
+        for (int x = 0; x < width; ++x) {
+            const int left = std::min(2 * x, from.width() - 1), right = std::min(2 * x + 1, from.width() - 1);
+            const std::uint32_t four[] = {upper[left], upper[right], lower[left], lower[right]};
+            std::uint32_t rb = 0x00020002, ag = 0x00020002;
+            for (std::uint32_t p : four) {
+                rb += p & 0x00FF00FF;
+                ag += p >> 8 & 0x00FF00FF;
+            }
+            out[x] = (rb >> 2 & 0x00FF00FF) | (ag >> 2 & 0x00FF00FF) << 8;
+        }
+    }
+    return to;
+}
+
+const Pixels& Pixels::halved(int times) const {
+    if (times == 0) return *this;
+    const Pixels* known = half_.pixels.load(std::memory_order_acquire);
+    if (!known) {
+        auto made = half(*this);
+        if (half_.pixels.compare_exchange_strong(known, made.get())) known = made.release();
+    }
+    return known->halved(times - 1);
 }
 
 std::uint32_t premultiplied(std::uint32_t argb) {

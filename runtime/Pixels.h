@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -34,12 +35,26 @@ public:
     };
     std::optional<Corners> corners() const;
 
+    // The picture at 1/2, 1/4, ... of its size, for drawing it much smaller than it is. Any thread may ask.
+    const Pixels& halved(int times) const;
+
 private:
+    // Whoever needs it first makes it. A copy has none yet.
+    struct Half {
+        std::atomic<const Pixels*> pixels = nullptr;
+        Half() = default;
+        Half(const Half&) {}
+        Half& operator=(const Half&) { return forget(), *this; }
+        ~Half() { forget(); }
+        void forget() { delete pixels.exchange(nullptr); }
+    };
+
     int width_;
     int height_;
     bool fOpaque_ = false;  // no pixel lets anything through
     std::uint64_t version_;
     mutable std::uint64_t corners_ = 0;  // once they were asked for
+    mutable Half half_;
     std::vector<std::uint32_t> data_;  // and some more at the end, so that loops may read blocks of pixels
 };
 

@@ -133,7 +133,7 @@ void paintTriangle(std::uint32_t* tile, TileBox box, const Pixels& picture, cons
     const double step = std::sqrt(std::abs((uv1.x * uv2.y - uv1.y * uv2.x) / area));
     if (fSmooth && step > 1.42 && step < 1e5) {
         const int times = std::min(int(std::lround(std::log2(step))), 15);
-        pixels = &halved(picture, times);
+        pixels = &picture.halved(times);
         scale = std::ldexp(1.0, -times);
     }
     // Values that run evenly over the screen: the texture's place and 1, all by depth.

@@ -109,35 +109,4 @@ void ShapeRaster::draw(KeptPicture& piece, int column, int row) const {
     });
 }
 
-static std::unique_ptr<Pixels> half(const Pixels& from) {
-    const int width = std::max(from.width() / 2, 1), height = std::max(from.height() / 2, 1);
-    auto to = std::make_unique<Pixels>(width, height);
-    for (int y = 0; y < height; ++y) {
-        const std::uint32_t* upper = from.row(std::min(2 * y, from.height() - 1));
-        const std::uint32_t* lower = from.row(std::min(2 * y + 1, from.height() - 1));
-        std::uint32_t* out = to->row(y);
-        for (int x = 0; x < width; ++x) {
-            const int left = std::min(2 * x, from.width() - 1), right = std::min(2 * x + 1, from.width() - 1);
-            const std::uint32_t four[] = {upper[left], upper[right], lower[left], lower[right]};
-            std::uint32_t rb = 0x00020002, ag = 0x00020002;
-            for (std::uint32_t p : four) {
-                rb += p & 0x00FF00FF;
-                ag += p >> 8 & 0x00FF00FF;
-            }
-            out[x] = (rb >> 2 & 0x00FF00FF) | (ag >> 2 & 0x00FF00FF) << 8;
-        }
-    }
-    return to;
-}
-
-const Pixels& halved(const Pixels& pixels, int times) {
-    const Pixels* from = &pixels;
-    for (int i = 1; i <= times; ++i) {
-        KeptPicture& kept = keptPictures().at((Hash() << pixels.version() << i).value());
-        kept.make([from] { return half(*from); });
-        from = kept.pixels.get();
-    }
-    return *from;
-}
-
 }  // namespace runtime

@@ -69,9 +69,6 @@ private:
     Box inkIn(const Box& box) const;
 };
 
-// The picture at 1/2, 1/4, ... of its size, for drawing it much smaller than it is.
-const Pixels& halved(const Pixels& pixels, int times);
-
 // All that players keep. Trimmed between frames only.
 Kept<KeptPicture>& keptPictures();
 

@@ -277,7 +277,7 @@ void TilePainter::sample(std::uint32_t index, const Scene::Item& item, TileBox b
         if (c.fSmooth) {
             const double step = from.scale();  // pixels of the picture a pixel of the screen
             if (const int times = step > 1.42 ? std::min(int(std::lround(std::log2(step))), 15) : 0) {
-                pixels = &halved(*pixels, times);
+                pixels = &pixels->halved(times);
                 scale = std::ldexp(1.0, -times);
             }
         }
