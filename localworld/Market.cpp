@@ -111,6 +111,10 @@ void Market::handOver(int rank, int from, int to) {
         if (world_.accounts().find(to)) {
             world_.store().run("UPDATE things SET player = ?, status = ? WHERE rank = ?",
                                {to, item && item->fFurniture() ? "a" : "c", rank});
+            // New to him. What lasts for a while has lasted already.
+            if (to != from && item && !item->seconds) {
+                world_.store().run("UPDATE things SET since = ? WHERE rank = ?", {runtime::Clock::date(), rank});
+            }
         } else {
             world_.store().run("DELETE FROM things WHERE rank = ?", {rank});
         }

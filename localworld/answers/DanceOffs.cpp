@@ -56,7 +56,7 @@ public:
         tell(to, from.id(), action);
     }
 
-    // The duel ends with the connection, and the partner is free for the next one.
+    // The duel ends with the room, and the partner is free for the next one.
     void left(int user) {
         const int partner = dancers_[user].partner;
         part(user);
@@ -191,9 +191,7 @@ static const World::Entry kDanceOffsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageDanceOffStatus, [floor](Connection& by, const Question<UserAction>& asked) {
         floor->heard(*by.person(), asked.userid, asked.action);
     });
-    world.onPresence([floor](const Person& who, bool fHere) {
-        if (!fHere) floor->left(who.id());
-    });
+    world.onDeparture([floor](const Person& who, Room&) { floor->left(who.id()); });
     world.on(MsgTag::kTagMessageDanceOffMove, [floor](Connection& by, const Question<DanceOffMove>& asked) {
         floor->moved(*by.person(), asked.itemid);
     });

@@ -14,6 +14,7 @@ using zantalia::IncentiveAction;
 using zantalia::SreqIncentiveBanners;
 
 constexpr const char* kPartied = "incentive.partied";
+enum { kPromised = 1, kPaid };
 
 struct SmallOffer {
     int id;
@@ -57,7 +58,6 @@ void remember(World& world, Account& account, const std::string& fact, std::int6
 
 // Whoever has done what he was promised coins for gets them, once.
 void settle(World& world, Person& person) {
-    enum { kPromised = 1, kPaid };
     for (const SmallOffer& action : kSmallOffers) {
         if (person.account.facts[promised(action)].integer() != kPromised || !action.fDone(world, person.account))
             continue;
@@ -75,21 +75,21 @@ void settle(World& world, Person& person) {
 // Who does it by himself is paid, too.
 void promise(World& world, Account& account, int action) {
     for (const SmallOffer& offer : kSmallOffers) {
-        if (offer.id == action && account.facts[promised(offer)].isNull()) remember(world, account, promised(offer), 1);
+        if (offer.id == action && account.facts[promised(offer)].isNull()) remember(world, account, promised(offer), kPromised);
     }
 }
 
-// Each is offered until the player answers it, and again the next day.
+// Each is offered until the player answers it, and again the next day, as long as it pays.
 Incentive due(World& world, Account& account) {
     if (account.isExpected()) return {.kserror = Kserror::Missing};
     for (const SmallOffer& action : kSmallOffers) {
         if (!action.fDue(world, account) || account.facts[answered(action)].integer() == dayBegan()) continue;
-        if (account.facts[promised(action)].isNull()) remember(world, account, promised(action), 1);
-        const bool fPays = account.facts[promised(action)].integer() == 1;
+        if (account.facts[promised(action)].integer() == kPaid) continue;
+        if (account.facts[promised(action)].isNull()) remember(world, account, promised(action), kPromised);
         return {.longIncentiveId = action.id,
                 .bannerId = action.banner,
                 .actionId = action.id,
-                .coins = fPays ? int(coinsHere(world, action.coins)) : 0,
+                .coins = int(coinsHere(world, action.coins)),
                 .expireDate = action.id == IncentiveAction::ACTION_ID_BUY_GEMS ? gemCampaignEnds() : 0};
     }
     return {.kserror = Kserror::Missing};

@@ -54,6 +54,14 @@ public:
         if (reply.to == by.id()) decide(reply, reply.fAccepted);
     }
 
+    // Nobody waits for who has gone.
+    void left(const Person& player) {
+        for (const auto& [from, meeting] : std::map(open_)) {
+            if (from == player.id()) takeBack(meeting);
+            if (meeting.to == player.id()) decide(meeting, false);
+        }
+    }
+
     // Whoever of the town has agreed comes as soon as the player is there.
     void arrived(const Person& player) {
         const auto found = dates_.find(player.id());
@@ -145,6 +153,7 @@ static const World::Entry kMeetingsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageMeetingReply,
              [meetings](Connection& by, const Question<MeetingReply>& asked) { meetings->reply(*by.person(), asked); });
     world.onArrival([meetings](const Person& player) { meetings->arrived(player); });
+    world.onDeparture([meetings](const Person& player, Room&) { meetings->left(player); });
 });
 
 }  // namespace localworld

@@ -174,6 +174,16 @@ TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
     }
     EXPECT_EQ(world->account(mia.id)->gems, gems - 3);
     EXPECT_EQ(world->accounts().owned(noah.id).back().item->id, kChocolates);
+
+    // One of them goes before there is an answer.
+    const RoomWish cafe{.room = "cafe"};
+    send(mia, MsgTag::kTagMessageMeetingInvite, invite);
+    noah.say(noah.town, MsgTag::kTagMessageChangeRoom, cafe);
+    EXPECT_FALSE(mia.last<MeetingReply>(MsgTag::kTagMessageMeetingReply).fAccepted);
+    invite.to = eve.id;
+    send(mia, MsgTag::kTagMessageMeetingInvite, invite);
+    mia.say(mia.town, MsgTag::kTagMessageChangeRoom, cafe);
+    EXPECT_EQ(eve.last<MeetingInvite>(MsgTag::kTagMessageMeetingInvite).action, MeetingInvite::LOVE_HOTEL_CANCEL);
 }
 
 }  // namespace

@@ -292,7 +292,7 @@ Ref<DisplayObject> SpriteManageTradeOffers::summaryOf(const Tradeoffer& offer) c
         std::map<int, int> counts;
         for (const Tradeoffer::Thing& thing : things) ++counts[thing.itemid];
         for (const auto& [id, count] : counts) {
-            const Ref<Item> item = itemOf({id, 0});
+            const Ref<Item> item = itemOf({.itemid = id});
             if (!item) continue;
             write(item->getName() + (count > 1 ? " x " + std::to_string(count) : ""), "FFF_LT55", 14, Colors::Ink, 12);
         }
