@@ -65,9 +65,13 @@ bool MessageHandlerEmail::receivedMessage(Message& message) {
     return table.hand(*this, message);
 }
 
-// The shell counts letters, too: its answers carry another source.
+// The shell counts letters, too: its answers carry another source, and so does the news of a letter.
 void MessageHandlerEmail::receivedInbox(const Inbox& inbox) {
-    if (inbox.source != MsgSource::kSourceUserCenterInbox || asked_.empty()) return;
+    if (inbox.source != MsgSource::kSourceUserCenterInbox) {
+        if (inbox.unread > std::exchange(unread_[-1], inbox.unread)) dispatchEvent(runtime::Event(NEW_MAIL));
+        return;
+    }
+    if (asked_.empty()) return;
     Page page = std::move(asked_.front());
     asked_.pop_front();
     sendLogMessage("user center: email query", "time", std::int32_t(Clock::now() - page.asked));

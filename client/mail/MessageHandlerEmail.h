@@ -29,9 +29,11 @@ public:
     const bool fOnlyRequestNumUnread;
 };
 
-// What the mail page says to the game server, which answers in the order of the questions. Raises "received_mail".
+// What the mail page says to the game server, which answers in the order of the questions. Raises "received_mail", and
+// "new_mail" when more has come.
 class MessageHandlerEmail : public MessageHandler {
 public:
+    static constexpr char NEW_MAIL[] = "new_mail";
     MessageHandlerEmail();
     void close();
     bool receivedMessage(Message& message) override;

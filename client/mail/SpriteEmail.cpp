@@ -122,6 +122,10 @@ SpriteEmail::SpriteEmail(Profile& profile)
                             LS(section + ".text").toHtml() + "<br><br>";
     }
     handler_->listen(EventReceivedMail::RECEIVED_MAIL, this, &SpriteEmail::onCounts);
+    handler_->listen(MessageHandlerEmail::NEW_MAIL, this, [this] {
+        handler_->requestMail(0, 0);
+        if (inbox_) inbox_->lookForNew();
+    });
     const auto onCard = [this](Event& event) {
         event.stopImmediatePropagation();
         for (const auto& [kind, inbox] : inboxes_) inbox->deleteCreditCardExpirationMessages();

@@ -144,6 +144,18 @@ void SpriteInbox::gotoPage(int ipage) {
     handler_->requestMail(mostRows() * ipage, mostRows() + cemmExtraBufferRequestSize, filter_);
 }
 
+void SpriteInbox::lookForNew() {
+    if (page_ == 0 && askingFor_ < 0) handler_->requestMail(0, kPerPage, filter_);
+}
+
+bool SpriteInbox::isKnown(const Emm& emm) const {
+    const auto same = [&](const Ref<Emm>& one) { return one->emailid == emm.emailid; };
+    for (int i = 0; i < listboxEmm->itemCount(); ++i) {
+        if (same(rowAt(i)->emm)) return true;
+    }
+    return std::ranges::any_of(buffer_, same);
+}
+
 void SpriteInbox::onMail(EventReceivedMail& event) {
     if (event.msgFilter.value != filter_.value || event.fOnlyRequestNumUnread) return;
     if (loading_) std::exchange(loading_, nullptr)->end(WaitBox::End::Answered);
@@ -152,7 +164,14 @@ void SpriteInbox::onMail(EventReceivedMail& event) {
     if (promotion) addRow(make<Emm>(LS("offers.promotion.from"), promotion->title, promotion->body));
     known_ = event.cemmTotal;
     if (event.rgemm.empty() && letterCount() == 0 && page_ > 0) return gotoPage(page_ - 1);
+    // What comes before a known letter is new.
+    const auto known = std::ranges::find_if(event.rgemm, [this](const Ref<Emm>& emm) { return isKnown(*emm); });
+    if (known != event.rgemm.end()) {
+        int top = listboxEmm->itemCount() - letterCount();
+        for (auto emm = event.rgemm.begin(); emm != known; ++emm) insertRow(*emm, top++);
+    }
     for (const Ref<Emm>& emm : event.rgemm) {
+        if (isKnown(*emm)) continue;
         if (letterCount() < mostRows()) {
             addRow(emm);
         } else {
@@ -164,8 +183,8 @@ void SpriteInbox::onMail(EventReceivedMail& event) {
     if (listboxEmm->itemCount() && !listboxEmm->lbitemSelected) listboxEmm->selectItem(rowAt(0));
 }
 
-void SpriteInbox::addRow(const Ref<Emm>& emm) {
-    listboxEmm->addItem(make<SpriteEmmHeader>(player_.get(), emm, listboxEmm->getWidth()));
+void SpriteInbox::insertRow(const Ref<Emm>& emm, int index) {
+    listboxEmm->insertItem(make<SpriteEmmHeader>(player_.get(), emm, listboxEmm->getWidth()), index);
     redraw();
 }
 

@@ -44,6 +44,7 @@ public:
 
     Ref<Emm> emmSelected() const;
     void gotoPage(int ipage);
+    void lookForNew();  // on the first page, whatever is open there
     void starEmm(const Ref<Emm>& emm, bool fStar);
     void deleteEmm(const Ref<Emm>& emm);
     void emailRepliedTo(Long id);
@@ -59,7 +60,9 @@ private:
     SpriteEmmHeader* rowOf(const Emm* emm) const;
     void onMail(EventReceivedMail& event);
     void onPage(PaginationEvent& event);
-    void addRow(const Ref<Emm>& emm);
+    void addRow(const Ref<Emm>& emm) { insertRow(emm, listboxEmm->itemCount()); }
+    void insertRow(const Ref<Emm>& emm, int index);
+    bool isKnown(const Emm& emm) const;
     void refill();
     void updateLinks();
     void showWhetherEmpty();

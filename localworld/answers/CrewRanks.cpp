@@ -79,6 +79,16 @@ void listCrewMembers(World& world, Connection& by, const Question<FriendsWish>& 
                                  {asked.fCountOnly ? std::vector<FriendRecord>() : recordsOf(world, members)}});
 }
 
+void tellRank(World& world, int from, const CrewMember& member, int rank) {
+    if (!world.accounts().find(member.player)) return;
+    sendLetter(world, {.to = member.player,
+                       .from = from,
+                       .subject = world.texts().text("letter.rank.subject"),
+                       .text = world.texts().text(
+                           "letter.rank", {crewName(world, member.crew), crewRanks(world, member.crew)->getName(rank)}),
+                       .kind = Letter::kNotice});
+}
+
 void tellIfHere(World& world, int player) {
     const Person* person = world.person(player);
     if (person && person->fPlayer) tellOwnDetails(world, *person);
@@ -98,7 +108,9 @@ void changeCrewRank(World& world, Connection& by, const Question<CrewChangeRank>
         if (rank == CrewMember::kLeads) world.store().run(kSetRank, {CrewMember::kSecond, me.player});
     }
     by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::InsufficientPrivilege});
-    if (fMay) tellIfHere(world, other.player);
+    if (!fMay) return;
+    tellRank(world, me.player, other, rank);
+    tellIfHere(world, other.player);
 }
 
 // Anybody but the leader, who would leave a crew that nobody can hand on.

@@ -75,7 +75,8 @@ void settle(World& world, Person& person) {
 // Who does it by himself is paid, too.
 void promise(World& world, Account& account, int action) {
     for (const SmallOffer& offer : kSmallOffers) {
-        if (offer.id == action && account.facts[promised(offer)].isNull()) remember(world, account, promised(offer), kPromised);
+        if (offer.id == action && account.facts[promised(offer)].isNull())
+            remember(world, account, promised(offer), kPromised);
     }
 }
 

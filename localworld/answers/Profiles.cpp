@@ -160,6 +160,17 @@ Kserror answerParent(World& world, const Account& from, int asker, bool fYes) {
     return status;
 }
 
+void part(World& world, const Account& from, int child, int parent) {
+    world.store().run("DELETE FROM families WHERE child = ? AND parent = ?", {child, parent});
+    const int other = child == from.id ? parent : child;
+    if (world.store().changedRows() == 0 || !world.accounts().find(other)) return;
+    sendLetter(world, {.to = other,
+                       .from = from.id,
+                       .subject = world.texts().text("letter.family.left.subject"),
+                       .text = world.texts().text("letter.family.left", {from.name}),
+                       .kind = Letter::kNotice});
+}
+
 void changeFamily(World& world, Connection& by, const Question<ChildRequest>& asked) {
     enum { kAsk = 1, kYes, kNo, kDropChild, kDropParent };
     const int me = by.person()->id(), other = asked.userid;
@@ -173,10 +184,10 @@ void changeFamily(World& world, Connection& by, const Question<ChildRequest>& as
             status = answerParent(world, by.person()->account, other, action == kYes);
             break;
         case kDropChild:
-            world.store().run("DELETE FROM families WHERE child = ? AND parent = ?", {other, me});
+            part(world, by.person()->account, other, me);
             break;
         case kDropParent:
-            world.store().run("DELETE FROM families WHERE child = ? AND parent = ?", {me, other});
+            part(world, by.person()->account, me, other);
             break;
         default:
             status = Kserror::NotPossible;

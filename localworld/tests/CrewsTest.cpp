@@ -65,6 +65,9 @@ TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
     EXPECT_FALSE(may(mia, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing{})) << "she leads";
     EXPECT_TRUE(may(mia, change, CrewChangeRank{noah.id, 1}));
     EXPECT_EQ(rankOf(noah.id), 1);
+    EXPECT_EQ(
+        world->store().one("SELECT text FROM letters WHERE receiver = ? AND sender = ?", {noah.id, mia.id}).text(),
+        "Your rank in Night Owls is Leader now.");
     EXPECT_EQ(rankOf(mia.id), 2) << "one leads";
     EXPECT_FALSE(may(mia, boot, AboutUser{noah.id})) << "the leader stays";
     EXPECT_TRUE(may(noah, boot, AboutUser{mia.id}));

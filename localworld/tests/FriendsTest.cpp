@@ -54,14 +54,14 @@ TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
     }
 }
 
-TEST_F(FriendsTest, WhoAskedSomebodyIntoAFullFamilyHearsOfIt) {
+TEST_F(FriendsTest, FamiliesHearWhoHasNoPlaceAndWhoLeaves) {
     {
         Visitor tom(world, "tom"), mia(world, "mia"), noah(world, "noah");
         for (Visitor* one : {&tom, &mia, &noah}) {
             one->signIn();
             one->enter();
         }
-        enum { kAsk = 1, kYes };
+        enum { kAsk = 1, kYes, kDropParent = 5 };
         const auto say = [](Visitor& from, const Visitor& to, int action) {
             from.say(from.info, MsgTag::kTagMessageChildRequest, ChildRequest{to.id, action});
             return from.last<StatusReply>(MsgTag::kTagMessageChildRequest).kserror;
@@ -70,10 +70,15 @@ TEST_F(FriendsTest, WhoAskedSomebodyIntoAFullFamilyHearsOfIt) {
         EXPECT_TRUE(say(tom, noah, kAsk).fSuccess());
         EXPECT_TRUE(say(mia, tom, kYes).fSuccess());
         EXPECT_EQ(say(noah, tom, kYes), Kserror::Full);
-        const auto letters =
-            world->store().rows("SELECT subject FROM letters WHERE receiver = ? AND sender = ?", {tom.id, noah.id});
-        ASSERT_EQ(letters.size(), 1u);
-        EXPECT_EQ(letters[0][0].text(), "Your family is full");
+        const auto lastLetter = [&](const Visitor& from) {
+            return world->store()
+                .one("SELECT subject FROM letters WHERE receiver = ? AND sender = ? ORDER BY id DESC",
+                     {tom.id, from.id})
+                .text();
+        };
+        EXPECT_EQ(lastLetter(noah), "Your family is full");
+        EXPECT_TRUE(say(mia, tom, kDropParent).fSuccess());
+        EXPECT_EQ(lastLetter(mia), "No longer family");
     }
 }
 

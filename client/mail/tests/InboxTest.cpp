@@ -60,5 +60,17 @@ TEST_F(InboxTest, PagesStayFullWhileLettersGo) {
     EXPECT_TRUE(letterAt(0)->fPromo);
 }
 
+TEST_F(InboxTest, ALetterThatComesStandsOnTopOfTheOpenPage) {
+    handler->listen(MessageHandlerEmail::NEW_MAIL, inbox, &SpriteInbox::lookForNew);
+    inbox->gotoPage(0);
+    step(500);
+    inbox->listboxEmm->selectItem(Ref<DisplayObject>(inbox->listboxEmm->getItemAt(3)));
+    const Ref<Emm> open = inbox->emmSelected();
+    localworld::sendLetter(*world, {.to = me, .from = 97001, .subject = "Yes!", .kind = localworld::Letter::kRequest});
+    step(500);
+    EXPECT_EQ(shown(), "16: Yes! to 17");
+    EXPECT_EQ(inbox->emmSelected(), open) << "he reads on";
+}
+
 }  // namespace
 }  // namespace zantalia
