@@ -72,7 +72,7 @@ void ShellUIBase::onHelpEvent(HelperEvent& event) {
         dialog->showModal();
         m_msgHandler->sendFinishHelp(me, event.userid);
     } else {
-        const bool fHelper = ShellPlayers::useridIAmHelping() > 0;
+        const bool fHelper = type == HelperEvent::SKIP || ShellPlayers::useridIAmHelping() > 0;
         const int helper = fHelper ? me : event.userid, helpee = fHelper ? event.userid : me;
         m_msgHandler->sendFinishHelp(helper, helpee, type == HelperEvent::FINISH);
         endLiveHelp(helper, helpee);

@@ -56,13 +56,14 @@ public:
         tell(to, from.id(), action);
     }
 
-    // The duel ends with the room, and the partner is free for the next one.
+    // The duel ends with the room, and so does waiting for him.
     void left(int user) {
-        const int partner = dancers_[user].partner;
         part(user);
-        if (!partner || dancers_[partner].partner != user) return;
-        part(partner);
-        tell(partner, user, DanceAction::kEnd);
+        for (const auto& [other, dancer] : dancers_) {
+            if (dancer.partner != user) continue;
+            tell(other, user, dancer.fDancing ? DanceAction::kEnd : DanceAction::kRefuse);
+            part(other);
+        }
     }
 
     void moved(const Person& from, int item) {

@@ -28,19 +28,9 @@ public:
 
     void ask(Connection& by, const Question<HelpQuestion>& asked) {
         const int asker = by.person()->id();
-        std::erase_if(waiting_, [=](const HelpRequest& question) { return question.asker == asker; });
-        int ready = 0;
-        for (int helper : ready_) {
-            if (helper == asker) continue;
-            ready = helper;
-            world_.tell(helper, *messageWith(MsgTag::kTagMessagePlayerOfferingHelp));
-        }
-        const std::string question = asked.text.substr(0, kLongestQuestion);
-        Person* neighbour = ready ? nullptr : world_.person(kNeighbour);
-        if (ready) waiting_.push_back({asker, question});
-        if (neighbour) ready = kNeighbour;
-        by.answer(asked, HelpMeReply{Kserror::Success, ready});
-        if (neighbour) world_.inhabitants().whispered(*neighbour, *by.person(), question);
+        forget(asker);
+        by.answer(asked, HelpMeReply{Kserror::Success, whoIsReadyFor(asker)});
+        passOn({asker, asked.text.substr(0, kLongestQuestion)});
     }
 
     // The first who waits; a volunteer's own question only when there is no other.
@@ -52,6 +42,9 @@ public:
         }
         const HelpRequest question = *next;
         waiting_.erase(next);
+        const auto before = taken_.extract(helper);
+        taken_[helper] = question;
+        if (!before.empty()) passOn(before.mapped(), helper);
         const Account* asker = world_.account(question.asker);
         by.answer(asked, ICanHelpReply{.userid = question.asker,
                                        .fOnline = world_.person(question.asker) != nullptr,
@@ -63,21 +56,28 @@ public:
     void setReady(const Person& person, bool fReady) {
         if (fReady && fVolunteer(person)) {
             ready_.insert(person.id());
-        } else {
-            ready_.erase(person.id());
+        } else if (ready_.erase(person.id())) {
+            for (const HelpRequest& question : std::exchange(waiting_, {})) passOn(question);
         }
+    }
+
+    void spoke(int helper, int to) {
+        const auto taken = taken_.find(helper);
+        if (taken != taken_.end() && taken->second.asker == to) taken_.erase(taken);
     }
 
     void finish(const Person& by, const FinishHelping& pair) {
         if (by.id() != pair.helper && by.id() != pair.userid) return;
+        if (by.id() == pair.helper) giveBack(pair.helper);
         const Ref<Message> news =
             messageWith(MsgTag::kTagMessageFinishHelping, FinishHelpingReply{pair.helper, pair.userid});
         for (int one : {pair.helper, pair.userid}) world_.tell(one, *news);
     }
 
-    void gone(int user) {
-        ready_.erase(user);
-        std::erase_if(waiting_, [=](const HelpRequest& question) { return question.asker == user; });
+    void gone(const Person& person) {
+        forget(person.id());
+        setReady(person, false);
+        giveBack(person.id());
     }
 
     void becomeVolunteer(Connection& by, const Message& asked) {
@@ -93,11 +93,41 @@ public:
     }
 
 private:
+    int whoIsReadyFor(int asker, int except = 0) const {
+        const auto helper = std::ranges::find_if(ready_, [=](int one) { return one != asker && one != except; });
+        return helper != ready_.end() ? *helper : world_.person(kNeighbour) ? kNeighbour : 0;
+    }
+
+    void passOn(const HelpRequest& question, int except = 0) {
+        const int ready = whoIsReadyFor(question.asker, except);
+        const Person* asker = world_.person(question.asker);
+        if (!ready || !asker) return;
+        if (ready == kNeighbour) return world_.inhabitants().whispered(*world_.person(ready), *asker, question.text);
+        waiting_.push_back(question);
+        for (int helper : ready_) {
+            if (helper != question.asker && helper != except)
+                world_.tell(helper, *messageWith(MsgTag::kTagMessagePlayerOfferingHelp));
+        }
+    }
+
+    // What he has looked at and said nothing to is for the next one.
+    void giveBack(int helper) {
+        const auto taken = taken_.extract(helper);
+        if (!taken.empty()) passOn(taken.mapped(), helper);
+    }
+
+    void forget(int asker) {
+        const auto isHis = [=](const HelpRequest& question) { return question.asker == asker; };
+        std::erase_if(waiting_, isHis);
+        std::erase_if(taken_, [&](const auto& taken) { return isHis(taken.second); });
+    }
+
     static bool fVolunteer(const Person& person) { return person.account.facts[kModerator].integer() >= kVolunteer; }
 
     World& world_;
     std::set<int> ready_;
     std::deque<HelpRequest> waiting_;
+    std::map<int, HelpRequest> taken_;  // by who has looked at it
 };
 
 }  // namespace
@@ -110,7 +140,10 @@ static const World::Entry kLiveHelpAnswers([](World& world) {
     });
     auto desk = runtime::make<HelpDesk>(world);
     world.onPresence([desk](Person& person, bool fHere) {
-        if (!fHere) desk->gone(person.id());
+        if (!fHere) desk->gone(person);
+    });
+    world.onDeed([desk](Person& person, const std::string& deed) {
+        if (deed.starts_with("whisper(")) desk->spoke(person.id(), std::atoi(deed.c_str() + 8));
     });
     world.on(MsgTag::kTagMessageHelpMe,
              [desk](Connection& by, const Question<HelpQuestion>& asked) { desk->ask(by, asked); });

@@ -42,6 +42,7 @@ void whisper(World& world, Connection& by, const Question<WhisperChat>& asked) {
     world.tell(from.id(), *line);
     if (!listener) return tellUnheard(world, from.id(), "talk.gone", wanted->name);
     if (to == from.id()) return;
+    world.did(*by.person(), "whisper(" + std::to_string(to) + ")");
     if (listener->fPlayer) {
         world.tell(to, *line);
     } else {
