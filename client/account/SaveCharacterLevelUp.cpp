@@ -18,6 +18,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/MoneyMeUI.h"
+#include "client/ui/Palette.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -94,7 +95,7 @@ void SaveCharacter::addGameFrames() {
     for (int i = 0; i < count; ++i) {
         const int row = i / columns, inRow = std::min(columns, count - row * columns);
         auto frame = gameGrid_->addChild(make<Sprite>());
-        frame->graphics().lineStyle(2, Colors::Violet, 0.7);
+        frame->graphics().lineStyle(2, Palette::here(Colors::Violet), 0.7);
         frame->graphics().drawRoundRect(0, 0, kFrame, kFrame, 20, 20);
         auto mark = frame->addChild(
             TextHelper::buildDialogText(FS("?"), TextHelper::setFormat(60, "FFF_LT65Bold", Colors::Cream)));

@@ -26,10 +26,11 @@ static constexpr double kGlow = 20;  // what filters add at each side
 
 namespace {
 
+// The same picture twice does no harm, so it may wait for a lost connection.
 class SreqSnapshot : public SreqFor<SretvalOutfitStatus> {
 public:
     SreqSnapshot(const std::string& fileName, const std::string& bytes, bool fMaster)
-        : SreqFor(MsgTag::kTagMessageCharacterThumbnail, Ksocket::Info) {
+        : SreqFor(MsgTag::kTagMessageCharacterThumbnail, Ksocket::Info, Repeat::AfterReconnect) {
         constexpr int kPng = 1;
         write(CharacterThumbnail({}, fileName, bytes, kPng, !fMaster, fMaster));
     }

@@ -5,6 +5,7 @@
 
 #include "client/avatar/Person.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Palette.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -20,7 +21,7 @@ SpecialItemTimer::SpecialItemTimer(Person&) {
 // A small clock and the time, made when there is something to count.
 void SpecialItemTimer::build() {
     Graphics& g = graphics();
-    g.beginFill(Colors::Ink, 0.82);
+    g.beginFill(Palette::here(Colors::Ink), 0.82);
     g.drawRoundRect(0, 0, 84, 28, 28, 28);
     g.beginFill(Colors::Gold);
     g.drawCircle(15, 14, 8);

@@ -4,6 +4,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Palette.h"
 #include "client/ui/PlayerNameIconFactory.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -51,13 +52,13 @@ void WorldPersonLabel::build() {
     name->setDefaultTextFormat({.font = "FFF_LT75Black",
                                 .size = kSize,
                                 .color = fMe_    ? Colors::Gold
-                                         : fNPC_ ? Colors::LilacLight
+                                         : fNPC_ ? Palette::here(Colors::LilacLight)
                                                  : Colors::Paper});
     name->setText(FString(text));
     name->setAutoSize(TextField::AutoSize::Left);
     const double width = name->width() + double(icons.size()) * (kIcon + kGap);
     double x = -width / 2;
-    graphics().beginFill(Colors::Ink, 0.62);
+    graphics().beginFill(Palette::here(Colors::Ink), 0.62);
     graphics().drawRoundRect(x - 6, kTop, width + 12, kHigh, kHigh, kHigh);
     graphics().endFill();
     for (const Ref<DisplayObject>& icon : icons) {

@@ -40,6 +40,10 @@ bool ActionPanel::needsRefresh() const {
     return shown_ != state();
 }
 
+bool ActionPanel::canAddToFavorites(const ActionItem& item) const {
+    return lists(item) && item.getCount() > 0 && ActionItem::shouldDisplay(item);
+}
+
 int ActionPanel::getTotalItemCount() const {
     return int(std::ranges::count_if(ActionItemCache::cachedItems(),
                                      [this](const auto& item) { return canAddToFavorites(*item); }));

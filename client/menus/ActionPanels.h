@@ -24,7 +24,7 @@ public:
     void enableButtonDrag(const runtime::Listener& onPress, const runtime::Listener& onMouseOut) override;
     void enable(bool fOn) { setTouchable(fOn); }
     int getTotalItemCount() const;  // of what the player can use
-    bool canAddToFavorites(const ActionItem& item) const { return lists(item) && item.getCount() > 0; }
+    bool canAddToFavorites(const ActionItem& item) const;
     virtual void use(const ActionItem& item);  // as a tap on its button
     double height() const override { return height_; }
 

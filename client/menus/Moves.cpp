@@ -93,13 +93,13 @@ void Moves::addEmotesTab() {
 }
 
 bool Moves::mayUse(const ActionItem& item) {
-    const Ref<Player> me = ShellPlayers::getMe();
-    return item.isThrowable() ? me->canThrow() : !item.isEmote() || me->canUseEmoticons();
+    return !item.isEmote() || ShellPlayers::getMe()->canUseEmoticons();
 }
 
 // In the bar stand a few moves, then faces, then something to throw: of seven three, two and one or two.
 void Moves::refresh() {
     moves_->lendMoves();
+    if (throw_->getTotalItemCount() > 0) addThrowTab();  // presents may be thrown at any level
     expander_->refresh(true);
     std::vector<Ref<ActionItem>> items;
     auto add = [&](const ActionPanel& panel, int ofSeven) {

@@ -7,6 +7,7 @@
 #include "client/prizes/PrizeDispenser.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Palette.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -60,7 +61,7 @@ static Ref<Sprite> makePanel(const Ref<DisplayObject>& picture, const FString& t
     if (description.toString().empty()) return panel;
     auto words = addWords(*panel, description, 13, 0);
     const double top = kTitleY + name->height();
-    words->setTextColor(Colors::VioletDeep);
+    words->setTextColor(Palette::here(Colors::VioletDeep));
     words->setY((top + size.y - words->height()) / 2 - 5);
     return panel;
 }

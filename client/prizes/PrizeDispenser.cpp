@@ -16,6 +16,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/signin/Startup.h"
 #include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
@@ -93,8 +94,7 @@ void PrizeDispenser::buildFrame() {
     m_dialogContainer = layer(kBorderLeft, kBorderTop);
     m_dialogBackground = make<Sprite>();
     m_dialogBackground->setPosition(kBorderLeft, kBorderTop);
-    m_dialogBackground->graphics().beginFill(Colors::Ink, 0.9);
-    m_dialogBackground->graphics().drawRect(0, 0, kFrameWidth, kFrameHeight);
+    DrawUtils::fillRect(m_dialogBackground->graphics(), 0, 0, kFrameWidth, kFrameHeight, Colors::Ink, 0.9);
 }
 
 void PrizeDispenser::onClose() {

@@ -8,6 +8,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
+#include "client/ui/Palette.h"
 #include "client/ui/RoundHead.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
@@ -127,7 +128,7 @@ void QuestCard::resize() {
     g.clear();
     DrawUtils::fillRoundRect(g, 0, 2, width_, height_ + 1, Colors::PaperEdge, kCardRadius);
     DrawUtils::fillRoundRect(g, 0, 0, width_, height_, Colors::Paper, kCardRadius);
-    g.beginFill(Colors::VioletDeep);
+    g.beginFill(Palette::here(Colors::VioletDeep));
     DrawUtils::drawRoundRectComplex(g, 0, 0, width_, kHeader, kCardRadius, kCardRadius, 0, 0);
     g.endFill();
     DrawUtils::fillRect(g, 0, kHeader - 2.5, width_, 2.5, Colors::Gold);

@@ -307,8 +307,11 @@ void Shell::onEscape() {
 // --- end ---
 
 void Shell::leaveScreens() {
-    if (m_initialized) SpriteModal::closeAll();
-    if (m_initialized) clearScreen();  // the last words of a box may have been to begin anew
+    if (!m_initialized) return;
+    m_fLeaving = true;
+    SpriteModal::closeAll();
+    clearScreen();
+    m_fLeaving = false;
 }
 
 void Shell::destroy() {
@@ -351,6 +354,7 @@ void Shell::restart() {
 }
 
 void Shell::hardReset() {
+    if (m_fLeaving) return;  // the last words of a box that closes with all others
     // The portal has the game in a page of its own.
     if (Kenv::current() == Kenv::Drummock) {
         URLHelper::openWindow(LaunchParameters::current()->text("drummock_game_url").value_or(""));

@@ -241,6 +241,7 @@ private:
     int m_userID = 0;
     bool m_fAccepted = false;  // the first-time steps have begun
     bool m_initialized = false;
+    bool m_fLeaving = false;
     bool m_hasDoneStartAction = false;
     std::string m_startLink;
     std::string m_opensFirst;  // a screen that the command line asks for

@@ -6,6 +6,7 @@
 #include "client/model/Player.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Palette.h"
 #include "client/ui/RoundHead.h"
 #include "client/ui/SpriteTextBubble.h"
 #include "client/ui/TextHelper.h"
@@ -122,7 +123,7 @@ void MiniProfileItemPlayer::enable(bool fOn) {
 void MiniProfileItemPlayer::setLocation(const FString& place, MiniProfileItem::Handler onGo) {
     go_ = std::move(onGo);
     location_->setText(place);
-    location_->setTextFormat({.color = go_ ? Colors::Teal : Colors::LilacLight, .underline = bool(go_)});
+    location_->setTextFormat({.color = go_ ? Colors::Teal : Palette::here(Colors::LilacLight), .underline = bool(go_)});
     location_->setMouseEnabled(bool(go_));
     layout();
 }

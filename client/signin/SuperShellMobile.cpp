@@ -19,7 +19,9 @@
 #include "client/shell/ShellDialogs.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/signin/MobileLocalCacheImpl.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/Palette.h"
 #include "runtime/DeviceServices.h"
 #include "runtime/GpuStage.h"
 #include "runtime/Sound.h"
@@ -38,6 +40,7 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
     Version::init(*parameters);
     LocalCache::setImpl(make<MobileLocalCacheImpl>());
 
+    stage->setColor(Palette::here(Colors::Ink));  // around screens that don't fill it
     bool fLetterboxed = !(Kenv::current() == Kenv::TollimarMobile);
     SpriteStage2d::init(stage, fLetterboxed);
     stage2d()->addChild(this);

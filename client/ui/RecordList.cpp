@@ -61,7 +61,9 @@ void RecordListBase::showCells(const Cells& cells, const FString& none) {
 void RecordListBase::say(const FString& text) {
     constexpr int kMargin = 20;
     auto label = TextHelper::buildCenteredLabel(Styles::textformatDialogText, text, getDxWidthOuter() - 2 * kMargin);
-    label->setTextColor(Colors::Ink);  // it lies on paper
+    const std::uint32_t ground = colorBackground;
+    const bool fDark = Colors::getRed(ground) + Colors::getGreen(ground) + Colors::getBlue(ground) < 3 * 128;
+    label->setTextColor(fDark && alphaBackground > 0 ? Colors::White : Colors::Ink);
     Layr::centerX(getDxWidthOuter() / 2, label, this);
     Layr::centerY(getDyHeightOuter() / 2, {label});
     said_ = label;

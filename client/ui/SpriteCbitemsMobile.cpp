@@ -37,7 +37,8 @@ SpriteCbitemsMobile::SpriteCbitemsMobile(const std::vector<Cbitem>& items, int s
     const int columns = std::clamp((count + rowsInView - 1) / rowsInView, 1, std::max(int(roomAcross / cell.x), 1));
     const int rows = (count + columns - 1) / columns;
 
-    DrawUtils::fillRect(graphics(), 0, 0, screenWidth, screenHeight, Colors::Ink, 0.85);
+    const Rect dark = SpriteStage2d::window();
+    DrawUtils::fillRect(graphics(), dark.x, dark.y, dark.width, dark.height, Colors::Ink, 0.85);
     listen("click", this, [chosen] { chosen(-1); });
     const int width = int(columns * cell.x) + kBarWidth, height = int(std::min(rows * cell.y + kRoomBelow, roomDown));
     auto pane = addChild(make<ScrollableTabPane>(

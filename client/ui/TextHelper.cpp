@@ -113,8 +113,12 @@ Ref<LocaleTextField> TextHelper::buildDialogText(const FString& text, const std:
                                                  std::optional<std::uint32_t> color, double alpha,
                                                  int dxWidthElipseUsed) {
     auto field = make<LocaleTextField>();
-    if (textformat) field->setDefaultTextFormat(*textformat);
-    if (color) field->setTextColor(*color);
+    if (textformat) {
+        TextFormat format = *textformat;
+        if (format.color) format.color = Palette::here(*format.color);
+        field->setDefaultTextFormat(format);
+    }
+    if (color) field->setTextColor(Palette::here(*color));
     field->setAutoSize(TextField::AutoSize::Left);
     field->setLocaleText(text);
     if (!textformat) field->setWidth(field->width() + 11);

@@ -11,6 +11,8 @@
 #include "client/model/Player.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/ui/Colors.h"
+#include "client/ui/Palette.h"
 
 namespace zantalia {
 
@@ -21,7 +23,7 @@ static constexpr double kWidth = 2800, kHeight = 1680, kMargin = 80;
 static constexpr double kTileWidth = 650, kTileHeight = 450, kGap = 20;
 static constexpr std::size_t kColumns = 4;  // and as many top offers
 static constexpr double kFewTilesScale = 1.5;
-static constexpr std::uint32_t kLight = 0xFFF4DF, kDark = 0x46317A;
+static constexpr std::uint32_t kLight = 0xFFF4DF;
 
 // --- the way there ---
 
@@ -147,7 +149,8 @@ void DialogGemCentralGpu::addDivider() {
 }
 
 void DialogGemCentralGpu::addHeading(const char* key, double x, double y) {
-    auto style = StyleText::build().ktypeface(Ktypeface::AllerBold).size(50).color(kDark).finish();
+    auto style =
+        StyleText::build().ktypeface(Ktypeface::AllerBold).size(50).color(Palette::here(Colors::PlumLight)).finish();
     auto heading = mkLabel(LS(key), style);
     heading->setPosition(x, y);
     spriteContent()->addChild(heading);

@@ -8,6 +8,7 @@
 #include "client/quests/SpriteQuestHeads.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Palette.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
@@ -184,7 +185,7 @@ void ChallengeItem::drawBackground() {
     DrawUtils::fillRect(g, 0, 0, width_, collapsed_, Colors::LilacLight);
     DrawUtils::fillRect(g, 0, collapsed_, width_, height_ - collapsed_, Colors::PaperShade);
     DrawUtils::fillRect(g, 0, collapsed_, width_, 1, Colors::PaperEdge);
-    g.lineStyle(3, Colors::Violet, 1, Stroke::ButtCap, Stroke::MiterJoin);
+    g.lineStyle(3, Palette::here(Colors::Violet), 1, Stroke::ButtCap, Stroke::MiterJoin);
     g.drawRect(1.5, 1.5, width_ - 3, height_ - 3);
     g.noLine();
 }

@@ -6,6 +6,7 @@
 #include "client/model/Mcache.h"
 #include "client/roomgames/races/RaceMessages.h"
 #include "client/roomgames/races/RaceWidgets.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
 
@@ -46,9 +47,7 @@ RaceRoomSelectDialog::RaceRoomSelectDialog(std::int32_t itemidFlag) : here_(item
     g.curveTo(470, 210, 505, 216);
     g.curveTo(480, 230, 460, 226);
     g.endFill();
-    g.beginFill(Colors::PlumDeep);
-    g.drawRect(16, 64, 430, 196);
-    g.endFill();
+    DrawUtils::fillRect(g, 16, 64, 430, 196, Colors::PlumDeep);
     FilterHelper::setFiltersFor(this, {runtime::Filter::dropShadow(4, 45, 0, 0.5, 8, 8, 1)});
 
     addChild(makeRaceLogo(300))->setPosition(15, 8);

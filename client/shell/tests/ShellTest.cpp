@@ -201,15 +201,23 @@ TEST_F(ShellTest, ANoticeOfWhatWasAskedGoesWithTheAnswer) {
     EXPECT_EQ(box(), "");
 }
 
-// As after linking an account: once the player has read that, everything loads anew.
+// As after linking an account: once the player has read that, everything loads anew. Not when he leaves, though.
 TEST_F(ShellTest, WhoLeavesMayHaveABoxOpenThatBeginsAnew) {
-    auto box = make<DialogMessageBox>(FS("Linked"), FS("All of it comes along."));
-    box->listen("close", box.get(), [] { SystemLink::navigateTo("reset"); });
-    box->showModal();
-    stageGlobal()->dispatchEvent(Event("quit"));
-    EXPECT_FALSE(ShellDialogContainer::getInstance());
+    const auto linked = [] {
+        auto box = make<DialogMessageBox>(FS("Linked"), FS("All of it comes along."));
+        box->listen("close", box.get(), [] { SystemLink::navigateTo("reset"); });
+        box->showModal();
+        return box;
+    };
+    const Weak<Shell> first(shell());
+    linked()->close();
     step(3000);
+    EXPECT_NE(shell(), first.get());
     EXPECT_TRUE(world->person(me));
+    linked();
+    shell()->logout();
+    step(3000);
+    EXPECT_FALSE(world->person(me));
 }
 
 TEST_F(ShellTest, OneDialogAtATimeOverAWorldThatStandsStill) {

@@ -242,8 +242,8 @@ TEST_F(ListTest, LongChoicesStayInsideTheWindow) {
         for (int year = 2025; year > 1921; --year) combo->addTextItem(FS(std::to_string(year)), year);
         for (const char* year : {"2000", "1922", "2025"}) {
             click(*combo);
-            const Rect list = stage2d()->childAt(1)->bounds(stage2d());
-            EXPECT_TRUE(list.x >= 0 && list.right() <= 990 && list.y >= 0 && list.bottom() <= 658) << list.x;
+            const Rect list = stage2d()->childAt(1)->bounds(nullptr);
+            EXPECT_TRUE(list.x > -1 && list.right() < 845 && list.y > -1 && list.bottom() < 391) << list.x;
             const DisplayObject* cell = entry(year)->parent()->parent()->parent();
             if (fTouch) {
                 EXPECT_GE(cell->bounds(nullptr).height, 40) << "for a finger";
