@@ -85,9 +85,22 @@ ShapeRaster::ShapeRaster(const Drawing& drawing, const Matrix& to, bool fShapeOn
     key = (Hash() << drawing.id() << matrix << int(fShapeOnly)).value();
 }
 
+KeptPicture& ShapeRaster::find(int column, int row) {
+    if (isOnePiece()) {
+        if (!only_) only_ = &keptPictures().at(key, drawing.id());
+        return *only_;
+    }
+    for (const Piece& p : pieces_) {
+        if (p.column == column && p.row == row) return *p.picture;
+    }
+    KeptPicture& found = keptPictures().at((Hash() << key << column << row).value(), drawing.id());
+    pieces_.push_back({column, row, &found});
+    return found;
+}
+
 KeptPicture& ShapeRaster::piece(int column, int row) const {
-    if (only) return *only;
-    return keptPictures().at(isOnePiece() ? key : (Hash() << key << column << row).value(), drawing.id());
+    if (only_) return *only_;
+    return *std::ranges::find_if(pieces_, [&](const Piece& p) { return p.column == column && p.row == row; })->picture;
 }
 
 // The part of the box where a figure may be: most large drawings have wide gaps between theirs.

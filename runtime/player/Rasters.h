@@ -50,6 +50,8 @@ struct ShapeRaster {
             for (int column = b.x0 >> kShift; column <= (b.x1 - 1) >> kShift; ++column) call(column, row);
         }
     }
+    // Looked up once, before several threads draw.
+    KeptPicture& find(int column, int row);
     KeptPicture& piece(int column, int row) const;
     // Does nothing when it is drawn already.
     void draw(KeptPicture& piece, int column, int row) const;
@@ -63,9 +65,15 @@ struct ShapeRaster {
     Box ink;
     bool fShapeOnly;  // as if everything were opaque
     std::uint64_t key;
-    KeptPicture* only = nullptr;  // the one piece, once it was looked up
 
 private:
+    struct Piece {
+        int column, row;
+        KeptPicture* picture;
+    };
+    KeptPicture* only_ = nullptr;
+    std::vector<Piece> pieces_;  // of one that has several
+
     Box inkIn(const Box& box) const;
 };
 

@@ -468,10 +468,9 @@ void Scene::makePictures(const std::vector<int>& tiles, double until) {
                     const bool fShapeOnly = item.kind == Item::Clip || item.fShapeOnly;
                     shapes_.emplace_back(*command(i).drawing, matrixOf(i), fShapeOnly);
                     item.extra = std::uint32_t(shapes_.size());
-                    if (shapes_.back().isOnePiece()) shapes_.back().only = &shapes_.back().piece(0, 0);
                 }
                 shapes_[item.extra - 1].eachPiece(tiles_.box(tile), [&](int column, int row) {
-                    KeptPicture& picture = shapes_[item.extra - 1].piece(column, row);
+                    KeptPicture& picture = shapes_[item.extra - 1].find(column, row);
                     if (!picture.fAsked.exchange(true)) pieces.push_back({item.extra - 1, &picture, column, row});
                 });
             }

@@ -265,6 +265,7 @@ void TilePainter::sample(std::uint32_t index, const Scene::Item& item, TileBox b
     Matrix from = to.inverse();
     if (item.kind == Scene::Item::Clip) from = Matrix::translation(-c.source.x, -c.source.y) * from;
     Sampling s;
+    const Pixels* pixels = c.pixels;
     double scale = 1;
     if (item.kind != Scene::Item::Sample) {  // a single opaque pixel, as large as the rectangle
         static const Pixels white(1, 1, 0xFFFFFFFF);
@@ -273,7 +274,6 @@ void TilePainter::sample(std::uint32_t index, const Scene::Item& item, TileBox b
         from = Matrix::scaling(x, y) * from;
         s = {white.row(0), 1, 0, 0, 1, 1, 0, 0, part.width * x, part.height * y, 0, 0, 0, 0, 0, 0, true, true};
     } else {
-        const Pixels* pixels = c.pixels;
         if (c.fSmooth) {
             const double step = from.scale();  // pixels of the picture a pixel of the screen
             if (const int times = step > 1.42 ? std::min(int(std::lround(std::log2(step))), 15) : 0) {
@@ -304,12 +304,13 @@ void TilePainter::sample(std::uint32_t index, const Scene::Item& item, TileBox b
              c.fSmooth,
              false};
     }
-    if (const auto corners = item.kind == Scene::Item::Sample && scale == 1 ? c.pixels->corners() : std::nullopt) {
+    if (const auto corners = item.kind == Scene::Item::Sample ? pixels->corners() : std::nullopt) {
         // A place mixes the pixels around it.
         s.fCorners = c.fSmooth;
         s.sumMin = corners->sumMin - 1, s.sumMax = corners->sumMax + 3;
         s.differenceMin = corners->differenceMin - 2, s.differenceMax = corners->differenceMax + 2;
-        s.fClearEdge = corners->fClearEdge && part.width == c.pixels->width() && part.height == c.pixels->height();
+        s.fClearEdge =
+            corners->fClearEdge && part.width * scale == pixels->width() && part.height * scale == pixels->height();
     }
     const Point at = from * Point{tile_.x0 + 0.5, tile_.y0 + 0.5};
     s.u = at.x, s.v = at.y;
