@@ -25,7 +25,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kPopIn = 500, kTipDelay = 100, kDoubleClick = 300, kTipStays = 7000;
+static constexpr double kPopIn = 500, kTipDelay = 100, kDoubleClick = 300, kTipStays = 7000, kAtRest = 200;
 
 QuestHintDisplay::QuestHintDisplay(Container& parent) : parent_(parent), pointer_(make<NpcQuestHint>()) {
     for (const char* type : {QuestHint::HINT_REGISTERED, QuestHint::HINT_UNREGISTERED, QuestHint::HINT_UPDATE}) {
@@ -76,8 +76,11 @@ bool QuestHintDisplay::show(std::string text) {
         place();
     });
     if (!hint_.empty() && pointer_->update(*quest, onIcon)) return true;
+    const bool fTold = firstTip_ && firstTip_->stage();
     if (!place()) return false;
     showFirstTip(*quest);
+    if (fTold && !firstTip_->stage()) fTellAgain_ = true;
+    if (fTellAgain_) tellAtRest();
     return true;
 }
 
@@ -88,6 +91,15 @@ void QuestHintDisplay::showFirstTip(Quest& quest) {
     if (!fAutoTip_ || quest.getNumLegs() == 0 || quest.getCurrentLeg() != quest.getLeg(0)) return;
     if (!tween_ || !tween_->isActive()) return showToolTip(true);
     tween_->listen("complete", this, [this] { showToolTip(true); });
+}
+
+// The room scrolls, and the pointer with it: its tip comes again where both end.
+void QuestHintDisplay::tellAtRest() {
+    if (restTimer_) restTimer_->cancel();
+    restTimer_ = Delayer::call(kAtRest, {this, [this] {
+                                             fTellAgain_ = false;
+                                             showToolTip(true);
+                                         }});
 }
 
 void QuestHintDisplay::hide() {
@@ -295,7 +307,9 @@ void QuestHintDisplay::showToolTip(bool fFollowMe) {
     if (!fFollowMe) return;
     tip->addEventListener("click", close);
     tip->leaveWithNextPress();  // which may open something below it
-    Delayer::call(kTipStays, {tip.get(), &ToolTip::hide});
+    if (tipTimer_) tipTimer_->cancel();
+    tipTimer_ = Delayer::call(kTipStays, {tip.get(), &ToolTip::hide});
+    firstTip_ = Weak<ToolTip>(tip);
 }
 
 }  // namespace zantalia
