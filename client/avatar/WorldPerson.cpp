@@ -446,21 +446,21 @@ void WorldPerson::lookAfterLabel() {
     lowerLabel();
 }
 
-// His name fades where it would lie on the face of somebody who stands before him, or below the name of one.
+// His name fades where it would lie on the face of somebody who stands before him, and goes where one lies on it.
 void WorldPerson::fadeLabel() {
     constexpr double kFaded = 0.2, kAroundFace = 6;
     const Rect name = m_label->bounds(m_room.get());
-    const bool fCovered = std::ranges::any_of(m_world.getPeople(), [&](const Ref<WorldPerson>& other) {
+    m_labelAlpha = 1;
+    for (const Ref<WorldPerson>& other : m_world.getPeople()) {
         const Point way{other->x() - x(), other->y() - y()};
-        if (other == this || way.length() > kNear || !other->visible()) return false;
-        const bool fName = other->m_label->visible() && other->m_label->bounds(m_room.get()).intersects(name);
-        if (fName && (m_fMe || other->m_fMe)) return other->m_fMe;  // the own one lies above all
-        if (way.y <= 0) return false;
-        const std::optional<Rect> face = other->getHeadBounds(m_room.get());
-        return fName || (face && face->grown(-kAroundFace).intersects(name));
-    });
-    m_labelAlpha = fCovered ? kFaded : 1;
-    setMeant(*m_label, Meant::Pale, fCovered);
+        if (other == this || way.length() > kNear || !other->visible()) continue;
+        const bool fNamed = other->m_label->visible() && other->m_labelAlpha > 0;
+        const bool fNames = fNamed && other->m_label->bounds(m_room.get()).intersects(name);
+        const std::optional<Rect> face = way.y > 0 ? other->getHeadBounds(m_room.get()) : std::nullopt;
+        if (fNames && !m_fMe && (other->m_fMe || way.y > 0)) m_labelAlpha = 0;  // the own one lies above all
+        if (face && face->grown(-kAroundFace).intersects(name)) m_labelAlpha = std::min(m_labelAlpha, kFaded);
+    }
+    setMeant(*m_label, Meant::Pale, m_labelAlpha < 1);
 }
 
 // Of names that would touch, the nearer person's goes below the others.
