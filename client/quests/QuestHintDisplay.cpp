@@ -232,41 +232,28 @@ void QuestHintDisplay::follow(const Ref<EventDispatcher>& target) {
 
 // --- what it says when one points at it ---
 
-// A finger means what lies below.
+// A click means what lies below, so it takes no part in that: it watches the mouse. A finger rests on nothing.
 void QuestHintDisplay::enableToolTip(bool fOn) {
-    fOn = fOn && !Plat::current().fSupportsTouchInput();
-    pointer_->setTouchable(fOn);
-    const Listener listener(this, &QuestHintDisplay::onRest);
-    pointer_->removeEventListener("rollOver", listener);
-    if (fOn) pointer_->addEventListener("rollOver", listener);
+    const Listener move(this, &QuestHintDisplay::onMouseMove), click(this, &QuestHintDisplay::onClick);
+    if (watched_) {
+        watched_->removeEventListener("mouseMove", move);
+        watched_->removeEventListener("click", click, true);
+    }
+    watched_ = nullptr;
+    if (!fOn || Plat::current().fSupportsTouchInput()) return;
+    watched_ = Weak<DisplayObject>(stage2d());
+    watched_->addEventListener("mouseMove", move);
+    watched_->addEventListener("click", click, true);
 }
 
 bool QuestHintDisplay::isPointedAt() const {
     return pointer_->stage() && pointer_->hitTestPoint(stageGlobal()->pointer());
 }
 
-// It steps aside for what lies below, and listens from above.
-void QuestHintDisplay::onRest() {
-    pointer_->setTouchable(false);
-    stopWatching();
-    watched_ = Weak<DisplayObject>(stage2d());
-    watched_->listen("mouseMove", this, &QuestHintDisplay::onMouseMove);
-    watched_->addEventListener("click", {this, &QuestHintDisplay::onClick}, true);
-    Delayer::call(kTipDelay, {this, [this] { showToolTip(); }});
-}
-
 void QuestHintDisplay::onMouseMove() {
-    if (isPointedAt()) return;
-    pointer_->setTouchable(true);
-    ShellToolTips::hideTip();
-    stopWatching();
-}
-
-void QuestHintDisplay::stopWatching() {
-    if (!watched_) return;
-    watched_->removeEventListener("mouseMove", {this, &QuestHintDisplay::onMouseMove});
-    watched_->removeEventListener("click", {this, &QuestHintDisplay::onClick}, true);
-    watched_ = nullptr;
+    if (std::exchange(fPointedAt_, isPointedAt()) == fPointedAt_) return;
+    if (!fPointedAt_) return ShellToolTips::hideTip();
+    Delayer::call(kTipDelay, {this, [this] { showToolTip(); }});
 }
 
 void QuestHintDisplay::onClick() {

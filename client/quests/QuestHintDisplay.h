@@ -50,10 +50,8 @@ private:
     void tellAtRest();
 
     // The pointer under the mouse.
-    void onRest();
     void onMouseMove();
     void onClick();
-    void stopWatching();
     bool isPointedAt() const;
 
     runtime::Container& parent_;
@@ -64,11 +62,11 @@ private:
     Ref<Quest> shownQuest_;
     runtime::Point lastOnStage_;
     int state_ = kStateEnabled;
-    bool fHidden_ = false, fAutoTip_ = true, fRefreshing_ = false, fTellAgain_ = false;
+    bool fHidden_ = false, fAutoTip_ = true, fRefreshing_ = false, fTellAgain_ = false, fPointedAt_ = false;
     runtime::Weak<ToolTip> firstTip_;
     Ref<Cancellable> restTimer_, tipTimer_;
     double lastClick_ = -1e9;
-    runtime::Weak<runtime::DisplayObject> watched_;  // hears the mouse while it rests on the pointer
+    runtime::Weak<runtime::DisplayObject> watched_;  // hears the mouse
 };
 
 }  // namespace zantalia
