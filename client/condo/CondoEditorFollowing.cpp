@@ -1,6 +1,7 @@
 // Where the piece in hand goes when the pointer moves: over the floor, along the walls, up onto tables.
 #include <cmath>
 
+#include "client/boot/Interface.h"
 #include "client/condo/CondoEditor.h"
 #include "client/condo/DecalFurnitureObject.h"
 #include "client/core/helpers/SpriteStage2d.h"
@@ -40,9 +41,12 @@ void CondoEditor::updatePlacingPosition(bool fVertical) {
 void CondoEditor::bringIntoSight() {
     const bool fWall = m_placingFurniture->getPlacement() == FurnitureObject::kStackWall;
     const double rows[] = {fWall ? 240.0 : 430.0, 500, 360}, columns[] = {480, 400, 560, 320, 640, 240, 720};
+    constexpr double kBesideMe = 90;
+    const std::optional<Point> me = m_worldInterface->getCharacterStageLocation(Interface::userID());
     const auto moveTo = [&](double x, double y) { movePlacingTo(stage2d()->localToGlobal({x, y})); };
     for (double y : rows) {
         for (double x : columns) {
+            if (me && std::abs(x - me->x) < kBesideMe) continue;
             moveTo(x, y);
             if (canPlace(*m_placingFurniture)) return;
         }
