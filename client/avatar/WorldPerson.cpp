@@ -437,23 +437,30 @@ void WorldPerson::placeContainer() {
 
 void WorldPerson::lookAfterLabel() {
     constexpr int kLook = 6;  // four times a second are enough
-    if (++m_frames % kLook != 0 || !m_room || !m_label->visible() || m_fade) return;
+    constexpr double kStep = 0.2;
+    if (!m_room || !m_label->visible() || m_fade) return;
+    const double alpha = m_label->alpha();
+    if (alpha != m_labelAlpha) m_label->setAlpha(std::clamp(m_labelAlpha, alpha - kStep, alpha + kStep));
+    if (++m_frames % kLook != 0) return;
     fadeLabel();
     lowerLabel();
 }
 
-// His name fades where it would lie on the face of somebody who stands before him.
+// His name fades where it would lie on the face of somebody who stands before him, and goes where one lies on it.
 void WorldPerson::fadeLabel() {
     constexpr double kFaded = 0.2, kAroundFace = 6;
     const Rect name = m_label->bounds(m_room.get());
-    const bool fOnFace = std::ranges::any_of(m_world.getPeople(), [&](const Ref<WorldPerson>& other) {
+    m_labelAlpha = 1;
+    for (const Ref<WorldPerson>& other : m_world.getPeople()) {
         const Point way{other->x() - x(), other->y() - y()};
-        if (way.y <= 0 || way.length() > kNear || !other->visible()) return false;
-        const std::optional<Rect> face = other->getHeadBounds(m_room.get());
-        return face && face->grown(-kAroundFace).intersects(name);
-    });
-    m_label->setAlpha(fOnFace ? kFaded : 1);
-    setMeant(*m_label, Meant::Pale, fOnFace);
+        if (other == this || way.length() > kNear || !other->visible()) continue;
+        const bool fNamed = other->m_label->visible() && other->m_labelAlpha > 0;
+        const bool fNames = fNamed && other->m_label->bounds(m_room.get()).intersects(name);
+        const std::optional<Rect> face = way.y > 0 ? other->getHeadBounds(m_room.get()) : std::nullopt;
+        if (fNames && !m_fMe && (other->m_fMe || way.y > 0)) m_labelAlpha = 0;  // the own one lies above all
+        if (face && face->grown(-kAroundFace).intersects(name)) m_labelAlpha = std::min(m_labelAlpha, kFaded);
+    }
+    setMeant(*m_label, Meant::Pale, m_labelAlpha < 1);
 }
 
 // Of names that would touch, the nearer person's goes below the others.
@@ -480,11 +487,12 @@ void WorldPerson::lowerLabel() {
 
 // Under his feet, but not under the bar along the bottom of the stage.
 void WorldPerson::placeLabel() {
-    constexpr double kInSight = 611, kLabelBottom = kLabelY + 26, kHighest = -20;
+    constexpr double kHighest = -20;
     double down = kLabelY + m_labelDrop;
-    if (stage2d() && stage()) {
-        const double bottom = stage2d()->globalToLocal(localToGlobal({0, kLabelBottom})).y;
-        down = std::clamp(kLabelY + kInSight - bottom, kHighest, down);
+    if (stage2d() && stage() && m_room) {
+        const double foot = kLabelY + WorldPersonLabel::kBottom * m_label->scaleY();
+        const double bottom = stage2d()->globalToLocal(localToGlobal({0, foot})).y;
+        down = std::clamp(kLabelY + m_room->getBottomInSight() - bottom, kHighest, down);
     }
     m_label->setPosition(x(), y() + down);
 }

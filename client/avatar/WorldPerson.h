@@ -321,7 +321,8 @@ private:
     WorldClient& m_world;
     Ref<Player> m_player;
     int m_frames = 0;
-    double m_labelDrop = 0;  // for another's name above it
+    double m_labelDrop = 0;   // for another's name above it
+    double m_labelAlpha = 1;  // to which it fades
     int m_userid;
     bool m_fMe, m_fReal, m_fMobile;
     std::string m_localName;  // of an inhabitant

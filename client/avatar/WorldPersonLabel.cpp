@@ -37,7 +37,7 @@ void WorldPersonLabel::showBetAccuracy(bool fVisible) {
 }
 
 void WorldPersonLabel::build() {
-    constexpr double kTop = 5, kIcon = 15, kGap = 3, kHigh = 19;  // below toes and shadow
+    constexpr double kIcon = 15, kGap = 3, kHigh = kBottom - kTop;
     removeChildren();
     graphics().clear();
     std::vector<Ref<DisplayObject>> icons;

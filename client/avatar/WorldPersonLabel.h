@@ -7,6 +7,8 @@ namespace zantalia {
 // The name below somebody's feet, with the marks he has earned.
 class WorldPersonLabel : public runtime::Sprite {
 public:
+    static constexpr double kTop = 5, kBottom = 24;  // below toes and shadow
+
     WorldPersonLabel(Ref<Player> player, bool fMe, bool fNPC);
 
     void refresh(const Ref<Player>& player, const std::string& name = {});

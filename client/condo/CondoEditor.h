@@ -116,7 +116,9 @@ private:
 
     // CondoEditorFollowing.cpp
     void updatePlacingPosition(bool fVertical = false);
-    void followWithDecal(DecalFurnitureObject& decal, Point at);
+    void movePlacingTo(Point pointer, bool fVertical = false);  // in the window
+    void bringIntoSight();
+    void followWithDecal(DecalFurnitureObject& decal, Point at, Point pointer);
     Position onWall(FurnitureObject& piece, Point at);
     bool climbAtEdge(FurnitureObject& piece, Point at, const Position& p);
     Position heldInside(const FurnitureObject& piece, Position p) const;

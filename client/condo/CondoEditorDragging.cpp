@@ -92,6 +92,7 @@ void CondoEditor::take(const Ref<FurnitureObject>& piece) {
         m_dragOffset.y = -int(piece->getBoundingBox()->bounds(piece->parent()).height / 2);
         updatePlacingPosition();
     }
+    if (fByFinger()) bringIntoSight();
     SpriteStage2d::setFocus(nullptr);
 }
 

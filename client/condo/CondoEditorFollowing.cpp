@@ -1,11 +1,14 @@
 // Where the piece in hand goes when the pointer moves: over the floor, along the walls, up onto tables.
 #include <cmath>
 
+#include "client/boot/Interface.h"
 #include "client/condo/CondoEditor.h"
 #include "client/condo/DecalFurnitureObject.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/rooms/PlaneObject3D.h"
 #include "client/world/WorldCamera.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -31,15 +34,35 @@ static bool isSomewhere(const Position& p) {
 }
 
 void CondoEditor::updatePlacingPosition(bool fVertical) {
+    movePlacingTo(stageGlobal()->pointer(), fVertical);
+}
+
+// The finger still rests on the list from which it took the piece: that shows in the middle of the room, where it fits.
+void CondoEditor::bringIntoSight() {
+    const bool fWall = m_placingFurniture->getPlacement() == FurnitureObject::kStackWall;
+    const double rows[] = {fWall ? 240.0 : 430.0, 500, 360}, columns[] = {480, 400, 560, 320, 640, 240, 720};
+    constexpr double kBesideMe = 90;
+    const std::optional<Point> me = m_worldInterface->getCharacterStageLocation(Interface::userID());
+    const auto moveTo = [&](double x, double y) { movePlacingTo(stage2d()->localToGlobal({x, y})); };
+    for (double y : rows) {
+        for (double x : columns) {
+            if (me && std::abs(x - me->x) < kBesideMe) continue;
+            moveTo(x, y);
+            if (canPlace(*m_placingFurniture)) return;
+        }
+    }
+    moveTo(columns[0], rows[0]);
+}
+
+void CondoEditor::movePlacingTo(Point pointer, bool fVertical) {
     FurnitureObject& piece = *m_placingFurniture;
     if (!piece.parent()) return;
     const Point focus = WorldCamera::getCam()->getFocalPoint();
-    const Point pointer{piece.parent()->mouseX(), piece.parent()->mouseY()};
-    Point at = pointer - m_dragOffset - focus;
+    Point at = piece.parent()->globalToLocal(pointer) - m_dragOffset - focus;
     at = {double(int(at.x)), double(int(at.y))};
     const double height = piece.getStackedOn() ? piece.getPosition().m_c : 0;
     Position p = fVertical ? atDepth(at, piece.getPosition().m_b) : atHeight(at, height);
-    if (auto* decal = dynamic_cast<DecalFurnitureObject*>(&piece)) return followWithDecal(*decal, at);
+    if (auto* decal = dynamic_cast<DecalFurnitureObject*>(&piece)) return followWithDecal(*decal, at, pointer);
     if (piece.getPlacement() == FurnitureObject::kStackWall) {
         p = onWall(piece, at);
     } else {
@@ -115,8 +138,7 @@ Position CondoEditor::onWall(FurnitureObject& piece, Point at) {
 }
 
 // It lies on the wall or floor that the pointer is on.
-void CondoEditor::followWithDecal(DecalFurnitureObject& decal, Point at) {
-    const Point pointer = stage2d()->localToGlobal({stage2d()->mouseX(), stage2d()->mouseY()});
+void CondoEditor::followWithDecal(DecalFurnitureObject& decal, Point at, Point pointer) {
     for (PlaneObject3D* plane : planes()) {
         const int index = decalPlaneIndex(plane->name());
         if (index < 0 || plane->name().starts_with("door") || !plane->hitTestPoint(pointer, true)) continue;

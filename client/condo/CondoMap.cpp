@@ -4,6 +4,7 @@
 #include "client/condo/Condo.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoInfoMessageHandler.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/ui/DialogBase2.h"
@@ -130,7 +131,8 @@ void CondoRoom::askToBuy() {
         make<Dlb>(LS("condo.room.buy"),
                   Dlb::Function(this, [this] { m_roomBuyCallback(CondoInfo::getRoomItemID(m_roomIndex)); }));
     make<DialogMessageBox>(LS("condo.room.buy_title", CondoInfo::getRoomName(m_roomIndex)),
-                           LS("condo.room.buy_text", price), DialogBase2::Dlbs{buy, DialogBase2::createDlbCancel()})
+                           LS("condo.room.buy_text", StringUtils::formatInteger(price)),
+                           DialogBase2::Dlbs{buy, DialogBase2::createDlbCancel()})
         ->showModal();
 }
 

@@ -1,5 +1,6 @@
 #include "client/garden/DialogNestShop.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "client/assets/ArtLibrary.h"
@@ -169,7 +170,7 @@ public:
         auto egg = addChild(make<GardenPicture>(url, 34));
         egg->setPosition(22, 20);
         auto text = addChild(words(LS("condo.hatch.shop.nextegg"), 11));
-        text->setPosition(48, 1);
+        text->setPosition(48, std::min(1.0, 19 - text->height()));
         const double barWidth = width - 90;
         auto bar = addChild(ArtLibrary::create("Unlock_prog_bar_bg"));
         bar->setPosition(48, 19);
@@ -188,7 +189,7 @@ DialogNestShop::DialogNestShop(std::vector<std::int32_t> eggs) : SpriteModal(tru
     auto background = addChild(ArtLibrary::create("NestStore_Background"));
     background->setWidth(background->width() + 20);
     auto heading = addChild(words(LS("condo.hatch.shop.selectegg"), 14, Colors::GoldLight, true));
-    heading->setPosition(16, kListTop - 22);
+    heading->setPosition(16, std::min(kListTop - 22.0, kListTop - heading->height()));
     auto close =
         addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { onClickClose(); })));
     close->setPosition(background->width() - close->width() + 6, -6);

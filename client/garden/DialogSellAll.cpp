@@ -1,6 +1,7 @@
 #include "client/garden/DialogSellAll.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"
 
@@ -63,7 +64,8 @@ void DialogSellAll::show() {
         sales += critter->getItem()->m_sellPrice;
         costs += critter->getItem()->m_buyPriceCoins;
     }
-    m_total->setText(LS("condo.hatch.selltotal", sales, sales - costs));
+    m_total->setText(
+        LS("condo.hatch.selltotal", StringUtils::formatInteger(sales), StringUtils::formatInteger(sales - costs)));
 }
 
 }  // namespace zantalia

@@ -90,8 +90,8 @@ void Tutorial::doNextStep() {
     const Step& step = kSteps[m_next];
     if (step.style == kStyleComplete) return showEnd();
     if (step.style == kStyleMessage) {
-        const auto box =
-            make<DialogMessageBox>(FString(), LS(step.text), DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))}, 272);
+        const auto box = make<DialogMessageBox>(LS("condo.hatch.tutorial.egg_title"), LS(step.text),
+                                                DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))}, 272);
         box->listen("close", this, [this, box = box.get()] { completeTutorialStep(kObjectiveClick, box); });
         showStep(step, box);
         return box->showModal();

@@ -1,6 +1,7 @@
 #include "client/inventory/DialogItemSelling.h"
 
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/model/Mcache.h"
 #include "client/model/Player.h"
 #include "client/model/ShopMessages.h"
@@ -50,8 +51,9 @@ DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item, const
     auto picture = addChild(make<SpriteLoader>(kSellPicture, kSellPicture, item_->getStoreImageURL()));
     picture->setPosition(xLeft(), yTop() + 8);
     addWay(kStore, LS("inventory.sell.store"),
-           TextHelper::buildDialogText(LS("inventory.sell.store_price", item_->getSellPriceCoins()),
-                                       TextHelper::setFormat(kLetters, "FFF_LT65Bold", Styles::colorStoreTitle)));
+           TextHelper::buildDialogText(
+               LS("inventory.sell.store_price", StringUtils::formatInteger(item_->getSellPriceCoins())),
+               TextHelper::setFormat(kLetters, "FFF_LT65Bold", Styles::colorStoreTitle)));
     if (fTradingOpen(player)) addMarket();
     if (lost.length()) {
         TextFormat format = Styles::textformatDialogText;
@@ -94,7 +96,7 @@ void DialogItemSelling::addMarket() {
 
 void DialogItemSelling::showLastPrice() {
     if (!item_->marketstat || item_->marketstat->ccoinLastSale == 0) return;
-    lastPrice_->setText(LS("inventory.sell.market_last", item_->marketstat->ccoinLastSale));
+    lastPrice_->setText(LS("inventory.sell.market_last", StringUtils::formatInteger(item_->marketstat->ccoinLastSale)));
 }
 
 void DialogItemSelling::onSell() {

@@ -66,7 +66,7 @@ void SpriteInventoryItems2::build(bool fShowSellButton) {
 void SpriteInventoryItems2::buildOrders(Kprice kpriceToShow) {
     labelSort_ =
         TextHelper::buildDialogText(LS("store.sort_option"), Styles::textformatDialogHeading, Colors::Cream, 0.8);
-    comboboxSort_ = make<SpriteCombobox>(125);
+    comboboxSort_ = make<SpriteCombobox>(110);
     for (const Kitemsort* order : Kitemsort::all()) {
         if (order->kpriceSortingOn && *order->kpriceSortingOn != kpriceToShow) continue;
         comboboxSort_->addTextItem(order->stLabelShort(), int(order - Kitemsort::all().front()));

@@ -7,12 +7,13 @@
 #include "client/boot/Plat.h"
 #include "client/shell/ShellResources.h"
 #include "client/ui/Kpopnotify.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kArrives = 400, kToastsForFingers = 1.3;
+static constexpr double kArrives = 400, kIsRead = 2000, kToastsForFingers = 1.3;
 
 Toasters::Toasters(Ref<Sprite> container) : container_(std::move(container)) {
     for (Ref<ToasterMessage>& toast : toasts_) toast = make<ToasterMessage>();
@@ -50,21 +51,29 @@ void Toasters::wait(bool fWait) {
     for (int back = kMaxToasts; back >= 0; --back) {
         const Ref<ToasterMessage>& toast = toasts_[slot(back)];
         if (!toast->parent()) continue;
-        if (toast->alpha() == 1) waiting_.push_back(told_[slot(back)]);  // else its time is over
+        const Told& told = told_[slot(back)];
+        // Else its time is over, and not only because a newer one came.
+        if (toast->alpha() == 1 || Clock::now() - told.since < kIsRead) tellLater(told);
         watch(*toast, false);
         toast->removeFromParent();
     }
+}
+
+// What matters more comes first; of too many the oldest small one goes.
+void Toasters::tellLater(const Told& told) {
+    const auto rank = [](const Told& one) { return -one.toast.priority; };
+    waiting_.insert(std::ranges::upper_bound(waiting_, rank(told), {}, rank), told);
+    if (waiting_.size() > kMaxToasts) waiting_.erase(std::ranges::find(waiting_, rank(waiting_.back()), rank));
 }
 
 bool Toasters::showToast(const Toast& toast, double duration) {
     if (!Kpopnotify::Toast.fEnabled() || toast.priority < m_minPriority) return false;
     if (isEmpty()) functionPlace();
     if (fWaits_) {
-        if (waiting_.size() == kMaxToasts) waiting_.erase(waiting_.begin());
-        waiting_.push_back({toast, duration});
+        tellLater({toast, duration});
         return true;
     }
-    told_[next_] = {toast, duration};
+    told_[next_] = {toast, duration, Clock::now()};
     const Ref<ToasterMessage>& message = toasts_[next_];
     message->setPosition(-message->width(), top_ - 2 * message->height());
     message->show(toast, duration);

@@ -31,8 +31,9 @@ public:
 private:
     struct Told {
         Toast toast;
-        double duration = 0;
+        double duration = 0, since = 0;
     };
+    void tellLater(const Told& told);
     void moveToastsDown();
     void onGone(runtime::Event& event);
     void watch(ToasterMessage& toast, bool fWatch);

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/prizes/LevelUpDialog.h"
 #include "client/prizes/PrizeDispenser.h"
@@ -68,7 +69,7 @@ static constexpr Ad kAds[] = {{"i/zt/dialog/internal_ads/rixty_ad_7", "payment/b
 
 JackpotLoseDialog2::JackpotLoseDialog2(int coins, bool fResident) {
     addChild(ArtLibrary::create("prize_choose_BG"));
-    addLine(*this, "FFF_LT65Bold", 35, LS("prizewheel.jackpot.losetitle", coins), 40);
+    addLine(*this, "FFF_LT65Bold", 35, LS("prizewheel.jackpot.losetitle", StringUtils::formatInteger(coins)), 40);
     addLine(*this, "FFF_LT55", 15, LS("prizewheel.jackpot.losetext"), 110, 480);
     addAd(Chance::below(std::size(kAds) - (fResident ? 1 : 0)));
     addBackButton(*this);

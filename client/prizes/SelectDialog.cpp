@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/diag/Output.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/ui/Colors.h"
@@ -55,7 +56,7 @@ void JackpotCurrent::setResidentMode(bool fResident) {
 }
 
 void JackpotCurrent::setCurrentJackpot(int amount, const char* icon) {
-    amount_->setText(FS(std::to_string(amount)));
+    amount_->setText(FS(StringUtils::formatInteger(amount)));
     icon_->removeChildren();
     auto picture = icon_->addChild(ArtLibrary::create(icon));
     SpriteHelper::scaleToFit(*picture, kIcon, kIcon);
@@ -83,7 +84,7 @@ void JackpotCurrent::setResidentJackpot(int amount) {
         gems_->setX(words->width() + gem->width() + 2);
         residentLine_->addChild(gems_);
     }
-    gems_->setText(FS("x " + std::to_string(amount)));
+    gems_->setText(FS("x " + StringUtils::formatInteger(amount)));
     residentLine_->setX(66 - residentLine_->width() / 2);  // in the middle of its column
     addChild(residentLine_);
 }
@@ -127,7 +128,7 @@ void JackpotWinner::update() {
         picture_->removeChildren();
         if (!url.empty()) picture_->addChild(make<SpriteLoader>(int(kPicture), int(kPicture), url));
     }
-    winner_->setText(FS(name + "\n" + std::to_string(last->won) + (last->isGems() ? " Gems" : " Coins")));
+    winner_->setText(FS(name + "\n" + StringUtils::formatInteger(last->won) + (last->isGems() ? " Gems" : " Coins")));
 }
 
 // --- the screen ---

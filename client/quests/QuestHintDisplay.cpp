@@ -25,7 +25,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kPopIn = 500, kTipDelay = 100, kDoubleClick = 300, kTipStays = 7000;
+static constexpr double kPopIn = 500, kTipDelay = 100, kDoubleClick = 300, kTipStays = 7000, kAtRest = 200;
 
 QuestHintDisplay::QuestHintDisplay(Container& parent) : parent_(parent), pointer_(make<NpcQuestHint>()) {
     for (const char* type : {QuestHint::HINT_REGISTERED, QuestHint::HINT_UNREGISTERED, QuestHint::HINT_UPDATE}) {
@@ -76,8 +76,11 @@ bool QuestHintDisplay::show(std::string text) {
         place();
     });
     if (!hint_.empty() && pointer_->update(*quest, onIcon)) return true;
+    const bool fTold = firstTip_ && firstTip_->stage();
     if (!place()) return false;
     showFirstTip(*quest);
+    if (fTold && !firstTip_->stage()) fTellAgain_ = true;
+    if (fTellAgain_) tellAtRest();
     return true;
 }
 
@@ -88,6 +91,15 @@ void QuestHintDisplay::showFirstTip(Quest& quest) {
     if (!fAutoTip_ || quest.getNumLegs() == 0 || quest.getCurrentLeg() != quest.getLeg(0)) return;
     if (!tween_ || !tween_->isActive()) return showToolTip(true);
     tween_->listen("complete", this, [this] { showToolTip(true); });
+}
+
+// The room scrolls, and the pointer with it: its tip comes again where both end.
+void QuestHintDisplay::tellAtRest() {
+    if (restTimer_) restTimer_->cancel();
+    restTimer_ = Delayer::call(kAtRest, {this, [this] {
+                                             fTellAgain_ = false;
+                                             showToolTip(true);
+                                         }});
 }
 
 void QuestHintDisplay::hide() {
@@ -220,41 +232,28 @@ void QuestHintDisplay::follow(const Ref<EventDispatcher>& target) {
 
 // --- what it says when one points at it ---
 
-// A finger means what lies below.
+// A click means what lies below, so it takes no part in that: it watches the mouse. A finger rests on nothing.
 void QuestHintDisplay::enableToolTip(bool fOn) {
-    fOn = fOn && !Plat::current().fSupportsTouchInput();
-    pointer_->setTouchable(fOn);
-    const Listener listener(this, &QuestHintDisplay::onRest);
-    pointer_->removeEventListener("rollOver", listener);
-    if (fOn) pointer_->addEventListener("rollOver", listener);
+    const Listener move(this, &QuestHintDisplay::onMouseMove), click(this, &QuestHintDisplay::onClick);
+    if (watched_) {
+        watched_->removeEventListener("mouseMove", move);
+        watched_->removeEventListener("click", click, true);
+    }
+    watched_ = nullptr;
+    if (!fOn || Plat::current().fSupportsTouchInput()) return;
+    watched_ = Weak<DisplayObject>(stage2d());
+    watched_->addEventListener("mouseMove", move);
+    watched_->addEventListener("click", click, true);
 }
 
 bool QuestHintDisplay::isPointedAt() const {
     return pointer_->stage() && pointer_->hitTestPoint(stageGlobal()->pointer());
 }
 
-// It steps aside for what lies below, and listens from above.
-void QuestHintDisplay::onRest() {
-    pointer_->setTouchable(false);
-    stopWatching();
-    watched_ = Weak<DisplayObject>(stage2d());
-    watched_->listen("mouseMove", this, &QuestHintDisplay::onMouseMove);
-    watched_->addEventListener("click", {this, &QuestHintDisplay::onClick}, true);
-    Delayer::call(kTipDelay, {this, [this] { showToolTip(); }});
-}
-
 void QuestHintDisplay::onMouseMove() {
-    if (isPointedAt()) return;
-    pointer_->setTouchable(true);
-    ShellToolTips::hideTip();
-    stopWatching();
-}
-
-void QuestHintDisplay::stopWatching() {
-    if (!watched_) return;
-    watched_->removeEventListener("mouseMove", {this, &QuestHintDisplay::onMouseMove});
-    watched_->removeEventListener("click", {this, &QuestHintDisplay::onClick}, true);
-    watched_ = nullptr;
+    if (std::exchange(fPointedAt_, isPointedAt()) == fPointedAt_) return;
+    if (!fPointedAt_) return ShellToolTips::hideTip();
+    Delayer::call(kTipDelay, {this, [this] { showToolTip(); }});
 }
 
 void QuestHintDisplay::onClick() {
@@ -295,7 +294,9 @@ void QuestHintDisplay::showToolTip(bool fFollowMe) {
     if (!fFollowMe) return;
     tip->addEventListener("click", close);
     tip->leaveWithNextPress();  // which may open something below it
-    Delayer::call(kTipStays, {tip.get(), &ToolTip::hide});
+    if (tipTimer_) tipTimer_->cancel();
+    tipTimer_ = Delayer::call(kTipStays, {tip.get(), &ToolTip::hide});
+    firstTip_ = Weak<ToolTip>(tip);
 }
 
 }  // namespace zantalia

@@ -7,6 +7,7 @@ namespace zantalia {
 
 class Cancellable;
 class HintTween;
+class ToolTip;
 
 // The one pointer over the shell that shows what the running quest asks for next. Texts are those of QuestHint; several
 // may be joined by "@", and the first that something answers counts.
@@ -46,12 +47,11 @@ private:
     void follow(const runtime::Ref<runtime::EventDispatcher>& target);
     void refresh();
     void showFirstTip(Quest& quest);
+    void tellAtRest();
 
     // The pointer under the mouse.
-    void onRest();
     void onMouseMove();
     void onClick();
-    void stopWatching();
     bool isPointedAt() const;
 
     runtime::Container& parent_;
@@ -62,9 +62,11 @@ private:
     Ref<Quest> shownQuest_;
     runtime::Point lastOnStage_;
     int state_ = kStateEnabled;
-    bool fHidden_ = false, fAutoTip_ = true, fRefreshing_ = false;
+    bool fHidden_ = false, fAutoTip_ = true, fRefreshing_ = false, fTellAgain_ = false, fPointedAt_ = false;
+    runtime::Weak<ToolTip> firstTip_;
+    Ref<Cancellable> restTimer_, tipTimer_;
     double lastClick_ = -1e9;
-    runtime::Weak<runtime::DisplayObject> watched_;  // hears the mouse while it rests on the pointer
+    runtime::Weak<runtime::DisplayObject> watched_;  // hears the mouse
 };
 
 }  // namespace zantalia

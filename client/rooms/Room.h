@@ -199,6 +199,7 @@ public:
     const RoomThrowSettings& getThrowSettings() const { return m_throwSettings; }
     runtime::Point getEffectsClockLocation() const;
     bool isQuestHeadsEnabled() const;
+    double getBottomInSight() const;  // on the stage, above the bottom bar
     void enableDigging(bool fOn);
     bool isDiggingAllowed() const;
     void addGoldenKey(const std::string& imageURL);
@@ -254,6 +255,7 @@ private:
     void showWalkMarker(runtime::Point at);
     void onWalkMarker();
     Ref<RoomObject> placeItem(const Ref<RoomObject>& object);
+    bool hasLargeBar() const;
     double raised() const;
     void drawBands();
     void drawBackground(runtime::Pixels& picture, const runtime::Matrix& matrix, double depth = 0);

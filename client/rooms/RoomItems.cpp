@@ -195,8 +195,14 @@ void Room::removeBackgroundBitmap() {
 // --- camera ---
 
 // Names are larger on a phone, and so is the bar below them.
+bool Room::hasLargeBar() const {
+    return m_uiSettings->isLargeBarEnabled() && TextHelper::isOnPhone();
+}
 double Room::raised() const {
-    return m_uiSettings->isLargeBarEnabled() && TextHelper::isOnPhone() ? 22 : 0;
+    return hasLargeBar() ? 22 : 0;
+}
+double Room::getBottomInSight() const {
+    return hasLargeBar() ? 597 : 611;
 }
 
 void Room::scroll(const Position& position, int threshold, int speed) {

@@ -10,9 +10,11 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellScreen.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shell/SretvalRoomFull.h"
+#include "client/shell/Toast.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/world/PlayerActivity.h"
 #include "runtime/Clock.h"
@@ -135,6 +137,11 @@ void ShellMessageHandler::receivedSpin(const Spin& spin) {
 void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
     m_shell.updateLockedFeatures(news.lockedFeatures);
     ShellPlayers::getMe()->maxChildren = news.maxChildren;
+    if (m_shell.getUI().isMenuOpen()) return;  // the prize centre tells it in its own way, and again to who comes there
+    m_shell.showToasterMessage({.text = LS("prizewheel.levelup", news.level),
+                                .icon = "Emote_Star",
+                                .priority = 1,
+                                .coinReward = std::to_string(news.coins)});
 }
 
 void ShellMessageHandler::receivedGoldenKey(const MessageBody& body) {

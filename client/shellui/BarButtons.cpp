@@ -17,15 +17,16 @@ BarButton::BarButton(const std::string& art, Btncontrol::Function onClick) : Sha
     ShellToolTips::register_(this, LS("shell.tip." + art), ToolTip::kAlignBotCenter, {width() / 2, 0});
 }
 
-// Somebody to meet is nearer than somebody to invite.
-static void meetSomebody(MouseEvent&) {
+void AddFriendsButton::meetSomebody(const std::string& link) {
     const Player* me = Pcache::playerMe();
     WorldCommands* world = ShellConnection::world();
     WorldClientInterface* room = world ? world->worldInterface() : nullptr;
-    if (!me || me->isGuest || !room || !room->introduceSomebody()) SystemLink::navigateTo("profile/friends.invite");
+    if (!me || me->isGuest || !room || !room->introduceSomebody()) SystemLink::navigateTo(link);
 }
 
-AddFriendsButton::AddFriendsButton() : BarButton("AddFriendsButton", Btncontrol::Function(&meetSomebody)) {}
+AddFriendsButton::AddFriendsButton()
+    : BarButton("AddFriendsButton", Btncontrol::Function([](MouseEvent&) { meetSomebody("profile/friends.invite"); })) {
+}
 
 OpenCloseButton::OpenCloseButton(Btncontrol::Function onClick, Ref<DisplayObject> window)
     : BarButton("OpenCloseButton", std::move(onClick)), window_(std::move(window)) {

@@ -13,6 +13,8 @@ public:
 class AddFriendsButton : public BarButton {
 public:
     AddFriendsButton();
+    // Introduces the nearest stranger; where nobody is, the link leads to who may be invited.
+    static void meetSomebody(const std::string& link);
 };
 
 // Opens and closes a window above the bar.

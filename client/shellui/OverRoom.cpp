@@ -82,12 +82,15 @@ OverRoom::Ground OverRoom::at(const Rect& box) const {
 
 // --- who stands there ---
 
-// Below what is pressed at the right edge. Where that goes on and on, at the usual place.
+// Below what is pressed at the right edge. Where that goes on and on, at the usual place; and in sight, also while a
+// keyboard moves everything up.
 void OverRoom::placeNotices() {
+    constexpr double kBelowEdge = 8;
     Toasters& notices = *screen_.getToasts();
     notices.setTouchable(false);
     const Point size = notices.size();
-    Rect box{screen_.width() - size.x, kNoticesTop, size.x - 1, size.y};
+    const double top = std::max(kNoticesTop, stage2d()->globalToLocal({}).y + kBelowEdge);
+    Rect box{screen_.width() - size.x, top, size.x - 1, size.y};
     Ground ground = isRoomSeen() ? at(box) : Ground::Covered;
     while (ground == Ground::Taken && box.y < kNoticesLowest) {
         box.y += kStep;
@@ -95,7 +98,7 @@ void OverRoom::placeNotices() {
     }
     notices.setTouchable(true);
     if (ground == Ground::Covered) return notices.wait(true);
-    notices.setPosition(screen_.width() - 1, ground == Ground::Free ? box.y : kNoticesTop);
+    notices.setPosition(screen_.width() - 1, ground == Ground::Free ? box.y : top);
     notices.wait(false);
 }
 

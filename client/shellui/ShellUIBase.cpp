@@ -210,6 +210,8 @@ void ShellUIBase::setHeight(double height) {
     const double fit = (m_bottomBar->y() - top) / (height - SpriteBottomBar::kHeight - top);
     ShellDialogContainer::getInstance()->setScaleY(fit);
     ShellDialogContainer::getInstance()->setY(top + (height / 2 - top) * fit);
+    m_menus->setScaleY(fit);
+    m_menus->setY(top - top * fit);
 }
 
 void ShellUIBase::updateLayout() {

@@ -135,11 +135,13 @@ void ShellUIMessageHandler::receivedQuestEvent(const QuestNews& news) {
     const auto showDetails = [this, id = news.id] {
         if (WorldClientInterface* world = m_ui.getWorld().worldInterface()) world->showQuestDetails(id);
     };
-    m_ui.showToast({.text = LS("toaster.questlegcomplete"),
-                    .icon = "UC_Challenges",
-                    .onLink = {this, showDetails},
-                    .priority = 1});
     const Quest* quest = QuestCache::getInstance(ShellPlayers::useridMe())->getQuest(news.id);
+    const bool fPays = quest && news.leg < quest->getNumLegs() && quest->getLeg(news.leg)->isReward();
+    m_ui.showToast(
+        {.text = fPays ? LS("toaster.questcomplete", quest->getRewarderName()) : LS("toaster.questlegcomplete"),
+         .icon = "UC_Challenges",
+         .onLink = {this, showDetails},
+         .priority = 1});
     for (int itemid : quest ? ActionItem::kItemsEarned : ActionItem::Ids()) {
         const ActionItem* item = ActionItemCache::getCachedItem(itemid);
         if (item && item->getCount() < 0 && quest->hasRewardItem(itemid)) earnItem(itemid);

@@ -3,6 +3,7 @@
 #include "client/avatar/OutfitMessages.h"
 #include "client/chat/Chat.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/menus/LiveHelp.h"
 #include "client/menus/Moves.h"
 #include "client/model/ActionItemCache.h"
@@ -165,7 +166,8 @@ void ShellUIMessageHandler::receivedCollectionChanged(const CollectionChanges& n
 void ShellUIMessageHandler::receivedSoldMarketItem(const SoldMarketItemNews& news) {
     enum { kForCoins = 1, kForGems = 2 };
     const LString name(news.name);
-    const int price = news.price, type = news.type;
+    const int type = news.type;
+    const std::string price = StringUtils::formatInteger(news.price);
     if (type == kForCoins) m_ui.showToast({.text = LS("toaster.solditemcoins", name, price), .priority = 1});
     if (type == kForGems) m_ui.showToast({.text = LS("toaster.solditemgems", name, price), .priority = 1});
 }
@@ -176,8 +178,8 @@ void ShellUIMessageHandler::receivedJackpot(const JackpotWon& news) {
     const Jackpot& prize = news.prize;
     Jackpots::heard({.last = prize});
     const char* key = prize.fResident ? "toaster.jackpot.residentwin" : "toaster.jackpot.touristwin";
-    const bool fShown =
-        m_ui.showToast({.text = LS(key, prize.winnerName, prize.won), .icon = prize.getWinnerThumbnailURL()});
+    const bool fShown = m_ui.showToast({.text = LS(key, prize.winnerName, StringUtils::formatInteger(prize.won)),
+                                        .icon = prize.getWinnerThumbnailURL()});
     if (fShown) ShellResources::playSound("jackpot_fanfare2.mp3");
 }
 
@@ -192,9 +194,8 @@ void ShellUIMessageHandler::receivedJackpotStatus(const Jackpots& news) {
     Jackpots::heard(news);
     const int now = mine();
     if (now == before) return;
-    m_ui.showToast({.text = LS(fMember ? "toaster.jackpot.resident" : "toaster.jackpot.tourist", now),
-                    .icon = "JackPot_logo",
-                    .link = "prizes"});
+    const char* key = fMember ? "toaster.jackpot.resident" : "toaster.jackpot.tourist";
+    m_ui.showToast({.text = LS(key, StringUtils::formatInteger(now)), .icon = "JackPot_logo", .link = "prizes"});
 }
 
 // --- people ---

@@ -38,7 +38,7 @@ using namespace runtime;
 
 static constexpr double kListX = 20, kListY = 108, kListWidth = 676, kListHeight = 400;
 static constexpr double kPanelWidth = 655, kPanelHeight = 76, kPanelGap = 4, kPictureHeight = 72;
-static constexpr double kButtonWidth = 136, kButtonHeight = 45;
+static constexpr double kButtonWidth = 144, kButtonHeight = 45;
 
 static const ShellDialogs::Entry kNewsDialog("whatsnew", [](Shell& shell, int) -> Ref<DisplayObject> {
     if (ShellDialogContainer::getInstance()->numChildren() > 0) return nullptr;

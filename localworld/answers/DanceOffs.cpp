@@ -105,10 +105,11 @@ private:
         setDancing(user, false);
     }
 
-    // Townspeople dance with whoever asks, most of the time.
+    // Townspeople dance with whoever asks, most of the time, and always with one who never has.
     void makeUpHisMind(int inhabitant, int asked) {
         constexpr double kThinking = 1500, kWilling = 0.85;
-        const int answer = Chance::part() < kWilling ? DanceAction::kAccept : DanceAction::kRefuse;
+        const bool fFirst = world_.store().one("SELECT 1 FROM duels WHERE player = ?", {asked}).isNull();
+        const int answer = Chance::part() < kWilling || fFirst ? DanceAction::kAccept : DanceAction::kRefuse;
         runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {this, [this, inhabitant, asked, answer] {
                                                                             const Person* who =
                                                                                 world_.person(inhabitant);

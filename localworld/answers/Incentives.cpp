@@ -81,11 +81,14 @@ void promise(World& world, Account& account, int action) {
 }
 
 // Each is offered until the player answers it, and again the next day, as long as it pays.
-Incentive due(World& world, Account& account) {
+Incentive due(World& world, Person& person) {
+    Account& account = person.account;
     if (account.isExpected()) return {.kserror = Kserror::Missing};
+    const bool fAlone = person.room() && person.room()->people().size() == 1;
     for (const SmallOffer& action : kSmallOffers) {
         if (!action.fDue(world, account) || account.facts[answered(action)].integer() == dayBegan()) continue;
         if (account.facts[promised(action)].integer() == kPaid) continue;
+        if (action.id == IncentiveAction::ACTION_ID_FIND_FRIENDS && fAlone) break;  // it waits for company
         if (account.facts[promised(action)].isNull()) remember(world, account, promised(action), kPromised);
         return {.longIncentiveId = action.id,
                 .bannerId = action.banner,
@@ -100,7 +103,7 @@ void answerBanner(World& world, Connection& by, const Question<zantalia::Incenti
     Person& person = *by.person();
     if (asked.action == SreqIncentiveBanners::KactionRequestCurrent) {
         settle(world, person);
-        return by.answer(asked, due(world, person.account));
+        return by.answer(asked, due(world, person));
     }
     const SmallOffer* action =
         std::ranges::find(kSmallOffers, asked.id, [](const SmallOffer& a) { return std::int64_t(a.id); });

@@ -14,6 +14,7 @@
 #include "client/diag/Tracking.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/shellui/BarButtons.h"
 #include "client/signin/DialogEmailVerify.h"
 #include "client/signin/HelperStandalone.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
@@ -169,8 +170,7 @@ void IncentiveBanners::carryOut(int actionId, const std::string& link) {
             SystemLink::navigateTo("account/promotions");
             return;
         case IncentiveAction::ACTION_ID_FIND_FRIENDS:
-            SystemLink::navigateTo(invite);
-            return;
+            return AddFriendsButton::meetSomebody(invite);
         case IncentiveAction::ACTION_ID_BUY_GEMS:
             SystemLink::navigateTo("payment/buygems");
             return;

@@ -1,6 +1,7 @@
 #include "client/inventory/list/SpriteItemDetails.h"
 
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"
@@ -25,7 +26,7 @@ SpriteItemDetails::SpriteItemDetails(const StyListboxItems& sty, const Item& ite
     }
     if (item.m_DurationInSeconds != 0) texts.push_back(lasting(item));
     if (sty.fShowSellbackPrice && fSelected && item.getSellPriceCoins() > 0) {
-        texts.push_back(LS("store.item_display.sellback", item.getSellPriceCoins()));
+        texts.push_back(LS("store.item_display.sellback", StringUtils::formatInteger(item.getSellPriceCoins())));
     }
     if (texts.empty()) return;
 

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/core/helpers/StringUtils.h"
 #include "client/prizes/bubbler/PrizeBubblerMessageHandler.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -123,7 +124,8 @@ void PrizesWon::addCoins(int amount) {
 void PrizesWon::askToSell(PrizeItem& item) {
     toSell_ = Ref<PrizeItem>(&item);
     auto sell = make<Dlb>(LS("prizewheel.sell"), Dlb::Function(this, [this] { this->sell(); }));
-    make<DialogMessageBox>(LS("prizewheel.sell_title", item.getName()), LS("prizewheel.sell_text", item.getSellPrice()),
+    make<DialogMessageBox>(LS("prizewheel.sell_title", item.getName()),
+                           LS("prizewheel.sell_text", StringUtils::formatInteger(item.getSellPrice())),
                            DialogBase2::Dlbs{sell, DialogBase2::createDlbCancel()})
         ->showModal();
 }

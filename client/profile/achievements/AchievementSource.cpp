@@ -2,12 +2,14 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/profile/achievements/AchievementGames.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/quests/QuestMessages.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
+#include "client/shell/ShellScreen.h"
+#include "client/shell/Toast.h"
 
 namespace zantalia {
 
@@ -138,10 +140,19 @@ private:
 
 }  // namespace
 
-static void announce(const AchievementEntry& reached) {
+// What one reaches by coming is told once he is there.
+static void announce(Shell& shell, const AchievementEntry& reached) {
+    constexpr double kLookAgain = 1000;
     Quest::questidMostRecentAchievement = reached.id;
-    SystemLink::toast(LS("toaster.achievement", reached.title, reached.reward).toString() +
-                      "&icon=Profile_Icon_Template&link=profile/achievements");
+    if (!shell.getUI().isRoomFree()) {
+        Delayer::call(kLookAgain, {&shell, [&shell, reached] { announce(shell, reached); }});
+        return;
+    }
+    shell.showToasterMessage({.text = LS("toaster.achievement", reached.title),
+                              .icon = "Profile_Icon_Template",
+                              .link = "profile/achievements",
+                              .priority = 1,
+                              .coinReward = std::to_string(reached.reward)});
 }
 
 // Any task that has to do with a game ends in these words, too.
@@ -149,9 +160,9 @@ static const ServerNews::Entry kReached(MsgTag::kTagMessageQuestEvent, [](Shell&
     const auto news = readRecord<QuestNews>(body);
     if (!news.gameID || news.action != QuestAction::kCompleted) return;
     const Ref<AchievementSource> source = AchievementSource::create();
-    source->load({&shell, [source, id = news.id](const AchievementSource::Entries& all) {
+    source->load({&shell, [&shell, source, id = news.id](const AchievementSource::Entries& all) {
                       const auto reached = std::ranges::find(all, id, &AchievementEntry::id);
-                      if (reached != all.end()) announce(*reached);
+                      if (reached != all.end()) announce(shell, *reached);
                   }});
 });
 

@@ -1,6 +1,7 @@
 #include "client/shellui/ShellUI.h"
 
 #include "client/chat/Friends.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/menus/DialogGoldenKey.h"
 #include "client/menus/HelperEvent.h"
 #include "client/menus/ModuleMenu.h"
@@ -205,7 +206,7 @@ TEST_F(ShellUITest, TheJackpotIsToldWhenItChanged) {
     const auto status = [&](int amount) {
         const Jackpots news{.tourist = Jackpot{.waiting = amount, .fJackpot = true}};
         tell(MsgTag::kTagMessageJackpotStatus, [&](Message& message) { writeRecord(message.getBody(), news); });
-        const bool fTold = textsIn(ui).find(std::to_string(amount)) != std::string::npos;
+        const bool fTold = textsIn(ui).find(StringUtils::formatInteger(amount)) != std::string::npos;
         step(10000);
         return fTold;
     };
