@@ -107,7 +107,7 @@ void SpriteCategories::updateItemCounts(const ItemsBySubtype& items, bool fMale)
 
 // --- one of them ---
 
-static constexpr double kBesideTexts = 10;
+static constexpr double kBesideTexts = 6;
 
 SpriteCategory::SpriteCategory(int dxWidthMin, const Ref<DisplayObject>& dobIcon, Ref<Catg> catg, bool fGenderIsBoy,
                                const SpriteCategories::Options& options)
@@ -121,7 +121,8 @@ SpriteCategory::SpriteCategory(int dxWidthMin, const Ref<DisplayObject>& dobIcon
         link->setPosition(16, bottom);
         bottom += lineHeight(*link);
     }
-    DrawUtils::fillRect(graphics(), 0, 0, std::max<double>(dxWidthMin, width() + kBesideTexts), bottom + 5, 0, 0);
+    DrawUtils::fillRect(graphics(), 0, 0, std::max<double>(dxWidthMin, localBounds().right() + kBesideTexts),
+                        bottom + 5, 0, 0);
 }
 
 static Ref<DisplayObject> linkTo(EventDispatcher* tile, const Ref<Catg>& catg, const FString& text,
@@ -139,15 +140,16 @@ void SpriteCategory::makeTitle(bool fActive) {
     if (title_) title_->removeFromParent();
     const std::uint32_t color = fActive ? options_.colorActive : options_.colorInactive;
     title_ = addChild(linkTo(this, catg_, catg_->stLabel, TextHelper::setFormat(15, "FFF_LT65Bold", color), color));
-    title_->setPosition(34, 8);
+    title_->setPosition(30, 8);
     title_->setAlpha(fActive ? options_.alphaActive : options_.alphaInactive);
 }
 
 Ref<DisplayObject> SpriteCategory::makeLink(const Ref<Catg>& catg, int count, bool fActive) {
     constexpr std::uint32_t kLimited = Colors::Gold;
+    constexpr double kLargest = 15;  // tiles lie side by side
     const FString text = count > 0 ? FS(catg->stLabel.toString() + " (" + std::to_string(count) + ")") : catg->stLabel;
     TextFormat format = Styles::textformatHyperlink;
-    format.size = 14;
+    format.size = std::min(TextHelper::legible(14), kLargest);
     const std::uint32_t color = catg->fLimitedItems ? kLimited
                                 : fActive           ? options_.colorActive
                                                     : options_.colorInactive;

@@ -47,7 +47,7 @@ static const ShellMenus::Entry kMyHome("mycondo", [](Shell& shell) -> Ref<NavMen
 });
 
 static Ref<LocaleTextField> setText(double size, std::uint32_t color, const FString& text) {
-    return TextHelper::buildDialogText(text, TextFormat{.font = "FFF_LT75Black", .size = size, .color = color});
+    return TextHelper::buildDialogText(text, TextHelper::setFormat(size, "FFF_LT75Black", color));
 }
 
 // The home is loaded anew with its next visit.

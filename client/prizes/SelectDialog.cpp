@@ -1,5 +1,6 @@
 #include "client/prizes/SelectDialog.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "client/assets/ArtLibrary.h"
@@ -19,8 +20,13 @@ namespace zantalia {
 
 using namespace runtime;
 
+// Larger on phones, as far as there is room.
+static double sizeHere(double size) {
+    return std::min(TextHelper::legible(size), 1.14 * size);
+}
+
 static TextFormat bold(double size, std::uint32_t color = Colors::Cream) {
-    return {.font = "FFF_LT65Bold", .size = size, .color = color};
+    return {.font = "FFF_LT65Bold", .size = sizeHere(size), .color = color};
 }
 
 // --- the jackpot of today ---
@@ -174,7 +180,8 @@ void SelectDialog::setTexts() {
                                                          {"use1vesk", "prizewheel.jackpot.use1vesk"},
                                                          {"jackpot_subtitle", "prizewheel.jackpot.description"}};
     for (const auto& [name, key] : texts) {
-        LocaleTextField::replaceTextField(SpriteHelper::getByName<TextField>(art_.get(), name), LS(key));
+        auto text = LocaleTextField::replaceTextField(SpriteHelper::getByName<TextField>(art_.get(), name), LS(key));
+        text->setTextFormat({.size = sizeHere(text->textFormat().size.value_or(0))});
     }
     if (LString::locale() == "en") return;  // the titles are drawn
     const std::pair<const char*, const char*> titles[] = {{"title_PrizeWheel", "prizewheel.prizewheel"},

@@ -67,11 +67,10 @@ SpriteButtonText::SpriteButtonText(const Ref<KbuttonBase>& kbutton, const FStrin
 }
 
 void SpriteButtonText::setLabel(const FString& label) {
-    constexpr double kAir = 6;
-    double before = width();
+    const double air = TextHelper::isOnPhone() ? 14 : 6, before = width();
     label_->setUpperCase(kbutton() && kbutton()->fAllCaps);
     label_->setLocaleText(label);
-    if (label_->textWidth() + kAir <= before) return;
+    if (label_->textWidth() + air <= before) return;
     resize(label_->width() + 10, -1);
     label_->setXCenter(label_->width() / 2 + 5);
 }
