@@ -170,6 +170,7 @@ void ShellUIMessageHandler::receivedSoldMarketItem(const SoldMarketItemNews& new
     const std::string price = StringUtils::formatInteger(news.price);
     if (type == kForCoins) m_ui.showToast({.text = LS("toaster.solditemcoins", name, price), .priority = 1});
     if (type == kForGems) m_ui.showToast({.text = LS("toaster.solditemgems", name, price), .priority = 1});
+    m_ui.getShell().updateInventory();
 }
 
 // --- jackpots ---

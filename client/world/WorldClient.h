@@ -89,6 +89,7 @@ public:
     bool setMePositionWithGotoPerson();
     bool setMePositionByNPC();  // with whom his quest goes on
     bool setMePositionBesideOthers();
+    void makeRoomForTwins();
 
     // --- sound and input ---
     void enableAudio(bool fEnable);
@@ -157,6 +158,7 @@ private:
 
     bool setMePositionNear(std::int32_t userid);
     bool setMePositionBeside(const WorldPerson* host);
+    bool stepAside(WorldPerson& me, const Position& from);
     bool isTaken(const Position& place) const;           // by somebody else
     bool putMe(WorldPerson& me, const Position& place);  // true
     void onQuestEvent(QuestEvent& event);

@@ -233,14 +233,35 @@ bool WorldClient::setMePositionBesideOthers() {
     if (!me || !room_ || !room_->showPeople()) return false;
     const Position landing = room_->getEntryPosition(lastRoomName_);
     if (landing == RoomEntryLocation::INVALID || !fComesIn(*me, landing) || !isTaken(landing)) return false;
+    return stepAside(*me, landing);
+}
+
+bool WorldClient::stepAside(WorldPerson& me, const Position& from) {
     constexpr int kStep = 50, kFarthest = 1000;
     for (int away = kStep; away <= kFarthest; away += kStep) {
         for (const int side : {away, -away}) {
-            const Position place(landing.m_a + side, landing.m_b, landing.m_c);
-            if (!isTaken(place) && room_->canMoveTo(place)) return putMe(*me, place);
+            const Position place(from.m_a + side, from.m_b, from.m_c);
+            if (!isTaken(place) && room_->canMoveTo(place)) return putMe(me, place);
         }
     }
     return false;
+}
+
+// Those who come in at the same moment choose the same place. The last to join the town stays, the others look again.
+void WorldClient::makeRoomForTwins() {
+    constexpr double kAllHaveChosen = 1000;
+    if (!getMe() || !room_ || !room_->showPeople() || room_->hasSeats()) return;
+    const auto look = [this, room = room_.get(), place = getMe()->getPosition()] {
+        WorldPerson* me = getMe();
+        if (!me || room_.get() != room || me->getPosition() != place) return;
+        const bool fTwin = std::ranges::any_of(people_, [&](const auto& other) {
+            const Position at = other->getPosition();  // in whole numbers
+            return other->getUserID() > userID_ && !other->isInhabitant() &&
+                   std::hypot(at.m_a - place.m_a, at.m_b - place.m_b) < 2;
+        });
+        if (fTwin && stepAside(*me, place)) makeRoomForTwins();
+    };
+    Delayer::call(kAllHaveChosen, {this, look});
 }
 
 bool WorldClient::putMe(WorldPerson& me, const Position& place) {

@@ -68,6 +68,7 @@ void WorldMessageHandler::receivedPeople(const PeopleList& people) {
         takePositionSlot();
         world_.setMePositionWithGroup() || world_.setMePositionWithGotoPerson() || world_.setMePositionByNPC() ||
             world_.setMePositionBesideOthers();
+        world_.makeRoomForTwins();
     } else if (fNewcomers) {
         greetNewcomers();
     }

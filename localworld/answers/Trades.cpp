@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "client/model/Kearnitem.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -110,6 +111,8 @@ void complete(World& world, const Offer& offer) {
         for (const auto& [id, coins] : {std::pair(offer.buyer, -offer.coins), std::pair(offer.seller, offer.coins)}) {
             if (Account* account = world.accounts().find(id)) changePurse(world, *account, coins, 0, "trades");
         }
+        world.tell(offer.buyer,
+                   *messageWith(MsgTag::kTagMessageEarnItem, zantalia::WardrobeNews{offer.asked[0].item->id, true}));
         forget(world, offer);
     });
 }
@@ -154,6 +157,23 @@ void tellAnswer(World& world, const Offer& offer, bool fYes) {
                        .subject = world.texts().text(key + ".subject"),
                        .text = text,
                        .kind = Letter::kNotice});
+}
+
+// What was asked for is somebody else's by now: nobody waits for an answer any more.
+void endLostOffers(World& world) {
+    for (const Offer& offer : offersWhere(
+             world,
+             "id IN (SELECT offer FROM offered JOIN offers ON id = offer LEFT JOIN things USING (rank) LEFT "
+             "JOIN listings USING (rank) WHERE asked AND coalesce(listings.seller, player, 0) <> offers.seller)",
+             {})) {
+        forget(world, offer);
+        if (!isPlayer(world, offer.buyer)) continue;
+        sendLetter(world, {.to = offer.buyer,
+                           .from = offer.seller,
+                           .subject = world.texts().text("trades.letter.gone.subject"),
+                           .text = world.texts().text("trades.letter.gone"),
+                           .kind = Letter::kNotice});
+    }
 }
 
 // --- making offers ---
@@ -285,7 +305,10 @@ static const World::Entry kTradesAnswers([](World& world) {
     world.on(MsgTag::kTagMessageGetTradeOffers, &listOffers);
     world.on(MsgTag::kTagMessageTradeItems, &answerOffer);
     world.on(MsgTag::kTagMessageVerifyOffer, &verifyOffer);
-    world.onHeartbeat([&world] { inhabitantsAnswer(world); });
+    world.onHeartbeat([&world] {
+        endLostOffers(world);
+        inhabitantsAnswer(world);
+    });
 });
 
 }  // namespace localworld

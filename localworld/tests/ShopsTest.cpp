@@ -175,6 +175,16 @@ TEST_F(ShopsTest, ATradeHappensWholeOrNotAtAll) {
     EXPECT_TRUE(owns(mia, hoodie) && owns(tom, skirt));
     EXPECT_EQ(account(tom).coins, his + 100);
     EXPECT_EQ(accept(), Kserror::TradeItemNotFound);
+
+    // Somebody else gets what she wanted.
+    const int another = give(tom, kHoodie);
+    EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade,
+                     OfferTrade{.otherid = tom->id, .coins = 100, .asked = {{0, kHoodie, another}}}),
+              Kserror::Success);
+    world->accounts().take(tom->id, another);
+    pass(kMinutes);
+    EXPECT_EQ(world->store().one("SELECT subject FROM letters WHERE receiver = ? ORDER BY id DESC", {mia->id}).text(),
+              "Too late");
 }
 
 TEST_F(ShopsTest, InhabitantsTradeToo) {

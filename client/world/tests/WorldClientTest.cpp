@@ -54,6 +54,22 @@ TEST_F(WorldClientTest, WhoComesInStandsBesideTheOthers) {
     }
 }
 
+TEST_F(WorldClientTest, OfTwoWhoComeInTogetherOneStepsAside) {
+    localworld::Visitor friendly(server, "another device");
+    friendly.signIn();
+    friendly.enter();
+    arrive();
+    ASSERT_GT(friendly.id, me);
+    world->requestRoom("cafe");
+    for (int i = 0; i < 100 && server->person(me)->room()->plan().path != "cafe"; ++i) step(50);
+    step(100);
+    friendly.say(friendly.town, *messageWith(MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"}));
+    friendly.stand(server->person(me)->at());
+    step(3000);
+    const auto his = server->person(friendly.id)->at(), mine = server->person(me)->at();
+    EXPECT_GE(std::abs(his.x - mine.x), 149);
+}
+
 TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     arrive();
     Position place = world->getMe()->getPosition();
