@@ -62,12 +62,16 @@ void Newcomer::come() {
     id_ = visitor_->id;
     room_.clear();
     way_ = nullptr;
+    minutesHere_ = 0;
     fCamePoor_ = coins() < kPoor;
+    earnedBefore_ = earned();
     enter("condos/condo1", id_);
 }
 
 void Newcomer::go() {
     visitor_.reset();
+    const bool fWhole = minutesHere_ >= habit_.minutesADay;  // the week may end before
+    fStuck_ = fStuck_ || (fWhole && fCamePoor_ && earned() - earnedBefore_ < kPoor);
 }
 
 void Newcomer::playMinute() {
@@ -92,6 +96,7 @@ void Newcomer::playMinute() {
     double& pays = pays_[way_->name];
     pays += (double(coins() - before) - pays) * kNewsCount;
     ++minutes_;
+    ++minutesHere_;
 }
 
 // --- speaking with the world ---

@@ -44,7 +44,7 @@ public:
     void watch();
 
     int id() const { return id_; }
-    bool hasComePoor() const { return fCamePoor_; }  // the last time
+    bool wasStuck() const { return fStuck_; }  // he came without coins, and a whole visit brought none
     const Habit& habit() const { return habit_; }
     const char* best() const;  // of all ways, by what it paid lately
 
@@ -78,6 +78,7 @@ private:
 
     int any(int count) { return int(std::uniform_int_distribution<>(0, count - 1)(dice_)); }
     std::int64_t coins() const { return world_->accounts().find(id_)->coins; }
+    std::int64_t earned() const { return world_->accounts().find(id_)->facts["coinsEarned"].integer(); }
     void enter(const std::string& room, int owner = 0);
     static Ref<Message> made(MsgTag kind, const Numbers& numbers, const std::vector<Numbers>& things = {});
     // On the connection for his own affairs, or that of the room. The answer, or an empty message.
@@ -102,5 +103,8 @@ private:
     std::map<std::string, double> pays_;  // coins a minute, as it was lately
     const Way* way_ = nullptr;
     int minutes_ = 0;
-    bool fCamePoor_ = false;
+
+    int minutesHere_ = 0;
+    bool fCamePoor_ = false, fStuck_ = false;
+    std::int64_t earnedBefore_ = 0;
 };

@@ -8,6 +8,7 @@
 
 #include "bench/Newcomer.h"
 #include "localworld/Dates.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
@@ -77,22 +78,6 @@ void tellPeople(World& world, const std::vector<Newcomer>& people) {
     }
 }
 
-// Who came without coins, and whom a whole visit brought none.
-int countStuck(World& world, const std::vector<Newcomer>& people) {
-    int stuck = 0;
-    for (const Newcomer& one : people) {
-        const std::int64_t earned =
-            world.store()
-                .one(
-                    "SELECT sum(coinsIn) FROM books WHERE player = ?1 AND day = (SELECT max(day) FROM books WHERE "
-                    "player = ?1)",
-                    {one.id()})
-                .number();
-        stuck += one.hasComePoor() && earned < Newcomer::kPoor;
-    }
-    return stuck;
-}
-
 std::int64_t countWrong(World& world) {
     return world.store()
         .one(
@@ -111,6 +96,7 @@ int main(int argc, char** argv) {
     runtime::Clock::useTestTime();
     auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", "",
                                       fDazmora ? World::Town::Dazmora : World::Town::Zantalia);
+    if (argc > first + 2) runtime::Chance::begin(unsigned(std::atoi(argv[first + 2])));
     std::vector<Newcomer> people;
     people.reserve(std::size_t(count));
     for (int i = 0; i < count; ++i) {
@@ -122,9 +108,9 @@ int main(int argc, char** argv) {
     live(people, days);
     tellBooks(*world, days);
     tellPeople(*world, people);
-    const int stuck = countStuck(*world, people);
+    const auto stuck = std::ranges::count_if(people, &Newcomer::wasStuck);
     const std::int64_t wrong = countWrong(*world);
-    std::printf("\n%d stuck without coins; the books of %ld don't agree with their purse\n", stuck, long(wrong));
+    std::printf("\n%ld stuck without coins; the books of %ld don't agree with their purse\n", long(stuck), long(wrong));
     people.clear();
     world = nullptr;
     return stuck || wrong;
