@@ -149,13 +149,13 @@ void fillStalls(World& world) {
     const std::int64_t until = dayBegan() + kDays;
     const int trader = anyInhabitant(world), collector = anyInhabitant(world);
     world.store().together([&] {
+        // The first one lies behind all that can be bought at once.
+        if (trader) world.market().stock(trader, any(goods), 0, world.inhabitants().lineFor("wish"), until);
         for (const auto& [id, person] : world.people()) {
             if (person->fPlayer) continue;
-            for (int i = 0; i < 2; ++i) {
-                const Item& item = i == 0 && id == collector ? any(stamps) : any(goods);
-                const bool fTrade = i == 1 && id == trader;
-                world.market().stock(id, item, fTrade ? 0 : item.coins * numbers().market.askPercent / 100,
-                                     fTrade ? world.inhabitants().lineFor("wish") : "", until);
+            for (int i = id == trader ? 1 : 0; i < 2; ++i) {
+                const Item& item = i == 1 && id == collector ? any(stamps) : any(goods);
+                world.market().stock(id, item, item.coins * numbers().market.askPercent / 100, "", until);
             }
         }
     });

@@ -104,7 +104,7 @@ protected:
         players.resize(std::min<std::size_t>(players.size(), 3));
         for (std::size_t i = 0; i < players.size(); ++i) {
             after(kShown + kShuffled + 2500 + 1500 * double(i), [this, number, who = players[i], i] {
-                if (game_ == number) guess(who, i % 2 ? bean_ % 3 + 1 : bean_);
+                if (game_ == number) guess(who, (bean_ - 1 + int(i)) % 3 + 1);  // each another cup
             });
         }
     }
