@@ -68,7 +68,9 @@ void DialogScratchCard::onCard(SretvalOf<ScratchCard>* card) {
     card_ = card ? *card : ScratchCard{.kserror = Kserror::BadConnection};
     if (card_.kserror.fSuccess() && card_.coins.size() == ScratchCard::kFields) return layCard();
     Kmoneylock::ScratchCard.unlock();
-    say(LS(card_.kserror == Kserror::Missing ? "scratchcard.none" : "boot.error.reply"));
+    say(LS(card_.kserror == Kserror::Missing         ? "scratchcard.none"
+           : card_.kserror == Kserror::BadConnection ? "wait.lost"
+                                                     : "boot.error.reply"));
     showDlb(send_.get(), card_.kserror == Kserror::Missing);
 }
 

@@ -9,6 +9,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -148,6 +149,10 @@ void ImageUpload::onSent() {
 
 void ImageUpload::onStep(Step* step) {
     if (currentUpload() != this) return;
+    if (!step && request_ && request_->isComplete()) {  // it may be paid
+        terminate();
+        return WaitBox::tell(WaitBox::End::ConnectionLost);
+    }
     if (!step) return failBroken();
     if (step->kserror == Kserror::InsufficientMoney) return fail("upload.gems", LS("upload.error_gems"));
     if (!step->kserror.fSuccess()) return failBroken();
