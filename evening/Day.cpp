@@ -151,23 +151,30 @@ void Day::serve() {
     const auto meet = [this, damaged](const Ref<TextPeer>& peer) {
         const Ref<localworld::Connection> connection =
             world_->connect({[this, damaged, peer](std::string_view frame) {
+                                 if (deaf_ == peer.get()) return;
                                  if (settings_.late == 0) return peer->send(damaged(frame));
                                  const auto send = [to = peer.get(), text = damaged(frame)] { to->send(text); };
                                  Loop::get().callAt(Clock::now() + settings_.late, {peer, send});
                              },
                              [peer] { peer->close(); }});
-        const auto hear = [this, damaged, c = connection.get()](DataEvent& event) {
+        const auto hear = [this, damaged, c = connection.get(), peer = peer.get()](DataEvent& event) {
             const Ref<localworld::Connection> keep(c);
-            told_.frame(event.text(), c->person() ? c->person()->id() : 0);
+            const bool fDeed = told_.frame(event.text(), c->person() ? c->person()->id() : 0);
+            if (fDeed && losesAnswer && losesAnswer(told_.last())) deaf_ = peer;
             c->received(damaged(event.text()));
+            if (std::exchange(deaf_, nullptr)) breakLine(c);
             if (!told_.hasBegun() && c->isTown() && c->person()) told_.begin(*world_, c->person()->id());
         };
         peer->addEventListener("data", {connection.get(), hear});
         peer->addEventListener("close", {connection.get(), &localworld::Connection::closed});
     };
     const auto answer = [this](const HttpQuery& query, const HttpAnswer& reply) {
-        told_.page(query);
+        const bool fLost = told_.page(query) && losesAnswer && losesAnswer(told_.last());
         HttpReply answered = world_->answer(query);
+        if (fLost) {
+            answered = HttpReply(0, "");
+            answered.error = "The connection was lost";
+        }
         answered.delay += settings_.late;
         reply(damage_ ? damage_->reply(std::move(answered)) : std::move(answered));
     };
@@ -314,8 +321,12 @@ localworld::Connection* Day::line(const std::string& type) const {
 }
 
 void Day::breakConnection(const std::string& type) {
+    breakLine(line(type));
+}
+
+void Day::breakLine(localworld::Connection* connection) {
     constexpr double kBack = 10000;
-    if (localworld::Connection* connection = line(type)) connection->end({});
+    if (connection) connection->end({});
     script_->rest(kBack);
 }
 

@@ -19,6 +19,7 @@ class Script;
 class Server;
 class Sprite;
 class Stage;
+class TextPeer;
 }  // namespace runtime
 namespace zantalia {
 class Launcher;
@@ -60,6 +61,9 @@ public:
     bool isConnected(const std::string& type) const { return line(type); }
     // The player's connection of that kind breaks, and he waits until he is back.
     void breakConnection(const std::string& type);
+    // Asked before the world hears of something that the player does: whether its answer gets lost, and the connection
+    // with it.
+    std::function<bool(const std::string& deed)> losesAnswer;
     static constexpr const char* kStuck = "stuck";
     static constexpr const char* kPoorer = "back in the world, but poorer: ";
     runtime::Stage& stage() const { return *stage_; }
@@ -82,6 +86,7 @@ private:
     std::string purse() const;
     std::string players() const;
     localworld::Connection* line(const std::string& type) const;
+    void breakLine(localworld::Connection* connection);
 
     Settings settings_;
     double bedtime_;  // an evening that lasts longer has no end
@@ -91,6 +96,7 @@ private:
     std::string logged_;     // the first thing that the program said was wrong
     runtime::Ref<localworld::World> world_;
     std::vector<runtime::Ref<runtime::Server>> servers_;  // the world's, or what is there in its place
+    const runtime::TextPeer* deaf_ = nullptr;             // hears nothing
     std::unique_ptr<Damage> damage_;
     Told told_;
     runtime::Ref<runtime::Stage> stage_;

@@ -24,9 +24,13 @@ constexpr const char* kTold = "told";  // that he must look whether what he did 
 
 class Losses {
 public:
-    Losses(Day& day, std::string folder, std::string script, int every)
+    Losses(Day& day, std::string folder, std::string script, int every, bool fDeeds)
         : day_(day), folder_(std::move(folder)), script_(std::move(script)), every_(every) {
-        zantalia::beforeQuestion = [this](const std::string& type) { onQuestion(type); };
+        if (fDeeds) {
+            day.losesAnswer = [this](const std::string& deed) { return isLost(deed); };
+        } else {
+            zantalia::beforeQuestion = [this](const std::string& type) { onQuestion(type); };
+        }
     }
     ~Losses() { zantalia::beforeQuestion = nullptr; }
 
@@ -41,8 +45,8 @@ public:
             runtime::Files::write(kEnding, kTold);
             std::_Exit(0);
         } else {
-            std::fprintf(stderr, "%s, without the answer to question %d (out/evening/%s.png)\n", fault.c_str(), copy_,
-                         name.c_str());
+            std::fprintf(stderr, "%s, without the answer to %d, %s (out/evening/%s.png)\n", fault.c_str(), copy_,
+                         what_.c_str(), name.c_str());
             day_.report(name);
         }
         std::fflush(nullptr);
@@ -62,19 +66,24 @@ public:
 
 private:
     void onQuestion(const std::string& type) {
-        if (isCopy() || ++asked_ % every_ || !day_.isConnected(type)) return;
+        // What was sent before it is heard, and answered.
+        if (day_.isConnected(type) && isLost("question"))
+            runtime::Loop::get().post([this, type] { day_.breakConnection(type); });
+    }
+    // True in a copy of the process.
+    bool isLost(const std::string& what) {
+        if (isCopy() || ++asked_ % every_) return false;
         if (running_.size() == kSideBySide) waitForOne();
         std::fflush(nullptr);
         int moved[2];
-        if (pipe(moved) != 0) return;
+        if (pipe(moved) != 0) return false;
         const pid_t child = fork();
         if (child == 0) {
             alarm(kHangs);
             copy_ = asked_;
+            what_ = what;
             day_.moveTo(folderOf(copy_));
             close(moved[1]);
-            // What was sent before it is heard, and answered.
-            runtime::Loop::get().post([this, type] { day_.breakConnection(type); });
         } else {
             char end;
             close(moved[1]);
@@ -83,6 +92,7 @@ private:
             ++lost_;
         }
         close(moved[0]);
+        return child == 0;
     }
     void waitForOne() {
         int status = 0;
@@ -104,7 +114,8 @@ private:
     const std::string folder_, script_;
     const int every_;
     int asked_ = 0, lost_ = 0;
-    int copy_ = 0;  // the question that this process has lost
+    int copy_ = 0;      // the question that this process has lost
+    std::string what_;  // it was
     std::map<pid_t, int> running_;
     std::map<int, std::string> endings_;
     bool fGood_ = true;
@@ -112,10 +123,10 @@ private:
 
 }  // namespace
 
-bool playLosing(const Day::Settings& settings, std::int64_t date, const std::string& script, int every) {
+bool playLosing(const Day::Settings& settings, std::int64_t date, const std::string& script, int every, bool fDeeds) {
     runtime::Workers::stayAlone();
     Day day(settings, date);
-    Losses losses(day, settings.folder, script, every);
+    Losses losses(day, settings.folder, script, every, fDeeds);
     const std::string fault = day.play(script);
     if (losses.isCopy()) losses.end(fault);
     if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());

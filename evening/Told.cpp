@@ -87,16 +87,17 @@ std::string Told::fieldsOf(const MessageBody& body) const {
     return text;
 }
 
-void Told::add(const std::string& line) {
+bool Told::add(const std::string& line) {
     const auto begins = [begun = line + " "](const auto& noise) {
         return noise.first == Noise::Line && begun.starts_with(noise.second);
     };
-    if (std::ranges::any_of(kNoise, begins)) return;
+    if (std::ranges::any_of(kNoise, begins)) return false;
     if (!lines_.empty() && lines_.back().first == line) {
         ++lines_.back().second;
     } else {
         lines_.emplace_back(line, 1);
     }
+    return true;
 }
 
 void Told::begin(localworld::World& world, int player) {
@@ -104,19 +105,19 @@ void Told::begin(localworld::World& world, int player) {
     first_ = me_ = std::to_string(player);
 }
 
-void Told::frame(std::string_view frame, int player) {
-    if (!hasBegun()) return;
+bool Told::frame(std::string_view frame, int player) {
+    if (!hasBegun()) return false;
     if (player) me_ = std::to_string(player);
     const auto message = localworld::messageOf(frame);
-    add(message ? shortName(message->getTag().toDebugString()) + fieldsOf(message->getBody()) : "nonsense");
+    return add(message ? shortName(message->getTag().toDebugString()) + fieldsOf(message->getBody()) : "nonsense");
 }
 
-void Told::page(const runtime::HttpQuery& query) {
-    if (!hasBegun()) return;
+bool Told::page(const runtime::HttpQuery& query) {
+    if (!hasBegun()) return false;
     std::string line = query.path();
     for (const auto& [name, value] : query.variables()) line += field(name, value);
     for (const runtime::HttpFile& file : query.files()) line += field("file", file.name);
-    add(line);
+    return add(line);
 }
 
 std::string Told::text(localworld::World& world) const {

@@ -19,14 +19,15 @@ public:
     void begin(localworld::World& world, int player);
     bool hasBegun() const { return before_.has_value(); }
 
-    // To a game server, by that player; 0: nobody has said yet who it is.
-    void frame(std::string_view frame, int player);
+    // To a game server, by that player; 0: nobody has said yet who it is. Whether it is worth a line.
+    bool frame(std::string_view frame, int player);
     // To the web server.
-    void page(const runtime::HttpQuery& query);
+    bool page(const runtime::HttpQuery& query);
+    const std::string& last() const { return lines_.back().first; }
     std::string text(localworld::World& world) const;
 
 private:
-    void add(const std::string& line);
+    bool add(const std::string& line);
     std::string field(const std::string& name, const std::string& value) const;
     std::string fieldsOf(const zantalia::MessageBody& body) const;
 

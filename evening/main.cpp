@@ -27,7 +27,7 @@ constexpr const char* kHelp =
             [--env=EDITION] [--device=android] [--set=NAME=VALUE] SCRIPT...
     evening --record ... SCRIPT...
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
-    evening --lose [--every=3] SCRIPT...
+    evening --lose[=deeds] [--every=3] SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --late=MILLISECONDS SCRIPT...
     evening --monkey[=SEED or FIRST-LAST]
@@ -41,7 +41,7 @@ With --open the day begins with that screen: a link, or the name of a menu or di
 With --unplug the world goes away at each line of the last script, or at every third and so on, for ten
 seconds or as given.
 With --lose the connection breaks after each question of the last script (or every third and so on), before its answer:
-the evening must end the same.
+the evening must end the same. --lose=deeds: after each thing that he does.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --late each answer of the servers is so long on its way; tells how long the evening took.
 With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
@@ -61,7 +61,7 @@ struct Evenings {
     double blackout = 0;    // milliseconds
     bool fMonkeys = false;
     std::optional<std::pair<unsigned, unsigned>> monkeys;  // the first and last seed
-    bool fLose = false;
+    bool fLose = false, fLoseDeeds = false;
     bool fWalk = false;
     std::string pictures;  // of the walk, and of what looks wrong: a folder
     int every = 1;         // line, or every second one and so on
@@ -149,7 +149,7 @@ bool playLosing(Evenings all) {
     const std::string last = all.scripts.back();
     all.scripts.pop_back();
     const std::int64_t date = kFirstDay + std::int64_t(all.scripts.size()) * kDay;
-    return playDays(all) && playLosing(all.settings, date, last, all.every);
+    return playDays(all) && playLosing(all.settings, date, last, all.every, all.fLoseDeeds);
 }
 
 bool walk(Evenings all) {
@@ -198,8 +198,9 @@ Evenings evenings(int argc, char** argv) {
             if (seeds > 0) result.monkeys = {first, seeds == 2 ? last : first};
         } else if (argument.starts_with("--unplug")) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
-        } else if (argument == "--lose") {
+        } else if (argument == "--lose" || argument == "--lose=deeds") {
             result.fLose = true;
+            result.fLoseDeeds = argument != "--lose";
         } else if (argument.starts_with("--every=")) {
             result.every = std::max(1, std::atoi(argv[i] + 8));
         } else if (argument.starts_with("--damage=")) {
