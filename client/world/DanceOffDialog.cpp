@@ -35,6 +35,7 @@ static void stretch(DisplayObject& panel, double scale) {
 
 DanceOffDialog::DanceOffDialog(const FString& text, const std::string& icon) {
     setName("danceoff");
+    listen("escape", this, [this] { leave_(); });
     const auto panel = addChild(ArtLibrary::create("DanceOff_Panel"));
     const double left = icon.empty() ? kMargin : kMargin + 40;
     const auto field = addChild(panelText(text, kPanelWidth - left - kMargin, 15));
@@ -47,6 +48,7 @@ DanceOffDialog::DanceOffDialog(const FString& text, const std::string& icon) {
 }
 
 void DanceOffDialog::addButton(const FString& label, const Function& onClick) {
+    leave_ = onClick;
     auto button =
         make<SpriteButtonText>(Kbutton::Standard(), label, Btncontrol::Function(this, [onClick] { onClick(); }));
     button->setScale(kButtonHeight / button->height());
@@ -68,6 +70,7 @@ void DanceOffDialog::addMove(const std::string& picture, const std::string& labe
 }
 
 void DanceOffDialog::addCloseButton(const Function& onClick) {
+    leave_ = onClick;
     const auto close =
         addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [onClick] { onClick(); })));
     close->setScale(24 / close->height());

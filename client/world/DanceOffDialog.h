@@ -8,7 +8,7 @@ class SpriteButtonText;
 using runtime::Callback;
 using runtime::Ref;
 
-// A panel of a dance-off: words above, buttons or moves below.
+// A panel of a dance-off: words above, buttons or moves below. Escape is its last button, or its X.
 class DanceOffDialog : public runtime::Sprite {
 public:
     using Function = Callback<void()>;
@@ -26,6 +26,7 @@ public:
 private:
     void layOut();
 
+    Function leave_;
     double rowY_ = 0;  // of the buttons, below the words
     std::vector<Ref<DisplayObject>> row_;
 };

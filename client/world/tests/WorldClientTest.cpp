@@ -227,6 +227,8 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
             *messageWith(MsgTag::kTagMessageDanceOffStatus, UserAction{.userid = user, .action = action}));
         step(100);
     };
+    hear(kPim, DanceAction::kAsk);
+    world->childByName("danceoff")->dispatchEvent(runtime::Event("escape"));
     handler.requestDanceOff(kNobody);
     handler.requestDanceOff(kMarlo);
     hear(kPim, DanceAction::kBusy);  // he was not asked
@@ -236,8 +238,10 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
     handler.requestDanceOff(kMarlo);  // they are dancing
     world->requestRoom("cafe");
     step(1000);
-    EXPECT_EQ(sent, (std::vector<std::pair<int, int>>{
-                        {kMarlo, DanceAction::kAsk}, {kPim, DanceAction::kBusy}, {kMarlo, DanceAction::kEnd}}));
+    EXPECT_EQ(sent, (std::vector<std::pair<int, int>>{{kPim, DanceAction::kRefuse},
+                                                      {kMarlo, DanceAction::kAsk},
+                                                      {kPim, DanceAction::kBusy},
+                                                      {kMarlo, DanceAction::kEnd}}));
     EXPECT_EQ(world->getDanceOff().getOpponent(), 0);
 }
 
