@@ -143,6 +143,7 @@ bool ProfileMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageAllFeatures, &Handler::receivedAllFeatures},
         {MsgTag::kTagMessageChangedClothes, &Handler::receivedChangedClothes},
         {MsgTag::kTagMessageComments, &Handler::receivedComments},
+        {MsgTag::kTagMessageGetNumberUnreadComments, &Handler::receivedUnreadComments},
         {MsgTag::kTagMessageSendInboxMessage, &Handler::receivedSendInboxMessage},
         {MsgTag::kTagMessageFindFriend, &Handler::receivedFindFriend},
         {MsgTag::kTagMessageGifts, &Handler::receivedGifts},
@@ -210,6 +211,10 @@ void ProfileMessageHandler::receivedComments(const CommentsReply& reply) {
 }
 
 // A comment came on the profile that is shown, one's own included.
+void ProfileMessageHandler::receivedUnreadComments(const CountReply& unread) {
+    if (unread.count > 0) dispatchEvent(runtime::Event("new_comments"));
+}
+
 void ProfileMessageHandler::receivedSendInboxMessage(const SendInboxMessageReply& news) {
     const int user = news.toPlayer;
     if (news.fEmail || user != profile.getUserID()) return;

@@ -13,8 +13,8 @@ class Player;
 class Profile;
 
 // What the profile says to the game server, and hears from it. Pages listen to its events: "received_gifts",
-// "received_marks", "update_details", "event_leaving_crew", "countrylookup", "received_badges", and "error" for a
-// comment with bad words.
+// "received_marks", "new_comments", "update_details", "event_leaving_crew", "countrylookup", "received_badges", and
+// "error" for a comment with bad words.
 class ProfileMessageHandler : public InfoMessageHandler {
 public:
     enum { kMarkCrush = 1 };
@@ -53,6 +53,7 @@ private:
     void receivedAllFeatures(const ClothesMessage& faces);
     void receivedChangedClothes(const ClothesMessage& worn);
     void receivedComments(const CommentsReply& reply);
+    void receivedUnreadComments(const CountReply& unread);
     void receivedSendInboxMessage(const SendInboxMessageReply& news);
     void receivedFindFriend(const FoundPeople& found);
     void receivedGifts(const GiftsReply& reply);

@@ -69,6 +69,10 @@ void tellCounts(World& world, int player) {
     world.tell(player, *messageWith(MsgTag::kTagMessageInbox, countLetters(world, player)));
 }
 
+CountReply countNewComments(World& world, int player) {
+    return {.count = count(world, "receiver = ? AND NOT private AND NOT read", {player})};
+}
+
 void openBox(World& world, Connection& by, const Question<InboxWish>& asked) {
     const int player = by.person()->id();
     zantalia::Inbox box{countLetters(world, player)};
@@ -220,6 +224,8 @@ Long sendLetter(World& world, Letter letter) {
         tellCounts(world, letter.to);
     } else {
         noteKindness(world, letter.from, letter.to, Kindness::Comment);
+        world.tell(letter.to,
+                   *messageWith(MsgTag::kTagMessageGetNumberUnreadComments, countNewComments(world, letter.to)));
     }
     return letter.id;
 }
@@ -258,8 +264,7 @@ static const World::Entry kMailAnswers([](World& world) {
         mark(world, by, asked, asked.fKeep.value_or(false) ? "saved = 1" : "saved = 0");
     });
     world.on(MsgTag::kTagMessageGetNumberUnreadComments, [&world](Connection& by, const Message& asked) {
-        by.answer(asked,
-                  CountReply{.count = count(world, "receiver = ? AND NOT private AND NOT read", {by.person()->id()})});
+        by.answer(asked, countNewComments(world, by.person()->id()));
     });
     world.on(MsgTag::kTagMessageMarkCommentsRead, [&world](Connection& by, const Message&) {
         world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {by.person()->id()});

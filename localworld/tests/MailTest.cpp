@@ -74,6 +74,7 @@ TEST_F(MailTest, KindWordsMakePopularOnceADay) {
     for (int comment = 0; comment < 2; ++comment) mia.say(mia.info, *letter(noah.id, "Nice hat!", false));
     mia.say(mia.info, *letter(mia.id, "I like me", false));
     EXPECT_EQ(popularity(*world, noah.id), 2);
+    EXPECT_EQ(noah.last<CountReply>(MsgTag::kTagMessageGetNumberUnreadComments).count, 2) << "he hears at once";
     noteKindness(*world, mia.id, noah.id, Kindness::Present);
     runtime::Clock::useTestTime(runtime::Clock::date() + kDays);
     mia.say(mia.info, *letter(noah.id, "The same hat!", false));

@@ -62,6 +62,7 @@ CommentsTab::CommentsTab(Profile& profile)
     links_->listen("remove", this, &CommentsTab::onPage);
     buildInput();
     profile.getMessageHandler().listen("error", this, &CommentsTab::onBadWords);
+    profile.getMessageHandler().listen("new_comments", this, &CommentsTab::lookForNew);
 
     const Ref<Player> me(Pcache::playerMe());
     if (!m_profilee->isCrew() || me->crewID != m_profilee->getUserID()) {
@@ -100,6 +101,11 @@ void CommentsTab::buildInput() {
 
 void CommentsTab::request() {
     profile_.getMessageHandler().requestComments(m_profilee->getUserID(), 0, m_requestCount);
+}
+
+void CommentsTab::lookForNew() {
+    if (!stage() || !profile_.isMe(m_profilee->getUserID())) return;
+    profile_.getMessageHandler().requestComments(m_profilee->getUserID(), 0, kFirstRequest);
 }
 
 void CommentsTab::updateComments(const Comments& comments, int total) {

@@ -41,6 +41,7 @@ private:
     };
     void buildInput();
     void request();
+    void lookForNew();  // on the player's own page
     void redraw();
     void showNone();
     std::optional<FString> refusal();
