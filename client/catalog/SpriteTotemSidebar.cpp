@@ -4,6 +4,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/catalog/Eqtotem.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Ktutorial.h"
 #include "client/model/Pcache.h"
@@ -95,7 +96,9 @@ void SpriteTotemSidebar::showTutorial(const Callback<void()>& functionComplete) 
     });
     lesson->showModal();
     if (const Ref<SpriteTotemSidebar> bar = shownBar().lock()) {  // beside it
-        lesson->setPosition(bar->x() + kSide + 16, bar->y() - lesson->height() / 3);
+        const double lowest = stage2d()->height() - lesson->height() - 16;
+        lesson->setPosition(bar->x() + kSide + 16,
+                            std::clamp(bar->y() - lesson->height() / 3, 0.0, std::max(0.0, lowest)));
     }
 }
 

@@ -23,6 +23,7 @@
 #include "client/shellui/ShellSaveCharacter.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/MoneyMeUI.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/WorldSounds.h"
@@ -35,25 +36,34 @@ using namespace runtime;
 static constexpr double kRowIconScale = 0.8;
 static constexpr double kHelpDialogForFingers = 0.8;  // it is larger than most
 
-// Shows a number of the player's record, unless it is told to wait.
+// Shows a number of the player's record. While a game counts it itself, it shows what the game does.
 class NumberButton : public TopBarButton {
 public:
     using Number = double (*)(const Player&);
-    NumberButton(const char* icon, Number number, const Function& onClick)
-        : TopBarButton(100, false, onClick), number_(number) {
+    using Counted = NumberLocked& (*)();
+    NumberButton(const char* icon, Number number, Counted counted, const Function& onClick)
+        : TopBarButton(100, false, onClick), number_(number), counted_(counted) {
         setIcon(ArtLibrary::movie("ui/icons.svg")->create(icon));
     }
-    void setFEnableUpdate(bool fEnable) { fEnableUpdate_ = fEnable; }
+    void setFEnableUpdate(bool fEnable) {
+        fEnableUpdate_ = fEnable;
+        counted_().removeEventListener("change", counting_);
+        if (!fEnable) counted_().addEventListener("change", counting_);
+    }
     void update(Player& player) override {
-        if (!fEnableUpdate_) return;
-        const double number = number_(player);
+        if (fEnableUpdate_) show(number_(player));
+    }
+
+private:
+    void show(double number) {
         setLabel(FS(StringUtils::formatInteger(number)));
         if (!m_label->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(number)));
         if (!m_label->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(std::floor(number / 1000) * 1000)));
     }
 
-private:
     Number number_;
+    Counted counted_;
+    Listener counting_{this, [this] { show(counted_().valueTweening()); }};
     bool fEnableUpdate_ = true;
 };
 
@@ -170,10 +180,11 @@ void ShellTopBar::makeButtons() {
         button->setLabel(LS(text));
     }
     _gemsButton = make<NumberButton>(
-        "gem", [](const Player& player) { return double(player.getGems()); },
+        "gem", [](const Player& player) { return double(player.getGems()); }, &MoneyMeUI::gem,
         TopBarButton::Function(this, &ShellTopBar::onClickGems));
     _coinsButton = make<NumberButton>(
-        "coin", [](const Player& player) { return player.money.toNumber(); }, opens(_coinsMenu, _coinsButton));
+        "coin", [](const Player& player) { return player.money.toNumber(); }, &MoneyMeUI::coin,
+        opens(_coinsMenu, _coinsButton));
     ShellAddCoinsAnimation::setTarget(_coinsButton.get());
     _levelButton = make<LevelButton>(opens(_levelMenu, _levelButton));
     const std::pair<TopBarButton*, const char*> names[] = {

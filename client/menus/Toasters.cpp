@@ -135,6 +135,15 @@ void Toasters::watch(ToasterMessage& toast, bool fWatch) {
     if (fWatch) toast.addEventListener("removedFromStage", gone);
 }
 
+void Toasters::forget(std::string_view link) {
+    std::erase_if(waiting_, [&](const Told& told) { return told.toast.link == link; });
+    for (std::size_t i = 0; i < toasts_.size(); ++i) {
+        if (!toasts_[i]->parent() || told_[i].toast.link != link) continue;
+        watch(*toasts_[i], false);
+        toasts_[i]->removeFromParent();
+    }
+}
+
 void Toasters::hide() {
     for (const Ref<ToasterMessage>& toast : toasts_) {
         watch(*toast, false);

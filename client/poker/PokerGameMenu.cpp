@@ -84,8 +84,8 @@ void PokerGameMenu::buildUI() {
         const auto chosen = [this, level = all[i]](runtime::MouseEvent&) { choose(level); };
         mimics_.push_back(make<SimpleButtonMimic>(button, SimpleButtonMimic::Function(this, chosen)));
     }
-    auto heading = TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 24, .color = Colors::Cream},
-                                                  LS("poker.differentRoom"), 380);
+    auto heading = TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 24, .color = Colors::Ink},
+                                                  LS("poker.chooseRoom"), 380);
     heading->setPosition(120, 18);
     menu->addChild(heading);
     const auto closes = [this](runtime::MouseEvent&) { close(); };

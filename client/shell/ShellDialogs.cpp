@@ -69,6 +69,7 @@ static bool isSoldByStore(const std::string& type) {
 
 void Shell::showDialog(const std::string& wanted, int userID) {
     std::string type = dialogFor(wanted, *getMe());
+    m_ui->forgetToast("dialog/" + type);
     if (bringDialogToFront(type)) return;
     if (type == "whatsnew") m_msgHandler->getNumEvents(50);
     const int before = stage2d()->numChildren();

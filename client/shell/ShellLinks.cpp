@@ -268,6 +268,7 @@ void Shell::openScreen(const std::string& name) {
 
 void Shell::showProfile(const std::string& tab, int userID, const std::string& tracking, bool fImageCapture) {
     m_ui->showTopBar(true);
+    if (userID == 0 || userID == ShellPlayers::useridMe()) m_ui->forgetToast("profile/" + tab);
     TrackPath track = tracking.empty() ? TrackPath() : TrackPath({Trk{tracking}});
     if (m_extras) m_extras->showProfile(userID, tab, track, fImageCapture);
 }

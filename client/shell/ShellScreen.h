@@ -58,7 +58,8 @@ public:
     virtual void updateTotems() {}  // he has won, and his charms with him
     virtual void updateLockedGames() {}
     virtual void enableUI(const Ref<RoomUISettings>& /*settings*/) {}
-    virtual bool showToast(const Toast&) { return false; }  // false when the player does not want it
+    virtual bool showToast(const Toast&) { return false; }    // false when the player does not want it
+    virtual void forgetToast(const std::string& /*link*/) {}  // he has gone there himself
 
     virtual void updatePlayer(Player* /*player*/) {}
     virtual void updatePlace(const Ref<Place>& /*place*/, int /*owner*/, const std::string& /*game*/) {}

@@ -319,6 +319,10 @@ bool ShellUIBase::showToast(const Toast& toast) {
     return m_toasts && m_toasts->showToast(toast);
 }
 
+void ShellUIBase::forgetToast(const std::string& link) {
+    if (m_toasts) m_toasts->forget(link);
+}
+
 void ShellUIBase::showToasterTip(int index) {
     if (m_toasterTips) m_toasterTips->show(index);
 }

@@ -76,6 +76,7 @@ public:
 
     // --- notices and boxes ---
     bool showToast(const Toast& toast) override;
+    void forgetToast(const std::string& link) override;
     void showToasterTip(int index);
     DialogMessageBox* showPopup(const DialogRows& title, const FString& text, int x = 0, int y = 0,
                                 std::optional<DialogBase2::Dlbs> buttons = std::nullopt, int delay = 0,

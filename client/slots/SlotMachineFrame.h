@@ -80,6 +80,7 @@ private:
     void flyOut();
     void showBigWin(double winnings);
     void endJackpotShow();
+    void askForReview();
     void sendJackpotChat(double winnings);
     void showBenefit(const JackpotBenefit& benefit);
     bool shouldShowPhotoSave(double winnings) const;
@@ -111,7 +112,8 @@ private:
     Ref<SpriteButtonText> save_;
     SlotMachinePlay lastPlay_;
     Ref<RoomSound> payout_, jackpot_;
-    bool fRevealed_ = false, fEntered_ = false, fSelecting_ = false, fWelcomed_ = false, fLooksAnew_ = false;
+    bool fRevealed_ = false, fEntered_ = false, fSelecting_ = false, fWelcomed_ = false, fLooksAnew_ = false,
+         fAsksForReview_ = false;
 };
 
 }  // namespace zantalia

@@ -94,6 +94,7 @@ void SlotMachineFrame::buyJackpotTokens(int tokens, int costGems) {
 void SlotMachineFrame::onSpinsComplete() {
     Kmoneylock::SlotmachineSpin.unlock();
     enableList(true);
+    askForReview();
     if (fLooksAnew_) lookAnew();
 }
 
@@ -174,6 +175,13 @@ void SlotMachineFrame::hideWinnings() {
     flyOut();
     if (!jackpotAnimation_) return;
     endJackpotShow();
+    fAsksForReview_ = true;
+    askForReview();
+}
+
+// Not over turning reels, nor over what they bring.
+void SlotMachineFrame::askForReview() {
+    if ((machine_ && machine_->isSpinning()) || winnings_ || !std::exchange(fAsksForReview_, false)) return;
     SlotDialogs::askForReview();
 }
 

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/ui/Colors.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -13,7 +14,8 @@ static constexpr double kOut = 700, kIn = 288, kSlide = 1000;
 
 SlotMachineSpinOverlay::SlotMachineSpinOverlay(const std::string& art) {
     setTouchable(false);
-    addChild(ArtLibrary::create(art));
+    const auto ribbon = addChild(ArtLibrary::create(art));
+    SpriteHelper::replaceTextWithLocalizedStrings(ribbon.get());
     const auto figure = [&] {
         return addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(60, "FFF_LT65Bold", Colors::White)));
     };

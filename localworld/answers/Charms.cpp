@@ -76,15 +76,14 @@ void endTutorial(World& world, Connection& by, const Question<TutorialWish>& ask
     const int which = asked.tutorial;
     const std::int64_t seen = account.facts["tutorials"].integer();
     const std::int64_t bit = which > 0 && which <= kMost ? std::int64_t(1) << (which - 1) : 0;
-    const bool fNew = bit && !(seen & bit);
-    if (fNew) {
-        world.accounts().change(account, [&](Account& changed) { changed.facts.set("tutorials", seen | bit); });
-        for (int i = 0; which == kFirstParty && i < 9; ++i) {
-            world.accounts().give(account.id, *world.catalogue().item(kGifts[i % 3]));
-        }
-        if (which == kFirstParty) by.send(*Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
+    const bool fNew = bit && !(seen & bit), fFirstParty = fNew && which == kFirstParty;
+    if (fNew) world.accounts().change(account, [&](Account& changed) { changed.facts.set("tutorials", seen | bit); });
+    if (fFirstParty) {
+        for (int i = 0; i < 9; ++i) world.accounts().give(account.id, *world.catalogue().item(kGifts[i % 3]));
+        by.send(*Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
     }
     by.answer(asked, StatusReply{fNew ? Kserror::Success : Kserror::AlreadyHas});
+    if (fFirstParty) world.did(*by.person(), "party(guest)");
 }
 
 }  // namespace

@@ -118,7 +118,10 @@ static const World::Entry kIncentivesAnswers([](World& world) {
     world.on(MsgTag::kTagMessageIncentiveActions, &answerBanner);
     world.onDeed([&world](Person& person, const std::string& deed) {
         if (!person.fPlayer) return;
-        if (deed == "party(guest)") remember(world, person.account, kPartied, 1);
+        if (deed == "party(guest)") {
+            if (world.isDazmora()) promise(world, person.account, IncentiveAction::ACTION_ID_CHARM_PARTY);
+            remember(world, person.account, kPartied, 1);
+        }
         if (deed == "save()") promise(world, person.account, IncentiveAction::ACTION_ID_REGISTER);
         const bool fFirst = deed == "friend()" && friendsOf(world, person.id()).size() == 1;
         if (fFirst) promise(world, person.account, IncentiveAction::ACTION_ID_FIND_FRIENDS);

@@ -174,12 +174,12 @@ def slots():
     a.save("world/slots/10-hall.svg")
     blink()
     stool()
-    stands = [{"name": f"stand{k + 1}", "x": x, "y": 580} for k, x in enumerate((62, 160, 258))]
+    stands = [{"name": f"stand{k + 1}", "x": x, "y": 548} for k, x in enumerate((62, 160, 258))]
     write("slots", {
         "note": NOTE + " The cabinet of the machines hides x 328 to 982 and y 46 to 589: it comes with the module. People stand at the spots, left of it.",
         "width": W, "height": H, "startScrollX": 0, "ambience": "cafe",
         "assets": [screen("back", "10-hall.svg", 10), screen("bulbs", "18-bulbs.svg", 18, stopFrame=0), thing("cat", "50-cat.svg", 270, 470, cursor="hand")],
-        "enter": {"box": [136, 566, 40, 14], "angle": 0},
+        "enter": {"box": [136, 534, 40, 14], "angle": 0},
         "walk": {"outline": [[20, 432], [318, 432], [318, 598], [12, 598]], "holes": [[[244, 458], [298, 458], [298, 484], [244, 484]]]},
         "modules": [{"key": "slotmachine", "x": -167, "y": 48}],
         "doors": [door("street", "districts/dazmora/exterior", box(16, 178, 92, 228), (64, 444))],
