@@ -80,7 +80,8 @@ std::vector<Walk::Way> Walk::ways() const {
         const std::string& room = place.getName();
         const bool fGarden = room == "condos/garden1" && Kworld::current().fDazmora();  // leads to the home
         if (place.isFuture() || kPartiesOnly.contains(room) || fGarden) return true;
-        const auto go = [&place] { shell().gotoPlace({.room = place.getName(), .details = place.getDetails()}); };
+        const PlaceRequest there{.room = room, .details = place.getDetails()};  // contests end meanwhile
+        const auto go = [there] { shell().gotoPlace(there); };
         all.push_back({"place/" + room + " " + std::to_string(place.getID()), go, room});
         return true;
     });

@@ -78,7 +78,8 @@ bool playApart(const std::function<bool()>& day) {
 bool isAsTold(const Evenings& all, const std::string& script, const std::string& told) {
     const std::filesystem::path kept = std::filesystem::path(script).replace_extension(".told"),
                                 now = "out/evening" / kept.filename();
-    if (all.settings.damage || all.fOwnData || (!all.fRecord && !std::filesystem::exists(kept))) return true;
+    const bool fPlain = !all.settings.damage && !all.fOwnData && !all.fLose && all.blackout == 0;
+    if (!fPlain || (!all.fRecord && !std::filesystem::exists(kept))) return true;
     std::ofstream(all.fRecord ? kept : now) << "# " << all.command << "\n" << told;
     if (all.fRecord) return true;
     const bool fSame = apart([&] {

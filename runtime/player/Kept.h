@@ -22,7 +22,7 @@ public:
         std::lock_guard lock(mutex_);
         auto [found, fNew] = entries_.try_emplace(key);
         if (fNew) bytes_ += found->second.value.bytes();
-        if (fNew && owner) byOwner_.emplace(owner, key);
+        if (fNew && owner) byOwner_.emplace(found->second.owner = owner, key);
         found->second.used = turn_;
         if (std::exchange(found->second.fRests, false)) resting_ -= found->second.value.bytes();
         return found->second.value;
@@ -38,9 +38,7 @@ public:
     void trim() {
         std::lock_guard lock(mutex_);
         for (std::uint64_t owner : gone_) {
-            auto [begin, end] = byOwner_.equal_range(owner);
-            for (auto i = begin; i != end; ++i) erase(i->second);
-            byOwner_.erase(begin, end);
+            for (auto of = byOwner_.find(owner); of != byOwner_.end(); of = byOwner_.find(owner)) erase(of->second);
         }
         gone_.clear();
         const std::uint64_t turn = turn_++;
@@ -57,7 +55,7 @@ public:
 private:
     struct Entry {
         Value value;
-        std::uint64_t used = 0;
+        std::uint64_t used = 0, owner = 0;
         bool fRests = false;
     };
 
@@ -93,6 +91,9 @@ private:
         const std::size_t bytes = found->second.value.bytes();
         bytes_ -= bytes;
         if (found->second.fRests) resting_ -= bytes;
+        auto [of, end] = byOwner_.equal_range(found->second.owner);
+        of = std::find_if(of, end, [key](const auto& owned) { return owned.second == key; });
+        if (of != end) byOwner_.erase(of);
         entries_.erase(found);
     }
 

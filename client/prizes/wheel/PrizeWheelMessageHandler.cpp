@@ -9,8 +9,8 @@
 
 namespace zantalia {
 
-static int now() {
-    return int(runtime::Clock::now());
+static int since(double time) {
+    return int(runtime::Clock::now() - time);
 }
 
 PrizeWheelMessageHandler::PrizeWheelMessageHandler(Ref<ClientSocket> socket, PrizeWheel* wheel, int userID)
@@ -18,12 +18,12 @@ PrizeWheelMessageHandler::PrizeWheelMessageHandler(Ref<ClientSocket> socket, Pri
 PrizeWheelMessageHandler::~PrizeWheelMessageHandler() = default;
 
 void PrizeWheelMessageHandler::requestWheel() {
-    timeOfWheelRequest_ = now();
+    timeOfWheelRequest_ = runtime::Clock::now();
     sendMessage(*createMessage(MsgTag::kTagMessageRequestWheel));
 }
 
 void PrizeWheelMessageHandler::sendSpinRequest() {
-    timeOfSpinRequest_ = now();
+    timeOfSpinRequest_ = runtime::Clock::now();
     sendMessage(*createMessage(MsgTag::kTagMessageRequestSpin));
 }
 
@@ -36,13 +36,13 @@ bool PrizeWheelMessageHandler::receivedMessage(Message& message) {
 }
 
 void PrizeWheelMessageHandler::receivedWheel(const WheelCards& news) {
-    sendLogMessage("Prize Wheel: receive wheel", "message time", now() - timeOfWheelRequest_);
+    sendLogMessage("Prize Wheel: receive wheel", "message time", since(timeOfWheelRequest_));
     if (Ref<PrizeWheel> wheel = wheel_.lock()) wheel->showCards(news.cards);
 }
 
 void PrizeWheelMessageHandler::receivedSpin(const Spin& spin) {
     Output::trace("PrizeWheel: Received spin for user " + std::to_string(spin.userid));
-    sendLogMessage("Prize Wheel: receive spin", "message time", now() - timeOfSpinRequest_);
+    sendLogMessage("Prize Wheel: receive spin", "message time", since(timeOfSpinRequest_));
     Ref<PrizeWheel> wheel = wheel_.lock();
     if (spin.userid != userID_ || !wheel) return;
     if (spin.fRefused) return wheel->spinInvalid(PrizeWheelError::fromValue(spin.why));

@@ -22,7 +22,7 @@ private:
 
     runtime::Weak<PrizeWheel> wheel_;
     int userID_;
-    int timeOfWheelRequest_ = 0, timeOfSpinRequest_ = 0;
+    double timeOfWheelRequest_ = 0, timeOfSpinRequest_ = 0;
 };
 
 }  // namespace zantalia
