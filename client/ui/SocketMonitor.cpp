@@ -34,7 +34,7 @@ public:
         updateText(text);
         if (!parent()) m_timeShown = Clock::now();
         stage2d()->addChild(this);
-        setPosition(0, stage2d()->height() - kHeight);
+        setPosition(0, stage2d()->height() - barHeight());
         m_timerHide->reset();
         fade(kAlpha);
         if (duration > 0) hideIn(duration);
@@ -54,8 +54,11 @@ private:
         if (m_width >= wanted) return;
         m_width = wanted;
         graphics().clear();
-        DrawUtils::fillRect(graphics(), 0, 0, wanted, kHeight, Colors::White);
+        DrawUtils::fillRect(graphics(), 0, 0, wanted, barHeight(), Colors::White);
     }
+
+    // Letters are larger on phones.
+    double barHeight() const { return std::max<double>(kHeight, m_text->height()); }
 
     void hideIn(double duration) {
         m_timerHide->reset();
