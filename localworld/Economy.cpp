@@ -25,13 +25,14 @@ void tellOwner(World& world, const Account& account) {
 constexpr char kLevelPaid[] = "levelPaid";
 
 Ref<Message> newsOfLevel(const World& world, const Account& account) {
+    const zantalia::Goods gifts{{giftOfLevel(world, account.level).record(world)}};
     return messageWith(MsgTag::kTagMessageLevelUp,
                        zantalia::LevelUp{.userid = account.id,
                                          .level = account.level,
                                          .lockedFeatures = Long::from64(lockedFeatures(account.level)),
                                          .maxChildren = 1,
                                          .coins = int(account.facts[kLevelPaid].integer()),
-                                         .gifts = {{giftOfLevel(world, account.level).record(world)}}});
+                                         .gifts = {gifts}});
 }
 
 void tellLevel(World& world, const Account& account) {

@@ -49,7 +49,7 @@ struct OutfitLooks {
     bool operator==(const OutfitLooks&) const = default;
 };
 
-// What somebody wears and carries, tries on ("c" takes it off again), or has to choose from.
+// What somebody wears and carries, or tries on ("c" takes it off again).
 struct ClothesMessage {
     std::int32_t userid = 0;
     std::vector<OutfitEntry> items = {};
@@ -62,6 +62,9 @@ struct ClothesMessage {
     }
     bool operator==(const ClothesMessage&) const = default;
 };
+
+// The faces that a player may choose from.
+RECORD(Features, (int, userid, kTagUser), (std::vector<OutfitEntry>, items, kDBItems, anyTag))
 
 // A whole outfit: one that the server keeps, or what the player wears now.
 struct OutfitMessage {

@@ -58,8 +58,8 @@ RECORD(ChangeEgg, (int, action, kTagAction), (int, rank, kDBRank), (int, itemid,
 RECORD(NestUpgradeWish, (std::vector<OwnedThing>, nests, kDBItems))
 RECORD(NestUpgrade, (Kserror, status, kTagStatus), (int, itemid, kDBItemID), (int, rank, kDBRank))
 RECORD(RoomOffer, (int, itemid, kDBItemID), (std::string, name, kDBName), (int, gems, kDBGemsBuyPrice))
-RECORD(RoomOffers, (std::vector<RoomOffer>, rooms, kDBItems))
+RECORD(RoomOffers, (std::vector<RoomOffer>, rooms, kDBItems, anyTag))
 RECORD(RoomCount, (int, placeid, kTagID), (int, count, kTagTotal))
-RECORD(PlayersInHome, (std::optional<int>, owner, kTagUser), (std::vector<RoomCount>, rooms, kTagPlaceName))
+RECORD(PlayersInHome, (std::optional<int>, owner, kTagUser), (std::vector<RoomCount>, rooms, kTagPlaceName, anyTag))
 
 }  // namespace zantalia

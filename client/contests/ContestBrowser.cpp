@@ -188,7 +188,7 @@ void ContestBrowser::onCandidates(const Candidates& news) {
 }
 
 void ContestBrowser::onReceivedContestClothes(const EntrantClothes& clothes) {
-    if (!clothes.items.empty() && stage()) make<DialogQuickShop>(*Pcache::playerMe(), clothes.ids())->showModal();
+    if (!clothes.items.empty() && stage()) make<DialogQuickShop>(*Pcache::playerMe(), clothes.items)->showModal();
 }
 
 void ContestBrowser::onHotPlayerData(const Ranking& ranking) {

@@ -15,13 +15,13 @@ RECORD(AuctionRecord, (Long, auctionid, kDBAuctionID), (int, currency, kDBCurren
        (Date, start, kDBStart), (Date, end, kDBEnd), (int, itemid, kDBItemID), (int, status, kDBStatus),
        (int, bid, kDBCurrentBid), (int, bidder, kDBUserId), (Long, bidid, kDBBidID, ifSet),
        (std::optional<Date>, bidDate, kDBCreated, time))
-RECORD(AuctionRecords, (std::vector<AuctionRecord>, list, kTagItem))
-RECORD(AuctionList, (Long, now, kTagTime), (AuctionRecords, all, kTagAll))
+RECORD(AuctionRecords, (std::vector<AuctionRecord>, list, kTagItem, anyTag))
+RECORD(AuctionList, (Long, now, kTagTime), (AuctionRecords, all, kTagAll, first))
 RECORD(BidRecord, (int, userid, kDBUserId), (Long, auctionid, kDBAuctionID), (int, most, kDBMaxBid))
-RECORD(BidList, (std::vector<BidRecord>, bids, kTagItem))
+RECORD(BidList, (std::vector<BidRecord>, bids, kTagItem, anyTag))
 RECORD(AuctionBidReply, (Kserror, kserror, kTagStatus), (Long, auctionid, kDBAuctionID),
        (int, valueBidHighest, kDBCurrentBid), (int, useridBidHighest, kDBUserId))
-RECORD(UpcomingItems, (Goods, all, kTagAll))
+RECORD(UpcomingItems, (Goods, all, kTagAll, first))
 
 // One auction. Raises "change" when its bids or its state change.
 class Auction : public runtime::EventDispatcher {

@@ -41,12 +41,12 @@ RECORD(CollectionList, (int, userid, kTagUser), (std::vector<Stg>, stages, kDBGr
 
 // What belongs to one outfit, and how many the player has of it. A thing in several colours is one object.
 RECORD(CollectionThing, (int, itemid, kDBItemID), (int, owned, kDBID), (int, object, kDBObjectID))
-RECORD(CollectionThings, (int, userid, kTagUser), (std::vector<CollectionThing>, things, kDBItems))
+RECORD(CollectionThings, (int, userid, kTagUser), (std::vector<CollectionThing>, things, kDBItems, anyTag))
 
 // He has got something of some outfits; the award is given for the whole stage, 0 for none.
 RECORD(CollectionChange, (Long, idColl, kDBCollectionID), (int, citemOwned, kDBCount), (bool, fCompleted, kTagEnd),
        (int, itemidAward, kDBItemID))
-RECORD(CollectionChanges, (std::vector<CollectionChange>, changes, kDBCollections),
+RECORD(CollectionChanges, (std::vector<CollectionChange>, changes, kDBCollections, anyTag),
        (std::optional<int>, ccoinPerDay, kDBCoinsPerDay))
 
 }  // namespace zantalia

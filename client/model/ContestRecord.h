@@ -65,7 +65,7 @@ RECORD(ContestVote, (int, userid, kTagUser), (std::optional<VotedEntry>, plus, k
        (std::optional<VotedEntry>, minus, kTagMinus))
 // On the runway it also says whether there is one for whom he voted.
 RECORD(ContestVotes, (int, contest, kDBContestID), (std::optional<bool>, fForOne, kTagStatus),
-       (std::vector<ContestVote>, votes, kTagVote))
+       (std::vector<ContestVote>, votes, kTagVote, anyTag))
 
 // A place in a ranking.
 struct RankedEntry {
@@ -80,9 +80,9 @@ struct RankedEntry {
 };
 struct Ranking {
     RECORD(Place, (int, position, kDBPosition))
-    RECORD(Own, (std::vector<Place>, places, kDBContestEntries))  // none for who has not entered
-    RECORD(Page, (std::vector<RankedEntry>, entries, kDBContestEntries))
-    RECORD(Result, (int, total, kTagTotal), (Own, own, kTagUser), (Page, page, kTagResult))
+    RECORD(Own, (std::vector<Place>, places, kDBContestEntries, anyTag))  // none for who has not entered
+    RECORD(Page, (std::vector<RankedEntry>, entries, kDBContestEntries, anyTag))
+    RECORD(Result, (int, total, kTagTotal), (Own, own, kTagUser, first), (Page, page, kTagResult, second))
 
     int start = 0, size = 0;
     Result result;
@@ -109,18 +109,15 @@ RECORD(ReportEntry, (int, type, kTagType), (int, userid, kDBUserId), (int, conte
        (Long, entry, kTagTarget), (int, category, kTagCategory))
 
 // What an entrant wears.
-RECORD(WornByEntrant, (int, itemid, kDBItemID))
 struct EntrantClothes {
     int contest = 0;
     Long entry;
-    std::vector<WornByEntrant> items;
+    std::vector<int> items = {};
 
-    std::vector<int> ids() const {
-        std::vector<int> ids;
-        for (const WornByEntrant& item : items) ids.push_back(item.itemid);
-        return ids;
+    void fields(const auto& field) {
+        field(Tag::kDBContestID, contest, Tag::kDBEntryID, entry);
+        field.eachAnyTag(Tag::kDBItems, Tag::kDBItemID, items);
     }
-    void fields(const auto& field) { field(Tag::kDBContestID, contest, Tag::kDBEntryID, entry, Tag::kDBItems, items); }
 };
 
 }  // namespace zantalia

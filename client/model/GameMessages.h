@@ -11,7 +11,7 @@ struct OpenGames {
 
 // How much each game is played.
 RECORD(GamePopularity, (int, game, kDBGameID), (std::int64_t, visits, kDBAverage))
-RECORD(GameChart, (std::vector<GamePopularity>, games, kDBGames))
+RECORD(GameChart, (std::vector<GamePopularity>, games, kDBGames, anyTag))
 RECORD(PopularGames, (GameChart, result, kTagResult))
 
 // Coins for who has run out of them on his first day.

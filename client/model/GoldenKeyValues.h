@@ -24,6 +24,6 @@ RECORD(KeyRecord, (Long, id, kDBKeyID), (int, status, kDBStatus), (int, itemid, 
 RECORD(KeyPrize, (int, type, kDBType), (int, count, kDBCount), (int, itemid, kDBItemID))
 RECORD(KeyNews, (std::optional<KeyRecord>, key, kDBGoldenKeys), (std::vector<KeyPrize>, prizes, kDBGoldenKeyPrizes))
 RECORD(ChestOpened, (Kserror, kserror, kTagStatus), (Long, keyID, kDBKeyID),
-       (std::optional<KeyPrize>, prize, kDBGoldenKeyPrizes))
+       (std::optional<KeyPrize>, prize, kDBGoldenKeyPrizes, first))
 
 }  // namespace zantalia

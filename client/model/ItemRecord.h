@@ -130,12 +130,12 @@ RECORD(RemoveShoppingCart, (int, type, kTagType), (bool, fTotal, kTagTotal),
 RECORD(CartReply, (int, type, kTagType), (Kserror, kserror, kTagStatus), (int, userid, kTagUser),
        (std::vector<ItemRecord>, items, kDBItems, anyTag))
 // What is for sale somewhere, or was described.
-RECORD(Goods, (std::vector<ItemRecord>, items, kDBItems))
+RECORD(Goods, (std::vector<ItemRecord>, items, kDBItems, anyTag))
 struct ItemInfoReply : Goods {
     int source = 0;
     void fields(const auto& field) {
         field.ifSet(Tag::kTagSource, source);
-        field.anyTag(Tag::kDBItems, items);
+        Goods::fields(field);
     }
 };
 
@@ -147,6 +147,6 @@ RECORD(PurchaseReply, (Kserror, kserror, kTagStatus), (int, ccoinSpent, kTagTota
 
 // A player has reached a level.
 RECORD(LevelUp, (int, userid, kTagUser), (int, level, kTagLevel), (Long, lockedFeatures, kDBLockedFeatures),
-       (int, maxChildren, kDBMaxChildren), (int, coins, kTagMoney), (Goods, gifts, kTagItems))
+       (int, maxChildren, kDBMaxChildren), (int, coins, kTagMoney), (std::vector<Goods>, gifts, kTagItems))
 
 }  // namespace zantalia

@@ -22,7 +22,8 @@ struct LotteryStatus {
     double getMillisecondsLeft() const { return double(dateEnd - dateNow); }
     void fields(const auto& field) {
         field(Tag::kDBType, kind, Tag::kDBTotal, coinTotal, Tag::kDBEnd, dateEnd, Tag::kTagTime, dateNow);
-        field(Tag::kDBCoins, coinTotalBought, Tag::kDBUsers, last);
+        field(Tag::kDBCoins, coinTotalBought);
+        field.first(Tag::kDBUsers, last);
     }
 };
 

@@ -55,6 +55,6 @@ struct PlayerDetails : PlayerMore {
 };
 
 // None of somebody who doesn't exist.
-RECORD(DetailsOf, (int, userid, kTagUser), (std::optional<PlayerDetails>, details, kDBUsers))
+RECORD(DetailsOf, (int, userid, kTagUser), (std::optional<PlayerDetails>, details, kDBUsers, first))
 
 }  // namespace zantalia

@@ -11,7 +11,7 @@ struct WheelCard : ItemRecord {
 RECORD(WheelCards, (std::vector<WheelCard>, cards, kDBItems, anyTag))
 
 // A spin: the won card, and those that turn up beside it.
-RECORD(SpunCard, (int, card, kTagCard), (ItemRecord, item, kTagItem))
+RECORD(SpunCard, (int, card, kTagCard), (ItemRecord, item, kTagItem, first))
 RECORD(Spin, (int, userid, kTagUser), (bool, fRefused, kTagInvalid, ifSet), (int, why, kTagDetails, ifSet),
        (std::optional<SpunCard>, won, kTagPrize), (std::vector<SpunCard>, revealed, kTagReplace),
        (int, tokens, kTagToken, ifSet))
@@ -19,8 +19,9 @@ RECORD(Spin, (int, userid, kTagUser), (bool, fRefused, kTagInvalid, ifSet), (int
 // The bubbles, and what became of one that was opened.
 RECORD(BubbleThing, (int, id, kTagID), (std::string, name, kTagName), (std::string, url, kTagURL),
        (int, sellPrice, kTagPrice))
-RECORD(BubblePrize, (int, position, kTagPosition), (int, vesk, kTagVesk), (std::vector<BubbleThing>, things, kTagItem))
-RECORD(BubblePrizes, (std::vector<BubblePrize>, prizes, kTagPrize))
+RECORD(BubblePrize, (int, position, kTagPosition), (int, vesk, kTagVesk),
+       (std::vector<BubbleThing>, things, kTagItem, anyTag))
+RECORD(BubblePrizes, (std::vector<BubblePrize>, prizes, kTagPrize, anyTag))
 RECORD(BubbleOpened, (bool, fRefused, kTagInvalid), (int, why, kTagDetails, ifSet), (int, tokens, kTagToken, ifSet))
 
 // From the tray, where a thing has no rank yet.

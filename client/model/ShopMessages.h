@@ -28,13 +28,13 @@ struct ItemVariationsReply {
     std::vector<std::int32_t> others;
     void fields(const auto& field) {
         field(Tag::kTagItem, itemid);
-        field.each(Tag::kDBItems, Tag::kDBItemID, others);
+        field.eachAnyTag(Tag::kDBItems, Tag::kDBItemID, others);
     }
 };
 // A few things a week, for members of the club.
 RECORD(ClubOffer, (Long, rowid, kDBRowID), (int, itemid, kDBItemID), (int, count, kDBCount), (int, gems, kDBGems),
        (Long, start, kDBStart), (Long, end, kDBEnd))
-RECORD(ClubOfferList, (std::vector<ClubOffer>, offers, kDBItems))
+RECORD(ClubOfferList, (std::vector<ClubOffer>, offers, kDBItems, anyTag))
 RECORD(ClubOffers, (Long, now, kTagTime), (ClubOfferList, all, kTagAll))
 
 // A purchase, or a present for `receiver`: then there is paper among the things, which tells what it wraps. A jackpot
@@ -49,7 +49,7 @@ RECORD(SellMarketItem, (int, itemid, kTagItem), (int, rank, kTagRank), (int, pri
        (int, saleType, kDBSaleType), (std::string, wish, kDBText, ifSet))
 RECORD(SaleCancelled, (bool, fDone, kTagStatus))
 
-RECORD(CountedThings, (std::vector<CountedItem>, items, kDBItems))
+RECORD(CountedThings, (std::vector<CountedItem>, items, kDBItems, anyTag))
 
 // The goods of stores have changed, or somebody in the room has bought something.
 struct ShopNews {

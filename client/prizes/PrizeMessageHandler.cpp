@@ -25,7 +25,9 @@ bool PrizeMessageHandler::receivedMessage(Message& message) {
 
 void PrizeMessageHandler::receivedLevelUp(const LevelUp& news) {
     Item::List items;
-    for (const ItemRecord& item : news.gifts.items) items.push_back(runtime::make<Item>(item));
+    for (const Goods& gifts : news.gifts) {
+        for (const ItemRecord& item : gifts.items) items.push_back(runtime::make<Item>(item));
+    }
     module_.levelUp(news.level, news.coins, items);
     if (news.level == kLevelOfConversion) trackConversion();
 }

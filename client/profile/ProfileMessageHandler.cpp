@@ -173,7 +173,7 @@ void ProfileMessageHandler::receivedChangeGender() {
     });
 }
 
-void ProfileMessageHandler::receivedAllFeatures(const ClothesMessage& faces) {
+void ProfileMessageHandler::receivedAllFeatures(const Features& faces) {
     if (!profile.isMe(faces.userid)) return;
     Item::List features;
     for (const OutfitEntry& one : faces.items) {

@@ -50,7 +50,7 @@ private:
     void onLost(const std::string& connectionType);
     void sendUnsent();
     void receivedChangeGender();
-    void receivedAllFeatures(const ClothesMessage& faces);
+    void receivedAllFeatures(const Features& faces);
     void receivedChangedClothes(const ClothesMessage& worn);
     void receivedComments(const CommentsReply& reply);
     void receivedUnreadComments(const CountReply& unread);

@@ -112,6 +112,13 @@ public:
             if (child->getTag() == tag) FieldReader{*child}(field, values.emplace_back());
         }
     }
+    template <class T>
+    void eachAnyTag(Tag /*written*/, Tag field, std::vector<T>& values) const {
+        for (const MessageBody* child : body_.children()) FieldReader{*child}(field, values.emplace_back());
+    }
+    // The record in the first or second child, whatever its tag.
+    void first(Tag /*written*/, auto& record) const { readChild(0, record); }
+    void second(Tag /*written*/, auto& record) const { readChild(1, record); }
     // One child each, whatever its tag. A record that has a `tag` keeps it, and is written with its own.
     template <HasFields<FieldReader> Record>
     void anyTag(Tag /*written*/, std::vector<Record>& records) const {
@@ -128,6 +135,14 @@ public:
 
 private:
     bool fHas(Tag tag) const;
+    template <class Record>
+    void readChild(int index, Record& record) const {
+        if (const MessageBody* child = body_.getChild(index)) FieldReader(*child).read(record);
+    }
+    template <class Record>
+    void readChild(int index, std::optional<Record>& record) const {
+        if (body_.getChild(index)) readChild(index, record.emplace());
+    }
 
     const MessageBody& body_;
 };
@@ -160,6 +175,8 @@ public:
     void operator()(Tag tag, std::vector<Record>& records) const {
         for (Record& record : records) FieldWriter(body_.createChild(tag)).write(record);
     }
+    void first(Tag tag, auto& record) const { (*this)(tag, record); }
+    void second(Tag tag, auto& record) const { (*this)(tag, record); }
     void bytes(Tag tag, const std::string& value) const { body_.addByteArray(tag, value); }
     void all(const std::vector<MessageField>& fields) const {
         for (const MessageField& field : fields) body_.addField(field);
@@ -167,6 +184,10 @@ public:
     template <class T>
     void each(Tag tag, Tag field, const std::vector<T>& values) const {
         for (const T& value : values) FieldWriter(body_.createChild(tag))(field, value);
+    }
+    template <class T>
+    void eachAnyTag(Tag tag, Tag field, const std::vector<T>& values) const {
+        each(tag, field, values);
     }
     template <HasFields<FieldWriter> Record>
     void anyTag(Tag tag, std::vector<Record>& records) const {

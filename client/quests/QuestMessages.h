@@ -29,7 +29,7 @@ struct QuestDescription : QuestRecord {
         field.each(Tag::kTagRewarder, Tag::kTagPlace, rewarderPlaces);
     }
 };
-RECORD(QuestDescriptions, (std::vector<QuestDescription>, quests, kTagQuest))
+RECORD(QuestDescriptions, (std::vector<QuestDescription>, quests, kTagQuest, anyTag))
 
 // --- how far the player is with it ---
 
@@ -48,7 +48,7 @@ enum class QuestKind { Tasks = 0, Achievements = 2 };
 RECORD(QuestProgressWish, (bool, fDoneToo, kTagTotal), (QuestKind, kind, kTagType, ifSet),
        (std::optional<int>, start, kTagStart), (std::optional<int>, count, kTagSize))
 RECORD(QuestProgressReply, (int, active, kDBActiveQuest, ifSet), (QuestKind, kind, kTagType, ifSet),
-       (std::vector<QuestProgress>, quests, kTagQuest))
+       (std::vector<QuestProgress>, quests, kTagQuest, anyTag))
 
 // What can be had: who gives the quests after him, one of them, or one that the player has taken.
 struct QuestOffer {

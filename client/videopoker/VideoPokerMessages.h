@@ -38,7 +38,8 @@ struct VideoPokerResult {
     int result = 0, chipsWon = 0;
     std::vector<PlayingCard> marked = {};
     void fields(const auto& field) {
-        field(Tag::kTagResult, result, Tag::kTagMoney, chipsWon, Tag::kTagCustomGame3, marked);
+        field(Tag::kTagResult, result, Tag::kTagMoney, chipsWon);
+        field.anyTag(Tag::kTagCustomGame3, marked);
     }
 };
 struct VideoPokerCards {
@@ -64,7 +65,7 @@ struct VideoPokerTreats {
     Kserror kserror = Kserror::Success;
     void fields(const auto& field) {
         field(Tag::kTagAction, action);
-        field.each(Tag::kTagResult, Tag::kTagMoney, treats);
+        field.eachAnyTag(Tag::kTagResult, Tag::kTagMoney, treats);
         field(Tag::kTagMoney, total, Tag::kTagStatus, kserror);
     }
 };

@@ -97,7 +97,7 @@ public:
             if (entry.id != asked.entryID.to64()) continue;
             for (int thing : entry.things) {
                 const Item* item = world_.catalogue().item(thing);
-                if (item && item->fForSale()) reply.items.push_back({thing});
+                if (item && item->fForSale()) reply.items.push_back(thing);
             }
         }
         by.answer(asked, reply);

@@ -9,7 +9,6 @@
 namespace localworld {
 namespace {
 
-using zantalia::ClothesMessage;
 using zantalia::OutfitLooks;
 
 // Kept as facts of the account.
@@ -38,7 +37,7 @@ bool fFace(const Item& item) {
 }
 
 void listFeatures(World& world, Connection& by, const Message& asked) {
-    ClothesMessage faces{by.person()->id()};
+    zantalia::Features faces{by.person()->id()};
     for (const auto& [id, item] : world.catalogue().items()) {
         if (fFace(item) && item.wear & by.person()->account.bodyType()) {
             faces.items.push_back({item.url, item.location, id});

@@ -349,7 +349,7 @@ void Catwalk::receivedClothes(const EntrantClothes& clothes) {
     if (!fits(clothes.contest, "clothes")) return;
     for (Side& side : m_sides) {
         if (side.contestant->getEntryID() != clothes.entry) continue;
-        if (!clothes.items.empty()) world().shop("quick", myId(), clothes.ids());
+        if (!clothes.items.empty()) world().shop("quick", myId(), clothes.items);
         return;
     }
 }

@@ -105,5 +105,21 @@ TEST(Fields, AnotherKindOfValueCostsNoRecordAndAnAbsentOneKeepsTheDefault) {
     EXPECT_THROW(writeRecord(*body, GuestBook{.price = 3e6}), std::invalid_argument);
 }
 
+// Servers tag them as they like.
+RECORD(Dancer, (int, userid, kTagUser))
+RECORD(Ball, (Dancer, first, kTagOwner, first), (std::optional<Dancer>, second, kTagOwner, second),
+       (std::vector<Dancer>, all, kTagOwner, anyTag))
+TEST(Fields, ChildrenAreFoundByTheirPlaceWhateverTheirTag) {
+    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageGroup);
+    EXPECT_FALSE(readRecord<Ball>(*message).second);
+    message->getBody().createChild(Tag::kDBUsers).addInteger(Tag::kTagUser, 3);
+    message->getBody().createChild(Tag::kTagPlayer).addInteger(Tag::kTagUser, 5);
+    const auto ball = readRecord<Ball>(*message);
+    EXPECT_EQ(ball.first.userid, 3);
+    ASSERT_TRUE(ball.second);
+    EXPECT_EQ(ball.second->userid, 5);
+    EXPECT_EQ(ball.all.size(), 2u);
+}
+
 }  // namespace
 }  // namespace zantalia
