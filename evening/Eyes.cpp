@@ -51,8 +51,8 @@ bool hasHiddenLines(const TextField& field) {
 }
 
 Rect boxOf(const DrawCommand& command) {
-    if (command.kind == DrawCommand::Picture) return command.matrix * command.source;
-    return command.kind == DrawCommand::Shape ? command.matrix * command.drawing->ink() : Rect();
+    if (command.kind == DrawCommand::Picture) return Matrix(command.matrix) * Rect(command.source);
+    return command.kind == DrawCommand::Shape ? Matrix(command.matrix) * command.drawing->ink() : Rect();
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "runtime/Clock.h"
 #include "runtime/DisplayObjectExtras.h"
 #include "runtime/FrameEvent.h"
+#include "runtime/Prefetch.h"
 #include "runtime/Recorder.h"
 #include "runtime/Stage.h"
 
@@ -538,6 +539,7 @@ void DisplayObject::recordMask(Recorder& recorder, DisplayObject& mask, MaskKind
 
 DrawCommand& Recorder::add(DrawCommand::Kind kind, const Matrix& matrix) {
     DrawCommand& command = list_.commands.emplace_back();
+    willWrite(command, 16);
     command.kind = kind;
     command.matrix = matrix;
     if (kind <= DrawCommand::Triangles || kind == DrawCommand::Layer) command.color = color();
@@ -571,7 +573,7 @@ void Recorder::picture(const PixelsPtr& pixels, const Matrix& matrix) {
 void Recorder::copy(const PixelsPtr& pixels, int x, int y) {
     DrawCommand& command = add(DrawCommand::Picture, Matrix::translation(x, y));
     command.pixels = pixels.get();
-    command.source = {0, 0, double(pixels->width()), double(pixels->height())};
+    command.source = Rect{0, 0, double(pixels->width()), double(pixels->height())};
     command.fSmooth = false;
     list_.kept.push_back(pixels);
 }

@@ -49,9 +49,26 @@ struct Vertex {
     double q = 1;   // perspective: 1 / depth
 };
 
+// In half the room: all cores read the commands of a frame, and give them up again when the next one is written.
+struct SmallMatrix {
+    float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
+
+    SmallMatrix() = default;
+    SmallMatrix(const Matrix& m)
+        : a(float(m.a)), b(float(m.b)), c(float(m.c)), d(float(m.d)), tx(float(m.tx)), ty(float(m.ty)) {}
+    operator Matrix() const { return {a, b, c, d, tx, ty}; }
+};
+struct SmallRect {
+    float x = 0, y = 0, width = 0, height = 0;
+
+    SmallRect() = default;
+    SmallRect(const Rect& r) : x(float(r.x)), y(float(r.y)), width(float(r.width)), height(float(r.height)) {}
+    operator Rect() const { return {x, y, width, height}; }
+};
+
 // What one frame shows, as few, plain commands: each object records its own, a player carries them out.
 // Pictures and drawings are held by the objects that recorded them; a list is played before the tree changes.
-struct DrawCommand {
+struct alignas(64) DrawCommand {
     enum Kind : std::uint8_t {
         Picture,    // the part `source` of `pixels`, its corner at (0, 0), under the matrix
         Shape,      // `drawing` under the matrix
@@ -70,10 +87,12 @@ struct DrawCommand {
     std::int32_t color = -1;  // index into DrawList::colors
     std::uint32_t first = 0;  // vertices, or filters of a layer
     std::uint32_t count = 0;
-    const Pixels* pixels = nullptr;
-    const Drawing* drawing = nullptr;
-    Matrix matrix;  // to pixels of the target
-    Rect source;    // of a Layer: its bounds on the target, without its filters' reach. Empty: not known
+    union {
+        const Pixels* pixels = nullptr;
+        const Drawing* drawing;  // Shape, Clip
+    };
+    SmallMatrix matrix;  // to pixels of the target
+    SmallRect source;    // of a Layer: its bounds on the target, without its filters' reach. Empty: not known
 };
 
 class DrawList {

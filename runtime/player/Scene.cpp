@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "runtime/Clock.h"
+#include "runtime/Prefetch.h"
 #include "runtime/player/Filters.h"
 #include "runtime/player/TilePainter.h"
 #include "runtime/player/Workers.h"
@@ -120,7 +121,7 @@ void Scene::openClip(std::uint32_t i, Context& context) {
     const DrawCommand& c = command(i);
     const Matrix m = matrixOf(i);
     const Drawing::PlainRect* plain = c.drawing && c.drawing->plainRect() ? &*c.drawing->plainRect() : nullptr;
-    const Rect rect = c.drawing ? plain ? plain->rect : c.drawing->bounds() : c.source;
+    const Rect rect = c.drawing ? plain ? plain->rect : c.drawing->bounds() : Rect(c.source);
     if (isUpright(m) && (plain || !c.drawing)) {
         context.clip = context.clip.cut(rounded(m * rect));
         return;
@@ -172,8 +173,8 @@ void Scene::close(std::uint32_t i, const Open& group) {
     end.fNeedsGround = begin.fNeedsGround;
     begin.partner = i;
     end.partner = group.item;
-    if (begin.blend == BlendMode::Alpha && !command(group.item).source.isEmpty()) {
-        begin.box = begin.box.cut(Box::around(command(group.item).source)
+    if (begin.blend == BlendMode::Alpha && !Rect(command(group.item).source).isEmpty()) {
+        begin.box = begin.box.cut(Box::around(Rect(command(group.item).source))
                                       .moved(-Box::whole(std::round(corner_.x)), -Box::whole(std::round(corner_.y))));
     }
     end.box = begin.box;
@@ -286,6 +287,7 @@ void Scene::prepareBetween(std::uint32_t begin, std::uint32_t end) {
     auto run = std::partition_point(runs_.begin(), runs_.end(), [&](const Run& r) { return r.end <= begin; });
     for (; run != runs_.end() && run->begin < end; ++run) {
         for (std::uint32_t i = std::max(begin, run->begin); i < std::min(end, run->end); ++i) {
+            willWrite(items_[i], 24);
             prepareLeaf(i, run->context);
         }
     }
@@ -336,7 +338,7 @@ void Scene::preparePicture(Item& item, const DrawCommand& c, const Matrix& m, co
     }
     item.kind = context.fShapeOnly ? Item::Block : Item::Sample;
     item.box = Box::around(m * part);
-    item.hash = (Hash() << c.pixels->version() << m << c.source << int(c.fSmooth)).value();
+    item.hash = (Hash() << c.pixels->version() << m << Rect(c.source) << int(c.fSmooth)).value();
 }
 
 void Scene::prepareShape(Item& item, const DrawCommand& c, const Matrix& m, const Context& context) {
@@ -508,10 +510,11 @@ bool Scene::isDifferent(int tile, Ground ground, Shown* shown) const {
 
 // The part of a tile where items came, went or changed. Those that are still there, in the same order, show the same.
 Box Scene::difference(int tile, Shown& shown) const {
-    std::vector<Shown::Entry> now;
-    for (std::uint32_t i : entriesOf(tile)) now.push_back({items_[i].hash, items_[i].box});
-    const std::vector<Shown::Entry> before = std::exchange(shown.entries[tile], std::move(now));
-    const std::vector<Shown::Entry>& after = shown.entries[tile];
+    thread_local std::vector<Shown::Entry> before;  // takes turns with the tiles' own, so that none needs new memory
+    std::vector<Shown::Entry>& after = shown.entries[tile];
+    std::swap(before, after);
+    after.clear();
+    for (std::uint32_t i : entriesOf(tile)) after.push_back({items_[i].hash, items_[i].box});
     if (before.empty()) return tiles_.box(tile);
     Box area;
     auto i = before.begin();
@@ -555,21 +558,22 @@ void Scene::draw(Pixels& target, int x, int y, Ground ground, Shown* shown, std:
     } else {
         if (shown && entries_ <= kFewEntries) shown->entries.resize(count);
         for (int tile = 0; tile < count; ++tile) {
-            if (!isDifferent(tile, ground, shown)) continue;
-            const Box area = shown && !shown->entries.empty() ? difference(tile, *shown) : tiles_.box(tile);
-            if (area.isEmpty()) continue;
-            tiles.push_back(tile);
-            areas.push_back(area);
+            if (isDifferent(tile, ground, shown)) tiles.push_back(tile);
         }
-        makePictures(tiles);
-        double pixels = 0;
-        for (const Box& area : areas) pixels += double(area.width()) * area.height();
-        Workers::get().each(
-            int(tiles.size()), [&](int t) { paint(tiles[t], areas[t]); }, int(pixels / kHelperPixels));
+        if (fPictures_) makePictures(tiles);
+        areas.resize(tiles.size());
+        const bool fRemembered = shown && !shown->entries.empty();
+        auto paintChanged = [&](int t) {
+            areas[t] = fRemembered ? difference(tiles[t], *shown) : tiles_.box(tiles[t]);
+            if (!areas[t].isEmpty()) paint(tiles[t], areas[t]);
+        };
+        Workers::get().each(int(tiles.size()), paintChanged, int(double(tiles.size()) * kTile * kTile / kHelperPixels));
     }
     if (!changed) return;
     const Box all{0, 0, target.width(), target.height()};
-    for (const Box& area : areas) changed->push_back(area.moved(-x, -y).cut(all));
+    for (const Box& area : areas) {
+        if (!area.isEmpty()) changed->push_back(area.moved(-x, -y).cut(all));
+    }
 }
 
 }  // namespace runtime

@@ -282,7 +282,7 @@ void TilePainter::sample(std::uint32_t index, const Scene::Item& item, TileBox b
             }
         }
         from = Matrix::scaling(scale, scale) * Matrix::translation(c.source.x, c.source.y) * from;
-        const Rect shown = Matrix::scaling(scale, scale) * c.source;
+        const Rect shown = Matrix::scaling(scale, scale) * Rect(c.source);
         const Box readable = Box::around(shown).cut({0, 0, pixels->width(), pixels->height()});
         if (readable.isEmpty()) return;
         s = {pixels->row(0),
