@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/chat/DialogGroupInvite.h"
 #include "client/chat/Friends.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LString.h"
 #include "client/model/Player.h"
 #include "client/shell/IShell.h"
@@ -23,7 +24,8 @@ static constexpr char kCrewMark[] = "FriendNotice_Crew";
 FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     : bar_(bar),
       friend_(std::move(entry)),
-      bubble_(make<ChatBubble>(friend_->getUserID(), &Kbubbletail::Bottom, kTail, 0, kBubbleWidth)) {
+      bubble_(make<ChatBubble>(friend_->getUserID(), &Kbubbletail::Bottom, kTail, 0, kBubbleWidth)),
+      tip_(make<ToolTip>(stage2d())) {
     setButtonMode(true);
     setName(friend_->getName());
     // Fingers may come down anywhere in the pane, and have wider ones.
@@ -34,7 +36,7 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     setMouseChildren(false);
     setFriend(friend_);
     listen("click", this, &FriendImageHolder::onTap);
-    tip_ = ToolTip::addTooltipToObject(this, FS(friend_->getName()), ToolTip::kAlignBotCenter);
+    listen("rollOver", this, &FriendImageHolder::showTip);
     bubble_->setScale(ChatBubble::readableScale());
     for (const char* answer : {"button:yes", "button:no"}) {
         bubble_->listen(answer, this, &FriendImageHolder::onAnswer);
@@ -58,7 +60,15 @@ void FriendImageHolder::setFriend(Ref<Friend> entry) {
 }
 
 void FriendImageHolder::setCardOpen(bool fOpen) {
+    fCardOpen_ = fOpen;
     head_->setRing(fOpen ? Colors::Gold : Colors::VioletLight);
+}
+
+// His card and his bubble stand there, too, and say who he is.
+void FriendImageHolder::showTip() {
+    if (fCardOpen_ || isChatOpen()) return;
+    const Point top = SpriteStage2d::mapCoordToGlobal(this, {bar_.imageWidth() / 2, 0});
+    tip_->show(this, top.x, top.y, FS(friend_->getName()), ToolTip::kAlignBotCenter);
 }
 
 void FriendImageHolder::hideTip() {

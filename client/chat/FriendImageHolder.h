@@ -36,6 +36,7 @@ public:
     void close();
 
 private:
+    void showTip();
     void showBubble(bool fInView);
     void placeBubble();
     void onAnswer(runtime::Event& event);
@@ -52,6 +53,7 @@ private:
     Ref<ToolTip> tip_;
     Ref<GroupInvite> groupInvite_;
     std::optional<CrewInvite> crewInvite_;  // until he has answered
+    bool fCardOpen_ = false;
 };
 
 }  // namespace zantalia

@@ -150,7 +150,9 @@ Shell::Rule Shell::checkPlace(PlaceRequest& request) {
     Ref<Place> place = Places::getPlace(request.room);
     if (!place) {
         Output::trace("Warning - no place for " + request.room);
-        return ShellSettings::isFutureOn() ? Rule::Passed : Rule::Stopped;
+        if (!ShellSettings::isFutureOn()) return Rule::Stopped;
+        showPopup(FS("warning"), FS("unknown place: " + request.room));
+        return Rule::Passed;
     }
     if (place->isGameWrapper()) {
         Output::trace("Error - tried to go to " + request.room + " w/o game");

@@ -170,6 +170,7 @@ bool ShellWorld::isCurrentRoomFull(int numPeople) const {
 }
 
 std::string ShellWorld::findNpc(int npcUserID) const {
+    if (ShellPlayers::isPlayerInRoom(npcUserID)) return getCurrentRoom();
     const std::string where = QuestHint::getNpcLocation(npcUserID).value_or("");
     const Place* place = where.empty() ? nullptr : Places::getPlace(where);
     if (!place && !where.empty()) place = Places::getPlaceByID(Parsing::leadingInteger(where));

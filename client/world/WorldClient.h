@@ -156,6 +156,7 @@ private:
     void onRoomFailed();
     void checkAcceptance();
 
+    bool setMePositionByNPCAskedFor();
     bool setMePositionNear(std::int32_t userid);
     bool setMePositionBeside(const WorldPerson* host);
     bool stepAside(WorldPerson& me, const Position& from);

@@ -171,9 +171,16 @@ static bool fComesIn(const WorldPerson& me, const Position& landing) {
     return landing == RoomEntryLocation::INVALID || std::hypot(at.m_a - landing.m_a, at.m_b - landing.m_b) < 2;
 }
 
+// "npc97001" in place of the room he comes from: he wanted to see that one.
+bool WorldClient::setMePositionByNPCAskedFor() {
+    constexpr std::string_view kNpc = "npc";
+    return lastRoomName_.starts_with(kNpc) && setMePositionNear(std::atoi(lastRoomName_.c_str() + kNpc.size()));
+}
+
 bool WorldClient::setMePositionByNPC() {
     const WorldPerson* me = getMe();
     if (!me || !room_ || !fComesIn(*me, room_->getEntryPosition(lastRoomName_))) return false;
+    if (setMePositionByNPCAskedFor()) return true;
     if (npcManager_ && npcManager_->shouldShowIntro(npcManager_->getIntroNPC())) {
         return setMePositionBeside(getPerson(npcManager_->getIntroNPC()));
     }

@@ -218,10 +218,10 @@ void WorldClient::onCovered() {
     }
     WorldPerson* me = getMe();
     if (isTransitionShown() || !me) {
-        Position entry = room_->setEntryPosition(me, lastRoomName_);
-        if (me && me->getPosition() != entry) {
-            me->requestMove(entry, RoomPerson::kInstantSpeed);
-            room_->setCameraViewport(entry);
+        const Position before = me ? me->getPosition() : Position();
+        if (!setMePositionByNPCAskedFor()) {
+            const Position entry = room_->setEntryPosition(me, lastRoomName_);
+            if (me && entry != before && entry != RoomEntryLocation::INVALID) putMe(*me, entry);
         }
     }
     if (!handler_->isConnected()) askServerForRoom();

@@ -54,6 +54,21 @@ TEST_F(WorldClientTest, WhoComesInStandsBesideTheOthers) {
     }
 }
 
+// From a link with his name, in the room where the player is, too.
+TEST_F(WorldClientTest, WhoAsksForSomebodyArrivesBesideHim) {
+    arrive();
+    for (const int npc : {97001, 97003, 97001}) {
+        if (room() == kPlaza && npc == 97003) world->requestRoom("cafe");
+        step(5000);
+        world->switchRoom({.room = kPlaza, .from = "npc" + std::to_string(npc)});
+        step(5000);
+        const Position his = world->getPerson(npc)->getPosition();
+        const auto mine = server->person(me)->at();
+        EXPECT_NEAR(mine.x, his.m_a, 301) << npc;
+        EXPECT_NEAR(mine.x, world->getMe()->getPosition().m_a, 1);
+    }
+}
+
 TEST_F(WorldClientTest, OfTwoWhoComeInTogetherOneStepsAside) {
     localworld::Visitor friendly(server, "another device");
     friendly.signIn();
