@@ -37,17 +37,22 @@ static Ref<DisplayObject> openScratchCard(Shell& shell, int) {
     return nullptr;
 }
 static const ShellDialogs::Entry kScratchCard("scratchcard", &openScratchCard);
-static const TopBarRow::Entry kScratchRow(TopBarRow::Games, {.name = "scratchcard",
-                                                             .icon = "Icon_ScratchCard",
-                                                             .text = "scratchcard.title",
-                                                             .link = "dialog/scratchcard",
-                                                             .fShows = [] { return Kworld::current().fDazmora(); }});
+static const TopBarRow kRow{.name = "scratchcard",
+                            .icon = "Icon_ScratchCard",
+                            .text = "scratchcard.title",
+                            .link = "dialog/scratchcard",
+                            .fShows = [] { return Kworld::current().fDazmora(); }};
+static const TopBarRow::Entry kRows[] = {{TopBarRow::Games, kRow}, {TopBarRow::Coins, kRow}};
 
 static void onCards(Shell& shell, const MessageBody& body) {
     const auto news = readRecord<ScratchCardNews>(body);
-    shell.showToasterMessage({.text = news.from ? LS("scratchcard.news.from", news.name) : LS("scratchcard.news.today"),
+    const FString text = news.from    ? LS("scratchcard.news.from", news.name)
+                         : news.coins ? LS("scratchcard.news.house")
+                                      : LS("scratchcard.news.today");
+    shell.showToasterMessage({.text = text,
                               .icon = "Icon_ScratchCard",
-                              .link = "dialog/scratchcard"});
+                              .link = "dialog/scratchcard",
+                              .coinReward = std::to_string(news.coins)});
 }
 static const ServerNews::Entry kCards(MsgTag::kTagMessageGiftReceived, &onCards);
 
