@@ -2,6 +2,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/menus/TopBarRow.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/scratch/DialogScratchCard.h"
@@ -14,6 +15,13 @@ namespace zantalia {
 
 using namespace runtime;
 
+// Who closes a card before he has found what it wins gets it all the same.
+static void tellUnseen(Shell& shell, const DialogScratchCard& card) {
+    if (!card.wonUnseen()) return;
+    shell.showToasterMessage(
+        {.text = LS("scratchcard.won", StringUtils::formatInteger(card.wonUnseen())), .icon = "Icon_ScratchCard"});
+}
+
 static void showCard(Shell& shell) {
     constexpr double kSettled = 500;
     static Weak<DialogScratchCard> shown;
@@ -22,6 +30,7 @@ static void showCard(Shell& shell) {
                                       {&shell, [&shell](const Ref<DisplayObject>& module) {
                                            const auto card = as<DialogScratchCard>(module);
                                            shown = card;
+                                           card->listen("close", &shell, [&shell] { tellUnseen(shell, *shown); });
                                            card->showModal();
                                            Delayer::call(kSettled, {&shell, [&shell] { shell.updatePlayer(); }});
                                        }});
