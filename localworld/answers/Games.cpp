@@ -84,7 +84,8 @@ void addFloor(zantalia::PlayerDetails& details, const Account& account, const Wo
     details.hotelCurrent = details.hotelMax = floor;
 }
 
-// Once, within a day of coming for the first time, for who can't pay the smallest play of the highest stakes that are open to him.
+// Once, within a day of coming for the first time, for who can't pay the smallest play of the highest stakes that are
+// open to him.
 static void boostCoins(World& world, Connection& by, const Message& asked) {
     constexpr int kBoost = 25'000, kTooFew = 9 * 560;
     constexpr std::int64_t kDay = 24 * 3600 * 1000;
