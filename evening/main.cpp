@@ -35,6 +35,7 @@ constexpr const char* kHelp =
     evening --faults=FOLDER SCRIPT...
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
++5 between two scripts: he stays away for so many days.
 What each day tells the servers, and what the world has learned of the player by it, must be as in SCRIPT.told, if there
 is one. --record writes it anew.
 With --open the day begins with that screen: a link, or the name of a menu or dialog.
@@ -93,6 +94,10 @@ bool isAsTold(const Evenings& all, const std::string& script, const std::string&
 bool playDays(const Evenings& all) {
     std::int64_t date = kFirstDay;
     for (const std::string& script : all.scripts) {
+        if (script.starts_with('+')) {
+            date += std::atoi(script.c_str()) * kDay;
+            continue;
+        }
         const auto play = [&] {
             Day day(all.settings, date);
             Onlooker eyes(all.pictures);

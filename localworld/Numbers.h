@@ -13,6 +13,9 @@ struct Numbers {
         int coins, sisterCoins, gems;
     } newcomers;
     struct {
+        int sisterCoins;  // on the first visit of a day
+    } comingBack;
+    struct {
         int coinsADay, experienceADay;  // at most
     } work;
     struct {

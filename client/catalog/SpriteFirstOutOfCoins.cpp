@@ -105,7 +105,7 @@ void SpriteFirstOutOfCoins::coverAllButCoins() {
     const DisplayObject* button = SpriteHelper::getByName(stage2d(), "coinsButton");
     if (!overlay || !button) return;
     const Rect meter = button->bounds(overlay);
-    overlay->addChildAt(SpriteHelper::buildCoverupSprite(std::nullopt, meter, false, 0, 0.5), 0);
+    overlay->addChildAt(SpriteHelper::buildCoverupSprite(SpriteStage2d::window(), meter, false, 0, 0.5), 0);
     const auto left = overlay->addChildAt(ArtLibrary::create("MC_staranim_left"), 1);
     left->setPosition(meter.x, meter.bottom());
     const auto right = overlay->addChildAt(ArtLibrary::create("MC_staranim_right"), 1);

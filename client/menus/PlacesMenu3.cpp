@@ -59,8 +59,11 @@ PlacesMenu3::PlacesMenu3(const Place* currentPlace)
     }
     addEventListener("mouseDown", {this, &PlacesMenu3::onPress}, true);
     if (m_islands.empty()) return;
-    const Place* here = currentPlace ? Places::getPlaceDistrict(currentPlace->getName()) : nullptr;
-    auto found = std::ranges::find_if(m_islands, [=](const auto& island) { return &island->getDistrict() == here; });
+    const auto islandOf = [this](const Place* district) {
+        return std::ranges::find_if(m_islands, [=](const auto& island) { return &island->getDistrict() == district; });
+    };
+    auto found = islandOf(currentPlace ? Places::getPlaceDistrict(currentPlace->getName()) : nullptr);
+    if (found == m_islands.end()) found = islandOf(Places::getPlace(ShellSettings::defaultRoom()));
     selectPanel(found == m_islands.end() ? *m_islands[0] : **found);
 }
 

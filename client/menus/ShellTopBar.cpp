@@ -152,6 +152,8 @@ void ShellTopBar::fillMenus() {
     fill(*_mainMenu, TopBarRow::of(TopBarRow::Places));
     fill(*_gamesMenu, TopBarRow::of(TopBarRow::Games));
     fill(*_profileMenu, TopBarRow::of(TopBarRow::Profile));
+    fill(*_coinsMenu, {{CoinsMenu::kEarn, "Nav_Game", "shell.coins.earn", "menu/games"}});
+    fill(*_coinsMenu, TopBarRow::of(TopBarRow::Coins));
     saveMenu_->addMenuItem(
         {.name = "save", .link = "dialog/save", .text = LS("shell.gems.guest0"), .subtext = LS("shell.gems.guest2")});
 }

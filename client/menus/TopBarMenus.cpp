@@ -68,7 +68,7 @@ void CoinsMenu::update(const Player& me) {
 void CoinsMenu::showIncome(const char* name, const char* text, int coins) {
     if (!getItem(name)) {
         if (coins <= 0) return;
-        addMenuItem({.name = name});
+        addMenuItem({.name = name}, getItem(kEarn));
     }
     getItem(name)->setText(LS(text, number(coins)));
 }

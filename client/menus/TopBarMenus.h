@@ -19,9 +19,11 @@ private:
     bool fPlatinumPurchase_;
 };
 
-// What the player has, and what comes in by itself.
+// What the player has, what comes in by itself, and below that how to earn more.
 class CoinsMenu : public DropDownMenu {
 public:
+    static constexpr char kEarn[] = "earn";
+
     CoinsMenu();
     void update(const Player& me);
     void addHatchlingIncome(int coins);  // a day, more than so far

@@ -10,7 +10,7 @@ namespace zantalia {
 //     static const TopBarRow::Entry kScratchRow(TopBarRow::Games, {"scratch", "Icon_ScratchCard", "scratch.title",
 //                                                                  "dialog/scratch"});
 struct TopBarRow {
-    enum Menu { Places, Games, Profile };
+    enum Menu { Places, Games, Profile, Coins };
     using Shows = bool (*)();
 
     const char *name, *icon, *text;

@@ -259,7 +259,8 @@ void ShellWorld::replaceWithBitmap() {
 void ShellWorld::darken() {
     m_darkness = make<Sprite>();
     m_darkness->graphics().beginFill(0, 0.3);
-    m_darkness->graphics().drawRect(0, 0, stage2d()->width(), stage2d()->height());
+    const Rect window = SpriteStage2d::window();
+    m_darkness->graphics().drawRect(window.x, window.y, window.width, window.height);
     m_worldClient->addChild(m_darkness);
     m_worldClient->setTouchable(false);
 }

@@ -76,6 +76,7 @@ void WhatsNewItem::readFromXML(const Xml& element) {
     m_who = element["who"];
     m_age = std::atoi(element["age"].c_str());
     m_partner = element["partner"];
+    m_world = element["world"];
     m_partners = element["partners"] != "false";
     m_top = element["top"] == "true";
     m_date = readDate(element["date"]);
@@ -85,6 +86,7 @@ void WhatsNewItem::readFromXML(const Xml& element) {
 bool WhatsNewItem::shouldShow(Date serverTime, const Player& player) const {
     if (m_date && serverTime < *m_date) return false;
     if (m_expires && serverTime >= *m_expires) return false;
+    if (!m_world.empty() && Kworld::fromName(m_world) != Kworld::current()) return false;
     if (m_who != "all" && double(player.level) > HelperString::toNumber(m_who).value_or(0)) return false;
     if ((m_age == 18 && !player.isAdult()) || (m_age == 13 && player.isYoung())) return false;
     if (!m_partner.empty()) return m_partner == Kenv::current().toString();

@@ -29,7 +29,7 @@ public:
     std::optional<Date> date() const { return m_date; }
 
 private:
-    std::string m_file, m_link, m_title, m_long, m_who, m_partner;
+    std::string m_file, m_link, m_title, m_long, m_who, m_partner, m_world;
     int m_age = 0;
     bool m_partners = true, m_top = false;
     std::optional<Date> m_date, m_expires;

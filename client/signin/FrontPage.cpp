@@ -40,7 +40,10 @@ FrontPage::FrontPage()
     makeField("passwordField", true);
     makeButton("signInButton", "boot.front.signIn", &FrontPage::onSignIn);
     makeButton("guestButton", "boot.front.guest", &FrontPage::onGuest);
-    makeButton("newButton", "boot.front.new", &FrontPage::onNewGuest);
+    // Whoever was here as a guest comes back as the same one.
+    const bool fKnown = HelperLoginData::guestUserID() != 0;
+    makeButton("newButton", fKnown ? "boot.front.back" : "boot.front.new",
+               fKnown ? &FrontPage::onGuest : &FrontPage::onNewGuest);
     makeButton("forgotButton", "boot.front.forgot", &FrontPage::onForgot);
     if (Clip* box = part("rememberBox")) {
         box->setMouseChildren(false);
@@ -58,8 +61,6 @@ FrontPage::FrontPage()
     field("nameField")->setText(HelperLoginData::email());
     field("passwordField")->setText(HelperLoginData::passAsterisks());
     fRemember_ = HelperLoginData::rememberMe() || HelperLoginData::email().empty();
-    // Whoever was here as a guest comes back as the same one.
-    if (HelperLoginData::guestUserID() != 0) part("newButton")->setVisible(false);
     listen("keyDown", this, &FrontPage::onKey);
     for (const char* event : {"complete", "languages"}) {
         GlobalStringResources::bundleGlobal()->listen(event, this, &FrontPage::showTexts);

@@ -84,13 +84,14 @@ void addFloor(zantalia::PlayerDetails& details, const Account& account, const Wo
     details.hotelCurrent = details.hotelMax = floor;
 }
 
-// Once, on the first day, for who can't pay the smallest play of the highest stakes that are open to him.
+// Once, within a day of coming for the first time, for who can't pay the smallest play of the highest stakes that are
+// open to him.
 static void boostCoins(World& world, Connection& by, const Message& asked) {
     constexpr int kBoost = 25'000, kTooFew = 9 * 560;
     constexpr std::int64_t kDay = 24 * 3600 * 1000;
     Account& account = by.person()->account;
     const bool fGiven = world.isDazmora() && !account.facts["coinsBoosted"].flag() && account.coins < kTooFew &&
-                        account.created / kDay == runtime::Clock::date() / kDay;
+                        runtime::Clock::date() - account.created < kDay;
     if (!fGiven) return by.answer(asked, StatusReply{Kserror::NotPossible});
     world.accounts().change(account, [](Account& changed) { changed.facts.set("coinsBoosted", true); });
     changePurse(world, account, kBoost, 0, "first aid");

@@ -1,4 +1,7 @@
 // What can be owned: descriptions, belongings, buying and using up.
+#include <algorithm>
+
+#include "client/model/ActionItem.h"
 #include "client/model/Item.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
@@ -45,10 +48,13 @@ void listVariations(World& world, Connection& by, const Question<AboutItem>& ask
     by.answer(asked, same);
 }
 
+// Of what quests made known, the program keeps one back, and shows the others.
 void listCounted(World& world, Connection& by, const Message& asked) {
+    const auto& kept = zantalia::ActionItem::kItemsEarned;
     zantalia::CountedThings things;
     for (const Owned& thing : world.accounts().owned(by.person()->id())) {
-        if (thing.item->fCounted()) things.items.push_back({thing.item->id, thing.count});
+        const bool fKept = thing.count > 0 && std::ranges::find(kept, thing.item->id) != kept.end();
+        if (thing.item->fCounted()) things.items.push_back({thing.item->id, thing.count + fKept});
     }
     by.answer(asked, things);
 }

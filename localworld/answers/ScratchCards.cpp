@@ -6,6 +6,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Numbers.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
@@ -50,19 +51,23 @@ private:
     std::vector<Prize> prizes_;
 };
 
-// With the first visit of a day.
+// With the first visit of a day. Who comes back finds coins, too: nobody has to stay without any.
 void ScratchCards::arrived(Person& person) {
     const std::int64_t today = runtime::Clock::date() / kDays;
     if (!world_.isDazmora() || person.account.facts[kDay].integer() == today) return;
-    world_.accounts().change(person.account, [&](Account& account) {
-        account.facts.set(kDay, today);
-        account.facts.set(kUsed, 0);
-        account.facts.set(kSent, Json::list());
-        account.facts.set(kWaiting, std::min<std::int64_t>(kMostWaiting, account.facts[kWaiting].integer() + 1));
+    const int coins = person.account.facts[kDay].isNull() ? 0 : numbers().comingBack.sisterCoins;
+    world_.store().together([&] {
+        world_.accounts().change(person.account, [&](Account& account) {
+            account.facts.set(kDay, today);
+            account.facts.set(kUsed, 0);
+            account.facts.set(kSent, Json::list());
+            account.facts.set(kWaiting, std::min<std::int64_t>(kMostWaiting, account.facts[kWaiting].integer() + 1));
+        });
+        if (coins) changePurse(world_, person.account, coins, 0, "coming back");
     });
     constexpr double kLookingRound = 8000;
     runtime::Loop::get().callAt(runtime::Clock::now() + kLookingRound,
-                                {this, [this, player = person.id()] { tell(player, {}); }});
+                                {this, [this, coins, player = person.id()] { tell(player, {.coins = coins}); }});
 }
 
 // Without a sender it is the day's own.

@@ -1,7 +1,9 @@
 #include <set>
 
+#include "client/model/ActionItem.h"
 #include "client/model/Jackpot.h"
 #include "client/model/PrizeMessages.h"
+#include "client/model/ShopMessages.h"
 #include "client/model/VeskBoost.h"
 #include "client/prizes/scratch/ScratchCard.h"
 #include "localworld/Catalogue.h"
@@ -174,6 +176,19 @@ TEST_F(PrizesTest, ALevelIsToldAgainToWhoeverOpensThePrizesLater) {
 }
 
 // One a day and those from others; what one pays is what three of its fields show.
+TEST_F(PrizesTest, TheProgramShowsAsManyThrowablesAsOneHas) {
+    constexpr int kCake = 2026502, kTomato = 26142;
+    for (const int item : {kCake, kTomato}) world->accounts().give(mia->id, *world->catalogue().item(item), 5);
+    const auto things =
+        ask<zantalia::CountedThings>(MsgTag::kTagMessageGetStackables, MsgTag::kTagMessageGetStackables);
+    EXPECT_EQ(things.items.size(), 2u);
+    for (const zantalia::CountedItem& one : things.items) {
+        zantalia::ActionItem shown(runtime::make<zantalia::Item>(one.itemid));
+        shown.setCount(one.count);
+        EXPECT_EQ(shown.getCount(), owned(one.itemid)) << one.itemid;
+    }
+}
+
 TEST_F(PrizesTest, ScratchCardsPayWhatTheyShowAndFriendsGetOneADay) {
     using zantalia::ScratchCard;
     goToDazmora();

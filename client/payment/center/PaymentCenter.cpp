@@ -99,7 +99,8 @@ void PaymentCenter::initializeView() {
 // What lies behind is covered, and takes no clicks.
 void PaymentCenter::coverStage() {
     graphics().clear();
-    DrawUtils::fillRect(graphics(), 0, 0, stage2d()->width(), stage2d()->height(), Colors::Black, 0.5);
+    const Rect window = SpriteStage2d::window();
+    DrawUtils::fillRect(graphics(), window.x, window.y, window.width, window.height, Colors::Black, 0.5);
 }
 
 // Without an answer it stands there for more than a minute: whoever has no patience closes it.

@@ -127,7 +127,8 @@ void PaymentChoice2::readWays() {
 
 void PaymentChoice2::build() {
     constexpr double kTitleMiddle = 31, kPanelsTop = 76, kCloseMargin = 12, kNoteMargin = 24;
-    DrawUtils::fillRect(graphics(), 0, 0, stage2d()->width(), stage2d()->height(), Colors::Black, 0.5);
+    const Rect window = SpriteStage2d::window();
+    DrawUtils::fillRect(graphics(), window.x, window.y, window.width, window.height, Colors::Black, 0.5);
     auto frame = addChild(make<Sprite>());
     const auto ground =
         frame->addChild(ArtLibrary::create(Kworld::current().fDazmora() ? "MC_Payment_BG_QV" : "MC_Payment_BG_ZT"));

@@ -11,6 +11,8 @@ class DialogScratchCard : public DialogBase2 {
 public:
     DialogScratchCard();
 
+    int wonUnseen() const { return fDone_ ? 0 : card_.won; }  // under silver that is still there
+
 private:
     void ask();
     void onCard(SretvalOf<ScratchCard>* card);

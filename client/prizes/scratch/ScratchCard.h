@@ -31,8 +31,11 @@ struct ScratchCardsSent {
 struct ScratchCardNews {
     std::int32_t from = 0, count = 0;
     std::string name = {};
+    std::int32_t coins = 0;  // that the house gives with the day's own
 
-    void fields(const auto& field) { field(Tag::kTagUser, from, Tag::kTagName, name, Tag::kDBCount, count); }
+    void fields(const auto& field) {
+        field(Tag::kTagUser, from, Tag::kTagName, name, Tag::kDBCount, count, Tag::kDBCoins, coins);
+    }
 };
 
 class SreqScratchCard : public SreqFor<SretvalOf<ScratchCard>> {

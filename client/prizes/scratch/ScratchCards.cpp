@@ -2,6 +2,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/menus/TopBarRow.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/scratch/DialogScratchCard.h"
@@ -14,6 +15,13 @@ namespace zantalia {
 
 using namespace runtime;
 
+// Who closes a card before he has found what it wins gets it all the same.
+static void tellUnseen(Shell& shell, const DialogScratchCard& card) {
+    if (!card.wonUnseen()) return;
+    shell.showToasterMessage(
+        {.text = LS("scratchcard.won", StringUtils::formatInteger(card.wonUnseen())), .icon = "Icon_ScratchCard"});
+}
+
 static void showCard(Shell& shell) {
     constexpr double kSettled = 500;
     static Weak<DialogScratchCard> shown;
@@ -22,6 +30,7 @@ static void showCard(Shell& shell) {
                                       {&shell, [&shell](const Ref<DisplayObject>& module) {
                                            const auto card = as<DialogScratchCard>(module);
                                            shown = card;
+                                           card->listen("close", &shell, [&shell] { tellUnseen(shell, *shown); });
                                            card->showModal();
                                            Delayer::call(kSettled, {&shell, [&shell] { shell.updatePlayer(); }});
                                        }});
@@ -37,17 +46,22 @@ static Ref<DisplayObject> openScratchCard(Shell& shell, int) {
     return nullptr;
 }
 static const ShellDialogs::Entry kScratchCard("scratchcard", &openScratchCard);
-static const TopBarRow::Entry kScratchRow(TopBarRow::Games, {.name = "scratchcard",
-                                                             .icon = "Icon_ScratchCard",
-                                                             .text = "scratchcard.title",
-                                                             .link = "dialog/scratchcard",
-                                                             .fShows = [] { return Kworld::current().fDazmora(); }});
+static const TopBarRow kRow{.name = "scratchcard",
+                            .icon = "Icon_ScratchCard",
+                            .text = "scratchcard.title",
+                            .link = "dialog/scratchcard",
+                            .fShows = [] { return Kworld::current().fDazmora(); }};
+static const TopBarRow::Entry kRows[] = {{TopBarRow::Games, kRow}, {TopBarRow::Coins, kRow}};
 
 static void onCards(Shell& shell, const MessageBody& body) {
     const auto news = readRecord<ScratchCardNews>(body);
-    shell.showToasterMessage({.text = news.from ? LS("scratchcard.news.from", news.name) : LS("scratchcard.news.today"),
+    const FString text = news.from    ? LS("scratchcard.news.from", news.name)
+                         : news.coins ? LS("scratchcard.news.house")
+                                      : LS("scratchcard.news.today");
+    shell.showToasterMessage({.text = text,
                               .icon = "Icon_ScratchCard",
-                              .link = "dialog/scratchcard"});
+                              .link = "dialog/scratchcard",
+                              .coinReward = std::to_string(news.coins)});
 }
 static const ServerNews::Entry kCards(MsgTag::kTagMessageGiftReceived, &onCards);
 

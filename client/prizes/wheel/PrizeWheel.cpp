@@ -178,6 +178,7 @@ void PrizeWheel::onShown() {
     spinCount_ = 0;
     fKeepSpinning_ = false;
     if (fSpinning_ || refusal_) return;
+    if (std::exchange(fMissed_, false)) return;  // he sees now what it was
     display_->hide(false);
     showReady();
 }
@@ -296,9 +297,10 @@ void PrizeWheel::revealed() {
     wheel_->wonItem();
     stopFollowingFrames();
     fSpinning_ = false;
+    fMissed_ = !parent_->stage();
     if (spinsLeft_ > 0) {
         showSpinButton();
-    } else {
+    } else if (!fMissed_) {
         constexpr double kSlidesOut = 400;
         display_->hide();
         after(kSlidesOut, &PrizeWheel::showNoTokensLeft);

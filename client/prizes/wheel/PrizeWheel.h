@@ -73,7 +73,8 @@ private:
     std::string pathOffset_;
     const int userID_;
     int spinsLeft_ = 0, spinCount_ = 0, tokens_ = 0;
-    bool fSpinning_ = false, fShowStart_ = true, fKeepSpinning_ = false, fShowUpsell_ = false, fFrames_ = false;
+    bool fSpinning_ = false, fShowStart_ = true, fMissed_ = false, fKeepSpinning_ = false, fShowUpsell_ = false,
+         fFrames_ = false;
 };
 
 }  // namespace zantalia

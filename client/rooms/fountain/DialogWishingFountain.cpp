@@ -131,6 +131,7 @@ void FountainForm::onSlide() {
     amount_->setScale(1);
     amount_->setText(StringUtils::formatInteger(coins_));
     if (amount_->width() > kWidest) amount_->setScale(kWidest / amount_->width());
+    dispatchEvent(runtime::Event("change"));
 }
 
 // --- the dialog ---
@@ -163,7 +164,14 @@ DialogWishingFountain::DialogWishingFountain(Ref<ParamsLotteryStatus> status, Re
       splash_(std::move(splash)),
       world_(std::move(world)),
       form_(content.form) {
-    if (form_) rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogWishingFountain::onWish);
+    if (!form_) return;
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogWishingFountain::onWish);
+    form_->listen("change", this, &DialogWishingFountain::enableWish);
+    enableWish();
+}
+
+void DialogWishingFountain::enableWish() {
+    if (rgdlb[0]->button) rgdlb[0]->button->setFEnabled(form_->getCoins() > 0);
 }
 
 void DialogWishingFountain::onWish() {

@@ -39,6 +39,7 @@ private:
                           Content content);
     static Content contentFor(const LotteryStatus& status);
 
+    void enableWish();  // for a coin at least
     void onWish();
     void throwCoins();
     void onBought(ParamsBuyLotteryTickets* result);
