@@ -113,6 +113,7 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
         history_.addPlace(request_);
         if (fCovered && fHidden_) loadTimer_->start();  // or else once it is hidden
     } else {
+        debugTrace("NOT loading new room");
         roomLoading_ = room_;
         transition_->setProgress(1);
     }

@@ -286,6 +286,12 @@ TEST_F(ShellTest, LinksLeadSomewhere) {
         {"party?placeid=9999", false}, {"hidechat", true},     {"photo?rect=-5,0,0,0", true}, {"dialog/none", true}};
     for (const auto& [link, fTaken] : links) EXPECT_EQ(SystemLink::navigateTo(link), fTaken) << link;
     EXPECT_EQ(notes(), "switch cafe; ");
+    SystemLink::navigateTo("npc?userid=97001");  // who knows where he is?
+    EXPECT_EQ(notes(), "");
+    ShellPlayers::setPlayersInRoom({}, {97001}, {});
+    SystemLink::navigateTo("npc?userid=97001");
+    EXPECT_EQ(notes(), "switch cafe; ");
+    ShellPlayers::setPlayersInRoom({}, {}, {});
 }
 
 TEST_F(ShellTest, LinksFromOutsideOnlyLead) {
