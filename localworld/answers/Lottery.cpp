@@ -92,7 +92,8 @@ public:
     }
 
 private:
-    int pot() { return kTownsCoins + int(world_.store().one("SELECT COALESCE(SUM(coins), 0) FROM wishes").number()); }
+    int townsCoins() const { return int(coinsHere(world_, kTownsCoins)); }
+    int pot() { return townsCoins() + int(world_.store().one("SELECT COALESCE(SUM(coins), 0) FROM wishes").number()); }
 
     void look() {
         const Row row = world_.store().rows("SELECT ends, winner FROM fountain").at(0);
@@ -102,8 +103,8 @@ private:
 
     // Whose ticket it is. One of the people who live here has the first ones.
     int holderOf(int ticket) {
-        if (ticket >= kTownsCoins) {
-            ticket -= kTownsCoins;
+        if (ticket >= townsCoins()) {
+            ticket -= townsCoins();
             for (const Row& row : world_.store().rows("SELECT player, coins FROM wishes ORDER BY player")) {
                 ticket -= int(row[1].number());
                 if (ticket < 0) return int(row[0].number());
