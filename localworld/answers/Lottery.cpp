@@ -1,5 +1,6 @@
 // The wishing fountain: each coin is a ticket, and once a day, early in the morning, one ticket wins them all.
 #include "client/model/Lottery.h"
+#include "client/core/helpers/StringUtils.h"
 
 #include <ctime>
 
@@ -127,7 +128,7 @@ private:
                                {nextDraw(), winner, coins, known ? known->name : "", known ? known->picture : ""});
             if (Account* player = world_.accounts().find(winner)) {
                 changePurse(world_, *player, coins, 0, "fountain");
-                write(winner, "lottery.soho.letter.coins", std::to_string(coins));
+                write(winner, "lottery.soho.letter.coins", zantalia::StringUtils::formatInteger(coins, ","));
             }
             const Item* swan = world_.catalogue().item(kSwan);
             if (swan && world_.accounts().find(second)) {
