@@ -1,4 +1,5 @@
 #include "localworld/Contests.h"
+#include "client/core/helpers/StringUtils.h"
 
 #include <algorithm>
 #include <cmath>
@@ -291,7 +292,7 @@ void Contests::givePrizes(int contest) {
             coinsHere(world_, place < plan_["prizes"].size() ? plan_["prizes"][place].integer() : 0);
         if (coins) changePurse(world_, *player, coins, 0, "contests");
         const std::vector<std::string> words = {title, std::to_string(place + 1), std::to_string(all.size()),
-                                                std::to_string(coins)};
+                                                zantalia::StringUtils::formatInteger(coins, ",")};
         Letter letter;
         letter.to = player->id;
         letter.from = int(plan_["host"].integer());

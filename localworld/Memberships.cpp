@@ -19,10 +19,12 @@ constexpr std::int64_t kMonth = 30 * kDays;
 struct MembershipFacts {
     const char *until, *renews, *gems;  // how many each month, and when the next ones come
     std::int64_t (Account::*end)() const;
+    const char* over;  // the text that says so
 };
 constexpr MembershipFacts kMemberships[] = {
-    {Account::kResidentUntil, Account::kResidentRenews, "residentGems", &Account::residentUntil},
-    {Account::kClubUntil, Account::kClubRenews, "clubGems", &Account::clubUntil}};
+    {Account::kResidentUntil, Account::kResidentRenews, "residentGems", &Account::residentUntil,
+     "membership.over.resident"},
+    {Account::kClubUntil, Account::kClubRenews, "clubGems", &Account::clubUntil, "membership.over.club"}};
 
 // Moves the date on.
 int takeDueGems(Account& account, const MembershipFacts& facts) {
@@ -82,6 +84,24 @@ void payMonthlyGems(World& world, Account& account) {
                            .meta = "<meta><gems/></meta>",
                            .kind = Letter::kNotice});
     });
+}
+
+void tellEndedMemberships(World& world, Account& account) {
+    for (const MembershipFacts& facts : kMemberships) {
+        const std::int64_t end = (account.*facts.end)();
+        if (facts.until == Account::kResidentUntil && account.isInClub()) continue;
+        const std::string told = std::string(facts.until) + ".told";
+        if (!end || end > Clock::date() || account.facts[told].integer() == end) continue;
+        world.store().together([&] {
+            world.accounts().change(account, [&](Account& changed) { changed.facts.set(told, end); });
+            sendLetter(world, {.to = account.id,
+                               .subject = world.texts().text("membership.over.subject"),
+                               .text = world.texts().text(facts.over),
+                               .system = 1,
+                               .meta = "<meta><renew/></meta>",
+                               .kind = Letter::kNotice});
+        });
+    }
 }
 
 }  // namespace localworld

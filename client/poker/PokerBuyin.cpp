@@ -132,11 +132,12 @@ void ZantaliaPokerGameUI::chooseBuyin(int amount) {
 }
 
 void ZantaliaPokerGameUI::showCantBuyinWindow() {
-    SpriteFirstOutOfCoins::show({this, [this] {
-                                     setNumber(*poor_, "txtCoins", getMinBuyin());
-                                     poor_->setVisible(true);
-                                     main_->addChild(poor_);
-                                 }});
+    const auto tell = [this] {
+        setNumber(*poor_, "txtCoins", getMinBuyin());
+        poor_->setVisible(true);
+        main_->addChild(poor_);
+    };
+    SpriteFirstOutOfCoins::show({this, tell}, {this, &ZantaliaPokerGameUI::showBuyin});
 }
 
 // With its levels, or else it chooses by itself.

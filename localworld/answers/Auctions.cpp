@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/core/helpers/StringUtils.h"
 #include "client/model/Auction.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
@@ -278,7 +279,8 @@ void Auctions::write(int to, const char* key, const Sale& sale, int price) {
     const std::string currency = texts.text(sale.fGems() ? "auctionbrowser.gems" : "auctionbrowser.coins");
     sendLetter(world_, {.to = to,
                         .subject = texts.text(std::string(key) + ".subject"),
-                        .text = texts.text(key, {texts.text(sale.item->name), std::to_string(price), currency}),
+                        .text = texts.text(key, {texts.text(sale.item->name),
+                                                 zantalia::StringUtils::formatInteger(price, ","), currency}),
                         .system = 1,
                         .kind = Letter::kNotice});
 }

@@ -1,6 +1,7 @@
 // Mail to the world outside, which never leaves this machine: people who live here get it into their boxes, and whoever
 // is still on his way may be asked to come. Everybody has an address, "indigo.swift@lanterns.example".
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/Utf.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Catalogue.h"
@@ -176,12 +177,13 @@ static void welcome(World& world, Account& host, int traveller) {
     constexpr int kGems = 10, kCoins = 5000;
     const bool fCoins = world.isDazmora();
     changePurse(world, host, fCoins ? kCoins : 0, fCoins ? 0 : kGems, "friends");
-    sendLetter(world, {.to = host.id,
-                       .from = traveller,
-                       .subject = "I am here",
-                       .text = world.inhabitants().lineFor("arrived", host.name) + "\n\n" +
-                               world.texts().text(fCoins ? "letter.arrived.coins" : "letter.arrived.gems",
-                                                  {std::to_string(fCoins ? kCoins : kGems)})});
+    sendLetter(world,
+               {.to = host.id,
+                .from = traveller,
+                .subject = "I am here",
+                .text = world.inhabitants().lineFor("arrived", host.name) + "\n\n" +
+                        world.texts().text(fCoins ? "letter.arrived.coins" : "letter.arrived.gems",
+                                           {zantalia::StringUtils::formatInteger(fCoins ? kCoins : kGems, ",")})});
 }
 
 static void arrive(World& world, std::int64_t journey) {

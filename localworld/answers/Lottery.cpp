@@ -1,5 +1,6 @@
 // The wishing fountain: each coin is a ticket, and once a day, early in the morning, one ticket wins them all.
 #include "client/model/Lottery.h"
+#include "client/core/helpers/StringUtils.h"
 
 #include <ctime>
 
@@ -92,7 +93,8 @@ public:
     }
 
 private:
-    int pot() { return kTownsCoins + int(world_.store().one("SELECT COALESCE(SUM(coins), 0) FROM wishes").number()); }
+    int townsCoins() const { return int(coinsHere(world_, kTownsCoins)); }
+    int pot() { return townsCoins() + int(world_.store().one("SELECT COALESCE(SUM(coins), 0) FROM wishes").number()); }
 
     void look() {
         const Row row = world_.store().rows("SELECT ends, winner FROM fountain").at(0);
@@ -102,8 +104,8 @@ private:
 
     // Whose ticket it is. One of the people who live here has the first ones.
     int holderOf(int ticket) {
-        if (ticket >= kTownsCoins) {
-            ticket -= kTownsCoins;
+        if (ticket >= townsCoins()) {
+            ticket -= townsCoins();
             for (const Row& row : world_.store().rows("SELECT player, coins FROM wishes ORDER BY player")) {
                 ticket -= int(row[1].number());
                 if (ticket < 0) return int(row[0].number());
@@ -126,7 +128,7 @@ private:
                                {nextDraw(), winner, coins, known ? known->name : "", known ? known->picture : ""});
             if (Account* player = world_.accounts().find(winner)) {
                 changePurse(world_, *player, coins, 0, "fountain");
-                write(winner, "lottery.soho.letter.coins", std::to_string(coins));
+                write(winner, "lottery.soho.letter.coins", zantalia::StringUtils::formatInteger(coins, ","));
             }
             const Item* swan = world_.catalogue().item(kSwan);
             if (swan && world_.accounts().find(second)) {

@@ -479,6 +479,7 @@ static const World::Entry kPaymentsAnswers([](World& world) {
     world.onArrival([&world, cashier](Person& person) {
         if (!person.fPlayer) return;
         payMonthlyGems(world, person.account);
+        tellEndedMemberships(world, person.account);
         cashier->remindOfCard(person.account);
     });
     world.on(MsgTag::kTagMessageNotifyServer, [](World& world, Connection& by, const Message& asked) {

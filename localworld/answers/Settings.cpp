@@ -6,6 +6,7 @@
 #include "client/account/AccountMessages.h"
 #include "client/account/SaveRules.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/Utf.h"
 #include "client/model/KnameIcon.h"
 #include "client/model/PlayerDetails.h"
@@ -99,7 +100,8 @@ void useCoupon(World& world, Connection& by, const Question<Coupon>& asked) {
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(used, 1); });
     const std::int64_t coins = coinsHere(world, coupon["coins"].integer());
     changePurse(world, account, coins, int(coupon["gems"].integer()), "coupons");
-    by.answer(asked, CouponReply{true, world.texts().text(coupon["say"].text(), {std::to_string(coins)})});
+    by.answer(asked, CouponReply{true, world.texts().text(coupon["say"].text(),
+                                                          {zantalia::StringUtils::formatInteger(coins, ",")})});
 }
 
 // It comes once, and with a coupon.

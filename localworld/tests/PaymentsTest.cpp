@@ -189,6 +189,12 @@ TEST_F(PaymentsTest, PresentsGoToOthersAndMembershipsPayEachMonth) {
     tom.enter();
     EXPECT_EQ(gems(tom), 10 + 40 + 300);
     EXPECT_FALSE(world->account(tom.id)->isResident());
+    const auto countTold = [&] {
+        return world->store().one("SELECT COUNT(*) FROM letters WHERE receiver = ? AND meta LIKE '%<renew%'", {tom.id});
+    };
+    EXPECT_EQ(countTold().number(), 1);
+    tom.enter();
+    EXPECT_EQ(countTold().number(), 1);
 }
 
 }  // namespace

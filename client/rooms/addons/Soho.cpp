@@ -26,7 +26,7 @@ void Soho::onStatus(ParamsLotteryStatus* status) {
     status_ = Ref<ParamsLotteryStatus>(status);
     constexpr int kAcross = 230, kAboveRim = 225, kDepth = 2000;
     constexpr double kScale = 0.8;
-    auto panel = make<SpriteLotteryInfo>(*status);
+    const auto panel = panel_ = make<SpriteLotteryInfo>(*status);
     panel->setScale(kScale);
     panel->listen("click", this, [this](runtime::Event& event) {
         event.stopPropagation();
@@ -47,9 +47,10 @@ void Soho::openDialog() {
     fWishes_ = !status_;
     if (fWishes_) return;
     world().walkTo(myId(), spot("fountain", {{1365, 1773}}));
-    make<DialogWishingFountain>(status_, Ref<RoomObject>(world().getItemInRoom("coin_splash")),
-                                Ref<WorldClientInterface>(&world()))
-        ->showFor(*this);
+    const auto dialog = make<DialogWishingFountain>(status_, Ref<RoomObject>(world().getItemInRoom("coin_splash")),
+                                                    Ref<WorldClientInterface>(&world()));
+    dialog->onThrown = {panel_, &SpriteLotteryInfo::add};
+    dialog->showFor(*this);
 }
 
 static const Components::Entry<Soho> kSohoModule("soho");

@@ -4,6 +4,8 @@
 
 namespace zantalia {
 
+class SpriteLotteryInfo;
+
 // Velvet Hill: a fountain that takes wishes. Once a day somebody wins all coins in it.
 class Soho : public RoomAddOn {
 public:
@@ -19,6 +21,7 @@ private:
     void openDialog();
 
     Ref<ParamsLotteryStatus> status_;
+    Ref<SpriteLotteryInfo> panel_;
     bool fWishes_ = false;  // before anything is known of the lottery
 };
 

@@ -200,6 +200,7 @@ void DialogWishingFountain::onBought(ParamsBuyLotteryTickets* result) {
         return;
     }
     status_->coinTotalBought += result->coinTotal;
+    if (onThrown) onThrown(result->coinTotal);
     if (splash_) splash_->playAnimation();
     world_->playSound("sound_splash");
     constexpr double kSplash = 2000;

@@ -33,6 +33,8 @@ class DialogWishingFountain : public DialogMessageBox {
 public:
     DialogWishingFountain(Ref<ParamsLotteryStatus> status, Ref<RoomObject> splash, Ref<WorldClientInterface> world);
 
+    runtime::Callback<void(int)> onThrown;  // how many coins
+
 private:
     struct Content;
     DialogWishingFountain(Ref<ParamsLotteryStatus> status, Ref<RoomObject> splash, Ref<WorldClientInterface> world,

@@ -91,6 +91,11 @@ void SpriteLotteryInfo::addWinner(const LotteryWinner& winner, double y) {
     addCoins(*this, coins, 80, y + 24, 18);
 }
 
+void SpriteLotteryInfo::add(int coins) {
+    jackpot_ += coins;
+    showJackpot();
+}
+
 void SpriteLotteryInfo::showJackpot() {
     amount_->setText(StringUtils::formatInteger(jackpot_));
 }

@@ -11,6 +11,7 @@ namespace zantalia {
 class SpriteLotteryInfo : public runtime::Sprite {
 public:
     explicit SpriteLotteryInfo(const LotteryStatus& status);
+    void add(int coins);  // somebody has thrown them in
 
 private:
     void addWinner(const LotteryWinner& winner, double y);
