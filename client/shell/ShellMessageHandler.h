@@ -146,6 +146,7 @@ private:
     void receivedLeaveGroup();
     void receivedNothing() {}
     void receivedBlocked(const UserStatus& news);
+    void stopWaitingFor(int userID);  // he has gone
     void receivedOnOffline(const OnOffline& news);
     void receivedGetBlocks();
     void receivedNotification(const MessageBody& body);

@@ -76,7 +76,14 @@ void ShellMessageHandler::receivedGetBlocks() {
     m_shell.onReceivedBlocks();  // the friends cache reads the same message
 }
 
+void ShellMessageHandler::stopWaitingFor(int userID) {
+    for (const Asked what : {Asked::Friend, Asked::Group, Asked::Crew}) {
+        m_shell.getDialogMessageBoxContainer().dismiss(askedName(what, userID));
+    }
+}
+
 void ShellMessageHandler::receivedOnOffline(const OnOffline& news) {
+    if (!news.fOnline) stopWaitingFor(news.userid);
     if (news.userid != m_userID) m_shell.updateOnlineFriend(news.userid, news.fOnline, news.fNew);
 }
 
