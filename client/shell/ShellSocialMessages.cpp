@@ -33,7 +33,9 @@ void ShellMessageHandler::receivedNumberUnreadComments(const CountReply& news) {
     m_shell.onReceivedComments(news.count);
 }
 
-void ShellMessageHandler::receivedComments() {
+// Whoever reads them on somebody else's profile has not read his own.
+void ShellMessageHandler::receivedComments(const CommentOwners& news) {
+    if (!news.comments.empty() && news.comments.front().userid != m_userID) return;
     m_shell.onReceivedComments(0);
     readComments();
 }

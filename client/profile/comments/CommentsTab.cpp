@@ -62,7 +62,7 @@ CommentsTab::CommentsTab(Profile& profile)
     addChild(links_)->setPosition(width - 370, listHeight + 2 * margin);
     links_->listen("pageChange", this, &CommentsTab::onPage);
     links_->listen("remove", this, &CommentsTab::onPage);
-    look_->start();
+    if (!profile.isMe(m_profilee->getUserID())) look_->start();  // of one's own there are news
     buildInput();
     profile.getMessageHandler().listen("error", this, &CommentsTab::onBadWords);
     profile.getMessageHandler().listen("new_comments", this, &CommentsTab::lookForNew);
