@@ -12,6 +12,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Loop.h"
@@ -109,6 +110,7 @@ private:
         if (!from) return;
         if (fYes && !give(*from, meeting)) {
             answer(meeting, meeting.to, false);
+            tellUnheard(world_, meeting.to, "veroziduda.dialogs.invitation_retracted.body", from->account.name);
             return answer(meeting, meeting.from, false, Kserror::InsufficientMoney);
         }
         if (fYes) dates_[meeting.from] = meeting.to;
