@@ -12,6 +12,7 @@
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
+#include "localworld/answers/Meetings.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/Wagers.h"
@@ -35,10 +36,24 @@ constexpr double kAwayAfter = 5 * 60000;
 
 // What a player does himself. Programs ask and answer much on their own.
 constexpr MsgTag kSignsOfLife[] = {
-    MsgTag::kTagMessageMoveRequest,    MsgTag::kTagMessageChat,          MsgTag::kTagMessageWhisperChat,
-    MsgTag::kTagMessageGameChat,       MsgTag::kTagMessageSendGroupChat, MsgTag::kTagMessageSlotChange,
-    MsgTag::kTagMessageStartAnimation, MsgTag::kTagMessageBuyItems,      MsgTag::kTagMessageTriggerItem,
+    MsgTag::kTagMessageMoveRequest,
+    MsgTag::kTagMessageChat,
+    MsgTag::kTagMessageWhisperChat,
+    MsgTag::kTagMessageGameChat,
+    MsgTag::kTagMessageSendGroupChat,
+    MsgTag::kTagMessageSlotChange,
+    MsgTag::kTagMessageStartAnimation,
+    MsgTag::kTagMessageBuyItems,
+    MsgTag::kTagMessageTriggerItem,
     MsgTag::kTagMessagePlayerActivity,
+    MsgTag::kTagMessageInvite,
+    MsgTag::kTagMessageJoinGroup,
+    MsgTag::kTagMessageDanceOffStatus,
+    MsgTag::kTagMessageDanceOffMove,
+    MsgTag::kTagMessageInstantFriendAsk,
+    MsgTag::kTagMessageUpdateFurniture,
+    MsgTag::kTagMessageInstantFriendResponse,
+    MsgTag::kTagMessageSendInboxMessage,
 };
 
 // By file and line, or their order would be the linker's.
@@ -279,7 +294,8 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     const std::string from = person.room() ? person.room()->path() : "";
     person.answer = wish.details.getInteger(Tag::kDBAnswer);
     person.machine = 0;
-    Ref<Room> room = this->room(wish.room, wish.owner.value_or(0), wish.details);
+    const RoomDetails details = isForTwo(*this, wish.room) ? tableOf(*this, person) : wish.details;
+    Ref<Room> room = this->room(wish.room, wish.owner.value_or(0), details);
     constexpr int kMayVisitMe = 3;
     const Account* host = room && room->owner() ? account(room->owner()) : nullptr;
     if (host && !mayReach(*this, person.id(), *host, kMayVisitMe) &&
@@ -316,8 +332,8 @@ void World::tell(int user, const Message& message) const {
 
 // By what rooms of the same place differ. Few places come in several kinds; everywhere else all meet in one room.
 static RoomDetails kindOf(const std::string& path, const RoomDetails& details) {
-    constexpr std::string_view kInKinds[] = {"card_game", "chat",     "districts/soho/catwalk",
-                                             "pool_game", "sideshow", "videopoker"};
+    constexpr std::string_view kInKinds[] = {
+        "card_game", "chat", "districts/soho/catwalk", "love_hotel", "pool_game", "sideshow", "videopoker"};
     const bool fRaces = path == RaceMessages::kPlace;
     if (!fRaces && std::ranges::find(kInKinds, path) == std::end(kInKinds)) return {};
     RoomDetails kind;

@@ -14,7 +14,9 @@ namespace zantalia {
 namespace {
 
 struct FriendCountRequest : ServerRequestFor<ParamsGetFriendCount> {
-    using ServerRequestFor::ServerRequestFor;
+    FriendCountRequest(int user, Callback<void(ParamsGetFriendCount*)> function)
+        : ServerRequestFor(std::move(function)), userid(user) {}
+    int userid;
 };
 struct FriendListRequest : ServerRequestFor<ParamsEnsureFriendList> {
     FriendListRequest(int user, bool fMembers, Callback<void(ParamsEnsureFriendList*)> function)
@@ -72,7 +74,7 @@ void CacheFriends::ensureInit() {
 
 void CacheFriends::getFriendCount(int userid, bool fCrew, Callback<void(ParamsGetFriendCount*)> functionCallback) {
     friendsCache().requests->ask(
-        runtime::make<FriendCountRequest>(std::move(functionCallback)),
+        runtime::make<FriendCountRequest>(userid, std::move(functionCallback)),
         [=] { return MessageHandlerCaches::instance().requestFriendOrMembers(userid, fCrew, true); },
         Repeat::AfterReconnect);
 }
@@ -208,9 +210,12 @@ void CacheFriends::setBlockingMe(int userid, bool fBlock) {
     setIn(friendsCache().blockingMe, userid, fBlock);
 }
 
+// The player's own list comes unasked, too, while he waits for somebody else's.
 void CacheFriends::onReceivedFriends(int userid, Friend::List rgfriend, int cfriendTotal) {
-    const Ref<ServerRequest> request = friendsCache().requests->take<ServerRequest>([](const ServerRequest& one) {
-        return dynamic_cast<const FriendCountRequest*>(&one) || dynamic_cast<const FriendListRequest*>(&one);
+    const Ref<ServerRequest> request = friendsCache().requests->take<ServerRequest>([userid](const ServerRequest& one) {
+        const auto* count = dynamic_cast<const FriendCountRequest*>(&one);
+        const auto* list = dynamic_cast<const FriendListRequest*>(&one);
+        return (count && count->userid == userid) || (list && list->userid == userid);
     });
     if (runtime::as<FriendCountRequest>(request)) {
         request->doCallback(runtime::make<ParamsGetFriendCount>(userid, cfriendTotal).get());

@@ -30,6 +30,10 @@ class Shell;
 class SocketEvent;
 class Startup;
 
+// On whose profile comments are; the profile reads the rest of them.
+RECORD(CommentOwner, (int, userid, kDBUserId))
+RECORD(CommentOwners, (std::vector<CommentOwner>, comments, kDBEmail))
+
 // The player's own connection: keeps it up, sends what the shell asks and wants, and hands what the server tells to the
 // shell. All other parts of the program share it. ShellMessageHandler.cpp has the connection and the table of messages,
 // the other files the messages by what they are about.
@@ -138,7 +142,7 @@ private:
     void receivedRelationship(const RelationshipReply& news);
     void receivedInbox(const InboxReply& news);
     void receivedNumberUnreadComments(const CountReply& news);
-    void receivedComments();
+    void receivedComments(const CommentOwners& news);
     void receivedPing(const PingReply& news);
     void receivedInvite(Message& message);
     void receivedJoinReply(const GroupNews& news);
@@ -146,6 +150,7 @@ private:
     void receivedLeaveGroup();
     void receivedNothing() {}
     void receivedBlocked(const UserStatus& news);
+    void stopWaitingFor(int userID);  // he has gone
     void receivedOnOffline(const OnOffline& news);
     void receivedGetBlocks();
     void receivedNotification(const MessageBody& body);

@@ -126,8 +126,12 @@ void ShellMessageHandler::receivedPeople(const PeopleList& people) {
     DialogMessageBox* box = m_shell.getDialogMessageBoxContainer().box();
     int asker = box ? std::atoi(box->name().c_str()) : 0;
     if (asker != 0 && !std::ranges::count(players, asker)) {
-        m_shell.getDialogMessageBoxContainer().close();
-        m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.left2", ShellPlayers::getPlayerName(asker)));
+        m_shell.getDialogMessageBoxContainer().dismiss();
+        m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.left2", ShellPlayers::getPlayerName(asker)))
+            ->listen("close", this, &ShellMessageHandler::askNextFriend);
+    }
+    for (const int before : ShellPlayers::getPlayersInRoom()) {
+        if (!std::ranges::count(players, before)) stopWaitingFor(before);
     }
     ShellPlayers::setPlayersInRoom(std::move(players), std::move(npcs), std::move(mobile));
     m_shell.getUI().updatePlayersInRoom();

@@ -33,7 +33,9 @@ void ShellMessageHandler::receivedNumberUnreadComments(const CountReply& news) {
     m_shell.onReceivedComments(news.count);
 }
 
-void ShellMessageHandler::receivedComments() {
+// Whoever reads them on somebody else's profile has not read his own.
+void ShellMessageHandler::receivedComments(const CommentOwners& news) {
+    if (!news.comments.empty() && news.comments.front().userid != m_userID) return;
     m_shell.onReceivedComments(0);
     readComments();
 }
@@ -76,7 +78,14 @@ void ShellMessageHandler::receivedGetBlocks() {
     m_shell.onReceivedBlocks();  // the friends cache reads the same message
 }
 
+void ShellMessageHandler::stopWaitingFor(int userID) {
+    for (const Asked what : {Asked::Friend, Asked::Group, Asked::Crew}) {
+        m_shell.getDialogMessageBoxContainer().dismiss(askedName(what, userID));
+    }
+}
+
 void ShellMessageHandler::receivedOnOffline(const OnOffline& news) {
+    if (!news.fOnline) stopWaitingFor(news.userid);
     if (news.userid != m_userID) m_shell.updateOnlineFriend(news.userid, news.fOnline, news.fNew);
 }
 

@@ -194,6 +194,17 @@ bool WorldClient::setMePositionByNPC() {
     return hint.starts_with("npc") && begin != hint.npos && setMePositionNear(std::atoi(hint.c_str() + begin + 1));
 }
 
+// How far apart people stand: with room for both names, or at least for both figures.
+static constexpr double kNamesWide = 280, kFiguresWide = 150;
+
+static bool standsThere(const WorldClient::People& people, const Position& place, double wide) {
+    constexpr double kDeep = 400;
+    return std::ranges::any_of(people, [&](const auto& other) {
+        const Position at = other->getPosition();
+        return !other->isMe() && std::abs(at.m_a - place.m_a) < wide && std::abs(at.m_b - place.m_b) < kDeep;
+    });
+}
+
 static int offsetBeside() {
     int offset = int(Chance::between(-200, 200));
     return offset < 0 ? offset - 100 : offset + 100;
@@ -206,11 +217,14 @@ bool WorldClient::setMePositionNear(std::int32_t userid) {
     if (!person || !me) return false;
     Position base = person->getPosition();
     if (person->isInhabitant() && base.m_c > 0) base = {base.m_a, base.m_b - 100, 0};  // behind a counter or on a stage
+    std::optional<Position> crowded;
     for (int i = 0; i < kPlacesToTry; ++i) {
-        Position place(base.m_a + offsetBeside(), base.m_b - int(Chance::between(0, 200)), base.m_c);
-        if (room_->canMoveTo(place)) return putMe(*me, place);
+        const Position place(base.m_a + offsetBeside(), base.m_b - int(Chance::between(0, 200)), base.m_c);
+        if (!room_->canMoveTo(place)) continue;
+        if (!standsThere(people_, place, kFiguresWide)) return putMe(*me, place);
+        crowded = place;
     }
-    return false;
+    return crowded && putMe(*me, *crowded);
 }
 
 // So near that both are seen at once, with room for their names.
@@ -227,11 +241,7 @@ bool WorldClient::setMePositionBeside(const WorldPerson* host) {
 }
 
 bool WorldClient::isTaken(const Position& place) const {
-    constexpr double kWide = 150, kDeep = 400;
-    return std::ranges::any_of(people_, [&](const auto& other) {
-        const Position at = other->getPosition();
-        return !other->isMe() && std::abs(at.m_a - place.m_a) < kWide && std::abs(at.m_b - place.m_b) < kDeep;
-    });
+    return standsThere(people_, place, kNamesWide);
 }
 
 // Who comes in where somebody stands would hide him.
@@ -245,10 +255,12 @@ bool WorldClient::setMePositionBesideOthers() {
 
 bool WorldClient::stepAside(WorldPerson& me, const Position& from) {
     constexpr int kStep = 50, kFarthest = 1000;
-    for (int away = kStep; away <= kFarthest; away += kStep) {
-        for (const int side : {away, -away}) {
-            const Position place(from.m_a + side, from.m_b, from.m_c);
-            if (!isTaken(place) && room_->canMoveTo(place)) return putMe(me, place);
+    for (const double wide : {kNamesWide, kFiguresWide}) {
+        for (int away = 0; away <= kFarthest; away += kStep) {
+            for (const int side : {away, -away}) {
+                const Position place(from.m_a + side, from.m_b, from.m_c);
+                if (!standsThere(people_, place, wide) && room_->canMoveTo(place)) return putMe(me, place);
+            }
         }
     }
     return false;

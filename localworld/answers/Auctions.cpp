@@ -259,6 +259,10 @@ void Auctions::finish(const Sale& ended) {
             sale.bidders.erase(sale.bidders.begin());
         }
         world_.store().run("UPDATE auctions SET status = ? WHERE id = ?", {status->value(), sale.id});
+        for (std::size_t i = 1; i < sale.bidders.size(); ++i) {
+            const int loser = sale.bidders[i].user;
+            if (world_.accounts().find(loser)) write(loser, "auctions.letter.lost", sale, sale.price());
+        }
     });
 }
 

@@ -265,9 +265,12 @@ static const World::Entry kFriendsAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS talks (player INTEGER, inhabitant INTEGER, times INTEGER,"
         " PRIMARY KEY (player, inhabitant))");
-    world.onPresence([&world, friends](Person& person, bool fHere) {
-        tellFriends(world, person, fHere);
-        if (!fHere) friends->asked.forget(person.id());
+    world.onPresence([&world](Person& person, bool fHere) { tellFriends(world, person, fHere); });
+    world.onDeparture([&world, friends](const Person& person, Room&) {
+        for (const int asker : friends->asked.forget(person.id())) {
+            const Person* there = world.person(asker);
+            if (there) sendFriendship(there->town, person.id(), false, Kserror::TooLate);
+        }
     });
     world.on(MsgTag::kTagMessageFriends, [&world, friends](Connection& by, const Question<FriendsWish>& asked) {
         FriendList list = friendList(world, *friends, asked.userid);

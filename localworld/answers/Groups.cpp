@@ -5,6 +5,7 @@
 #include "localworld/Asked.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
+#include "localworld/answers/Meetings.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -98,12 +99,17 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
     Loop::get().callAt(Clock::now() + kThinks, {&world, comeAlong});
 }
 
+// To where the other one is. Nobody follows a pair.
+bool comesAlong(const World& world, const Person& who, const Person& to) {
+    return who.room() != to.room() && !isForTwo(world, to.room()->path());
+}
+
 void invite(World& world, const Ref<Groups>& groups, const Person& from, const AskIntoGroup& asked) {
     const Person* to = world.person(asked.userid);
     if (!to || to == &from || !from.room() || isBlocked(world, from.id(), to->id())) return;
     if (!to->fPlayer) return ask(world, groups, to->id(), from.id());
     groups->invited.ask(from.id(), to->id());
-    GroupNews invitation{world.whereabouts(*from.room()), asked.type, to->room() != from.room()};
+    GroupNews invitation{world.whereabouts(*from.room()), asked.type, comesAlong(world, *to, from)};
     invitation.userid = from.id();
     world.tell(to->id(), *messageWith(MsgTag::kTagMessageInvite, invitation));
 }
@@ -111,11 +117,11 @@ void invite(World& world, const Ref<Groups>& groups, const Person& from, const A
 void join(World& world, Groups& groups, const Person& joining, const GroupNews& asked) {
     const Person* inviter = world.person(asked.userid);
     const bool fInvited = groups.invited.answered(asked.userid, joining.id());
-    if (!fInvited || !asked.fJoin) return;
-    const bool fHere = inviter && inviter->room();
+    if (!asked.fJoin) return;
+    const bool fHere = fInvited && inviter && inviter->room();
     const bool fJoined = fHere && groups.join(joining.id(), inviter->id());
     GroupNews reply;
-    if (fJoined) reply = {world.whereabouts(*inviter->room()), asked.type, joining.room() != inviter->room(), true};
+    if (fJoined) reply = {world.whereabouts(*inviter->room()), asked.type, comesAlong(world, joining, *inviter), true};
     if (!fJoined) reply.why = fHere ? "The group is full." : "They have gone.";
     reply.userid = asked.userid;
     reply.fJoin = true;
@@ -147,7 +153,7 @@ void leave(World& world, Groups& groups, int user) {
 
 // The others may come along.
 void lead(World& world, const Groups& groups, const Person& person) {
-    if (!person.room()) return;
+    if (!person.room() || isForTwo(world, person.room()->path())) return;
     Whereabouts where = world.whereabouts(*person.room());
     where.userid = person.id();
     const Ref<Message> news = messageWith(MsgTag::kTagMessageFollowMe, where);

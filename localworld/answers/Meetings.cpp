@@ -1,5 +1,7 @@
 // At match-up parties of the sister world people ask each other out, with a present. Two who agree meet in a place of
 // their own.
+#include "localworld/answers/Meetings.h"
+
 #include <algorithm>
 #include <map>
 
@@ -10,6 +12,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Loop.h"
@@ -107,9 +110,11 @@ private:
         if (!from) return;
         if (fYes && !give(*from, meeting)) {
             answer(meeting, meeting.to, false);
+            tellUnheard(world_, meeting.to, "veroziduda.dialogs.invitation_retracted.body", from->account.name);
             return answer(meeting, meeting.from, false, Kserror::InsufficientMoney);
         }
         if (fYes) dates_[meeting.from] = meeting.to;
+        if (fYes) layTable(meeting);
         answer(meeting, meeting.from, fYes);
         answer(meeting, meeting.to, fYes);
     }
@@ -133,6 +138,14 @@ private:
         tell(user, MsgTag::kTagMessageMeetingReply, news);
     }
 
+    // Theirs until the next date.
+    void layTable(const Meeting& meeting) {
+        world_.store().run(
+            "INSERT OR REPLACE INTO tables SELECT value, (SELECT ifnull(max(number), 0) + 1 FROM tables) "
+            "FROM (SELECT ?1 AS value UNION SELECT ?2)",
+            {meeting.from, meeting.to});
+    }
+
     template <class Record>
     void tell(int user, MsgTag kind, const Record& record) const {
         world_.tell(user, *messageWith(kind, record));
@@ -146,12 +159,24 @@ private:
 
 }  // namespace
 
+bool isForTwo(const World& world, const std::string& place) {
+    return place == world.texts().placePath(Meeting::LOVE_HOTEL_PLACE_ID);
+}
+
+// Who has no date sits by himself.
+RoomDetails tableOf(World& world, const Person& player) {
+    const Cell table = world.store().one("SELECT number FROM tables WHERE player = ?", {player.id()});
+    const std::int64_t number = table.isNull() ? -player.id() : table.number();
+    return RoomDetails::parse("kDBGroupID,INTEGER," + std::to_string(number));
+}
+
 static const World::Entry kMeetingsAnswers([](World& world) {
     const auto meetings = runtime::make<Meetings>(world);
     world.on(MsgTag::kTagMessageMeetingInvite,
              [meetings](Connection& by, const Question<MeetingInvite>& asked) { meetings->ask(*by.person(), asked); });
     world.on(MsgTag::kTagMessageMeetingReply,
              [meetings](Connection& by, const Question<MeetingReply>& asked) { meetings->reply(*by.person(), asked); });
+    world.store().run("CREATE TABLE IF NOT EXISTS tables (player INTEGER PRIMARY KEY, number INTEGER)");
     world.onArrival([meetings](const Person& player) { meetings->arrived(player); });
     world.onDeparture([meetings](const Person& player, Room&) { meetings->left(player); });
 });

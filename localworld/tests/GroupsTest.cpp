@@ -46,5 +46,19 @@ TEST_F(GroupsTest, PeopleJoinFollowAndLeave) {
     }
 }
 
+// Who has asked somebody hears when he goes without an answer, and who says yes too late, that nobody is there.
+TEST_F(GroupsTest, NobodyWaitsForWhoHasGone) {
+    Visitor mia(world, "a"), tom(world, "b");
+    welcome({&mia, &tom});
+    mia.say(mia.town, MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{tom.id});
+    tom.say(tom.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
+    EXPECT_EQ(mia.last<InstantFriendResponseReply>(MsgTag::kTagMessageInstantFriendResponse).kserror, Kserror::TooLate);
+    mia.say(mia.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{tom.id, 1});
+    const zantalia::GroupInvite invitation(tom.last<GroupNews>(MsgTag::kTagMessageInvite));
+    for (const Ref<Connection>& connection : {mia.town, mia.info}) connection->closed();
+    tom.say(tom.info, MsgTag::kTagMessageJoinGroup, invitation.answer(true));
+    EXPECT_NE(tom.last<GroupNews>(MsgTag::kTagMessageJoinReply).why, "");
+}
+
 }  // namespace
 }  // namespace localworld

@@ -184,6 +184,12 @@ TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
     send(mia, MsgTag::kTagMessageMeetingInvite, invite);
     mia.say(mia.town, MsgTag::kTagMessageChangeRoom, cafe);
     EXPECT_EQ(eve.last<MeetingInvite>(MsgTag::kTagMessageMeetingInvite).action, MeetingInvite::LOVE_HOTEL_CANCEL);
+
+    // Their table is for the two of them.
+    for (Visitor* who : {&eve, &mia, &noah})
+        who->say(who->town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "love_hotel"});
+    EXPECT_EQ(world->person(mia.id)->room(), world->person(noah.id)->room());
+    EXPECT_EQ(world->person(eve.id)->room()->people().size(), 1);
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 // What one sees of a meeting, from the first present to the table for two.
+#include "client/core/helpers/Delayer.h"
 #include "client/model/GiftConstantsQV.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
@@ -174,10 +175,15 @@ void VeroZidudaDialogs::showInvitationDeclined() {
     box("dialogs.invitation_declined", bodyOf("dialogs.invitation_declined"))->showModal();
 }
 
+// Until they are there.
 void VeroZidudaDialogs::showAccepted() {
+    constexpr double kOnTheWay = 5000;
     const auto accepted = box("dialogs.invitation_accepted", bodyOf("dialogs.invitation_accepted"));
     accepted->listen("close", accepted, [] { slots().accepted.dialog = nullptr; });
     slots().accepted.show(accepted);
+    Delayer::call(kOnTheWay, {accepted, [box = accepted.get()] {
+                                  if (slots().accepted.dialog.get() == box) slots().accepted.hide();
+                              }});
 }
 
 void VeroZidudaDialogs::showCannotJoinLoveHotelThroughMiniProfile() {

@@ -29,6 +29,7 @@ static constexpr std::uint32_t kEvenRow = Colors::Paper, kOddRow = Colors::Paper
 static constexpr int kFirstRequest = 16, kLongRequest = 100, kLongestComment = 500;
 static constexpr int kSubmitButtonWidth = 84, kInputHeight = 36, kLinksHeight = 26, kEnterKey = 13;
 static constexpr double kBetweenComments = 20000;  // milliseconds, after two quick ones
+static constexpr double kLookAgainEvery = 10000;
 
 // --- who may see ---
 
@@ -46,6 +47,7 @@ bool CommentsTab::isCommentsViewable(const Player& player) {
 CommentsTab::CommentsTab(Profile& profile)
     : SpriteProfileContent("profile.path.comments"),
       profile_(profile),
+      look_(make<Timer>(kLookAgainEvery, 0, Listener(this, &CommentsTab::lookAgain))),
       m_profilee(profile.playerProfilee),
       m_requestCount(kFirstRequest),
       links_(make<PageLinks>(kNumCommentsPerPage)) {
@@ -60,6 +62,7 @@ CommentsTab::CommentsTab(Profile& profile)
     addChild(links_)->setPosition(width - 370, listHeight + 2 * margin);
     links_->listen("pageChange", this, &CommentsTab::onPage);
     links_->listen("remove", this, &CommentsTab::onPage);
+    if (!profile.isMe(m_profilee->getUserID())) look_->start();  // of one's own there are news
     buildInput();
     profile.getMessageHandler().listen("error", this, &CommentsTab::onBadWords);
     profile.getMessageHandler().listen("new_comments", this, &CommentsTab::lookForNew);
@@ -104,7 +107,11 @@ void CommentsTab::request() {
 }
 
 void CommentsTab::lookForNew() {
-    if (!stage() || !profile_.isMe(m_profilee->getUserID())) return;
+    if (profile_.isMe(m_profilee->getUserID())) lookAgain();
+}
+
+void CommentsTab::lookAgain() {
+    if (!stage() || !visible()) return;
     profile_.getMessageHandler().requestComments(m_profilee->getUserID(), 0, kFirstRequest);
 }
 

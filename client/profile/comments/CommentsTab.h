@@ -3,6 +3,7 @@
 #include "client/profile/SpriteProfileContent.h"
 #include "client/ui/PageLinks.h"
 #include "client/ui/RecordList.h"
+#include "runtime/Timer.h"
 
 namespace zantalia {
 
@@ -42,6 +43,7 @@ private:
     void buildInput();
     void request();
     void lookForNew();  // on the player's own page
+    void lookAgain();
     void redraw();
     void showNone();
     std::optional<FString> refusal();
@@ -52,6 +54,7 @@ private:
     void onPage(PaginationEvent& event);
 
     Profile& profile_;
+    const Ref<runtime::Timer> look_;
     Ref<Player> m_profilee;
     std::optional<Comments> m_comments;  // the newest first; none until the first ones have come
     int m_pageIndex = 0;

@@ -19,7 +19,7 @@ public:
 private:
     bool fMine() const { return userRank_ > 0; }  // the viewer belongs to this crew
     bool fMay(const char* right) const { return fMine() && ranks_->getBooleanProperty(userRank_, right); }
-    void load();
+    void load() override;
     void onRanks(ParamsCrewRanks* all);
     void onOwnRank(ParamsCrewRanks* mine);
     void showTabs();

@@ -1,5 +1,7 @@
 #include "client/profile/friends/FriendsTab.h"
 
+#include <set>
+
 #include "client/account/PlayerSave.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
@@ -24,7 +26,13 @@ static const ProfilePages::Entry kFriendsPage("friends", [](Profile& profile) { 
 
 static constexpr int kStripMargin = 8, kPaneGap2 = 6, kEnter = 13, kFindWidth = 200, kFindHeight = 26;
 
-FriendsTab::FriendsTab(Profile& profile) : SpriteProfileContent("profile.path.friends"), profile_(profile) {
+static constexpr double kLookAgainEvery = 10000;
+
+FriendsTab::FriendsTab(Profile& profile)
+    : SpriteProfileContent("profile.path.friends"),
+      profile_(profile),
+      look_(make<Timer>(kLookAgainEvery, 0, Listener(this, &FriendsTab::lookAgain))) {
+    look_->start();
     strip_ = addChild(make<ScrollableTabPane>(
         ProfileSettings::kContentWidth - 2 * kStripMargin, ProfileSettings::kContentHeight - 2 * kStripMargin,
         ScrollableTabPane::Options{.fScroll = true, .hScroll = true, .topMargin = 4, .bottomMargin = 4, .alpha = 0}));
@@ -35,7 +43,27 @@ FriendsTab::FriendsTab(Profile& profile) : SpriteProfileContent("profile.path.fr
 
 void FriendsTab::visit(const Ref<Npath>& npath, const Npath*) {
     inviteFriends(npath->npeTail() == ProfilePages::npe("friends.invite").get());
+    load();
+}
+
+void FriendsTab::load() {
     profile_.requestFriendList();
+}
+
+// Who belongs to them, and with which rank.
+static std::set<std::pair<int, int>> membersIn(const Friend::List& friends) {
+    std::set<std::pair<int, int>> members;
+    for (const Ref<Friend>& one : friends) members.emplace(one->getUserID(), one->getCrewRank());
+    return members;
+}
+
+// What others change comes while one looks, unless one looks for somebody else just now.
+void FriendsTab::lookAgain() {
+    if (!stage() || !visible()) return;
+    const auto compare = [this](ParamsEnsureFriendList& list) {
+        if (!referral_ && shown_ == friends_ && membersIn(list.rgfriend) != membersIn(friends_)) load();
+    };
+    CacheFriends::ensureFriendList(profile_.getUserID(), profile_.playerProfilee->isCrew(), {this, compare}, true);
 }
 
 // --- bringing friends here ---
@@ -111,11 +139,13 @@ void FriendsTab::updateFriends(Friend::List friends, bool fFriends, bool tempUpd
     }
     shown_ = friends;
     if (!tempUpdate) friends_ = std::move(friends);
+    const int position = tempUpdate ? 0 : strip_->getScrollPosition();
     strip_->clear();
     panes_.clear();
     if (shown_.empty()) return showNobody();
     for (int i = 0; i < int(shown_.size()); ++i) addPane(shown_[std::size_t(i)], i);
     strip_->updateScrollBar(int(panes_.size()) * (FriendPane::kWidth + kPaneGap2));
+    strip_->scrollTo(position);
     loadImages();
 }
 
@@ -165,9 +195,7 @@ void FriendsTab::remove(int userid) {
     if (std::ranges::none_of(friends_, isHim)) return;
     std::erase_if(friends_, isHim);
     profile_.removeFriend(userid);
-    const int position = strip_->getScrollPosition();
     updateFriends(friends_);
-    strip_->scrollTo(position);  // the others only close up
 }
 
 }  // namespace zantalia

@@ -2,6 +2,7 @@
 #include "client/profile/SpriteProfileContent.h"
 #include "client/profile/friends/FriendPane.h"
 #include "client/ui/ScrollableTabPane.h"
+#include "runtime/Timer.h"
 
 namespace zantalia {
 
@@ -24,6 +25,7 @@ public:
     void handleSubNavClick(EventSubnavClick& event) override;
 
 protected:
+    virtual void load();
     virtual void decorate(FriendPane&) {}
     virtual const char* wordsForNobody() const;
     // The ways to bring friends here, in place of the row; none closes them.
@@ -33,6 +35,7 @@ protected:
     std::vector<Ref<FriendPane>> panes_;
 
 private:
+    void lookAgain();
     void inviteFriends(bool fInvite);
     void buildSearch();
     void search();
@@ -42,6 +45,7 @@ private:
     void askToRemove(FriendPane& pane);
     void remove(int userid);
 
+    const Ref<runtime::Timer> look_;
     Friend::List friends_, shown_;
     Ref<ScrollableTabPane> strip_;
     Ref<runtime::Sprite> referral_;

@@ -199,6 +199,9 @@ TEST_F(ShellTest, ANoticeOfWhatWasAskedGoesWithTheAnswer) {
     asked(Asked::Crew);
     tell(MsgTag::kTagMessageAcceptCrew, [](Message& m) { writeRecord(m.getBody(), AboutUser{kTilly}); });
     EXPECT_EQ(box(), "");
+    asked(Asked::Group);
+    tell(MsgTag::kTagMessageOnOffline, [](Message& m) { writeRecord(m.getBody(), OnOffline{kTilly, false}); });
+    EXPECT_EQ(box(), "") << "he has gone";
 }
 
 // As after linking an account: once the player has read that, everything loads anew. Not when he leaves, though.

@@ -159,8 +159,14 @@ void SpriteOfferPanel::onInventory(ParamsInventory* params) {
         make<DialogMessageBox>(options_.stTitle, LS("tradeitem.panel.nothing"))->showModal();
         return;
     }
+    Mcache::populateMarketPrices(things, false, {this, [this, things] { show(things); }});
+}
+
+// With what they bring on the market, as it counts in the panel.
+void SpriteOfferPanel::show(const Item::List& things) {
     auto dialog = make<DialogBase2>(420, 440, DialogBase2::Dlbs{DialogBase2::createDlbClose()}, options_.stTitle);
-    const StyListboxItems sty{.fIncludeAddToCart = true, .fLineSelection = true, .kpriceToShow = Kprice::Buy};
+    const StyListboxItems sty{
+        .fIncludeAddToCart = true, .fLineSelection = true, .fMarketplace = true, .kpriceToShow = Kprice::MarketAverage};
     auto list = make<ListboxItems>(sty, owner_, dialog->dxWidthInner(), dialog->dyHeightInner());
     list->stButtonAdd = LS("tradeitem.panel.add");
     list->setPosition(dialog->xLeft(), dialog->yTop());

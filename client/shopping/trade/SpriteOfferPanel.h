@@ -35,6 +35,7 @@ private:
     void choose();
     bool isForOffer(const Item& item) const;
     void onInventory(ParamsInventory* params);
+    void show(const Item::List& things);
 
     Ref<Player> owner_;
     const int width_, height_;

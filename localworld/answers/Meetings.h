@@ -1,0 +1,10 @@
+#pragma once
+#include "localworld/World.h"
+
+namespace localworld {
+
+// The place where those who agree to a date meet: each pair has a room of its own, and nobody walks into another one.
+bool isForTwo(const World& world, const std::string& place);
+RoomDetails tableOf(World& world, const Person& player);
+
+}  // namespace localworld
