@@ -104,8 +104,8 @@ RoomInventory::RoomInventory()
     setName("roomInventory");
     m_highlight->setTouchable(false);
     addChild(m_bkgMinimized);
-    auto title = addChild(
-        TextHelper::buildCenteredLabel(barText(12, Colors::Cream, true), LS("catwalk.throw"), m_bkgMinimized->width()));
+    auto title = addChild(TextHelper::buildCenteredLabel(barText(15.5, Colors::Cream, true), LS("catwalk.throw"),
+                                                         m_bkgMinimized->width()));
     title->setY(4);
     title->setTouchable(false);
     m_buymore = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(12, Colors::Gold, true));
