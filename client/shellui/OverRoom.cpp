@@ -59,10 +59,12 @@ OverRoom::Ground OverRoom::at(Point point) const {
         if (dynamic_cast<const RoomPerson*>(hit)) return Ground::Free;  // he walks on
         if (hit->hasEventListener("escape")) return Ground::Covered;    // a window of the room's own
         const bool fSmall = hit->bounds(stage2d()).width < kFillsScreen;
-        fListens = fListens || (fSmall && hit->hasEventListener("click"));
         fPressed = fPressed || hit->buttonMode() || dynamic_cast<const StateButton*>(hit);
         auto* thing = dynamic_cast<const RoomObject*>(hit);
-        if (!thing) continue;
+        if (!thing) {
+            fListens = fListens || (fSmall && hit->hasEventListener("click"));
+            continue;
+        }
         // Panels lie before the room; in it people press doors and play on machines.
         const bool fPanel = thing->getLayer() == RoomObject::UI_LAYER;
         fPressed = fPressed || fListens || (fPanel ? fSmall : !thing->getActions("click").empty());
