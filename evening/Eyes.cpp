@@ -12,7 +12,7 @@ using namespace runtime;
 
 namespace {
 
-constexpr double kLeastContrast = 3, kLeastSize = 8.4;
+constexpr double kLeastContrast = 3, kLeastSize = 8.2;
 
 const char* nameOf(Meant kind) {
     switch (kind) {

@@ -14,6 +14,7 @@ using runtime::make;
 using runtime::Meant;
 using runtime::Sprite;
 
+static constexpr int kFrontScenery = 70;
 static constexpr int kFrontLayer = 60;  // of what is close to the viewer, and of cards and dialogs
 
 RoomLayers::RoomLayers(Container& room)
@@ -64,7 +65,8 @@ void RoomLayers::place(const Ref<RoomObject>& object) {
 // A picture that does nothing.
 static bool isScenery(const RoomObject& object) {
     const auto isPicture = [](const std::string& url) { return url.find(".svg") != url.npos; };
-    return !object.hasActions() && !object.getURLs().empty() && std::ranges::all_of(object.getURLs(), isPicture);
+    return object.getLayer() == kFrontScenery && !object.hasActions() && !object.getURLs().empty() &&
+           std::ranges::all_of(object.getURLs(), isPicture);
 }
 
 void RoomLayers::restack() {

@@ -16,7 +16,6 @@
 #include "client/world/RoomObject.h"
 #include "runtime/Stage.h"
 #include "runtime/StateButton.h"
-#include "runtime/TextField.h"
 
 namespace zantalia {
 
@@ -48,7 +47,7 @@ bool OverRoom::isRoomSeen() const {
 }
 
 OverRoom::Ground OverRoom::at(Point point) const {
-    constexpr double kFillsScreen = 750;
+    constexpr double kFillsScreen = 600;
     const Stage& stage = *stageGlobal();
     const DisplayObject *world = screen_.getWorld().worldClient(),
                         *hit = stage.objectAt(stage2d()->localToGlobal(point));
@@ -59,67 +58,47 @@ OverRoom::Ground OverRoom::at(Point point) const {
         if (dynamic_cast<const RoomPerson*>(hit)) return Ground::Free;  // he walks on
         if (hit->hasEventListener("escape")) return Ground::Covered;    // a window of the room's own
         const bool fSmall = hit->bounds(stage2d()).width < kFillsScreen;
+        fListens = fListens || (fSmall && hit->hasEventListener("click"));
         fPressed = fPressed || hit->buttonMode() || dynamic_cast<const StateButton*>(hit);
         auto* thing = dynamic_cast<const RoomObject*>(hit);
-        if (!thing) {
-            fListens = fListens || (fSmall && hit->hasEventListener("click"));
-            continue;
-        }
-        // Panels lie before the room; in it people press doors and play on machines.
+        if (!thing) continue;
+        // Panels lie before the room; in it people press doors.
         const bool fPanel = thing->getLayer() == RoomObject::UI_LAYER;
-        fPressed = fPressed || fListens || (fPanel ? fSmall : !thing->getActions("click").empty());
+        fPressed = fPressed || (fPanel ? fSmall || fListens : !thing->getActions("click").empty());
     }
     return Ground::Covered;
 }
 
 OverRoom::Ground OverRoom::at(const Rect& box) const {
     constexpr double kSmallestKey = 20;
+    Ground worst = Ground::Free;
     for (double x = box.x + kSmallestKey / 2; x < box.right(); x += kSmallestKey) {
         for (double y = box.y + kSmallestKey / 2; y < box.bottom(); y += kSmallestKey) {
-            if (const Ground ground = at(Point{x, y}); ground != Ground::Free) return ground;
+            worst = std::max(worst, at(Point{x, y}));
         }
     }
-    return Ground::Free;
-}
-
-// What is written in the room; people and what they say walk on.
-static void findWords(const DisplayObject& in, std::vector<Rect>& words) {
-    if (!in.visible() || in.alpha() == 0 || dynamic_cast<const RoomPerson*>(&in)) return;
-    auto* field = dynamic_cast<const TextField*>(&in);
-    if ((field && !field->text().empty()) || in.name() == "sign") return words.push_back(in.bounds(stage2d()));
-    auto* group = dynamic_cast<const Container*>(&in);
-    if (!group || group->name() == "names" || group->name() == "bubbles") return;
-    for (const Ref<DisplayObject>& child : group->children()) findWords(*child, words);
+    return worst;
 }
 
 // --- who stands there ---
 
-// Below what is pressed or read at the right edge. Where that goes on and on, beside it; where nothing is free, at the
-// usual place. And in sight, also while a keyboard moves everything up.
+// Below what is pressed at the right edge. Where that goes on and on, at the usual place; and in sight, also while a
+// keyboard moves everything up.
 void OverRoom::placeNotices() {
     constexpr double kBelowEdge = 8;
     Toasters& notices = *screen_.getToasts();
     notices.setTouchable(false);
     const Point size = notices.size();
     const double top = std::max(kNoticesTop, stage2d()->globalToLocal({}).y + kBelowEdge);
-    const Rect usual{screen_.width() - size.x, top, size.x - 1, size.y};
-    std::vector<Rect> words;
-    if (isRoomSeen()) findWords(*screen_.getWorld().worldClient(), words);
-    const auto look = [&](const Rect& box) {
-        const bool fWritten = std::ranges::any_of(words, [&](const Rect& word) { return word.intersects(box); });
-        return fWritten ? Ground::Taken : at(box);
-    };
-    Rect box = usual;
-    Ground ground = isRoomSeen() ? look(box) : Ground::Covered;
-    while (ground == Ground::Taken && box.x > kStep) {
+    Rect box{screen_.width() - size.x, top, size.x - 1, size.y};
+    Ground ground = isRoomSeen() ? at(box) : Ground::Covered;
+    while (ground == Ground::Taken && box.y < kNoticesLowest) {
         box.y += kStep;
-        if (box.y >= kNoticesLowest) box = {box.x - kStep, top, box.width, box.height};
-        ground = look(box);
+        ground = at(box);
     }
     notices.setTouchable(true);
     if (ground == Ground::Covered) return notices.wait(true);
-    if (ground == Ground::Taken) box = usual;
-    notices.setPosition(box.right(), box.y);
+    notices.setPosition(screen_.width() - 1, ground == Ground::Free ? box.y : top);
     notices.wait(false);
 }
 

@@ -3,6 +3,7 @@
 #include "client/boot/Plat.h"
 #include "client/diag/Output.h"
 #include "client/ui/ClipHelper.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -87,6 +88,7 @@ void ButtonstateDiscrete::setFEnabled(bool fEnabled) {
     if (host_) {
         host_->setFilters(fEnabled ? std::vector<Filter>() : std::vector{greyer()});
         host_->setMouseEnabled(fEnabled);
+        setMeant(*host_, Meant::Pale, !fEnabled);
     }
     Buttonstate::setFEnabled(fEnabled);
 }
