@@ -99,14 +99,12 @@ def walls():
                     x += 23
             a.rect(x0 - 4, y, x1 - x0 + 8, 6, lit(WOOD, .3), r=2)
             a.rect(x0 - 4, y + 4, x1 - x0 + 8, 3, shade(WOOD, .5), r=1)
-    a.open(data_name="sign")  # no notice covers it
     a.rect(690, 104, 158, 120, lit(WOOD, .25), r=7)
     a.rect(697, 111, 144, 106, "#22304F", r=4)
     a.text(769, 136, "Tonight", 19, "#FFE9B0", 900)
     for k, (l, c) in enumerate((("Moon milk", "3"), ("Spiced cocoa", "4"), ("Plum cake", "5"), ("Fizz &amp; mint", "4"))):
         a.text(710, 156 + 16 * k, l, 12.5, "#F3E6FF", 400, "start")
         a.text(826, 156 + 16 * k, c, 12.5, GOLD, 700, "end")
-    a.close()
     a.rect(684, 250, 170, 6, lit(WOOD, .3), r=2)
     for x, c in ((700, "#D98A4B"), (728, "#8CD9CF")):  # kettles, for the days on which Zaru sulks
         a.path(f"M{x} 250q-3 -20 11 -21q14 1 11 21Z", c)
