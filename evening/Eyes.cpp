@@ -12,7 +12,7 @@ using namespace runtime;
 
 namespace {
 
-constexpr double kLeastContrast = 3;
+constexpr double kLeastContrast = 3, kLeastSize = 8.2;
 
 const char* nameOf(Meant kind) {
     switch (kind) {
@@ -48,6 +48,11 @@ bool hasHiddenLines(const TextField& field) {
     if (field.isEditable() || field.numLines() < 2 || field.scrollV() > 1) return false;
     const std::optional<Rect> last = field.charBounds(field.lineOffset(field.numLines() - 1));
     return last && last->center().y > field.localBounds().height;
+}
+
+// In pixels of the screen. With a mouse one sits before a larger one.
+double letterSize(const TextField& field) {
+    return field.textFormat(0, 1).size.value_or(kLeastSize) * field.matrixTo(nullptr).scale();
 }
 
 Rect boxOf(const DrawCommand& command) {
@@ -147,8 +152,13 @@ void Eyes::judge(const SeenText& text) {
     static const std::regex kHalfANumber("(.*[^0-9])?[0-9][0-9,.]*\\.\\.\\. ?");
     auto* words = dynamic_cast<const TextClient*>(text.object);
     if (words && std::regex_match(words->text(), kHalfANumber)) complain(Meant::Cut, *text.object, text.box);
-    if (auto* field = dynamic_cast<const TextField*>(text.object); field && hasHiddenLines(*field)) {
-        complain(Meant::Cut, *text.object, text.box, "after some lines");
+    if (auto* field = dynamic_cast<const TextField*>(text.object)) {
+        if (hasHiddenLines(*field)) complain(Meant::Cut, *text.object, text.box, "after some lines");
+        if (const double size = letterSize(*field); size < kLeastSize && stage_->fingerSize() > 0) {
+            char number[16];
+            std::snprintf(number, sizeof number, "%.1f pixels", size);
+            complain(Meant::Pale, *text.object, text.box, number);
+        }
     }
     if (!text.isWhole() && isCutOff(text)) {
         complain(Meant::Cut, *text.object, text.box, std::to_string(text.percent()) + " % shows");

@@ -45,7 +45,7 @@ void FilterBox::setPlayerRankData(int rank) {
     go_->setVisible(rank > 0);
     rank_->setVisible(rank > 0);
     rank_->setText(LS("directory.rating_message", rank));
-    rank_->setPosition(go_->x() + (go_->width() - rank_->width()) / 2, go_->y() - rank_->height());
+    rank_->setPosition(go_->x() + std::max(0.0, (go_->width() - rank_->width()) / 2), go_->y() - rank_->height());
 }
 
 }  // namespace zantalia

@@ -16,7 +16,7 @@ public:
         auto label = addChild(TextHelper::buildDialogText(
             LS("directory.won", entry.number), TextHelper::setFormat(11, "FFF_LT65Bold", Colors::GoldLight)));
         const double dot = entry.online ? 2 * kRadius + 4 : 0;
-        TextHelper::scaleToSize(*label, kWidth - dot);
+        TextHelper::scaleToSize(*label, kWidth - dot - 8);
         label->setX((kWidth - label->width() + dot) / 2);
         if (entry.online) {
             DrawUtils::fillCircle(graphics(), label->x() - kRadius - 3, label->height() / 2, kRadius, Colors::Leaf);
@@ -27,6 +27,7 @@ public:
 ListItem::ListItem(const DirectoryEntry& entry) : background_(addChild(make<Sprite>())) {
     constexpr int kMostLetters = 55;
     constexpr double kNameY = HEIGHT - 62, kWordsY = HEIGHT - 39, kWordsHeight = 35, kLeastScale = 0.7;
+    const bool fPhone = TextHelper::isOnPhone();
     setName("player." + std::to_string(entry.dpIndex + 1));
     setButtonMode(true);
     setMouseChildren(false);
@@ -43,7 +44,10 @@ ListItem::ListItem(const DirectoryEntry& entry) : background_(addChild(make<Spri
     text(std::to_string(entry.dpIndex + 1), TextHelper::setFormat(24, "FFF_LT65Bold", Colors::Cream), 6)->setAlpha(0.5);
     auto name = TextHelper::buildDialogText(entry.name, TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White));
     TextHelper::scaleToSize(*name, WIDTH - 10);
-    addChild(name)->setPosition((WIDTH - name->width()) / 2, kNameY);
+    addChild(name)->setPosition((WIDTH - name->width()) / 2, fPhone ? kNameY + 18 : kNameY);
+    setClipRect(Rect{0, 0, WIDTH, HEIGHT + 30});
+    addChild(make<InfoDisplay>(entry))->setY(HEIGHT + 4);
+    if (fPhone) return;  // his words would be too small to read
 
     auto about = text(entry.description, TextHelper::setFormat(10, "FFF_LT55", Colors::White), kWordsY);
     if (about->length() > kMostLetters) about->setText(about->text(0, kMostLetters) + "...");
@@ -51,8 +55,6 @@ ListItem::ListItem(const DirectoryEntry& entry) : background_(addChild(make<Spri
         about->setScale(std::max(kWordsHeight / about->height(), kLeastScale));
         about->setX((WIDTH - about->width()) / 2);
     }
-    setClipRect(Rect{0, 0, WIDTH, HEIGHT + 30});
-    addChild(make<InfoDisplay>(entry))->setY(HEIGHT + 4);
 }
 
 void ListItem::darken(double alpha) {

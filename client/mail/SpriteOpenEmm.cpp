@@ -55,7 +55,6 @@ void SpriteOpenEmm::showButtons(const Emm* emm) {
     const auto add = [&](const Ref<SpriteButtonText>& button, bool fEnabled) {
         right -= button->width();
         button->setFEnabled(fEnabled);
-        button->setAlpha(fEnabled ? 1 : 0.45);
         addChild(button)->setPosition(right, y);
         right -= 6;
     };

@@ -320,7 +320,6 @@ void LazyimgDobParty::restore(bool fWorks) {
     if (go_) {
         go_->setVisible(true);
         go_->setFEnabled(fWorks);
-        go_->setAlpha(fWorks ? 1 : 0.5);
     }
     dispatchEvent(Event("change"));
 }

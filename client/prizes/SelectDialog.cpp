@@ -20,9 +20,10 @@ namespace zantalia {
 
 using namespace runtime;
 
-// Larger on phones, as far as there is room.
+// Larger on phones, as far as there is room: at least 9 pixels there.
 static double sizeHere(double size) {
-    return std::min(TextHelper::legible(size), 1.14 * size);
+    constexpr double kLeast = 15.4;
+    return std::min(TextHelper::legible(size), std::max(1.14 * size, kLeast));
 }
 
 static TextFormat bold(double size, std::uint32_t color = Colors::Cream) {
@@ -31,7 +32,7 @@ static TextFormat bold(double size, std::uint32_t color = Colors::Cream) {
 
 // --- the jackpot of today ---
 
-static constexpr double kAmountWidth = 97, kIcon = 25, kResidentLineTop = 117, kFlash = 4000;
+static constexpr double kAmountWidth = 97, kIcon = 25, kResidentLineTop = 114, kFlash = 4000;
 
 JackpotCurrent::JackpotCurrent(Callback<void()> onUpsell)
     : onUpsell_(std::move(onUpsell)), icon_(make<Sprite>()), amount_(make<LocaleTextField>()) {
@@ -116,12 +117,15 @@ JackpotWinner::JackpotWinner() : picture_(make<Sprite>()), winner_(make<LocaleTe
     addChild(
         TextHelper::buildCenteredLabel(bold(13, Colors::White), LS("prizewheel.jackpot.latestwinner"), kPlateWidth));
     picture_->setPosition(4, 20);
-    addChild(picture_);
-    winner_->setDefaultTextFormat(bold(11));
+    const bool fPhone = TextHelper::isOnPhone();  // his words need the room of his face there
+    if (!fPhone) addChild(picture_);
+    TextFormat format = bold(11);
+    if (fPhone) format.align = TextAlign::Center;
+    winner_->setDefaultTextFormat(format);
     winner_->setMultiline(true);
     winner_->setWordWrap(true);
-    winner_->setSize(120, 36);
-    winner_->setPosition(42, 20);
+    winner_->setSize(fPhone ? kPlateWidth : 120, fPhone ? 42 : 36);
+    winner_->setPosition(fPhone ? 0 : 42, fPhone ? 17 : 20);
     addChild(winner_);
     update();
 }

@@ -14,7 +14,8 @@ using runtime::make;
 using runtime::Meant;
 using runtime::Sprite;
 
-static constexpr int kFrontLayer = 60;  // of cards, dialogs and what is close to the viewer
+static constexpr int kFrontScenery = 70;
+static constexpr int kFrontLayer = 60;  // of what is close to the viewer, and of cards and dialogs
 
 RoomLayers::RoomLayers(Container& room)
     : room_(room),
@@ -61,6 +62,13 @@ void RoomLayers::place(const Ref<RoomObject>& object) {
     }
 }
 
+// A picture that does nothing.
+static bool isScenery(const RoomObject& object) {
+    const auto isPicture = [](const std::string& url) { return url.find(".svg") != url.npos; };
+    return object.getLayer() == kFrontScenery && !object.hasActions() && !object.getURLs().empty() &&
+           std::ranges::all_of(object.getURLs(), isPicture);
+}
+
 void RoomLayers::restack() {
     std::vector<Ref<RoomObject>> things;
     std::vector<Ref<DisplayObject>> others;
@@ -80,15 +88,16 @@ void RoomLayers::restack() {
     }
     std::stable_sort(things.begin(), things.end(), [](auto& a, auto& b) { return a->compareLayer(*b) < 0; });
     std::vector<Ref<DisplayObject>> order(things.begin(), things.end());
-    const auto firstFrom = [&](int layer) {
-        return order.begin() +
-               (std::ranges::find_if(things, [=](auto& object) { return object->getLayer() >= layer; }) -
-                things.begin());
+    const auto first = [&](auto&& isIt) {
+        return order.begin() + (std::ranges::find_if(things, isIt) - things.begin());
     };
-    for (const Ref<Sprite>& words : {bubbles_, names_}) order.insert(firstFrom(kFrontLayer), words);
+    // Plants at the front hide people, but not who they are and what they say.
+    const auto isCard = [](auto& object) { return object->getLayer() >= kFrontLayer && !isScenery(*object); };
+    for (const Ref<Sprite>& words : {bubbles_, names_}) order.insert(first(isCard), words);
     std::vector<Ref<DisplayObject>> people = {shadows_, sorted_};
     if (grid_) people.insert(people.begin(), grid_);
-    order.insert(firstFrom(RoomObject::SORTED_LAYER + 1), people.begin(), people.end());
+    const auto isBefore = [](auto& object) { return object->getLayer() > RoomObject::SORTED_LAYER; };
+    order.insert(first(isBefore), people.begin(), people.end());
     order.insert(order.end(), others.begin(), others.end());
     for (const Ref<DisplayObject>& child : order) room_.addChild(child);
     sortByDepth();

@@ -135,6 +135,7 @@ void ShellMessageHandler::receivedSpin(const Spin& spin) {
 }
 
 void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
+    if (news.level == 0) return;  // only says what the next one will bring
     m_shell.updateLockedFeatures(news.lockedFeatures);
     ShellPlayers::getMe()->maxChildren = news.maxChildren;
     if (m_shell.getUI().isMenuOpen()) return;  // the prize centre tells it in its own way, and again to who comes there

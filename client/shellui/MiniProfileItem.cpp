@@ -42,14 +42,16 @@ MiniProfileItem::MiniProfileItem(const Ref<DisplayObject>& icon, const FString& 
     ToolTip::addTooltipToObject(button_.get(), tip_, ToolTip::kAlignBotCenter);
 }
 
-// As wide as its key and a little more; longer words become smaller.
+// As wide as its key and a little more; longer words become smaller as long as they can be read.
 void MiniProfileItem::setLabel(const FString& label) {
+    constexpr double kSmallest = 9.5, kMost = kPitch + 12;
     label_->setDefaultTextFormat({.size = 11.5});
     label_->setText(label);
-    for (double size = 11; label_->width() > kPitch + 4 && size >= 8; size -= 0.5) {
+    for (double size = 11; label_->width() > kPitch + 4 && size >= kSmallest; size -= 0.5) {
         label_->setDefaultTextFormat({.size = size});
         label_->setTextFormat({.size = size});
     }
+    TextHelper::clipText(*label_, int(kMost));
     label_->setPosition((kTile - label_->width()) / 2, kTile + 2);
 }
 

@@ -28,14 +28,14 @@
 #include "client/shellui/IncentiveStand.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/SpriteBottomBar.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
 
-[[maybe_unused]] static const auto kEntered = ShellScreen::maker = [](Shell& shell) -> Ref<ShellScreen> {
-    return runtime::make<ShellUI>(shell);
-};
+[[maybe_unused]] static const auto kEntered =
+    ShellScreen::maker = [](Shell& shell) -> Ref<ShellScreen> { return runtime::make<ShellUI>(shell); };
 
 ShellUI::ShellUI(Shell& shell) : ShellUIBase(shell) {
     ActionItem::kThrowItemIDs = {2027000, 2027001, 2027002, 2027003, 2026499, 2026500, 2026723, 26142,   26143,  26144,
@@ -89,7 +89,8 @@ void ShellUI::setHeight(double height) {
 // It sticks out of the bar, except where a room needs the corner.
 void ShellUI::placeMeter() {
     if (!m_veskMeter) return;
-    const double scale = m_enablePrizePrompt ? 1 : m_bottomBar->height() / kMeterAboveBottom;
+    const double least = TextHelper::isOnPhone() ? 0.81 : 0;  // its number has to be read
+    const double scale = m_enablePrizePrompt ? 1 : std::max(least, m_bottomBar->height() / kMeterAboveBottom);
     const double middle = kMeterX + m_veskMeter->width() / 2;
     m_veskMeter->setScale(scale);
     m_veskMeter->setPosition(middle - m_veskMeter->width() / 2 * scale, height() - kMeterAboveBottom * scale);

@@ -26,13 +26,16 @@ SpriteBottomBar::SpriteBottomBar()
     setName("bottomBar");
     divider_->setTouchable(false);
     friendsTitle_->setTouchable(false);
-    const double size = TextHelper::legible(12);
-    auto title = TextHelper::buildDialogText(LS("shell.friends.title"),
-                                             TextHelper::setFormat(size, "FFF_LT75Black", Colors::Cream));
-    title->setPosition(0, kHeight / 2 - 4 - size);
-    friendsCount_->setPosition(0, kHeight / 2 - 1);
-    friendsTitle_->addChild(title);
     friendsTitle_->addChild(friendsCount_);
+    if (TextHelper::isOnPhone()) {  // there is room for one line only
+        friendsCount_->setYCenter(kHeight / 2);
+    } else {
+        auto title = TextHelper::buildDialogText(LS("shell.friends.title"),
+                                                 TextHelper::setFormat(12, "FFF_LT75Black", Colors::Cream));
+        title->setPosition(0, kHeight / 2 - 16);
+        friendsTitle_->addChild(title);
+        friendsCount_->setPosition(0, kHeight / 2 - 1);
+    }
     setFriendCounts(0, 0);
     setLarge(true);
 }

@@ -78,9 +78,15 @@ void ButtonstateDiscrete::resize(int width, int height) {
     }
 }
 
+// Unlike one that lets the ground shine through, it keeps its words apart from what is behind them.
+static Filter greyer() {
+    constexpr double r = 0.18, g = 0.61, b = 0.06;
+    return Filter::colorMatrix({r, g, b, 0, 0, r, g, b, 0, 0, r, g, b, 0, 0, 0, 0, 0, 1, 0});
+}
+
 void ButtonstateDiscrete::setFEnabled(bool fEnabled) {
     if (host_) {
-        host_->setAlpha(fEnabled ? 1 : 0.5);
+        host_->setFilters(fEnabled ? std::vector<Filter>() : std::vector{greyer()});
         host_->setMouseEnabled(fEnabled);
         setMeant(*host_, Meant::Pale, !fEnabled);
     }

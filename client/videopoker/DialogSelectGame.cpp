@@ -59,7 +59,6 @@ public:
             button->setName("game" + std::to_string(type.id) + "_" + std::to_string(price));
             button->setPosition((kPanelWidth - kButtonWidth) / 2, y);
             button->setFEnabled(fAffordable);
-            button->setAlpha(fAffordable ? 1 : 0.4);
             addChild(button);
             y += kNextButton;
         }

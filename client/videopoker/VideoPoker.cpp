@@ -4,6 +4,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
 #include "client/core/helpers/HelperString.h"
@@ -209,7 +210,8 @@ void VideoPoker::changeGame() {
 
 // --- the first steps ---
 
-void VideoPoker::showHint(const std::string& words, runtime::Point tail, double width) {
+void VideoPoker::showHint(std::string words, runtime::Point tail, double width) {
+    if (Plat::current().fSupportsTouchInput()) words = HelperString::replaceAll(words, "CLICK", "TAP");
     hideHint();
     m_hint = m_machine->addChild(make<DialogSmall>(words, width));
     m_hint->setX(tail.x - width / 2);

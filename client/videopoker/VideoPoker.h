@@ -39,7 +39,7 @@ private:
     void showNotEnoughCoinsDialog();
     void startIntro();
     void endIntro();
-    void showHint(const std::string& words, runtime::Point tail, double width);
+    void showHint(std::string words, runtime::Point tail, double width);
     void hideHint();
 
     // --- a hand ---

@@ -277,7 +277,7 @@ void WorldMessageHandler::receivedGetCandidates() {
 
 void WorldMessageHandler::receivedLevelUp(const LevelUp& news) {
     WorldPerson* me = world_.getMe();
-    if (me && me->getPlayer()) me->getPlayer()->lockedFeatures = news.lockedFeatures;
+    if (me && me->getPlayer() && news.level > 0) me->getPlayer()->lockedFeatures = news.lockedFeatures;
 }
 
 void WorldMessageHandler::receivedEvent(const ShopNews& news) {

@@ -188,12 +188,12 @@ void Catwalk::buildSign() {
     m_progress->update(m_contest);
     TextHelper::addDialogText(
         *m_sign, m_contest.isFinished() ? LS("catwalk.over") : LS("catwalk.contestantsLeft", m_contest.getAlive()),
-        -475, 66, signText(12));
+        -475, 65, signText(15));
     const auto centred = [this](const FString& words, double size, double y) {
         auto text = m_sign->addChild(TextHelper::buildCenteredLabel(signText(size, size > 20), words, 190));
         text->setPosition(-95, y);
     };
-    centred(LS("catwalk.instructions"), 12, 190);
+    centred(LS("catwalk.instructions"), 15, 188);
     centred(m_contest.getTitle(), 24, 225);
     if (!m_contest.isFinished()) m_sign->addChild(m_counter);
     m_sign->setTouchable(false);

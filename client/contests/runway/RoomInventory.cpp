@@ -52,7 +52,7 @@ public:
             Btncontrol::Function(this, [this] { dispatchEvent(Event(RoomInventory::kEventBuyItem)); }), 54, 30));
         buy->setName("buy." + thing->art);
         buy->setPosition(108, 7);
-        m_price = TextHelper::addDialogText(*buy, FS(std::to_string(thing->priceInGems)), 8, 6, barText(13));
+        m_price = TextHelper::addDialogText(*buy, FS(std::to_string(thing->priceInGems)), 8, 5, barText(15));
         m_price->setTouchable(false);
         auto gem = buy->addChild(ArtLibrary::create("Gem"));
         gem->setScale(0.35);
@@ -104,11 +104,11 @@ RoomInventory::RoomInventory()
     setName("roomInventory");
     m_highlight->setTouchable(false);
     addChild(m_bkgMinimized);
-    auto title = addChild(
-        TextHelper::buildCenteredLabel(barText(12, Colors::Cream, true), LS("catwalk.throw"), m_bkgMinimized->width()));
+    auto title = addChild(TextHelper::buildCenteredLabel(barText(15, Colors::Cream, true), LS("catwalk.throw"),
+                                                         m_bkgMinimized->width()));
     title->setY(4);
     title->setTouchable(false);
-    m_buymore = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(12, Colors::Gold, true));
+    m_buymore = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(15, Colors::Gold, true));
     m_buymore->setPosition(m_bkgExpanded->width() - 8 - m_buymore->width(), 4);
     listen("rollOver", this, [this] { show(true); });
     listen("rollOut", this, &RoomInventory::onRollOut);

@@ -20,9 +20,9 @@ static constexpr double kCounterWidth = 74;
 
 Counter::Counter(const FString& waiting) : m_background(addChild(ArtLibrary::create("timer_bg"))) {
     setTouchable(false);
-    m_text = addChild(TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 14, .color = Colors::White},
+    m_text = addChild(TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 15.5, .color = Colors::White},
                                                      waiting, kCounterWidth));
-    m_text->setY(12);
+    m_text->setY(11);
     setMeant(*m_text, Meant::Outside);  // on the flaps
     m_timer = make<Timer>(1000, 0, Listener(this, &Counter::showLeft));
     m_timer->listen("timerComplete", this, [this] { dispatchEvent(Event(TIMER)); });
@@ -49,9 +49,9 @@ CatwalkProgressBar::CatwalkProgressBar()
     : m_background(addChild(ArtLibrary::create("ProgBar_BG"))), m_fill(addChild(ArtLibrary::create("ProgBar_fill"))) {
     setTouchable(false);
     m_fill->setPosition(2.5, 3);
-    m_text = addChild(TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 14, .color = Colors::White},
+    m_text = addChild(TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 15.5, .color = Colors::White},
                                                      FString::Empty, m_background->width()));
-    m_text->setY(1);
+    m_text->setY(0);
     m_text->setFilters({Filter::glow(Colors::Ink, 1, 3, 3, 6)});  // below it the bar fills with gold
     setMeant(*m_text, Meant::Outside);
 }
@@ -84,7 +84,10 @@ bool Flavor::start(const FString& text) {
     setPosition(0, -m_art->height());
     Tweener::mk(nullptr, this, kDrop)
         ->tweenTo("y", kY)
-        ->setComplete({this, [this](Tweener&) { Delayer::call(kHold, {this, &Flavor::shrink}); }})
+        ->setComplete({this,
+                       [this](Tweener&) {
+                           Delayer::call(kHold, {this, &Flavor::shrink});
+                       }})
         ->start();
     return true;
 }

@@ -37,9 +37,12 @@ static Ref<Sprite> makePrice(const SpritePrice::Options& options, int dxWidth) {
         TextHelper::scaleToSize(*words, dxWidth);
         return price;
     }
-    const Layr::List row = {
-        options.fGem ? LibAsset::createIconGem() : LibAsset::createIconCoin(),
-        TextHelper::buildDialogText(FS(StringUtils::formatInteger(options.price)), format, Colors::Cream)};
+    const Ref<DisplayObject> icon = options.fGem ? LibAsset::createIconGem() : LibAsset::createIconCoin();
+    const Ref<DisplayObject> number =
+        TextHelper::buildDialogText(FS(StringUtils::formatInteger(options.price)), format, Colors::Cream);
+    // Of the two the number has to be read.
+    if (icon->width() + number->width() > dxWidth) icon->setScale(0.6 * icon->scaleX());
+    const Layr::List row = {icon, number};
     Layr::listH(Layr::Left, 0, row, price.get());
     Layr::alignY(Layr::Center, 10, row);
     if (price->width() > dxWidth) price->setScale(dxWidth / price->width());

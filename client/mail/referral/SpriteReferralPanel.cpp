@@ -128,7 +128,7 @@ Ref<Sprite> SpriteReferralPanel::buildCoinBanner() {
     SpriteHelper::getByName(first, "text")->setWidth(300);  // it has the line to itself
     const auto more = banner->addChild(words("profile.friends.banner.coins.3", 12, "FFF_LT65Bold", Colors::White));
     const Rect second = SpriteHelper::getByName(banner.get(), "tfGemExplanation")->bounds(banner.get());
-    more->setPosition(second.x, second.y + (TextHelper::isOnPhone() ? 11 : 15));
+    more->setPosition(second.x, second.y + (TextHelper::isOnPhone() ? 13 : 17));
     return banner;
 }
 

@@ -13,7 +13,7 @@ struct Row {
 };
 constexpr int kBetZone = 475;  // a game of its own only where the catalogue has none of that number
 constexpr Row kRows[] = {
-    {100001, "Lifetime Coins", "wealth", {Colors::Gold, 0xE08A3C, Colors::Ink}},
+    {100001, "Lifetime Coins", "wealth", {0xB07A2C, 0x5E3A2C, Colors::White}},
     {100005, "Charms", "charm", {0xD9608A, 0x7A3A78, Colors::White}},
     {100003, "Scratch&Send", "scratch", {0xC65932, 0x843B21, Colors::White}},
     {100004, "PartyFavors", "food", {0xE8674F, 0x8E2350, Colors::White}},

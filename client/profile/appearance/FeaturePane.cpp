@@ -48,7 +48,7 @@ FeaturePane::FeaturePane(const char* icon, const FString& title, int width,
         addChild(button)->setPosition(x, (kHeight - button->height()) / 2);
         x -= 8;
     }
-    TextHelper::scaleToSize(*words, x - words->x());
+    TextHelper::scaleToSize(*words, x - words->x() + 4);  // a field ends after its words
 }
 
 SliderPane::SliderPane(const char* icon, const FString& title, int width, int columns, Person& person,

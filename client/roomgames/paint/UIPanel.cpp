@@ -110,6 +110,7 @@ void UIPanel::setApp(const Ref<TestBridge>& app) {
 }
 
 void UIPanel::addTitle(const char* key, double y) {
+    if (TextHelper::isOnPhone()) return;  // it would be too small to read; the gap tells the groups apart
     auto title =
         TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 11, .color = Colors::Cream}, LS(key), kWidth);
     title->setY(y - 1);

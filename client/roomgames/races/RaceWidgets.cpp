@@ -33,14 +33,17 @@ RaceFlagPane::RaceFlagPane(const Ref<Item>& item, Ref<runtime::DisplayObject> pi
 
     std::string title = item->getName();
     if (const std::size_t space = title.find(' '); space != title.npos) title[space] = '\n';
-    const auto name = TextHelper::buildWrappedText({.font = Klocalefont::BOLD, .size = 14, .color = colorOf(*item)},
+    const auto name = TextHelper::buildWrappedText({.font = Klocalefont::BOLD, .size = 15.5, .color = colorOf(*item)},
                                                    FS(title), width - 50);
     name->setPosition(10, 6);
     addChild(name);
-    const auto about = TextHelper::buildCenteredLabel({.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White},
-                                                      LS("races." + std::to_string(item->getItemID())), width - 10);
-    about->setPosition(5, height - about->textHeight() - 8);
-    addChild(about);
+    if (!TextHelper::isOnPhone()) {  // there is no room for more words
+        const auto about =
+            TextHelper::buildCenteredLabel({.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White},
+                                           LS("races." + std::to_string(item->getItemID())), width - 10);
+        about->setPosition(5, height - about->textHeight() - 8);
+        addChild(about);
+    }
     const auto price = TextHelper::addDialogText(*this, FS(std::to_string(item->getBuyPriceCoins())), 10, 45,
                                                  {.font = Klocalefont::BOLD, .size = 18, .color = Colors::White});
     const Ref<runtime::DisplayObject> coin = ArtLibrary::create("Coin_Med");

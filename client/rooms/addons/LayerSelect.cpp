@@ -13,10 +13,10 @@ LayerSelect::LayerSelect(std::vector<std::string> names, Chosen onChosen)
     constexpr double kNameWidth = 200;
     name_ = addChild(make<LocaleTextField>(kNameWidth));
     name_->setDefaultTextFormat(
-        {.font = "FFF_LT65Bold", .size = 14, .color = Colors::Cream, .align = runtime::TextAlign::Right});
+        {.font = "FFF_LT65Bold", .size = 15.5, .color = Colors::Cream, .align = runtime::TextAlign::Right});
     name_->setWidth(kNameWidth);
     name_->setTouchable(false);
-    name_->setPosition(-8 - kNameWidth, -1);
+    name_->setPosition(-8 - kNameWidth, -2);
     left_ = addArrow(-1, 270, 0, 18);
     right_ = addArrow(1, 90, 32, 0);
     show(0);

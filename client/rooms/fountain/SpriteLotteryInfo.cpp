@@ -26,6 +26,10 @@ static TextFormat panelText(double size, bool fBold = true) {
     return {.font = fBold ? "FFF_LT75Black" : "FFF_LT55", .size = size, .color = Colors::Cream};
 }
 
+static double smallText() {
+    return TextHelper::isOnPhone() ? 19 : 14;  // the panel stands back in the room
+}
+
 static Ref<LocaleTextField> addCentred(Sprite& panel, const FString& text, const TextFormat& format, double y) {
     auto field = panel.addChild(TextHelper::buildDialogText(text, format));
     field->setPosition((kPanelWidth - field->width()) / 2, y);
@@ -43,15 +47,16 @@ static void addCoins(Sprite& panel, const Ref<LocaleTextField>& amount, double x
 SpriteLotteryInfo::SpriteLotteryInfo(const LotteryStatus& status) : jackpot_(std::max(status.coinTotal - 1000, 0)) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, kPanelWidth, kPanelHeight, Colors::PlumDeep, 24, 0.92);
     DrawUtils::drawRoundRect(graphics(), 0, 0, kPanelWidth, kPanelHeight, Colors::Gold, 24, 1, 2);
-    addCentred(*this, LS("lottery.soho.last_winner"), panelText(14), 8);
+    const bool fPhone = TextHelper::isOnPhone();
+    addCentred(*this, LS("lottery.soho.last_winner"), panelText(smallText()), fPhone ? 5 : 8);
     if (status.last && !status.last->thumbnail.empty()) addWinner(*status.last, 28);
-    addCentred(*this, LS("lottery.soho.current_jackpot"), panelText(14), 84);
+    addCentred(*this, LS("lottery.soho.current_jackpot"), panelText(smallText()), fPhone ? 80 : 84);
 
     constexpr double kCoin = 28, kWidest = 94;
     amount_ = TextHelper::buildDialogText(FString(StringUtils::formatInteger(status.coinTotal)), panelText(22));
     amount_->setTextColor(Colors::Gold);
     if (amount_->width() > kWidest) amount_->setScale(kWidest / amount_->width());
-    addCoins(*this, amount_, (kPanelWidth - kCoin - 5 - amount_->width()) / 2, 102, kCoin);
+    addCoins(*this, amount_, (kPanelWidth - kCoin - 5 - amount_->width()) / 2, fPhone ? 108 : 102, kCoin);
     showJackpot();
 
     auto call = addChild(make<LocaleTextField>());
@@ -64,6 +69,7 @@ SpriteLotteryInfo::SpriteLotteryInfo(const LotteryStatus& status) : jackpot_(std
     call->setAutoSize(runtime::TextField::AutoSize::Center);
     call->setText(LS("lottery.soho.click"));
     call->setPosition(5, 136);
+    call->setVisible(!fPhone);  // there the arrow says it
     auto arrow = addChild(Soho::makeArrow());
     arrow->setScale(0.6);
     arrow->setPosition(kPanelWidth / 2 - 18, 158);
@@ -84,10 +90,10 @@ void SpriteLotteryInfo::addWinner(const LotteryWinner& winner, double y) {
     auto head = addChild(
         make<SpriteLoader>(int(kHead), int(kHead), Interface::cdnDynamicPersonal() + winner.thumbnail + "/head.png"));
     head->setPosition(22, y);
-    auto name = addChild(TextHelper::buildDialogText(FString(winner.name), panelText(14)));
+    auto name = addChild(TextHelper::buildDialogText(FString(winner.name), panelText(smallText())));
     if (name->width() > kNameWidth) name->setScale(kNameWidth / name->width());
     name->setPosition(80, y + 2);
-    auto coins = TextHelper::buildDialogText(FString(StringUtils::formatInteger(winner.coins)), panelText(14));
+    auto coins = TextHelper::buildDialogText(FString(StringUtils::formatInteger(winner.coins)), panelText(smallText()));
     addCoins(*this, coins, 80, y + 24, 18);
 }
 

@@ -223,7 +223,7 @@ def invite(a, thing="gem", glow=GEM):
     a.path(sparkle(424, 52, 5), GOLD_L)
     a.path(sparkle(510, 50, 4), "#EAFFFB")
     for name, box, size, fill, text, weight in (("tfInviteFriends", (14, 12, 150, 30), 21, CREAM, "Invite friends", 900), ("tfAnd", (160, 12, 44, 30), 21, CREAM, "and", 700),
-                                                ("tfEarnGems", (204, 12, 150, 30), 21, GEM_L, "earn gems", 900), ("tfGemExplanation", (14, 52, 394, 30), 12.5, LILAC, "Three for each friend who stays a while.", 700)):
+                                                ("tfEarnGems", (204, 12, 150, 30), 21, GEM_L, "earn gems", 900), ("tfGemExplanation", (14, 52, 394, 30), 15.500, LILAC, "Three for each friend who stays a while.", 700)):
         a.open(data_name=name)
         field(a, "text", box, size, fill, text, weight)
         a.close()

@@ -77,7 +77,7 @@ for name, (text, draw) in LOGO.items():
     draw(a)
     a.close()
     a.close()
-    field(a, "title", (92, 25, 92, 44), 13.500, CREAM, text, 900)
+    field(a, "title", (88, 24, 98, 46), 15, CREAM, text, 900)
     a.save(f"{PLACE}{name}/gamelogo.svg")
 
 a = Art(-32, -32, 64, 64)

@@ -239,10 +239,10 @@ def demo(a):
     a.rect(226, 26, 148, 29, "#8B70CC", r=8)
     a.rect(227.200, 27.200, 145.600, 26.600, "none", r=7, stroke=CREAM, stroke_width=2)
     a.raw('<use href="#Bag" transform="translate(246 41)"/>')
-    field(a, "buttonText", (260, 30, 110, 20), 13, CREAM, "bragbag.button_add", 900)
+    field(a, "buttonText", (257, 28, 118, 22), 15.500, CREAM, "bragbag.button_add", 900)
     a.rect(14, 104, 372, 122, PLUM7, r=11)
     a.rect(14, 104, 372, 2, "#FFFFFF", opacity=.2)
-    field(a, "profileText", (26, 110, 300, 20), 13, LILAC, "bragbag.title", 900)
+    field(a, "profileText", (26, 108, 300, 22), 15.500, LILAC, "bragbag.title", 900)
     for i, f in enumerate(("beanie_001", "boots_001", "dress_001", "crown_001", "satchel_001")):
         x = 26 + i * 70
         a.rect(x, 136, 64, 78, GOLD if not i else PLUM6, r=9)
