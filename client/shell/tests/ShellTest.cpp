@@ -1,6 +1,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/GroupInvite.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/quests/QuestHint.h"
 #include "client/shell/ModuleSlot.h"
 #include "client/shell/ShellLocalStorage.h"
 #include "client/shell/ShellMessageHandler.h"
@@ -283,6 +284,7 @@ TEST_F(ShellTest, WhispersReachOnlyWhoWantsThem) {
 }
 
 TEST_F(ShellTest, LinksLeadSomewhere) {
+    QuestHint::reset();  // other tests have told it where people are
     notes();
     const std::pair<const char*, bool> links[] = {
         {"place/cafe?owner=0", true},  {"/place/cafe", false}, {"nonsense", false},           {"shop/irl", true},
