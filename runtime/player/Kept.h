@@ -61,7 +61,7 @@ private:
 
     // Goes on a little at a time, so that no frame takes longer.
     void restSome(std::uint64_t turn) {
-        constexpr std::size_t kAwake = 12 << 20;
+        constexpr std::size_t kAwake = 12 << 20, kAtOnce = 256 << 10;
         constexpr std::uint64_t kLately = 8;
         if (bytes_ - resting_ <= kAwake) return;
         const auto isIdle = [turn](const Entry& entry) { return !entry.fRests && entry.used + kLately < turn; };
@@ -70,7 +70,7 @@ private:
                 if (isIdle(entry)) idle_.push_back(key);
             }
         }
-        const std::size_t enough = bytes_ - (bytes_ - resting_ - kAwake) / 16;
+        const std::size_t enough = bytes_ - std::min((bytes_ - resting_ - kAwake) / 16, kAtOnce);
         for (; bytes_ > enough && !idle_.empty(); idle_.pop_back()) {
             const auto found = entries_.find(idle_.back());
             if (found != entries_.end() && isIdle(found->second)) rest(found->second);

@@ -563,11 +563,19 @@ void Scene::draw(Pixels& target, int x, int y, Ground ground, Shown* shown, std:
         if (fPictures_) makePictures(tiles);
         areas.resize(tiles.size());
         const bool fRemembered = shown && !shown->entries.empty();
+        const auto areaOf = [&](int tile) { return fRemembered ? difference(tile, *shown) : tiles_.box(tile); };
+        // When most is different, each core looks itself what that is.
+        const bool fMost = int(tiles.size()) > count / 2;
+        double pixels = fMost ? double(tiles.size()) * kTile * kTile : 0;
+        for (std::size_t t = 0; t < tiles.size() && !fMost; ++t) {
+            areas[t] = areaOf(tiles[t]);
+            pixels += double(areas[t].width()) * areas[t].height();
+        }
         auto paintChanged = [&](int t) {
-            areas[t] = fRemembered ? difference(tiles[t], *shown) : tiles_.box(tiles[t]);
+            if (fMost) areas[t] = areaOf(tiles[t]);
             if (!areas[t].isEmpty()) paint(tiles[t], areas[t]);
         };
-        Workers::get().each(int(tiles.size()), paintChanged, int(double(tiles.size()) * kTile * kTile / kHelperPixels));
+        Workers::get().each(int(tiles.size()), paintChanged, int(pixels / kHelperPixels));
     }
     if (!changed) return;
     const Box all{0, 0, target.width(), target.height()};
