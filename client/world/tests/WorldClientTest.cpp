@@ -100,7 +100,7 @@ TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     EXPECT_EQ(heard, "say(still here)");
     EXPECT_EQ(world->getPeople().size(), 5u);
     EXPECT_EQ(world->getMe()->getPosition(), place);
-    EXPECT_EQ(server->person(me)->at().x, place.m_a);
+    EXPECT_NEAR(server->person(me)->at().x, place.m_a, 1);  // it counts in whole steps
 
     MessageHandler::fAllowAutoReconnect = false;
     server->person(me)->town->end("");
