@@ -114,12 +114,12 @@ void HelperProductCheckout::complete(const ParamsInitiatePaymentResponse& order)
 
 void HelperProductCheckout::payWithStoredCard(int orderid) {
     const WebserverRequest::Function failed(this, [this] { onStoredCard(""); });
-    WebserverRequest::kQuickBuy.send(
+    WebserverRequest::kQuickBuy.sendUntilAnswered(
         {{"method", "completePayment"},
          {"ccCVV2", std::exchange(purchase_.cvv2, "")},
          {"quickBuyID", std::to_string(purchase_.quickBuyID)},
          {"orderID", std::to_string(orderid)}},
-        {this, [this](Event& event) { onStoredCard(event.targetAs<HttpRequest>()->text()); }}, failed, failed);
+        {this, [this](Event& event) { onStoredCard(event.targetAs<HttpRequest>()->text()); }}, failed);
 }
 
 void HelperProductCheckout::onStoredCard(const std::string& text) {

@@ -46,8 +46,8 @@ void PartnerOrder::complete(WebserverRequest& request, FormVariables variables, 
         if (reply.child("status").text() != "1") return failed(reply.child("statusMessage").text());
         onPaid();
     };
-    const WebserverRequest::Function lost(QuickBuyInfo::None(), [failed](Event&) { failed("no answer"); });
-    request.send(std::move(variables), {QuickBuyInfo::None(), answered}, lost, lost);
+    request.sendUntilAnswered(std::move(variables), {QuickBuyInfo::None(), answered},
+                              {QuickBuyInfo::None(), [failed](Event&) { failed("no answer"); }});
 }
 
 // --- before the first purchase ---

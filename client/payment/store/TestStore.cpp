@@ -21,7 +21,7 @@ static void askWorld(FormVariables variables, const Answer& answer) {
         const Json reply = Json::parse(event.targetAs<HttpRequest>()->text());
         answer(reply.isObject() ? reply : Json::object({{"error", LS("playmoney.store.silent").toString()}}));
     };
-    WebserverRequest::kTestStore.send(std::move(variables), {always, read}, {always, failed}, {always, failed});
+    WebserverRequest::kTestStore.sendUntilAnswered(std::move(variables), {always, read}, {always, failed});
 }
 
 static void tellProducts(const Answer& answer) {
