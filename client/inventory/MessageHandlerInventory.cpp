@@ -12,6 +12,7 @@
 #include "client/protocol/PlainMessages.h"
 #include "client/quests/QuestMessages.h"
 #include "client/shell/ServerNews.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -49,6 +50,7 @@ bool MessageHandlerInventory::sellItem(const Item& item) {
 }
 
 bool MessageHandlerInventory::useItem(const Item& item, int userID) {
+    fUses_ = true;
     ask(*messageWith(MsgTag::kTagMessageUseItem, UseThings{1, userID, {{item.getItemID(), item.getRank()}}}));
     return true;
 }
@@ -111,12 +113,16 @@ void MessageHandlerInventory::receivedCancelMarket(const Message& message) {
 // The thing has left the list already, and its coins are in the purse: what was refused comes back.
 void MessageHandlerInventory::receivedOutcome(const Message& message) {
     unanswered_ = std::max(0, unanswered_ - 1);
+    fUses_ = fUses_ && unanswered_ > 0;
     if (!readRecord<StatusReply>(message).kserror.fSuccess()) lookAnew();
 }
 
-// Nobody knows whether the world has heard it.
+// Nobody knows whether the world has heard it. What was sold shows in the purse; what came out of a thing that was
+// used, he must look for.
 void MessageHandlerInventory::onLost() {
-    if (std::exchange(unanswered_, 0) > 0) lookAnew();
+    if (std::exchange(unanswered_, 0) == 0) return;
+    lookAnew();
+    if (std::exchange(fUses_, false)) WaitBox::tell(WaitBox::End::ConnectionLost);
 }
 
 void MessageHandlerInventory::lookAnew() {
