@@ -38,10 +38,14 @@ public:
     // Of a copy of the process.
     [[noreturn]] void end(const std::string& fault) {
         const std::string name = std::filesystem::path(script_).stem().string() + "-lost-" + std::to_string(copy_);
-        const std::string words = zantalia::LS("wait.lost").toString();
+        // The first sentence of what he is told then.
+        const auto isTold = [](const char* key) {
+            const std::string words = zantalia::LS(key).toString();
+            return runtime::Inspector::text("tree").find(words.substr(0, words.find('.'))) != std::string::npos;
+        };
         if (fault.empty()) {
             runtime::Files::write(kEnding, day_.belongings());
-        } else if (runtime::Inspector::text("tree").find(words.substr(0, words.find('.'))) != std::string::npos) {
+        } else if (isTold("wait.lost") || isTold("paymentchoice.checkout_error.unknown")) {
             runtime::Files::write(kEnding, kTold);
             std::_Exit(0);
         } else {
