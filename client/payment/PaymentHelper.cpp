@@ -15,7 +15,7 @@
 #include "client/payment/Kpayid.h"
 #include "client/payment/Prod.h"
 #include "client/protocol/JspPosts.h"
-#include "client/protocol/WebserverRequest.h"
+#include "client/protocol/UntilAnswered.h"
 #include "client/shell/social/ZTFacebook.h"
 #include "runtime/Codec.h"
 
@@ -51,10 +51,9 @@ static void ask(WebserverRequest& request, FormVariables variables,
 // An order is paid once, however often that is asked for: so it is, until there is an answer.
 static void askUntilAnswered(WebserverRequest& request, FormVariables variables,
                              const std::function<void(const std::string& text, const char* failure)>& onEnd) {
-    request.sendUntilAnswered(
-        std::move(variables),
-        {always(), [onEnd](Event& event) { onEnd(event.targetAs<HttpRequest>()->text(), nullptr); }},
-        {always(), [onEnd](Event&) { onEnd("", kIoError); }});
+    sendUntilAnswered(request, std::move(variables),
+                      {always(), [onEnd](Event& event) { onEnd(event.targetAs<HttpRequest>()->text(), nullptr); }},
+                      {always(), [onEnd](Event&) { onEnd("", kIoError); }});
 }
 
 // The session is the player's whole credential.

@@ -6,9 +6,9 @@
 namespace zantalia {
 
 bool Reconnector::wait() {
-    static constexpr double seconds[kMostTries] = {2, 4, 8, 16, 30};
+    static constexpr double seconds[] = {2, 4, 8, 16, 30};
     stop();
-    if (tries_ >= mostTries_) return false;
+    if (tries_ >= int(std::size(seconds))) return false;
     call_ = runtime::Loop::get().callAt(runtime::Clock::now() + 1000 * seconds[tries_++], {this, &Reconnector::due});
     return true;
 }

@@ -6,13 +6,10 @@
 
 namespace zantalia {
 
-// The waits between tries to reach a server again: 2, 4, 8, 16 and 30 seconds, or the first few of them.
+// The waits between tries to connect again: 2, 4, 8, 16 and 30 seconds, then no more.
 class Reconnector : public runtime::Shared {
 public:
-    static constexpr int kMostTries = 5;
-
-    explicit Reconnector(runtime::Callback<void()> tryAgain, int mostTries = kMostTries)
-        : tryAgain_(std::move(tryAgain)), mostTries_(mostTries) {}
+    explicit Reconnector(runtime::Callback<void()> tryAgain) : tryAgain_(std::move(tryAgain)) {}
     ~Reconnector() override { stop(); }
 
     // False when all tries are used up.
@@ -26,7 +23,6 @@ private:
     void due();
 
     runtime::Callback<void()> tryAgain_;
-    const int mostTries_;
     int tries_ = 0;
     std::uint64_t call_ = 0;
 };

@@ -7,7 +7,6 @@
 #include "client/boot/Plat.h"
 #include "client/diag/Output.h"
 #include "client/protocol/HttpStatusEnum.h"
-#include "client/protocol/Reconnector.h"
 #include "runtime/LoadEvents.h"
 
 namespace zantalia {
@@ -62,41 +61,6 @@ private:
     Function onComplete_, onSecurityError_, onIOError_;
 };
 
-// Keeps itself until there is an answer, also when its caller has gone.
-class Insistence : public runtime::Shared {
-public:
-    using Function = WebserverRequest::Function;
-
-    Insistence(WebserverRequest& request, runtime::FormVariables variables, Function onComplete, Function onFailed)
-        : request_(request),
-          variables_(std::move(variables)),
-          onComplete_(std::move(onComplete)),
-          onFailed_(std::move(onFailed)) {}
-    void begin() {
-        self_ = Ref<Insistence>(this);
-        send();
-    }
-
-private:
-    void send() {
-        const Function lost(this, &Insistence::onLost);
-        request_.send(variables_, {this, [this](runtime::Event& event) { end(onComplete_, event); }}, lost, lost);
-    }
-    void onLost(runtime::Event& event) {
-        if (!patience_->wait()) end(onFailed_, event);
-    }
-    void end(const Function& function, runtime::Event& event) {
-        const Ref<Insistence> keep = std::exchange(self_, nullptr);
-        if (keep) function(event);
-    }
-
-    WebserverRequest& request_;
-    const runtime::FormVariables variables_;
-    const Function onComplete_, onFailed_;
-    const Ref<Reconnector> patience_ = runtime::make<Reconnector>(Callback<void()>(this, &Insistence::send), 4);
-    Ref<Insistence> self_;
-};
-
 bool hasVariable(const runtime::FormVariables& variables, std::string_view name) {
     return std::any_of(variables.begin(), variables.end(), [&](const auto& one) { return one.first == name; });
 }
@@ -123,10 +87,6 @@ void WebserverRequest::check(const runtime::FormVariables& urlVars) const {
         throw std::logic_error("WebserverRequest missing required variable. Expected variable \"" + std::string(name) +
                                "\"");
     }
-}
-
-void WebserverRequest::sendUntilAnswered(runtime::FormVariables urlVars, Function onComplete, Function onFailed) {
-    runtime::make<Insistence>(*this, std::move(urlVars), std::move(onComplete), std::move(onFailed))->begin();
 }
 
 Ref<runtime::HttpRequest> WebserverRequest::send(runtime::FormVariables urlVars, Function onComplete,

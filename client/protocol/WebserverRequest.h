@@ -26,9 +26,6 @@ public:
     // none is returned. The request finishes by itself, whether its caller holds it or not.
     Ref<runtime::HttpRequest> send(runtime::FormVariables urlVars, Function onComplete = nullptr,
                                    Function onSecurityError = nullptr, Function onIOError = nullptr);
-    // The same, but while no answer comes it is sent again, for half a minute: for what the server does once, however
-    // often it is asked. `onFailed` hears that there was none.
-    void sendUntilAnswered(runtime::FormVariables urlVars, Function onComplete, Function onFailed);
     std::string url() const;
     // Goes with every later send of this request.
     void addRequestHeader(std::string name, std::string value);

@@ -11,7 +11,7 @@
 #include "client/payment/card/CardExpiry.h"
 #include "client/payment/card/CardRules.h"
 #include "client/payment/card/IRLCreditPipeline.h"
-#include "client/protocol/WebserverRequest.h"
+#include "client/protocol/UntilAnswered.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
@@ -169,8 +169,9 @@ void IRLCreditCardInfoVal::send(IRLCreditCardInfo& card) {
          {"keepCard", card.fKeepCard() ? "true" : "false"}}) {
         variables.push_back(one);
     }
-    WebserverRequest::kPaymentCreditCard.sendUntilAnswered(
-        variables, {this, [this](Event& event) { onReply(event.targetAs<HttpRequest>()->text()); }}, failed);
+    sendUntilAnswered(
+        WebserverRequest::kPaymentCreditCard, variables,
+        {this, [this](Event& event) { onReply(event.targetAs<HttpRequest>()->text()); }}, failed);
 }
 
 void IRLCreditCardInfoVal::onReply(const std::string& text) {

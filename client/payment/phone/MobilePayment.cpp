@@ -13,7 +13,7 @@
 #include "client/payment/CheckoutDialogs.h"
 #include "client/payment/PaymentHelper.h"
 #include "client/payment/phone/Boku.h"
-#include "client/protocol/WebserverRequest.h"
+#include "client/protocol/UntilAnswered.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -80,9 +80,8 @@ void MobilePayment::showGenericError() {
 // --- asking ---
 
 void MobilePayment::fetch(const std::string& address, const OnXml& onReply) {
-    constexpr int kTries = 3;
     const auto again = [this, address, onReply] { ask(address, onReply); };
-    patience_ = make<Reconnector>(Callback<void()>(this, again), kTries);
+    patience_ = make<Reconnector>(Callback<void()>(this, again));
     ask(address, onReply);
 }
 
@@ -116,7 +115,7 @@ void MobilePayment::openOrder(FormVariables variables, const OnXml& onOrder) {
         const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
         reply.child("statusCode").text() == "1" ? onOrder(reply) : showGenericError();
     };
-    WebserverRequest::kPaymentInitiate.sendUntilAnswered(std::move(variables), {this, ordered}, {this, failed});
+    sendUntilAnswered(WebserverRequest::kPaymentInitiate, std::move(variables), {this, ordered}, {this, failed});
 }
 
 void MobilePayment::queryMobileServlet(const std::string& country) {
@@ -132,7 +131,7 @@ void MobilePayment::queryMobileServlet(const std::string& country) {
         onProviders(providers);
         picker_->selectNewLocaleAndLanguage(from, "EN");
     };
-    WebserverRequest::kPreferredMobileProvider.sendUntilAnswered({}, {this, arrived}, {this, failed});
+    sendUntilAnswered(WebserverRequest::kPreferredMobileProvider, {}, {this, arrived}, {this, failed});
 }
 
 void MobilePayment::onProviders(const Xml& providers) {
@@ -305,11 +304,11 @@ void MobilePayment::onTextPaid(const Xml& reply) {
         make<DialogMessageBox>(LS("shell.mobile.success"), LS("shell.mobile.txtsuccess"))->showModal();
         close();
     };
-    WebserverRequest::kPaymentTxtNation.sendUntilAnswered(
-        {{"orderID", orderText_},
-         {"transactionID", reply.child("data").child("trans_id").text()},
-         {"billedCents", std::to_string(billedCents_)}},
-        {this, completed}, {this, lost});
+    sendUntilAnswered(WebserverRequest::kPaymentTxtNation,
+                      {{"orderID", orderText_},
+                       {"transactionID", reply.child("data").child("trans_id").text()},
+                       {"billedCents", std::to_string(billedCents_)}},
+                      {this, completed}, {this, lost});
 }
 
 }  // namespace zantalia

@@ -88,7 +88,7 @@ struct InAppPurchaseTest : testing::Test {
         if (shop->productInfo.empty()) return "nothing to buy";
         events.clear();
         shop->purchase(shop->productInfo.back());
-        for (int i = 0; i < 80; ++i) Loop::get().step(500);
+        for (int i = 0; i < 140; ++i) Loop::get().step(500);
         return events;
     }
 
