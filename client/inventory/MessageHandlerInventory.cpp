@@ -30,7 +30,9 @@ MessageHandlerInventory::MessageHandlerInventory(Kinventory, Ref<Player> player,
     : player_(std::move(player)), setDirty_(std::move(functionSetDirty)) {
     m_type = ClientSocket::kTypeInfo;
     setSocket(ClientSocket::cloneInfoSocket(*this));
-    ClientSocket::addLostListener({this, &MessageHandlerInventory::onLost});
+    ClientSocket::addLostListener({this, [this](const std::string& connectionType) {
+                                       if (connectionType == ClientSocket::kTypeInfo) onLost();
+                                   }});
 }
 
 void MessageHandlerInventory::close() {

@@ -381,11 +381,14 @@ void ProfileActions::leaveCrew() {
         ->showFor(profile_);
 }
 
-// Perhaps only the answer got lost.
-void ProfileActions::onLost() {
-    if (!std::exchange(fLeavesCrew_, false)) return;
+// Whether the answer got lost or the question: he has no crew any more, or leaves it again.
+void ProfileActions::onLost(const std::string& connectionType) {
+    if (connectionType != ClientSocket::kTypeInfo || !fLeavesCrew_) return;
     const auto look = [this](ParamsGetPlayerInfo* me) {
-        if (me && !me->player()->crewID) profile_.switchUser(Interface::userID());
+        if (!me || !fLeavesCrew_) return;
+        if (me->player()->crewID) return profile_.getMessageHandler().requestLeaveCrew();
+        fLeavesCrew_ = false;
+        profile_.switchUser(Interface::userID());
     };
     Pcache::ensurePlayer({Interface::userID()}, {this, look}, true);
 }

@@ -48,7 +48,7 @@ private:
     void disconnect();
     void leaveCrew();
     void onLeftCrew(EventLeavingCrew& event);
-    void onLost();
+    void onLost(const std::string& connectionType);
     void visit();
     void editBackground();
     void applyColor(int color);

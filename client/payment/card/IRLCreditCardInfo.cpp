@@ -169,9 +169,8 @@ void IRLCreditCardInfoVal::send(IRLCreditCardInfo& card) {
          {"keepCard", card.fKeepCard() ? "true" : "false"}}) {
         variables.push_back(one);
     }
-    sendUntilAnswered(
-        WebserverRequest::kPaymentCreditCard, variables,
-        {this, [this](Event& event) { onReply(event.targetAs<HttpRequest>()->text()); }}, failed);
+    sendUntilAnswered(WebserverRequest::kPaymentCreditCard, variables,
+                      {this, [this](Event& event) { onReply(event.targetAs<HttpRequest>()->text()); }}, failed);
 }
 
 void IRLCreditCardInfoVal::onReply(const std::string& text) {
