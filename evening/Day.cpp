@@ -99,7 +99,7 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
         if (logged_.empty() && isFault(level, text) && !fLostPage) logged_ = "The program logged: " + std::string(text);
     });
     plugIn();
-    Chance::begin(settings.luck);
+    if (settings.luck) Chance::begin(settings.luck);
 
     stage_ = make<Stage>(settings.width, settings.height);
     stage_->setColor(0x1C1338);

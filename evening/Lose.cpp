@@ -22,7 +22,8 @@ constexpr std::size_t kSideBySide = 4;
 constexpr unsigned kHangs = 300;  // seconds of real time
 constexpr const char* kEnding = "ending.txt";
 constexpr const char* kTold = "told";  // that he must look whether what he did has worked
-constexpr const char* kTellings[] = {"wait.lost", "paymentchoice.checkout_error.unknown", "slotmachine.noanswer"};
+constexpr const char* kTellings[] = {"wait.lost", "paymentchoice.checkout_error.unknown", "slotmachine.noanswer",
+                                     "upload.error_generic"};
 
 class Losses {
 public:

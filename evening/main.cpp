@@ -48,7 +48,7 @@ With --late each answer of the servers is so long on its way; tells how long the
 With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
 time with another one. Of the first options those that aren't given are left to chance, too. What goes wrong is told with
 the shortest script that shows it.
-With --luck what is left to chance comes out in another way: 1 is the usual one.
+With --luck what is left to chance comes out in another way, with each number in its own.
 With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder. --frames says for which
 of them a frame took more than 16 ms of work.
 In all of them the program looks at its own pictures. With --faults, those of what is wrong there go to the folder.
@@ -83,7 +83,7 @@ bool isAsTold(const Evenings& all, const std::string& script, const std::string&
     const std::filesystem::path kept = std::filesystem::path(script).replace_extension(".told"),
                                 now = "out/evening" / kept.filename();
     const bool fPlain =
-        !all.settings.damage && !all.fOwnData && !all.fLose && all.blackout == 0 && all.settings.luck == 1;
+        !all.settings.damage && !all.settings.luck && !all.fOwnData && !all.fLose && all.blackout == 0;
     if (!fPlain || (!all.fRecord && !std::filesystem::exists(kept))) return true;
     std::ofstream(all.fRecord ? kept : now) << "# " << all.command << "\n" << told;
     if (all.fRecord) return true;
