@@ -23,7 +23,7 @@ constexpr unsigned kHangs = 300;  // seconds of real time
 constexpr const char* kEnding = "ending.txt";
 constexpr const char* kTold = "told";  // that he must look whether what he did has worked
 constexpr const char* kTellings[] = {"wait.lost", "paymentchoice.checkout_error.unknown", "slotmachine.noanswer",
-                                     "upload.error_generic"};
+                                     "upload.error_generic", "store.buy_error.message_bad_connection"};
 
 class Losses {
 public:

@@ -52,7 +52,7 @@ void ProcessingNotice::goOnInBrowser() {
 }
 
 void showCheckoutError(const std::string& stError) {
-    PaymentHelper::updateGems();  // perhaps they have come all the same
+    stage2d()->dispatchEvent(Event("updateGems"));  // perhaps they have come all the same
     make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), PaymentHelper::wordsFor(stError), std::nullopt,
                            400)
         ->showModal();
