@@ -45,6 +45,7 @@ namespace {
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
 // What the program logs when somebody breaks the connection on purpose.
 constexpr std::string_view kMeant[] = {"called Send but not connected"};
+constexpr std::string_view kLostPage[] = {"HttpStatus:0", "No Network Connection"};
 constexpr double kAnswered = 30000;  // by then nothing waits any more for what the world never heard
 
 bool isFault(zantalia::OutputLevel level, std::string_view text) {
@@ -53,9 +54,10 @@ bool isFault(zantalia::OutputLevel level, std::string_view text) {
 }
 
 // What a player finds again the next day.
-std::string belongingsOf(localworld::World& world, const localworld::Account& account, std::int64_t coins) {
+std::string belongingsOf(localworld::World& world, const localworld::Account& account, std::int64_t coins,
+                         std::int64_t moreGems = 0) {
     std::ostringstream text;
-    text << account.name << ", " << coins << " coins, " << account.gems << " gems, " << account.experience
+    text << account.name << ", " << coins << " coins, " << account.gems + moreGems << " gems, " << account.experience
          << " experience, wears";
     std::size_t things = 0;
     for (const localworld::Owned& thing : world.accounts().owned(account.id)) {
@@ -91,9 +93,13 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     }
     FileChooser::setChooser([] { return Files::shippedFolder() + "/../content/crews/new_5/large.png"; });
     zantalia::Output::addSink([this](zantalia::OutputLevel level, std::string_view text) {
-        if (logged_.empty() && isFault(level, text)) logged_ = "The program logged: " + std::string(text);
+        const bool fLostPage = losesAnswer && std::ranges::any_of(kLostPage, [text](std::string_view one) {
+                                   return text.find(one) != text.npos;
+                               });
+        if (logged_.empty() && isFault(level, text) && !fLostPage) logged_ = "The program logged: " + std::string(text);
     });
     plugIn();
+    if (settings.luck) Chance::begin(settings.luck);
 
     stage_ = make<Stage>(settings.width, settings.height);
     stage_->setColor(0x1C1338);
@@ -293,7 +299,7 @@ int Day::walk(const std::string& pictures) {
 }
 
 std::string Day::outcomeWithout(double blackout, double patience) {
-    const std::string before = belongings();
+    const std::string before = belongingsAndFees();
     pullPlug();
     const double back = Clock::now() + blackout, end = back + patience;
     while (Clock::now() < back) step();  // the player goes on as if nothing were
@@ -304,7 +310,7 @@ std::string Day::outcomeWithout(double blackout, double patience) {
         if (players().find(" in ") == std::string::npos) continue;
         if (Inspector::text("tree").find("\"connectionLost\"") != std::string::npos) continue;
         Loop::get().step(kAnswered);
-        const std::string after = belongings();
+        const std::string after = belongingsAndFees();
         return before.empty() || !fPoorer(before, after) ? "back in the world" : kPoorer + before + " -> " + after;
     }
     for (const char* way : {"Play as a guest", "Retry", "Try again", "Log in", "OK"}) {
@@ -341,6 +347,17 @@ std::string Day::comparedWithYesterday(const localworld::Account& account) const
 std::string Day::belongings() const {
     for (const auto& [id, person] : world_->people()) {
         if (person->fPlayer) return belongingsOf(*world_, person->account, person->account.coins);
+    }
+    return "";
+}
+
+// The same as if he had not paid for what is used up at once, such as popcorn: that is no thing that he owns.
+std::string Day::belongingsAndFees() const {
+    for (const auto& [id, person] : world_->people()) {
+        if (!person->fPlayer) continue;
+        const auto paid = world_->store().rows(
+            "SELECT SUM(coinsOut), SUM(gemsOut) FROM books WHERE player = ? AND why = 'fees'", {id});
+        return belongingsOf(*world_, person->account, person->account.coins + paid[0][0].number(), paid[0][1].number());
     }
     return "";
 }

@@ -35,6 +35,7 @@ public:
         bool fDeveloper = false;  // program and world obey commands
         bool fGuests = false;     // newcomers have no names yet
         unsigned damage = 0;      // to messages and files: a seed for it, or none
+        unsigned luck = 0;        // a seed for what is left to chance, or the usual one
         double late = 0;          // so many milliseconds is each answer on its way
         bool fWatched = false;    // all frames are drawn, and timed
         std::string folder;       // of the client's files and the world's memory
@@ -84,6 +85,7 @@ private:
                           const std::function<void(int line)>& beforeStep,
                           const std::function<std::string()>& more = nullptr);
     std::string purse() const;
+    std::string belongingsAndFees() const;
     std::string players() const;
     localworld::Connection* line(const std::string& type) const;
     void breakLine(localworld::Connection* connection);

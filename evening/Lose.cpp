@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -21,6 +22,8 @@ constexpr std::size_t kSideBySide = 4;
 constexpr unsigned kHangs = 300;  // seconds of real time
 constexpr const char* kEnding = "ending.txt";
 constexpr const char* kTold = "told";  // that he must look whether what he did has worked
+constexpr const char* kTellings[] = {"wait.lost", "paymentchoice.checkout_error.unknown", "slotmachine.noanswer",
+                                     "upload.error_generic", "store.buy_error.message_bad_connection"};
 
 class Losses {
 public:
@@ -38,10 +41,14 @@ public:
     // Of a copy of the process.
     [[noreturn]] void end(const std::string& fault) {
         const std::string name = std::filesystem::path(script_).stem().string() + "-lost-" + std::to_string(copy_);
-        const std::string words = zantalia::LS("wait.lost").toString();
+        const std::string tree = runtime::Inspector::text("tree");
+        const auto isTold = [&tree](const char* key) {
+            const std::string words = zantalia::LS(key).toString();
+            return tree.find(words.substr(0, words.find('.'))) != std::string::npos;
+        };
         if (fault.empty()) {
             runtime::Files::write(kEnding, day_.belongings());
-        } else if (runtime::Inspector::text("tree").find(words.substr(0, words.find('.'))) != std::string::npos) {
+        } else if (std::ranges::any_of(kTellings, isTold)) {
             runtime::Files::write(kEnding, kTold);
             std::_Exit(0);
         } else {

@@ -227,8 +227,11 @@ std::string Monkey::next() {
             return walk();
         case 3:
             ++check_;
-            // In place of what he had begun to write: that may be a developer's command.
-            return "tap \"chat\"\nkey Ctrl+A\ntext \"Is anybody here?\"\nkey Enter\nexpect told \"Is anybody here?\"";
+            // In place of what he had begun to write: that may be a developer's command. Guests hear how they can
+            // speak.
+            return "tap \"chat\"\nkey Ctrl+A\ntext \"Is anybody here?\"\nkey Enter\nexpect " +
+                   std::string(Inspector::text("players").starts_with("Guest") ? "tree \"Sign up\""
+                                                                               : "told \"Is anybody here?\"");
         case 4:
             ++check_;
             return "wait 5000\nexpect purse \"as the world says\"";

@@ -24,13 +24,13 @@ constexpr const char* kHelp =
     R"(Plays evenings in Zantalia, without a window: client and local world in one process, on the test clock.
 
     evening [--size=1280x800] [--touch] [--guests] [--dazmora] [--developer] [--data=FOLDER] [--open=LINK]
-            [--env=EDITION] [--device=android] [--set=NAME=VALUE] SCRIPT...
+            [--env=EDITION] [--device=android] [--set=NAME=VALUE] [--luck=NUMBER] SCRIPT...
     evening --record ... SCRIPT...
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
     evening --lose[=deeds] [--every=3] SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --late=MILLISECONDS SCRIPT...
-    evening --monkey[=SEED or FIRST-LAST]
+    evening --monkey[=SEED or FIRST-LAST] ...
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --faults=FOLDER SCRIPT...
 
@@ -46,7 +46,9 @@ the evening must end the same. --lose=deeds: after each thing that he does.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --late each answer of the servers is so long on its way; tells how long the evening took.
 With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
-time with another one. What goes wrong is told with the shortest script that shows it.
+time with another one. Of the first options those that aren't given are left to chance, too. What goes wrong is told with
+the shortest script that shows it.
+With --luck what is left to chance comes out in another way, with each number in its own.
 With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder. --frames says for which
 of them a frame took more than 16 ms of work.
 In all of them the program looks at its own pictures. With --faults, those of what is wrong there go to the folder.
@@ -58,8 +60,9 @@ struct Evenings {
     Day::Settings settings;
     std::string command;  // that plays them again
     bool fRecord = false;
-    bool fOwnData = false;  // of a player who has been there before
-    double blackout = 0;    // milliseconds
+    bool fOwnData = false;             // of a player who has been there before
+    double blackout = 0;               // milliseconds
+    std::vector<std::string> options;  // of the day
     bool fMonkeys = false;
     std::optional<std::pair<unsigned, unsigned>> monkeys;  // the first and last seed
     bool fLose = false, fLoseDeeds = false;
@@ -79,7 +82,8 @@ bool playApart(const std::function<bool()>& day) {
 bool isAsTold(const Evenings& all, const std::string& script, const std::string& told) {
     const std::filesystem::path kept = std::filesystem::path(script).replace_extension(".told"),
                                 now = "out/evening" / kept.filename();
-    const bool fPlain = !all.settings.damage && !all.fOwnData && !all.fLose && all.blackout == 0;
+    const bool fPlain =
+        !all.settings.damage && !all.settings.luck && !all.fOwnData && !all.fLose && all.blackout == 0;
     if (!fPlain || (!all.fRecord && !std::filesystem::exists(kept))) return true;
     std::ofstream(all.fRecord ? kept : now) << "# " << all.command << "\n" << told;
     if (all.fRecord) return true;
@@ -178,6 +182,7 @@ Evenings evenings(int argc, char** argv) {
     Day::Settings& settings = result.settings;
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
+        if (argument.starts_with("--") && !argument.starts_with("--monkey")) result.options.push_back(argument);
         if (argument.starts_with("--size=")) {
             if (std::sscanf(argv[i] + 7, "%dx%d", &settings.width, &settings.height) != 2) return {};
         } else if (argument == "--touch") {
@@ -213,6 +218,8 @@ Evenings evenings(int argc, char** argv) {
             settings.damage = unsigned(std::atoi(argv[i] + 9));
         } else if (argument.starts_with("--late=")) {
             settings.late = std::atof(argv[i] + 7);
+        } else if (argument.starts_with("--luck=")) {
+            settings.luck = unsigned(std::atoi(argv[i] + 7));
         } else if (argument.starts_with("--open=")) {
             settings.open = argument.substr(7);
         } else if (argument.starts_with("--env=")) {
@@ -251,7 +258,8 @@ bool playMonkeys(const Evenings& all) {
     };
     unsigned count = 0;
     for (; !isOver(count); ++count) {
-        if (!playMonkey(all.monkeys ? all.monkeys->first + count : std::random_device()(), settings)) return false;
+        const unsigned seed = all.monkeys ? all.monkeys->first + count : std::random_device()();
+        if (!playMonkey(seed, all.options, settings)) return false;
     }
     std::printf("%u evenings by chance\n", count);
     return true;

@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
@@ -23,7 +24,7 @@ constexpr const char* kBegin = "expect players \" in \"\nwait 1000";
 constexpr const char* kFrontDoor = "tap \"Play as a guest\"\ntap \"male3\"\n";
 constexpr const char* kAfterwards = "# Now he wants to go on.";
 
-DayOptions optionsOf(unsigned seed) {
+DayOptions optionsOf(unsigned seed, const DayOptions& given) {
     static constexpr const char* kBegins[] = {"place/arcadia-boardwalk-exterior",
                                               "",  // by the front door, where he is received
                                               "place/cafe",
@@ -51,12 +52,20 @@ DayOptions optionsOf(unsigned seed) {
                                               "menu/directory",
                                               "prizes"};
     const std::string begin = kBegins[seed / 6 % std::size(kBegins)];
-    DayOptions options = {"--developer"};
-    if (!begin.empty()) options.push_back("--open=" + begin);
-    if (seed % 2) options.push_back("--dazmora");
-    if (seed % 3 == 1) options.push_back("--touch");
-    if (seed % 3 == 2) options.insert(options.end(), {"--device=android", "--size=844x390"});
-    if (seed % 5 == 0) options.push_back("--late=700");
+    const auto isOpen = [&given](std::initializer_list<std::string_view> names) {
+        return std::ranges::none_of(given, [names](const std::string& option) {
+            return std::ranges::any_of(names, [&](std::string_view name) { return option.starts_with(name); });
+        });
+    };
+    DayOptions options = given;
+    if (isOpen({"--developer"})) options.push_back("--developer");
+    if (!begin.empty() && isOpen({"--open"})) options.push_back("--open=" + begin);
+    if (seed % 2 && isOpen({"--dazmora"})) options.push_back("--dazmora");
+    const bool fAnyDevice = isOpen({"--device", "--size", "--touch"});
+    if (seed % 3 == 1 && fAnyDevice) options.push_back("--touch");
+    if (seed % 3 == 2 && fAnyDevice) options.insert(options.end(), {"--device=android", "--size=844x390"});
+    if (seed % 5 == 0 && isOpen({"--late"})) options.push_back("--late=700");
+    if (seed % 7 == 0 && isOpen({"--guests"})) options.push_back("--guests");
     return options;
 }
 
@@ -127,8 +136,9 @@ Lines shortest(Lines lines, const std::function<bool(const Lines&)>& shows) {
 
 }  // namespace
 
-bool playMonkey(unsigned seed, const std::function<Day::Settings(const DayOptions&)>& settingsOf) {
-    const DayOptions options = optionsOf(seed);
+bool playMonkey(unsigned seed, const DayOptions& given,
+                const std::function<Day::Settings(const DayOptions&)>& settingsOf) {
+    const DayOptions options = optionsOf(seed, given);
     const Day::Settings settings = settingsOf(options);
     const std::string script = "out/evening/monkey-" + std::to_string(seed) + ".script";
     const std::string first = (settings.open.empty() ? kFrontDoor : "") + std::string(kBegin);

@@ -103,6 +103,7 @@ void Script::read(std::string_view line, int number) {
         {"point", Action::Point, 2, true, "point \"NAME OR TEXT\" or point X Y"},
         {"point", Action::Point, 1, false, ""},
         {"drag", Action::Drag, 4, true, "drag X1 Y1 X2 Y2"},
+        {"seek", Action::Seek, 1, false, "seek \"NAME OR TEXT\""},
         {"text", Action::Text, 1, false, "text \"WHAT TO WRITE\""},
         {"key", Action::Key, 1, false, "key NAME"},
         {"wait", Action::Wait, 1, true, "wait MILLISECONDS"},
@@ -172,6 +173,8 @@ void Script::run() {
             return tap(action);
         case Action::Drag:
             return drag(action);
+        case Action::Seek:
+            return seek(action);
         case Action::Text:
             return type(action);
         case Action::Key:
@@ -291,6 +294,16 @@ void Script::drag(const Action& action) {
         lift(to);
         next(kBeat);
     });
+}
+
+void Script::seek(const Action& action) {
+    constexpr double kLines = 3;
+    if (find(screen_.stage(), action.text)) {
+        ++at_;
+        return next(kBeat);
+    }
+    screen_.stage().wheelTurned(-kLines);
+    again(action, "nowhere in the list is \"" + action.text + "\"");
 }
 
 void Script::type(const Action& action) {

@@ -19,6 +19,7 @@ class Screen;
 //     menu "Play as a guest"           the second button, there or at a point
 //     point 640 400                    moves the pointer there and leaves it; an object or text in quotes does, too
 //     drag 600 500 400 500
+//     seek "For trade"                 turns the wheel where the pointer is, until that shows
 //     text "Hello"
 //     key Ctrl+A
 //     wait 2000                        milliseconds
@@ -50,7 +51,7 @@ public:
 
 private:
     struct Action {
-        enum Kind { Tap, Menu, Point, Drag, Text, Key, Wait, Expect, Picture };
+        enum Kind { Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Expect, Picture };
         Kind kind;
         int line;
         std::string text, more;  // the words after the verb
@@ -65,6 +66,7 @@ private:
     void run();
     void tap(const Action& action);
     void drag(const Action& action);
+    void seek(const Action& action);
     void type(const Action& action);
     void press(const Action& action);
     void putDown(Point at);

@@ -12,6 +12,7 @@
 #include "client/protocol/PlainMessages.h"
 #include "client/quests/QuestMessages.h"
 #include "client/shell/ServerNews.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -29,7 +30,9 @@ MessageHandlerInventory::MessageHandlerInventory(Kinventory, Ref<Player> player,
     : player_(std::move(player)), setDirty_(std::move(functionSetDirty)) {
     m_type = ClientSocket::kTypeInfo;
     setSocket(ClientSocket::cloneInfoSocket(*this));
-    ClientSocket::addLostListener({this, &MessageHandlerInventory::onLost});
+    ClientSocket::addLostListener({this, [this](const std::string& connectionType) {
+                                       if (connectionType == ClientSocket::kTypeInfo) onLost();
+                                   }});
 }
 
 void MessageHandlerInventory::close() {
@@ -49,6 +52,7 @@ bool MessageHandlerInventory::sellItem(const Item& item) {
 }
 
 bool MessageHandlerInventory::useItem(const Item& item, int userID) {
+    fUses_ = true;
     ask(*messageWith(MsgTag::kTagMessageUseItem, UseThings{1, userID, {{item.getItemID(), item.getRank()}}}));
     return true;
 }
@@ -111,12 +115,16 @@ void MessageHandlerInventory::receivedCancelMarket(const Message& message) {
 // The thing has left the list already, and its coins are in the purse: what was refused comes back.
 void MessageHandlerInventory::receivedOutcome(const Message& message) {
     unanswered_ = std::max(0, unanswered_ - 1);
+    fUses_ = fUses_ && unanswered_ > 0;
     if (!readRecord<StatusReply>(message).kserror.fSuccess()) lookAnew();
 }
 
-// Nobody knows whether the world has heard it.
+// Nobody knows whether the world has heard it. What was sold shows in the purse; what came out of a thing that was
+// used, he must look for.
 void MessageHandlerInventory::onLost() {
-    if (std::exchange(unanswered_, 0) > 0) lookAnew();
+    if (std::exchange(unanswered_, 0) == 0) return;
+    lookAnew();
+    if (std::exchange(fUses_, false)) WaitBox::tell(WaitBox::End::ConnectionLost);
 }
 
 void MessageHandlerInventory::lookAnew() {

@@ -37,6 +37,7 @@ private:
     Ref<Player> player_;
     runtime::Callback<void()> setDirty_;
     Ref<Item> itemCancelling_;
+    bool fUses_ = false;
     int unanswered_ = 0;
 };
 

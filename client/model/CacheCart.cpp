@@ -1,11 +1,13 @@
 #include "client/model/CacheCart.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
 
 namespace zantalia {
 
@@ -48,12 +50,33 @@ void requireChangeable(const Kcart& kcart) {
     if (kcart.fReadOnly()) throw std::logic_error("Cannot modify read only cart");
 }
 
-void changeCart(const Kcart& kcart, const Item::List& rgitem, bool fSet,
-                Callback<void(ParamsAddToCart*)> functionCallback) {
+using OnChanged = Callback<void(ParamsAddToCart*)>;
+
+void changeCart(const Kcart& kcart, const Item::List& rgitem, bool fSet, const OnChanged& functionCallback);
+
+// Whether the answer got lost or the question: the cart itself tells.
+void lookIntoCart(const Kcart& kcart, const Item::List& rgitem, const OnChanged& functionCallback) {
+    const int userid = Pcache::useridMe();
+    const auto look = [=, &kcart](ParamsEnsureCart* cart) {
+        const auto isThere = [cart](const Ref<Item>& item) {
+            return CacheCart::cartidFromItemid(cart->rgitem, item->getItemID()).has_value();
+        };
+        if (!cart) return functionCallback(nullptr);
+        if (!std::ranges::all_of(rgitem, isThere)) return changeCart(kcart, rgitem, false, functionCallback);
+        functionCallback(runtime::make<ParamsAddToCart>(kcart, userid, Kserror::Success).get());
+    };
+    CacheCart::ensureCart(kcart, userid, {cartCache().changes, look}, true);
+}
+
+void changeCart(const Kcart& kcart, const Item::List& rgitem, bool fSet, const OnChanged& functionCallback) {
+    const auto onEnd = [=, &kcart](ParamsAddToCart* changed) {
+        const bool fLost = !changed && !fSet && ClientSocket::isAway(ClientSocket::kTypeInfo);
+        fLost ? lookIntoCart(kcart, rgitem, functionCallback) : functionCallback(changed);
+    };
     cartCache().changes->ask(
-        runtime::make<CartChange>(kcart, rgitem, fSet, std::move(functionCallback)),
+        runtime::make<CartChange>(kcart, rgitem, fSet, OnChanged(cartCache().changes, onEnd)),
         [=, &kcart] { return MessageHandlerCaches::instance().requestAddOrSetCartItems(kcart, rgitem, fSet); },
-        Repeat::Never);
+        repeatIf(fSet));
 }
 
 const PlayerReset::Entry kForgetCarts(&CacheCart::reset);

@@ -143,13 +143,13 @@ void CacheCrewRanks::setRank(Ref<CrewRanks> cr, Callback<void(bool)> functionCal
     crewRanksCache().requests->ask(
         runtime::make<TableChange>(
             [functionCallback](RankStatus* status) { functionCallback(status && status->kserror.fSuccess()); }),
-        [cr] { return MessageHandlerCaches::instance().setRank(*cr); }, Repeat::Never);
+        [cr] { return MessageHandlerCaches::instance().setRank(*cr); }, Repeat::AfterReconnect);
 }
 
 void CacheCrewRanks::setRankForUser(int rank, int userid, Callback<void(Kserror)> functionCallback) {
     crewRanksCache().requests->ask(
         runtime::make<MemberChange>([functionCallback](RankStatus* status) {
-            functionCallback(status ? status->kserror : Kserror::UnexpectedError);
+            functionCallback(status ? status->kserror : Kserror::BadConnection);
         }),
         [=] { return MessageHandlerCaches::instance().requestChangeCrewRank(rank, userid); }, Repeat::Never);
 }
@@ -157,7 +157,7 @@ void CacheCrewRanks::setRankForUser(int rank, int userid, Callback<void(Kserror)
 void CacheCrewRanks::bootFromCrew(int userID, Callback<void(Kserror, int)> fnCallback) {
     crewRanksCache().requests->ask(
         runtime::make<BootRequest>([fnCallback, userID](RankStatus* status) {
-            fnCallback(status ? status->kserror : Kserror::UnexpectedError, status ? status->userid : userID);
+            fnCallback(status ? status->kserror : Kserror::BadConnection, status ? status->userid : userID);
         }),
         [userID] { return MessageHandlerCaches::instance().boot(userID); }, Repeat::Never);
 }

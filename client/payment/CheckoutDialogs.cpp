@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/payment/DialogPayment.h"
@@ -52,6 +53,7 @@ void ProcessingNotice::goOnInBrowser() {
 }
 
 void showCheckoutError(const std::string& stError) {
+    stage2d()->dispatchEvent(Event("updateGems"));  // perhaps they have come all the same
     make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), PaymentHelper::wordsFor(stError), std::nullopt,
                            400)
         ->showModal();

@@ -13,7 +13,7 @@
 #include "client/payment/Kpayid.h"
 #include "client/payment/card/IRLCreditPipeline.h"
 #include "client/payment/partners/PartnerPayments.h"
-#include "client/protocol/WebserverRequest.h"
+#include "client/protocol/UntilAnswered.h"
 #include "client/shell/partner/PartnerPage.h"
 #include "client/shell/social/ZTFacebook.h"
 
@@ -114,12 +114,12 @@ void HelperProductCheckout::complete(const ParamsInitiatePaymentResponse& order)
 
 void HelperProductCheckout::payWithStoredCard(int orderid) {
     const WebserverRequest::Function failed(this, [this] { onStoredCard(""); });
-    WebserverRequest::kQuickBuy.send(
-        {{"method", "completePayment"},
-         {"ccCVV2", std::exchange(purchase_.cvv2, "")},
-         {"quickBuyID", std::to_string(purchase_.quickBuyID)},
-         {"orderID", std::to_string(orderid)}},
-        {this, [this](Event& event) { onStoredCard(event.targetAs<HttpRequest>()->text()); }}, failed, failed);
+    sendUntilAnswered(WebserverRequest::kQuickBuy,
+                      {{"method", "completePayment"},
+                       {"ccCVV2", std::exchange(purchase_.cvv2, "")},
+                       {"quickBuyID", std::to_string(purchase_.quickBuyID)},
+                       {"orderID", std::to_string(orderid)}},
+                      {this, [this](Event& event) { onStoredCard(event.targetAs<HttpRequest>()->text()); }}, failed);
 }
 
 void HelperProductCheckout::onStoredCard(const std::string& text) {

@@ -12,9 +12,10 @@
 #include "client/payment/DialogPayment.h"
 #include "client/payment/DialogQuickBuy.h"
 #include "client/payment/DialogUpsell.h"
+#include "client/payment/Kpayid.h"
 #include "client/payment/Prod.h"
 #include "client/protocol/JspPosts.h"
-#include "client/protocol/WebserverRequest.h"
+#include "client/protocol/UntilAnswered.h"
 #include "client/shell/social/ZTFacebook.h"
 #include "runtime/Codec.h"
 
@@ -45,6 +46,14 @@ static void ask(WebserverRequest& request, FormVariables variables,
     request.send(std::move(variables),
                  {always(), [onEnd](Event& event) { onEnd(event.targetAs<HttpRequest>()->text(), nullptr); }},
                  failed(kSecurityError), failed(kIoError));
+}
+
+// An order is paid once, however often that is asked for: so it is, until there is an answer.
+static void askUntilAnswered(WebserverRequest& request, FormVariables variables,
+                             const std::function<void(const std::string& text, const char* failure)>& onEnd) {
+    sendUntilAnswered(request, std::move(variables),
+                      {always(), [onEnd](Event& event) { onEnd(event.targetAs<HttpRequest>()->text(), nullptr); }},
+                      {always(), [onEnd](Event&) { onEnd("", kIoError); }});
 }
 
 // The session is the player's whole credential.
@@ -139,14 +148,18 @@ void PaymentHelper::initiatePayment(int idprod, int kpayid, const OnOrder& funct
     variables.emplace_back("userID", std::to_string(Interface::userID()));
     variables.emplace_back("env", Kenv::current().toString());
     dump(fStore ? "kPaymentInitiateStandalone params:" : "kPaymentInitiate params:", variables);
-    ask(fStore ? WebserverRequest::kPaymentInitiateStandalone : WebserverRequest::kPaymentInitiate,
-        std::move(variables), [functionComplete](const std::string& text, const char* failure) {
-            if (failure) return functionComplete({.stError = failure});
-            const Xml reply = Xml::parse(text);
-            Output::trace("PaymentHelper.onInitiatePaymentResponse: " + reply.write());
-            functionComplete(readOrder(reply, "statusCode"));
-            if (!reply) Output::error("IN APP PURCHASE ERROR");  // may end this step
-        });
+    const auto onEnd = [functionComplete](const std::string& text, const char* failure) {
+        if (failure) return functionComplete({.stError = failure});
+        const Xml reply = Xml::parse(text);
+        Output::trace("PaymentHelper.onInitiatePaymentResponse: " + reply.write());
+        functionComplete(readOrder(reply, "statusCode"));
+        if (!reply) Output::error("IN APP PURCHASE ERROR");  // may end this step
+    };
+    // An open order costs nothing. Here it is paid at once.
+    const bool fPaidAtOnce = kpayid == Kpayid::TestServiceInline;
+    (fPaidAtOnce ? ask : askUntilAnswered)(
+        fStore ? WebserverRequest::kPaymentInitiateStandalone : WebserverRequest::kPaymentInitiate,
+        std::move(variables), onEnd);
 }
 
 static void complete(WebserverRequest& request, const char* heading, const char* replyHeading, int orderID,
@@ -154,7 +167,7 @@ static void complete(WebserverRequest& request, const char* heading, const char*
     variables.emplace_back("userID", std::to_string(Interface::userID()));
     variables.emplace_back("orderID", std::to_string(orderID));
     dump(heading, variables);
-    ask(request, std::move(variables), [functionComplete, replyHeading](const std::string& text, const char* failure) {
+    const auto onEnd = [functionComplete, replyHeading](const std::string& text, const char* failure) {
         if (failure) return functionComplete({.stError = failure});
         const Xml reply = Xml::parse(text);
         Output::trace(replyHeading + reply.write());
@@ -162,7 +175,8 @@ static void complete(WebserverRequest& request, const char* heading, const char*
         response.merchantOrderID.clear();
         response.isSubscription = false;
         functionComplete(response);
-    });
+    };
+    askUntilAnswered(request, std::move(variables), onEnd);
 }
 
 void PaymentHelper::completeiTunesPayment(const std::string& receipt, int orderID, const OnOrder& functionComplete) {
@@ -194,14 +208,15 @@ void PaymentHelper::completePlayPhonePayment(const std::string& jsonData, int or
 }
 
 void PaymentHelper::completeBlackhawkPayment(int orderid, const std::string& stPin, const OnGiftCard& functionDone) {
-    ask(WebserverRequest::kPaymentBlackhawk, {{"orderID", std::to_string(orderid)}, {"PIN", stPin}},
-        [functionDone](const std::string& text, const char* failure) {
-            if (failure) return functionDone({.stError = failure});
-            const Xml reply = Xml::parse(text);
-            if (!reply) return functionDone({.stError = PaymentHelper::kUnknownOutcome});
-            const bool fSuccess = reply.child("status").text() == "1";
-            functionDone({.fSuccess = fSuccess, .stError = fSuccess ? "" : reply.child("statusMessage").text()});
-        });
+    const auto onEnd = [functionDone](const std::string& text, const char* failure) {
+        if (failure) return functionDone({.stError = failure});
+        const Xml reply = Xml::parse(text);
+        if (!reply) return functionDone({.stError = PaymentHelper::kUnknownOutcome});
+        const bool fSuccess = reply.child("status").text() == "1";
+        functionDone({.fSuccess = fSuccess, .stError = fSuccess ? "" : reply.child("statusMessage").text()});
+    };
+    askUntilAnswered(WebserverRequest::kPaymentBlackhawk, {{"orderID", std::to_string(orderid)}, {"PIN", stPin}},
+                     onEnd);
 }
 
 std::string PaymentHelper::wordsFor(const std::string& stError) {

@@ -23,6 +23,8 @@ public:
     virtual void enableSound(bool fOn) = 0;
     virtual void setTokenCount(int tokens) = 0;
     virtual void onUpsellShown(runtime::DisplayObject& dialog) = 0;
+    // A token is spent, and only the server's answer tells for what.
+    virtual bool awaitsPrize() const { return false; }
     // The connection is back: asks for everything again. False when only a new mechanism can.
     virtual bool reinit() { return false; }
 };

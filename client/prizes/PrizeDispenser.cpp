@@ -20,6 +20,7 @@
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -352,7 +353,9 @@ void PrizeDispenser::giveUpJackpot() {
 }
 
 void PrizeDispenser::onConnectionLost(const std::string& type) {
-    if (patience_ && type == ClientSocket::kTypeInfo) giveUpJackpot();
+    if (type != ClientSocket::kTypeInfo) return;
+    if (patience_) giveUpJackpot();
+    if (m_prizeMechanism && m_prizeMechanism->awaitsPrize()) WaitBox::tell(WaitBox::End::ConnectionLost);
 }
 
 static const Components::Entry<PrizeDispenser> kPrizeDispenserModule("prizewheel");

@@ -18,6 +18,7 @@
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteContents.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
@@ -26,6 +27,7 @@
 #include "client/shopping/DialogBuyItemsBase.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/ToolTip.h"
+#include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {
@@ -40,6 +42,7 @@ static void tell(const char* title, const FString& text) {
 
 ProfileActions::ProfileActions(Profile& profile) : profile_(profile) {
     profile.getMessageHandler().listen(EventLeavingCrew::TYPE, this, &ProfileActions::onLeftCrew);
+    ClientSocket::addLostListener({this, &ProfileActions::onLost});
 }
 
 std::string ProfileActions::name() const {
@@ -216,7 +219,8 @@ static FString familyFull(int level) {
 }
 
 void ProfileActions::onAdoption(SretvalChildRequest* reply) {
-    const Kserror status = reply ? reply->kserror : Kserror(Kserror::UnexpectedError);
+    if (!reply) return WaitBox::tell(WaitBox::End::ConnectionLost);
+    const Kserror status = reply->kserror;
     if (status.fSuccess()) {
         CacheFamily::removeFamily(Interface::userID());
         return tell("dialog.title_success", LS("profile.adopt.success"));
@@ -272,6 +276,8 @@ void ProfileActions::onHeart(SretvalChangeMark* reply) {
         SocialShare::successDialog(LS("profile.crush.dialog_set.sent", name()),
                                    {this, [] { SocialShare::shareCrush(); }});
         profile_.gotoTab("about");
+    } else if (!reply) {
+        WaitBox::tell(WaitBox::End::ConnectionLost);
     } else if (status == Kserror::Blocked) {
         tell("dialog.title_error", LS("profile.crush.error.1"));
     } else {
@@ -364,7 +370,10 @@ void ProfileActions::disconnect() {
 }
 
 void ProfileActions::leaveCrew() {
-    const DialogBase2::DlbFunction leave(this, [this] { profile_.getMessageHandler().requestLeaveCrew(); });
+    const DialogBase2::DlbFunction leave(this, [this] {
+        fLeavesCrew_ = true;
+        profile_.getMessageHandler().requestLeaveCrew();
+    });
     make<DialogMessageBox>(
         LS("profile.leave_crew.title"), LS("profile.leave_crew.confirmation.message"),
         DialogBase2::Dlbs{make<Dlb>(LS("profile.leave_crew.confirmation.button_yes"), leave),
@@ -372,7 +381,20 @@ void ProfileActions::leaveCrew() {
         ->showFor(profile_);
 }
 
+// Whether the answer got lost or the question: he has no crew any more, or leaves it again.
+void ProfileActions::onLost(const std::string& connectionType) {
+    if (connectionType != ClientSocket::kTypeInfo || !fLeavesCrew_) return;
+    const auto look = [this](ParamsGetPlayerInfo* me) {
+        if (!me || !fLeavesCrew_) return;
+        if (me->player()->crewID) return profile_.getMessageHandler().requestLeaveCrew();
+        fLeavesCrew_ = false;
+        profile_.switchUser(Interface::userID());
+    };
+    Pcache::ensurePlayer({Interface::userID()}, {this, look}, true);
+}
+
 void ProfileActions::onLeftCrew(EventLeavingCrew& event) {
+    fLeavesCrew_ = false;
     if (!event.kserror.fSuccess()) return tell("profile.leave_crew.title", LS("profile.leave_crew.error"));
     Pcache::playerMe()->crewID = 0;
     profile_.switchUser(Interface::userID());

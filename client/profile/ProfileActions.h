@@ -48,6 +48,7 @@ private:
     void disconnect();
     void leaveCrew();
     void onLeftCrew(EventLeavingCrew& event);
+    void onLost(const std::string& connectionType);
     void visit();
     void editBackground();
     void applyColor(int color);
@@ -55,6 +56,7 @@ private:
     std::string name() const;
 
     Profile& profile_;
+    bool fLeavesCrew_ = false;  // no answer yet
     std::vector<Ref<ProfileButton>> buttons_;
     Things features_, places_;
     Ref<ProfileButton> heart_, block_, friend_;

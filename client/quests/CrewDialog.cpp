@@ -7,6 +7,8 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/quests/NpcProperties.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteButton.h"
@@ -28,6 +30,7 @@ CrewDialog::CrewDialog(WorldPerson& me, int npcUserID) : me_(&me) {
     name_->setMaxChars(kLongestCrewName);
     ask(LS("crew.found"));
     listen("addedToStage", this, &CrewDialog::focus);
+    ClientSocket::addLostListener({this, &CrewDialog::onLost});
 }
 
 // On a screen that is touched, a keyboard would cover the words.
@@ -67,14 +70,27 @@ void CrewDialog::checkNameResponse(int status, const std::string& alternatives, 
 void CrewDialog::found() {
     WorldMessageHandler* handler = me_ ? me_->handler() : nullptr;
     if (!handler) return;
-    const std::string name = HelperString::trim(name_->text());
-    handler->createCrew(name, {this, [this, name](int status, std::int32_t) {
-                                   if (status != 0) return ask(LS("crew.found.refused"));
-                                   clearRows();
-                                   addText(LS("crew.found.done", name));
-                                   addButton(LS("quest.ok"), "stop");
-                                   resize();
-                               }});
+    founded_ = HelperString::trim(name_->text());
+    handler->createCrew(founded_, {this, [this](int status, std::int32_t) { onFounded(status); }});
+}
+
+void CrewDialog::onFounded(int status) {
+    const std::string name = std::exchange(founded_, "");
+    if (status != 0) return ask(LS("crew.found.refused"));
+    clearRows();
+    addText(LS("crew.found.done", name));
+    addButton(LS("quest.ok"), "stop");
+    resize();
+}
+
+// Whether the answer got lost or the question: he has a crew now, or founds it again.
+void CrewDialog::onLost(const std::string& connectionType) {
+    if (connectionType != ClientSocket::kTypeInfo || founded_.empty()) return;
+    const auto look = [this](ParamsGetPlayerInfo* me) {
+        if (!me || founded_.empty()) return;
+        me->player()->crewID ? onFounded(0) : found();
+    };
+    Pcache::ensurePlayer({Pcache::useridMe()}, {this, look}, true);
 }
 
 }  // namespace zantalia

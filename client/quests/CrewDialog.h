@@ -19,9 +19,12 @@ private:
     void checkName();
     void focus();
     void found();
+    void onFounded(int status);
+    void onLost(const std::string& connectionType);
 
     runtime::Weak<WorldPerson> me_;
     Ref<LocaleTextField> name_, message_;
+    std::string founded_;  // the name of the crew that the server has been asked for
 };
 
 }  // namespace zantalia

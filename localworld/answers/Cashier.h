@@ -49,6 +49,8 @@ public:
     // The visitor's own, or that of the number, as long as it is not paid.
     std::optional<Order> openOrder(const HttpQuery& query) const;
     std::optional<Order> openOrder(int id) const;
+    // Who asks again, because no answer came, hears that all is well.
+    bool isPaid(const HttpQuery& query) const;
     bool affords(const Account& player, std::int64_t cents) const;
     int pay(const Order& order);
     // Whoever has taken the money gives a receipt: one for an order, and none when there is not enough. It counts once.

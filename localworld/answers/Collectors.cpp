@@ -155,6 +155,7 @@ HttpReply PhoneCompanies::textPage(const HttpQuery& query) {
 }
 
 HttpReply PhoneCompanies::payByText(const HttpQuery& query) {
+    if (cashier_->isPaid(query)) return cashier_->outcome(Cashier::kPaid);
     const std::optional<Order> order = cashier_->openOrder(query);
     const auto sent = order ? passwords_.find(order->id) : passwords_.end();
     if (sent == passwords_.end() || sent->second != query.variable("transactionID")) {

@@ -265,6 +265,14 @@ std::optional<Cashier::Order> Cashier::openOrder(const HttpQuery& query) const {
     return order && order->player == player->id ? order : std::nullopt;
 }
 
+bool Cashier::isPaid(const HttpQuery& query) const {
+    const Account* player = world_.visitor(query);
+    return player && !world_.store()
+                          .rows("SELECT 1 FROM orders WHERE id = ? AND player = ? AND state = 1",
+                                {orderNumber(query), player->id})
+                          .empty();
+}
+
 std::optional<Cashier::Order> Cashier::openOrder(int id) const {
     const auto rows = world_.store().rows(
         "SELECT id, player, product, way, recipient, cents FROM orders WHERE id = ? AND state = 0", {id});
@@ -298,7 +306,6 @@ std::string Cashier::giveReceipt(const Order& order) {
     return receipt;
 }
 
-// Who hands it in again, because no answer came, hears that all is well.
 HttpReply Cashier::payByReceipt(const HttpQuery& query, const std::string& receipt) {
     const Account* player = world_.visitor(query);
     const auto known = world_.store().rows("SELECT 1 FROM receipts WHERE receipt = ? AND orderid = ? AND player = ?",
@@ -366,6 +373,7 @@ static std::int64_t presentMonth() {
 HttpReply Cashier::payByCard(const HttpQuery& query) {
     const std::optional<Order> order = openOrder(query);
     const std::string card = digitsOf(query.variable("ccNumber"));
+    if (isPaid(query)) return outcome(kPaid);
     if (!order || order->way != Kpayid::CreditCards) return outcome(kRefused);
     if (card != digitsOf(content_["testCard"].text())) return outcome(kRefused, "playmoney.refused.card");
     const int status = pay(*order);
@@ -384,6 +392,7 @@ HttpReply Cashier::payByGiftCard(const HttpQuery& query) {
     const std::optional<Order> order = openOrder(query);
     const std::string pin = query.variable("PIN"), fact = "giftCard." + pin;
     const Json& worth = content_["giftCards"][pin];
+    if (isPaid(query)) return outcome(kPaid);
     if (!order || order->way != Kpayid::GiftCard) return outcome(kRefused);
     if (worth.isNull() || worth.integer() < order->cents) return outcome(kRefused, "playmoney.refused.pin");
     Account& player = *world_.accounts().find(order->player);
@@ -418,7 +427,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
         const std::optional<Order> order = openOrder(query);
         const std::size_t digits = query.variable("ccCVV2").size();
         const bool fGood = order && order->way == Kpayid::CreditCards && !last4.empty() && (digits == 3 || digits == 4);
-        const int status = fGood ? pay(*order) : kRefused;
+        const int status = fGood ? pay(*order) : isPaid(query) ? kPaid : kRefused;
         const char* refusal = status == kOverLimit ? "playmoney.refused.limit" : "playmoney.refused";
         if (status != kPaid) reply.set("errors", world_.texts().text(refusal));
     }

@@ -174,9 +174,12 @@ HttpReply Portals::answer(const HttpQuery& query) {
 HttpReply Portals::complete(const HttpQuery& query) {
     std::string receipt;
     for (const char* name : {"receipt", "yarrickOrderId", "quillet_code"}) receipt += query.variable(name);
-    const std::optional<Order> order = cashier_->openOrder(query);
-    if (order && order->way == Kpayid::DrummockCredits) {
-        receipt = world_.store().one("SELECT receipt FROM receipts WHERE orderid = ?", {order->id}).text();
+    if (receipt.empty()) {
+        receipt =
+            world_.store()
+                .one("SELECT receipt FROM receipts JOIN orders ON orders.id = orderid WHERE orderid = ? AND way = ?",
+                     {Cashier::number(query, "orderID"), Kpayid::DrummockCredits})
+                .text();
     }
     return cashier_->payByReceipt(query, receipt);
 }

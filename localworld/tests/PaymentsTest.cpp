@@ -65,8 +65,7 @@ TEST_F(PaymentsTest, APortalAsksFirstAndItsReceiptCountsOnce) {
     EXPECT_TRUE(call(mia, there, "").has("title"));
     EXPECT_EQ(pay(mia, path, there, {}), "2") << "nothing was paid yet";
     EXPECT_TRUE(call(mia, there, "true")["answers"][0]["argument"]["success"].flag());
-    EXPECT_EQ(pay(mia, path, there, {}), "1");
-    pay(mia, path, there, {});
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(pay(mia, path, there, {}), "1");
     EXPECT_EQ(gems(mia), 10 + 300);
 }
 
@@ -111,7 +110,8 @@ TEST_F(PaymentsTest, OnlyTheTestCardPaysAndOnlyOnce) {
     EXPECT_EQ(pay(mia, path, open, {{"ccNumber", "5500005555555559"}, {"keepCard", "true"}}), "2");
     EXPECT_EQ(pay(tom, path, open, {{"ccNumber", kTestCard}}), "2") << "it is her order";
     EXPECT_EQ(pay(mia, path, open, {{"ccNumber", kTestCard}, {"keepCard", "true"}}), "1");
-    EXPECT_EQ(pay(mia, path, open, {{"ccNumber", kTestCard}}), "2");
+    EXPECT_EQ(pay(mia, path, open, {{"ccNumber", kTestCard}}), "1") << "no answer came: it is paid";
+    EXPECT_EQ(pay(tom, path, open, {{"ccNumber", kTestCard}}), "2");
     EXPECT_EQ(gems(mia), 50);
     const std::string facts = world->account(mia.id)->facts.write();
     EXPECT_NE(facts.find("1111"), std::string::npos);
@@ -168,7 +168,7 @@ TEST_F(PaymentsTest, AGiftCardPaysOneSmallPack) {
     EXPECT_EQ(order(mia, 6, kGiftCard).child("statusCode").text(), "2");
     const Xml first = order(mia, 4, kGiftCard), second = order(mia, 26, kGiftCard);
     EXPECT_EQ(pay(mia, path, first, {{"PIN", "LAMP"}}), "2");
-    EXPECT_EQ(pay(mia, path, first, {{"PIN", "LAMP-2204"}}), "1");
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(pay(mia, path, first, {{"PIN", "LAMP-2204"}}), "1");
     EXPECT_EQ(pay(mia, path, second, {{"PIN", "LAMP-2204"}}), "2");
     EXPECT_EQ(gems(mia), 110);
 }

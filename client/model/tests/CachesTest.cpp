@@ -145,7 +145,7 @@ TEST_F(CachesTest, ALostConnectionThatComesBackAnswersEverybody) {
     loseConnection();
     std::string changes;
     CacheCart::addItems(Kcart::Wishlist, {make<Item>(kHoodie)},
-                        {this, [&](ParamsAddToCart* params) { changes += params ? "done" : "none"; }});
+                        {this, [&](ParamsAddToCart* params) { changes += params ? " wished" : " no wish"; }});
     Pcache::ensurePlayer({702}, note("c"));  // asked while there is no connection
     Mcache::getItemInfo({kHoodie},
                         {this, [&](ParamsGetItemInfo* params) { changes += params ? " item" : " no item"; }});
@@ -153,7 +153,7 @@ TEST_F(CachesTest, ALostConnectionThatComesBackAnswersEverybody) {
                     {this, [&](EventReceivedItemNotification* event) { changes += event ? " used" : " not used"; }});
     step();
     EXPECT_EQ(notes, "");
-    EXPECT_EQ(changes, "none not used");  // who changes something hears at once, and decides himself
+    EXPECT_EQ(changes, " not used");  // what may not happen twice: he hears at once, and decides himself
 
     fSilent = false;
     handler->getSocket()->reconnect();
@@ -164,7 +164,7 @@ TEST_F(CachesTest, ALostConnectionThatComesBackAnswersEverybody) {
     EXPECT_EQ(notes, "a:Answer 3, b:Answer 4, c:Answer 5, ");
     Pcache::reinit();
     EXPECT_TRUE(Pcache::getPlayer(700)) << "screens that are open go on with what they know";
-    EXPECT_EQ(changes, "none not used item");
+    EXPECT_EQ(changes, " not used item wished");
 }
 
 TEST_F(CachesTest, GivingUpAnswersEverybodyWithNone) {

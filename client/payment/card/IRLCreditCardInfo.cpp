@@ -11,7 +11,7 @@
 #include "client/payment/card/CardExpiry.h"
 #include "client/payment/card/CardRules.h"
 #include "client/payment/card/IRLCreditPipeline.h"
-#include "client/protocol/WebserverRequest.h"
+#include "client/protocol/UntilAnswered.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
@@ -169,8 +169,8 @@ void IRLCreditCardInfoVal::send(IRLCreditCardInfo& card) {
          {"keepCard", card.fKeepCard() ? "true" : "false"}}) {
         variables.push_back(one);
     }
-    WebserverRequest::kPaymentCreditCard.send(
-        variables, {this, [this](Event& event) { onReply(event.targetAs<HttpRequest>()->text()); }}, failed, failed);
+    sendUntilAnswered(WebserverRequest::kPaymentCreditCard, variables,
+                      {this, [this](Event& event) { onReply(event.targetAs<HttpRequest>()->text()); }}, failed);
 }
 
 void IRLCreditCardInfoVal::onReply(const std::string& text) {
@@ -180,6 +180,7 @@ void IRLCreditCardInfoVal::onReply(const std::string& text) {
         return;
     }
     dispatchEvent(Event("Error"));
+    if (!reply) PaymentHelper::updateGems();  // perhaps they have come all the same
     const std::string words = reply ? reply.child("statusMessage").text() : PaymentHelper::kUnknownOutcome;
     bad_(PaymentHelper::wordsFor(words), false);
 }

@@ -4,6 +4,7 @@
 #include "client/diag/Tracking.h"
 #include "client/payment/CheckoutDialogs.h"
 #include "client/payment/PaymentHelper.h"
+#include "client/protocol/UntilAnswered.h"
 
 namespace zantalia {
 
@@ -46,8 +47,8 @@ void PartnerOrder::complete(WebserverRequest& request, FormVariables variables, 
         if (reply.child("status").text() != "1") return failed(reply.child("statusMessage").text());
         onPaid();
     };
-    const WebserverRequest::Function lost(QuickBuyInfo::None(), [failed](Event&) { failed("no answer"); });
-    request.send(std::move(variables), {QuickBuyInfo::None(), answered}, lost, lost);
+    sendUntilAnswered(request, std::move(variables), {QuickBuyInfo::None(), answered},
+                      {QuickBuyInfo::None(), [failed](Event&) { failed("no answer"); }});
 }
 
 // --- before the first purchase ---

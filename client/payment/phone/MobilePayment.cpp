@@ -10,9 +10,10 @@
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
 #include "client/model/NativeProperties.h"
+#include "client/payment/CheckoutDialogs.h"
 #include "client/payment/PaymentHelper.h"
 #include "client/payment/phone/Boku.h"
-#include "client/protocol/WebserverRequest.h"
+#include "client/protocol/UntilAnswered.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -46,6 +47,7 @@ MobilePayment::MobilePayment() : DialogBase2(650, 440, {}, LS("shell.mobile.purc
 void MobilePayment::close() {
     const Ref<MobilePayment> keep(this);
     request_ = nullptr;
+    patience_ = nullptr;
     if (handler_) std::exchange(handler_, nullptr)->close();
     Interface::call("kvMobileUnload");
     DialogBase2::close();
@@ -78,6 +80,12 @@ void MobilePayment::showGenericError() {
 // --- asking ---
 
 void MobilePayment::fetch(const std::string& address, const OnXml& onReply) {
+    const auto again = [this, address, onReply] { ask(address, onReply); };
+    patience_ = make<Reconnector>(Callback<void()>(this, again));
+    ask(address, onReply);
+}
+
+void MobilePayment::ask(const std::string& address, const OnXml& onReply) {
     request_ = make<HttpRequest>(address);
     const auto failed = [this] {
         showSearching(false);
@@ -87,7 +95,10 @@ void MobilePayment::fetch(const std::string& address, const OnXml& onReply) {
         const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
         reply ? onReply(reply) : failed();
     });
-    for (const char* failure : {"ioError", "securityError"}) request_->listen(failure, this, failed);
+    request_->listen("securityError", this, failed);
+    request_->listen("ioError", this, [this, failed] {
+        if (!patience_->wait()) failed();
+    });
     request_->start();
 }
 
@@ -104,7 +115,7 @@ void MobilePayment::openOrder(FormVariables variables, const OnXml& onOrder) {
         const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
         reply.child("statusCode").text() == "1" ? onOrder(reply) : showGenericError();
     };
-    WebserverRequest::kPaymentInitiate.send(std::move(variables), {this, ordered}, {this, failed}, {this, failed});
+    sendUntilAnswered(WebserverRequest::kPaymentInitiate, std::move(variables), {this, ordered}, {this, failed});
 }
 
 void MobilePayment::queryMobileServlet(const std::string& country) {
@@ -120,7 +131,7 @@ void MobilePayment::queryMobileServlet(const std::string& country) {
         onProviders(providers);
         picker_->selectNewLocaleAndLanguage(from, "EN");
     };
-    WebserverRequest::kPreferredMobileProvider.send({}, {this, arrived}, {this, failed}, {this, failed});
+    sendUntilAnswered(WebserverRequest::kPreferredMobileProvider, {}, {this, arrived}, {this, failed});
 }
 
 void MobilePayment::onProviders(const Xml& providers) {
@@ -286,17 +297,18 @@ void MobilePayment::onTextPaid(const Xml& reply) {
                                PaymentHelper::textNotFulfilled(std::atoi(orderText_.c_str())), std::nullopt, 400)
             ->showModal();
     };
+    const auto lost = [](Event&) { showCheckoutError(PaymentHelper::kUnknownOutcome); };
     const auto completed = [this, failed](Event& event) {
         if (Xml::parse(event.targetAs<HttpRequest>()->text()).child("status").text() != "1") return failed();
         PaymentHelper::updateGems();
         make<DialogMessageBox>(LS("shell.mobile.success"), LS("shell.mobile.txtsuccess"))->showModal();
         close();
     };
-    const WebserverRequest::Function lost(this, [failed](Event&) { failed(); });
-    WebserverRequest::kPaymentTxtNation.send({{"orderID", orderText_},
-                                              {"transactionID", reply.child("data").child("trans_id").text()},
-                                              {"billedCents", std::to_string(billedCents_)}},
-                                             {this, completed}, lost, lost);
+    sendUntilAnswered(WebserverRequest::kPaymentTxtNation,
+                      {{"orderID", orderText_},
+                       {"transactionID", reply.child("data").child("trans_id").text()},
+                       {"billedCents", std::to_string(billedCents_)}},
+                      {this, completed}, {this, lost});
 }
 
 }  // namespace zantalia

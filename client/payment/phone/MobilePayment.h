@@ -1,6 +1,7 @@
 #pragma once
 #include "client/payment/phone/MessageHandlerCountry.h"
 #include "client/payment/phone/SpriteCountryPicker.h"
+#include "client/protocol/Reconnector.h"
 #include "runtime/HttpRequest.h"
 
 namespace zantalia {
@@ -23,8 +24,9 @@ private:
     void showSearching(bool fShow);
     void clearPanel();
     static void showGenericError();
-    // `onReply` hears what can be read; all else is the general error.
+    // `onReply` hears what can be read; all else is the general error. Without an answer it is asked again.
     void fetch(const std::string& address, const OnXml& onReply);
+    void ask(const std::string& address, const OnXml& onReply);
     void openOrder(runtime::FormVariables variables, const OnXml& onOrder);
 
     void askBoku();
@@ -42,6 +44,7 @@ private:
     Ref<SpriteCountryPicker> picker_;
     Ref<runtime::Sprite> searching_, panel_;
     Ref<runtime::HttpRequest> request_;  // to a provider
+    Ref<Reconnector> patience_;
     std::string country_;
     PhoneProvider provider_ = PhoneProvider::Boku;
 

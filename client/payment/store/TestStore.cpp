@@ -2,7 +2,7 @@
 
 #include "client/core/helpers/NamedValues.h"
 #include "client/payment/store/IStore.h"
-#include "client/protocol/WebserverRequest.h"
+#include "client/protocol/UntilAnswered.h"
 #include "client/ui/DialogBase2.h"
 #include "runtime/DeviceServices.h"
 
@@ -21,7 +21,7 @@ static void askWorld(FormVariables variables, const Answer& answer) {
         const Json reply = Json::parse(event.targetAs<HttpRequest>()->text());
         answer(reply.isObject() ? reply : Json::object({{"error", LS("playmoney.store.silent").toString()}}));
     };
-    WebserverRequest::kTestStore.send(std::move(variables), {always, read}, {always, failed}, {always, failed});
+    sendUntilAnswered(WebserverRequest::kTestStore, std::move(variables), {always, read}, {always, failed});
 }
 
 static void tellProducts(const Answer& answer) {

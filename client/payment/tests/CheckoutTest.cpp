@@ -75,7 +75,7 @@ TEST_F(CheckoutTest, EveryOutcomeIsShownAsWhatItIs) {
                  {open + "<redirectURL>http://pay/5</redirectURL></r>", Kpayid::PayPal,
                   "paymentchoice.popup_processing.browser"},
                  {"<r><statusCode>2</statusCode><statusMessage>No.</statusMessage></r>", Kpayid::PayPal, "No."},
-                 {"", Kpayid::PayPal, "paymentchoice.checkout_error.unknown"},
+                 {"", Kpayid::TestServiceInline, "paymentchoice.checkout_error.unknown"},
                  {"?", Kpayid::PayPal, "paymentchoice.checkout_error.unknown"}};
     for (const auto& one : cases) {
         order = one.order;

@@ -224,6 +224,7 @@ void PrizeWheel::spin() {
     spinButton_->setVisible(false);
     spinButton_->setTouchable(false);
     Kmoneylock::PrizeWheel.lock(parent_.get());
+    fAsked_ = true;
     handler_->sendSpinRequest();
     message_->removeFromParent();
     arrow_->removeFromParent();
@@ -234,6 +235,7 @@ void PrizeWheel::spin() {
 }
 
 void PrizeWheel::setResult(const Spin& spin) {
+    fAsked_ = false;
     tokens_ = spin.tokens;
     wheel_->setResult(spin, pathOffset_);
 }
@@ -255,7 +257,7 @@ void PrizeWheel::stopFollowingFrames() {
 }
 
 void PrizeWheel::spinInvalid(const PrizeWheelError& error) {
-    fSpinning_ = false;
+    fSpinning_ = fAsked_ = false;
     spinsLeft_ = tokens_;
     Kmoneylock::PrizeWheel.unlock();
     refusal_ = parent_->addChild(make<PopUpMessage>());

@@ -25,6 +25,7 @@ public:
     void enableSound(bool fOn) override;
     void setTokenCount(int tokens) override;
     void onUpsellShown(runtime::DisplayObject& dialog) override;
+    bool awaitsPrize() const override { return fAsked_; }
 
     // --- for its message handler ---
     void showCards(const std::vector<WheelCard>& cards) { wheel_->showCards(cards, pathOffset_); }
@@ -75,6 +76,7 @@ private:
     int spinsLeft_ = 0, spinCount_ = 0, tokens_ = 0;
     bool fSpinning_ = false, fShowStart_ = true, fMissed_ = false, fKeepSpinning_ = false, fShowUpsell_ = false,
          fFrames_ = false;
+    bool fAsked_ = false;  // for the result of a spin
 };
 
 }  // namespace zantalia

@@ -2,6 +2,7 @@
 
 #include "client/model/Friend.h"
 #include "client/ui/SpriteCombobox.h"
+#include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {
@@ -14,11 +15,15 @@ static void tellOfCrew(const char* title, const FString& text) {
     make<DialogMessageBox>(LS(title), text)->showModal();
 }
 
+static void tellFailure(Kserror status, const char* title, const FString& text) {
+    status == Kserror::BadConnection ? WaitBox::tell(WaitBox::End::ConnectionLost) : tellOfCrew(title, text);
+}
+
 void HelperCrews::bootMember(int userid, const std::string& name, Callback<void(int, Kserror)> function) {
     const Ref<Shared> owner(const_cast<Shared*>(function.object()));
     if (!owner) return;
     const auto answered = [function, name](Kserror status, int user) {
-        if (!status.fSuccess()) tellOfCrew("profile.crew_boot.title", LS("profile.crew_boot.error", name));
+        if (!status.fSuccess()) tellFailure(status, "profile.crew_boot.title", LS("profile.crew_boot.error", name));
         function(user, status);
     };
     ask(LS("profile.crew_boot.title"), LS("profile.crew_boot.message", name),
@@ -64,7 +69,8 @@ private:
 
     void onGiven(int rank, Kserror status) {
         if (!fClosed()) close();
-        if (!status.fSuccess()) return tellOfCrew("profile.crewrank.error", LS("profile.crewrank.couldnotmake"));
+        if (!status.fSuccess())
+            return tellFailure(status, "profile.crewrank.error", LS("profile.crewrank.couldnotmake"));
         rank_ = rank;
         function_(rank);
     }

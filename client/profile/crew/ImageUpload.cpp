@@ -23,7 +23,7 @@ static Ref<ImageUpload>& currentUpload() {
 }
 
 SreqUploadImage::SreqUploadImage(int leg, int type, int ownerID, int gems, Long id)
-    : SreqFor(MsgTag::kTagMessageUploadImage, Ksocket::Info) {
+    : SreqFor(MsgTag::kTagMessageUploadImage, Ksocket::Info, repeatIf(leg == 1)) {
     write(UploadWish(leg, 1, type, ownerID, gems, id));
 }
 

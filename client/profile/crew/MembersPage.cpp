@@ -128,8 +128,7 @@ void MembersPage::changeRank(FriendPane& pane) {
 }
 
 void MembersPage::boot(const Friend& member) {
-    HelperCrews::bootMember(member.getUserID(), member.getName(), {this, [this](int, Kserror status) {
-                                                                       if (!status.fSuccess()) return;
+    HelperCrews::bootMember(member.getUserID(), member.getName(), {this, [this](int, Kserror) {
                                                                        load();
                                                                        profile_.updateNumberOfCrewMembers();
                                                                    }});

@@ -41,7 +41,7 @@ struct InAppPurchaseTest : testing::Test {
                                            if (!query.path().ends_with("completeGooglePlayPayment"))
                                                return answer({200, ""});
                                            receipts.push_back(query.variable("purchaseToken"));
-                                           answer({fSilent ? 500 : 200, "<r><status>1</status></r>"});
+                                           answer({silent-- > 0 ? 500 : 200, "<r><status>1</status></r>"});
                                        });
         DeviceServices::provide(DeviceService::Store, [this](const DeviceServices::Call& call, const auto& answer) {
             const Json paid = Json::object({{"order", 5}, {"receipt", "r"}, {"token", "t5"}});
@@ -88,7 +88,7 @@ struct InAppPurchaseTest : testing::Test {
         if (shop->productInfo.empty()) return "nothing to buy";
         events.clear();
         shop->purchase(shop->productInfo.back());
-        for (int i = 0; i < 6; ++i) Loop::get().step(500);
+        for (int i = 0; i < 140; ++i) Loop::get().step(500);
         return events;
     }
 
@@ -98,7 +98,8 @@ struct InAppPurchaseTest : testing::Test {
     std::string order = "<r><statusCode>1</statusCode><orderID>5</orderID></r>";
     Json purchase;  // instead of a payment
     std::vector<std::string> receipts;
-    bool fSilent = false, fOpen = false;
+    int silent = 0;  // so often the server says nothing
+    bool fOpen = false;
 };
 
 TEST_F(InAppPurchaseTest, EveryEndIsToldOnce) {
@@ -118,14 +119,16 @@ TEST_F(InAppPurchaseTest, EveryEndIsToldOnce) {
 }
 
 TEST_F(InAppPurchaseTest, WhatIsPaidIsHandedInUntilTheServerHasIt) {
-    fSilent = true;
+    silent = 2;
+    EXPECT_EQ(buy(), "onPurchaseSuccess 5;");
+    EXPECT_EQ(receipts, (std::vector<std::string>{"t5", "t5", "t5"}));
+    silent = 1000;
     EXPECT_EQ(buy(), "onFulfillmentFailed 5;");
     EXPECT_TRUE(fOpen);
-    fSilent = false;
+    silent = 0;
     auto next = runtime::make<InAppPurchase>();
     next->start();
     for (int i = 0; i < 4; ++i) Loop::get().step(500);
-    EXPECT_EQ(receipts, (std::vector<std::string>{"t5", "t5"}));
     EXPECT_FALSE(fOpen);
 }
 
