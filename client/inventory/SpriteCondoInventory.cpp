@@ -143,8 +143,9 @@ void SpriteCondoInventory::onSlid(double x) {
     constexpr int kOutside = -500;
     setX(int(x));
     sliding_ = nullptr;
-    if (x < kOutside) return removeFromParent();
-    takeInput(true);
+    if (x >= kOutside) return takeInput(true);
+    removeFromParent();
+    askAnew();  // until it opens again, presents and prizes may come
 }
 
 void SpriteCondoInventory::takeInput(bool fTake) {

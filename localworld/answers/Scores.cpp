@@ -75,6 +75,14 @@ void listScores(World& world, Connection& by, const Question<HighScoresWish>& as
     by.answer(asked, reply);
 }
 
+// The programs of all who are in a garden count on from what they know of it: without this, the owner's would forget
+// what a friend has hatched there.
+void tellGarden(World& world, const Person& by, int owner) {
+    if (!by.room() || by.room()->owner() != owner) return;
+    const HighScores known{.gameID = kGarden, .scores = scoresOf(world, kGarden, owner)};
+    by.room()->tell(*messageWith(MsgTag::kTagMessageHighScores, known), &by);
+}
+
 // Whoever hatches a friend's egg tells how far that friend has come: never back.
 void keepScore(World& world, Connection& by, const Question<PostHighScore>& asked) {
     const int game = asked.gameID, user = asked.userid;
@@ -90,6 +98,8 @@ void keepScore(World& world, Connection& by, const Question<PostHighScore>& aske
         if (!world.accounts().find(user) || now < before || now - before > kMostOfAnEgg) return;
     }
     world.store().run("INSERT OR REPLACE INTO scores VALUES (?, ?, ?, ?)", {game, user, type, value});
+    // An egg's own number comes first, and is half of the news.
+    if (game == kGarden && type <= kEarned) tellGarden(world, *by.person(), user);
 }
 
 }  // namespace

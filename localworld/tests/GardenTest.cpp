@@ -148,6 +148,9 @@ TEST_F(GardenTest, ScoresAreOnesOwnAndFriendsStandBesideThem) {
     world->store().run("INSERT INTO friends VALUES (?, ?)", {owner.id, guest.id});
     give(2030107, "h");
     post(guest, owner.id, 50);
+    const auto told = owner.last<HighScores>(MsgTag::kTagMessageHighScores).scores;
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].score, 50) << "and its owner counts on from there";
     post(guest, owner.id, 10);
     EXPECT_EQ(scores()[owner.id], 50) << "a friend who hatches there may add to it";
 }
