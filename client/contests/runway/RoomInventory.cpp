@@ -108,7 +108,7 @@ RoomInventory::RoomInventory()
                                                          m_bkgMinimized->width()));
     title->setY(4);
     title->setTouchable(false);
-    m_buymore = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(15, Colors::Gold, true));
+    m_buymore = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(14, Colors::Gold, true));
     m_buymore->setPosition(m_bkgExpanded->width() - 8 - m_buymore->width(), 4);
     listen("rollOver", this, [this] { show(true); });
     listen("rollOut", this, &RoomInventory::onRollOut);
