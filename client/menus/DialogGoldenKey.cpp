@@ -9,7 +9,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kKeyDialogWidth = 300, kKeyDialogHeight = 280, kKeyPicture = 100;
+static constexpr int kKeyDialogWidth = 400, kKeyDialogHeight = 280, kKeyPicture = 100;
 
 DialogGoldenKey::DialogGoldenKey(const Taken& taken)
     : DialogBase2(kKeyDialogWidth, kKeyDialogHeight, {make<Dlb>(LS("shell.goldenkey.take"))},

@@ -26,7 +26,9 @@ public:
     // What is told meanwhile comes later, and so does what stood there: one after the other, as long as this is called
     // with false.
     void wait(bool fWait);
-    bool isEmpty() const;         // nothing stands there, nothing waits
+    bool isEmpty() const;  // nothing stands there, nothing waits
+    bool isSeen() const { return container_->numChildren() > 0; }
+    double right() const { return container_->x(); }
     runtime::Point size() const;  // of the newest, on the screen
 
 private:

@@ -22,7 +22,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kLooksEvery = 250;
-static constexpr double kNoticesTop = 56, kNoticesLowest = 400, kStep = 45;
+static constexpr double kNoticesTop = 56, kStep = 15;
 
 OverRoom::OverRoom(ShellUIBase& screen)
     : screen_(screen), timer_(make<Timer>(kLooksEvery, 0, Listener(this, &OverRoom::look))) {
@@ -47,24 +47,25 @@ bool OverRoom::isRoomSeen() const {
 }
 
 OverRoom::Ground OverRoom::at(Point point) const {
-    constexpr double kFillsScreen = 600;
+    constexpr double kFillsScreen = 900;
     const Stage& stage = *stageGlobal();
     const DisplayObject *world = screen_.getWorld().worldClient(),
                         *hit = stage.objectAt(stage2d()->localToGlobal(point));
     if (hit == &stage) return Ground::Free;
+    const auto isSmall = [](const DisplayObject& dob) { return dob.bounds(stage2d()).width < kFillsScreen; };
+    const bool fDrawnSmall = hit && isSmall(*hit);
     bool fPressed = false, fListens = false;
     for (; hit; hit = hit->parent()) {
         if (hit == world) return fPressed ? Ground::Taken : Ground::Free;
         if (dynamic_cast<const RoomPerson*>(hit)) return Ground::Free;  // he walks on
         if (hit->hasEventListener("escape")) return Ground::Covered;    // a window of the room's own
-        const bool fSmall = hit->bounds(stage2d()).width < kFillsScreen;
-        fListens = fListens || (fSmall && hit->hasEventListener("click"));
+        fListens = fListens || (hit->hasEventListener("click") && isSmall(*hit));
         fPressed = fPressed || hit->buttonMode() || dynamic_cast<const StateButton*>(hit);
         auto* thing = dynamic_cast<const RoomObject*>(hit);
         if (!thing) continue;
         // Panels lie before the room; in it people press doors.
         const bool fPanel = thing->getLayer() == RoomObject::UI_LAYER;
-        fPressed = fPressed || (fPanel ? fSmall || fListens : !thing->getActions("click").empty());
+        fPressed = fPressed || (fPanel ? fDrawnSmall || fListens : !thing->getActions("click").empty());
     }
     return Ground::Covered;
 }
@@ -82,23 +83,25 @@ OverRoom::Ground OverRoom::at(const Rect& box) const {
 
 // --- who stands there ---
 
-// Below what is pressed at the right edge. Where that goes on and on, at the usual place; and in sight, also while a
-// keyboard moves everything up.
+// In one row below the bar, as far to the right as nothing is pressed or played on there; what lies further down is
+// free to be read. Where that row is full they stand at the right. While they are seen they stay, if they can.
 void OverRoom::placeNotices() {
     constexpr double kBelowEdge = 8;
     Toasters& notices = *screen_.getToasts();
     notices.setTouchable(false);
     const Point size = notices.size();
-    const double top = std::max(kNoticesTop, stage2d()->globalToLocal({}).y + kBelowEdge);
-    Rect box{screen_.width() - size.x, top, size.x - 1, size.y};
-    Ground ground = isRoomSeen() ? at(box) : Ground::Covered;
-    while (ground == Ground::Taken && box.y < kNoticesLowest) {
-        box.y += kStep;
-        ground = at(box);
-    }
+    // In sight, also while a keyboard moves everything up.
+    const double usual = screen_.width() - 1, top = std::max(kNoticesTop, stage2d()->globalToLocal({}).y + kBelowEdge);
+    const auto look = [&](double right) {
+        return isRoomSeen() ? at(Rect{right - size.x + 1, top, size.x - 1, size.y}) : Ground::Covered;
+    };
+    double right = notices.isSeen() ? notices.right() : usual;
+    Ground ground = look(right);
+    if (ground == Ground::Taken) ground = look(right = usual);
+    while (ground == Ground::Taken && right > size.x + kStep) ground = look(right -= kStep);
     notices.setTouchable(true);
     if (ground == Ground::Covered) return notices.wait(true);
-    notices.setPosition(screen_.width() - 1, ground == Ground::Free ? box.y : top);
+    notices.setPosition(ground == Ground::Free ? right : usual, top);
     notices.wait(false);
 }
 

@@ -1,6 +1,7 @@
 #include "client/translation/TranslationManager.h"
 
 #include "client/boot/Future.h"
+#include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/HelperString.h"
@@ -100,12 +101,21 @@ Ref<ContextMenuItem> TranslationManager::addItem(ContextMenu& menu, const char* 
     return item;
 }
 
+// Fingers have no Alt key.
+static std::string textCaption(bool fReview) {
+    if (Plat::current().fSupportsTouchInput()) {
+        return LS(fReview ? "translate.menu.review_touch" : "translate.menu.translate_touch").toString();
+    }
+    return LS(fReview ? "translate.menu.review" : "translate.menu.translate").toString();
+}
+
 void TranslationManager::addToContextMenu(Container* target) {
     if (!m_enabled || !canTranslate(m_locale) || !m_contextMenuItems.empty()) return;
     m_mode = kModeTranslate;
     auto menu = make<ContextMenu>();
     menu->listen("menuSelect", this, &TranslationManager::onMenu);
     textItem_ = addItem(*menu, "translate.menu.translate", &TranslationManager::onTextItem);
+    textItem_->setCaption(textCaption(false));
     if (m_isReviewer) modeItem_ = addItem(*menu, "translate.menu.review_mode", &TranslationManager::onModeItem);
     addItem(*menu, "translate.menu.by_key", &TranslationManager::onListItem);
     colorItem_ = addItem(*menu, "translate.menu.color", &TranslationManager::onColorItem);
@@ -127,7 +137,7 @@ void TranslationManager::onMenu() {
 
 void TranslationManager::updateCaptions() {
     const bool fReview = m_mode == kModeReview;
-    textItem_->setCaption(LS(fReview ? "translate.menu.review" : "translate.menu.translate").toString());
+    textItem_->setCaption(textCaption(fReview));
     if (modeItem_) {
         modeItem_->setCaption(LS(fReview ? "translate.menu.translate_mode" : "translate.menu.review_mode").toString());
     }

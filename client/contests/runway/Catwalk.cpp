@@ -24,7 +24,7 @@ using namespace runtime;
 static constexpr int kTimeBetweenCandidatesInSeconds = 20, kPointsOfVote = 50, kRoundWithoutFail = 5;
 static constexpr std::uint32_t kColorLeft = 0x6699FF, kColorRight = 0xFF4455, kColorNone = 0xAB6B00;
 static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, kNameY = 448, kCaptionY = 381,
-                        kCaptionLine = 16;
+                        kCaptionLine = 16, kGutters = 8;
 static constexpr const char* kPlaces[] = {"contestant1", "contestant2"};
 
 static TextFormat signText(double size, bool fBold = false) {
@@ -95,7 +95,7 @@ void Catwalk::onMyExit() {
 
 // People stand still here: their names stay where they arrived, those of the back row between the rows.
 void Catwalk::onEntry(std::int32_t userid) {
-    constexpr double kBackRow = 1500, kLargest = 16;  // else names touch each other
+    constexpr double kBackRow = 1500, kLargest = 16, kWidest = 89;  // else names touch each other
     const auto at = world().getCharacterLocation(userid);
     const auto stage = world().getCharacterStageLocation(userid);
     RoomObject* holder = world().getItemInRoom(at && at->m_b >= kBackRow ? "mask2" : "mask1");
@@ -106,7 +106,8 @@ void Catwalk::onEntry(std::int32_t userid) {
         auto name = label->addChild(TextHelper::buildCenteredLabel(
             signText(std::min(TextHelper::legible(12), kLargest), true),
             me && me->isGuest ? FString(LS("shell.you")) : FS(world().getName(userid)), 200));
-        name->setX(-100);
+        name->setScale(std::min(1.0, kWidest / name->textWidth()));
+        name->setX(-name->width() / 2);
         label->setFilters({Filter::dropShadow(0, 45, 0, 1, 4, 4, 2)});
         label->setScale(1 / holder->scaleX());
         const Point place = SpriteStage2d::mapCoordToLocal(holder, {stage->x, stage->y + 3});
@@ -237,7 +238,7 @@ void Catwalk::onContestantImageLoaded(int side) {
     if (!m_contest.isPhotoContest()) return;
     const Ref<LocaleTextField>& caption = shown.contestant->getDescription();
     addChild(caption)->setPosition(x - caption->width() / 2, kCaptionY);
-    shown.contestant->getNameLabel()->setPosition(x, kCaptionY + kCaptionLine);
+    shown.contestant->getNameLabel()->setPosition(x, kCaptionY + std::max(kCaptionLine, caption->height() - kGutters));
 }
 
 void Catwalk::onCounterEnd() {

@@ -37,8 +37,10 @@ void TextButton::underline(bool fUnder) {
 
 Contestant::Contestant(const Contest& contest) : m_contest(contest), m_nameLabel(make<TextButton>()) {
     m_entrant.userid = -1;
-    m_descriptionLabel =
-        TextHelper::buildDialogText(FString::Empty, TextHelper::setFormat(13, "FFF_LT55", Colors::White));
+    constexpr double kLargest = 16;  // the name below it is still above the lamps
+    TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::White);
+    format.size = std::min(*format.size, kLargest);
+    m_descriptionLabel = TextHelper::buildDialogText(FString::Empty, format);
     m_nameLabel->listen("click", this,
                         [this] { SystemLink::navigateTo("profile?userid=" + std::to_string(m_entrant.userid)); });
 }
