@@ -378,7 +378,7 @@ std::string Day::purse() const {
     for (const Ref<zantalia::ActionItem>& item : zantalia::ActionItemCache::cachedItems()) {
         const int id = item->getItemID();
         // Presents are his at once, and are shown when he has read their letter.
-        const int shown = item->getStoredCount();
+        const int shown = item->getCount();
         if (item->hasFiniteQuantity() && shown > things[id])
             compare("of thing " + std::to_string(id), shown, things[id]);
     }

@@ -29,7 +29,6 @@ public:
     std::int32_t getCount() const;  // an earned one is kept back
     void setCount(std::int32_t count) { m_count = count; }
     std::int32_t add(std::int32_t count) { return m_count += count; }
-    std::int32_t getStoredCount() const { return m_count; }
     std::int32_t getBuyQuantity() const { return m_buyQuantity; }
     std::int32_t getBuyPriceCoins() const { return m_item->getBuyPriceCoins(); }
     std::int32_t getBuyPriceGems() const { return m_item->getBuyPriceGems(); }

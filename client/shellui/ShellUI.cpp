@@ -28,7 +28,6 @@
 #include "client/shellui/IncentiveStand.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/SpriteBottomBar.h"
-#include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldClientInterface.h"
 
@@ -89,7 +88,7 @@ void ShellUI::setHeight(double height) {
 // It sticks out of the bar, except where a room needs the corner.
 void ShellUI::placeMeter() {
     if (!m_veskMeter) return;
-    const double least = TextHelper::isOnPhone() ? 0.81 : 0;  // its number has to be read
+    const double least = Plat::current().fSupportsTouchInput() ? 0.81 : 0;  // its number has to be read
     const double scale = m_enablePrizePrompt ? 1 : std::max(least, m_bottomBar->height() / kMeterAboveBottom);
     const double middle = kMeterX + m_veskMeter->width() / 2;
     m_veskMeter->setScale(scale);
