@@ -392,6 +392,7 @@ bool SaveCharacter::checkRest() {
 // Only adults play in the sister world. The words stand for a moment.
 void SaveCharacter::sendAway() {
     constexpr double kReading = 2000;
+    if (!mouseChildren()) return;  // he is on his way
     setTouchable(false);
     setMouseChildren(false);
     Delayer::call(kReading, {this, [] { redirectByAge(); }});
@@ -400,6 +401,7 @@ void SaveCharacter::sendAway() {
 // --- saving ---
 
 void SaveCharacter::save() {
+    if (wait_ && wait_->stage()) return;  // tapped twice
     wait_ = WaitBox::open({.text = LS("save_character.label.wait.signUp"), .fGame = false, .fAtOnce = true});
     const bool fChild = presentYear() - yearBorn < 13;
     const auto fail = [this] {

@@ -49,6 +49,7 @@ public:
         fEnableUpdate_ = fEnable;
         counted_().removeEventListener("change", counting_);
         if (!fEnable) counted_().addEventListener("change", counting_);
+        if (!fEnable && !m_label) show(counted_().valueTweening());
     }
     void update(Player& player) override {
         if (fEnableUpdate_) show(number_(player));
@@ -110,6 +111,7 @@ private:
 ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
     : SpriteTopBar(menus),
       _shell(shell),
+      told_(make<NamedValues>()),
       _mainMenu(make<DropDownMenu>(200)),
       _profileMenu(make<DropDownMenu>(190)),
       _gamesMenu(make<DropDownMenu>(190)),
@@ -262,8 +264,15 @@ void ShellTopBar::setGoButton(const FString& placeName, const std::string& icon)
     _mainButton->setLabel(placeName);
 }
 
+void ShellTopBar::remember(const NamedValues& options) {
+    const double income = told_->number("hatchlings").value_or(0) + options.number("hatchlings").value_or(0);
+    for (const auto& [name, value] : options.values()) told_->set(name, value);
+    told_->set("hatchlings", income);
+}
+
 void ShellTopBar::update(const Ref<NamedValues>& options) {
     if (options) {
+        remember(*options);
         if (auto coins = options->number("hatchlings")) _coinsMenu->addHatchlingIncome(int(*coins));
         if (auto offer = options->text("bestoffer")) {
             _gemsMenu3->showBestOffer(*offer, int(options->number("bestoffergems").value_or(0)));

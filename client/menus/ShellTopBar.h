@@ -24,6 +24,8 @@ public:
     void setGoButton(const FString& placeName, const std::string& icon = "Nav_Places_Icon2");
     // "coinupdate" and "gemupdate" at "false" keep the number that shows; "hatchlings" adds to the daily income.
     void update(const Ref<NamedValues>& options = nullptr) override;
+    // All such news so far, for the bar that takes its place.
+    const Ref<NamedValues>& told() const { return told_; }
     void addAlbum();
     // On the row of that name in the profile menu. Gives the number it showed before.
     int updateCount(const std::string& name, int count);
@@ -44,6 +46,7 @@ private:
     void onClickGems(runtime::Event& event);
     void updateProfileBadge();
     void updateMenus(const Player& me);
+    void remember(const NamedValues& options);
     void offerCrew(int crewID);
     void upgrade();
     void onClickHelpPage();
@@ -52,6 +55,7 @@ private:
     void onAboutLiveHelp();
 
     Shell& _shell;
+    Ref<NamedValues> told_;
     Ref<TopBarButton> _mainButton, _gamesButton, _profileButton, _accountButton, _levelButton;
     Ref<NumberButton> _gemsButton, _coinsButton;
     Ref<DropDownMenu> _mainMenu, _profileMenu, _gamesMenu, saveMenu_;

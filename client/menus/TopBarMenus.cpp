@@ -159,6 +159,7 @@ void GemChoiceMenu::showHouseAd(const Ref<DisplayObject>& ad) {
     constexpr double kMargin = 8, kBelowRows = 1000;
     if (ShellSettings::getInstance()->getGemsMenuXML().child("bottomAd")["provider"] != "ztAd") return;
     if (houseAd_) houseAd_->removeFromParent();
+    ad->setScale(1);
     const double scale = (DropDownMenu::width() / scaleX() - 2 * kMargin) / ad->width(), height = ad->height() * scale;
     houseAd_ = make<Sprite>();
     houseAd_->setTouchable(false);

@@ -107,11 +107,13 @@ void ShellUIBase::create() {
 
 // Above the screen: it comes down when the player is there.
 void ShellUIBase::createTopBar() {
-    if (m_topBar) m_topBar->removeFromParent();
+    const Ref<ShellTopBar> before = m_topBar;
+    if (before) before->removeFromParent();
     m_topBar = make<ShellTopBar>(m_shell, *m_menus);
     m_topBar->setY(kTopBarHidden);
     m_topBar->setWidth(width());
     addChild(m_topBar);
+    if (before) m_topBar->update(before->told());
 }
 
 void ShellUIBase::createFriends() {

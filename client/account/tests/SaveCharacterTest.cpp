@@ -4,6 +4,8 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/shell/tests/ShellFixture.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 namespace {
@@ -52,6 +54,34 @@ TEST_F(SaveCharacterTest, APartnersPlayerKeepsANameAndSignsInThere) {
     press("Marlo Quince 2");
     press(kSignIn);
     EXPECT_NE(opened.find("https://quessex.example/signin?client_id=0123&"), std::string::npos) << opened;
+}
+
+struct SaveFormTest : ShellTest {
+    SaveFormTest() {
+        stage2d()->addChild(form);
+        form->init();
+        form->listen("close", form, [this] { ++saved; });
+    }
+    void type(const char* field, const std::string& text) {
+        stage->setFocus(dynamic_cast<TextField*>(labelled(*form, field)));
+        stage->typeText(text);
+    }
+
+    int saved = 0;
+    Ref<SaveCharacter> form = make<SaveCharacter>();
+};
+
+TEST_F(SaveFormTest, TwoTapsSaveOnce) {
+    type("textinputEmail", "hazel@example.com");
+    type("textinputPassword", "marmalade");
+    type("textinputPasswordConfirm", "marmalade");
+    dynamic_cast<SpriteCombobox&>(*labelled(*form, "years")).selectItem(30);
+    const Point save = labelled(*form, "Save")->bounds(nullptr).center();
+    stage->click(save);
+    stage->click(save);
+    step(WaitBox::kPatience + 1000);
+    EXPECT_EQ(saved, 1) << textsIn(*form);
+    EXPECT_EQ(textsIn(*stage2d()).find("no answer"), std::string::npos) << "a second box waited for nothing";
 }
 
 }  // namespace

@@ -310,6 +310,19 @@ TEST_F(ShellUITest, AMenuOpensByTheNameThatItsFeatureEntered) {
     }
 }
 
+TEST_F(ShellUITest, ABarInAnotherLanguageKnowsWhatTheOldOneWasTold) {
+    ui.createTopBar();
+    for (int coins : {4000, 200}) {
+        auto news = make<NamedValues>();
+        news->set("hatchlings", coins);
+        ui.updateTopBar(news);
+    }
+    ui.changeLocale("");
+    ui.getTopBar()->showCoins();
+    step(100);
+    EXPECT_NE(textsIn(*ui.getMenus()).find("4,200"), std::string::npos) << textsIn(*ui.getMenus());
+}
+
 // A module that notes which of its parts is asked for.
 struct NotingModule : Sprite, MenuModule {
     void gotoMenu(const std::string& submenu) override { shown += submenu + " "; }
