@@ -298,12 +298,12 @@ void Script::drag(const Action& action) {
 
 void Script::seek(const Action& action) {
     constexpr double kLines = 3;
-    if (find(screen_.stage(), action.text)) {
-        ++at_;
-        return next(kBeat);
-    }
-    screen_.stage().wheelTurned(-kLines);
-    again(action, "nowhere in the list is \"" + action.text + "\"");
+    const bool fShows = find(screen_.stage(), action.text).has_value();
+    // Once more when it has come: most of its row may still be below the edge.
+    if (!fShows || waitingSince_) screen_.stage().wheelTurned(-kLines);
+    if (!fShows) return again(action, "nowhere in the list is \"" + action.text + "\"");
+    ++at_;
+    next(kBeat);
 }
 
 void Script::type(const Action& action) {
