@@ -59,10 +59,12 @@ private:
         bool fRests = false;
     };
 
-    // Goes on a little at a time, so that no frame takes longer.
+    // Goes on a little at a time, so that no frame takes longer: much after somebody came into a room, little while
+    // each frame brings new pictures.
     void restSome(std::uint64_t turn) {
-        constexpr std::size_t kAwake = 12 << 20, kAtOnce = 256 << 10;
+        constexpr std::size_t kAwake = 12 << 20, kATurn = 64 << 10;
         constexpr std::uint64_t kLately = 8;
+        mayRest_ = std::min(mayRest_ + kATurn, kMayRest);
         if (bytes_ - resting_ <= kAwake) return;
         const auto isIdle = [turn](const Entry& entry) { return !entry.fRests && entry.used + kLately < turn; };
         if (idle_.empty() && turn % kLately == 0) {
@@ -70,11 +72,12 @@ private:
                 if (isIdle(entry)) idle_.push_back(key);
             }
         }
-        const std::size_t enough = bytes_ - std::min((bytes_ - resting_ - kAwake) / 16, kAtOnce);
+        const std::size_t before = bytes_, enough = before - std::min((before - resting_ - kAwake) / 16, mayRest_);
         for (; bytes_ > enough && !idle_.empty(); idle_.pop_back()) {
             const auto found = entries_.find(idle_.back());
             if (found != entries_.end() && isIdle(found->second)) rest(found->second);
         }
+        mayRest_ -= std::min(before - std::min<std::size_t>(bytes_, before), mayRest_);
     }
 
     void rest(Entry& entry) {
@@ -105,6 +108,8 @@ private:
     std::uint64_t turn_ = 1;
     std::atomic<std::size_t> bytes_ = 0;
     std::size_t resting_ = 0;
+    static constexpr std::size_t kMayRest = 48 << 20;
+    std::size_t mayRest_ = kMayRest;  // so many bytes, for now
     std::size_t limit_;
 };
 
