@@ -18,6 +18,7 @@ WaitBox::WaitBox(Options options) : DialogMessageBox(options.text, nullptr, Dlbs
 Ref<WaitBox> WaitBox::open(Options options) {
     auto box = make<WaitBox>(std::move(options));
     box->showModal();
+    if (Sprite* ground = box->spriteParentOverlay()) ground->listen("escape", box, [] {});  // also while it is unseen
     if (!box->options_.fAtOnce) box->appear(false);
     box->appearing_ = Delayer::call(kAppearsAfter, {box, [box = box.get()] { box->appear(true); }});
     box->patience_ = Delayer::call(kPatience, {box, [box = box.get()] { box->end(End::TooLate); }});
@@ -25,6 +26,13 @@ Ref<WaitBox> WaitBox::open(Options options) {
     if (box->options_.fGame && ClientSocket::isAway(ClientSocket::kTypeInfo))
         Delayer::nextFrame({box, &WaitBox::onLost});
     return box;
+}
+
+// With all that it lies in: a part of a window may know the whole by a plain pointer.
+void WaitBox::hold(const Shared* asker) {
+    for (auto* one = dynamic_cast<const DisplayObject*>(asker); one && one->parent(); one = one->parent()) {
+        askers_.emplace_back(one);
+    }
 }
 
 // Taps are held back from the start.
@@ -45,6 +53,7 @@ bool WaitBox::end(End how) {
     const Ref<WaitBox> keep(this);
     const auto patience = std::exchange(patience_, nullptr);
     if (!patience) return false;
+    askers_.clear();
     patience->cancel();
     appearing_->cancel();
     close();

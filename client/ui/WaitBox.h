@@ -6,7 +6,9 @@
 namespace zantalia {
 
 // "One moment...", over everything, until the answer is there. A lost connection and ten seconds without an answer end
-// it as well, and it says which. Answers that come at once don't show it.
+// it as well, and it says which. Answers that come at once don't show it. Neither taps nor Escape reach what lies below
+// it, so nobody seems to call off what he has ordered; who has asked by `send` or `until` hears the answer even if his
+// window has gone with its place.
 //
 //     WaitBox::send(make<SreqBuyCharm>(5), {this, &Shop::onBought});   // void onBought(SretvalBuyCharm& reply)
 //
@@ -31,17 +33,25 @@ public:
     static Ref<WaitBox> open() { return open(Options()); }
     template <class Request>
     static void send(const Ref<Request>& request, Callback<void(typename Request::Retval&)> answered, Options options) {
-        using Reply = typename Request::Retval;
         if (request->fOnlyAsks()) options.fGame = false;  // it is asked again
         const Ref<WaitBox> box = open(std::move(options));
-        box->asked_ = request->send({box, [box = box.get(), answered](Reply* reply) {
-                                         if (!box->end(reply ? End::Answered : End::ConnectionLost)) return;
-                                         if (reply) answered(*reply);
-                                     }});
+        box->asked_ = request->send(box->ending(std::move(answered)));
     }
     template <class Request>
     static void send(const Ref<Request>& request, Callback<void(typename Request::Retval&)> answered) {
         send(request, std::move(answered), Options());
+    }
+
+    // For whoever takes a callback with a reply, or none: opens the box, which the reply ends.
+    //
+    //     messenger_->sendMakeTradeOffer(offer, WaitBox::until<ParamsMakeTradeOffer>({this, &Offer::onSent}));
+    template <class Reply>
+    static Callback<void(Reply*)> until(Callback<void(Reply&)> answered, Options options) {
+        return open(std::move(options))->ending(std::move(answered));
+    }
+    template <class Reply>
+    static Callback<void(Reply*)> until(Callback<void(Reply&)> answered) {
+        return until(std::move(answered), Options());
     }
 
     // False when it had ended before.
@@ -52,11 +62,21 @@ public:
     explicit WaitBox(Options options);
 
 private:
+    template <class Reply>
+    Callback<void(Reply*)> ending(Callback<void(Reply&)> answered) {
+        hold(answered.object());
+        return {this, [this, answered = std::move(answered)](Reply* reply) {
+                    const auto askers = askers_;
+                    if (end(reply ? End::Answered : End::ConnectionLost) && reply) answered(*reply);
+                }};
+    }
+    void hold(const runtime::Shared* asker);
     void appear(bool fVisible);
     void onLost();
 
     Options options_;
     Ref<Sreq> asked_;
+    std::vector<Ref<const runtime::DisplayObject>> askers_;
     Ref<Cancellable> appearing_, patience_;
 };
 

@@ -53,20 +53,15 @@ void AcsettingActionNameChange::showForm(const FString& title, const FString& wo
 }
 
 void AcsettingActionNameChange::onSubmit() {
-    const Ref<WaitBox> wait = WaitBox::open();
     smessenger->sendRequestNameChange(
-        tfName->text(), cost(), {this, [this, wait](ParamsNameChange* params) {
-                                     if (wait->end(params ? WaitBox::End::Answered : WaitBox::End::ConnectionLost))
-                                         onNameMessage(params);
-                                 }});
+        tfName->text(), cost(), WaitBox::until<ParamsNameChange>({this, &AcsettingActionNameChange::onNameMessage}));
 }
 
-void AcsettingActionNameChange::onNameMessage(ParamsNameChange* params) {
-    if (!params) return;
-    if (params->result != ParamsNameChange::kDone) {
-        return showForm(LS("account.fail"), LS(params->result == ParamsNameChange::kInvalid ? "account.invali"
-                                               : params->result == ParamsNameChange::kTaken ? "account.exist"
-                                                                                            : "account.probo"));
+void AcsettingActionNameChange::onNameMessage(ParamsNameChange& params) {
+    if (params.result != ParamsNameChange::kDone) {
+        return showForm(LS("account.fail"), LS(params.result == ParamsNameChange::kInvalid ? "account.invali"
+                                               : params.result == ParamsNameChange::kTaken ? "account.exist"
+                                                                                           : "account.probo"));
     }
     make<DialogMessageBox>(LS("account.succ"), FString(), DialogBase2::Dlbs{make<Dlb>(LS("account.close"))})
         ->showModal();

@@ -16,7 +16,7 @@ private:
     void onPressDialog();
     void showForm(const FString& title, const FString& words);
     void onSubmit();
-    void onNameMessage(ParamsNameChange* params);
+    void onNameMessage(ParamsNameChange& params);
     int cost() const;
 
     const Ref<SMessengerAccountCenter> smessenger;

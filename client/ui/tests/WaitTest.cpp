@@ -94,6 +94,27 @@ TEST_F(WaitTest, TheBoxEndsOnceAndSaysWhy) {
     EXPECT_EQ(failed, (std::vector{WaitBox::End::TooLate, WaitBox::End::ConnectionLost}));
 }
 
+// Neither at once, while the box can't be seen yet, nor later. And the window may go with its place.
+TEST_F(WaitTest, WhoHasOrderedCantCallItOffAndHearsTheAnswer) {
+    int answered = 0;
+    auto place = stage2d()->addChild(make<Sprite>());
+    auto window = make<DialogMessageBox>("A trade", "A hat for a lamp");
+    window->showModal(place.get());
+    WaitBox::send(make<SreqMoths>(), {window, [&] { ++answered; }});
+    for (double wait : {50, 500}) {
+        step(wait);
+        stage->keyPressed(key::Escape);
+        stage->keyReleased(key::Escape);
+        EXPECT_TRUE(window->stage());
+    }
+    const Weak<DialogMessageBox> asker = std::exchange(window, nullptr);
+    std::exchange(place, nullptr)->removeFromParent();
+    EXPECT_TRUE(asker);
+    answer({});
+    EXPECT_EQ(answered, 1);
+    EXPECT_FALSE(asker);
+}
+
 TEST_F(WaitTest, AListSaysWhatBecameOfItAndTellsEachTap) {
     std::string chosen;
     using Rows = RecordList<Moth>::Rows;
