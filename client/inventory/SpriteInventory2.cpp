@@ -151,6 +151,7 @@ bool SpriteInventory2::isNewCategory(const Npath& npath) {
 
 void SpriteInventory2::navigate(const Ref<Npath>& npath) {
     if (!npath && page_ == outfitManager_) return;  // what is under no category changes nothing there
+    const bool fAnew = npath && npath_ == npath && page_ == inventoryItems_;  // the things came once more
     npath_ = npath;
     if (!npath) return showCategorySelect();
     if (isMainCategory(*npath)) {
@@ -163,7 +164,7 @@ void SpriteInventory2::navigate(const Ref<Npath>& npath) {
     const bool fBoosts = crumb && crumb->catg->stDbSubtype == Kcatbucket::PowerUps.stSubtype;  // no shop has any
     inventoryItems_->stkeyEmpty =
         fBoosts ? "profile.inventory.category_empty.boosts" : "profile.inventory.category_empty";
-    inventoryItems_->showItems(itemsAt(*npath));
+    inventoryItems_->showItems(itemsAt(*npath), fAnew);
 }
 
 Item::List SpriteInventory2::itemsAt(const Npath& npath) const {

@@ -74,7 +74,8 @@ void SpriteInventoryItems2::buildOrders(Kprice kpriceToShow) {
     comboboxSort_->selectItem(0);
     comboboxSort_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] {
         order_ = Kitemsort::all()[std::size_t(comboboxSort_->getSelectedIndex())];
-        showSorted(0);
+        listboxItems_->removeAllItems();
+        showSorted();
     });
 }
 
@@ -86,24 +87,24 @@ void SpriteInventoryItems2::placeOrders() {
     Layr::alignY(Layr::Center, title, {labelSort_, comboboxSort_});
 }
 
-void SpriteInventoryItems2::showItems(const Item::List& rgitem, bool fMaintainScrollPosition) {
-    const int duScroll = fMaintainScrollPosition && listboxItems_ ? listboxItems_->duScroll() : 0;
+void SpriteInventoryItems2::showItems(const Item::List& rgitem, bool fAnew) {
     if (&rgitem != &rgitemShowing) rgitemShowing = rgitem;
     if (!listboxItems_) return;  // a crew's list comes when the ranks are known
     placeOrders();
-    showSorted(duScroll);
+    if (!fAnew) listboxItems_->removeAllItems();
+    showSorted();
 }
 
-void SpriteInventoryItems2::showSorted(int duScroll) {
-    listboxItems_->removeAllItems();
+void SpriteInventoryItems2::showSorted() {
     if (labelEmpty_) labelEmpty_->removeFromParent();
     labelEmpty_ = nullptr;
     if (!rgitemShowing.empty()) {
         order_->sortItems(rgitemShowing);
-        listboxItems_->addRange(rgitemShowing);
-        listboxItems_->setDuScroll(duScroll);
-        return;
+        std::vector<ItemLooks> looks;
+        for (const Ref<Item>& item : rgitemShowing) looks.push_back({{item}});
+        return listboxItems_->showLooks(looks);
     }
+    listboxItems_->removeAllItems();
     const double width = options_.dxWidth - 50;
     auto label = TextHelper::buildCenteredLabel(Styles::textformatDialogTextLarge, LS(stkeyEmpty), width);
     label->setPosition(25, 100);
@@ -117,7 +118,7 @@ void SpriteInventoryItems2::updateWearingIndicators() {
 void SpriteInventoryItems2::removeItem(const Ref<Item>& item) {
     std::erase(rgitemShowing, item);
     listboxItems_->removeItem(*item);
-    if (rgitemShowing.empty()) showSorted(0);
+    if (rgitemShowing.empty()) showSorted();
     dispatchEvent(EventDeleteItem(item));
 }
 

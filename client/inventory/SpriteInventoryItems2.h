@@ -32,7 +32,7 @@ public:
     explicit SpriteInventoryItems2(Options options);
     ~SpriteInventoryItems2() override;
 
-    void showItems(const Item::List& rgitem, bool fMaintainScrollPosition = false);
+    void showItems(const Item::List& rgitem, bool fAnew = false);
     void updateWearingIndicators();
     void sellItem(const Ref<Item>& item);
     void executeItem(const Ref<Item>& item);  // without asking
@@ -45,7 +45,7 @@ public:
 private:
     void build(bool fShowSellButton);
     void buildOrders(Kprice kpriceToShow);
-    void showSorted(int duScroll);
+    void showSorted();
     void placeOrders();
     void removeItem(const Ref<Item>& item);  // from the list, and tells
 

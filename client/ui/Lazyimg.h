@@ -33,6 +33,7 @@ public:
     virtual void ensureImage() {}
 
     int uMain = 0, uMinor = 0;  // its place, along the list and across
+    std::string id;             // of what it shows: a list that comes anew knows its rows by it
 
 protected:
     virtual void onVisibleChanged() {}

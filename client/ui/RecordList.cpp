@@ -22,7 +22,8 @@ void RecordListBase::stopWaiting() {
 }
 
 void RecordListBase::wait(Ref<Sreq> asked) {
-    showCells({}, LS("dialog.loading_text"));
+    stopWaiting();
+    if (rglazyimg().empty()) showCells({}, LS("dialog.loading_text"));  // else the old ones stay until then
     asked_ = std::move(asked);
     patience_ = Delayer::call(WaitBox::kPatience, {this, &RecordListBase::showFailed});
 }
@@ -46,16 +47,16 @@ static int layAcross(const SpriteListboxLazy::Cells& cells, int width, bool fMea
 
 void RecordListBase::showCells(const Cells& cells, const FString& none) {
     stopWaiting();
-    const int scrolled = duScroll();
     if (const auto said = std::exchange(said_, nullptr)) said->removeFromParent();
-    removeAll();
-    if (cells.empty()) return say(none);
+    if (cells.empty()) {
+        removeAll();
+        return say(none);
+    }
     const bool fMeasure = cells.front()->dyHeight() == 0;
     const int besideBar = getDxWidthOuter() - duScrollbarMinor();
     const bool fFits = layAcross(cells, besideBar, fMeasure) <= getDyHeightOuter();
     if (fFits) layAcross(cells, getDxWidthOuter(), fMeasure);
-    addRange(cells);
-    setDuScroll(scrolled);
+    showAnew(cells);
 }
 
 void RecordListBase::say(const FString& text) {

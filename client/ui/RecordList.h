@@ -39,6 +39,8 @@ public:
         FString none;     // what it says without records
         std::function<Ref<runtime::DisplayObject>(const Record&, const LazyimgDob& cell)> make;
         runtime::Callback<void(const Record&)> chosen = {};  // at each tap
+        // For lists that come anew while somebody reads: what he looks at stays where it is.
+        std::function<std::string(const Record&)> id = {};
     };
     RecordList(int width, int height, Rows rows, Options look = {})
         : RecordListBase(width, height, std::move(look)), rows_(std::move(rows)) {}
@@ -52,7 +54,7 @@ public:
                                 show(reply->*records);
                             }}));
     }
-    // In place of what it shows; it stays where it was scrolled to.
+    // In place of what it shows; it stays where it was scrolled to (`Rows::id`).
     void show(const std::vector<Record>& records) {
         Cells cells;
         for (const Record& record : records) cells.push_back(makeCell(record));
@@ -69,6 +71,7 @@ private:
         auto cell = runtime::make<LazyimgDob>(record, dxWidthInner(), rows_.height, [this](LazyimgDob& cell) {
             return rows_.make(std::any_cast<const Record&>(cell.key), cell);
         });
+        if (rows_.id) cell->id = rows_.id(record);
         if (rows_.chosen) cell->listen(Lazyimg::MOUSE_CLICK, this, [this, record] { rows_.chosen(record); });
         return cell;
     }

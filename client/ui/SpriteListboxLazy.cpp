@@ -129,6 +129,36 @@ void SpriteListboxLazy::removeAll() {
     lazyscroll_->removeAll();
 }
 
+static Ref<Lazyimg> twinOf(const Ref<Lazyimg>& cell, const SpriteListboxLazy::Cells& among) {
+    if (!cell || cell->id.empty()) return nullptr;
+    const auto twin = std::ranges::find_if(among, [&](const Ref<Lazyimg>& one) { return one->id == cell->id; });
+    return twin == among.end() ? nullptr : *twin;
+}
+
+void SpriteListboxLazy::showAnew(const Cells& rglazyimg) {
+    const Ref<Lazyimg> open = lazyimgSelected(), openAnew = twinOf(open, rglazyimg);
+    std::vector<std::pair<Ref<Lazyimg>, int>> seen;  // and where they lie
+    for (const Ref<Lazyimg>& cell : computeRgLazyimgVisible()) {
+        seen.insert(cell == open ? seen.begin() : seen.end(), {cell, cell->uMain});
+    }
+    int scrolled = duScroll();
+    setFSupressContentUpdate(true);
+    removeAll();
+    if (openAnew) {
+        openAnew->setFSelected(true);
+        openAnew->setDyHeight(open->dyHeight());
+    }
+    addRange(rglazyimg);
+    for (const auto& [cell, place] : seen) {
+        const Ref<Lazyimg> now = scrolled > 0 || openAnew ? twinOf(cell, rglazyimg) : nullptr;
+        if (!now) continue;
+        scrolled += now->uMain - place;
+        break;
+    }
+    setDuScroll(scrolled);
+    setFSupressContentUpdate(false);
+}
+
 int SpriteListboxLazy::lazyimgSelectedIndex() const {
     auto found =
         std::find_if(rglazyimg().begin(), rglazyimg().end(), [](const auto& cell) { return cell->fSelected(); });

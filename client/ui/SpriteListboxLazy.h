@@ -80,6 +80,9 @@ public:
     void insert(const Ref<Lazyimg>& lazyimg, int index);
     void remove(const Ref<Lazyimg>& lazyimg);
     void removeAll();
+    // In place of all there was. By their ids the open row stays open, and what the player looks at stays where it is;
+    // who looks at the top without an open row sees what is new there.
+    void showAnew(const Cells& rglazyimg);
 
     Ref<Lazyimg> lazyimgSelected() const;
     int lazyimgSelectedIndex() const;

@@ -75,8 +75,9 @@ void ListboxItems::showItems(const Itg::List& rgitg) {
 
 void ListboxItems::showLooks(const std::vector<ItemLooks>& things) {
     qloadmgr_->cancelAll();
-    removeAllItems();
-    addEntries(things);
+    const Ref<Item> open = getSelectedItem();
+    wearing_.clear();
+    listbox_->showAnew(makeEntries(things, open.get()));
 }
 
 void ListboxItems::refuseIfCombining(const char* operation) const {
@@ -88,17 +89,25 @@ void ListboxItems::addRange(const Item::List& rgitem) {
     refuseIfCombining("addItem");
     std::vector<ItemLooks> entries;
     for (const Ref<Item>& item : rgitem) entries.push_back({{item}});
-    addEntries(entries);
+    listbox_->addRange(makeEntries(entries, nullptr));
 }
 
-void ListboxItems::addEntries(const std::vector<ItemLooks>& entries) {
+// A look that `open` shows stays chosen.
+SpriteListboxLazy::Cells ListboxItems::makeEntries(const std::vector<ItemLooks>& entries, const Item* open) {
+    const auto same = [open](const Ref<Item>& item) {
+        return open && item->getItemID() == open->getItemID() && item->getRank() == open->getRank();
+    };
     SpriteListboxLazy::Cells cells;
     for (const ItemLooks& looks : entries) {
         const Ref<LazyimgItem> entry = makeEntry(looks);
+        const Item& first = *entry->rgitem.front();
+        entry->id = std::to_string(first.getItemID()) + "." + std::to_string(first.getRank());
+        const auto chosen = std::ranges::find_if(entry->rgitem, same);
+        if (chosen != entry->rgitem.end()) entry->itemSelected = *chosen;
         if (entry->itemSelected->isWorn()) wearing_.push_back(entry);
         cells.push_back(entry);
     }
-    listbox_->addRange(cells);
+    return cells;
 }
 
 Ref<LazyimgItem> ListboxItems::makeEntry(ItemLooks looks) {

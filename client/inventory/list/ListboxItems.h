@@ -33,7 +33,7 @@ public:
     void resize(int dxWidth, int dyHeight);  // -1 keeps a side
     int getScrollbarWidth() const { return listbox_->duScrollbarMinor(); }
 
-    // In place of all there was.
+    // In place of all there was; what was open stays open, in the colour that it had, and where it was.
     void showItems(const Itg::List& rgitg);
     void showLooks(const std::vector<ItemLooks>& things);
     // These three and removeItem are for lists that don't combine items.
@@ -67,7 +67,7 @@ private:
     using Test = std::function<bool(const LazyimgItem&)>;
     void refuseIfCombining(const char* operation) const;
     Ref<LazyimgItem> makeEntry(ItemLooks looks);
-    void addEntries(const std::vector<ItemLooks>& entries);
+    SpriteListboxLazy::Cells makeEntries(const std::vector<ItemLooks>& entries, const Item* open);
     Ref<SpriteItem> buildCell(LazyimgItem& entry);
     void releaseCell(LazyimgItem& entry, SpriteItem& cell);
     void setListening(SpriteItem& cell, bool fListen);

@@ -65,6 +65,27 @@ TEST_F(ItemListTest, AnEntryShowsTheWornLookAndOpensWhenItIsChosen) {
     EXPECT_THROW(list->addItem(hat), std::logic_error);
 }
 
+// Each minute a shop asks anew: two offers are over, and each is another object.
+TEST_F(ItemListTest, WhatComesAnewStaysOpenUnderTheFinger) {
+    auto list = show({.fIncludeAddToCart = true, .fLineSelection = true, .kpriceToShow = Kprice::Buy});
+    const auto offer = [&](int first) {
+        Item::List items;
+        for (int id = first; id <= 20; ++id) items.push_back(item(id, 10 * id));
+        list->showItems(Itg::rgitgBuild(items, false, false));
+        return items;
+    };
+    const Item::List before = offer(1);
+    list->selectItem(before[9].get());
+    said();
+    const double place = cellOf(*list, *before[9])->bounds(nullptr).y;
+    const Item::List after = offer(3);
+    EXPECT_EQ(list->getSelectedItem(), after[7]);
+    EXPECT_EQ(cellOf(*list, *after[7])->bounds(nullptr).y, place);
+    EXPECT_EQ(said(), "") << "nobody tries it on once more";
+    offer(11);
+    EXPECT_EQ(list->getSelectedItem(), nullptr);
+}
+
 TEST_F(ItemListTest, WhatIsDeletedFadesAway) {
     const Ref<Item> coat = item(1, 80), hat = item(2, 30);
     auto list = show({.fIncludeDeleteItem = true, .kpriceToShow = Kprice::Buy});

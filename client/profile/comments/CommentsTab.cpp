@@ -55,8 +55,9 @@ CommentsTab::CommentsTab(Profile& profile)
     const int listHeight = height - kInputHeight - kLinksHeight - 3 * margin;
     using List = RecordList<Row>;
     const auto makeRow = [this](const Row& row, const LazyimgDob& cell) { return makePane(row, cell.dxWidth()); };
+    const auto idOf = [](const Row& row) { return row.comment.m_id.toString(); };
     DrawUtils::fillRoundRect(graphics(), margin, margin, width - 2 * margin, listHeight, kEvenRow, 9);
-    list_ = addChild(make<List>(width - 2 * margin, listHeight, List::Rows{.height = 0, .make = makeRow},
+    list_ = addChild(make<List>(width - 2 * margin, listHeight, List::Rows{.height = 0, .make = makeRow, .id = idOf},
                                 List::Options{.fSupportSelection = false, .alphaBackground = 0}));
     list_->setPosition(margin, margin);
     addChild(links_)->setPosition(width - 370, listHeight + 2 * margin);
