@@ -85,26 +85,24 @@ void SpecialShop::onItems(ParamsGetItemInfo* params) {
         items.push_back(item);
     }
     std::ranges::stable_sort(items, {}, &orderOf);
-    const int scrolled = list_ ? list_->duScroll() : 0;
-    if (list_) list_->removeFromParent();
-    const StyListboxItems sty{.fCombineItems = rgmys_.empty(),
+    if (!list_) makeList();
+    list_->showItems(Itg::rgitgBuild(items, false, !look_.fOffers));
+    if (!fEntered_) showDoor();
+}
+
+void SpecialShop::makeList() {
+    const bool fMys = look_.fOffers;
+    const StyListboxItems sty{.fCombineItems = !fMys,
                               .fIncludeAddToCart = true,
                               .fLineSelection = true,
-                              .fMysteryMart = !rgmys_.empty(),
-                              .fAddToWishlistButton = rgmys_.empty(),
+                              .fMysteryMart = fMys,
+                              .fAddToWishlistButton = !fMys,
                               .kpriceToShow = Kprice::Buy,
                               .fSingleColumnPricing = true};
     list_ = make<ListboxItems>(sty, player_, look_.width - 10, look_.height - kShopHeader - 10);
     list_->stButtonAdd = LS("store.button_buy");
     list_->setPosition(5, kShopHeader);
     list_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) { buy(event.item); });
-    list_->showItems(Itg::rgitgBuild(items, false, rgmys_.empty()));
-    list_->setDuScroll(scrolled);  // what changes each minute stays under the finger
-    if (fEntered_) {
-        addChildAt(list_, 0);
-    } else {
-        showDoor();
-    }
 }
 
 void SpecialShop::showDoor() {
@@ -140,7 +138,7 @@ void SpecialShop::everyMinute() {
 
 void SpecialShop::buy(const Ref<Item>& item) {
     buyer_->buy(item, {.kshoppingmethod = look_.kshoppingmethod}, {this, [this] {
-                                                                       if (!rgmys_.empty()) ask();
+                                                                       if (look_.fOffers) ask();
                                                                    }});
 }
 

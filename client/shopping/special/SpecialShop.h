@@ -17,6 +17,7 @@ public:
         const char* splash;  // art
         int width, height;
         KshoppingMethod kshoppingmethod;
+        bool fOffers = true;          // each for a while only; else what it sells stays
         bool fSubtext = false;        // a line of its own on the splash screen
         const char* badge = nullptr;  // beside its name
     };
@@ -30,6 +31,7 @@ protected:
 
 private:
     void onItems(ParamsGetItemInfo* params);
+    void makeList();
     void showDoor();
     void enter();
     void everyMinute();

@@ -34,7 +34,7 @@ public:
 }  // namespace
 
 OutletShop::OutletShop()
-    : SpecialShop({"store.outlet", "OutletShop_Splash", 452, 505, KshoppingMethod::DodidMart, true}) {}
+    : SpecialShop({"store.outlet", "OutletShop_Splash", 452, 505, KshoppingMethod::DodidMart, false, true}) {}
 
 void OutletShop::ask() {
     make<SreqSaleItems>(player().getBodyType())->send({this, [this](SretvalStoreItems* reply) {
@@ -71,8 +71,8 @@ void MysteryShop::onSchedule() {
 // --- the club's ---
 
 PlatinumShop::PlatinumShop()
-    : SpecialShop(
-          {"store.zoeclub", "PlatinumShop_Splash", 614, 535, KshoppingMethod::PlatinumStore, false, "Icon_Platinum"}) {}
+    : SpecialShop({"store.zoeclub", "PlatinumShop_Splash", 614, 535, KshoppingMethod::PlatinumStore, true, false,
+                   "Icon_Platinum"}) {}
 
 void PlatinumShop::ask() {
     make<SreqAsk<ClubOffers>>(MsgTag::kTagMessagePlatinumStoreList)
