@@ -4,6 +4,7 @@
 #include "client/model/Pcache.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/shopping/trade/SpriteOfferPanel.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -61,7 +62,7 @@ FString DialogMakeTradeOffer::rangeFault() const {
 }
 
 void DialogMakeTradeOffer::send() {
-    if (!mine_ || messenger_) return;
+    if (!mine_) return;
     const Player& me = *Pcache::playerMe();
     if (!me.isIpVerified()) {
         SystemLink::navigateTo("dialog/ipnotverified");
@@ -75,21 +76,17 @@ void DialogMakeTradeOffer::send() {
         make<DialogMessageBox>(LS("tradeitem.dialog_offer_fail.title"), fault, std::nullopt, 450)->showModal();
         return;
     }
-    enableDlb(rgdlb[0].get(), false);
-    messenger_ = make<SMessengerItemTrading>();
-    messenger_->sendMakeTradeOffer(Tradeoffer::fromItems(seller_->getUserID(), theirs_->rgitem(), mine_->ccoin(),
-                                                         me.getUserID(), me.getName(), mine_->rgitem()),
-                                   {this, &DialogMakeTradeOffer::onSent});
+    make<SMessengerItemTrading>()->sendMakeTradeOffer(
+        Tradeoffer::fromItems(seller_->getUserID(), theirs_->rgitem(), mine_->ccoin(), me.getUserID(), me.getName(),
+                              mine_->rgitem()),
+        WaitBox::until<ParamsMakeTradeOffer>({this, &DialogMakeTradeOffer::onSent}));
 }
 
-void DialogMakeTradeOffer::onSent(ParamsMakeTradeOffer* answer) {
-    messenger_ = nullptr;
-    enableDlb(rgdlb[0].get(), true);
-    const Kserror kserror = answer ? answer->kserror : Kserror::BadConnection;
-    const bool fSent = kserror.fSuccess();
+void DialogMakeTradeOffer::onSent(ParamsMakeTradeOffer& answer) {
+    const bool fSent = answer.kserror.fSuccess();
     make<DialogMessageBox>(LS(fSent ? "tradeitem.dialog_offer_sent.title" : "tradeitem.dialog_offer_fail.title"),
                            fSent ? LS("tradeitem.dialog_offer_sent.message", seller_->getName())
-                                 : HelperBuyItem::getErrorMessage(kserror, true),
+                                 : HelperBuyItem::getErrorMessage(answer.kserror, true),
                            std::nullopt, 450)
         ->showModal();
     if (fSent) close();

@@ -17,12 +17,11 @@ private:
     // Who trades near the market price only gets nothing else. Empty: it is fine.
     FString rangeFault() const;
     void send();
-    void onSent(ParamsMakeTradeOffer* answer);
+    void onSent(ParamsMakeTradeOffer& answer);
 
     Ref<Item> item_;
     Ref<Player> seller_;
     Ref<SpriteOfferPanel> theirs_, mine_;
-    Ref<SMessengerItemTrading> messenger_;
 };
 
 }  // namespace zantalia

@@ -28,17 +28,20 @@ static constexpr int kSellingColumn = 230, kColumnHead = 28, kGroupRow = 64, kTh
 SpriteManageTradeOffers::SpriteManageTradeOffers(int dxWidth, int dyHeight) : width_(dxWidth), height_(dyHeight) {
     setName("trades");
     Pcache::playerMe()->resetNumTradeOffersUnseen();
+    waiting_ = WaitBox::open({.fGame = false});
     load();
 }
 
 void SpriteManageTradeOffers::load() {
-    waiting_ = WaitBox::open({.fGame = false});
     messenger_ = make<SMessengerItemTrading>();
     messenger_->requestTradeOffers({this, &SpriteManageTradeOffers::onReceivedTradeOffers});
 }
 
 void SpriteManageTradeOffers::onReceivedTradeOffers(ParamsRequestTradeOffers* answer) {
-    if (!waiting_->end(answer ? WaitBox::End::Answered : WaitBox::End::ConnectionLost) || !answer) return;
+    if (const Ref<WaitBox> waiting = std::exchange(waiting_, nullptr)) {
+        waiting->end(answer ? WaitBox::End::Answered : WaitBox::End::ConnectionLost);
+    }
+    if (!answer) return;
     buildTradeOfferGroups(answer->rgtradeoffer);
     std::vector<int> wanted;
     for (const Ref<Tradeoffer>& offer : answer->rgtradeoffer) {
@@ -77,7 +80,12 @@ void SpriteManageTradeOffers::buildTradeOfferGroups(const Offers& offers) {
             group->push_back(offer);
         }
     }
-    selected_ = std::min(selected_, groups_.empty() ? 0 : groups_.size() - 1);
+}
+
+// The chosen group stays so when the offers come anew.
+std::size_t SpriteManageTradeOffers::selected() const {
+    const auto chosen = std::ranges::find(groups_, selected_, [](const Offers& one) { return askedFor(*one.front()); });
+    return chosen == groups_.end() ? 0 : std::size_t(chosen - groups_.begin());
 }
 
 Ref<Item> SpriteManageTradeOffers::itemOf(const Tradeoffer::Thing& thing) const {
@@ -105,12 +113,14 @@ void SpriteManageTradeOffers::buildUI() {
     addChild(TextHelper::buildDialogText(LS("profile.trades.for_trade"), head))->setPosition(8, 6);
     addChild(TextHelper::buildDialogText(LS("profile.trades.offers_from"), head))->setPosition(kSellingColumn + 13, 6);
     const int columnHeight = height_ - kColumnHead - 4;
-    auto asked = addChild(make<SpriteListbox>(kSellingColumn, columnHeight, columnOptions()));
-    asked->setPosition(4, kColumnHead);
-    for (std::size_t i = 0; i < groups_.size(); ++i) addGroup(*asked, i);
+    const int scrolled = asked_ ? asked_->getScrollPosition() : 0;
+    asked_ = addChild(make<SpriteListbox>(kSellingColumn, columnHeight, columnOptions()));
+    asked_->setPosition(4, kColumnHead);
+    for (std::size_t i = 0; i < groups_.size(); ++i) addGroup(*asked_, i);
+    asked_->scrollTo(scrolled);
     auto offers = addChild(make<SpriteListbox>(width_ - kSellingColumn - 13, columnHeight, columnOptions()));
     offers->setPosition(kSellingColumn + 9, kColumnHead);
-    for (const Ref<Tradeoffer>& offer : groups_[selected_]) {
+    for (const Ref<Tradeoffer>& offer : groups_[selected()]) {
         offers->addItem(makeOffer(offer, offers->getWidth() - offers->getScrollbarWidth()));
     }
 }
@@ -148,7 +158,7 @@ void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
     const Offers& group = groups_[index];
     const auto& asked = group.front()->rgSelling;
     const Things things = askedFor(*group.front());
-    const bool fChosen = index == selected_, fSeveral = asked.size() > 1, fExpanded = expanded_.contains(things);
+    const bool fChosen = index == selected(), fSeveral = asked.size() > 1, fExpanded = expanded_.contains(things);
     const double width = list.getWidth() - list.getScrollbarWidth();
     const double below = fSeveral && fExpanded ? double(asked.size()) * kThingRow : 0;
     auto row = rowFor(width, kGroupRow + below, fChosen ? 0.3 : 0.14);
@@ -170,8 +180,8 @@ void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
         if (const Ref<Item> item = itemOf(thing)) addItemWords(*row, *item, y);
         y += kThingRow;
     }
-    row->listen("click", this, [this, index, things, fSeveral, fExpanded] {
-        selected_ = index;
+    row->listen("click", this, [this, things, fSeveral, fExpanded] {
+        selected_ = things;
         if (fSeveral && !fExpanded) expanded_.insert(things);
         if (fExpanded) expanded_.erase(things);
         buildUI();
@@ -253,16 +263,17 @@ void SpriteManageTradeOffers::confirm(const Ref<Tradeoffer>& offer, bool fAccept
 }
 
 void SpriteManageTradeOffers::answer(const Ref<Tradeoffer>& offer, bool fAccept) {
-    waiting_ = WaitBox::open();
+    const auto onReply = [this, offer, fAccept](ParamsAcceptTradeOffer& reply) {
+        tellAnswered(*offer, fAccept, reply.kserror);
+        if (!reply.kserror.fSuccess()) return;
+        if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
+        waiting_ = WaitBox::open({.fGame = false});
+        load();
+    };
+    // Without an answer it may be done all the same: the list tells.
     messenger_->sendUpdateTradeOffer(
-        offer, fAccept, {this, [this, offer, fAccept](ParamsAcceptTradeOffer* reply) {
-                             if (!waiting_->end(reply ? WaitBox::End::Answered : WaitBox::End::ConnectionLost)) return;
-                             if (!reply) return;
-                             tellAnswered(*offer, fAccept, reply->kserror);
-                             if (!reply->kserror.fSuccess()) return;
-                             if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
-                             load();
-                         }});
+        offer, fAccept,
+        WaitBox::until<ParamsAcceptTradeOffer>({this, onReply}, {.failed = {this, &SpriteManageTradeOffers::load}}));
 }
 
 void SpriteManageTradeOffers::tellAnswered(const Tradeoffer& offer, bool fAccept, Kserror status) const {

@@ -20,6 +20,7 @@ private:
     void load();
     void onReceivedTradeOffers(ParamsRequestTradeOffers* answer);
     void buildTradeOfferGroups(const Offers& offers);
+    std::size_t selected() const;
     void buildUI();
     void addGroup(SpriteListbox& list, std::size_t index);
     Ref<runtime::Sprite> makeOffer(const Ref<Tradeoffer>& offer, int width);
@@ -35,7 +36,8 @@ private:
     std::map<int, Ref<Item>> mpitemid_item_;
     std::vector<Offers> groups_;
     std::set<Things> expanded_;  // groups whose things are listed
-    std::size_t selected_ = 0;
+    Things selected_;            // what the chosen group asks for
+    Ref<SpriteListbox> asked_;
 };
 
 }  // namespace zantalia
