@@ -9,6 +9,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/PlayerDetails.h"
 #include "client/shopping/DialogBuyItemsBase.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -28,7 +29,9 @@ ContestBrowser::ContestBrowser() {
     }
     listen(EventBrowseNode::BROWSE_EVENT, this, &ContestBrowser::handleBrowseEvent);
     listen("addedToStage", this, [this](Event& event) {
-        if (event.target() == this) refreshContests();
+        if (event.target() != this) return;
+        if (state_.stateName != StateChange::BASE) setState(StateChange::BASE);
+        refreshContests();
     });
     msghandler_ = make<CBMessageHandler>(*this);
 }
@@ -67,7 +70,10 @@ void ContestBrowser::ensureContest(const ContestRecord& record, std::int64_t now
     group.addContest(make<ContestNode>(record, left, group.itemWidth()));
 }
 
+// While somebody takes part in one or looks back at one, the others wait until he comes back to the list.
 void ContestBrowser::onRefreshContests(const ContestList& list) {
+    fNews_ = state_.stateName != StateChange::BASE;
+    if (fNews_) return;
     for (const auto& group : groups_) group->deleteChildren();
     for (const ContestRecord& one : list.open.contests) {
         if (one.dbStatus != ContestRecord::kFinished) ensureContest(one, list.now);
@@ -90,6 +96,7 @@ void ContestBrowser::setState(StateChange::Name name, Ref<ContestNode> target) {
     enterContest_->renderState(state);
     playerDisplay_->renderState(state);
     for (const auto& group : groups_) group->renderState(state);
+    if (name == StateChange::BASE && std::exchange(fNews_, false)) refreshContests();
 }
 
 // --- what the player does ---
@@ -129,7 +136,8 @@ void ContestBrowser::handleOpenContest(const Ref<ContestNode>& contest, const st
     if (me->isGuest) {
         PlayerSave::save();
     } else if (code == "enter") {
-        if (!msghandler_->enterContest(*contest)) enterContest_->onAnswered();
+        entering_ = WaitBox::open({.failed = {enterContest_, &SpriteEnterContest::onAnswered}});
+        if (!msghandler_->enterContest(*contest)) entering_->end(WaitBox::End::ConnectionLost);
     } else if (code == "cancelenter") {
         setState(StateChange::BASE);
     } else if (code == "vote1" || code == "vote2") {
@@ -160,6 +168,7 @@ void ContestBrowser::onDetails(const MessageBody& body) {
 }
 
 void ContestBrowser::onReceivedEntry(const ContestEntered& reply) {
+    if (!entering_ || !std::exchange(entering_, nullptr)->end(WaitBox::End::Answered)) return;
     enterContest_->onAnswered();
     if (state_.stateName != StateChange::OFFSCREENDONE) return;
     if (!reply.fIn) return setState(StateChange::ENTERFAILED, state_.targetNode);

@@ -6,6 +6,7 @@ namespace zantalia {
 
 class PlayerDisplayNode;
 class SpriteEnterContest;
+class WaitBox;
 
 // The screen with all contests: to enter one, to go and vote in one, to look back at one. Its parts say what the player
 // does, and it asks the server.
@@ -36,6 +37,8 @@ private:
 
     Ref<CBMessageHandler> msghandler_;
     bool fAccepted_ = false;
+    bool fNews_ = false;  // the list has changed behind an open contest
+    Ref<WaitBox> entering_;
     std::vector<Ref<ContestGroupNode>> groups_;
     Ref<SpriteEnterContest> enterContest_;
     Ref<PlayerDisplayNode> playerDisplay_;
