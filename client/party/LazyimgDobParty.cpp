@@ -286,15 +286,17 @@ void LazyimgDobParty::showTime(Sprite& row) {
 void LazyimgDobParty::onGo() {
     if (fTutorial()) return void(SystemLink::navigateTo("place/party_intro"));
     if (!go_ || wave_ || !ShellSingleton::instance()) return;
-    dispatchEvent(Event("change"));
     wave_ = KspriteLoading::Wave.create(Colors::White);
     wave_->setScale(0.7);
     centreIn(go_->parent()->addChild(wave_), 3, dyHeightInner / 2);
     go_->setVisible(false);
     asked_ = Partyinfo::dateNow();
     asking_ = WaitBox::open({.failed = {this, [this] { restore(true); }}});
+    const auto answered = [self = Ref<LazyimgDobParty>(this)](const SretvalRoomFull& reply) {
+        self->onRoomFull(reply);
+    };
     ShellSingleton::instance()->requestRoomFull(party_->partyid, party_->placeid, party_->useridPlaceOwner,
-                                                {this, &LazyimgDobParty::onRoomFull});
+                                                {handler_, answered});
 }
 
 void LazyimgDobParty::onRoomFull(const SretvalRoomFull& reply) {
@@ -306,7 +308,7 @@ void LazyimgDobParty::onRoomFull(const SretvalRoomFull& reply) {
         restore(false);
     } else if (party_->kparty() == Kparty::ChatWithPoll) {
         restore(true);
-        showPartyPoll(*party_, {this, &LazyimgDobParty::go});
+        showPartyPoll(*party_, {handler_, [self = Ref<LazyimgDobParty>(this)](int answer) { self->go(answer); }});
     } else {
         go(0);
     }
@@ -321,7 +323,6 @@ void LazyimgDobParty::restore(bool fWorks) {
         go_->setVisible(true);
         go_->setFEnabled(fWorks);
     }
-    dispatchEvent(Event("change"));
 }
 
 void LazyimgDobParty::go(int answer) {
@@ -342,8 +343,8 @@ void LazyimgDobParty::go(int answer) {
 
 void LazyimgDobParty::onReport() {
     ask(LS("shell.events.report.confirm.title"), LS("shell.events.report.confirm.text"),
-        {this, [this] {
-             handler_->reportNaughtyEvent(*party_);
+        {handler_, [handler = handler_.get(), party = party_] {
+             handler->reportNaughtyEvent(*party);
              make<DialogMessageBox>(LS("shell.events.report.success.title"), LS("shell.events.report.success.text"))
                  ->showModal();
          }});
@@ -351,22 +352,7 @@ void LazyimgDobParty::onReport() {
 
 void LazyimgDobParty::onDelete() {
     ask(LS("shell.events.delete.confirm.title"), LS("shell.events.delete.confirm.text"),
-        {this, [this] {
-             handler_->listen(EventManageParty::DELETE_PARTY, this, &LazyimgDobParty::onDeleted);
-             handler_->deleteEvent(party_->partyid);
-         }});
-}
-
-void LazyimgDobParty::onDeleted(EventManageParty& event) {
-    if (event.partyID != party_->partyid) return;
-    handler_->removeEventListener(EventManageParty::DELETE_PARTY, {this, &LazyimgDobParty::onDeleted});
-    if (event.status.fSuccess()) {
-        make<DialogMessageBox>(LS("shell.events.delete.sucess.title"), LS("shell.events.delete.sucess.text"))
-            ->showModal();
-    } else {
-        make<DialogMessageBox>(LS("dialog.title_error"), LS("shell.events.error.other", event.status.code()))
-            ->showModal();
-    }
+        {handler_, [self = Ref<LazyimgDobParty>(this)] { self->dispatchEvent(Event("callOff")); }});
 }
 
 }  // namespace zantalia

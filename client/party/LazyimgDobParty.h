@@ -6,7 +6,6 @@
 
 namespace zantalia {
 
-class EventManageParty;
 class Item;
 class LocaleTextField;
 class PartySystemMessageHandler;
@@ -15,8 +14,8 @@ class SpriteButton;
 class WaitBox;
 struct SretvalRoomFull;
 
-// A row of the list of events. Raises "change" when it begins to wait for the room's answer and when it no longer does,
-// and "close" when the player goes away from here.
+// A row of the list of events. Raises "close" when the player goes away from here, and "callOff" when he has said that
+// his party shall not be. What he has begun goes on though the list has come anew meanwhile, without this row.
 class LazyimgDobParty : public LazyimgDob {
 public:
     // The columns: what, details, entry, when.
@@ -51,7 +50,6 @@ private:
     void go(int answer);
     void onReport();
     void onDelete();
-    void onDeleted(EventManageParty& event);
 
     Ref<Partyinfo> party_;
     Ref<PartySystemMessageHandler> handler_;

@@ -22,6 +22,7 @@
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -41,6 +42,7 @@ bool PartySystem::initComponent() {
     handler_->listen(EventManageParty::ADD_PARTY, this, [this](EventManageParty& event) {
         if (event.status.fSuccess()) added_ = event.partyID;
     });
+    handler_->listen(EventManageParty::DELETE_PARTY, this, &PartySystem::onCalledOff);
     startup_ = make<Startup>(handler_.get());
 
     list_ = addChild(make<SpriteListboxLazy>(
@@ -55,9 +57,7 @@ bool PartySystem::initComponent() {
         buildFilter();
     }
     listen("addedToStage", this, [this] {
-        if (!fAccepted_) return;
-        refreshPartyList();
-        list_->setMouseChildren(true);
+        if (fAccepted_) refreshPartyList();
     });
     constexpr double kSecond = 1000;
     clock_ = make<Timer>(kSecond, 0, Listener(this, &PartySystem::followClock));
@@ -199,9 +199,8 @@ void PartySystem::showAdded() {
     if (fHidden) filter_->selectItem(0);
 }
 
-// Not while a row waits for an answer.
 void PartySystem::followClock() {
-    if (!stage() || !list_->mouseChildren()) return;
+    if (!stage()) return;
     bool fOver = false;
     for (const Ref<Lazyimg>& cell : list_->rglazyimg()) {
         auto& row = static_cast<LazyimgDobParty&>(*cell);
@@ -212,21 +211,20 @@ void PartySystem::followClock() {
 }
 
 void PartySystem::layoutList() {
-    const int scrolled = list_->duScroll();
     buildHeader();
     if (passes_) passes_->removeFromParent();
     loading_->setVisible(false);
-    list_->removeAll();
     std::ranges::stable_sort(rgpartyinfo_, {}, &Partyinfo::dateStart);
 
+    SpriteListboxLazy::Cells rows;
     const bool fIntro = Props::Totem::fShowIntroCharmParty();
-    if (fIntro) addIntro();
+    if (fIntro) rows.push_back(introRow());
     const Date now = Partyinfo::dateNow();
     for (const Ref<Partyinfo>& party : rgpartyinfo_) {
         if (party->dateEnd <= now || (fCharmPartiesOnly_ && !party->fCharmParty())) continue;
-        addEntry(party, party == rgpartyinfo_.back(), fIntro);
+        rows.push_back(rowOf(party, party == rgpartyinfo_.back(), fIntro));
     }
-    list_->setDuScroll(scrolled);
+    list_->showAnew(rows);
     const bool fEmpty = list_->rglazyimg().empty();
     list_->setVisible(!fEmpty);
     header_->setVisible(!fEmpty && !rgpartyinfo_.empty());
@@ -234,15 +232,28 @@ void PartySystem::layoutList() {
     if (!rgpartyinfo_.empty() && gemPartyPassPlayer_ > 0) showPartyPasses();
 }
 
-void PartySystem::addEntry(const Ref<Partyinfo>& party, bool fLast, bool fDisable) {
-    auto entry = make<LazyimgDobParty>(party, handler_, fLast, fDisable);
-    entry->listen("change", this, [this] { list_->setMouseChildren(!list_->mouseChildren()); });
-    entry->listen("close", this, [this] { dispatchEvent(Event("close")); });
-    list_->add(entry);
+Ref<LazyimgDobParty> PartySystem::rowOf(const Ref<Partyinfo>& party, bool fLast, bool fDisable) {
+    auto row = make<LazyimgDobParty>(party, handler_, fLast, fDisable);
+    row->id = party->partyid.toString();
+    row->listen("close", this, [this] { dispatchEvent(Event("close")); });
+    row->listen("callOff", this, [this, id = party->partyid] {
+        callingOff_ = WaitBox::open();
+        if (!handler_->deleteEvent(id)) callingOff_->end(WaitBox::End::ConnectionLost);
+    });
+    return row;
+}
+
+void PartySystem::onCalledOff(EventManageParty& event) {
+    if (!callingOff_ || !std::exchange(callingOff_, nullptr)->end(WaitBox::End::Answered)) return;
+    const bool fDone = event.status.fSuccess();
+    make<DialogMessageBox>(
+        LS(fDone ? "shell.events.delete.sucess.title" : "dialog.title_error"),
+        fDone ? LS("shell.events.delete.sucess.text") : LS("shell.events.error.other", event.status.code()))
+        ->showModal();
 }
 
 // A party that is always there, until the newcomer has been to it.
-void PartySystem::addIntro() {
+Ref<LazyimgDobParty> PartySystem::introRow() {
     constexpr int kHouse = 96050, kNowhere = -1, kCharms = 2;
     PartyEntry intro;
     intro.kind = Kparty::Totem.dbvalue();
@@ -254,7 +265,7 @@ void PartySystem::addIntro() {
     intro.stDescription = LS("shell.events.tut.message").toString();
     intro.itemidEntranceFee = kCharmIntro;
     intro.countEntranceFee = kCharms;
-    addEntry(make<Partyinfo>(intro), rgpartyinfo_.empty(), false);
+    return rowOf(make<Partyinfo>(intro), rgpartyinfo_.empty(), false);
 }
 
 void PartySystem::showPartyPasses() {

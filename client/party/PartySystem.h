@@ -7,10 +7,12 @@
 
 namespace zantalia {
 
+class EventManageParty;
 class LazyimgDobParty;
 class PartySystemMessageHandler;
 class SpriteCombobox;
 class Startup;
+class WaitBox;
 
 // The screen of events: who gives a party, where and when. Raises "close" when the player goes to one.
 class PartySystem : public runtime::Sprite, public IComponent, public MenuModule {
@@ -36,8 +38,9 @@ private:
     void showAdded();
     void followClock();
     void layoutList();
-    void addEntry(const Ref<Partyinfo>& party, bool fLast, bool fDisable);
-    void addIntro();
+    Ref<LazyimgDobParty> rowOf(const Ref<Partyinfo>& party, bool fLast, bool fDisable);
+    Ref<LazyimgDobParty> introRow();
+    void onCalledOff(EventManageParty& event);
     void showPartyPasses();
 
     bool fCharmPartiesOnly_ = false, fAccepted_ = false;
@@ -49,6 +52,7 @@ private:
     Ref<SpriteListboxLazy> list_;
     Ref<SpriteCombobox> filter_;  // in the sister world
     Ref<runtime::Timer> clock_;
+    Ref<WaitBox> callingOff_;
     Long added_;  // the party that the player has just published
     Ref<runtime::Sprite> header_, splash_;
 };
