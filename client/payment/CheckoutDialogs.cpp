@@ -31,12 +31,17 @@ void ProcessingNotice::show(Closable closable) {
     if (processingBox()) return;
     DialogBase2::Dlbs buttons;
     if (closable == Closable::Yes) buttons.push_back(DialogBase2::createDlbClose());
-    processingBox() = make<DialogMessageBox>(LS("paymentchoice.popup_processing"), "", buttons);
-    processingBox()->showModal();
+    const auto box = processingBox() = make<DialogMessageBox>(LS("paymentchoice.popup_processing"), "", buttons);
+    box->listen("close", box, [] { processingBox() = nullptr; });
+    box->showModal();
 }
 
 void ProcessingNotice::close() {
     if (const Ref<DialogMessageBox> box = std::exchange(processingBox(), nullptr)) box->close();
+}
+
+bool ProcessingNotice::isShown() {
+    return bool(processingBox());
 }
 
 static void onBack(Event&) {

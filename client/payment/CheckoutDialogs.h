@@ -13,6 +13,7 @@ public:
     // The payment goes on elsewhere: whoever comes back from there finds his new gems.
     static void goOnInBrowser();
     static void close();
+    static bool isShown();  // false, too, once the player has closed it
 };
 
 // What went wrong, in the server's words.

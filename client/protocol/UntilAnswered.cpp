@@ -11,11 +11,10 @@ using Function = WebserverRequest::Function;
 // Keeps itself until there is an answer, also when its caller has gone.
 class Insistence : public runtime::Shared {
 public:
-    Insistence(WebserverRequest& request, runtime::FormVariables urlVars, Function onComplete, Function onFailed)
-        : request_(request),
-          urlVars_(std::move(urlVars)),
-          onComplete_(std::move(onComplete)),
-          onFailed_(std::move(onFailed)) {}
+    using Send = std::function<void(const Function& complete, const Function& lost)>;
+
+    Insistence(Send send, Function onComplete, Function onFailed)
+        : send_(std::move(send)), onComplete_(std::move(onComplete)), onFailed_(std::move(onFailed)) {}
     void begin() {
         self_ = Ref<Insistence>(this);
         patience_ = runtime::make<Reconnector>(Callback<void()>(this, &Insistence::send));
@@ -24,8 +23,7 @@ public:
 
 private:
     void send() {
-        const Function lost(this, &Insistence::onLost);
-        request_.send(urlVars_, {this, [this](runtime::Event& event) { end(onComplete_, event); }}, lost, lost);
+        send_({this, [this](runtime::Event& event) { end(onComplete_, event); }}, {this, &Insistence::onLost});
     }
     void onLost(runtime::Event& event) {
         if (!patience_->wait()) end(onFailed_, event);
@@ -35,8 +33,7 @@ private:
         function(event);
     }
 
-    WebserverRequest& request_;
-    const runtime::FormVariables urlVars_;
+    const Send send_;
     const Function onComplete_, onFailed_;
     Ref<Reconnector> patience_;
     Ref<Insistence> self_;
@@ -46,7 +43,20 @@ private:
 
 void sendUntilAnswered(WebserverRequest& request, runtime::FormVariables urlVars, Function onComplete,
                        Function onFailed) {
-    runtime::make<Insistence>(request, std::move(urlVars), std::move(onComplete), std::move(onFailed))->begin();
+    const auto send = [&request, urlVars = std::move(urlVars)](const Function& complete, const Function& lost) {
+        request.send(urlVars, complete, lost, lost);
+    };
+    runtime::make<Insistence>(send, std::move(onComplete), std::move(onFailed))->begin();
+}
+
+void sendUntilAnswered(const std::string& address, Function onComplete, Function onFailed) {
+    const auto send = [address](const Function& complete, const Function& lost) {
+        auto request = runtime::make<runtime::HttpRequest>(address);
+        request->addEventListener("complete", complete);
+        for (const char* end : {"securityError", "ioError"}) request->addEventListener(end, lost);
+        request->startUnattended();
+    };
+    runtime::make<Insistence>(send, std::move(onComplete), std::move(onFailed))->begin();
 }
 
 }  // namespace zantalia

@@ -7,5 +7,8 @@ namespace zantalia {
 // is asked. Nobody needs to hold it. `onFailed` hears that there was no answer.
 void sendUntilAnswered(WebserverRequest& request, runtime::FormVariables urlVars, WebserverRequest::Function onComplete,
                        WebserverRequest::Function onFailed);
+// The same with a page of somebody else.
+void sendUntilAnswered(const std::string& address, WebserverRequest::Function onComplete,
+                       WebserverRequest::Function onFailed);
 
 }  // namespace zantalia

@@ -179,10 +179,10 @@ void IRLCreditCardInfoVal::onReply(const std::string& text) {
         dispatchEvent(Event("complete"));
         return;
     }
-    dispatchEvent(Event("Error"));
     if (!reply) PaymentHelper::updateGems();  // perhaps they have come all the same
     const std::string words = reply ? reply.child("statusMessage").text() : PaymentHelper::kUnknownOutcome;
     bad_(PaymentHelper::wordsFor(words), false);
+    dispatchEvent(Event("Error"));  // a closed form ends by it
 }
 
 }  // namespace zantalia

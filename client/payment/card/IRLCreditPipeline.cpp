@@ -30,7 +30,16 @@ static Ref<IRLCreditPipeline>& presentForm() {
     return form;
 }
 
-static const PlayerReset::Entry kDropForm([] { presentForm() = nullptr; });
+// Whose card is being charged, also when the form was closed meanwhile: the player hears how it went.
+static std::vector<Ref<IRLCreditPipeline>>& chargingForms() {
+    static auto& forms = *new std::vector<Ref<IRLCreditPipeline>>;
+    return forms;
+}
+
+static const PlayerReset::Entry kDropForm([] {
+    presentForm() = nullptr;
+    chargingForms().clear();
+});
 
 void IRLCreditPipeline::open(int orderid, const Callback<void()>& functionReady) {
     presentForm() = make<IRLCreditPipeline>(orderid);
@@ -66,7 +75,7 @@ void IRLCreditPipeline::onDetails(const std::string& text) {
         const std::string known = reply.child(child).text();
         values[field] = known == "null" ? "" : known;
     }
-    DESCSTR = reply.child("productBillingDescription").text();
+    DESCSTR = description_ = reply.child("productBillingDescription").text();
     PRICESTR = reply.child("productPrice").text();
     card_ = make<IRLCreditCardInfo>(orderid_, values, reply.child("testCard").text());
     auto validator = make<IRLCreditCardInfoVal>();
@@ -150,19 +159,24 @@ void IRLCreditPipeline::commonBackground(PipeStep& step, const std::string& step
 // --- the payment ---
 
 void IRLCreditPipeline::onSending() {
+    chargingForms().emplace_back(this);
     hideNext();
     errorLink_->setVisible(true);
 }
 
 void IRLCreditPipeline::onRefused() {
+    const Ref<IRLCreditPipeline> keep(this);
+    std::erase(chargingForms(), keep);
     showNext();
     errorLink_->setVisible(true);
 }
 
 void IRLCreditPipeline::onComplete() {
+    const Ref<IRLCreditPipeline> keep(this);
+    std::erase(chargingForms(), keep);
     if (card_->fKeepCard()) QuickBuyInfo::clearQuickBuyInfo();  // now there is one
     make<DialogMessageBox>(LS("paymentchoice.PaymentForm.thank_you"),
-                           LS("paymentchoice.PaymentForm.purchase_complete", DESCSTR))
+                           LS("paymentchoice.PaymentForm.purchase_complete", description_))
         ->showModal();
     onClose();
     PaymentHelper::finish();

@@ -36,6 +36,7 @@ private:
     void onComplete();
 
     const int orderid_;
+    std::string description_;  // of what it pays
     runtime::Callback<void()> ready_;
     Ref<IRLCreditCardInfo> card_;
     Ref<LocaleTextField> errorLink_;

@@ -60,9 +60,11 @@ void PartnerSession::begin() {
 void PartnerSession::begun() {
     fBegun_ = true;
     patience_ = nullptr;
-    if (!pay_) return;
+    const auto pay = std::exchange(pay_, nullptr);
+    const bool fWanted = pay && ProcessingNotice::isShown();
+    if (!fWanted) return;
     ProcessingNotice::close();
-    std::exchange(pay_, nullptr)();
+    pay();
 }
 
 void PartnerSession::whenBegun(std::function<void()> pay) {

@@ -10,6 +10,7 @@
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
 #include "client/model/NativeProperties.h"
+#include "client/model/Pcache.h"
 #include "client/payment/CheckoutDialogs.h"
 #include "client/payment/PaymentHelper.h"
 #include "client/payment/phone/Boku.h"
@@ -46,8 +47,6 @@ MobilePayment::MobilePayment() : DialogBase2(650, 440, {}, LS("shell.mobile.purc
 
 void MobilePayment::close() {
     const Ref<MobilePayment> keep(this);
-    request_ = nullptr;
-    patience_ = nullptr;
     if (handler_) std::exchange(handler_, nullptr)->close();
     Interface::call("kvMobileUnload");
     DialogBase2::close();
@@ -80,50 +79,40 @@ void MobilePayment::showGenericError() {
 // --- asking ---
 
 void MobilePayment::fetch(const std::string& address, const OnXml& onReply) {
-    const auto again = [this, address, onReply] { ask(address, onReply); };
-    patience_ = make<Reconnector>(Callback<void()>(this, again));
-    ask(address, onReply);
+    const auto read = [this, onReply](Event& event) {
+        if (const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text())) return onReply(reply);
+        fail();
+    };
+    sendUntilAnswered(address, forThisChoice(read), forThisChoice([this](Event&) { fail(); }));
 }
 
-void MobilePayment::ask(const std::string& address, const OnXml& onReply) {
-    request_ = make<HttpRequest>(address);
-    const auto failed = [this] {
-        showSearching(false);
-        showGenericError();
-    };
-    request_->listen("complete", this, [failed, onReply](Event& event) {
-        const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
-        reply ? onReply(reply) : failed();
-    });
-    request_->listen("securityError", this, failed);
-    request_->listen("ioError", this, [this, failed] {
-        if (!patience_->wait()) failed();
-    });
-    request_->start();
+void MobilePayment::fail() {
+    showSearching(false);
+    showGenericError();
+}
+
+// What answers to an earlier choice says nothing any more.
+Callback<void(Event&)> MobilePayment::forThisChoice(const std::function<void(Event&)>& function) {
+    return {this, [this, function, choice = choice_](Event& event) {
+                if (choice == choice_) function(event);
+            }};
 }
 
 void MobilePayment::openOrder(FormVariables variables, const OnXml& onOrder) {
     showSearching(true);
     variables.emplace_back("env", Kenv::current().toString());
     variables.emplace_back("userID", std::to_string(Interface::userID()));
-    const auto failed = [this](Event&) {
-        showSearching(false);
-        showGenericError();
-    };
     const auto ordered = [this, onOrder](Event& event) {
         showSearching(false);
         const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
         reply.child("statusCode").text() == "1" ? onOrder(reply) : showGenericError();
     };
-    sendUntilAnswered(WebserverRequest::kPaymentInitiate, std::move(variables), {this, ordered}, {this, failed});
+    sendUntilAnswered(WebserverRequest::kPaymentInitiate, std::move(variables), forThisChoice(ordered),
+                      forThisChoice([this](Event&) { fail(); }));
 }
 
 void MobilePayment::queryMobileServlet(const std::string& country) {
     const std::string from = country.empty() ? "US" : country;
-    const auto failed = [this](Event&) {
-        showSearching(false);
-        showGenericError();
-    };
     const auto arrived = [this, from](Event& event) {
         const Xml providers = Xml::parse(event.targetAs<HttpRequest>()->text());
         showSearching(false);
@@ -131,7 +120,7 @@ void MobilePayment::queryMobileServlet(const std::string& country) {
         onProviders(providers);
         picker_->selectNewLocaleAndLanguage(from, "EN");
     };
-    sendUntilAnswered(WebserverRequest::kPreferredMobileProvider, {}, {this, arrived}, {this, failed});
+    sendUntilAnswered(WebserverRequest::kPreferredMobileProvider, {}, {this, arrived}, {this, &MobilePayment::fail});
 }
 
 void MobilePayment::onProviders(const Xml& providers) {
@@ -146,6 +135,7 @@ void MobilePayment::onPicked() {
     clearPanel();
     const PhoneProvider provider = picker_->selectedPreference();
     if (provider == provider_ && picker_->selectedLocale() == country_) return;
+    ++choice_;
     provider_ = provider;
     country_ = picker_->selectedLocale();
     if (provider == PhoneProvider::Boku) return askBoku();
@@ -283,32 +273,37 @@ void MobilePayment::showInstructions(const Xml& reply) {
     picker_->buildProviderUI();
 }
 
+// It may be paid from here on, whatever the player looks at by then: the answers are his, not this window's.
 void MobilePayment::sendPassword() {
-    fetch(addressText_ + "&password=" + URLHelper::encode(password_->text()),
-          [this](const Xml& reply) { onTextPaid(reply); });
+    checkout_->setFEnabled(false);
+    const Order order{orderText_, billedCents_, checkout_, {panel_, [this] { close(); }}};
+    const auto read = [order](Event& event) { onTextPaid(Xml::parse(event.targetAs<HttpRequest>()->text()), order); };
+    sendUntilAnswered(addressText_ + "&password=" + URLHelper::encode(password_->text()), {Pcache::playerMe(), read},
+                      {Pcache::playerMe(), [order] { onTextPaid({}, order); }});
 }
 
-void MobilePayment::onTextPaid(const Xml& reply) {
-    if (reply.child("status").child("code").text() != "4") return showGenericError();
+void MobilePayment::onTextPaid(const Xml& reply, const Order& order) {
+    const bool fPaid = reply.child("status").child("code").text() == "4";
+    if (order.checkout) order.checkout->setFEnabled(true);
+    if (!fPaid) return showGenericError();
     // The phone company has it on the bill: whoever asks again pays twice.
-    checkout_->setVisible(false);
-    const auto failed = [this] {
-        make<DialogMessageBox>(LS("register.dialog.error"),
-                               PaymentHelper::textNotFulfilled(std::atoi(orderText_.c_str())), std::nullopt, 400)
-            ->showModal();
-    };
+    if (order.checkout) order.checkout->setVisible(false);
     const auto lost = [](Event&) { showCheckoutError(PaymentHelper::kUnknownOutcome); };
-    const auto completed = [this, failed](Event& event) {
-        if (Xml::parse(event.targetAs<HttpRequest>()->text()).child("status").text() != "1") return failed();
+    const auto completed = [order](Event& event) {
+        if (Xml::parse(event.targetAs<HttpRequest>()->text()).child("status").text() != "1") {
+            const std::string words = PaymentHelper::textNotFulfilled(std::atoi(order.id.c_str()));
+            make<DialogMessageBox>(LS("register.dialog.error"), words, std::nullopt, 400)->showModal();
+            return;
+        }
         PaymentHelper::updateGems();
         make<DialogMessageBox>(LS("shell.mobile.success"), LS("shell.mobile.txtsuccess"))->showModal();
-        close();
+        order.end();
     };
     sendUntilAnswered(WebserverRequest::kPaymentTxtNation,
-                      {{"orderID", orderText_},
+                      {{"orderID", order.id},
                        {"transactionID", reply.child("data").child("trans_id").text()},
-                       {"billedCents", std::to_string(billedCents_)}},
-                      {this, completed}, {this, lost});
+                       {"billedCents", std::to_string(order.cents)}},
+                      {Pcache::playerMe(), completed}, {Pcache::playerMe(), lost});
 }
 
 }  // namespace zantalia

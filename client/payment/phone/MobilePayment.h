@@ -1,7 +1,6 @@
 #pragma once
 #include "client/payment/phone/MessageHandlerCountry.h"
 #include "client/payment/phone/SpriteCountryPicker.h"
-#include "client/protocol/Reconnector.h"
 #include "runtime/HttpRequest.h"
 
 namespace zantalia {
@@ -17,6 +16,13 @@ public:
 
 private:
     using OnXml = std::function<void(const runtime::Xml&)>;
+    // What is paid by a password, with the button that has sent it and the window's end, as long as it shows that.
+    struct Order {
+        std::string id;
+        int cents;
+        runtime::Weak<SpriteButtonText> checkout;
+        runtime::Callback<void()> end;
+    };
 
     void queryMobileServlet(const std::string& country);
     void onProviders(const runtime::Xml& providers);
@@ -26,7 +32,8 @@ private:
     static void showGenericError();
     // `onReply` hears what can be read; all else is the general error. Without an answer it is asked again.
     void fetch(const std::string& address, const OnXml& onReply);
-    void ask(const std::string& address, const OnXml& onReply);
+    void fail();
+    runtime::Callback<void(runtime::Event&)> forThisChoice(const std::function<void(runtime::Event&)>& function);
     void openOrder(runtime::FormVariables variables, const OnXml& onOrder);
 
     void askBoku();
@@ -38,13 +45,12 @@ private:
     void onTextOrder(const runtime::Xml& order);
     void showInstructions(const runtime::Xml& reply);
     void sendPassword();
-    void onTextPaid(const runtime::Xml& reply);
+    static void onTextPaid(const runtime::Xml& reply, const Order& order);
 
     Ref<MessageHandlerCountry> handler_;
     Ref<SpriteCountryPicker> picker_;
     Ref<runtime::Sprite> searching_, panel_;
-    Ref<runtime::HttpRequest> request_;  // to a provider
-    Ref<Reconnector> patience_;
+    int choice_ = 0;  // of a country and its provider, counted
     std::string country_;
     PhoneProvider provider_ = PhoneProvider::Boku;
 

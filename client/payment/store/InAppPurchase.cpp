@@ -43,18 +43,20 @@ void InAppPurchase::start() {
 // --- a purchase ---
 
 void InAppPurchase::purchase(const Ref<Prod>& prod, int useridGiftPayment) {
-    idOrder_ = 0;
-    prod_ = prod;
+    ProcessingNotice::show();  // nothing else is chosen until the store asks
     logPurchaseStep("initiating payment with korvane server: clientVersion=" + Version::getVersion() +
                         " prodId=" + std::to_string(prod->idprod) + " productToPurchase=" + prod->stProductID +
                         " externalProduct=" + prod->stExternalProductId(),
-                    idOrder_);
+                    0);
     PaymentHelper::initiatePayment(prod->idprod, Plat::current().idMobileStorePaymentMethod(),
-                                   {this, &InAppPurchase::onOrder}, useridGiftPayment);
-    logPurchaseStep("initiatePayment returned", idOrder_);
+                                   {this, [this, prod](const Response& order) { onOrder(prod, order); }},
+                                   useridGiftPayment);
+    logPurchaseStep("initiatePayment returned", 0);
 }
 
-void InAppPurchase::onOrder(const Response& order) {
+void InAppPurchase::onOrder(const Ref<Prod>& prod, const Response& order) {
+    ProcessingNotice::close();
+    prod_ = prod;
     idOrder_ = order.orderid;
     logPurchaseStep("onCompleteTransaction::  result: " + order.toString(), idOrder_);
     if (order.kresult != Response::KresultSuccess) return onRefused(order);
@@ -81,7 +83,12 @@ void InAppPurchase::payInStore() {
         throw std::logic_error("InAppPurchase.onCompleteTransaction() called, but no app store was matched.");
     }
     Output::trace("Initiating purchase from mobile store: " + Plat::current().mobileStore()->toString());
-    store_->purchase(idOrder_, prod_->stExternalProductId(), {this, &InAppPurchase::onCompleted});
+    const auto completed = [this, prod = prod_, id = idOrder_](const Response& order) {
+        prod_ = prod;  // another one may have begun since
+        idOrder_ = id;
+        onCompleted(order);
+    };
+    store_->purchase(idOrder_, prod_->stExternalProductId(), {this, completed});
 }
 
 void InAppPurchase::onCompleted(const Response& order) {

@@ -20,7 +20,7 @@ public:
     std::string errorText;  // the latest of the store
 
 private:
-    void onOrder(const ParamsInitiatePaymentResponse& order);
+    void onOrder(const Ref<Prod>& prod, const ParamsInitiatePaymentResponse& order);
     void onRefused(const ParamsInitiatePaymentResponse& order);
     void payInStore();
     void onCompleted(const ParamsInitiatePaymentResponse& order);
@@ -30,7 +30,7 @@ private:
     void raise(const char* type);
 
     Ref<IStore> store_;
-    Ref<Prod> prod_;
+    Ref<Prod> prod_;  // in the store now, or the latest there
     int idOrder_ = 0;
 };
 
