@@ -18,6 +18,7 @@
 #include "client/shell/social/SocialHelper.h"
 #include "client/shell/social/ZTFacebook.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {
@@ -227,7 +228,9 @@ std::vector<TabItem> SpriteAlbum2::getTabMap() {
     if (fStored) items.push_back({button("profile.album.button.email", [this] { askToMail(); })});
     if (fStored && fMaySendToCrew_) {
         items.push_back({button("profile.album.sendtocrew", [this] {
-            handler_->moveToCrew(photos_->rgphtoSelected(), Pcache::playerMe()->crewID);
+            moving_ = WaitBox::open();
+            const bool fSent = handler_->moveToCrew(photos_->rgphtoSelected(), Pcache::playerMe()->crewID);
+            if (!fSent) moving_->end(WaitBox::End::ConnectionLost);
         })});
     }
     if (most_ >= 0 && fCanEdit_) {
@@ -260,6 +263,7 @@ void SpriteAlbum2::deleteSelected() {
 }
 
 void SpriteAlbum2::onMovedToCrew(Kserror status) {
+    if (!moving_ || !std::exchange(moving_, nullptr)->end(WaitBox::End::Answered)) return;
     const std::string dialog = "profile.album.dialog_crew_move.";
     const std::string key = status.fSuccess()                          ? dialog + "success"
                             : status == Kserror::InsufficientPrivilege ? "profile.error.insufficient_privilege"

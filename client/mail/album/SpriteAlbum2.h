@@ -8,6 +8,7 @@ class DialogSendPhotos;
 class ImageLoadHelper;
 class Profile;
 class SpritePhotoViewer;
+class WaitBox;
 struct ParamsCrewRanks;
 
 // An album as a page of the profile: photos, paintings, and on one's own what the camera holds.
@@ -52,6 +53,7 @@ private:
     Ref<Npath> path_;
     Ref<Npe> npe_;
     int count_ = 0, most_ = -1;
+    Ref<WaitBox> moving_;
     Ref<ImageLoadHelper> loading_;  // what goes to the network
 };
 

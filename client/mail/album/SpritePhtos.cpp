@@ -67,15 +67,20 @@ SpritePhtos::SpritePhtos(int width, int height, Marks marks)
       width_(width),
       marks_(marks) {}
 
+// What comes anew keeps its marks.
 void SpritePhtos::showPhotos(const Phto::List& photos, int type) {
+    const Phto::List marked = rgphtoSelected(true);
     shown_.clear();
     for (const Ref<Phto>& photo : photos) {
-        if (type == Phto::kAll || photo->type == type) shown_.push_back(photo);
+        if (type != Phto::kAll && photo->type != type) continue;
+        if (photo->isStored() && std::ranges::count(marked, photo->photoid, &Phto::photoid)) photo->fSelected = true;
+        shown_.push_back(photo);
     }
     build();
 }
 
 void SpritePhtos::build() {
+    const int scrolled = pane_->getScrollPosition();
     pane_->clear();
     const int perRow = std::max(1, (width_ - 24) / (kTileWidth + kGap));
     for (int i = 0; i < int(shown_.size()); ++i) {
@@ -84,6 +89,7 @@ void SpritePhtos::build() {
         pane_->insert(tile);
     }
     pane_->updateScrollBar((int(shown_.size()) + perRow - 1) / perRow * (kTileHeight + kGap) + kGap);
+    pane_->scrollTo(scrolled);
 }
 
 Phto::List SpritePhtos::rgphtoSelected(bool fSelected) const {
