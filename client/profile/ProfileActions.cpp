@@ -201,8 +201,8 @@ void ProfileActions::layout() {
 
 void ProfileActions::adopt() {
     auto send = make<Dlb>(LS("profile.adopt.invite_title"), Dlb::Function(this, [this] {
-                              make<SreqChildRequest>(profile_.getUserID(), KfamilyAction::SendingRequest)
-                                  ->send(SreqChildRequest::Function(this, &ProfileActions::onAdoption));
+                              WaitBox::send(make<SreqChildRequest>(profile_.getUserID(), KfamilyAction::SendingRequest),
+                                            {this, &ProfileActions::onAdoption});
                           }));
     make<DialogMessageBox>(LS("profile.adopt.title"), LS("profile.adopt.invite", name()),
                            DialogBase2::Dlbs{send, DialogBase2::createDlbCancel()})
@@ -218,9 +218,8 @@ static FString familyFull(int level) {
     return LS("profile.adopt.error.max_basic");
 }
 
-void ProfileActions::onAdoption(SretvalChildRequest* reply) {
-    if (!reply) return WaitBox::tell(WaitBox::End::ConnectionLost);
-    const Kserror status = reply->kserror;
+void ProfileActions::onAdoption(SretvalChildRequest& reply) {
+    const Kserror status = reply.kserror;
     if (status.fSuccess()) {
         CacheFamily::removeFamily(Interface::userID());
         return tell("dialog.title_success", LS("profile.adopt.success"));
@@ -261,23 +260,25 @@ void ProfileActions::heart() {
 
 void ProfileActions::sendHeart() {
     profile_.useridMeCrush = profile_.getUserID();
-    make<SreqChangeMark>(Interface::userID(), profile_.getUserID(), kMark)
-        ->send(SreqChangeMark::Function(this, &ProfileActions::onHeart));
+    WaitBox::send(make<SreqChangeMark>(Interface::userID(), profile_.getUserID(), kMark),
+                  {this, &ProfileActions::onHeart}, {.failed = {this, [this] { readHeart(false); }}});
 }
 
 // Refused or not, the marks are read again: the button says what is true.
-void ProfileActions::onHeart(SretvalChangeMark* reply) {
-    const Kserror status = reply ? reply->kserror : Kserror(Kserror::UnexpectedError);
-    if (!status.fSuccess()) profile_.useridMeCrush = -1;
+void ProfileActions::readHeart(bool fGiven) {
+    if (!fGiven) profile_.useridMeCrush = -1;
     profile_.updateCrush();
     profile_.refresh();
+}
+
+void ProfileActions::onHeart(SretvalChangeMark& reply) {
+    const Kserror status = reply.kserror;
+    readHeart(status.fSuccess());
     if (status.fSuccess()) {
         SocialShare::playerProfilee = profile_.playerProfilee;
         SocialShare::successDialog(LS("profile.crush.dialog_set.sent", name()),
                                    {this, [] { SocialShare::shareCrush(); }});
         profile_.gotoTab("about");
-    } else if (!reply) {
-        WaitBox::tell(WaitBox::End::ConnectionLost);
     } else if (status == Kserror::Blocked) {
         tell("dialog.title_error", LS("profile.crush.error.1"));
     } else {

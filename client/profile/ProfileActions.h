@@ -35,10 +35,11 @@ private:
 
     void adopt();
     void gift();
-    void onAdoption(SretvalChildRequest* reply);
+    void onAdoption(SretvalChildRequest& reply);
     void heart();
     void sendHeart();
-    void onHeart(SretvalChangeMark* reply);
+    void readHeart(bool fGiven);
+    void onHeart(SretvalChangeMark& reply);
     void takeHeartBack();
     void sendMessage();
     void addFriend();

@@ -12,6 +12,7 @@
 #include "client/ui/ProgressBar.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteListboxLazy.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -223,9 +224,8 @@ void SpriteAchieve::askForTitle(const AchievementEntry& entry) {
 }
 
 void SpriteAchieve::changeTitle(const AchievementEntry& entry) {
-    const auto onChanged = [this, title = entry.title](SretvalOf<StatusReply>* reply) {
-        const bool fGood = reply && reply->kserror.fSuccess();
-        if (!fGood) {
+    const auto onChanged = [this, title = entry.title](SretvalOf<StatusReply>& reply) {
+        if (!reply.kserror.fSuccess()) {
             make<DialogMessageBox>(LS("dialog.title_error"), LS("profile.achieve.title_change.fail"))->showFor(*this);
             return;
         }
@@ -235,7 +235,7 @@ void SpriteAchieve::changeTitle(const AchievementEntry& entry) {
         SocialShare::successDialog(LS("profile.achieve.title_change.success", title),
                                    {this, [] { SocialShare::shareProfileTitle(); }});
     };
-    make<SreqChangeProperty>(Tag::kDBTitle, SreqChangeProperty::INTEGER, entry.id)->send({this, onChanged});
+    WaitBox::send(make<SreqChangeProperty>(Tag::kDBTitle, SreqChangeProperty::INTEGER, entry.id), {this, onChanged});
 }
 
 }  // namespace zantalia

@@ -142,17 +142,15 @@ void ImageUpload::transfer() {
     request_->start();
 }
 
+// It is paid now: "Cancel" goes.
 void ImageUpload::onSent() {
-    bar_->set(100);
-    make<SreqUploadImage>(2, type_, ownerID_, kGems, id_)->send({this, &ImageUpload::onStep});
+    if (auto box = std::exchange(progress_, nullptr)) box->close();
+    WaitBox::send(make<SreqUploadImage>(2, type_, ownerID_, kGems, id_), {this, [this](Step& step) { onStep(&step); }},
+                  {.failed = {this, &ImageUpload::terminate}});
 }
 
 void ImageUpload::onStep(Step* step) {
     if (currentUpload() != this) return;
-    if (!step && request_ && request_->isComplete()) {  // it may be paid
-        terminate();
-        return WaitBox::tell(WaitBox::End::ConnectionLost);
-    }
     if (!step) return failBroken();
     if (step->kserror == Kserror::InsufficientMoney) return fail("upload.gems", LS("upload.error_gems"));
     if (!step->kserror.fSuccess()) return failBroken();
