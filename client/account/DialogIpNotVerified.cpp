@@ -68,12 +68,11 @@ private:
             open(*player_);
             return tell("account.invalem", LS("account.invalemt"));
         }
-        JspPosts::sendPasscodeRequest(address, {this, [this, address] {
-                                                    tell("dialog.title_confirm",
-                                                         LS(player_->isYoung() ? "account.verification_message_young3"
-                                                                               : "account.verification_message3",
-                                                            address));
-                                                }});
+        const auto sent = [address, fYoung = player_->isYoung()] {
+            tell("dialog.title_confirm",
+                 LS(fYoung ? "account.verification_message_young3" : "account.verification_message3", address));
+        };
+        JspPosts::sendPasscodeRequest(address, {Pcache::playerMe(), sent});
     }
 
     const Ref<Player> player_;

@@ -64,8 +64,9 @@ void AcpanelUserSettings::askWhetherToCancel() {
 
 AcpanelUserSettings::Rows AcpanelUserSettings::removeCard() {
     const auto remove = [this] {
+        const Callback<void()> hide(this, [this] { this->remove(*card_); });
         JspPosts::removeQuickBuy(
-            {this, [this](Event& event) { onCardRemoved(event.targetAs<HttpRequest>()->text()); }});
+            {player_, [hide](Event& event) { onCardRemoved(event.targetAs<HttpRequest>()->text(), hide); }});
     };
     return {make<AcsettingAction>(LS("account.ccRemove.button"), Acsetting::Words{LS("account.removeCC.text")},
                                   Callback<void()>(this, [this, remove] {
@@ -74,14 +75,15 @@ AcpanelUserSettings::Rows AcpanelUserSettings::removeCard() {
                                   }))};
 }
 
-void AcpanelUserSettings::onCardRemoved(const std::string& reply) {
+// The player hears it wherever he is; the row goes if it is still there.
+void AcpanelUserSettings::onCardRemoved(const std::string& reply, const Callback<void()>& hide) {
     std::string error;
     const Json json = Json::parse(reply, &error);
     if (!error.empty()) return Output::trace("Delete CreditCard Response: " + reply);
     if (json["statusMessage"].text() != "OK") return;
     QuickBuyInfo::clearQuickBuyInfo();
     tellOfMoney("account.ccRemove.ok_title", LS("account.ccRemove.ok"));
-    remove(*card_);
+    hide();
 }
 
 }  // namespace zantalia

@@ -4,7 +4,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/protocol/WebserverRequest.h"
-#include "client/ui/DialogBase2.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -33,20 +33,14 @@ void AcsettingTextCoupon::onSubmitCoupon() {
     if (stValue().empty()) return;
     const bool fToolbar =
         Interface::isJavaScriptAvailable() && Interface::call("conduitToolbarInstalled").value_or("") == "true";
-    buttonSubmit->setFEnabled(false);
-    _smessenger->sendUseCoupon(stValue(), fToolbar, _fNewsletter, {this, &AcsettingTextCoupon::onCouponMessage});
+    _smessenger->sendUseCoupon(stValue(), fToolbar, _fNewsletter,
+                               WaitBox::until<ParamsReceiveUseCoupon>({this, &AcsettingTextCoupon::onCouponMessage}));
 }
 
-void AcsettingTextCoupon::onCouponMessage(ParamsReceiveUseCoupon* params) {
-    buttonSubmit->setFEnabled(true);
-    if (!params) {
-        make<DialogMessageBox>(LS("dialog.title_error"), LS("boot.error.connection"))->showModal();
-        return;
-    }
-    make<DialogMessageBox>(LS(params->fAccepted ? "account.coupon_accept" : "account.coupon_deny"),
-                           FS(params->stMessage))
+void AcsettingTextCoupon::onCouponMessage(ParamsReceiveUseCoupon& params) {
+    make<DialogMessageBox>(LS(params.fAccepted ? "account.coupon_accept" : "account.coupon_deny"), FS(params.stMessage))
         ->showModal();
-    if (!params->fAccepted) return;
+    if (!params.fAccepted) return;
     setStValue("");
     SystemLink::navigateTo("invalidateinventory");
 }

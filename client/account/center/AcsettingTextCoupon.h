@@ -12,7 +12,7 @@ public:
 private:
     void onNewsletterCheck(runtime::Event& event);
     void onSubmitCoupon();
-    void onCouponMessage(ParamsReceiveUseCoupon* params);
+    void onCouponMessage(ParamsReceiveUseCoupon& params);
 
     const Ref<SMessengerAccountCenter> _smessenger;
     bool _fNewsletter = false;

@@ -73,23 +73,26 @@ void AcsettingTextEmail::onSubmitEmail() {
     });
     // The record may know the new one before the answer is here.
     const std::string before = fHasAddress(*player_) ? player_->getEmailVerified() : "";
-    JspPosts::sendPasscodeRequest(stEmail, {this, [this, before, stEmail] { onSent(before, stEmail); }}, failed);
+    const Callback<void()> mark(this, [this] { _tfVerifiedStatus->setText(LS("account.esent")); });
+    const auto sent = [mark, before, stEmail, fYoung = player_->isYoung()] {
+        mark();
+        tellSent(before, stEmail, fYoung);
+    };
+    JspPosts::sendPasscodeRequest(stEmail, {player_, sent}, failed);
 }
 
-void AcsettingTextEmail::onSent(const std::string& stBefore, const std::string& stEmail) {
-    Output::trace("verified");
-    _tfVerifiedStatus->setText(LS("account.esent"));
+void AcsettingTextEmail::tellSent(const std::string& stBefore, const std::string& stEmail, bool fYoung) {
     if (!stBefore.empty()) {
-        make<DialogMessageBox>(LS("account.esent"), player_->isYoung()
-                                                        ? LS("account.verification_message_young2", stEmail)
-                                                        : LS("account.verifyagain", stBefore, stEmail))
+        make<DialogMessageBox>(LS("account.esent"), fYoung ? LS("account.verification_message_young2", stEmail)
+                                                           : LS("account.verifyagain", stBefore, stEmail))
             ->showModal();
         return;
     }
-    make<DialogMessageBox>(LS("dialog.title_confirm"), LS(Kworld::current().fDazmora() ? "account.verification_message2.qv"
-                                                          : player_->isYoung() ? "account.verification_message_young2"
-                                                                               : "account.verification_message2",
-                                                          stEmail))
+    make<DialogMessageBox>(LS("dialog.title_confirm"),
+                           LS(Kworld::current().fDazmora() ? "account.verification_message2.qv"
+                              : fYoung                     ? "account.verification_message_young2"
+                                                           : "account.verification_message2",
+                              stEmail))
         ->showModal();
 }
 

@@ -17,7 +17,7 @@ private:
     static FString description(const Player& player);
     void addStatus(bool fVerified);
     void onSubmitEmail();
-    void onSent(const std::string& stBefore, const std::string& stEmail);
+    static void tellSent(const std::string& stBefore, const std::string& stEmail, bool fYoung);
     void onPrivacy();
 
     const Ref<Player> player_;

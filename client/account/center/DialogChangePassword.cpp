@@ -17,22 +17,14 @@ DialogChangePassword::DialogChangePassword(const Player& player)
 }
 
 void DialogChangePassword::onSubmit() {
-    const WebserverRequest::Function failed(this, &DialogChangePassword::onError);
-    WebserverRequest::kForgotPassword.send({{"user_id", std::to_string(user_)}}, {this, [this] { close(); }}, failed,
-                                           failed);
-    enableUserEntry(false);
+    wait_ = WaitBox::open({.fGame = false});
+    const WebserverRequest::Function failed(this, [this] { onAnswer(WaitBox::End::ConnectionLost); });
+    WebserverRequest::kForgotPassword.send({{"user_id", std::to_string(user_)}},
+                                           {this, [this] { onAnswer(WaitBox::End::Answered); }}, failed, failed);
 }
 
-void DialogChangePassword::enableUserEntry(bool fEnable) {
-    for (const Ref<Dlb>& dlb : rgdlb) {
-        showDlb(dlb.get(), fEnable);
-        enableDlb(dlb.get(), fEnable);
-    }
-}
-
-void DialogChangePassword::onError() {
-    close();
-    make<DialogMessageBox>(LS("dialog.title_error"), LS("boot.error.connection"))->showModal();
+void DialogChangePassword::onAnswer(WaitBox::End how) {
+    if (wait_->end(how)) close();
 }
 
 }  // namespace zantalia

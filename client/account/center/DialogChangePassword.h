@@ -1,5 +1,5 @@
 #pragma once
-#include "client/ui/DialogBase2.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -12,10 +12,10 @@ public:
 
 private:
     void onSubmit();
-    void enableUserEntry(bool fEnable);
-    void onError();
+    void onAnswer(WaitBox::End how);
 
     const int user_;
+    Ref<WaitBox> wait_;
 };
 
 }  // namespace zantalia

@@ -32,7 +32,7 @@ private:
     Rows cancelMembership();
     void askWhetherToCancel();
     Rows removeCard();
-    void onCardRemoved(const std::string& reply);
+    static void onCardRemoved(const std::string& reply, const runtime::Callback<void()>& hide);
 
     // The games of the sister world.
     Rows games();
