@@ -19,6 +19,7 @@
 #include "client/protocol/MessageLog.h"
 #include "client/shell/Shell.h"
 #include "client/signin/Launcher.h"
+#include "evening/Two.h"
 #include "evening/Walk.h"
 #include "evening/WatchedScreen.h"
 #include "localworld/Catalogue.h"
@@ -79,6 +80,11 @@ void addSister(localworld::World& world) {
 }  // namespace
 
 Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
+    if (!settings.companion.empty()) {
+        companion_ = std::make_unique<Companion>(settings, date, [this](const auto& question, const auto& shown) {
+            return known(question, shown, companion_->told);
+        });
+    }
     Clock::useTestTime(date);
     bedtime_ = Clock::now() + kLongestEvening;
     SoundMixer::forbidDevice();
@@ -115,9 +121,8 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Inspector::addText("messages", &zantalia::MessageLog::text);
     Inspector::addText("status", &zantalia::ToggleData::text);
     yesterday_ = Files::read("yesterday.txt").value_or("");
-    Inspector::addText("players", [this] { return players(); });
-    Inspector::addText("purse", [this] { return purse(); });
-    Inspector::addText("told", [this] { return world_ ? told() : ""; });
+    for (const char* question : {"players", "purse", "told"})
+        Inspector::addText(question, [this, question] { return ask(question); });
 
     // Scripts count on how long a way takes: tips come on it, and no pictures that one waits for.
     zantalia::AdProviders::random = [] { return 0.0; };
@@ -141,20 +146,25 @@ Day::~Day() = default;
 
 void Day::plugIn() {
     servers_.clear();
+    if (settings_.world) {
+        servers_ = settings_.world->serve();
+        return;
+    }
     using Town = localworld::World::Town;
     world_ = make<localworld::World>(Files::shippedFolder() + "/../content", settings_.folder + "/localworld.db",
                                      settings_.fDazmora ? Town::Dazmora : Town::Zantalia);
     world_->fDeveloper = settings_.fDeveloper;
-    serve();
+    serve("127.0.0.1", told_);
+    if (companion_) serve(Companion::kHost, companion_->told);
     addSister(*world_);
     world_->accounts().fGuestsMustBeSaved = settings_.fGuests;
 }
 
-void Day::serve() {
+void Day::serve(const std::string& host, Told& told) {
     const auto damaged = [this](std::string_view frame) {
         return damage_ ? damage_->frame(frame) : std::string(frame);
     };
-    const auto meet = [this, damaged](const Ref<TextPeer>& peer) {
+    const auto meet = [this, damaged, &told](const Ref<TextPeer>& peer) {
         const Ref<localworld::Connection> connection =
             world_->connect({[this, damaged, peer](std::string_view frame) {
                                  if (deaf_ == peer.get()) return;
@@ -163,19 +173,19 @@ void Day::serve() {
                                  Loop::get().callAt(Clock::now() + settings_.late, {peer, send});
                              },
                              [peer] { peer->close(); }});
-        const auto hear = [this, damaged, c = connection.get(), peer = peer.get()](DataEvent& event) {
+        const auto hear = [this, damaged, &told, c = connection.get(), peer = peer.get()](DataEvent& event) {
             const Ref<localworld::Connection> keep(c);
-            const bool fDeed = told_.frame(event.text(), c->person() ? c->person()->id() : 0);
-            if (fDeed && losesAnswer && losesAnswer(told_.last())) deaf_ = peer;
+            const bool fDeed = told.frame(event.text(), c->person() ? c->person()->id() : 0);
+            if (fDeed && losesAnswer && losesAnswer(told.last())) deaf_ = peer;
             c->received(damaged(event.text()));
             if (std::exchange(deaf_, nullptr)) breakLine(c);
-            if (!told_.hasBegun() && c->isTown() && c->person()) told_.begin(*world_, c->person()->id());
+            if (!told.hasBegun() && c->isTown() && c->person()) told.begin(*world_, c->person()->id(), !companion_);
         };
         peer->addEventListener("data", {connection.get(), hear});
         peer->addEventListener("close", {connection.get(), &localworld::Connection::closed});
     };
-    const auto answer = [this](const HttpQuery& query, const HttpAnswer& reply) {
-        const bool fLost = told_.page(query) && losesAnswer && losesAnswer(told_.last());
+    const auto answer = [this, &told](const HttpQuery& query, const HttpAnswer& reply) {
+        const bool fLost = told.page(query) && losesAnswer && losesAnswer(told.last());
         HttpReply answered = world_->answer(query);
         if (fLost) {
             answered = HttpReply(0, "");
@@ -184,8 +194,8 @@ void Day::serve() {
         answered.delay += settings_.late;
         reply(damage_ ? damage_->reply(std::move(answered)) : std::move(answered));
     };
-    servers_ = {Server::text(Reach::Here, "127.0.0.1", localworld::World::kGamePort, meet),
-                Server::http(Reach::Here, "127.0.0.1", localworld::World::kWebPort, answer)};
+    servers_.push_back(Server::text(Reach::Here, host, localworld::World::kGamePort, meet));
+    servers_.push_back(Server::http(Reach::Here, host, localworld::World::kWebPort, answer));
 }
 
 void Day::pullPlug() {
@@ -198,6 +208,7 @@ void Day::pullPlug() {
 
 void Day::step() {
     Loop::get().step(kStep);
+    if (companion_) companion_->step(script_ ? script_->place() : "");
     if (stage_->fingerSize() > 0) followKeyboard();
 }
 
@@ -226,6 +237,11 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
     std::optional<std::string> end;
     script_ = make<Script>(*screen_, lines, name);
     script_->setMore(more);
+    if (companion_) {
+        script_->setOther([this](const std::string& name, const std::string& line, const auto& done) {
+            name == settings_.companion ? companion_->play(line, done) : done("nobody here is called " + name);
+        });
+    }
     script_->start([&end](const std::string& error) { end = error; });
     while (!end && Clock::now() < bedtime_) {
         if (beforeStep) beforeStep(script_->line());
@@ -250,19 +266,29 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
         fault = playLines(lines, script, beforeStep);
     }
     if (!fault.empty() && !settings_.damage) return fault;  // whoever looks sees what the player saw
-    stage_->dispatchEvent(Event("quit"));
-    step();
-    StoredValues::flushAll();
-    for (const auto& [id, person] : world_->people()) {
-        if (person->fPlayer)
-            Files::write("yesterday.txt", belongingsOf(*world_, person->account, person->account.coins));
+    fault = end();
+    if (companion_) {
+        const std::string other = companion_->end();
+        if (fault.empty() && !other.empty()) fault = settings_.companion + ": " + other;
     }
-    return settings_.damage ? "" : logged_;
+    if (const std::string has = belongings(); !has.empty()) Files::write("yesterday.txt", has);
+    return settings_.damage ? "" : fault;
 }
 
-std::string Day::improvise(const std::function<std::string()>& next) {
-    const std::string fault = playLines("", "line", nullptr, [&] { return logged_.empty() ? next() : ""; });
+std::string Day::end() {
+    stage_->dispatchEvent(Event("quit"));
+    Loop::get().step(kStep);
+    StoredValues::flushAll();
+    return logged_;
+}
+
+std::string Day::improvise(const std::function<std::string()>& next, const std::function<void(int)>& beforeStep) {
+    const std::string fault = playLines("", "line", beforeStep, [&] { return logged_.empty() ? next() : ""; });
     return logged_.empty() ? fault : logged_;
+}
+
+void Day::rest(double milliseconds) {
+    if (script_) script_->rest(milliseconds);
 }
 
 void Day::moveTo(const std::string& folder) {
@@ -293,7 +319,7 @@ int Day::walk(const std::string& pictures) {
     const auto pass = [this](double milliseconds) {
         for (const double end = Clock::now() + milliseconds; Clock::now() < end;) step();
     };
-    while (Clock::now() < bedtime_ && players().find(" in ") == std::string::npos) step();
+    while (Clock::now() < bedtime_ && ask("players").find(" in ") == std::string::npos) step();
     pass(3000);
     return Walk(*screen_, pass, pictures).countFaults();
 }
@@ -307,7 +333,7 @@ std::string Day::outcomeWithout(double blackout, double patience) {
     plugIn();
     while (Clock::now() < end) {
         Loop::get().step(1000);
-        if (players().find(" in ") == std::string::npos) continue;
+        if (ask("players").find(" in ") == std::string::npos) continue;
         if (Inspector::text("tree").find("\"connectionLost\"") != std::string::npos) continue;
         Loop::get().step(kAnswered);
         const std::string after = belongingsAndFees();
@@ -319,11 +345,13 @@ std::string Day::outcomeWithout(double blackout, double patience) {
     return kStuck;
 }
 
+localworld::Person* Day::player() const {
+    return world_->person(told_.player());
+}
+
 localworld::Connection* Day::line(const std::string& type) const {
-    for (const auto& [id, person] : world_->people()) {
-        if (person->fPlayer) return type == zantalia::ClientSocket::kTypeTown ? person->town : person->info;
-    }
-    return nullptr;
+    const localworld::Person* me = player();
+    return !me ? nullptr : type == zantalia::ClientSocket::kTypeTown ? me->town : me->info;
 }
 
 void Day::breakConnection(const std::string& type) {
@@ -332,8 +360,10 @@ void Day::breakConnection(const std::string& type) {
 
 void Day::breakLine(localworld::Connection* connection) {
     constexpr double kBack = 10000;
+    const localworld::Person* person = connection ? connection->person() : nullptr;
+    const bool fCompanion = companion_ && person && person->id() == companion_->told.player();
     if (connection) connection->end({});
-    script_->rest(kBack);
+    fCompanion ? companion_->rest(kBack) : script_->rest(kBack);
 }
 
 // All that he has is the same, but perhaps he was paid for something.
@@ -345,66 +375,90 @@ std::string Day::comparedWithYesterday(const localworld::Account& account) const
 }
 
 std::string Day::belongings() const {
-    for (const auto& [id, person] : world_->people()) {
-        if (person->fPlayer) return belongingsOf(*world_, person->account, person->account.coins);
-    }
-    return "";
+    const localworld::Person* me = player();
+    return me ? belongingsOf(*world_, me->account, me->account.coins) : "";
 }
 
 // The same as if he had not paid for what is used up at once, such as popcorn: that is no thing that he owns.
 std::string Day::belongingsAndFees() const {
-    for (const auto& [id, person] : world_->people()) {
-        if (!person->fPlayer) continue;
-        const auto paid = world_->store().rows(
-            "SELECT SUM(coinsOut), SUM(gemsOut) FROM books WHERE player = ? AND why = 'fees'", {id});
-        return belongingsOf(*world_, person->account, person->account.coins + paid[0][0].number(), paid[0][1].number());
-    }
-    return "";
+    const localworld::Person* me = player();
+    if (!me) return "";
+    const auto paid = world_->store().rows(
+        "SELECT SUM(coinsOut), SUM(gemsOut) FROM books WHERE player = ? AND why = 'fees'", {me->id()});
+    return belongingsOf(*world_, me->account, me->account.coins + paid[0][0].number(), paid[0][1].number());
 }
 
-// What the program shows him of his coins, gems and what he can throw, held against the world's books.
-std::string Day::purse() const {
+// Who he is, and what the program shows him of his coins, gems and what he can throw.
+static std::string shownPurse() {
     const zantalia::Shell* shell = zantalia::ShellSingleton::shell();
-    const localworld::Account* account = world_ && shell ? world_->account(shell->getUserId()) : nullptr;
-    if (!account || !shell->getMe()) return "nobody is there";
-    std::ostringstream wrong;
-    const auto compare = [&wrong](const std::string& what, std::int64_t shown, std::int64_t real) {
-        if (shown != real) wrong << shown << " " << what << " in place of " << real << "; ";
-    };
-    compare("coins", shell->getMe()->money.to64(), account->coins);
-    compare("gems", shell->getMe()->getGems(), account->gems);
-    std::map<int, int> things;
-    for (const localworld::Owned& thing : world_->accounts().owned(account->id)) things[thing.item->id] += thing.count;
-    for (const Ref<zantalia::ActionItem>& item : zantalia::ActionItemCache::cachedItems()) {
-        const int id = item->getItemID();
-        // Presents are his at once, and are shown when he has read their letter.
-        const int shown = item->getCount();
-        if (item->hasFiniteQuantity() && shown > things[id])
-            compare("of thing " + std::to_string(id), shown, things[id]);
-    }
-    return wrong.str().empty() ? "as the world says" : wrong.str();
-}
-
-std::string Day::players() const {
-    if (!world_) return "The world is gone";
+    if (!shell || !shell->getMe()) return "";
     std::ostringstream text;
-    for (const auto& [id, person] : world_->people()) {
-        if (!person->fPlayer) continue;
-        text << belongingsOf(*world_, person->account, person->account.coins) << comparedWithYesterday(person->account);
-        const localworld::Spot spot = person->at();
-        text << (person->isMoving() ? ", walks at " : ", stands at ") << std::lround(spot.x / 100) << ","
-             << std::lround(spot.y / 100);
-        if (const localworld::Room* room = person->room()) {
-            text << " in " << room->path();
-            for (int user : room->slots()) text << (user == id ? ", sits" : "");
-        }
-        text << (person->isAway() ? ", away\n" : "\n");
+    text << shell->getUserId() << " " << shell->getMe()->money.to64() << " " << shell->getMe()->getGems();
+    for (const Ref<zantalia::ActionItem>& item : zantalia::ActionItemCache::cachedItems()) {
+        if (item->hasFiniteQuantity()) text << " " << item->getItemID() << " " << item->getCount();
     }
     return text.str();
 }
 
+// That, held against the world's books.
+std::string Day::purse(const std::string& shown) const {
+    std::istringstream text(shown);
+    std::int64_t user = 0, coins = 0, gems = 0;
+    text >> user >> coins >> gems;
+    const localworld::Account* account = user ? world_->account(int(user)) : nullptr;
+    if (!account) return "nobody is there";
+    std::ostringstream wrong;
+    const auto compare = [&wrong](const std::string& what, std::int64_t seen, std::int64_t real) {
+        if (seen != real) wrong << seen << " " << what << " in place of " << real << "; ";
+    };
+    compare("coins", coins, account->coins);
+    compare("gems", gems, account->gems);
+    std::map<int, int> things;
+    for (const localworld::Owned& thing : world_->accounts().owned(account->id)) things[thing.item->id] += thing.count;
+    // Presents are his at once, and are shown when he has read their letter.
+    for (int id = 0, count = 0; text >> id >> count;) {
+        if (count > things[id]) compare("of thing " + std::to_string(id), count, things[id]);
+    }
+    return wrong.str().empty() ? "as the world says" : wrong.str();
+}
+
+std::string Day::known(const std::string& question, const std::string& shown, const Told& of) const {
+    if (!world_) return question == "told" ? "" : "The world is gone";
+    return question == "told" ? of.text(*world_) : question == "purse" ? purse(shown) : players(of);
+}
+
+std::string Day::ask(const std::string& question) const {
+    const std::string shown = question == "purse" ? shownPurse() : "";
+    return settings_.world ? settings_.world->ask(question, shown) : known(question, shown, told_);
+}
+
+std::string Day::told() const {
+    return told_.text(*world_);
+}
+
+std::string Day::toldByCompanion() const {
+    return companion_->told.text(*world_);
+}
+
+std::string Day::players(const Told& of) const {
+    const localworld::Person* person = world_->person(of.player());
+    if (!person) return "";
+    std::ostringstream text;
+    text << belongingsOf(*world_, person->account, person->account.coins) << comparedWithYesterday(person->account);
+    const localworld::Spot spot = person->at();
+    text << (person->isMoving() ? ", walks at " : ", stands at ") << std::lround(spot.x / 100) << ","
+         << std::lround(spot.y / 100);
+    if (const localworld::Room* room = person->room()) {
+        text << " in " << room->path();
+        for (int user : room->slots()) text << (user == person->id() ? ", sits" : "");
+    }
+    text << (person->isAway() ? ", away\n" : "\n");
+    return text.str();
+}
+
 void Day::report(const std::string& name) const {
+    if (companion_) companion_->report(name);
     savePng(screen_->picture(), "out/evening/" + name + ".png");
-    std::ofstream("out/evening/" + name + ".txt") << players() << purse() << "\n\n"
+    std::ofstream("out/evening/" + name + ".txt") << ask("players") << ask("purse") << "\n\n"
                                                   << Inspector::text("messages") << Inspector::text("tree");
 }

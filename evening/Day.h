@@ -10,6 +10,7 @@
 
 namespace localworld {
 class Connection;
+class Person;
 class World;
 struct Account;
 }  // namespace localworld
@@ -24,6 +25,8 @@ class TextPeer;
 namespace zantalia {
 class Launcher;
 }
+class Companion;
+class FarWorld;
 
 // One day of a player: client and local world in this process, on the test clock. A process plays one day only.
 class Day {
@@ -43,6 +46,9 @@ public:
         std::string edition;      // a partner's
         std::string device;       // that the program presents itself as
         std::vector<std::pair<std::string, std::string>> parameters;
+        std::string pictures;       // of what looks wrong: a folder
+        std::string companion;      // the name of who plays beside him (Two.h)
+        FarWorld* world = nullptr;  // in the process of somebody else
     };
     Day(const Settings& settings, std::int64_t date);
     ~Day();
@@ -51,7 +57,12 @@ public:
     std::string play(const std::string& script, const std::function<void(int line)>& beforeStep = nullptr);
 
     // The same with somebody who says what to do next each time the last lines are done, until he says nothing.
-    std::string improvise(const std::function<std::string()>& next);
+    std::string improvise(const std::function<std::string()>& next,
+                          const std::function<void(int line)>& beforeStep = nullptr);
+    // He does nothing for so many milliseconds.
+    void rest(double milliseconds);
+    // Closes the program, as `play` does. Says what it logged.
+    std::string end();
 
     // After a fork: goes on with copies of all files, in this folder.
     void moveTo(const std::string& folder);
@@ -71,7 +82,8 @@ public:
     // Opens every screen there is. Says how many faults they have.
     int walk(const std::string& pictures);
     // What he has done until now.
-    std::string told() const { return told_.text(*world_); }
+    std::string told() const;
+    std::string toldByCompanion() const;
     // All that helps to see what went wrong.
     void report(const std::string& name) const;
 
@@ -80,13 +92,17 @@ private:
     void followKeyboard();
     void pullPlug();
     void plugIn();
-    void serve();
+    void serve(const std::string& host, Told& told);
     std::string playLines(const std::string& lines, const std::string& name,
                           const std::function<void(int line)>& beforeStep,
                           const std::function<std::string()>& more = nullptr);
-    std::string purse() const;
+    // What the world knows of one of its players, as an inspector's text. `shown`: what his program says of it.
+    std::string known(const std::string& question, const std::string& shown, const Told& of) const;
+    std::string ask(const std::string& question) const;  // the same of this one
+    std::string purse(const std::string& shown) const;
     std::string belongingsAndFees() const;
-    std::string players() const;
+    std::string players(const Told& of) const;
+    localworld::Person* player() const;
     localworld::Connection* line(const std::string& type) const;
     void breakLine(localworld::Connection* connection);
 
@@ -101,6 +117,7 @@ private:
     const runtime::TextPeer* deaf_ = nullptr;             // hears nothing
     std::unique_ptr<Damage> damage_;
     Told told_;
+    std::unique_ptr<Companion> companion_;
     runtime::Ref<runtime::Stage> stage_;
     std::unique_ptr<runtime::Screen> screen_;
     runtime::Ref<runtime::Sprite> keyboard_;  // the soft one, which comes where fingers write

@@ -4,11 +4,10 @@
 
 using runtime::Json;
 
-Known::Known(localworld::World& world, const Known* before) {
+Known::Known(localworld::World& world, std::set<std::string> players) : players_(std::move(players)) {
     localworld::Store& store = world.store();
-    if (before) players_ = before->players_;
-    for (const auto& row : store.rows("SELECT id FROM players")) {
-        if (!before) players_.insert(row[0].text());
+    if (players_.empty()) {
+        for (const auto& row : store.rows("SELECT id FROM players")) players_.insert(row[0].text());
     }
     for (const auto& named :
          store.rows("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite%'")) {

@@ -13,8 +13,9 @@ class Known {
 public:
     using Fields = std::vector<std::pair<std::string, std::string>>;
 
-    // Of those who are there now, or of the ones whom `before` knew.
-    explicit Known(localworld::World& world, const Known* before = nullptr);
+    // Of those players; of all who are there now, when none are named.
+    explicit Known(localworld::World& world, std::set<std::string> players = {});
+    const std::set<std::string>& players() const { return players_; }
 
     // What has come (+), gone (-) and changed (~) since then: the sign with the table's name, and the row.
     std::vector<std::pair<std::string, Fields>> since(const Known& before) const;

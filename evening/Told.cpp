@@ -100,14 +100,14 @@ bool Told::add(const std::string& line) {
     return true;
 }
 
-void Told::begin(localworld::World& world, int player) {
-    before_.emplace(world);
+void Told::begin(localworld::World& world, int player, bool fAlone) {
     first_ = me_ = std::to_string(player);
+    before_.emplace(world, fAlone ? std::set<std::string>() : std::set{me_});
 }
 
 bool Told::frame(std::string_view frame, int player) {
-    if (!hasBegun()) return false;
     if (player) me_ = std::to_string(player);
+    if (!hasBegun()) return false;
     const auto message = localworld::messageOf(frame);
     return add(message ? shortName(message->getTag().toDebugString()) + fieldsOf(message->getBody()) : "nonsense");
 }
@@ -124,7 +124,7 @@ std::string Told::text(localworld::World& world) const {
     Told all = *this;
     all.me_ = first_;
     if (hasBegun()) {
-        for (const auto& [table, row] : Known(world, &*before_).since(*before_)) {
+        for (const auto& [table, row] : Known(world, before_->players()).since(*before_)) {
             std::string line = table;
             for (const auto& [name, value] : row) line += value == "0" ? "" : all.field(name, value);
             if (line != table) all.add(line);

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdlib>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -15,9 +16,12 @@ class MessageBody;
 // the world has learned of him by that. Noise.def says what is left out.
 class Told {
 public:
-    // He is in the world: from now on.
-    void begin(localworld::World& world, int player);
+    // He is in the world: from now on. What the world learns of others counts, too, unless they have a text of their
+    // own.
+    void begin(localworld::World& world, int player, bool fAlone = true);
     bool hasBegun() const { return before_.has_value(); }
+    // Who speaks now; 0 for nobody yet.
+    int player() const { return std::atoi(me_.c_str()); }
 
     // To a game server, by that player; 0: nobody has said yet who it is. Whether it is worth a line.
     bool frame(std::string_view frame, int player);

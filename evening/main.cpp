@@ -13,6 +13,7 @@
 #include "evening/Day.h"
 #include "evening/Eyes.h"
 #include "evening/Lose.h"
+#include "evening/Two.h"
 #include "evening/apart.h"
 #include "evening/monkeys.h"
 #include "runtime/Clock.h"
@@ -67,8 +68,7 @@ struct Evenings {
     std::optional<std::pair<unsigned, unsigned>> monkeys;  // the first and last seed
     bool fLose = false, fLoseDeeds = false;
     bool fWalk = false;
-    std::string pictures;  // of the walk, and of what looks wrong: a folder
-    int every = 1;         // line, or every second one and so on
+    int every = 1;  // line, or every second one and so on
     std::vector<std::string> scripts;
 };
 
@@ -79,8 +79,9 @@ bool playApart(const std::function<bool()>& day) {
 }
 
 // Whether somebody who plays this script tells the world what he always did.
-bool isAsTold(const Evenings& all, const std::string& script, const std::string& told) {
-    const std::filesystem::path kept = std::filesystem::path(script).replace_extension(".told"),
+bool isAsTold(const Evenings& all, const std::string& script, const std::string& told,
+              const std::string& companion = "") {
+    const std::filesystem::path kept = std::filesystem::path(script).replace_extension(companion + ".told"),
                                 now = "out/evening" / kept.filename();
     const bool fPlain =
         !all.settings.damage && !all.settings.luck && !all.fOwnData && !all.fLose && all.blackout == 0;
@@ -103,8 +104,10 @@ bool playDays(const Evenings& all) {
             continue;
         }
         const auto play = [&] {
-            Day day(all.settings, date);
-            Onlooker eyes(all.pictures);
+            Day::Settings settings = all.settings;
+            settings.companion = companionIn(script);
+            Day day(settings, date);
+            Onlooker eyes(all.settings.pictures);
             const double start = runtime::Clock::now();
             const std::string fault = day.play(script, [&, last = 0](int line) mutable {
                 if (std::exchange(last, line) != line && !all.settings.damage)
@@ -112,7 +115,9 @@ bool playDays(const Evenings& all) {
             });
             if (all.settings.late > 0) std::printf("%s: %.0f ms\n", script.c_str(), runtime::Clock::now() - start);
             if (fault.empty()) {
-                const bool fTold = isAsTold(all, script, day.told());
+                bool fTold = isAsTold(all, script, day.told());
+                if (!settings.companion.empty())
+                    fTold = isAsTold(all, script, day.toldByCompanion(), settings.companion) && fTold;
                 return fTold && eyes.countFaults() == 0;
             }
             std::fprintf(stderr, "%s\n", fault.c_str());
@@ -164,7 +169,7 @@ bool playLosing(Evenings all) {
 
 bool walk(Evenings all) {
     if (all.settings.open.empty()) all.settings.open = "place/arcadia-boardwalk-exterior";
-    return playApart([&all] { return Day(all.settings, kFirstDay).walk(all.pictures) == 0; });
+    return playApart([&all] { return Day(all.settings, kFirstDay).walk(all.settings.pictures) == 0; });
 }
 
 // For a shell.
@@ -194,14 +199,14 @@ Evenings evenings(int argc, char** argv) {
         } else if (argument == "--frames") {
             settings.fWatched = true;
         } else if (argument.starts_with("--faults=")) {
-            result.pictures = argument.substr(9);
+            settings.pictures = argument.substr(9);
         } else if (argument == "--developer") {
             settings.fDeveloper = true;
         } else if (argument == "--dazmora") {
             settings.fDazmora = true;
         } else if (argument.starts_with("--walk")) {
             result.fWalk = true;
-            if (argument.starts_with("--walk=")) result.pictures = argument.substr(7);
+            if (argument.starts_with("--walk=")) settings.pictures = argument.substr(7);
         } else if (argument.starts_with("--monkey")) {
             result.fMonkeys = true;
             unsigned first = 0, last = 0;

@@ -113,6 +113,14 @@ void Script::read(std::string_view line, int number) {
     const std::vector<std::string> words = scriptWords(line);
     if (words.empty() || words[0].starts_with('#')) return;
     if (words[0] == "play" && words.size() == 2) return readFile(words[1], number);
+    if (words[0] == "with" && words.size() > 2 && words[1].ends_with(':')) {
+        const std::size_t before = actions_.size();
+        const std::string_view his = line.substr(line.find(':') + 1);
+        read(his, number);  // to see whether it can be understood
+        actions_.resize(before);
+        actions_.push_back({Action::With, number, words[1].substr(0, words[1].size() - 1), std::string(his), {}});
+        return;
+    }
     const char* example = nullptr;
     for (const Form& form : kForms) {
         if (form.verb != words[0]) continue;
@@ -186,6 +194,8 @@ void Script::run() {
             return expect(action);
         case Action::Picture:
             return save(action);
+        case Action::With:
+            return leaveToOther(action);
     }
 }
 
@@ -356,6 +366,17 @@ void Script::save(const Action& action) {
     }
     ++at_;
     next();
+}
+
+void Script::leaveToOther(const Action& action) {
+    if (!other_) return fail(action, "nobody plays beside");
+    const auto done = [this](const std::string& error) {
+        const Action& his = actions_[at_];
+        if (!error.empty()) return fail(his, his.text + ": " + error);
+        ++at_;
+        next();
+    };
+    other_(action.text, action.more, {this, done});
 }
 
 }  // namespace runtime

@@ -26,6 +26,7 @@ class Screen;
 //     expect messages "Hello"          one of the inspector's texts contains it; it is waited for
 //     play FILE                        the lines of another script
 //     picture FILE.png                 the screen, or with a name in quotes after it, that object alone
+//     with NAME: tap "OK"              the same for somebody who plays beside
 class Script : public Shared {
 public:
     // Throws, naming the line, when one is not understood.
@@ -35,10 +36,15 @@ public:
     void start(std::function<void(const std::string& error)> done);
     // Somebody who thinks of more while it is played: asked for further lines each time the last ones are done.
     void setMore(std::function<std::string()> more) { more_ = std::move(more); }
+    // Does the lines of somebody else. `done` is called once, as that of start().
+    using Done = Callback<void(const std::string& error)>;
+    using Other = std::function<void(const std::string& name, const std::string& line, const Done& done)>;
+    void setOther(Other other) { other_ = std::move(other); }
     // He does nothing for so many milliseconds, whatever comes next.
     void rest(double milliseconds);
     // Of the action that is being done, counted from 1; 0 after the last.
     int line() const { return at_ < actions_.size() ? actions_[at_].line : 0; }
+    std::string place() const { return name_ + ":" + std::to_string(line()); }
 
     // The topmost visible object of that name which the pointer can reach, and where; without one, of that text.
     struct Target {
@@ -51,7 +57,7 @@ public:
 
 private:
     struct Action {
-        enum Kind { Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Expect, Picture };
+        enum Kind { Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Expect, Picture, With };
         Kind kind;
         int line;
         std::string text, more;  // the words after the verb
@@ -74,6 +80,7 @@ private:
     void lift(Point at);
     void expect(const Action& action);
     void save(const Action& action);
+    void leaveToOther(const Action& action);
     void later(double milliseconds, std::function<void()> function);
     void next(double pause = 0);
     void fail(const Action& action, const std::string& reason);
@@ -89,6 +96,7 @@ private:
     double restsUntil_ = 0;
     std::function<void(const std::string&)> done_;
     std::function<std::string()> more_;
+    Other other_;
 };
 
 }  // namespace runtime
