@@ -25,8 +25,8 @@ public:
     virtual void onUpsellShown(runtime::DisplayObject& dialog) = 0;
     // A token is spent, and only the server's answer tells for what.
     virtual bool awaitsPrize() const { return false; }
-    // The connection is back: asks for everything again. False when only a new mechanism can.
-    virtual bool reinit() { return false; }
+    // False while it waits for an answer that doesn't come once the connection is lost.
+    virtual bool isReady() const { return true; }
 };
 
 }  // namespace zantalia

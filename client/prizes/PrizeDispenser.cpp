@@ -47,7 +47,7 @@ bool PrizeDispenser::initComponent() {
 }
 
 void PrizeDispenser::onAcceptedConnection(InfoMessageHandler&) {
-    const bool fAgain = std::exchange(m_connected, true);
+    if (std::exchange(m_connected, true)) return onReturn();
     if (!m_background) {
         buildFrame();
         m_select = make<SelectDialog>(SelectDialog::Go(this, &PrizeDispenser::onGo),
@@ -59,11 +59,15 @@ void PrizeDispenser::onAcceptedConnection(InfoMessageHandler&) {
         });
     }
     select();
-    if (fAgain) {
-        if (m_prizeMechanism && !m_prizeMechanism->reinit()) dropMechanism();
-    } else if (!Jackpots::known().last) {
-        m_msgHandler->requestJackpotStatus();
-    }
+    if (!Jackpots::known().last) m_msgHandler->requestJackpotStatus();
+}
+
+// Who plays goes on. Only a wheel that waits for something begins anew: its prize is told elsewhere.
+void PrizeDispenser::onReturn() {
+    Pcache::waitForPlayerMe({this, &PrizeDispenser::updateChoice});  // he is fetched anew
+    if (!m_prizeMechanism || m_prizeMechanism->isReady()) return;
+    dropMechanism();
+    m_innerFrame->visible() ? showMechanism(m_prizeMechanismType) : select();
 }
 
 void PrizeDispenser::buildFrame() {
@@ -119,7 +123,6 @@ void PrizeDispenser::select() {
     m_select->update();
     m_select->enableJackpotTry(false);
     updateChoice();
-    Pcache::waitForPlayerMe({this, &PrizeDispenser::updateChoice});  // after a lost connection he is fetched anew
     m_dialogContainer->addChild(m_select);
     if (m_numTokens == 0) {
         auto dialog = make<LowVeskDialog>();

@@ -53,6 +53,7 @@ public:
 
 private:
     void onAcceptedConnection(InfoMessageHandler&);
+    void onReturn();
     void onConnectionLost(const std::string& type);
     void buildFrame();
     void select();

@@ -58,7 +58,7 @@ void PrizeBubbler::buildUI() {
     coinsOnly_ = make<SpriteCheckbox>(LS("prizewheel.coin_only"), false, std::nullopt, Colors::Cream);
     coinsOnly_->setName("coinsOnly");
     coinsOnly_->setPosition(550 - coinsOnly_->width(), 12);
-    coinsOnly_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { reinit(); });
+    coinsOnly_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { beginAnew(); });
     addControls();
 }
 
@@ -161,13 +161,12 @@ void PrizeBubbler::removeBubble(const Ref<Bubble>& bubble) {
     if (std::erase(bubbles_, kept)) kept->removeFromParent();
 }
 
-bool PrizeBubbler::reinit() {
+void PrizeBubbler::beginAnew() {
     pauseBubbles();
     while (!bubbles_.empty()) removeBubble(bubbles_.back());
     fShowUpsell_ = false;
     available_ = make<BubblerPrizes>();
     requestBubbles();
-    return true;
 }
 
 void PrizeBubbler::requestBubbles() {
@@ -266,6 +265,7 @@ void PrizeBubbler::invalidBubble(const PrizeWheelError& error) {
     message->setName("invfull");
     showMessage(message);
     fInventoryFull_ = !(error == PrizeWheelError::kUnknown);
+    if (!fInventoryFull_) return beginAnew();  // the server has forgotten these
     for (const auto& bubble : bubbles_) {
         bubble->disable();
         setTappable(*bubble, false);

@@ -27,7 +27,6 @@ public:
     void enableSound(bool fOn) override { Bubble::enableSound(fOn); }
     void setTokenCount(int tokens) override;
     void onUpsellShown(runtime::DisplayObject& dialog) override;
-    bool reinit() override;
 
     // --- for its message handler ---
     void fill(const BubblePrizes& news);
@@ -49,6 +48,7 @@ private:
     void showMessage(const Ref<BubblerMessage>& message);
     void showNoTokens();
     void disableBubbles();
+    void beginAnew();
     void requestBubbles();
     bool needsBubbles() const;
     void onBubbleClick(runtime::Event& event);

@@ -13,7 +13,7 @@ PrizeBubblerMessageHandler::PrizeBubblerMessageHandler(Ref<ClientSocket> socket,
 PrizeBubblerMessageHandler::~PrizeBubblerMessageHandler() = default;
 
 void PrizeBubblerMessageHandler::requestBubbles(bool fCoinOnly) {
-    send(MsgTag::kTagMessagePopulatePrizeBubbler, PopulatePrizeBubbler(fCoinOnly));
+    ask(MsgTag::kTagMessagePopulatePrizeBubbler, PopulatePrizeBubbler(fCoinOnly));
 }
 
 void PrizeBubblerMessageHandler::openPrizeBubble(int position, int price, int prizeID) {

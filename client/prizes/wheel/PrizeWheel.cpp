@@ -234,6 +234,11 @@ void PrizeWheel::spin() {
     if (++spinCount_ % kUpsellEvery == 1) fShowUpsell_ = true;
 }
 
+void PrizeWheel::showCards(const std::vector<WheelCard>& cards) {
+    fCards_ = true;
+    wheel_->showCards(cards, pathOffset_);
+}
+
 void PrizeWheel::setResult(const Spin& spin) {
     fAsked_ = false;
     tokens_ = spin.tokens;

@@ -26,9 +26,10 @@ public:
     void setTokenCount(int tokens) override;
     void onUpsellShown(runtime::DisplayObject& dialog) override;
     bool awaitsPrize() const override { return fAsked_; }
+    bool isReady() const override { return fCards_ && !fAsked_; }
 
     // --- for its message handler ---
-    void showCards(const std::vector<WheelCard>& cards) { wheel_->showCards(cards, pathOffset_); }
+    void showCards(const std::vector<WheelCard>& cards);
     void setResult(const Spin& spin);
     void spinWheel(int delay = 0, int duration = 0, int laps = 0);
     void spinInvalid(const PrizeWheelError& error);
@@ -77,6 +78,7 @@ private:
     bool fSpinning_ = false, fShowStart_ = true, fMissed_ = false, fKeepSpinning_ = false, fShowUpsell_ = false,
          fFrames_ = false;
     bool fAsked_ = false;  // for the result of a spin
+    bool fCards_ = false;  // have come
 };
 
 }  // namespace zantalia
