@@ -99,6 +99,7 @@ void CondoTownMessageHandler::receivedSlotChange(const SlotChange& change) {
 }
 
 void CondoTownMessageHandler::receivedSlots(const std::vector<UserStatus>& list) {
+    int lost = -1;
     m_slots.setSlotCount(int(list.size()));
     for (int slot = 0; slot < int(list.size()); ++slot) {
         const auto& [user, fOccupied] = list[std::size_t(slot)];
@@ -109,11 +110,13 @@ void CondoTownMessageHandler::receivedSlots(const std::vector<UserStatus>& list)
             m_slots.setSlot(slot, user, true);
             m_condo->updateSlot(user, slot, true);
         } else if (!fOccupied && !m_slots.isSlotAvailable(slot)) {
+            if (isMine(slot)) lost = slot;
             m_slots.releaseSlot(slot);
             m_condo->updateSlot(m_slots.getSlotOwner(slot), slot, false);
         }
     }
     m_pending.clear();
+    if (lost >= 0) requestSlot(m_condo->getUserID(), lost);  // the server had forgotten him with the connection
 }
 
 // --- echoes ---

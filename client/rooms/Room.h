@@ -247,6 +247,7 @@ private:
     Position enterMe(RoomPerson* me, const std::string& from);
     void changePositionSlot(int slot, int userid, bool fTaken, int before);
     bool changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges);
+    void loseSeat(int slot, int userid, bool fTaken);
     static bool isThere(const RoomPerson& person, const Position& place);
 
     bool walkAlong(RoomPerson& person, const std::vector<Position>& path, unsigned speed, const WalkDone& onDone);

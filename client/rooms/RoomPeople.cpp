@@ -136,6 +136,8 @@ bool Room::setSlotStatus(int slot, int userid, bool fTaken) {
     const std::string type = m_slots.getSlotType(slot);
     if (type == kPositionSlot) {
         changePositionSlot(slot, userid, fTaken, before);
+    } else if (type == kSeatSlot && before && before != userid && before == m_world->getUserID()) {
+        loseSeat(slot, userid, fTaken);
     } else if (type == kSeatSlot) {
         if (!changeSeatSlot(slot, userid, fTaken, fChanges)) return false;
     } else {
@@ -163,8 +165,10 @@ void Room::changePositionSlot(int slot, int userid, bool fTaken, int before) {
             m_fNeedPositionSlot = false;
         }
     }
-    // Somebody else has the one that the player had asked for.
-    const bool fLost = fTaken ? !fMine && before == m_world->getUserID() : fMine;
+    // Somebody else has the one that the player had asked for, or the server forgot him while the connection was away.
+    const bool fWasMine = before == m_world->getUserID();
+    const bool fLost = fTaken ? !fMine && fWasMine : fMine || fWasMine;
+    if (fWasMine && !fMine) m_fNeedPositionSlot = true;
     if (fLost && m_fNeedPositionSlot && me) getPositionSlot(*me);
 }
 
@@ -185,6 +189,13 @@ bool Room::changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges) {
     if (person && !m_slots.doesUserHaveSlotType(userid, kSeatSlot)) person->enableAnimation(true);
     if (fThere) person->arriveHere();
     return true;
+}
+
+// While the connection was away. He gets up for whoever sits there now; else it may be his again.
+void Room::loseSeat(int slot, int userid, bool fTaken) {
+    RoomPerson* me = m_world->getMe();
+    m_slots.setSlotStatus(slot, userid, fTaken);
+    if (me) fTaken ? me->arriveHere() : me->requestSlot(slot);
 }
 
 int Room::getPositionSlot(RoomPerson& person) {

@@ -210,6 +210,9 @@ TEST_F(RoomTest, ANewSeatGivesUpTheOldOne) {
     EXPECT_TRUE(room->setSlotStatus(1, 1, true));
     EXPECT_FALSE(room->getSlots().isSlotTaken(0));
     EXPECT_TRUE(room->getSlots().isJobSlot(2));
+    room->setSlotStatus(1, 0, false);  // forgotten while the connection was away
+    EXPECT_EQ(me.asked, std::vector{1});
+    room->setSlotStatus(1, 1, true);
     room->setSlotStatus(1, 1, false);
     EXPECT_TRUE(me.fAnimated);
     me.fRefuses = true;
@@ -227,6 +230,8 @@ TEST_F(RoomTest, ThePlayerAsksOnUntilAPositionIsFree) {
     EXPECT_EQ(me.asked, (std::vector{1, 2}));
     room->setSlotStatus(2, 1, true);
     EXPECT_EQ(me.position, Position(20, 100));
+    room->setSlotStatus(2, 0, false);  // forgotten while the connection was away
+    EXPECT_EQ(me.asked, (std::vector{1, 2, 2}));
 }
 
 // --- sounds ---
