@@ -210,6 +210,7 @@ CatwalkInventory::CatwalkInventory() {
         item->namePlural = std::string("catwalk.") + kind.key + ".plural";
         item->buyConfirmText = std::string("catwalk.") + kind.key + ".text";
         item->priceInGems = kind.gems;
+        if (const auto kept = WorldDataStore::getItem(item->id).number()) item->count = int(*kept);
         m_items.push_back(item);
     }
 }
@@ -235,9 +236,6 @@ void CatwalkInventory::readItemInfo(const Goods& goods) {
         if (!item) continue;
         item->priceInGems = told.m_BuyPriceGems;
         item->url = Interface::imagePathOffset() + told.m_URL;
-    }
-    for (const Ref<RoomItem>& item : m_items) {
-        if (const auto kept = WorldDataStore::getItem(item->id).number()) item->count = int(*kept);
     }
     addItems(m_items);
     m_canBuy = true;
