@@ -148,6 +148,7 @@ public:
     // By the room's paths, as far as they lead. False: there is no way, or he refuses.
     bool walkMeTo(const Position& position, unsigned speed = 0, const WalkDone& onDone = nullptr);
     void requestMove(const Position& position, unsigned speed = 0);
+    void tellWhereHeIs();  // to a server that may have forgotten it
     void readMotionFromMessage(const MoveNews& move);
     bool stop() override;
     void arriveHere() override;

@@ -168,6 +168,15 @@ void WorldPerson::requestMove(const Position& destination, unsigned speed) {
     if (!m_fReal || !m_motion) startMotion(motion);
 }
 
+void WorldPerson::tellWhereHeIs() {
+    if (!handler()) return;
+    if (!m_motion) return handler()->sendLastPosition();
+    const Position at = getPosition();
+    handler()->sendPosition(int(at.m_a), int(at.m_b), int(at.m_c));
+    handler()->sendMoveRequest(m_motion->getDestX(), m_motion->getDestY(), m_motion->getDestZ(),
+                               unsigned(m_motion->getSpeed()));
+}
+
 // --- what the server says of others ---
 
 void WorldPerson::readMotionFromMessage(const MoveNews& move) {

@@ -24,19 +24,15 @@ void PokerGameOld::onStart() {
     gateway_->worldClientInit(Ref<WorldClientInterface>(&world()));
 }
 
-void PokerGameOld::onReveal() {
-    if (std::exchange(fRevealed_, true)) beginAnew();
-    core_->onRoomReveal();
-}
-
-// The connection was lost and is back. His chips are in his purse again, and the table doesn't know him.
-void PokerGameOld::beginAnew() {
+// His chips are in his purse again, and the table doesn't know him.
+void PokerGameOld::onReturn() {
     const Ref<ZantaliaPokerCore> before = std::exchange(core_, runtime::make<ZantaliaPokerCore>());
     before->end();
     before->removeFromParent();
     gateway_->clear();
     core_->setup(gateway_, before->present());
     addChild(core_);
+    core_->onRoomReveal();
 }
 
 static const Components::Entry<PokerGameOld> kPokerGameOldModule("PokerGame");

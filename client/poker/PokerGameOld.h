@@ -11,14 +11,12 @@ public:
 
 protected:
     void onStart() override;
-    void onReveal() override;
+    void onReveal() override { core_->onRoomReveal(); }
+    void onReturn() override;
     void onMyEntry() override { core_->onMyEntry(); }
     void onMyExit() override { core_->end(); }
 
 private:
-    void beginAnew();
-
-    bool fRevealed_ = false;
     Ref<GatewayZantalia> gateway_;
     Ref<ZantaliaPokerCore> core_;
 };

@@ -24,7 +24,14 @@ namespace zantalia {
 // --- where the player is ---
 
 void ShellMessageHandler::receivedTownStatus(const TownStatus& news) {
-    if (!m_shell.isGameWrapper()) m_shell.setCurrentPlace("", news.room, news.owner, news.details, news.name);
+    const auto isThere = [&](const std::string& room, int owner) { return room == news.room && owner == news.owner; };
+    const ShellWorld& world = m_shell.getWorld();
+    const bool fComesBack = isThere(m_town.room, m_town.owner) && m_town.details == news.details &&
+                            isThere(world.getCurrentRoom(), world.getCurrentRoomOwner());
+    m_town = news;
+    if (!m_shell.isGameWrapper() && !fComesBack) {
+        m_shell.setCurrentPlace("", news.room, news.owner, news.details, news.name);
+    }
     requestGroup();
 }
 

@@ -198,6 +198,7 @@ private:
     Ref<Startup> m_startup;
     int m_userID = 0, m_privateID;
     int m_server = 0;
+    TownStatus m_town;                               // the last one
     int m_groupUserID = 0;                           // whose group to join on the next connection
     std::optional<PlayerLocation> m_playerLocation;  // where a change of server leads
     int m_reconnectCount = kMaxReconnectTries;

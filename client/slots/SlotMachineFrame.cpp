@@ -211,7 +211,7 @@ void SlotMachineFrame::onStart() {
 }
 
 void SlotMachineFrame::onMyEntry() {
-    if (std::exchange(fEntered_, true)) return lookAnew();
+    if (std::exchange(fEntered_, true)) return;
     const Player* me = Pcache::playerMe();
     fUseCoins_ = !me || me->isAdult();
     const DataSlotMachine* wanted = nullptr;

@@ -29,6 +29,7 @@ protected:
     void onStart() override;
     void onReveal() override;
     void onMyEntry() override;
+    void onReturn() override { lookAnew(); }
     void onMyExit() override;
     void onMessage(const Message& message) override;
 

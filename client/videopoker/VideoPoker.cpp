@@ -76,11 +76,6 @@ VideoPoker::VideoPoker() {
 // --- choosing the game ---
 
 void VideoPoker::onReveal() {
-    if (m_spriteChips) {
-        // The connection was lost and is back. What lay on the table has been paid.
-        if (m_state != State::Waiting && m_state != State::Idle) noAnswer();
-        return;
-    }
     VideoPokerAssets::playMusic(VideoPokerAssets::ksoundBgMusic());
     m_spriteChips = m_machine->addChild(make<SpriteChips>(isBettingCoins()));
     m_spriteChips->setPosition(597, kPanelY + 110);
@@ -101,6 +96,12 @@ void VideoPoker::onReveal() {
     const int type = details.getInteger(Tag::kTagGameID), price = details.getInteger(Tag::kTagMoney);
     if (VideoPokerGameType::fromValue(type)) return selectGame(type, price);
     showSelectGameDialog(true);
+}
+
+// What lay on the table has been paid. The treats lie here already, or the server still has them.
+void VideoPoker::onReturn() {
+    if (m_state == State::Minigame) return askForTreats();
+    if (m_state != State::Waiting && m_state != State::Idle) noAnswer();
 }
 
 // What the player asked for; else the server may name a game.
@@ -314,6 +315,7 @@ void VideoPoker::send(MsgTag kind, const VideoPokerWish& wish) {
 void VideoPoker::noAnswer() {
     if (!isHere()) return;
     Kmoneylock::VideoPoker.unlock();
+    if (m_state == State::Minigame) m_puppy->exit(VideoPokerAssets::kWidth + 50);  // it had come to its bowl
     m_spriteMinigame->stop();
     VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBonusMusic());
     m_spritePayTable->setEnabled(true);
@@ -455,10 +457,15 @@ void VideoPoker::updateMinigame(double minigameProgress) {
         return setState(State::Idle);
     }
     setState(State::Minigame);
-    later(kBeforeMinigame, [this] { send(Messages::kTagMessageMinigame, {Messages::kActionMinigameStart}); });
+    later(kBeforeMinigame, [this] { askForTreats(); });
 }
 
 // --- treats ---
+
+void VideoPoker::askForTreats() {
+    if (m_state == State::Minigame && !m_spriteMinigame->isOpen())
+        send(Messages::kTagMessageMinigame, {Messages::kActionMinigameStart});
+}
 
 void VideoPoker::startMinigame(const VideoPokerTreats& reply) {
     if (reply.action != Messages::kActionMinigameStart) return;
@@ -472,7 +479,7 @@ void VideoPoker::startMinigame(const VideoPokerTreats& reply) {
 
 void VideoPoker::onMinigameComplete() {
     constexpr double kBeforeCards = 1000, kBeforeHand = 2000;
-    send(Messages::kTagMessageMinigame, {Messages::kActionMinigameFinish});
+    world().sendMessage(*messageWith(Messages::kTagMessageMinigame, VideoPokerWish{Messages::kActionMinigameFinish}));
     VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBonusMusic());
     later(kBeforeCards, [this] {
         Kmoneylock::VideoPoker.unlock();

@@ -23,6 +23,7 @@ public:
 protected:
     void onStart() override;
     void onReveal() override;
+    void onReturn() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;
 
@@ -51,6 +52,7 @@ private:
     void showWin(const VideoPokerWinningHand& winningHand, int chipsWon, runtime::Point middle);
     void updateMinigame(double minigameProgress);
     void clearTable();
+    void askForTreats();
     void startMinigame(const VideoPokerTreats& reply);
     void onMinigameComplete();
     void setState(State state);

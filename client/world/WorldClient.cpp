@@ -220,8 +220,18 @@ void WorldClient::onReceivedTown(const std::string& url, const std::string& publ
         return switchRoom({.room = url});
     }
     WorldPerson* me = getMe();
-    setLandingPosition(me ? me->getPosition() : room_->setEntryPosition(nullptr, lastRoomName_));
+    if (std::exchange(fLanded_, true) && me) {
+        onReturn();
+    } else {
+        setLandingPosition(me ? me->getPosition() : room_->setEntryPosition(nullptr, lastRoomName_));
+    }
     if (fGame && room_->visible()) onShowGame(true, game_);
+}
+
+// Nothing on the screen changes. Only what the server may have forgotten is told again.
+void WorldClient::onReturn() {
+    getMe()->tellWhereHeIs();
+    raise(WorldEvent(WorldEvent::RETURN));
 }
 
 void WorldClient::setLandingPosition(const Position& position) {

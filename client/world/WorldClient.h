@@ -117,6 +117,8 @@ public:
     NpcManager* getNpcManager() const { return npcManager_.get(); }  // none before init() and after cleanup
     QuestManager* getQuestManager() const;
     void updateNPCMarkers();
+    // The server knows him in the room that is shown. Who connects anew then only comes back.
+    bool hasLanded() const { return fLanded_; }
 
     // The stage's size counts, whatever is set.
     void setWidth(double) override;
@@ -126,6 +128,8 @@ public:
     static void infoTrace(std::string_view text);
 
 private:
+    void onReturn();
+
     // Start and end.
     void onSettingsLoaded(LoadHelper& loader);
     void onRemovedFromStage();
@@ -182,6 +186,7 @@ private:
     std::string game_;
     bool fShowGame_ = false;  // once the game room is ready
     bool fInRoom_ = false;    // the server accepted the player since the room's files were there
+    bool fLanded_ = false;    // and knows where he stands there
     bool fLoadingNewRoom_ = false;
     bool fFirstRoom_ = false;
     bool fChangeServer_ = false;

@@ -83,6 +83,10 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     bool fCovered = bool(roomLoading_);  // behind the transition of the change before
     bool fLoad = std::exchange(Kpartyset::fPartySetChange, false) || fCovered ||
                  mustLoad(next, owner ? hotelfloor : hotelfloor_, place.fComesBack);
+    if (place.fComesBack && !fLoad) {  // to what he was just doing
+        request_ = next;
+        return handler_->connect();
+    }
     int ad = chooseAd(place, fLoad);
     fChangeServer_ = next.changeServer();
     hotelfloor_ = hotelfloor;
@@ -121,7 +125,6 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     WorldChatBubble::enableChatBubbles(true, false);
     danceOff_->exitGame();
     if (WorldPerson* me = getMe()) me->setAFK(false);
-    if (place.fComesBack) return;  // to what he was just writing or reading
     npcManager_->getQuestManager()->closeDialogs();
     SpriteStage2d::setFocus(nullptr);
 }
@@ -293,7 +296,7 @@ void WorldClient::onRoomLoadComplete() {
     Delayer::nextFrame({room_.get(), &Room::mirrorEnds});  // a frame has enough to do with the rest
     Room::setCurrentRoom(room_.get());
     Kpopnotify::notifyRoomLoad(room_->getXML());
-    fInRoom_ = false;
+    fInRoom_ = fLanded_ = false;
     fAskedAgain_ = false;
     askServerForRoom();
 

@@ -11,6 +11,7 @@ public:
     static constexpr char RECEIVED_MESSAGE[] = "receivedMessage";  // message: after the world's own handling
     static constexpr char ROOM_LOADED[] = "roomLoaded";
     static constexpr char REVEAL[] = "reveal";
+    static constexpr char RETURN[] = "return";  // back after a short loss of the connection: he never left the room
     static constexpr char USER_ENTER[] = "userEnter";      // user: his avatar is dressed
     static constexpr char USER_EXIT[] = "userExit";        // user: the player's own id when he leaves the room
     static constexpr char SOUND_START[] = "soundStart";    // sound

@@ -163,6 +163,13 @@ void WorldMessageHandler::reconnectSocket() {
     if (!reconnectDelay_) reconnectDelay_ = Delayer::call(kReconnectDelay, {this, &WorldMessageHandler::reconnectNow});
 }
 
+// When both connections were lost, the shell brings the player back.
+void WorldMessageHandler::reconnectNow() {
+    reconnectDelay_ = nullptr;
+    const ClientSocket* info = ClientSocket::getInfoMaster();
+    info && info->getState() != ClientSocket::ACCEPTED ? reconnectSocket() : connect();
+}
+
 // While it is connecting, the start-up sequence tries again by itself.
 void WorldMessageHandler::onClose() {
     if (std::exchange(fReconnectOnClose_, false)) {
@@ -183,6 +190,7 @@ void WorldMessageHandler::receivedNewConnection() {
                                                             .privateID = std::max(privateID_, 0),
                                                             .wish = roomWish()});
     fNewConnection_ = fFirstPeople_ = true;
+    fReturns_ = world_.hasLanded();
     connectStart_ = runtime::Clock::now();
 }
 
@@ -194,10 +202,7 @@ void WorldMessageHandler::receivedAcceptedConnection(const AboutUser& news) {
     onAccepted_(userID_);
     if (!fGameRoom_) send(MsgTag::kTagMessageGetSlots);
     fSwitchingRooms_ = false;
-    if (std::exchange(fNewConnection_, false)) {
-        requestSystemInfo();
-        world_.getDanceOff().exitGame();  // it has ended with the last connection
-    }
+    if (std::exchange(fNewConnection_, false)) requestSystemInfo();
     for (const Ref<Message>& line : std::exchange(unsaid_, {})) sendMessage(*line);
 }
 
@@ -263,13 +268,19 @@ void WorldMessageHandler::enterRoom(bool fChangeServer) {
     if (fReconnectOnRequest_ || !isConnected()) return reconnectSocket();
     send(MsgTag::kTagMessageChangeRoom, roomWish());
     fFirstPeople_ = true;
+    fReturns_ = false;
 }
 
 void WorldMessageHandler::sendPosition(int x, int y, int z) {
     if (!x && !y && !z && world_.getRoom() && world_.getRoom()->showPeople()) {
         sendLogMessage("ERROR: INVALID CHARACTER DESTINATION (0,0,0) IN SEND POSITION MESSAGE", "", 0);
     }
-    send(MsgTag::kTagMessagePosition, StandAt{std::int16_t(x), std::int16_t(y), std::int16_t(z)});
+    standsAt_ = {std::int16_t(x), std::int16_t(y), std::int16_t(z)};
+    sendLastPosition();
+}
+
+void WorldMessageHandler::sendLastPosition() {
+    send(MsgTag::kTagMessagePosition, standsAt_);
 }
 
 // --- sending ---

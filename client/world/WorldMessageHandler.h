@@ -77,6 +77,7 @@ public:
 
     void sendAlive();
     void sendPosition(int x, int y, int z);
+    void sendLastPosition();  // as he told it before the connection was lost
 
     // --- people ---
     void sendMoveRequest(double x, double y, double z, unsigned speed = 6000);
@@ -153,7 +154,7 @@ private:
     RoomWish roomWish();
     void enterRoom(bool fChangeServer);
     void reconnectSocket();
-    void reconnectNow() { connect(); }
+    void reconnectNow();
     Ref<Message> echo(std::int32_t user, const std::string& kind);
 
     // People.
@@ -222,6 +223,8 @@ private:
     bool fReconnectOnClose_ = false;
     bool fNewConnection_ = true;
     bool fFirstPeople_ = true;
+    bool fReturns_ = false;  // to people who know him
+    StandAt standsAt_{};     // for the server: who sits on a chair stands beside it
     double connectStart_ = 0;
     Ref<Startup> startup_;
     Ref<Cancellable> reconnectDelay_;

@@ -64,7 +64,11 @@ void WorldMessageHandler::receivedPeople(const PeopleList& people) {
             fNewcomers = true;
         }
     }
-    if (std::exchange(fFirstPeople_, false)) {
+    if (std::exchange(fReturns_, false)) {
+        fFirstPeople_ = false;
+        if (const Ref<WorldPerson> me = world_.getMe()) me->announceSpecialItems(0);
+        greetNewcomers();  // another server has announced him to all as one
+    } else if (std::exchange(fFirstPeople_, false)) {
         takePositionSlot();
         world_.setMePositionWithGroup() || world_.setMePositionWithGotoPerson() || world_.setMePositionByNPC() ||
             world_.setMePositionBesideOthers();
@@ -132,8 +136,9 @@ void WorldMessageHandler::sendMoveRequest(double x, double y, double z, unsigned
     if (x == 0 && y == 0 && z == 0 && world_.getRoom() && world_.getRoom()->showPeople()) {
         return sendLogMessage("ERROR: INVALID CHARACTER DESTINATION (0,0,0) IN SEND MOVE MESSAGE", "", 0);
     }
-    send(MsgTag::kTagMessageMoveRequest, WalkRequest{Destination{std::int16_t(int(x)), std::int16_t(int(y)),
-                                                                 std::int16_t(int(z)), std::int16_t(speed)}});
+    standsAt_ = {std::int16_t(int(x)), std::int16_t(int(y)), std::int16_t(int(z))};
+    send(MsgTag::kTagMessageMoveRequest,
+         WalkRequest{Destination{standsAt_.x, standsAt_.y, standsAt_.z, std::int16_t(speed)}});
 }
 
 // --- looks ---

@@ -85,6 +85,11 @@ void Catwalk::buildControls() {
     m_fail->setTouchable(false);
 }
 
+// A pack may have been paid without an answer: he may buy again.
+void Catwalk::onReturn() {
+    m_throwing->askForItems();
+}
+
 void Catwalk::onMyExit() {
     m_throwing->end();
     for (CatwalkPlayer& player : m_roster) player.star->stop();

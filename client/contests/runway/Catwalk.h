@@ -22,6 +22,7 @@ protected:
     void onStart() override;
     void onEntry(std::int32_t userid) override;
     void onExit(std::int32_t userid) override;
+    void onReturn() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;
 

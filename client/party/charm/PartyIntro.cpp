@@ -16,7 +16,6 @@ static const ShellMenus::Entry kMap("dazmora_map", [](Shell& shell) -> Ref<NavMe
 });
 
 void PartyIntro::onReveal() {
-    if (lesson_) return;  // only the connection was away
     if (Ktutorial::IntroCharmParty.fComplete()) {
         runtime::make<DialogMessageBox>(LS("dialog.title_error"), LS("totem_party.already_entered"))->showFor(*this);
     } else {

@@ -90,7 +90,7 @@ void JobRoom::onReceivedGetSlotsMessage(const SlotList& list) {
         if (before == now) continue;
         if (before) onFreed(*slots_[i], before);
         Job* job = jobAt(int(i));
-        if (job && isMe(before)) fHasWorked_ = false;
+        if (job && isMe(before)) forgetShift(*slots_[i]);
         if (job && now && !isMe(now)) job->takeJob(now);
         if (now && world().getCharacter(now)) dress(now);
     }

@@ -76,6 +76,7 @@ protected:
     virtual void onSlotMade(Slot&) {}
     virtual void onTaken(Slot&, int /*userid*/) {}  // he is its holder now
     virtual void onFreed(Slot&, int /*userid*/) {}  // nobody is
+    virtual void forgetShift(const Slot&) { fHasWorked_ = false; }  // it ended with the connection, and doesn't count
     virtual void onControls() {}                    // after all that can change what may be tapped
     using Words = std::vector<std::string>;
     virtual void onEchoMessage(int /*userid*/, const Words& /*words*/) {}  // the words between its colons
@@ -86,7 +87,7 @@ protected:
     virtual void dress(int /*userid*/) {}         // who works here, and has just come into view
     virtual bool maySit() const { return true; }  // on a free seat that he taps
     int jobID_ = 0;                               // of his shift, where the server numbers them
-    bool fHasWorked_ = false;                     // one shift a visit; one that ended with the connection doesn't count
+    bool fHasWorked_ = false;                     // one shift a visit
 
     // --- slots and jobs ---
     bool request(const Slot& slot, bool fTake);

@@ -42,6 +42,10 @@ void FamiliarRace::onStart() {
     addChild(more);
 }
 
+void FamiliarRace::onReturn() {
+    control_->awaitStatus();
+}
+
 void FamiliarRace::onMyExit() {
     fInRoom_ = false;
     control_->cleanup();
@@ -67,7 +71,6 @@ void FamiliarRace::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
     if (kind == MsgTag::kTagMessageTownStatus) {
         fInRoom_ = false;  // he may come back after the connection was lost
-        control_->freeFlagAndIce();
         return askForStatus();
     }
     if (!fInRoom_) return;

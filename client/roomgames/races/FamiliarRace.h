@@ -40,6 +40,7 @@ public:
 protected:
     void onStart() override;
     void onReveal() override { askForStatus(); }
+    void onReturn() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;
 

@@ -78,6 +78,7 @@ void RaceControl::readStatusFromMessage(const RaceStatus& status) {
                                      }});
     }
     setState(next);
+    if (std::exchange(fReturns_, false)) freeFlagAndIce();
 }
 
 // The first and second place take turns, women's prizes come before men's.
@@ -142,8 +143,10 @@ void RaceControl::checkTransition(RaceState next) {
 
 // What was on its way when the connection was lost has not come: the status tells whose flags stand.
 void RaceControl::freeFlagAndIce() {
-    if (startDialog_) startDialog_->removeFlag();
-    if (startDialog_) startDialog_->setEnabled(true);
+    if (startDialog_ && !startDialog_->isCarried()) {
+        startDialog_->removeFlag();
+        startDialog_->setEnabled(std::ranges::none_of(racers_, [&](auto& one) { return app_.isMe(one->userid()); }));
+    }
     if (state_ == RaceState::Started) app_.enableIce(true);
 }
 

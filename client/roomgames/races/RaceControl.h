@@ -23,13 +23,14 @@ public:
     void readStatusFromMessage(const RaceStatus& status);
     void readPlaceFlagFromMessage(const FlagPlaced& news);
     void freeze(int lane, int milliseconds);
-    void freeFlagAndIce();
+    void awaitStatus() { fReturns_ = true; }  // after a lost connection
 
     RaceState state() const { return state_; }
     Racer* getRacerForLane(int lane) const;
 
 private:
     void checkTransition(RaceState next);
+    void freeFlagAndIce();
     void setState(RaceState state);
     void openBets();
     void startRace();
@@ -53,6 +54,7 @@ private:
 
     FamiliarRace& app_;
     RaceState state_ = RaceState::Unknown;
+    bool fReturns_ = false;
     double startTime_ = 0;  // on the program's clock; 0 while no race is shown
     std::array<Ref<Racer>, RaceMessages::kLanes> racers_;
     std::vector<Ref<RacePrize>> prizes_;  // of this race, once they are known

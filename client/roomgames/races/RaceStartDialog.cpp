@@ -149,6 +149,7 @@ void RaceStartDialog::buy(MouseEvent& event) {
                                  SpriteStage2d::designHeight);
     screen_->graphics().endFill();
     boughtAt_ = event.stagePosition();
+    slot_ = -1;
     parent()->addChild(screen_);
     carryTo(boughtAt_);
     flag_->setAlpha(1);

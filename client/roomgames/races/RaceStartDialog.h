@@ -37,6 +37,7 @@ public:
 
     void close() { removeFromParent(); }
     void removeFlag();
+    bool isCarried() const { return screen_ && slot_ < 0; }  // not on a lane yet
     void setEnabled(bool fEnabled);
     int getFlagSlot() const { return slot_; }  // of the last drop; -1: on no lane
 

@@ -81,7 +81,19 @@ void Randomizer::requestFee() {
 void Randomizer::receivedSlots(const SlotList& list) {
     const bool fKnown = m_slotBooth >= 0 && m_slotBooth < int(list.slots.size());
     const UserStatus slot = fKnown ? list.slots[std::size_t(m_slotBooth)] : UserStatus();
+    const bool fWasMine = holdsBooth();
     m_useridBooth = slot.fStatus ? slot.userid : 0;
+    if (fWasMine && !holdsBooth()) loseBooth();
+    if (!fWasMine && holdsBooth()) enter();
+}
+
+// A server may give it away while the connection is lost.
+void Randomizer::loseBooth() {
+    m_dialogTimer->stop();
+    if (m_dialog && m_dialog->stage()) m_dialog->close();
+    m_isInBooth = false;
+    openDoor();
+    walkOut();
 }
 
 void Randomizer::receivedSlotChange(const SlotChange& change) {

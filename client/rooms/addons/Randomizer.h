@@ -34,6 +34,7 @@ private:
     void receivedEcho(const Echo& echo);
     void receivedChangedClothes(const AboutUser& news);
     void receivedSlots(const SlotList& list);
+    void loseBooth();
     void receivedSlotChange(const SlotChange& change);
     void onClickBooth();
     void enter();

@@ -25,8 +25,8 @@ void RoomAddOn::worldClientInit(const Ref<WorldClientInterface>& wci) {
     xml_ = wci->getRoomXML();
     myId_ = wci->getMyUserID();
     fHere_ = true;
-    for (const char* type : {WorldEvent::ROOM_LOADED, WorldEvent::REVEAL, WorldEvent::USER_ENTER, WorldEvent::USER_EXIT,
-                             WorldEvent::RECEIVED_MESSAGE, RoomActionEvent::ACTION}) {
+    for (const char* type : {WorldEvent::ROOM_LOADED, WorldEvent::REVEAL, WorldEvent::RETURN, WorldEvent::USER_ENTER,
+                             WorldEvent::USER_EXIT, WorldEvent::RECEIVED_MESSAGE, RoomActionEvent::ACTION}) {
         hear(type, {this, &RoomAddOn::onWorldEvent});
     }
     onStart();
@@ -40,6 +40,7 @@ void RoomAddOn::onWorldEvent(Event& event) {
     auto& news = static_cast<WorldEvent&>(event);
     if (event.type() == WorldEvent::ROOM_LOADED) return onLoaded();
     if (event.type() == WorldEvent::REVEAL) return onReveal();
+    if (event.type() == WorldEvent::RETURN) return onReturn();
     if (event.type() == WorldEvent::RECEIVED_MESSAGE) return onMessage(*news.getMessage());
     const std::int32_t userid = news.getUserID();
     if (event.type() == WorldEvent::USER_ENTER) {

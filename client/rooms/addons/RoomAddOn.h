@@ -40,8 +40,9 @@ protected:
     // --- what happens, in this order ---
     virtual void onStart() {}    // the room's things have their names and places
     virtual void onLoaded() {}   // and their pictures
-    virtual void onReveal() {}   // and again when a lost connection is back
+    virtual void onReveal() {}
     virtual void onMyEntry() {}  // the player's avatar is dressed; before or after the room is revealed
+    virtual void onReturn() {}   // after a short loss of the connection, in which nothing else has changed
     virtual void onMyExit() {}   // the last call
 
     virtual void onEntry(std::int32_t /*userid*/) {}  // anybody, the player too

@@ -88,6 +88,10 @@ TEST_F(WorldClientTest, OfTwoWhoComeInTogetherOneStepsAside) {
 TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     arrive();
     Position place = world->getMe()->getPosition();
+    std::string news;
+    for (const char* type : {WorldEvent::REVEAL, WorldEvent::RETURN, WorldEvent::USER_ENTER})
+        world->getInterface()->listen(type, stage.get(), [&news, type] { news += type; });
+    world->getInterface()->enableMouse(false);
     server->person(me)->town->end("");
     step(100);
     EXPECT_FALSE(world->getMessageHandler()->isConnected());
@@ -98,6 +102,8 @@ TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     step(4000);
     ASSERT_TRUE(world->getMessageHandler()->isConnected());
     EXPECT_EQ(heard, "say(still here)");
+    EXPECT_EQ(news, "return");
+    EXPECT_FALSE(world->getPeople().back()->touchable()) << "an add-on had switched that off";
     EXPECT_EQ(world->getPeople().size(), 5u);
     EXPECT_EQ(world->getMe()->getPosition(), place);
     EXPECT_NEAR(server->person(me)->at().x, place.m_a, 1);  // it counts in whole steps

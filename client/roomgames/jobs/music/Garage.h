@@ -23,6 +23,7 @@ protected:
     void onSlotMade(Slot& slot) override;
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;
+    void forgetShift(const Slot& slot) override { had_.erase(slot.Type()); }
     void onControls() override;
     void onEchoMessage(int userid, const Words& words) override;
     void onMyMove(const Position& to) override;
