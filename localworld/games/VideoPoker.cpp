@@ -47,9 +47,13 @@ public:
     void onTreats(Connection& by, const Question<VideoPokerWish>& asked) {
         VideoPokerTreats reply{.action = asked.action};
         std::vector<int>& treats = treats_[by.person()->id()];
-        if (asked.action == Messages::kActionMinigameStart) reply.treats = treats = feed(*by.person());
+        const bool fStart = asked.action == Messages::kActionMinigameStart;
+        // Asked once more, they are the same, and paid already: the first answer was lost.
+        if (const std::vector<int> fresh = fStart ? feed(*by.person()) : treats; !fresh.empty()) treats = fresh;
+        if (fStart) reply.treats = treats;
         reply.total = std::accumulate(treats.begin(), treats.end(), 0);
         if (treats.empty()) reply.kserror = Kserror::NotPossible;
+        if (!fStart) treats.clear();
         by.answer(asked, reply);
     }
 

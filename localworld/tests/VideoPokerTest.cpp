@@ -49,6 +49,7 @@ TEST_F(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
     }
     const auto before = coins();
     EXPECT_EQ(feed(Messages::kActionMinigameStart).total, 250);
+    EXPECT_EQ(feed(Messages::kActionMinigameStart).total, 250);  // the first answer was lost
     EXPECT_EQ(feed(Messages::kActionMinigameFinish).total, 250);
     EXPECT_EQ(coins(), before + 250);
     // The answer was lost, and she begins anew: what the first cards are worth is hers.
