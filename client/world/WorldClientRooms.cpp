@@ -138,10 +138,10 @@ bool WorldClient::isOnTheWayTo(const RoomRequest& next) const {
 bool WorldClient::mustLoad(const RoomRequest& next, const Hotelfloor* hotelfloor, bool fComesBack) const {
     const bool fToSomebody = !fComesBack && (next.useridGroup() || next.useridGoTo());
     const bool fOther = !room_ || !request_.isSameRoom(next) || next.changeServer() || fToSomebody ||
-                        next.room() == "love_hotel" || hotelfloor != hotelfloor_;
+                        hotelfloor != hotelfloor_;
     // Asked for once more, these begin anew.
-    const bool fBeginsAnew =
-        !next.details().empty() || (next.partyid() && next.partyid()->to64()) || next.room() == "voririzezor";
+    const bool fBeginsAnew = !next.details().empty() || (next.partyid() && next.partyid()->to64()) ||
+                             next.room() == "voririzezor" || next.room() == "love_hotel";
     return fOther || (fBeginsAnew && !fComesBack);
 }
 

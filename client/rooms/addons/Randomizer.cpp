@@ -13,6 +13,7 @@
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/ToolTip.h"
+#include "client/ui/WaitBox.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "runtime/Chance.h"
@@ -49,6 +50,18 @@ void Randomizer::onStart() {
     m_spriteBooth->setMouseEnabled(true);
     m_spriteBooth->setTouchable(true);
     m_spriteBooth->listen("click", this, &Randomizer::onClickBooth);
+}
+
+// The question goes on. What he has answered may have been lost; but the server may still have news of it.
+void Randomizer::onReturn() {
+    constexpr double kNewsComeFirst = 1000;
+    Delayer::call(kNewsComeFirst, {this, &Randomizer::lookRound});
+}
+
+void Randomizer::lookRound() {
+    const bool fAnswered = holdsBooth() && m_dialog && !m_dialog->stage();
+    if (fAnswered && (m_isPaying || m_fBoothDoorOpen)) giveBack();
+    if (std::exchange(m_isPaying, false)) WaitBox::tell(WaitBox::End::ConnectionLost);
 }
 
 void Randomizer::onMyExit() {
@@ -153,6 +166,7 @@ void Randomizer::requestInventory() {
 }
 
 void Randomizer::enter() {
+    m_dialog = nullptr;
     world().enableMouse(false);
     world().walkTo(myId(), m_positionBooth, {this, &Randomizer::onArrived});
 }
@@ -219,6 +233,7 @@ void Randomizer::onBuy() {
     if (!me || me->money.toNumber() < m_itemFee->getBuyPriceCoins()) {
         return showError("store.market.buy_error.message_insufficient_coins");
     }
+    m_isPaying = true;
     world().sendMessage(*messageWith(MsgTag::kTagMessagePayFee,
                                      PayFee(kItemidFee, m_itemFee->getBuyPriceCoins(), m_itemFee->getBuyPriceGems())));
     sendEcho(kCloseDoor);
@@ -226,6 +241,7 @@ void Randomizer::onBuy() {
 
 void Randomizer::receivedPayFee(const StatusReply& reply) {
     constexpr int kNotEnoughMoney = 3;
+    m_isPaying = false;
     if (reply.kserror.fSuccess()) return putOn();
     showError(reply.kserror.code() == kNotEnoughMoney ? "store.market.buy_error.message_insufficient_coins"
                                                       : "store.market.buy_error.message_unexpected");

@@ -26,6 +26,7 @@ public:
 
 protected:
     void onStart() override;
+    void onReturn() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;
 
@@ -34,6 +35,7 @@ private:
     void receivedEcho(const Echo& echo);
     void receivedChangedClothes(const AboutUser& news);
     void receivedSlots(const SlotList& list);
+    void lookRound();
     void loseBooth();
     void receivedSlotChange(const SlotChange& change);
     void onClickBooth();
@@ -65,7 +67,7 @@ private:
     Ref<ToolTip> m_tooltip;
     bool m_fBoothDoorOpen = true;
     double m_timeStarted = 0;
-    bool m_isInBooth = false;
+    bool m_isInBooth = false, m_isPaying = false;
     Ref<ClothingRandomizer> m_randomizer;
     Ref<CacheInventory> m_inventory;
     Ref<DialogBase2> m_dialog;
