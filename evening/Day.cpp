@@ -22,6 +22,7 @@
 #include "evening/Two.h"
 #include "evening/Walk.h"
 #include "evening/WatchedScreen.h"
+#include "evening/Words.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Connection.h"
 #include "localworld/World.h"
@@ -82,6 +83,7 @@ void addSister(localworld::World& world) {
 Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     if (!settings.companion.empty()) {
         companion_ = std::make_unique<Companion>(settings, date, [this](const auto& question, const auto& shown) {
+            if (question == "seen") companion_->told.add(shown);
             return known(question, shown, companion_->told);
         });
     }
@@ -242,6 +244,7 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
             name == settings_.companion ? companion_->play(line, done) : done("nobody here is called " + name);
         });
     }
+    script_->setPictured([this](const std::string& file) { tellPicture(file); });
     script_->start([&end](const std::string& error) { end = error; });
     while (!end && Clock::now() < bedtime_) {
         if (beforeStep) beforeStep(script_->line());
@@ -430,6 +433,17 @@ std::string Day::known(const std::string& question, const std::string& shown, co
 std::string Day::ask(const std::string& question) const {
     const std::string shown = question == "purse" ? shownPurse() : "";
     return settings_.world ? settings_.world->ask(question, shown) : known(question, shown, told_);
+}
+
+void Day::tellPicture(const std::string& file) {
+    const zantalia::Shell* shell = zantalia::ShellSingleton::shell();
+    const std::string name = shell && shell->getMe() ? shell->getMe()->getName() : "";
+    const std::string line = Told::seen(file, wordsInFront(*stage_), name);
+    if (settings_.world) {
+        settings_.world->ask("seen", line);
+    } else {
+        told_.add(line);
+    }
 }
 
 std::string Day::told() const {

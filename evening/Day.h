@@ -99,6 +99,7 @@ private:
     // What the world knows of one of its players, as an inspector's text. `shown`: what his program says of it.
     std::string known(const std::string& question, const std::string& shown, const Told& of) const;
     std::string ask(const std::string& question) const;  // the same of this one
+    void tellPicture(const std::string& file);
     std::string purse(const std::string& shown) const;
     std::string belongingsAndFees() const;
     std::string players(const Told& of) const;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
+#include <regex>
 
 #include "localworld/Connection.h"
 #include "runtime/Clock.h"
@@ -13,9 +15,9 @@ using zantalia::MessageField;
 
 namespace {
 
-constexpr std::size_t kLongestValue = 80;
+constexpr std::size_t kLongestValue = 80, kLongestWords = 40;
 
-enum class Noise { Line, Field, Secret };
+enum class Noise { Line, After, Field, Secret };
 constexpr std::pair<Noise, std::string_view> kNoise[] = {
 #define NOISE(kind, name) {Noise::kind, name},
 #include "evening/Noise.def"
@@ -55,12 +57,20 @@ std::string steady(std::string_view text) {
     return result;
 }
 
+std::string shortText(std::string text, std::size_t longest) {
+    std::ranges::replace(text, '\n', ' ');
+    return text.size() > longest ? std::string(runtime::utf16Prefix(text, int(longest))) + "..." : text;
+}
+
 std::string valueText(const std::string& value) {
     if (runtime::validUtf8(value) != value || value.find('\0') != value.npos) return "(bytes)";
-    std::string text = steady(value);
-    std::ranges::replace(text, '\n', ' ');
-    if (text.size() > kLongestValue) text = std::string(runtime::utf16Prefix(text, int(kLongestValue))) + "...";
-    return text;
+    return shortText(steady(value), kLongestValue);
+}
+
+// Clocks go on, and a moment more or less changes nothing.
+std::string seenText(const std::string& words) {
+    static const std::regex kClock("[0-9]+(:[0-9][0-9])+|[0-9]+(?= (seconds?|min|minutes?)\\b)"), kGaps("\\s+");
+    return shortText(std::regex_replace(std::regex_replace(words, kClock, "(time)"), kGaps, " "), kLongestWords);
 }
 
 }  // namespace
@@ -87,11 +97,19 @@ std::string Told::fieldsOf(const MessageBody& body) const {
     return text;
 }
 
-bool Told::add(const std::string& line) {
+std::string Told::nameOf(zantalia::MsgTag kind) {
+    return shortName(kind.toDebugString());
+}
+
+bool Told::isLeftOut(const std::string& line) {
     const auto begins = [begun = line + " "](const auto& noise) {
         return noise.first == Noise::Line && begun.starts_with(noise.second);
     };
-    if (std::ranges::any_of(kNoise, begins)) return false;
+    return std::ranges::any_of(kNoise, begins);
+}
+
+bool Told::add(const std::string& line) {
+    if (line.empty() || isLeftOut(line)) return false;
     if (!lines_.empty() && lines_.back().first == line) {
         ++lines_.back().second;
     } else {
@@ -109,7 +127,7 @@ bool Told::frame(std::string_view frame, int player) {
     if (player) me_ = std::to_string(player);
     if (!hasBegun()) return false;
     const auto message = localworld::messageOf(frame);
-    return add(message ? shortName(message->getTag().toDebugString()) + fieldsOf(message->getBody()) : "nonsense");
+    return add(message ? nameOf(message->getTag()) + fieldsOf(message->getBody()) : "nonsense");
 }
 
 bool Told::page(const runtime::HttpQuery& query) {
@@ -118,6 +136,17 @@ bool Told::page(const runtime::HttpQuery& query) {
     for (const auto& [name, value] : query.variables()) line += field(name, value);
     for (const runtime::HttpFile& file : query.files()) line += field("file", file.name);
     return add(line);
+}
+
+std::string Told::seen(const std::string& file, const std::vector<std::string>& words, const std::string& name) {
+    std::string line = "seen " + std::filesystem::path(file).stem().string() + ":", before;
+    for (std::string each : words) {
+        if (const std::size_t at = name.empty() ? each.npos : each.find(name); at != each.npos)
+            each.replace(at, name.size(), "(me)");
+        if (!isNoise(Noise::After, before)) line += (line.ends_with(':') ? " " : " | ") + seenText(each);
+        before = each;
+    }
+    return words.empty() ? "" : line;
 }
 
 std::string Told::text(localworld::World& world) const {

@@ -10,10 +10,11 @@
 
 namespace zantalia {
 class MessageBody;
+class MsgTag;
 }
 
-// What a player did in an evening, as a text that is the same at every run: what his program told the servers, and what
-// the world has learned of him by that. Noise.def says what is left out.
+// What a player did in an evening, as a text that is the same at every run: what his program told the servers, what he
+// read on the pictures, and what the world has learned of him by all that. Noise.def says what is left out.
 class Told {
 public:
     // He is in the world: from now on. What the world learns of others counts, too, unless they have a text of their
@@ -27,11 +28,18 @@ public:
     bool frame(std::string_view frame, int player);
     // To the web server.
     bool page(const runtime::HttpQuery& query);
+    // Whether it is worth a line.
+    bool add(const std::string& line);
     const std::string& last() const { return lines_.back().first; }
     std::string text(localworld::World& world) const;
 
+    // The line of a picture, with the words that he had in front of him. His name, which is chance, isn't told.
+    static std::string seen(const std::string& file, const std::vector<std::string>& words, const std::string& name);
+    // What lines of messages begin with.
+    static std::string nameOf(zantalia::MsgTag kind);
+    static bool isLeftOut(const std::string& line);
+
 private:
-    bool add(const std::string& line);
     std::string field(const std::string& name, const std::string& value) const;
     std::string fieldsOf(const zantalia::MessageBody& body) const;
 

@@ -14,6 +14,7 @@
 #include "evening/Eyes.h"
 #include "evening/Lose.h"
 #include "evening/Two.h"
+#include "evening/Untold.h"
 #include "evening/apart.h"
 #include "evening/monkeys.h"
 #include "runtime/Clock.h"
@@ -34,11 +35,12 @@ constexpr const char* kHelp =
     evening --monkey[=SEED or FIRST-LAST] ...
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --faults=FOLDER SCRIPT...
+    evening --untold
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
 +5 between two scripts: he stays away for so many days.
-What each day tells the servers, and what the world has learned of the player by it, must be as in SCRIPT.told, if there
-is one. --record writes it anew.
+What each day tells the servers, what the player reads on its pictures, and what the world has learned of him by it, must
+be as in SCRIPT.told, if there is one. --record writes it anew. --untold lists what the world answers and no such file has.
 With --open the day begins with that screen: a link, or the name of a menu or dialog.
 With --unplug the world goes away at each line of the last script, or at every third and so on, for ten
 seconds or as given.
@@ -67,7 +69,7 @@ struct Evenings {
     bool fMonkeys = false;
     std::optional<std::pair<unsigned, unsigned>> monkeys;  // the first and last seed
     bool fLose = false, fLoseDeeds = false;
-    bool fWalk = false;
+    bool fWalk = false, fUntold = false;
     int every = 1;  // line, or every second one and so on
     std::vector<std::string> scripts;
 };
@@ -207,6 +209,8 @@ Evenings evenings(int argc, char** argv) {
         } else if (argument.starts_with("--walk")) {
             result.fWalk = true;
             if (argument.starts_with("--walk=")) settings.pictures = argument.substr(7);
+        } else if (argument == "--untold") {
+            result.fUntold = true;
         } else if (argument.starts_with("--monkey")) {
             result.fMonkeys = true;
             unsigned first = 0, last = 0;
@@ -274,7 +278,7 @@ bool playMonkeys(const Evenings& all) {
 
 int main(int argc, char** argv) {
     Evenings all = evenings(argc, argv);
-    if (all.scripts.empty() && !all.fWalk && !all.fMonkeys) {
+    if (all.scripts.empty() && !all.fWalk && !all.fMonkeys && !all.fUntold) {
         std::fputs(kHelp, stderr);
         return 2;
     }
@@ -286,7 +290,8 @@ int main(int argc, char** argv) {
         all.settings.folder = own;
     }
     std::filesystem::create_directories(all.settings.folder);
-    const bool fGood = all.fMonkeys       ? playMonkeys(all)
+    const bool fGood = all.fUntold        ? listUntold("evening", all.settings.folder + "/localworld.db") == 0
+                       : all.fMonkeys     ? playMonkeys(all)
                        : all.fWalk        ? walk(all)
                        : all.blackout > 0 ? playUnplugged(all)
                        : all.fLose        ? playLosing(all)

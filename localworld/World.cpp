@@ -238,6 +238,12 @@ std::vector<std::pair<std::string, MsgTag>> World::heardKinds() const {
     return kinds;
 }
 
+std::vector<std::string> World::pages() const {
+    std::vector<std::string> paths;
+    for (const auto& [path, page] : pages_) paths.push_back(path);
+    return paths;
+}
+
 // Whoever waits for a reply would wait for ever, and take the next one for his own.
 void World::unanswered(Connection& by, const Message& message) {
     if (message.getSender()) by.answer(message, StatusReply{Kserror::NotPossible});

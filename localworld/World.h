@@ -88,6 +88,7 @@ public:
     std::vector<std::pair<std::string, MsgTag>> heardKinds() const;
     using Page = std::function<runtime::HttpReply(const runtime::HttpQuery&)>;
     void on(std::string path, Page page) { pages_[std::move(path)] = std::move(page); }
+    std::vector<std::string> pages() const;
     // Players who come into the world or go.
     using Presence = std::function<void(Person&, bool fHere)>;
     void onPresence(Presence heard) { presence_.push_back(std::move(heard)); }

@@ -9,7 +9,7 @@
 #include "runtime/GpuStage.h"
 #include "runtime/Recorder.h"
 #include "runtime/Screen.h"
-#include "runtime/TextClient.h"
+#include "runtime/TextField.h"
 
 namespace runtime {
 
@@ -45,10 +45,10 @@ void writeObject(const DisplayObject& object, int depth, std::string& out) {
     if (!object.filters().empty()) out += " filtered";
     if (object.blendMode() != BlendMode::Normal) out += " blended";
     if (!object.mouseEnabled() || !object.touchable()) out += " untouchable";
-    if (auto* text = dynamic_cast<const TextClient*>(&object)) {
-        out += ": ";
-        const bool fSecret = text->displayAsPassword() || hiddenFields().contains(object.name());
-        for (char c : text->text()) out += fSecret ? '*' : c == '\n' ? '|' : c;
+    if (auto* field = dynamic_cast<const TextField*>(&object)) {
+        std::string text = Inspector::shownText(*field);
+        std::ranges::replace(text, '\n', '|');
+        out += ": " + text;
     }
     out += '\n';
     if (auto* stage = dynamic_cast<const Stage*>(&object); stage && stage->gpuStage()) {
@@ -74,6 +74,11 @@ std::string Inspector::tree(const DisplayObject& root) {
 
 void Inspector::hideTextOf(const std::string& name) {
     hiddenFields().insert(name);
+}
+
+std::string Inspector::shownText(const TextField& field) {
+    const bool fSecret = field.displayAsPassword() || hiddenFields().contains(field.name());
+    return fSecret ? std::string(field.text().size(), '*') : field.text();
 }
 
 std::string Inspector::frameTimes(const Screen& screen) {

@@ -8,6 +8,7 @@ namespace runtime {
 
 class DisplayObject;
 class Screen;
+class TextField;
 
 // Looks into the running program, for people who search a fault.
 class Inspector {
@@ -16,6 +17,7 @@ public:
     static std::string tree(const DisplayObject& root);
     // Whatever is typed into fields of that name is shown as stars there, as passwords are.
     static void hideTextOf(const std::string& name);
+    static std::string shownText(const TextField& field);
     static std::string frameTimes(const Screen& screen);
     // One object alone, as large as it is on the screen.
     static Pixels picture(const DisplayObject& object);

@@ -364,6 +364,7 @@ void Script::save(const Action& action) {
     } catch (const std::exception& error) {
         return fail(action, error.what());
     }
+    if (pictured_) pictured_(action.text);
     ++at_;
     next();
 }

@@ -40,6 +40,8 @@ public:
     using Done = Callback<void(const std::string& error)>;
     using Other = std::function<void(const std::string& name, const std::string& line, const Done& done)>;
     void setOther(Other other) { other_ = std::move(other); }
+    // Called with the name of each picture that is taken.
+    void setPictured(std::function<void(const std::string& file)> pictured) { pictured_ = std::move(pictured); }
     // He does nothing for so many milliseconds, whatever comes next.
     void rest(double milliseconds);
     // Of the action that is being done, counted from 1; 0 after the last.
@@ -97,6 +99,7 @@ private:
     std::function<void(const std::string&)> done_;
     std::function<std::string()> more_;
     Other other_;
+    std::function<void(const std::string&)> pictured_;
 };
 
 }  // namespace runtime
