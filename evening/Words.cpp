@@ -73,7 +73,8 @@ public:
         std::vector<std::string> texts;
         for (auto line = words_.begin(); line != words_.end();) {
             const double end = line->first.center().y + line->first.height / 2;
-            const auto next = std::find_if(line, words_.end(), [end](const Word& w) { return w.first.center().y > end; });
+            const auto next =
+                std::find_if(line, words_.end(), [end](const Word& w) { return w.first.center().y > end; });
             std::stable_sort(line, next, [](const Word& a, const Word& b) { return a.first.x < b.first.x; });
             for (; line != next; ++line) texts.push_back(std::move(line->text));
         }
