@@ -319,12 +319,9 @@ static bool fPoorer(const std::string& before, const std::string& after) {
 }
 
 int Day::walk(const std::string& pictures) {
-    const auto pass = [this](double milliseconds) {
-        for (const double end = Clock::now() + milliseconds; Clock::now() < end;) step();
-    };
     while (Clock::now() < bedtime_ && ask("players").find(" in ") == std::string::npos) step();
     pass(3000);
-    return Walk(*screen_, pass, pictures).countFaults();
+    return Walk(*screen_, [this](double milliseconds) { pass(milliseconds); }, pictures).countFaults();
 }
 
 std::string Day::outcomeWithout(double blackout, double patience) {
@@ -359,6 +356,17 @@ localworld::Connection* Day::line(const std::string& type) const {
 
 void Day::breakConnection(const std::string& type) {
     breakLine(line(type));
+}
+
+void Day::breakLines() {
+    for (const char* type : {zantalia::ClientSocket::kTypeTown, zantalia::ClientSocket::kTypeInfo}) {
+        if (localworld::Connection* connection = line(type)) connection->end({});
+    }
+}
+
+void Day::pass(double milliseconds) {
+    if (script_) script_->rest(milliseconds);
+    for (const double end = Clock::now() + milliseconds; Clock::now() < end;) step();
 }
 
 void Day::breakLine(localworld::Connection* connection) {

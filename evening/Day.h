@@ -73,6 +73,10 @@ public:
     bool isConnected(const std::string& type) const { return line(type); }
     // The player's connection of that kind breaks, and he waits until he is back.
     void breakConnection(const std::string& type);
+    // Both break. He is back in about two seconds.
+    void breakLines();
+    // So many milliseconds go by, in which he does nothing.
+    void pass(double milliseconds);
     // Asked before the world hears of something that the player does: whether its answer gets lost, and the connection
     // with it.
     std::function<bool(const std::string& deed)> losesAnswer;

@@ -11,6 +11,7 @@
 #include <utility>
 
 #include "evening/Day.h"
+#include "evening/Drop.h"
 #include "evening/Eyes.h"
 #include "evening/Lose.h"
 #include "evening/Two.h"
@@ -30,6 +31,7 @@ constexpr const char* kHelp =
     evening --record ... SCRIPT...
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
     evening --lose[=deeds] [--every=3] SCRIPT...
+    evening --drop [--every=3] SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --late=MILLISECONDS SCRIPT...
     evening --monkey[=SEED or FIRST-LAST] ...
@@ -46,6 +48,8 @@ With --unplug the world goes away at each line of the last script, or at every t
 seconds or as given.
 With --lose the connection breaks after each question of the last script (or every third and so on), before its answer:
 the evening must end the same. --lose=deeds: after each thing that he does.
+With --drop the connections break before each line of the last script (or every third and so on), for two seconds: after
+that the screen must be as without it, and the evening end the same.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --late each answer of the servers is so long on its way; tells how long the evening took.
 With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
@@ -69,6 +73,7 @@ struct Evenings {
     bool fMonkeys = false;
     std::optional<std::pair<unsigned, unsigned>> monkeys;  // the first and last seed
     bool fLose = false, fLoseDeeds = false;
+    bool fDrop = false;
     bool fWalk = false, fUntold = false;
     int every = 1;  // line, or every second one and so on
     std::vector<std::string> scripts;
@@ -86,7 +91,7 @@ bool isAsTold(const Evenings& all, const std::string& script, const std::string&
     const std::filesystem::path kept = std::filesystem::path(script).replace_extension(companion + ".told"),
                                 now = "out/evening" / kept.filename();
     const bool fPlain =
-        !all.settings.damage && !all.settings.luck && !all.fOwnData && !all.fLose && all.blackout == 0;
+        !all.settings.damage && !all.settings.luck && !all.fOwnData && !all.fLose && !all.fDrop && all.blackout == 0;
     if (!fPlain || (!all.fRecord && !std::filesystem::exists(kept))) return true;
     std::ofstream(all.fRecord ? kept : now) << "# " << all.command << "\n" << told;
     if (all.fRecord) return true;
@@ -162,11 +167,13 @@ bool playUnplugged(const Evenings& all) {
     return fGood && fault.empty();
 }
 
-bool playLosing(Evenings all) {
+bool playBroken(Evenings all) {
     const std::string last = all.scripts.back();
     all.scripts.pop_back();
     const std::int64_t date = kFirstDay + std::int64_t(all.scripts.size()) * kDay;
-    return playDays(all) && playLosing(all.settings, date, last, all.every, all.fLoseDeeds);
+    if (!playDays(all)) return false;
+    return all.fDrop ? playDropping(all.settings, date, last, all.every)
+                     : playLosing(all.settings, date, last, all.every, all.fLoseDeeds);
 }
 
 bool walk(Evenings all) {
@@ -221,6 +228,8 @@ Evenings evenings(int argc, char** argv) {
         } else if (argument == "--lose" || argument == "--lose=deeds") {
             result.fLose = true;
             result.fLoseDeeds = argument != "--lose";
+        } else if (argument == "--drop") {
+            result.fDrop = true;
         } else if (argument.starts_with("--every=")) {
             result.every = std::max(1, std::atoi(argv[i] + 8));
         } else if (argument.starts_with("--damage=")) {
@@ -290,12 +299,12 @@ int main(int argc, char** argv) {
         all.settings.folder = own;
     }
     std::filesystem::create_directories(all.settings.folder);
-    const bool fGood = all.fUntold        ? listUntold("evening", all.settings.folder + "/localworld.db") == 0
-                       : all.fMonkeys     ? playMonkeys(all)
-                       : all.fWalk        ? walk(all)
-                       : all.blackout > 0 ? playUnplugged(all)
-                       : all.fLose        ? playLosing(all)
-                                          : playDays(all);
+    const bool fGood = all.fUntold              ? listUntold("evening", all.settings.folder + "/localworld.db") == 0
+                       : all.fMonkeys           ? playMonkeys(all)
+                       : all.fWalk              ? walk(all)
+                       : all.blackout > 0       ? playUnplugged(all)
+                       : all.fLose || all.fDrop ? playBroken(all)
+                                                : playDays(all);
     if (!own.empty()) std::filesystem::remove_all(own);
     return fGood ? 0 : 1;
 }

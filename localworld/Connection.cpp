@@ -5,6 +5,7 @@
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Log.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 
@@ -54,7 +55,24 @@ void Connection::closed() {
 }
 
 void Connection::sendFrame(std::string_view frame) {
-    if (isOpen()) world_.store().whenKept([send = line_.send, frame = std::string(frame)] { send(frame); });
+    if (isOpen()) {
+        world_.store().whenKept([send = line_.send, frame = std::string(frame)] { send(frame); });
+    } else if (person_) {
+        world_.store().whenKept([keep = Ref<Connection>(this), frame = std::string(frame)] { keep->miss(frame); });
+    }
+}
+
+// Whoever would have to hear more than that at once had better begin anew.
+void Connection::miss(std::string frame) {
+    constexpr std::size_t kMost = 256 << 10;
+    const bool fHolds = missedBytes_ <= kMost;
+    missedBytes_ += frame.size();
+    if (missedBytes_ <= kMost) {
+        missed_.push_back(std::move(frame));
+    } else if (fHolds) {
+        const auto go = [keep = Ref<Connection>(this)] { keep->world_.gone(*keep); };
+        runtime::Loop::get().callAt(runtime::Clock::now(), {&world_, go});
+    }
 }
 
 Ref<Message> Connection::reply(const Message& asked) const {
@@ -62,9 +80,12 @@ Ref<Message> Connection::reply(const Message& asked) const {
 }
 
 void Connection::end(const std::string& reason) {
-    if (!isOpen()) return;
     Ref<Connection> keep(this);
-    if (!reason.empty()) send(*messageWith(MsgTag::kTagMessageError, TextNews{reason}));
+    if (!reason.empty()) {
+        send(*messageWith(MsgTag::kTagMessageError, TextNews{reason}));
+        world_.gone(*this);
+    }
+    if (!isOpen()) return;
     const auto close = std::move(line_.close);
     world_.store().onUndo(close);  // it has ended, whatever fails
     closed();

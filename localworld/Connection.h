@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "localworld/messages.h"
 
@@ -39,22 +40,26 @@ public:
     void answer(const Message& asked, const Record& record = {}) {
         send(*messageWith(asked.getTag(), record, asked.getSender()));
     }
-    // Tells the player why, if there is something to tell, and closes.
+    // Tells the player why, and closes: he is gone at once. Without a reason it is as if the line broke.
     void end(const std::string& reason);
 
     bool isOpen() const { return bool(line_.send); }
-    // Whom it speaks for; none until the handshake.
+    // Whom it speaks for; none until the handshake. While his line is broken it still does, and what he is told waits.
     Person* person() const { return person_; }
     bool isTown() const { return fTown_; }
 
 private:
     friend class World;
+    void miss(std::string frame);
+
     World& world_;
     Line line_;
     Person* person_ = nullptr;
     bool fTown_ = false;
     std::int64_t program_ = 0;  // the same for all connections of one running program
     double heard_ = 0;
+    std::vector<std::string> missed_;  // frames, since the line broke
+    std::size_t missedBytes_ = 0;
 };
 
 }  // namespace localworld

@@ -32,7 +32,9 @@ using zantalia::RaceMessages;
 namespace {
 
 constexpr double kHeartbeat = 30000, kPatience = 100000;
+constexpr double kNeverAway = 30000;  // whose program is back by then
 constexpr double kAwayAfter = 5 * 60000;
+constexpr std::string_view kTables[] = {"card_game", "videopoker"};  // with stakes on them
 
 // What a player does himself. Programs ask and answer much on their own.
 constexpr MsgTag kSignsOfLife[] = {
@@ -98,7 +100,10 @@ World::World(std::string content, const std::string& memory, Town town)
 
 World::~World() {
     for (const auto& [id, person] : people_) person->room_ = nullptr;  // rooms and their people hold each other
-    for (const Ref<Connection>& connection : connections_) connection->line_ = {};
+    for (const Ref<Connection>& connection : connections_) {
+        connection->line_ = {};
+        connection->person_ = nullptr;
+    }
 }
 
 const runtime::Json& World::plan(const std::string& name) const {
@@ -205,7 +210,7 @@ void World::received(Connection& by, const Message& message) {
         try {
             return store_.together([&] { welcome(by, readRecord<Handshake>(message)); });
         } catch (const std::exception&) {
-            by.end("");  // his program tries again
+            dismiss(by);  // his program tries again
             throw;
         }
     }
@@ -249,6 +254,18 @@ void World::unanswered(Connection& by, const Message& message) {
     if (message.getSender()) by.answer(message, StatusReply{Kserror::NotPossible});
 }
 
+// But for what one had to see in that moment, or what is known anew by now.
+static void tellMissed(Connection& connection, const std::vector<std::string>& frames) {
+    for (const std::string& frame : frames) {
+        const Ref<Message> message = messageOf(frame);
+        const MsgTag kind = message ? message->getTag() : MsgTag::kTagMessageCheckAlive;
+        const bool fThrown =
+            kind == MsgTag::kTagMessageEcho && readRecord<zantalia::Echo>(*message).text.starts_with("throw");
+        if (kind != MsgTag::kTagMessageCheckAlive && kind != MsgTag::kTagMessagePeopleStatus && !fThrown)
+            connection.sendFrame(frame);
+    }
+}
+
 void World::welcome(Connection& connection, const Handshake& hello) {
     Account* account = accounts_->signedIn(hello.session);
     if (!account) return connection.end("Your sign-in has ended. Please sign in again.");
@@ -256,42 +273,90 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     connection.fTown_ = hello.wish.type != "info";
 
     Ref<Person> person(this->person(account->id));
-    const bool fNew = !person;
-    if (fNew) people_[account->id] = person = runtime::make<Person>(*account, true);
-    Connection*& place = connection.fTown_ ? person->town : person->info;
-    if (Connection* before = std::exchange(place, &connection)) {
-        before->person_ = nullptr;
-        if (before->program_ == connection.program_) {
-            before->end("");
-        } else {
-            before->end(texts_->text("error.anotherbrowser"));
-        }
+    for (const Ref<Connection>& other : linesOf(account->id)) {
+        if (other->program_ != connection.program_) other->end(texts_->text("error.anotherbrowser"));
+        // A line may look whole from here when he has long been away.
+        if (Clock::now() - other->heard_ > kHeartbeat + kNeverAway) dismiss(*other);
     }
+    const bool fNew = !this->person(account->id);
+    if (fNew) people_[account->id] = person = runtime::make<Person>(*account, true);
+    const Ref<Connection> before(std::exchange(connection.fTown_ ? person->town : person->info, &connection));
     connection.person_ = person.get();
+    if (before) {
+        before->person_ = nullptr;
+        before->end("");
+    }
     if (fNew) {
         for (const Presence& heard : presence_) heard(*person, true);
     }
-    if (connection.fTown_) return arrive(connection, hello.wish);
-    connection.send(*messageWith(MsgTag::kTagMessageAcceptedConnection, AboutUser{account->id}));
+    if (connection.fTown_) {
+        const Room* room = person->room();
+        if (!before || !room || person->fLanding || roomFor(*person, hello.wish) != room)
+            return arrive(connection, hello.wish);
+        tellRoom(connection, *room);
+        connection.send(*room->peopleList());
+    } else {
+        connection.send(*messageWith(MsgTag::kTagMessageAcceptedConnection, AboutUser{account->id}));
+    }
+    if (before) tellMissed(connection, before->missed_);
 }
 
+// The same program that is back within half a minute was never away.
 void World::lost(Connection& connection) {
-    Ref<Person> person(connection.person_);
-    connection.person_ = nullptr;
-    if (person) {
-        if (person->town == &connection) {
-            person->town = nullptr;
-            happen(store_, [&] { leave(*person); });
-        }
-        if (person->info == &connection) person->info = nullptr;
-        if (!person->town && !person->info) {
-            people_.erase(person->id());
-            happen(store_, [&] {
-                for (const Presence& heard : presence_) heard(*person, false);
-            });
-        }
-    }
+    const Ref<Person> person(connection.person_);
+    if (!person) return gone(connection);
+    // But stakes go back at once.
+    const bool fPlays = person->room() && std::ranges::count(kTables, person->room()->path());
+    if (fPlays && person->town == &connection) happen(store_, [&] { leave(*person); });
+    const auto go = [this, keep = Ref<Connection>(&connection)] { gone(*keep); };
+    runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
+}
+
+void World::gone(Connection& connection) {
+    const Ref<Connection> keep(&connection);
+    Ref<Person> person(std::exchange(connection.person_, nullptr));
     std::erase(connections_, &connection);
+    if (!person) return;
+    if (person->town == &connection) {
+        person->town = nullptr;
+        happen(store_, [&] { leave(*person); });
+    }
+    if (person->info == &connection) person->info = nullptr;
+    if (person->town || person->info) return;
+    people_.erase(person->id());
+    happen(store_, [&] {
+        for (const Presence& heard : presence_) heard(*person, false);
+    });
+}
+
+void World::signedOut(int user) {
+    for (const Ref<Connection>& line : linesOf(user)) dismiss(*line);
+}
+
+// Nobody waits until he is back on it.
+void World::dismiss(Connection& connection) {
+    const Ref<Connection> keep(&connection);
+    gone(connection);
+    connection.end("");
+}
+
+std::vector<Ref<Connection>> World::linesOf(int user) const {
+    const Person* person = this->person(user);
+    std::vector<Ref<Connection>> lines;
+    for (Connection* line : {person ? person->town : nullptr, person ? person->info : nullptr}) {
+        if (line) lines.emplace_back(line);
+    }
+    return lines;
+}
+
+Ref<Room> World::roomFor(const Person& person, const RoomWish& wish) {
+    return room(wish.room, wish.owner.value_or(0), isForTwo(*this, wish.room) ? tableOf(*this, person) : wish.details);
+}
+
+void World::tellRoom(Connection& connection, const Room& room) {
+    connection.send(*messageWith(MsgTag::kTagMessageAcceptedConnection, AboutUser{connection.person()->id()}));
+    connection.send(*messageWith(MsgTag::kTagMessageTownStatus,
+                                 TownStatus{room.path(), nameOf(room), room.owner(), room.details()}));
 }
 
 // The program asks for a room once it has loaded it, and shows it when it hears all three replies.
@@ -300,8 +365,7 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     const std::string from = person.room() ? person.room()->path() : "";
     person.answer = wish.details.getInteger(Tag::kDBAnswer);
     person.machine = 0;
-    const RoomDetails details = isForTwo(*this, wish.room) ? tableOf(*this, person) : wish.details;
-    Ref<Room> room = this->room(wish.room, wish.owner.value_or(0), details);
+    Ref<Room> room = roomFor(person, wish);
     constexpr int kMayVisitMe = 3;
     const Account* host = room && room->owner() ? account(room->owner()) : nullptr;
     if (host && !mayReach(*this, person.id(), *host, kMayVisitMe) &&
@@ -309,9 +373,7 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
         room = nullptr;
     }
     if (!room) room = this->room(firstRoom());
-    connection.send(*messageWith(MsgTag::kTagMessageAcceptedConnection, AboutUser{person.id()}));
-    connection.send(*messageWith(MsgTag::kTagMessageTownStatus,
-                                 TownStatus{room->path(), nameOf(*room), room->owner(), room->details()}));
+    tellRoom(connection, *room);
     enter(person, room, from);
     for (const Arrival& heard : arrivals_) heard(person);
 }

@@ -89,7 +89,7 @@ public:
     using Page = std::function<runtime::HttpReply(const runtime::HttpQuery&)>;
     void on(std::string path, Page page) { pages_[std::move(path)] = std::move(page); }
     std::vector<std::string> pages() const;
-    // Players who come into the world or go.
+    // Players who come into the world or go. Whose line breaks for a moment does neither, and leaves no room.
     using Presence = std::function<void(Person&, bool fHere)>;
     void onPresence(Presence heard) { presence_.push_back(std::move(heard)); }
     // Players who have come into a room.
@@ -156,6 +156,8 @@ public:
     void add(Ref<Person> person);
     // On the connection for the player's own affairs, if he is here.
     void tell(int user, const Message& message) const;
+    // Nobody waits for him.
+    void signedOut(int user);
     // The player whose session the request names, in its cookie or variables.
     Account* visitor(const runtime::HttpQuery& query);
 
@@ -183,9 +185,14 @@ private:
     }
     const Answer* answerTo(const Connection& by, MsgTag kind) const;
     void received(Connection& by, const Message& message);
+    std::vector<Ref<Connection>> linesOf(int user) const;
     void lost(Connection& connection);
+    void gone(Connection& connection);
+    void dismiss(Connection& connection);
     void welcome(Connection& connection, const Handshake& hello);
+    Ref<Room> roomFor(const Person& person, const RoomWish& wish);
     void arrive(Connection& connection, const RoomWish& wish);
+    void tellRoom(Connection& connection, const Room& room);
     void unanswered(Connection& by, const Message& message);
     void checkAlive();
 

@@ -236,7 +236,10 @@ static const World::Entry kStartAnswers([](World& world) {
         return HttpReply(200, "This page is on Zantalia's web site. A world on your own machine has none.");
     });
     world.on("/logout", [&world](const HttpQuery& query) {
-        if (const Account* account = world.visitor(query)) world.accounts().endSession(*account);
+        if (const Account* account = world.visitor(query)) {
+            world.accounts().endSession(*account);
+            world.signedOut(account->id);
+        }
         return HttpReply(200, "");
     });
     world.on("/ext/verifyAvatarName", [&world](const HttpQuery& query) { return checkName(world, query); });

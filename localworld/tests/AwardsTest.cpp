@@ -86,8 +86,7 @@ TEST_F(AwardsTest, AWholeOutfitPaysOnEachDayThatSomebodyComes) {
     const std::int64_t evening = coins(mia);
     runtime::Clock::advance(double(kDays));
     for (int visit = 0; visit < 2; ++visit) {
-        mia.info->closed();
-        mia.town->closed();
+        mia.leave();
         mia.enter();
     }
     constexpr int kSecondEvening = 30;

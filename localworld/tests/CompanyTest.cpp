@@ -52,10 +52,7 @@ TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     tom.say(tom.info, MsgTag::kTagMessageFinishHelping, FinishHelping{tom.id, mia.id, false});
     EXPECT_EQ(take(noah), "Where do I sleep?");
     EXPECT_FALSE(marlo());
-    for (Visitor* helper : {&tom, &noah}) {
-        helper->town->closed();
-        helper->info->closed();
-    }
+    for (Visitor* helper : {&tom, &noah}) helper->leave();
     EXPECT_TRUE(marlo()) << "nobody else is left";
 }
 

@@ -42,7 +42,7 @@ TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
             {"they become friends", [&] { befriend(*world, tom.id, mia.id); }, "online"},
             {"she hides, he looks", [&] { hide(true), tom.ask(MsgTag::kTagMessageFriends, FriendsWish{tom.id}); },
              "away"},
-            {"she comes again", [&] { mia.info->closed(), mia.town->closed(), come(mia); }, "away"},
+            {"she comes again", [&] { mia.leave(), come(mia); }, "away"},
             {"she shows herself", [&] { hide(false); }, "online"},
             {"he has enough", [&] { tom.ask(MsgTag::kTagMessageDropFriend, DropFriend{mia.id}); }, "no friend"},
         };

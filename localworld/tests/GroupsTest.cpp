@@ -55,7 +55,7 @@ TEST_F(GroupsTest, NobodyWaitsForWhoHasGone) {
     EXPECT_EQ(mia.last<InstantFriendResponseReply>(MsgTag::kTagMessageInstantFriendResponse).kserror, Kserror::TooLate);
     mia.say(mia.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{tom.id, 1});
     const zantalia::GroupInvite invitation(tom.last<GroupNews>(MsgTag::kTagMessageInvite));
-    for (const Ref<Connection>& connection : {mia.town, mia.info}) connection->closed();
+    mia.leave();
     tom.say(tom.info, MsgTag::kTagMessageJoinGroup, invitation.answer(true));
     EXPECT_NE(tom.last<GroupNews>(MsgTag::kTagMessageJoinReply).why, "");
 }

@@ -229,8 +229,7 @@ TEST_F(HostileTest, AnyMessageLeavesTheWorldInOrderAndOthersAsTheyAre) {
         world->accounts().change(account(eve), [&](Account& changed) { changed.facts.set(fact, 4102444800000); });
     }
     world->accounts().book(account(eve), "test", 0, 1000);
-    ada.info->closed();
-    ada.town->closed();  // nobody but Eve does anything
+    ada.leave();  // nobody but Eve does anything
     const std::set<std::string> before = belongings(ada);
 
     std::vector<int> known{ada.id, ben.id, eve.id, 97001, 97007};

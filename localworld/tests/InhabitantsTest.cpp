@@ -93,7 +93,7 @@ TEST_F(InhabitantsTest, DanceWithOneAtATimeWhoMayBeTheLastToLeave) {
     for (int i = 0; i < 5 && answer == kRefuse; ++i) answer = invite(*ben);
     ASSERT_EQ(answer, kStart);
     EXPECT_EQ(invite(mia), kBusy);
-    ben.reset();  // his connection is lost
+    ben->leave();
     step(1000);
     do answer = invite(mia);
     while (answer == kRefuse);

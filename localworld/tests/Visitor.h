@@ -36,11 +36,16 @@ public:
     void enter(const std::string& room = "arcadia-boardwalk-exterior", int owner = 0) {
         info = open();
         town = open();
-        zantalia::Handshake hello{.program = Long::fromInt(id), .session = session};
+        zantalia::Handshake hello{.program = Long::fromInt(program), .session = session};
         say(info, MsgTag::kTagMessageInitializeConnection, hello);
         hello.wish = {.type = "town", .room = room, .owner = owner};
         say(town, MsgTag::kTagMessageInitializeConnection, hello);
         if (const Person* me = world_->person(id)) stand(me->at());
+    }
+    // Signs out. Whose lines only break may come back.
+    void leave() { world_->signedOut(id); }
+    void loseLines() {
+        for (const Ref<Connection>& connection : {town, info}) connection->closed();
     }
     // There, at once.
     void stand(const Spot& spot) {
@@ -81,6 +86,7 @@ public:
 
     std::string figure;  // chosen at the front door: then he is received first
     int id = 0, closes = 0;
+    int program = 1;  // another one has begun anew
     std::string session;
     Ref<Connection> info, town;
     std::vector<Ref<Message>> heard;

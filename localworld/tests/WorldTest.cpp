@@ -431,7 +431,7 @@ TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
     const auto line = mia.last<AboutUser>(MsgTag::kTagMessageChat);
     ASSERT_TRUE(theatre->person(line.userid));
     EXPECT_EQ(theatre->person(line.userid)->at().z, 79);  // on the stage
-    mia.town->closed();
+    mia.leave();
     step(9000);
     EXPECT_TRUE(theatre->people().empty());
 }
@@ -460,7 +460,7 @@ TEST_F(WorldTest, PeopleInARoomSeeWhatTheOthersDoAndNobodySpeaksForAnother) {
     mia.say(mia.town, MsgTag::kTagMessageEcho, echo);
     EXPECT_TRUE(ben.last(MsgTag::kTagMessageEcho));
 
-    mia.town->closed();
+    mia.leave();
     step(300);
     for (const PersonInfo& person : peopleSeenBy(ben)) EXPECT_NE(person.userid, mia.id);
 }

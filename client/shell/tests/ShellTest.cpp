@@ -170,7 +170,7 @@ TEST_F(ShellTest, TheNextPlayerFindsNothingOfTheLastOne) {
     shell()->logout();
     EXPECT_NE(notes().find("cleanup"), std::string::npos);
     EXPECT_EQ(ShellConnection::world(), nullptr);
-    step(10000);
+    step(40000);  // nobody has told the world that he signs out
     EXPECT_FALSE(world->person(first));
 
     signIn();
@@ -220,7 +220,7 @@ TEST_F(ShellTest, WhoLeavesMayHaveABoxOpenThatBeginsAnew) {
     EXPECT_TRUE(world->person(me));
     linked();
     shell()->logout();
-    step(3000);
+    step(40000);
     EXPECT_FALSE(world->person(me));
 }
 

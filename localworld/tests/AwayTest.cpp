@@ -1,0 +1,82 @@
+#include "client/model/GroupInvite.h"
+#include "client/world/DanceMessages.h"
+#include "localworld/tests/TownTest.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::DanceAction;
+using zantalia::GroupNews;
+using zantalia::SlotChange;
+using zantalia::UserAction;
+
+struct AwayTest : TownTest {
+    // That she goes or comes, sits or stands.
+    static bool tellsOf(const Message& news, int mia) {
+        const MsgTag kind = news.getTag();
+        if (kind == MsgTag::kTagMessagePeopleStatus) {
+            const auto people = readRecord<zantalia::PeopleList>(news).people;
+            return std::ranges::count(people->list, mia, &zantalia::PersonInfo::userid) == 0;
+        }
+        constexpr MsgTag kAbout[] = {MsgTag::kTagMessageMove, MsgTag::kTagMessageSlotChange,
+                                     MsgTag::kTagMessageOnOffline};
+        return std::ranges::count(kAbout, kind) && readRecord<AboutUser>(news).userid == mia;
+    }
+    // Mia sits, is in a group with Tom, and he has asked her for a duel, when her lines break, and he goes on talking.
+    // What is left of it after that?
+    std::string leftAfter(const std::function<void(Visitor& mia)>& happens) {
+        constexpr int kSeat = 1;
+        Visitor mia(world, "mia"), tom(world, "tom");
+        welcome({&mia, &tom});
+        mia.say(mia.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = kSeat, .fTake = true});
+        tom.say(tom.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{mia.id, 1});
+        const zantalia::GroupInvite invitation(mia.last<GroupNews>(MsgTag::kTagMessageInvite));
+        mia.say(mia.info, MsgTag::kTagMessageJoinGroup, invitation.answer(true));
+        tom.say(tom.town, MsgTag::kTagMessageDanceOffStatus, UserAction{mia.id, DanceAction::kAsk});
+        step(1000);
+        mia.loseLines();
+        mia.heard.clear();
+        tom.heard.clear();
+        tom.chat("Are you");
+        tom.chat("still here?");
+        happens(mia);
+
+        std::string left;
+        for (const Ref<Message>& message : mia.heard) {
+            if (message->getTag() != MsgTag::kTagMessageChat) continue;
+            const auto line = readRecord<zantalia::RoomChat>(*message);
+            if (line.userid == tom.id) left += line.text + " ";
+        }
+        const Person* person = world->person(mia.id);
+        const Room* room = person ? person->room() : nullptr;
+        if (room && room->slots()[kSeat] == mia.id) left += "seat ";
+        if (person && person->fellows == 1) left += "group ";
+        if (mia.town->isOpen())
+            mia.say(mia.town, MsgTag::kTagMessageDanceOffStatus, UserAction{tom.id, DanceAction::kAccept});
+        if (mia.last<UserAction>(MsgTag::kTagMessageDanceOffStatus).action == DanceAction::kStart) left += "duel ";
+        return left +
+               (std::ranges::any_of(tom.heard, [&](const auto& m) { return tellsOf(*m, mia.id); }) ? "seen" : "");
+    }
+};
+
+TEST_F(AwayTest, WhoIsBackWithinHalfAMinuteWasNeverAway) {
+    const struct {
+        const char* what;
+        std::function<void(Visitor& mia)> happens;
+        const char* left;
+    } cases[] = {
+        {"back soon", [](Visitor& mia) { step(29000), mia.enter(); }, "Are you still here? seat group duel "},
+        {"back late", [](Visitor& mia) { step(31000), mia.enter(); }, "seen"},
+        {"back elsewhere", [](Visitor& mia) { mia.enter("cafe"), step(1000); }, "group seen"},
+        {"only the room's line is back", [](Visitor& mia) { mia.enter(), mia.info->closed(), step(31000); },
+         "Are you still here? seat group duel "},
+        {"only the own line is back", [](Visitor& mia) { mia.enter(), mia.town->closed(), step(31000); },
+         "Are you still here? group seen"},
+        {"signed out", [](Visitor& mia) { mia.leave(), step(1000); }, "seen"},
+        {"another program", [](Visitor& mia) { ++mia.program, mia.enter(), step(1000); }, "seen"},
+    };
+    for (const auto& [what, happens, left] : cases) EXPECT_EQ(leftAfter(happens), left) << what;
+}
+
+}  // namespace
+}  // namespace localworld
