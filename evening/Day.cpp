@@ -354,6 +354,11 @@ localworld::Connection* Day::line(const std::string& type) const {
     return !me ? nullptr : type == zantalia::ClientSocket::kTypeTown ? me->town : me->info;
 }
 
+bool Day::isConnected(const std::string& type) const {
+    const localworld::Connection* connection = line(type);
+    return connection && connection->isOpen();
+}
+
 void Day::breakConnection(const std::string& type) {
     breakLine(line(type));
 }

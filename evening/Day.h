@@ -70,7 +70,7 @@ public:
     // Says what the player has of it in the end.
     std::string outcomeWithout(double blackout, double patience);
     std::string belongings() const;  // of the player, while he is in the world
-    bool isConnected(const std::string& type) const { return line(type); }
+    bool isConnected(const std::string& type) const;
     // The player's connection of that kind breaks, and he waits until he is back.
     void breakConnection(const std::string& type);
     // Both break. He is back in about two seconds.
