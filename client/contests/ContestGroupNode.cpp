@@ -57,6 +57,7 @@ void ContestGroupNode::addContest(const Ref<ContestNode>& contest) {
 }
 
 void ContestGroupNode::deleteChildren() {
+    scrolled_ = list_->getScrollPosition();
     list_->removeAllItems();
     contests_.clear();
 }
@@ -67,6 +68,7 @@ void ContestGroupNode::renderState(const StateChange& state) {
         headline_->setVisible(true);
         list_->resize(place_.baseWidth - 16, kColumnHeight - 60);
         list_->repositionItems();
+        if (const int scrolled = std::exchange(scrolled_, 0)) list_->scrollTo(scrolled);
         slide(place_.base, 600, kHeadlineX, nullptr);
     } else if (state.stateName == StateChange::ACTIVE) {
         slide(place_.active, 400, kHeadlineBesideBack, "adone");

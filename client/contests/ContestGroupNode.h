@@ -34,6 +34,7 @@ private:
     Ref<SpriteListbox> list_;
     Ref<TweenerGroup> moving_;
     std::vector<Ref<ContestNode>> contests_;
+    int scrolled_ = 0;  // before the list came anew
 };
 
 }  // namespace zantalia

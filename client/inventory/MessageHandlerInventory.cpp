@@ -52,7 +52,7 @@ bool MessageHandlerInventory::sellItem(const Item& item) {
 }
 
 bool MessageHandlerInventory::useItem(const Item& item, int userID) {
-    fUses_ = true;
+    using_ = WaitBox::open();  // what comes out of it is shown here
     ask(*messageWith(MsgTag::kTagMessageUseItem, UseThings{1, userID, {{item.getItemID(), item.getRank()}}}));
     return true;
 }
@@ -96,8 +96,10 @@ bool MessageHandlerInventory::receivedMessage(Message& message) {
     } else if (kind == MsgTag::kTagMessageCancelSaleMarketItem) {
         receivedCancelMarket(message);
     } else if (kind == MsgTag::kTagMessageItemNotification) {
+        endUse();
         dispatchEvent(EventReceivedItemNotification(message.getBody()));
     } else if (kind == MsgTag::kTagMessageUseItem || kind == MsgTag::kTagMessageSellItems) {
+        if (kind == MsgTag::kTagMessageUseItem) endUse();
         receivedOutcome(message);
     } else {
         return false;
@@ -112,19 +114,19 @@ void MessageHandlerInventory::receivedCancelMarket(const Message& message) {
     }
 }
 
+void MessageHandlerInventory::endUse() {
+    if (using_) std::exchange(using_, nullptr)->end(WaitBox::End::Answered);
+}
+
 // The thing has left the list already, and its coins are in the purse: what was refused comes back.
 void MessageHandlerInventory::receivedOutcome(const Message& message) {
     unanswered_ = std::max(0, unanswered_ - 1);
-    fUses_ = fUses_ && unanswered_ > 0;
     if (!readRecord<StatusReply>(message).kserror.fSuccess()) lookAnew();
 }
 
-// Nobody knows whether the world has heard it. What was sold shows in the purse; what came out of a thing that was
-// used, he must look for.
+// Nobody knows whether the world has heard it. What was sold shows in the purse.
 void MessageHandlerInventory::onLost() {
-    if (std::exchange(unanswered_, 0) == 0) return;
-    lookAnew();
-    if (std::exchange(fUses_, false)) WaitBox::tell(WaitBox::End::ConnectionLost);
+    if (std::exchange(unanswered_, 0) > 0) lookAnew();
 }
 
 void MessageHandlerInventory::lookAnew() {

@@ -6,6 +6,7 @@
 namespace zantalia {
 
 class Player;
+class WaitBox;
 
 // The server's side of one open inventory: sells, uses and wears, and hears what changes the player's things. Raises
 // EventInvcapChanged, EventCancelMarket (the answer) and EventReceivedItemNotification.
@@ -32,12 +33,13 @@ private:
     void receivedOutcome(const Message& message);
     void ask(Message& message);
     void onLost();
+    void endUse();
     void lookAnew();
 
     Ref<Player> player_;
     runtime::Callback<void()> setDirty_;
     Ref<Item> itemCancelling_;
-    bool fUses_ = false;
+    Ref<WaitBox> using_;
     int unanswered_ = 0;
 };
 

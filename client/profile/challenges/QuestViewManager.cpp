@@ -144,6 +144,7 @@ void QuestViewManager::syncCheckbox() {
 void QuestViewManager::visit(const Ref<Npath>&, const Npath*) {
     SystemLink::questEvent("profile(visit, challenge)");
     view_ = Open;
+    fOpensActive_ = true;
     show();
     refresh();
     quests_->update();
@@ -159,7 +160,10 @@ void QuestViewManager::refresh() {
     lists_[Open]->updateChallenges(quests_->getOpenQuests(), Ref<Quest>(active));
     lists_[Complete]->updateChallenges(quests_->getCompletedQuests());
     for (const Ref<ChallengeItemTab>& list : lists_) list->refresh();
-    if (active) lists_[Open]->openQuest(*active);
+    // News leave open what the player reads.
+    if (!active || !fOpensActive_) return;
+    lists_[Open]->openQuest(*active);
+    fOpensActive_ = lists_[Open]->getSelectedQuest() != active;
 }
 
 // --- its two parts ---

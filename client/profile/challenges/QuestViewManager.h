@@ -56,6 +56,7 @@ private:
     void refresh();
 
     static inline View view_ = Open;  // also of the next page
+    bool fOpensActive_ = true;
     Ref<QuestDataManager> quests_;
     std::array<Ref<ChallengeItemTab>, 2> lists_;
     Ref<runtime::Sprite> features_;

@@ -234,6 +234,8 @@ void SpriteGemAwards::updateMembers(Friend::List rgfriend) {
 void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
     const CrewRanks* ranks = own ? own->crewRanks.get() : nullptr;
     const int rank = own ? own->userRank : 0;
+    const bool fAnew = list_->itemCount() > 0;
+    const int scrolled = list_->getScrollPosition();
     list_->removeAllItems();
     const int width = kListWidth - 6 - list_->getScrollbarWidth();
     const int crew = Pcache::playerMe()->crewID;
@@ -253,7 +255,11 @@ void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
         if (who.isMe()) mine = row;
         list_->addItem(row);
     }
-    if (mine) list_->makeItemVisible(*mine);
+    if (fAnew) {
+        list_->scrollTo(scrolled);
+    } else if (mine) {
+        list_->makeItemVisible(*mine);
+    }
     if (lock_) lock_->removeFromParent();
     if (fCrew_ || members_.size() > 1) return;
     lock_ = frame_->addChild(make<Sprite>());

@@ -91,8 +91,9 @@ bool SpriteCart::add(const Ref<Item>& item) {
 }
 
 void SpriteCart::showItems() {
-    list_->removeAllItems();
-    list_->addRange(items_);
+    std::vector<ItemLooks> looks;
+    for (const Ref<Item>& item : items_) looks.push_back({{item}});
+    list_->showLooks(looks);
     empty_->setVisible(items_.empty());
     updateWearingList();
     dispatchEvent(Event(CART_CHANGED));
