@@ -150,6 +150,7 @@ private:
     void onUpdateLoader();
     void onRoomLoadComplete();
     void askServerForRoom();
+    void joinAgain();
     void onUpdateLoader2();
     void onReveal();
     void onUncovered();

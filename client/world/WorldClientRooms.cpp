@@ -76,7 +76,10 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     }
     RoomRequest next(place);
     debugTrace("switchRoom " + next.room());
-    if (roomLoading_ && fLoadingNewRoom_ && !place.fComesBack && isOnTheWayTo(next)) return;
+    if (roomLoading_ && fLoadingNewRoom_ && isOnTheWayTo(next)) {
+        if (place.fComesBack && room_ == roomLoading_) joinAgain();  // else once its files are there
+        return;
+    }
 
     Player* owner = next.useridOwner() > 0 ? Pcache::getPlayer(next.useridOwner()) : nullptr;
     const Hotelfloor* hotelfloor = owner ? owner->hotelfloorCurrent : nullptr;
@@ -125,6 +128,7 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     WorldChatBubble::enableChatBubbles(true, false);
     danceOff_->exitGame();
     if (WorldPerson* me = getMe()) me->setAFK(false);
+    if (place.fComesBack) return;  // to what he was just writing or reading
     npcManager_->getQuestManager()->closeDialogs();
     SpriteStage2d::setFocus(nullptr);
 }
@@ -317,6 +321,15 @@ void WorldClient::askServerForRoom() {
         handler_->requestRoom(request_.room(), fChangeServer_);
     }
     fChangeServer_ = false;
+}
+
+// The connection was lost before the room was shown.
+void WorldClient::joinAgain() {
+    fInRoom_ = fLanded_ = fAskedAgain_ = false;
+    askedServer_ = Clock::now();
+    revealTimer_ = nullptr;
+    joinTimer_->start();
+    handler_->connect();
 }
 
 // Waits for the server and for the player's avatar.

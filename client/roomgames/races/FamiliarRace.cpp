@@ -109,6 +109,7 @@ void FamiliarRace::throwIceCube(runtime::Point destination) {
     if (const Ref<WorldCharacter> me = world().getCharacter(myId()))
         me->throwItem(Interface::imagePathOffset() + kIceItem, destination);
     throwTimes_[myId()] = Clock::now();
+    fThrown_ = lane >= 0;
     if (lane < 0) {
         if (control_->state() == RaceState::Started) enableIce(true);
         return ice_->showError(FS("MISSED"));
@@ -127,6 +128,7 @@ void FamiliarRace::onFreeze(const IceThrown& news) {
     const auto& [status, thrower, lane, time] = news;
     const int length = time > 0 ? time : kUsualLength;
     const bool fFrozen = status == Kserror::Success;
+    if (isMe(thrower)) fThrown_ = false;
     if ((fFrozen || status == Kserror::TooSoon || status == Kserror::TooLate) && lane >= 0 && lane < kLanes) {
         double delay = 1;
         if (const auto thrown = throwTimes_.find(thrower); thrown != throwTimes_.end()) {

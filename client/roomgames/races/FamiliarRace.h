@@ -30,6 +30,7 @@ public:
     // --- what is shown and heard ---
     RaceDisplay& getDisplay() const { return *display_; }
     void enableIce(bool fEnable);
+    bool awaitsHit() { return std::exchange(fThrown_, false); }
     void showIce(bool fShow);
     void showDialog(const Ref<DisplayObject>& dialog);  // in place of the last one
     std::string getPlayerName(std::int32_t userid) const { return world().getName(userid); }
@@ -58,6 +59,7 @@ private:
     Ref<RaceRoomSelectDialog> moreRooms_;
     std::int32_t itemidFlag_ = 0;  // 0 until the first status
     bool fInRoom_ = false;
+    bool fThrown_ = false;  // his ice, and the server hasn't said yet whether it hit
     std::map<std::int32_t, double> throwTimes_;  // of ice that is in the air, by who has thrown it
 };
 

@@ -147,7 +147,7 @@ void RaceControl::freeFlagAndIce() {
         startDialog_->removeFlag();
         startDialog_->setEnabled(std::ranges::none_of(racers_, [&](auto& one) { return app_.isMe(one->userid()); }));
     }
-    if (state_ == RaceState::Started) app_.enableIce(true);
+    if (state_ == RaceState::Started && app_.awaitsHit()) app_.enableIce(true);
 }
 
 // --- from state to state ---
