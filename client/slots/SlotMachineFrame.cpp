@@ -224,6 +224,11 @@ void SlotMachineFrame::onMyEntry() {
     load(*wanted);
 }
 
+// A game of others would begin anew.
+void SlotMachineFrame::onReturn() {
+    if (isTournament() || (machine_ && !machine_->isMultislot())) lookAnew();
+}
+
 // After a lost connection or answer only the server knows the bets and a tournament's credits.
 void SlotMachineFrame::lookAnew() {
     fLooksAnew_ = machine_ && machine_->isSpinning();

@@ -29,7 +29,7 @@ protected:
     void onStart() override;
     void onReveal() override;
     void onMyEntry() override;
-    void onReturn() override { lookAnew(); }
+    void onReturn() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;
 

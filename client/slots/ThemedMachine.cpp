@@ -162,7 +162,10 @@ void ThemedMachine::show(const Ref<LocaleTextField>& figure, const std::string& 
 
 void ThemedMachine::updateSlotMachineFromMessage(const SlotMachineDetails& details, int betRange) {
     const std::vector<Column> samples = details.reelSamples();
-    for (int reel = 0; reel < int(samples.size()); ++reel) reels_->setReel(reel, samples[std::size_t(reel)]);
+    // After a lost connection they stand as he has left them.
+    for (int reel = 0; reel < int(samples.size()) && !fDetails_; ++reel) {
+        reels_->setReel(reel, samples[std::size_t(reel)]);
+    }
     retentionBonus_ = details.retention;
     setRetentionBonus(retentionBonus_);
     dlgPayTable_->readPayouts(details.details);
