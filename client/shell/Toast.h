@@ -18,7 +18,7 @@ struct Toast {
     int priority = 0;  // 1: also while the top bar is hidden
     runtime::Ref<runtime::DisplayObject> button = {};
     std::string coinReward = {};
-    std::uint32_t color = 0;              // 0: the usual one
+    std::uint32_t color = 0;            // 0: the usual one
     std::function<bool()> isTrue = {};  // asked when it shows, perhaps a while later
 };
 

@@ -182,7 +182,9 @@ void ShellUIBase::friendCame(Friend& entry) {
     head->load({this, [this, isFriend, name = entry.getName()](SpriteHeadshot& picture, bool fLoaded) {
                     if (!fLoaded) return;
                     SpriteHelper::scaleToFit(picture, kPicture, kPicture);
-                    showToast({.text = LS("toaster.friendonline", name), .image = Ref<DisplayObject>(&picture), .isTrue = isFriend});
+                    showToast({.text = LS("toaster.friendonline", name),
+                               .image = Ref<DisplayObject>(&picture),
+                               .isTrue = isFriend});
                 }});
     m_headOnItsWay = head;
 }
