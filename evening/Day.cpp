@@ -20,6 +20,7 @@
 #include "client/shell/Shell.h"
 #include "client/signin/Launcher.h"
 #include "evening/Two.h"
+#include "evening/Views.h"
 #include "evening/Walk.h"
 #include "evening/WatchedScreen.h"
 #include "evening/Words.h"
@@ -123,7 +124,7 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Inspector::addText("messages", &zantalia::MessageLog::text);
     Inspector::addText("status", &zantalia::ToggleData::text);
     yesterday_ = Files::read("yesterday.txt").value_or("");
-    for (const char* question : {"players", "purse", "told"})
+    for (const char* question : {"players", "purse", "told", "view"})
         Inspector::addText(question, [this, question] { return ask(question); });
 
     // Scripts count on how long a way takes: tips come on it, and no pictures that one waits for.
@@ -181,7 +182,9 @@ void Day::serve(const std::string& host, Told& told) {
             if (fDeed && losesAnswer && losesAnswer(told.last())) deaf_ = peer;
             c->received(damaged(event.text()));
             if (std::exchange(deaf_, nullptr)) breakLine(c);
-            if (!told.hasBegun() && c->isTown() && c->person()) told.begin(*world_, c->person()->id(), !companion_);
+            if (told.hasBegun() || !c->person()) return;
+            told.setPlayer(c->person()->id());
+            if (c->isTown()) told.begin(*world_, c->person()->id(), !companion_);
         };
         peer->addEventListener("data", {connection.get(), hear});
         peer->addEventListener("close", {connection.get(), &localworld::Connection::closed});
@@ -258,6 +261,10 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
     std::ifstream file(script);
     if (!file) return "Can't read " + script;
     std::string lines{std::istreambuf_iterator<char>(file), {}};
+    if (companion_) {
+        const std::string agree = "expect view \"as the world says\"\n";
+        lines += "\n" + agree + "with " + settings_.companion + ": " + agree;
+    }
     std::string fault = playLines(lines, script, beforeStep);
     // With damage, what can't be done is left out.
     while (settings_.damage && !fault.empty() && script_->line() > 0 && Clock::now() < bedtime_) {
@@ -440,11 +447,15 @@ std::string Day::purse(const std::string& shown) const {
 
 std::string Day::known(const std::string& question, const std::string& shown, const Told& of) const {
     if (!world_) return question == "told" ? "" : "The world is gone";
+    if (question == "view") {
+        const std::string real = realView(*world_, of.player());
+        return shown == real ? "as the world says" : shown + "\nin place of\n" + real;
+    }
     return question == "told" ? of.text(*world_) : question == "purse" ? purse(shown) : players(of);
 }
 
 std::string Day::ask(const std::string& question) const {
-    const std::string shown = question == "purse" ? shownPurse() : "";
+    const std::string shown = question == "purse" ? shownPurse() : question == "view" ? shownView() : "";
     return settings_.world ? settings_.world->ask(question, shown) : known(question, shown, told_);
 }
 
@@ -486,6 +497,7 @@ std::string Day::players(const Told& of) const {
 void Day::report(const std::string& name) const {
     if (companion_) companion_->report(name);
     savePng(screen_->picture(), "out/evening/" + name + ".png");
-    std::ofstream("out/evening/" + name + ".txt") << ask("players") << ask("purse") << "\n\n"
+    std::ofstream("out/evening/" + name + ".txt") << ask("players") << ask("purse") << "\n"
+                                                  << ask("view") << "\n\n"
                                                   << Inspector::text("messages") << Inspector::text("tree");
 }

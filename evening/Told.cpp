@@ -124,7 +124,7 @@ void Told::begin(localworld::World& world, int player, bool fAlone) {
 }
 
 bool Told::frame(std::string_view frame, int player) {
-    if (player) me_ = std::to_string(player);
+    if (player) setPlayer(player);
     if (!hasBegun()) return false;
     const auto message = localworld::messageOf(frame);
     return add(message ? nameOf(message->getTag()) + fieldsOf(message->getBody()) : "nonsense");

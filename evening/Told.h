@@ -23,6 +23,7 @@ public:
     bool hasBegun() const { return before_.has_value(); }
     // Who speaks now; 0 for nobody yet.
     int player() const { return std::atoi(me_.c_str()); }
+    void setPlayer(int player) { me_ = std::to_string(player); }
 
     // To a game server, by that player; 0: nobody has said yet who it is. Whether it is worth a line.
     bool frame(std::string_view frame, int player);

@@ -350,7 +350,9 @@ void Script::expect(const Action& action) {
         return fail(action, error.what());
     }
     if (text.find(action.more) == text.npos) {
-        return again(action, "\"" + action.more + "\" is not in the text \"" + action.text + "\"");
+        constexpr std::size_t kShort = 1000;
+        const std::string there = text.size() < kShort ? ", which is\n" + text : "";
+        return again(action, "\"" + action.more + "\" is not in the text \"" + action.text + "\"" + there);
     }
     ++at_;
     next();

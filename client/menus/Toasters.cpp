@@ -68,6 +68,7 @@ void Toasters::tellLater(const Told& told) {
 
 bool Toasters::showToast(const Toast& toast, double duration) {
     if (!Kpopnotify::Toast.fEnabled() || toast.priority < m_minPriority) return false;
+    if (toast.isTrue && !toast.isTrue()) return false;
     if (isEmpty()) functionPlace();
     if (fWaits_) {
         tellLater({toast, duration});

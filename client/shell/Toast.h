@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "client/core/localization/LString.h"
@@ -17,7 +18,8 @@ struct Toast {
     int priority = 0;  // 1: also while the top bar is hidden
     runtime::Ref<runtime::DisplayObject> button = {};
     std::string coinReward = {};
-    std::uint32_t color = 0;  // 0: the usual one
+    std::uint32_t color = 0;            // 0: the usual one
+    std::function<bool()> isTrue = {};  // asked when it shows, perhaps a while later
 };
 
 }  // namespace zantalia

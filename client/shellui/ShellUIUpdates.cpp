@@ -178,10 +178,13 @@ void ShellUIBase::friendCame(Friend& entry) {
     auto head = make<SpriteHeadshot>(entry.getImageUrl(true));
     if (Ref<Player> player = ShellPlayers::getPlayer(entry.getUserID())) head->registerForUpdates(*player);
     // It is held by its own load until it has come.
-    head->load({this, [this, name = entry.getName()](SpriteHeadshot& picture, bool fLoaded) {
+    const auto isFriend = [id = entry.getUserID()] { return ShellPlayers::isFriend(id); };
+    head->load({this, [this, isFriend, name = entry.getName()](SpriteHeadshot& picture, bool fLoaded) {
                     if (!fLoaded) return;
                     SpriteHelper::scaleToFit(picture, kPicture, kPicture);
-                    showToast({.text = LS("toaster.friendonline", name), .image = Ref<DisplayObject>(&picture)});
+                    showToast({.text = LS("toaster.friendonline", name),
+                               .image = Ref<DisplayObject>(&picture),
+                               .isTrue = isFriend});
                 }});
     m_headOnItsWay = head;
 }

@@ -130,7 +130,7 @@ void Rediv::onTaken(Slot& slot, int userid) {
     delivered_ = missed_ = othersInARow_ = 0;
     openFloor(kDinersCounter, true);
     job->showJobClock(world());
-    world().walkTo(myId(), spot("kitchen"), {this, [this](int) { sendEcho("onWalkArrivedBehindDoor"); }});
+    goBehindDoor();
 }
 
 void Rediv::onFreed(Slot& slot, int userid) {
@@ -144,10 +144,18 @@ void Rediv::onFreed(Slot& slot, int userid) {
     if (!isMe(userid)) return;
     fHasWorked_ = true;
     pausePointer();
-    world().walkTo(myId(), spot("kitchen"), {this, [this](int) { sendEcho("onWalkArrivedBehindDoor"); }});
+    goBehindDoor();
 }
 
 // --- behind the kitchen door: each who changes does it for himself ---
+
+// Whoever is on his way with a plate gets there first.
+void Rediv::goBehindDoor() {
+    constexpr double kSoon = 250;
+    const auto there = [this](int) { sendEcho("onWalkArrivedBehindDoor"); };
+    if (!isHere() || world().walkTo(myId(), spot("kitchen"), {this, there})) return;
+    Delayer::call(kSoon, {this, &Rediv::goBehindDoor});
+}
 
 void Rediv::moveDoor(bool fOpen) {
     if (RoomObject* door = world().getItemInRoom("Kitchen_door")) door->playAnimation(!fOpen);

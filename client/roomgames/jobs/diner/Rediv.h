@@ -37,6 +37,7 @@ private:
     void quit();
     void changeClothes(int userid);
     void comeOut(int userid);
+    void goBehindDoor();
     void moveDoor(bool fOpen);
 
     // --- orders: RedivOrders.cpp ---
