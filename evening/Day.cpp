@@ -377,7 +377,7 @@ void Day::breakLines() {
 }
 
 void Day::pass(double milliseconds) {
-    if (script_) script_->rest(milliseconds);
+    rest(milliseconds + kStep);
     for (const double end = Clock::now() + milliseconds; Clock::now() < end;) step();
 }
 

@@ -86,6 +86,7 @@ bool playDropping(const Day::Settings& settings, std::int64_t date, const std::s
         if (!day.isConnected(ClientSocket::kTypeInfo) || !day.isConnected(ClientSocket::kTypeTown)) return;
         if (!copies.begin("line " + std::to_string(line))) return;
         day.pass(kSettles);
+        const bool fBetweenRooms = seen(day).find("/transition") != std::string::npos;  // he arrives later, then
         const std::string folder = settings.folder + ".whole" + std::to_string(line);
         const std::string whole = apart([&] {
             day.moveTo(folder);
@@ -97,7 +98,7 @@ bool playDropping(const Day::Settings& settings, std::int64_t date, const std::s
         day.pass(kBackAndSettled);
         const std::string broken = seen(day);
         const std::string differs = only("gone: ", whole, broken) + only("new:  ", broken, whole);
-        if (!differs.empty()) copies.complain("another screen\n" + differs);
+        if (!differs.empty() && !fBetweenRooms) copies.complain("another screen\n" + differs);
     });
     if (copies.isCopy()) copies.end(fault);
     if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
