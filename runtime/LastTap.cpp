@@ -39,15 +39,17 @@ Ref<Wish> Wish::ofThisTap() {
     return wishNow();
 }
 
-LastTap::Telling::Telling(LastTap& tap) : before_(wishNow()) {
-    Ref<Wish> wish = tap.wish_.lock();
-    if (!wish) wish = make<Wish>();
-    tap.wish_ = wish;
-    wishNow() = wish;
+Wish::Doing::Doing(Ref<Wish> wish) : before_(std::exchange(wishNow(), std::move(wish))) {}
+
+Wish::Doing::~Doing() {
+    wishNow() = before_;
 }
 
-LastTap::Telling::~Telling() {
-    wishNow() = before_;
+Ref<Wish> LastTap::wish() {
+    Ref<Wish> wish = wish_.lock();
+    if (!wish) wish = make<Wish>();
+    wish_ = wish;
+    return wish;
 }
 
 // --- the place ---

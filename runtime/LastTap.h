@@ -19,6 +19,16 @@ void countEachTap(const DisplayObject& object);
 class Wish : public Shared {
 public:
     static Ref<Wish> ofThisTap();  // none while nothing is tapped
+
+    // What is done meanwhile belongs to it.
+    class Doing {
+    public:
+        explicit Doing(Ref<Wish> wish);
+        ~Doing();
+
+    private:
+        const Ref<Wish> before_;
+    };
 };
 
 // Two quick taps are one wish, for all that is shown: what the last tap was on takes no other there for half a second
@@ -35,15 +45,7 @@ public:
     // Whether another one would count there, now.
     bool isFree(const Stage& stage, Point at);
 
-    // While what it was on hears of it.
-    class Telling {
-    public:
-        explicit Telling(LastTap& tap);
-        ~Telling();
-
-    private:
-        const Ref<Wish> before_;
-    };
+    Ref<Wish> wish();
 
 private:
     bool isNear(const Stage& stage, Point at) const;

@@ -264,7 +264,7 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
         return;
     }
     if (fFree) in.lastTap.begin(*this, at);
-    const LastTap::Telling telling(in.lastTap);
+    const Wish::Doing doing(in.lastTap.wish());
     in.fButton = true;
     if (popup_) {
         const DisplayObject* root = target.get();
@@ -301,7 +301,7 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     movePointer(at, modifiers);
     if (!in.fButton) return;
     in.fButton = false;
-    const LastTap::Telling telling(in.lastTap);
+    const Wish::Doing doing(in.lastTap.wish());
     Ref<DisplayObject> pressed = in.pressed.lock();
     in.pressed = nullptr;
     if (pressed) raise("pressEnd", pressed.get(), !in.fTaken);
