@@ -248,6 +248,7 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
         });
     }
     script_->setPictured([this](const std::string& file) { tellPicture(file); });
+    script_->setHaste(settings_.haste);
     script_->start([&end](const std::string& error) { end = error; });
     while (!end && Clock::now() < bedtime_) {
         if (beforeStep) beforeStep(script_->line());

@@ -7,6 +7,7 @@
 #include "evening/Damage.h"
 #include "evening/Told.h"
 #include "runtime/Ref.h"
+#include "runtime/Script.h"
 
 namespace localworld {
 class Connection;
@@ -16,7 +17,6 @@ struct Account;
 }  // namespace localworld
 namespace runtime {
 class Screen;
-class Script;
 class Server;
 class Sprite;
 class Stage;
@@ -39,6 +39,7 @@ public:
         bool fGuests = false;     // newcomers have no names yet
         unsigned damage = 0;      // to messages and files: a seed for it, or none
         unsigned luck = 0;        // a seed for what is left to chance, or the usual one
+        runtime::Script::Haste haste = {};
         double late = 0;          // so many milliseconds is each answer on its way
         bool fWatched = false;    // all frames are drawn, and timed
         std::string folder;       // of the client's files and the world's memory

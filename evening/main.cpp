@@ -14,6 +14,7 @@
 #include "evening/Drop.h"
 #include "evening/Eyes.h"
 #include "evening/Lose.h"
+#include "evening/Twice.h"
 #include "evening/Two.h"
 #include "evening/Untold.h"
 #include "evening/apart.h"
@@ -32,6 +33,7 @@ constexpr const char* kHelp =
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
     evening --lose[=deeds] [--every=3] SCRIPT...
     evening --drop [--every=3] SCRIPT...
+    evening --twice SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --late=MILLISECONDS SCRIPT...
     evening --monkey[=SEED or FIRST-LAST] ...
@@ -50,6 +52,7 @@ With --lose the connection breaks after each question of the last script (or eve
 the evening must end the same. --lose=deeds: after each thing that he does.
 With --drop the connections break before each line of the last script (or every third and so on), for two seconds: after
 that the screen must be as without it, and the evening end the same.
+With --twice each tap of the last script is doubled, but where its line ends in "once": the evening must end the same.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --late each answer of the servers is so long on its way; tells how long the evening took.
 With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
@@ -74,6 +77,7 @@ struct Evenings {
     std::optional<std::pair<unsigned, unsigned>> monkeys;  // the first and last seed
     bool fLose = false, fLoseDeeds = false;
     bool fDrop = false;
+    bool fTwice = false;
     bool fWalk = false, fUntold = false;
     int every = 1;  // line, or every second one and so on
     std::vector<std::string> scripts;
@@ -90,8 +94,8 @@ bool isAsTold(const Evenings& all, const std::string& script, const std::string&
               const std::string& companion = "") {
     const std::filesystem::path kept = std::filesystem::path(script).replace_extension(companion + ".told"),
                                 now = "out/evening" / kept.filename();
-    const bool fPlain =
-        !all.settings.damage && !all.settings.luck && !all.fOwnData && !all.fLose && !all.fDrop && all.blackout == 0;
+    const bool fPlain = !all.settings.damage && !all.settings.luck && !all.fOwnData && !all.fLose && !all.fDrop &&
+                        !all.fTwice && all.blackout == 0;
     if (!fPlain || (!all.fRecord && !std::filesystem::exists(kept))) return true;
     std::ofstream(all.fRecord ? kept : now) << "# " << all.command << "\n" << told;
     if (all.fRecord) return true;
@@ -167,11 +171,12 @@ bool playUnplugged(const Evenings& all) {
     return fGood && fault.empty();
 }
 
-bool playBroken(Evenings all) {
+bool playLast(Evenings all) {
     const std::string last = all.scripts.back();
     all.scripts.pop_back();
     const std::int64_t date = kFirstDay + std::int64_t(all.scripts.size()) * kDay;
     if (!playDays(all)) return false;
+    if (all.fTwice) return playTwice(all.settings, date, last);
     return all.fDrop ? playDropping(all.settings, date, last, all.every)
                      : playLosing(all.settings, date, last, all.every, all.fLoseDeeds);
 }
@@ -230,6 +235,8 @@ Evenings evenings(int argc, char** argv) {
             result.fLoseDeeds = argument != "--lose";
         } else if (argument == "--drop") {
             result.fDrop = true;
+        } else if (argument == "--twice") {
+            result.fTwice = true;
         } else if (argument.starts_with("--every=")) {
             result.every = std::max(1, std::atoi(argv[i] + 8));
         } else if (argument.starts_with("--damage=")) {
@@ -299,12 +306,12 @@ int main(int argc, char** argv) {
         all.settings.folder = own;
     }
     std::filesystem::create_directories(all.settings.folder);
-    const bool fGood = all.fUntold              ? listUntold("evening", all.settings.folder + "/localworld.db") == 0
-                       : all.fMonkeys           ? playMonkeys(all)
-                       : all.fWalk              ? walk(all)
-                       : all.blackout > 0       ? playUnplugged(all)
-                       : all.fLose || all.fDrop ? playBroken(all)
-                                                : playDays(all);
+    const bool fGood = all.fUntold        ? listUntold("evening", all.settings.folder + "/localworld.db") == 0
+                       : all.fMonkeys     ? playMonkeys(all)
+                       : all.fWalk        ? walk(all)
+                       : all.blackout > 0 ? playUnplugged(all)
+                       : all.fLose || all.fDrop || all.fTwice ? playLast(all)
+                                                              : playDays(all);
     if (!own.empty()) std::filesystem::remove_all(own);
     return fGood ? 0 : 1;
 }

@@ -9,6 +9,7 @@
 #include "runtime/GpuStage.h"
 #include "runtime/Inspector.h"
 #include "runtime/KeyCodes.h"
+#include "runtime/LastTap.h"
 #include "runtime/Loop.h"
 #include "runtime/Screen.h"
 #include "runtime/TextClient.h"
@@ -110,7 +111,9 @@ void Script::read(std::string_view line, int number) {
         {"expect", Action::Expect, 2, false, "expect INSPECTOR-TEXT \"WHAT IT CONTAINS\""},
         {"picture", Action::Picture, 1, false, "picture FILE.png or picture FILE.png \"NAME OR TEXT\""},
         {"picture", Action::Picture, 2, false, ""}};
-    const std::vector<std::string> words = scriptWords(line);
+    std::vector<std::string> words = scriptWords(line);
+    const bool fOnce = words.size() > 2 && words[0] == "tap" && words.back() == "once";
+    if (fOnce) words.pop_back();
     if (words.empty() || words[0].starts_with('#')) return;
     if (words[0] == "play" && words.size() == 2) return readFile(words[1], number);
     if (words[0] == "with" && words.size() > 2 && words[1].ends_with(':')) {
@@ -126,7 +129,7 @@ void Script::read(std::string_view line, int number) {
         if (form.verb != words[0]) continue;
         if (!example) example = form.example;
         if (form.words != words.size() - 1) continue;
-        Action action{form.kind, number, words[1], words.size() > 2 ? words[2] : "", {}};
+        Action action{form.kind, number, words[1], words.size() > 2 ? words[2] : "", {}, fOnce};
         if (form.fNumbers) action.numbers = scriptNumbers(words);
         if (form.kind == Action::Key && !keyStroke(words[1])) {
             throw std::invalid_argument("there is no key \"" + words[1] + "\"");
@@ -201,14 +204,6 @@ void Script::run() {
 
 namespace {
 
-// What the pointer would be on there, in whichever tree; the stage itself where nothing is.
-const DisplayObject* takerAt(const Stage& stage, Point at) {
-    const DisplayObject* taker = stage.objectAt(at);
-    GpuStage* below = stage.gpuStage();
-    const DisplayObject* there = taker == &stage && below ? Stage::objectAt(*below, at) : nullptr;
-    return there ? there : taker;
-}
-
 bool holds(const DisplayObject* object, const DisplayObject* other) {
     auto* group = dynamic_cast<const Container*>(object);
     return object == other || (group && group->contains(other));
@@ -279,20 +274,30 @@ void Script::tap(const Action& action) {
     } else {
         return;
     }
+    if (action.kind == Action::Tap && !awaitRest(action, at)) return;
     ++at_;
     if (action.kind != Action::Tap || stage.fingerSize() == 0) stage.pointerMoved(at);
     if (action.kind == Action::Menu) stage.contextMenuAsked(at);
     if (action.kind != Action::Tap) return next(kBeat);
-    later(kBeat, [this, at] { putDown(at); });
-    later(2 * kBeat, [this, at] {
-        lift(at);
-        next(kBeat);
-    });
+    const auto tapAfter = [this, at](double pause) {
+        later(pause + kBeat, [this, at] { putDown(at); });
+        later(pause + 2 * kBeat, [this, at] { lift(at); });
+    };
+    tapAfter(0);
+    if (haste_ == Haste::Twice && !action.fOnce) tapAfter(2 * kBeat);
+    later((haste_ == Haste::None ? 2 : 4) * kBeat, [this] { next(kBeat); });
+}
+
+bool Script::awaitRest(const Action& action, Point at) {
+    if (LastTap::of(screen_.stage()).isFree(screen_.stage(), at)) return true;
+    again(action, "what is there changes all the time");
+    return false;
 }
 
 void Script::drag(const Action& action) {
     const Point from{action.numbers[0], action.numbers[1]}, to{action.numbers[2], action.numbers[3]};
     constexpr int kSteps = 10;
+    if (!awaitRest(action, from)) return;
     ++at_;
     if (screen_.stage().fingerSize() == 0) screen_.stage().pointerMoved(from);
     later(kBeat, [this, from] { putDown(from); });

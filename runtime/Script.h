@@ -16,6 +16,7 @@ class Screen;
 //
 //     tap "Play as a guest"            the object's name or the text it shows; it is waited for
 //     tap 640 400
+//     tap "+" once                     just that also where taps are doubled: two of them are two
 //     menu "Play as a guest"           the second button, there or at a point
 //     point 640 400                    moves the pointer there and leaves it; an object or text in quotes does, too
 //     drag 600 500 400 500
@@ -44,6 +45,9 @@ public:
     void setPictured(std::function<void(const std::string& file)> pictured) { pictured_ = std::move(pictured); }
     // He does nothing for so many milliseconds, whatever comes next.
     void rest(double milliseconds);
+    // He taps everything twice, quickly, but where a line says "once"; or he only takes the time for it.
+    enum class Haste { None, Slow, Twice };
+    void setHaste(Haste haste) { haste_ = haste; }
     // Of the action that is being done, counted from 1; 0 after the last.
     int line() const { return at_ < actions_.size() ? actions_[at_].line : 0; }
     std::string place() const { return name_ + ":" + std::to_string(line()); }
@@ -64,6 +68,7 @@ private:
         int line;
         std::string text, more;  // the words after the verb
         std::vector<double> numbers;
+        bool fOnce = false;
     };
 
     // The target, or none: then the action runs again later, or has failed.
@@ -73,6 +78,8 @@ private:
     void read(std::string_view line, int number);
     void run();
     void tap(const Action& action);
+    // Nobody taps where something has just come.
+    bool awaitRest(const Action& action, Point at);
     void drag(const Action& action);
     void seek(const Action& action);
     void type(const Action& action);
@@ -96,6 +103,7 @@ private:
     std::size_t at_ = 0;
     std::optional<double> waitingSince_;
     double restsUntil_ = 0;
+    Haste haste_ = Haste::None;
     std::function<void(const std::string&)> done_;
     std::function<std::string()> more_;
     Other other_;

@@ -5,6 +5,7 @@
 #include "runtime/ContextMenu.h"
 #include "runtime/FocusMark.h"
 #include "runtime/GpuStage.h"
+#include "runtime/LastTap.h"
 #include "runtime/Loop.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
@@ -47,6 +48,8 @@ struct Stage::Input {
     double clickedAt = -1e9;
     Point clickedFrom;
     int clicks = 0;
+    LastTap& lastTap;
+    std::optional<Point> withheld;  // a press that nobody has heard of: the second one of two quick taps
     Weak<DisplayObject> focus;
     std::map<int, Finger> fingers;
     int primaryFinger = 0;
@@ -58,8 +61,9 @@ struct Stage::Input {
     } drag;
 };
 
-Stage::Stage(double width, double height) : size_{width, height}, input_(std::make_unique<Input>()) {
+Stage::Stage(double width, double height) : size_{width, height}, input_(new Input{.lastTap = LastTap::of(*this)}) {
     setStage(this);
+    listen("enterFrame", this, [this] { input_->lastTap.look(*this); });
 }
 
 // Others may still hold what was shown here.
@@ -218,6 +222,13 @@ Point Stage::aimed(Point at) const {
 }
 
 void Stage::pointerMoved(Point at, Modifiers modifiers) {
+    Input& in = *input_;
+    if (in.withheld && (at - *in.withheld).length() > std::max(kTapReach, fingerSize_ / 2)) {  // it becomes no tap
+        const Point from = *std::exchange(in.withheld, std::nullopt);
+        in.lastTap.forget();
+        pointerPressed(from, modifiers);
+        if (gpuStage_ && !in.fingers.empty()) gpuStage_->inputBegan(in.primaryFinger, from);
+    }
     movePointer(at + input_->aim, modifiers);
 }
 
@@ -228,6 +239,7 @@ void Stage::movePointer(Point at, Modifiers modifiers) {
     Ref<DisplayObject> target(objectAt(at));
     setOver(target.get());
     if (!fMoved) return;
+    if (!input_->fButton) input_->lastTap.pointed(*this, at);
     drag();
     if (Ref<DisplayObject> pressed = input_->pressed.lock()) raise("pressMove", pressed.get(), !input_->fTaken);
     raise("mouseMove", target.get());
@@ -244,8 +256,16 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
     at = at + in.aim;
     movePointer(at, modifiers);
     if (in.fButton) return;
-    in.fButton = true;
     Ref<DisplayObject> target(objectAt(at));
+    const bool fFree = in.lastTap.isFree(*this, at);
+    // Texts hear of all: the second press chooses a word.
+    if (const TextClient* text = textClient(target.get()); !fFree && !(text && text->takesFocus())) {
+        in.withheld = at;
+        return;
+    }
+    if (fFree) in.lastTap.begin(*this, at);
+    const Wish::Doing doing(in.lastTap.wish());
+    in.fButton = true;
     if (popup_) {
         const DisplayObject* root = target.get();
         while (root->parent()) root = root->parent();
@@ -277,13 +297,16 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
 void Stage::pointerReleased(Point at, Modifiers modifiers) {
     Input& in = *input_;
     at = at + std::exchange(in.aim, Point());
+    in.withheld.reset();
     movePointer(at, modifiers);
     if (!in.fButton) return;
     in.fButton = false;
+    const Wish::Doing doing(in.lastTap.wish());
     Ref<DisplayObject> pressed = in.pressed.lock();
     in.pressed = nullptr;
     if (pressed) raise("pressEnd", pressed.get(), !in.fTaken);
     Ref<DisplayObject> target(objectAt(at));
+    in.lastTap.pointed(*this, at);
     raise("mouseUp", target.get());
     if (gpuStage_ && in.fingers.empty()) gpuStage_->inputEnded(GpuStage::kPointer, at);
     if (TextClient* text = textClient(pressed.get())) text->pointerReleased();
@@ -334,6 +357,7 @@ void Stage::passPress(DisplayObject* next, bool fTaken) {
 }
 
 void Stage::endPress() {
+    input_->withheld.reset();
     if (gpuStage_) {
         gpuStage_->inputCancelled(GpuStage::kPointer);
         for (const auto& [finger, touch] : std::map(input_->fingers)) gpuStage_->inputCancelled(finger);
@@ -374,6 +398,7 @@ void Stage::pointerLeft() {
 
 void Stage::contextMenuAsked(Point at) {
     pointerMoved(at, input_->modifiers);
+    input_->lastTap.forget();
     Ref<DisplayObject> target(objectAt(at));
     for (DisplayObject* o = target.get(); o; o = o->parent()) {
         if (Ref<ContextMenu> menu(o->contextMenu()); menu) {
@@ -385,6 +410,7 @@ void Stage::contextMenuAsked(Point at) {
 
 void Stage::wheelTurned(double lines, Modifiers modifiers) {
     input_->modifiers = modifiers;
+    input_->lastTap.forget();
     Ref<DisplayObject> target(objectAt(pointer_));
     MouseEvent event("mouseWheel", true, pointer_, modifiers);
     event.local_ = target->globalToLocal(pointer_);
@@ -395,6 +421,7 @@ void Stage::wheelTurned(double lines, Modifiers modifiers) {
 }
 
 void Stage::click(Point at) {
+    input_->lastTap.forget();
     pointerPressed(at);
     pointerReleased(at);
 }
@@ -413,7 +440,7 @@ void Stage::touchBegan(int finger, Point at) {
     in.fingers[finger] = {at, Clock::now()};
     raiseTouch("touchBegin", finger, at, fPrimary);
     if (fPrimary) pointerPressed(at);
-    if (gpuStage_) gpuStage_->inputBegan(finger, at);
+    if (gpuStage_ && !(fPrimary && in.withheld)) gpuStage_->inputBegan(finger, at);
     if (!fPrimary) return;
     Loop::get().callAt(Clock::now() + kLongTouch, {this, [this, finger, at, since = in.fingers[finger].since] {
                                                        auto now = input_->fingers.find(finger);
@@ -548,6 +575,7 @@ static int linesOf(int keyCode) {
 void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool fRepeat) {
     Input& in = *input_;
     in.modifiers = modifiers;
+    in.lastTap.forget();
     if (std::find(in.heldKeys.begin(), in.heldKeys.end(), keyCode) == in.heldKeys.end()) in.heldKeys.push_back(keyCode);
     Ref<DisplayObject> target(focus() ? focus() : this);
     KeyboardEvent event("keyDown", keyCode, charCode, modifiers, fRepeat);

@@ -24,6 +24,7 @@ static constexpr double kTopOfRoom = 40, kBelowRoom = 46;  // the bars
 
 ActionPanel::ActionPanel(double width, const char* event) : width_(width), event_(event) {
     setMouseEnabled(false);
+    listen("removedFromStage", this, [this] { shown_.clear(); });
 }
 
 std::vector<int> ActionPanel::state() const {
@@ -50,22 +51,24 @@ int ActionPanel::getTotalItemCount() const {
 }
 
 void ActionPanel::refresh() {
+    if (shown_.empty() || !stage()) forSale_.clear();
     shown_ = state();
     removeChildren();
     std::vector<Ref<ActionItem>> use, sale;
+    bool fUsedUp = false;  // some may be, and get a price then
     for (const Ref<ActionItem>& item : ActionItemCache::cachedItems()) {
         if (!lists(*item) || !ActionItem::shouldDisplay(*item)) continue;
-        if (item->getCount() > 0) {
-            use.push_back(item);
-        } else if (item->isBuyable()) {
-            sale.push_back(item);
-        }
+        const bool fHas = item->getCount() > 0;
+        if (!fHas && !item->isBuyable() && !forSale_.contains(item->getItemID())) continue;
+        const bool fSale = forSale_.emplace(item->getItemID(), !fHas).first->second;
+        (fSale ? sale : use).push_back(item);
+        fUsedUp = fUsedUp || (!fSale && item->hasFiniteQuantity() && item->isBuyable());
     }
     const int columns = std::max(1, int((width_ + kColumn - kTileSize) / kColumn));
     double y = 0;
     for (auto* group : {&use, &sale}) {
         std::ranges::sort(*group, {}, [](const auto& item) { return item->getItemID(); });
-        const double row = group == &use ? kRowOfUse : kRowOfSale;
+        const double row = group == &use && !fUsedUp ? kRowOfUse : kRowOfSale;
         for (std::size_t i = 0; i < group->size(); ++i) {
             addItem((*group)[i], i % columns * kColumn, y + i / columns * row);
         }
@@ -79,7 +82,7 @@ void ActionPanel::addItem(const Ref<ActionItem>& item, double x, double y) {
     button->setPosition(x, y);
     button->listen("click", this, [this, item] { onTap(item); });
     if (press_) button->addEventListener("mouseDown", press_);
-    if (item->getCount() > 0) return;
+    if (item->getCount() > 0 || !item->isBuyable()) return;
     const bool fGems = item->getBuyPriceGems() > 0;
     auto price = make<SpriteMoney>(fGems ? item->getBuyPriceGems() : item->getBuyPriceCoins(),
                                    fGems ? Kcurrency::Gem : Kcurrency::Coin, 12, Colors::Cream, true);
@@ -105,7 +108,7 @@ void ActionPanel::onTap(const Ref<ActionItem>& item) {
     if (ActionButton::isLocked(*item)) return;
     if (item->getCount() > 0) {
         use(*item);
-    } else {
+    } else if (item->isBuyable()) {
         buy(*item);
     }
 }

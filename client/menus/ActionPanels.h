@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <set>
 
 #include "client/avatar/OutfitMessages.h"
@@ -38,7 +39,8 @@ private:
 
     double width_, height_ = 0;
     std::string event_;
-    std::vector<int> shown_;  // what the rows were built from
+    std::vector<int> shown_;       // what the rows were built from
+    std::map<int, bool> forSale_;  // where each thing stands while the panel is open, whatever is bought or used up
     std::vector<int> state() const;
     runtime::Listener press_;
 };

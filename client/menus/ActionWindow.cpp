@@ -44,6 +44,7 @@ void ActionWindow::setContent(const Contents& panels) {
         setBackgroundAlpha(1);
     }
     refresh(true);
+    updateScrollBar(true);
 }
 
 bool ActionWindow::hasContent(const ActionWindowContent* panel) const {
@@ -72,7 +73,6 @@ void ActionWindow::refresh(bool fForce) {
         y += panel->height() + kPanelGap;
     }
     setContentHeight(y);
-    updateScrollBar(true);
 }
 
 void ActionWindow::updateScrollBar(bool fToTop) {

@@ -3,6 +3,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/protocol/ClientSocket.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -35,7 +36,9 @@ ServerRequestQueue::~ServerRequestQueue() {
 
 void ServerRequestQueue::ask(Ref<ServerRequest> request, Send send, Repeat repeat) {
     const Ref<ServerRequest> kept = request;
-    waiting_.push_back({std::move(request), std::move(send), repeat, false});
+    // Whoever tapped waits for the answer.
+    auto wished = [send = std::move(send), wish = runtime::Wish::ofThisTap()] { return send(); };
+    waiting_.push_back({std::move(request), std::move(wished), repeat, false});
     try {
         sendWaiting();
     } catch (...) {

@@ -7,6 +7,7 @@
 #include "client/boot/Plat.h"
 #include "client/diag/Output.h"
 #include "client/protocol/HttpStatusEnum.h"
+#include "runtime/LastTap.h"
 #include "runtime/LoadEvents.h"
 
 namespace zantalia {
@@ -45,7 +46,8 @@ public:
     }
 
 private:
-    static void pass(const Function& function, runtime::Event& event) {
+    void pass(const Function& function, runtime::Event& event) {
+        wish_ = nullptr;
         if (function) return function(event);
         const auto* error = dynamic_cast<const runtime::ErrorEvent*>(&event);
         Output::trace(error ? error->text() : event.type().text());
@@ -59,6 +61,7 @@ private:
     }
 
     Function onComplete_, onSecurityError_, onIOError_;
+    Ref<runtime::Wish> wish_ = runtime::Wish::ofThisTap();  // whoever tapped waits for the answer
 };
 
 bool hasVariable(const runtime::FormVariables& variables, std::string_view name) {

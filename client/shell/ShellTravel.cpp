@@ -101,8 +101,7 @@ bool Shell::takesOtherMachine(PlaceRequest& request) {
     values->set("game", request.game.substr(request.game.find('/') + 1));
     values->set("range", request.details.getInteger(Tag::kTagLevel));
     values->set("tournament", request.details.getLong(Tag::kDBContestID).toNumber());
-    SystemLink::navigateTo("change-slotmachine", values);
-    return true;
+    return SystemLink::navigateTo("change-slotmachine", values);  // not while the first one is on its way
 }
 
 void Shell::gotoGame(const std::string& game, const std::string& wrapper, const RoomDetails& details) {

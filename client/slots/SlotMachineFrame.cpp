@@ -271,7 +271,7 @@ bool SlotMachineFrame::doLink(const std::string& link, const SystemLink::Paramet
         if (fRevealed_ && machine_) machine_->playBackgroundMusic();
         return true;
     }
-    if (link != "change-slotmachine" || !parameter.values) return false;
+    if (link != "change-slotmachine" || !parameter.values || !fEntered_) return false;
     const DataSlotMachine* wanted = DataSlotMachine::find(parameter.values->text("game").value_or(""));
     const bool fTourney = parameter.values->number("tournament").value_or(0) != 0, fWasTourney = isTournament();
     if (!fTourney) TourneyMan::inst().setTourneyPlaying(Tourney::None());

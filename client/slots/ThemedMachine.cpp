@@ -19,6 +19,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/InputEvents.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -43,6 +44,7 @@ ThemedMachine::ThemedMachine(const SlotTheme& theme) : SlotMachine(theme.gameID)
     buildFigures();
     btnBetSub_ = addButton("Left", "less", {this, [this] { changeBet(-1); }});
     btnBetAdd_ = addButton("Right", "more", {this, [this] { changeBet(1); }});
+    for (const Ref<SpriteButton>& step : {btnBetSub_, btnBetAdd_}) countEachTap(*step);
     btnSpin_ = addButton("Spin", "spin", {this, [this] { pressSpin(false); }});
     btnSpin_->setName("spin");
     btnSpin_->setKsoundClick(Ksound::mk(theme.sndSpin, theme.volume));

@@ -1,5 +1,6 @@
 #include "client/ui/Drag.h"
 
+#include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -12,6 +13,7 @@ void Drag::follow(DisplayObject& object, Drag drag) {
         std::unique_ptr<Event> press = {};  // until it is a drag. None if something inside kept it to itself
         bool fDragging = false;
     };
+    if (drag.reach == 0) countEachTap(object);
     const auto state = std::make_shared<State>(State{std::move(drag)});
     const auto follow = [state, &object](MouseEvent& event) {
         const bool fPress = event.type() == "mouseDown";

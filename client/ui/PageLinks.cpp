@@ -3,6 +3,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -25,6 +26,7 @@ void PageLinks::addLink(const std::string& text, std::function<void()> onClick) 
     link->setName("page" + text);
     link->setMouseChildren(false);
     link->setButtonMode(true);
+    if (text == "<" || text == ">") countEachTap(*link);
     link->listen("click", this, [onClick] { onClick(); });
 }
 

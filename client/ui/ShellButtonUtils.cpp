@@ -7,6 +7,7 @@
 #include "client/ui/Kbutton.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Clip.h"
+#include "runtime/LastTap.h"
 #include "runtime/TextField.h"
 
 namespace zantalia {
@@ -128,6 +129,7 @@ Ref<Sprite> ShellButtonUtils::makeArrowButton(int width, int height) {
         return shape;
     };
     auto holder = make<Sprite>();
+    countEachTap(*holder);
     auto button =
         holder->addChild(make<ShellButtonBase>(arrow(Colors::White), arrow(Colors::GoldLight), arrow(Colors::Gold)));
     auto hit = holder->addChild(make<Sprite>());

@@ -7,6 +7,7 @@
 #include "client/diag/Output.h"
 #include "client/ui/Kbutton.h"
 #include "runtime/Clock.h"
+#include "runtime/LastTap.h"
 #include "runtime/WeakMap.h"
 
 namespace zantalia {
@@ -49,10 +50,12 @@ private:
         KsoundButton::STANDARD()->play(object_.get());
         highlight(true);
         std::shared_ptr<Event> kept = event.clone();
-        Delayer::call(TouchButtonHelper::DTICK_HIGHLIGHT, {this, [this, kept] {
-                                                               highlight(false);
-                                                               call(static_cast<MouseEvent&>(*kept));
-                                                           }});
+        const auto act = [this, kept, wish = Wish::ofThisTap()] {
+            const Wish::Doing doing(wish);
+            highlight(false);
+            call(static_cast<MouseEvent&>(*kept));
+        };
+        Delayer::call(TouchButtonHelper::DTICK_HIGHLIGHT, {this, act});
     }
 
     void call(MouseEvent& event) {

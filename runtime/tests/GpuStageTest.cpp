@@ -48,6 +48,7 @@ TEST(GpuStage, BringsTouchesToWhatIsUnderThem) {
     for (const bool fGoes : {false, true}) {
         log.clear();
         heard.clear();
+        stage->pointerMoved({50, 50});
         stage->pointerPressed({105, 5});
         fGoes ? button->removeFromParent() : gpu->takeTouch(GpuStage::kPointer, *list);
         stage->pointerReleased({105, 5});

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/Clock.h"
+#include "runtime/LastTap.h"
 #include "runtime/Sprite.h"
 
 namespace runtime {
@@ -82,6 +83,7 @@ TEST_F(StageInput, ClicksWherePressAndReleaseMeet) {
     stage->click({5, 5});
     EXPECT_EQ(taken(),
               "mouseDown:left mouseUp:left click:left mouseDown:left mouseUp:left click:left doubleClick:left ");
+    Clock::advance(1000);
     stage->pointerPressed({5, 5});
     stage->pointerReleased({105, 5});
     EXPECT_EQ(taken(), "mouseDown:left mouseUp:right ");
@@ -219,6 +221,7 @@ TEST_F(StageInput, TurnsFingersIntoPointerAndSwipe) {
     EXPECT_EQ(taken(), "touchBegin:left mouseDown:left touchBegin:left touchEnd:left click:left rollOut:left ");
     stage->touchEnded(8, {6, 30});
     EXPECT_EQ(taken(), "touchEnd:left ");
+    Clock::advance(1000);
     stage->touchBegan(9, {6, 6});
     taken();
     stage->touchEnded(9, {6, 30});
@@ -232,6 +235,71 @@ TEST_F(StageInput, TurnsFingersIntoPointerAndSwipe) {
     stage->touchMoved(2, {40, 10});
     stage->touchMoved(1, {10, 10});
     EXPECT_DOUBLE_EQ(scale, 3);
+}
+
+TEST_F(StageInput, TwoQuickTapsAreOneWish) {
+    const auto cover = add(stage.get(), "cover", 0, 0, 40);
+    const auto plus = add(stage.get(), "plus", 60, 0, 40);
+    countEachTap(*plus);
+    for (const auto& o : {left, right, cover, plus}) hear(o, {"mouseDown", "click"});
+    Ref<Wish> wish;
+    left->listen("click", left, [&] { wish = Wish::ofThisTap(); });
+    const auto press = [this](Point at) {
+        stage->fingerSize() > 0 ? stage->touchBegan(1, at) : stage->pointerPressed(at);
+    };
+    const auto lift = [this](Point at) {
+        stage->fingerSize() > 0 ? stage->touchEnded(1, at) : stage->pointerReleased(at);
+    };
+    const auto tap = [&](Point at) {
+        press(at);
+        lift(at);
+    };
+    const std::string once = "mouseDown:left click:left ";
+    struct Case {
+        const char* what;
+        std::function<void()> meanwhile;
+        double pause;
+        std::string heard;
+    };
+    const Case cases[] = {
+        {"at once", [&] { wish = nullptr; }, 400, once},
+        {"after a while", [&] { wish = nullptr; }, 500, once + once},
+        {"before it is done", [] {}, 500, once},
+        {"after something else",
+         [&] {
+             tap({105, 5});
+         },
+         100, once + "mouseDown:right click:right " + once},
+        {"on what has come", [&] { cover->setVisible(true); }, 400, once},
+        {"on what has been there", [&] { cover->setVisible(true); }, 500, once + "mouseDown:cover click:cover "},
+        {"after scrolling", [&] { stage->wheelTurned(1); }, 100, once + once},
+    };
+    for (const double finger : {0.0, 44.0}) {
+        stage->setFingerSize(finger);
+        for (const Case& c : cases) {
+            SCOPED_TRACE(c.what);
+            cover->setVisible(false);
+            Clock::advance(10000);
+            tap({5, 5});
+            c.meanwhile();
+            DisplayObject::tickAll();
+            Clock::advance(c.pause);
+            tap({5, 5});
+            EXPECT_EQ(taken(), c.heard);
+        }
+        cover->setVisible(false);
+        for (int i = 0; i < 2; ++i) tap({80, 5});
+        EXPECT_EQ(taken(), "mouseDown:plus click:plus mouseDown:plus click:plus ");
+
+        // The second press becomes no tap, but whoever draws from there drags.
+        tap({5, 5});
+        press({5, 5});
+        EXPECT_EQ(taken(), once);
+        stage->fingerSize() > 0 ? stage->touchMoved(1, {5, 35}) : stage->pointerMoved({5, 35});
+        EXPECT_EQ(taken(), "mouseDown:left ");
+        lift({5, 35});
+        taken();
+    }
 }
 
 TEST_F(StageInput, MeansTheSmallKeyBesideTheFinger) {

@@ -52,7 +52,7 @@ struct CondoTest : WorldClientTest {
         step(50);
         stage->pointerPressed(at);
         stage->pointerReleased(at);
-        step(300);
+        step(600);
     }
     Condo* condo = nullptr;
     // The shell's connection, of which homes have a share.

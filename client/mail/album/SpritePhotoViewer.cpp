@@ -12,6 +12,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -59,6 +60,7 @@ void SpritePhotoViewer::addArrow(int step) {
     auto arrow = addChild(DrawUtils::makeArrow(step < 0 ? 1.05 : 0, 0x6C52AE, 20));
     arrow->setName(step < 0 ? "photoBefore" : "photoAfter");
     arrow->setButtonMode(true);
+    countEachTap(*arrow);
     arrow->setPosition(step < 0 ? kSide / 2 : dxWidth - kSide / 2, yTop() + 8 + kPhotoHeight / 2);
     DrawUtils::fillRect(arrow->graphics(), -kSide / 2, -kSide, kSide, 2 * kSide, 0, 0);
     arrow->listen("click", this, [this, step] { dispatchEvent(EventPhotoViewer(step)); });

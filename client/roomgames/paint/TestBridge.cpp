@@ -6,6 +6,7 @@
 #include "client/ui/Colors.h"
 #include "runtime/Chance.h"
 #include "runtime/Clip.h"
+#include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -63,6 +64,7 @@ std::string Tools::iconOf(const std::string& tool) {
 }
 
 TestBridge::TestBridge(Slate& slate) : Test(slate) {
+    countEachTap(slate);
     setListening(true);
 }
 

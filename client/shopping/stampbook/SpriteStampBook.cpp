@@ -18,6 +18,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
 #include "runtime/Clip.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -37,6 +38,7 @@ public:
             made->addChild(ArtLibrary::create("StampBook_Arrow"))->setScaleX(scale);
             made->setPosition(x, 270);
             made->setButtonMode(true);
+            countEachTap(*made);
             made->setVisible(false);
             made->listen("click", this, [this, step] { turn(at_ + std::size_t(step)); });
             return made;

@@ -11,6 +11,7 @@
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
+#include "runtime/LastTap.h"
 #include "runtime/TextField.h"
 
 namespace zantalia {
@@ -116,6 +117,7 @@ Ref<SpriteButton> makeSpinButton(const std::string& side, Btncontrol::Function o
     const std::string art = "Spin_" + side;
     auto button = make<SpriteButton>(make<Kbutton>(art + "_Up", art + "_Over", art + "_Down"), std::move(onClick));
     button->setName("spin" + side);
+    countEachTap(*button);
     return button;
 }
 

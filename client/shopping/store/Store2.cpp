@@ -13,6 +13,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -106,6 +107,7 @@ void Store2::buildBubble() {
                      DisplayObject *left = SpriteHelper::getByName(picture.get(), "Button_Arrow_Left"),
                                    *right = SpriteHelper::getByName(picture.get(), "Button_Arrow_Right");
                      if (left && right) {
+                         for (const DisplayObject* arrow : {left, right}) countEachTap(*arrow);
                          left->listen("click", this, [this] { bubble_->rotate(-1); });
                          right->listen("click", this, [this] { bubble_->rotate(1); });
                          bubble_->setArrows(Ref<DisplayObject>(left), Ref<DisplayObject>(right));

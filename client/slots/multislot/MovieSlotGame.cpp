@@ -14,6 +14,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
+#include "runtime/LastTap.h"
 #include "runtime/Loop.h"
 #include "runtime/Xml.h"
 
@@ -96,6 +97,9 @@ MovieSlotGame::MovieSlotGame(const Ref<Clip>& root, IEmbeddingHost& host) : root
     button(*root, "btn_Spin", {this, &MovieSlotGame::spin});
     button(*root, "btn_Less", {this, [this] { changeBet(-1); }});
     button(*root, "btn_More", {this, [this] { changeBet(1); }});
+    for (const char* step : {"btn_Less", "btn_More"}) {
+        if (const DisplayObject* part = SpriteHelper::getByName(root.get(), step)) countEachTap(*part);
+    }
 }
 
 MovieSlotGame::~MovieSlotGame() = default;

@@ -48,10 +48,12 @@ struct TranslationModeTest : UiTest {
 TEST_F(TranslationModeTest, AClickWithAltIsNoneForTheGame) {
     stage->pointerPressed(at);
     stage->pointerReleased(at);
+    step(1000);
     stage->pointerPressed(at, {.fAlt = true, .fShift = true});
     stage->pointerReleased(at);
     EXPECT_EQ(presses, 2);
     EXPECT_FALSE(isOpen());
+    step(1000);
     stage->pointerPressed(at, {.fAlt = true});
     stage->pointerReleased(at, {.fAlt = true});
     EXPECT_EQ(presses, 2);

@@ -139,6 +139,7 @@ TEST_F(ListTest, ButtonsInsideActOnTheRelease) {
     auto button = make<SpriteButton>(Kbutton::Small(), Btncontrol::Function(stage, [&] { ++clicks; }));
     pane->insert(button);
     auto press = [&] {
+        step(1000);
         stage->pointerMoved({20, 20});
         stage->pointerPressed({20, 20});
     };

@@ -27,6 +27,7 @@ struct TabletopTest : UiTest {
     }
     void drag(const DisplayObject& object, Point way) {
         const Point from = object.bounds(nullptr).center();
+        step(1000);
         stage->pointerMoved(from);
         stage->pointerPressed(from);
         stage->pointerMoved(from + way);

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/ui/ClipHelper.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -50,6 +51,7 @@ Ref<Sprite> BackgroundPreview::addArrow(int by) {
     picture->setPosition(by < 0 ? 4 : 22, by < 0 ? 17 : 35);
     arrow->setPosition(by < 0 ? 0 : kRight, 0);
     arrow->setMouseChildren(false);
+    countEachTap(*arrow);
     arrow->listen("click", this, [this, by] { scroll(by); });
     return arrow;
 }

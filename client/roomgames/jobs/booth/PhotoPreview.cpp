@@ -7,6 +7,7 @@
 #include "client/roomgames/jobs/JobRoom.h"
 #include "client/ui/Drag.h"
 #include "client/ui/SpriteHelper.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -38,6 +39,7 @@ void PhotoPreview::addStep(int by, double x) {
     constexpr double kFinger = 44;
     auto step = addChild(JobRoom::tapArea(by < 0 ? "zoomOut" : "zoomIn", kFinger, kFinger));
     step->setPosition(x, -5);
+    countEachTap(*step);
     step->listen("click", this, [this, by] { setSliderPosition(position_ + by); });
 }
 

@@ -10,6 +10,7 @@
 #include "client/world/RoomObject.h"
 #include "client/world/WorldEvent.h"
 #include "runtime/InputEvents.h"
+#include "runtime/LastTap.h"
 #include "runtime/StateButton.h"
 
 namespace zantalia {
@@ -173,7 +174,9 @@ void ZirudorezIreruv::buildConsole() {
     if (part("btn_Combo")) part("btn_Combo")->listen("click", this, [this] { showSets(!sets_); });
     for (int key = 1; key <= kKeysOfConsole; ++key) {
         DisplayObject* pad = part("num" + std::to_string(key));
-        if (pad) pad->listen("click", this, [this, key] { playSample(key); });
+        if (!pad) continue;
+        countEachTap(*pad);
+        pad->listen("click", this, [this, key] { playSample(key); });
     }
     putOnScreen(console_, kX, kY);
     console_->setVisible(false);

@@ -1,0 +1,63 @@
+#pragma once
+#include <string>
+
+#include "runtime/Geometry.h"
+#include "runtime/Ref.h"
+
+namespace runtime {
+
+class DisplayObject;
+class Stage;
+
+// What takes the pointer there, in either of the stage's trees: the stage itself where nothing else does.
+const DisplayObject* takerAt(const Stage& stage, Point at);
+
+// Each tap on the object, or on what it holds, is a wish of its own, however quickly they come: "+", throws, games.
+void countEachTap(const DisplayObject& object);
+
+// What a tap has begun and isn't done yet, for as long as somebody holds this.
+class Wish : public Shared {
+public:
+    static Ref<Wish> ofThisTap();  // none while nothing is tapped
+
+    // What is done meanwhile belongs to it.
+    class Doing {
+    public:
+        explicit Doing(Ref<Wish> wish);
+        ~Doing();
+
+    private:
+        const Ref<Wish> before_;
+    };
+};
+
+// Two quick taps are one wish, for all that is shown: what the last tap was on takes no other there for half a second
+// or until its wish is done, and neither does what has come there within half a second. Whoever has scrolled, typed or
+// pointed elsewhere in between has looked.
+class LastTap {
+public:
+    static LastTap& of(const Stage& stage);
+
+    void begin(const Stage& stage, Point at);
+    void forget() { fKnown_ = false; }
+    void pointed(const Stage& stage, Point at);
+    void look(const Stage& stage);  // in each frame: whether something else has come there
+    // Whether another one would count there, now.
+    bool isFree(const Stage& stage, Point at);
+
+    Ref<Wish> wish();
+
+private:
+    bool isNear(const Stage& stage, Point at) const;
+    bool isSame() const;
+
+    bool fKnown_ = false;
+    Point at_;
+    Weak<const DisplayObject> on_, now_;
+    std::string name_;  // of what it was on, if that counts each
+    double since_ = 0;  // that has been there
+    double lookedAt_ = 0;
+    Weak<Wish> wish_;
+};
+
+}  // namespace runtime
