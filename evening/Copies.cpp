@@ -64,7 +64,8 @@ void Copies::end(const std::string& fault) {
 
 void Copies::endAnyhow() {
     runtime::Files::write(kEnding, kAnything);
-    std::_Exit(0);
+    std::fflush(nullptr);
+    std::_Exit(fComplained_ ? 1 : 0);
 }
 
 bool Copies::allEndAs(const std::string& ending) {

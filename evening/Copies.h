@@ -16,7 +16,7 @@ public:
     bool isCopy() const { return number_ > 0; }
     // Of a copy, once the script has: what it could not do is told with a picture.
     [[noreturn]] void end(const std::string& fault);
-    // The same without a fault, when there is nothing to compare.
+    // The same when there is nothing to compare.
     [[noreturn]] void endAnyhow();
     // What differs on the way.
     void complain(const std::string& fault);

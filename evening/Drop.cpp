@@ -1,13 +1,16 @@
 #include "evening/Drop.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <set>
+#include <stdexcept>
 
 #include "client/protocol/ClientSocket.h"
 #include "evening/Copies.h"
-#include "evening/apart.h"
 #include "runtime/GpuStage.h"
 #include "runtime/Inspector.h"
 #include "runtime/Meant.h"
@@ -20,6 +23,7 @@ using zantalia::ClientSocket;
 
 namespace {
 
+constexpr char kThen = '\f';
 constexpr double kSettles = 1000;         // what he did last is answered
 constexpr double kBackAndSettled = 5000;  // two seconds away, and two later
 
@@ -80,27 +84,47 @@ bool playDropping(const Day::Settings& settings, std::int64_t date, const std::s
     Workers::stayAlone();
     Day day(settings, date);
     Copies copies(day, settings.folder, script, every, "with broken lines at time");
+    std::string screen, twin;  // what he saw then; the same of who has waited as long, and his evening's end
+    int toOther = -1;          // of the twin
     int last = 0;
     const std::string fault = day.play(script, [&](int line) {
         if (std::exchange(last, line) == line || line == 0) return;
         if (!day.isConnected(ClientSocket::kTypeInfo) || !day.isConnected(ClientSocket::kTypeTown)) return;
         if (!copies.begin("line " + std::to_string(line))) return;
         day.pass(kSettles);
-        const bool fBetweenRooms = seen(day).find("/transition") != std::string::npos;  // he arrives later, then
-        const std::string folder = settings.folder + ".whole" + std::to_string(line);
-        const std::string whole = apart([&] {
+        const std::string folder = settings.folder + ".twin" + std::to_string(line);
+        int ends[2];
+        std::fflush(nullptr);
+        const pid_t other = pipe(ends) == 0 ? fork() : -1;
+        if (other < 0) throw std::runtime_error("Can't start another process");
+        if (other == 0) {
+            toOther = ends[1];
             day.moveTo(folder);
-            day.pass(kBackAndSettled);
-            return seen(day);
-        });
-        std::filesystem::remove_all(folder);
-        day.breakLines();
+        } else {
+            close(ends[1]);
+            char bytes[4096];
+            for (ssize_t size; (size = read(ends[0], bytes, sizeof bytes)) > 0;) twin.append(bytes, std::size_t(size));
+            waitpid(other, nullptr, 0);
+            std::filesystem::remove_all(folder);
+            day.breakLines();
+        }
+        const bool fOnTheWay = seen(day).find("/transition") != std::string::npos;  // he arrives later, then
         day.pass(kBackAndSettled);
-        const std::string broken = seen(day);
-        const std::string differs = only("gone: ", whole, broken) + only("new:  ", broken, whole);
-        if (!differs.empty() && !fBetweenRooms) copies.complain("another screen\n" + differs);
+        screen = fOnTheWay ? "" : seen(day);
+        const std::string whole = twin.substr(0, twin.find(kThen));
+        const std::string differs = only("gone: ", whole, screen) + only("new:  ", screen, whole);
+        if (toOther < 0 && !differs.empty()) copies.complain("another screen\n" + differs);
     });
-    if (copies.isCopy()) copies.end(fault);
+    const std::string end = kThen + (fault.empty() ? day.belongings() : fault);
+    if (toOther >= 0) {
+        const std::string words = screen + end;
+        std::_Exit(write(toOther, words.data(), words.size()) == ssize_t(words.size()) ? 0 : 1);
+    }
+    if (copies.isCopy()) {
+        const std::string other = twin.substr(std::min(twin.find(kThen), twin.size()));
+        if (other != end) copies.complain("another end:" + end + "\nin place of" + other);
+        copies.endAnyhow();
+    }
     if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
     return copies.allEndAs(day.belongings()) && fault.empty();
 }

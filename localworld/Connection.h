@@ -57,7 +57,7 @@ private:
     Person* person_ = nullptr;
     bool fTown_ = false;
     std::int64_t program_ = 0;  // the same for all connections of one running program
-    double heard_ = 0;
+    double heard_ = 0, welcomed_ = 0;
     std::vector<std::string> missed_;  // frames, since the line broke
     std::size_t missedBytes_ = 0;
 };

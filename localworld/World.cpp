@@ -215,7 +215,9 @@ void World::received(Connection& by, const Message& message) {
         }
     }
     if (kind == MsgTag::kTagMessageAlive) return;
-    if (std::ranges::find(kSignsOfLife, kind) != std::end(kSignsOfLife)) by.person()->stir();
+    // What a program says first, it says by itself.
+    const bool fByHimself = Clock::now() - by.welcomed_ >= 1000;
+    if (fByHimself && std::ranges::find(kSignsOfLife, kind) != std::end(kSignsOfLife)) by.person()->stir();
     const Answer* answer = answerTo(by, kind);
     if (!answer) return unanswered(by, message);
     try {
@@ -270,6 +272,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     Account* account = accounts_->signedIn(hello.session);
     if (!account) return connection.end("Your sign-in has ended. Please sign in again.");
     connection.program_ = hello.program.to64();
+    connection.welcomed_ = Clock::now();
     connection.fTown_ = hello.wish.type != "info";
 
     Ref<Person> person(this->person(account->id));
