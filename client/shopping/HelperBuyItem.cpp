@@ -213,9 +213,13 @@ void HelperBuyItem::ask(const Notice& notice, const LString& yes, void (HelperBu
 
 // --- the purchase ---
 
+static FString wordsOfSending(bool fGift) {
+    return LS(fGift ? "profile.send_gift.dialog.sending" : "quickshop.buying.purchasing");
+}
+
 void HelperBuyItem::send() {
     tickSent_ = Clock::now();
-    sending_ = WaitBox::open({.text = LS(fGift() ? "profile.send_gift.dialog.sending" : "quickshop.buying.purchasing"),
+    sending_ = WaitBox::open({.text = wordsOfSending(fGift()),
                               .failed = {this, [this] { finish(Kserror::BadConnection); }},
                               .fAtOnce = true});
     handler_ = make<MessageHandlerBuyItem>();
@@ -234,6 +238,9 @@ void HelperBuyItem::send() {
 
 // The shell has taken over the balance from the same message.
 void HelperBuyItem::onReply(EventBuyItems& reply) {
+    if (!sending_->end(WaitBox::End::Answered)) return;
+    // The box stands a little longer, whatever becomes of the connection.
+    sending_ = WaitBox::open({.text = wordsOfSending(fGift()), .fGame = false, .fAtOnce = true});
     const auto bought = std::ranges::find(reply.items, item_->getItemID(), &OwnedThing::itemid);
     if (bought != reply.items.end()) item_->m_Rank = bought->rank;
     const Kserror kserror = reply.kserror;
@@ -241,7 +248,7 @@ void HelperBuyItem::onReply(EventBuyItems& reply) {
 }
 
 void HelperBuyItem::showResult(Kserror kserror) {
-    if (!sending_->end(WaitBox::End::Answered)) return;  // the connection was lost after the answer
+    sending_->end(WaitBox::End::Answered);
     const bool fDone = kserror.fSuccess();
     updateOffer(kserror);
     if (fDone && !purchase_.fShowSuccess) return finish(kserror);
