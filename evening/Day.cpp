@@ -1,6 +1,7 @@
 #include "evening/Day.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -102,9 +103,9 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     }
     FileChooser::setChooser([] { return Files::shippedFolder() + "/../content/crews/new_5/large.png"; });
     zantalia::Output::addSink([this](zantalia::OutputLevel level, std::string_view text) {
-        const bool fLostPage = losesAnswer && std::ranges::any_of(kLostPage, [text](std::string_view one) {
-                                   return text.find(one) != text.npos;
-                               });
+        const bool fLostPage =
+            (losesAnswer || settings_.fBroken) &&
+            std::ranges::any_of(kLostPage, [text](std::string_view one) { return text.find(one) != text.npos; });
         if (logged_.empty() && isFault(level, text) && !fLostPage) logged_ = "The program logged: " + std::string(text);
     });
     plugIn();
@@ -312,7 +313,7 @@ void Day::moveTo(const std::string& folder) {
 }
 
 // Whether one of the numbers in the second text is smaller than in the first: coins, gems, experience, things.
-static bool fPoorer(const std::string& before, const std::string& after) {
+bool Day::isPoorer(const std::string& before, const std::string& after) {
     const auto numbers = [](const std::string& text) {
         std::vector<long long> found;
         for (const char* unit : {" coins", " gems", " experience"}) {
@@ -345,7 +346,7 @@ std::string Day::outcomeWithout(double blackout, double patience) {
         if (Inspector::text("tree").find("\"connectionLost\"") != std::string::npos) continue;
         Loop::get().step(kAnswered);
         const std::string after = belongingsAndFees();
-        return before.empty() || !fPoorer(before, after) ? "back in the world" : kPoorer + before + " -> " + after;
+        return before.empty() || !isPoorer(before, after) ? "back in the world" : kPoorer + before + " -> " + after;
     }
     for (const char* way : {"Play as a guest", "Retry", "Try again", "Log in", "OK"}) {
         if (Script::find(*stage_, way)) return std::string("can tap \"") + way + "\"";
@@ -367,14 +368,36 @@ bool Day::isConnected(const std::string& type) const {
     return connection && connection->isOpen();
 }
 
+bool Day::isWhole() const {
+    return std::ranges::all_of(std::array{&told_, companion_ ? static_cast<const Told*>(&companion_->told) : &told_},
+                               [this](const Told* told) {
+                                   const localworld::Person* person = world_->person(told->player());
+                                   const auto isOpen = [](const localworld::Connection* connection) {
+                                       return connection && connection->isOpen();
+                                   };
+                                   return person && isOpen(person->info) && isOpen(person->town);
+                               });
+}
+
 void Day::breakConnection(const std::string& type) {
     breakLine(line(type));
 }
 
-void Day::breakLines() {
-    for (const char* type : {zantalia::ClientSocket::kTypeTown, zantalia::ClientSocket::kTypeInfo}) {
-        if (localworld::Connection* connection = line(type)) connection->end({});
+void Day::breakLines(bool fCompanion) {
+    const localworld::Person* person = world_->person((fCompanion ? companion_->told : told_).player());
+    if (!person) return;
+    for (const Ref<localworld::Connection>& connection : {Ref(person->town), Ref(person->info)}) {
+        if (connection) connection->end({});
     }
+}
+
+std::string Day::endings() const {
+    std::string text;
+    for (const Told* told : std::array{&told_, companion_ ? static_cast<const Told*>(&companion_->told) : nullptr}) {
+        const localworld::Account* account = told ? world_->account(told->player()) : nullptr;
+        if (account) text += belongingsOf(*world_, *account, account->coins) + "\n";
+    }
+    return text;
 }
 
 void Day::pass(double milliseconds) {

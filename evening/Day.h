@@ -50,6 +50,7 @@ public:
         std::string pictures;       // of what looks wrong: a folder
         std::string companion;      // the name of who plays beside him (Two.h)
         FarWorld* world = nullptr;  // in the process of somebody else
+        bool fBroken = false;       // answers get lost on purpose
     };
     Day(const Settings& settings, std::int64_t date);
     ~Day();
@@ -71,11 +72,13 @@ public:
     // Says what the player has of it in the end.
     std::string outcomeWithout(double blackout, double patience);
     std::string belongings() const;  // of the player, while he is in the world
+    // Both connections of each player stand.
+    bool isWhole() const;
     bool isConnected(const std::string& type) const;
     // The player's connection of that kind breaks, and he waits until he is back.
     void breakConnection(const std::string& type);
     // Both break. He is back in about two seconds.
-    void breakLines();
+    void breakLines(bool fCompanion = false);
     // So many milliseconds go by, in which he does nothing.
     void pass(double milliseconds);
     // Asked before the world hears of something that the player does: whether its answer gets lost, and the connection
@@ -89,6 +92,10 @@ public:
     // What he has done until now.
     std::string told() const;
     std::string toldByCompanion() const;
+    Companion* companion() const { return companion_.get(); }
+    // What each player has in the end, a line each.
+    std::string endings() const;
+    static bool isPoorer(const std::string& before, const std::string& after);
     // All that helps to see what went wrong.
     void report(const std::string& name) const;
 

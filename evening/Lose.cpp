@@ -5,19 +5,26 @@
 #include "client/core/localization/LString.h"
 #include "client/protocol/ServerRequest.h"
 #include "evening/Copies.h"
+#include "evening/Two.h"
 #include "runtime/Inspector.h"
 #include "runtime/Loop.h"
 #include "runtime/player/Workers.h"
 
-// That he must look whether what he did has worked.
-static bool isTold() {
+static bool isToldIn(const std::string& tree) {
     constexpr const char* kTellings[] = {"wait.lost", "paymentchoice.checkout_error.unknown", "slotmachine.noanswer",
                                          "upload.error_generic", "store.buy_error.message_bad_connection"};
-    const std::string tree = runtime::Inspector::text("tree");
     return std::ranges::any_of(kTellings, [&tree](const char* key) {
         const std::string words = zantalia::LS(key).toString();
         return tree.find(words.substr(0, words.find('.'))) != std::string::npos;
     });
+}
+
+bool isTold() {
+    return isToldIn(runtime::Inspector::text("tree"));
+}
+
+bool isTold(Companion& companion) {
+    return isToldIn(companion.text("tree"));
 }
 
 bool playLosing(const Day::Settings& settings, std::int64_t date, const std::string& script, int every, bool fDeeds) {

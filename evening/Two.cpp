@@ -10,7 +10,9 @@
 #include <stdexcept>
 
 #include "evening/Eyes.h"
+#include "evening/Monkey.h"
 #include "localworld/World.h"
+#include "runtime/Inspector.h"
 #include "runtime/Links.h"
 
 using namespace runtime;
@@ -39,6 +41,7 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
     Day day(settings, date);
     Onlooker eyes(settings.pictures);
     std::string place, lines;
+    std::unique_ptr<Monkey> monkey;
     bool fTurn = false, fBusy = false;
 
     const auto end = [&] {
@@ -54,7 +57,7 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
         for (;;) {
             const Note note = wire.read();
             if (note[0] == "turn") {
-                if (std::exchange(place, note[1]) != note[1]) eyes.look(day.stage(), place + ", " + name);
+                if (std::exchange(place, note[1]) != note[1] && !monkey) eyes.look(day.stage(), place + ", " + name);
                 return;
             }
             if (note[0] == "play") {
@@ -63,6 +66,16 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
                 day.rest(std::atof(note[1].c_str()));
             } else if (note[0] == "report") {
                 day.report(note[1] + "-" + name);
+                wire.write({"over"});
+            } else if (note[0] == "text") {
+                wire.write({"text", Inspector::text(note[1])});
+                wire.write({"over"});
+            } else if (note[0] == "improvise") {
+                if (!monkey) {
+                    monkey = std::make_unique<Monkey>(day.stage(), note[1], std::atoi(note[2].c_str()),
+                                                      unsigned(std::atoll(note[3].c_str())));
+                }
+                wire.write({"text", monkey->next()});
                 wire.write({"over"});
             } else if (note[0] == "end") {
                 end();
@@ -78,6 +91,8 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
     for (;;) {
         std::string fault = day.improvise(next, awaitTurn);
         if (fault.starts_with("line:")) fault.erase(0, fault.find(' ') + 1);  // the first one's counts
+        // By chance he meant something that has gone since.
+        if (monkey && fault.starts_with("nothing that can be tapped")) fault.clear();
         wire.write({"done", fault});
         fBusy = false;
     }
@@ -170,6 +185,16 @@ void Companion::play(const std::string& line, Script::Done done) {
     waiting_->push_back({"play", line});
 }
 
+std::string Companion::text(const std::string& name) {
+    tell({"text", name});
+    return text_;
+}
+
+std::string Companion::improvise(const std::string& first, int steps, unsigned seed) {
+    tell({"improvise", first, std::to_string(steps), std::to_string(seed)});
+    return text_;
+}
+
 std::string Companion::end() {
     tell({"end"});
     return fault_;
@@ -213,5 +238,7 @@ void Companion::hear(const Note& note) {
         std::exchange(done_, {})(note[1]);
     } else if (kind == "fault") {
         fault_ = note[1];
+    } else if (kind == "text") {
+        text_ = note[1];
     }
 }

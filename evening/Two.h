@@ -46,6 +46,9 @@ public:
     void play(const std::string& line, runtime::Script::Done done);
     void rest(double milliseconds) { waiting_->push_back({"rest", std::to_string(milliseconds)}); }
     void report(const std::string& name) { tell({"report", name}); }
+    std::string text(const std::string& name);  // of his inspector
+    // Lines that somebody thinks of who plays by chance (Monkey.h), or nothing at the end.
+    std::string improvise(const std::string& first, int steps, unsigned seed);
     // Ends his program. Says what was wrong there.
     std::string end();
 
@@ -62,5 +65,5 @@ private:
     std::shared_ptr<std::vector<Note>> waiting_ = std::make_shared<std::vector<Note>>();  // until his next turn
     std::map<std::string, std::uint64_t> lines_;  // the world's ends of his connections
     runtime::Script::Done done_;
-    std::string fault_;
+    std::string fault_, text_;
 };

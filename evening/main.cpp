@@ -14,6 +14,7 @@
 #include "evening/Drop.h"
 #include "evening/Eyes.h"
 #include "evening/Lose.h"
+#include "evening/Once.h"
 #include "evening/Twice.h"
 #include "evening/Two.h"
 #include "evening/Untold.h"
@@ -34,9 +35,10 @@ constexpr const char* kHelp =
     evening --lose[=deeds] [--every=3] SCRIPT...
     evening --drop [--every=3] SCRIPT...
     evening --twice SCRIPT...
+    evening --drop[=SEED] or --lose[=SEED] SCRIPT FOR TWO
     evening --damage=SEED SCRIPT...
     evening --late=MILLISECONDS SCRIPT...
-    evening --monkey[=SEED or FIRST-LAST] ...
+    evening [--with=NAME] --monkey[=SEED or FIRST-LAST] ...
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --faults=FOLDER SCRIPT...
     evening --untold
@@ -53,6 +55,7 @@ the evening must end the same. --lose=deeds: after each thing that he does.
 With --drop the connections break before each line of the last script (or every third and so on), for two seconds: after
 that the screen must be as without it, and the evening end the same.
 With --twice each tap of the last script is doubled, but where its line ends in "once": the evening must end the same.
+In an evening for two ("with ada: ..." in the script) --drop and --lose break the lines of one of them once, by chance.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --late each answer of the servers is so long on its way; tells how long the evening took.
 With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
@@ -78,6 +81,7 @@ struct Evenings {
     bool fLose = false, fLoseDeeds = false;
     bool fDrop = false;
     bool fTwice = false;
+    unsigned trouble = 0;  // a seed for what breaks in an evening for two
     bool fWalk = false, fUntold = false;
     int every = 1;  // line, or every second one and so on
     std::vector<std::string> scripts;
@@ -176,7 +180,9 @@ bool playLast(Evenings all) {
     all.scripts.pop_back();
     const std::int64_t date = kFirstDay + std::int64_t(all.scripts.size()) * kDay;
     if (!playDays(all)) return false;
+    all.settings.companion = companionIn(last);
     if (all.fTwice) return playTwice(all.settings, date, last);
+    if (!all.settings.companion.empty()) return playBrokenOnce(all.settings, date, last, all.fDrop, all.trouble);
     return all.fDrop ? playDropping(all.settings, date, last, all.every)
                      : playLosing(all.settings, date, last, all.every, all.fLoseDeeds);
 }
@@ -230,11 +236,13 @@ Evenings evenings(int argc, char** argv) {
             if (seeds > 0) result.monkeys = {first, seeds == 2 ? last : first};
         } else if (argument.starts_with("--unplug")) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
-        } else if (argument == "--lose" || argument == "--lose=deeds") {
+        } else if (argument.starts_with("--lose")) {
             result.fLose = true;
-            result.fLoseDeeds = argument != "--lose";
-        } else if (argument == "--drop") {
+            result.fLoseDeeds = argument == "--lose=deeds";
+            if (argument.starts_with("--lose=")) result.trouble = unsigned(std::atoi(argv[i] + 7));
+        } else if (argument.starts_with("--drop")) {
             result.fDrop = true;
+            if (argument.starts_with("--drop=")) result.trouble = unsigned(std::atoi(argv[i] + 7));
         } else if (argument == "--twice") {
             result.fTwice = true;
         } else if (argument.starts_with("--every=")) {
@@ -247,6 +255,8 @@ Evenings evenings(int argc, char** argv) {
             settings.luck = unsigned(std::atoi(argv[i] + 7));
         } else if (argument.starts_with("--open=")) {
             settings.open = argument.substr(7);
+        } else if (argument.starts_with("--with=")) {
+            settings.companion = argument.substr(7);
         } else if (argument.starts_with("--env=")) {
             settings.edition = argument.substr(6);
         } else if (argument.starts_with("--device=")) {

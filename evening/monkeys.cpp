@@ -7,8 +7,10 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 #include "evening/Monkey.h"
+#include "evening/Two.h"
 #include "evening/apart.h"
 
 namespace {
@@ -93,6 +95,16 @@ struct Outcome {
     bool operator==(const Outcome& other) const = default;
 };
 
+// What she does who plays beside him. When it is all known, it is among his lines.
+std::string nextOf(Companion* companion, const Day::Settings& settings, const std::string& first, int steps,
+                   unsigned seed) {
+    if (!companion) return "";
+    std::istringstream text(companion->improvise(steps > 0 ? first : "", steps, seed + 1));
+    std::string lines;
+    for (std::string line; std::getline(text, line);) lines += "with " + settings.companion + ": " + line + "\n";
+    return lines;
+}
+
 // An evening of a new player. What he does goes to the file, with a remark where he stops playing about.
 Outcome play(Day::Settings settings, const std::string& file, const std::string& first, int steps, unsigned seed) {
     const std::string folder = settings.folder + "/monkey";
@@ -104,9 +116,18 @@ Outcome play(Day::Settings settings, const std::string& file, const std::string&
         Day day(settings, kDate);
         Monkey monkey(day.stage(), first, steps, seed);
         std::ofstream written(file);
-        bool fBefore = true;
+        bool fBefore = true, fHis = true;
+        // In turn with who plays beside him, and alone when she has done enough.
+        const auto next = [&]() -> std::string {
+            for (int i = 0; i < 2; ++i) {
+                const std::string lines =
+                    std::exchange(fHis, !fHis) ? monkey.next() : nextOf(day.companion(), settings, first, steps, seed);
+                if (!lines.empty()) return lines;
+            }
+            return "";
+        };
         return day.improvise([&] {
-            const std::string lines = monkey.next();
+            const std::string lines = next();
             if (monkey.wantsToGoOn() && std::exchange(fBefore, false)) written << kAfterwards << "\n";
             if (!lines.empty()) written << lines << std::endl;
             return lines;

@@ -92,6 +92,7 @@ void JobRoom::onReceivedGetSlotsMessage(const SlotList& list) {
         Job* job = jobAt(int(i));
         if (job && isMe(before)) forgetShift(*slots_[i]);
         if (job && now && !isMe(now)) job->takeJob(now);
+        if (job && isMe(now)) onTaken(*slots_[i], now);  // the answer to that was lost
         if (now && world().getCharacter(now)) dress(now);
     }
     armSeats();

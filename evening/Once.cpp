@@ -1,0 +1,81 @@
+#include "evening/Once.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <random>
+#include <sstream>
+
+#include "client/protocol/ClientSocket.h"
+#include "evening/Lose.h"
+#include "evening/Two.h"
+#include "evening/apart.h"
+
+namespace {
+
+constexpr double kBackAndSettled = 5000;
+constexpr const char* kFault = "fault: ";
+
+// How often something could have broken, and then how it ended; or what went wrong. 0: nothing breaks.
+std::string play(Day::Settings settings, std::int64_t date, const std::string& script, bool fDrop, int broken,
+                 bool fHers) {
+    const std::string folder = settings.folder + ".once";
+    std::filesystem::remove_all(folder);
+    std::filesystem::copy(settings.folder, folder, std::filesystem::copy_options::recursive);
+    settings.folder = folder;
+    settings.fBroken = true;
+    const std::string outcome = apart([&] {
+        Day day(settings, date);
+        int times = 0, last = 0;
+        if (!fDrop) {
+            day.losesAnswer = [&](const std::string& deed) {
+                if (++times != broken) return false;
+                std::printf("%s: no answer to %s\n", script.c_str(), deed.c_str());
+                return true;
+            };
+        }
+        const std::string fault = day.play(script, [&](int line) {
+            if (!fDrop || line == 0 || std::exchange(last, line) == line || !day.isWhole()) return;
+            if (++times != broken) return;
+            std::printf("%s:%d: %s line breaks\n", script.c_str(), line, fHers ? "the other one's" : "his");
+            day.breakLines(fHers);
+            day.pass(kBackAndSettled);
+        });
+        if (!fault.empty() && broken > 0 && (isTold() || isTold(*day.companion()))) return std::string();
+        if (!fault.empty()) day.report("failed");
+        return fault.empty() ? std::to_string(times) + "\n" + day.endings() : kFault + fault;
+    });
+    std::filesystem::remove_all(folder);
+    return outcome;
+}
+
+// Nobody is poorer for it. A longer evening may have brought him something.
+bool isEnoughFor(const std::string& whole, const std::string& outcome) {
+    std::istringstream one(whole), other(outcome);
+    std::string before, after;
+    for (int line = 0; std::getline(one, before) && std::getline(other, after); ++line) {
+        if (line > 0 && !before.empty() && Day::isPoorer(before, after)) return false;
+    }
+    return true;
+}
+
+}  // namespace
+
+bool playBrokenOnce(const Day::Settings& settings, std::int64_t date, const std::string& script, bool fDrop,
+                    unsigned seed) {
+    if (seed == 0) seed = std::random_device()() % 10000 + 1;
+    std::minstd_rand dice(seed);
+    std::printf("%s: --%s=%u\n", script.c_str(), fDrop ? "drop" : "lose", seed);
+    const std::string whole = play(settings, date, script, fDrop, 0, false);
+    const int times = std::atoi(whole.c_str());
+    if (times == 0) {
+        std::fprintf(stderr, "%s\n", whole.c_str());
+        return false;
+    }
+    dice.discard(3);  // the first ones of small seeds are alike
+    const int broken = 1 + int(dice() % unsigned(times));
+    const std::string outcome = play(settings, date, script, fDrop, broken, dice() % 2);
+    if (outcome.empty() || (!outcome.starts_with(kFault) && isEnoughFor(whole, outcome))) return true;
+    std::fprintf(stderr, "%s ends with\n%s\nbut with a broken line with\n%s\n", script.c_str(), whole.c_str(),
+                 outcome.c_str());
+    return false;
+}
