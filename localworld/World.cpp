@@ -373,6 +373,7 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
         room = nullptr;
     }
     if (!room) room = this->room(firstRoom());
+    if (const std::string other = insteadOf(*this, person.id(), *room); !other.empty()) room = this->room(other);
     tellRoom(connection, *room);
     enter(person, room, from);
     for (const Arrival& heard : arrivals_) heard(person);
