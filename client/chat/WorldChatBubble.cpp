@@ -89,6 +89,10 @@ void WorldChatBubble::showGroupInvite(const Ref<GroupInvite>& invite, Container*
     if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) placeChatBubble(this);
 }
 
+Ref<GroupInvite> WorldChatBubble::takeGroupInvite() {
+    return m_invite ? m_invite->takeBack() : nullptr;
+}
+
 bool WorldChatBubble::putInto(Container* parent) {
     parent->addChild(m_chatBubble);
     if (updatePosition()) return true;

@@ -192,7 +192,10 @@ void Shell::updateLockedFeatures(std::optional<Long> lockedFeatures) {
 
 bool Shell::onReceivedGroupInvite(const Ref<GroupInvite>& invite) {
     int sender = invite->userid;
-    if (!ShellPlayers::allows(getMe()->whoCanInviteMeToGroup(), sender)) return true;
+    if (!ShellPlayers::allows(getMe()->whoCanInviteMeToGroup(), sender)) {
+        m_msgHandler->replyToInvite(*invite, false);
+        return true;
+    }
     if (ShellPlayers::isFriend(sender)) updateOnlineFriend(sender, true);
     return m_ui->displayGroupInvite(invite);
 }
@@ -202,6 +205,7 @@ void Shell::onReceivedGroup(std::vector<int> users) {
     ShellPlayers::setGroup(users);
     Place* place = m_world->getCurrentPlace();
     if (!ShellPlayers::isGrouped()) {
+        stopAskingToFollow();
         if (!getMe()->isMember) {
             m_pendingPlaceRequest.reset();
             if (place && place->isResidentOnly()) gotoPlace({.room = Places::getStartURL(place->getName())});
@@ -237,9 +241,17 @@ void Shell::onReceivedFollowMe(PlayerLocation location) {
                           : place->isLocked()                   ? "place is locked"
                           : setting == 0 || !location.canJoin() ? "cannot join"
                                                                 : nullptr;
+    // They are all on the same way: who comes after the first one leaves the question as it is.
+    const auto fSame = [&](const PlayerLocation& asked) {
+        return asked.getPlaceObject() == place && asked.getPlaceOwner() == location.getPlaceOwner();
+    };
+    if (!m_followTo || !fSame(*m_followTo)) stopAskingToFollow();
     if (refusal) return Output::trace("Follow me - " + std::string(refusal) + ": " + location.toString());
-    if (setting <= 2) return askToFollow(location, setting);
-    gotoPlayerLocation(location);
+    if (setting > 2) {
+        gotoPlayerLocation(location);
+    } else if (!m_followTo) {
+        askToFollow(location, setting);
+    }
 }
 
 void Shell::askToFollow(const PlayerLocation& location, int setting) {
@@ -248,8 +260,16 @@ void Shell::askToFollow(const PlayerLocation& location, int setting) {
     MessageBoxOptions options = {.buttons = DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()},
                                  .defaultButton = setting == 2 ? 0 : 1,
                                  .defaultAfter = decideAfter};
-    m_msgBox->show("Follow Group?", "Your group is moving to " + location.getPlaceName() + ". Do you want to follow?",
-                   options);
+    m_followTo = location;
+    m_followQuestion = m_msgBox->show(
+        "Follow Group?", "Your group is moving to " + location.getPlaceName() + ". Do you want to follow?", options);
+    m_followQuestion->listen("close", this, [this] { m_followTo.reset(); });
+}
+
+// It has gone on, or there is none any more.
+void Shell::stopAskingToFollow() {
+    m_followTo.reset();
+    if (const Ref<DialogMessageBox> question{m_followQuestion.get()}) m_msgBox->dismiss(*question);
 }
 
 // --- crews ---
@@ -260,9 +280,8 @@ void Shell::receivedCrewInvite(int inviter, int crewID, const std::string& crewN
     updateCrewJoinDialog(m_extras && m_extras->isShowingProfile());
 }
 
-// Whoever says no keeps the way into the crew's house.
 void Shell::answerCrewInvite(int crewID, bool fAccept) {
-    if (fAccept) m_crewInviteManager->join(crewID);
+    fAccept ? m_crewInviteManager->join(crewID) : m_crewInviteManager->refuse(crewID);
 }
 
 // Of the crew at whose profile the player looks, or in whose house he is.

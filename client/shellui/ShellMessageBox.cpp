@@ -127,8 +127,12 @@ void ShellMessageBox::countDown() {
 }
 
 void ShellMessageBox::close() {
-    waiting_.clear();
-    clear();
+    std::erase_if(waiting_, [](const auto& waiting) { return !waiting.second.fStays; });
+    if (!isBusy() || !options_.fStays) dismiss();
+}
+
+void ShellMessageBox::closeNotice() {
+    if (!isAsking()) dismiss();
 }
 
 void ShellMessageBox::dismiss() {
@@ -136,9 +140,13 @@ void ShellMessageBox::dismiss() {
     next();
 }
 
-void ShellMessageBox::dismiss(const std::string& name) {
-    std::erase_if(waiting_, [&](const auto& waiting) { return waiting.first->name() == name; });
-    if (isBusy() && box_->name() == name) dismiss();
+void ShellMessageBox::dismiss(const DialogMessageBox& box) {
+    std::erase_if(waiting_, [&](const auto& waiting) { return waiting.first.get() == &box; });
+    if (isBusy() && box_.get() == &box) dismiss();
+}
+
+void ShellMessageBox::belongsTo(OpenQuestions::Matter matter, int userID, DialogMessageBox& box) {
+    OpenQuestions::add(matter, userID, {&box, [this, &box] { dismiss(box); }});
 }
 
 void ShellMessageBox::clear() {
