@@ -134,10 +134,11 @@ void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
                                    }});
     auto no = DialogBase2::createDlbNo({this, [this, asker] { sendInstantFriendResponse(asker, false); }});
     OpenQuestions::over(OpenQuestions::Friend, asker);  // he asks once more
-    DialogMessageBox* box = m_shell.showPopup({friendsIcon(), 8, LS("shell.friend.instant")},
-                                              LS("shell.friend.ask", name), 0, 0, DialogBase2::Dlbs{yes, no});
+    ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
+    DialogMessageBox* box = boxes.showHtml({friendsIcon(), 8, LS("shell.friend.instant")}, LS("shell.friend.ask", name),
+                                           {.buttons = DialogBase2::Dlbs{yes, no}, .fStays = true});
     box->setName(std::to_string(asker));
-    m_shell.getDialogMessageBoxContainer().belongsTo(OpenQuestions::Friend, asker, *box);
+    boxes.belongsTo(OpenQuestions::Friend, asker, *box);
 }
 
 void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendResponseReply& news) {

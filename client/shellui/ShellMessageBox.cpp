@@ -128,7 +128,7 @@ void ShellMessageBox::countDown() {
 
 void ShellMessageBox::close() {
     std::erase_if(waiting_, [](const auto& waiting) { return !waiting.second.fStays; });
-    if (!isBusy() || !options_.fStays) dismiss();
+    dismiss();
 }
 
 void ShellMessageBox::closeNotice() {
@@ -136,13 +136,17 @@ void ShellMessageBox::closeNotice() {
 }
 
 void ShellMessageBox::dismiss() {
+    if (!isBusy() || !options_.fStays) end();
+}
+
+void ShellMessageBox::end() {
     clear();
     next();
 }
 
 void ShellMessageBox::dismiss(const DialogMessageBox& box) {
     std::erase_if(waiting_, [&](const auto& waiting) { return waiting.first.get() == &box; });
-    if (isBusy() && box_.get() == &box) dismiss();
+    if (isBusy() && box_.get() == &box) end();
 }
 
 void ShellMessageBox::belongsTo(OpenQuestions::Matter matter, int userID, DialogMessageBox& box) {

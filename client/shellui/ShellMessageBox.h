@@ -28,9 +28,10 @@ public:
     DialogMessageBox* showHtml(const DialogRows& title, const FString& message, const MessageBoxOptions& options = {});
     DialogMessageBox* show(const DialogRows& title, const FString& message, const MessageBoxOptions& options = {});
     DialogMessageBox* put(Ref<DialogMessageBox> box, const MessageBoxOptions& options = {});
-    void close();    // with all that wait, but for those that stay
-    void closeNotice();
-    void dismiss();  // the next one follows
+    // None of these ends a box that stays.
+    void close();        // with all that wait
+    void dismiss();      // the next one follows
+    void closeNotice();  // but no question
     void dismiss(const DialogMessageBox& box);
     // It stands until that is over.
     void belongsTo(OpenQuestions::Matter matter, int userID, DialogMessageBox& box);
@@ -43,6 +44,7 @@ private:
     bool isBusy() const;
     bool isAsking() const;
     void clear();
+    void end();
     void next();
     void place();
     void countDown();
