@@ -180,7 +180,7 @@ void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
 void answerToFace(World& world, Friends& friends, int me, const InstantFriendResponseReply& answer) {
     const int asker = answer.userid;
     if (!answer.fFriends) return world.asked().end({Asked::Friendship, asker, me}, Asked::End::No);
-    if (!world.asked().open(Asked::Friendship, asker, me).empty()) return friends.join(asker, me);
+    if (!world.asked().open(Asked::Friendship, asker, me).empty()) return friends.join(me, asker);
     if (friends.are(me, asker)) return;
     // His program has taken them for friends.
     world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me)));
