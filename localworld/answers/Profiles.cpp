@@ -113,6 +113,8 @@ Kserror join(World& world, int parent, int child) {
 
 // Inhabitants say yes to their friends.
 void inhabitantAnswers(World& world, int asker, int asked) {
+    const auto open = world.asked().open(Asked::Family, asker, asked);
+    if (open.empty() || !world.asked().accepted(open[0])) return;
     const bool fYes = areFriends(world, asker, asked) && join(world, asker, asked).fSuccess();
     sendLetter(world,
                {.to = asker,
@@ -131,12 +133,12 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
     for (const Asked::Question& last : world.asked().open(Asked::Family, from.id(), to)) {
         if (now - double(last.about) < kDay) return Kserror::TooSoon;
     }
+    world.asked().ask({Asked::Family, from.id(), to, std::int64_t(now)});
     const Person* here = world.person(to);
     if (here && !here->fPlayer) {
         runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
                                     {&world, [&world, asker = from.id(), to] { inhabitantAnswers(world, asker, to); }});
     } else {
-        world.asked().ask({Asked::Family, from.id(), to, std::int64_t(now)});
         sendLetter(world, {.to = to,
                            .from = from.id(),
                            .subject = world.texts().text("letter.family.subject"),
