@@ -131,7 +131,10 @@ TEST_F(AskedTest, AQuestionEndsOnceForBothWhateverEndsIt) {
         who.say(who.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = room});
     };
     const auto elsewhereAndBack = [&](Visitor& who) { go(who, "cafe"), go(who, kStreet); };
-    const auto signOut = [](Visitor& who) { who.town->closed(), who.info->closed(); };
+    const auto signOut = [](Visitor& who) {
+        for (const Ref<Connection>& line : {who.town, who.info}) line->closed();
+        step(40000);  // nobody waits for him any longer
+    };
     const auto block = [](Visitor& who, const Visitor& other) {
         who.say(who.info, MsgTag::kTagMessageBlockRequest, UserStatus{other.id, true});
     };
