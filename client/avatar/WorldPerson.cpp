@@ -275,7 +275,6 @@ void WorldPerson::fadeOut() {
 void WorldPerson::destroy() {
     if (m_userid == 0) return;
     const Ref<WorldPerson> keep(this);
-    passGroupInviteOn();
     removeFromRoom();
     for (const auto& timer : {m_facingTimer, m_stopTick, m_turnDelay}) {
         if (timer) timer->stop();

@@ -218,7 +218,6 @@ public:
     void showBubble(const std::string& text, int kind = 0, const std::string& format = {});
     void hideBubble();
     void showGroupInvite(const Ref<GroupInvite>& invite);
-    void passGroupInviteOn() const;  // he goes, his question stays
     ChatBubble* getChatBubble() const;
     void setChatBubble(int kind, int offsetX, int offsetY);
     void addChildUnderChatBubble(const Ref<DisplayObject>& object);

@@ -89,15 +89,6 @@ void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
     raise(WorldEvent(WorldEvent::GROUP_INVITE, invite->userid, getChatBubble()));
 }
 
-void WorldPerson::passGroupInviteOn() const {
-    const Ref<GroupInvite> open = m_chatBubble->takeGroupInvite();
-    if (!open || !handler()) return;
-    GroupNews again;  // from wherever he is now
-    again.userid = open->userid;
-    again.fElsewhere = true;
-    m_world.getShellInterface().sendToShell(*messageWith(MsgTag::kTagMessageInvite, again));
-}
-
 // --- what he does ---
 
 void WorldPerson::setAFK(bool fAway) {

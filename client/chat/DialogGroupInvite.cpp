@@ -3,6 +3,7 @@
 #include "client/core/localization/LString.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/OpenQuestions.h"
+#include "client/shell/ShellConnection.h"
 #include "client/ui/SpriteButton.h"
 
 namespace zantalia {
@@ -38,6 +39,16 @@ Ref<GroupInvite> DialogGroupInvite::takeBack() {
     const Ref<GroupInvite> open = std::exchange(invite_, nullptr);
     if (open && bubble_) bubble_->closeSystem();
     return open;
+}
+
+void DialogGroupInvite::askFromElsewhere() {
+    const Ref<GroupInvite> open = takeBack();
+    ShellCommands* shell = open ? ShellConnection::shell() : nullptr;
+    if (!shell) return;
+    GroupNews invitation;
+    invitation.userid = open->userid;
+    invitation.fElsewhere = true;
+    shell->receiveMessage(*messageWith(MsgTag::kTagMessageInvite, invitation));
 }
 
 void DialogGroupInvite::onAnswer(Event& event) {

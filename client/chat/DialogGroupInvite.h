@@ -9,8 +9,7 @@ class DialogGroupInvite : public runtime::Shared {
 public:
     explicit DialogGroupInvite(WorldChatBubble::Answer answer) : answer_(std::move(answer)) {}
     void show(const Ref<GroupInvite>& invite, ChatBubble& bubble);
-    // Nobody asks any more, or somebody else does. None when there was an answer.
-    Ref<GroupInvite> takeBack();
+    void askFromElsewhere();  // whoever has asked goes, his question stays
 
     static LString questionOf(const GroupInvite& invite, const std::string& name);
     // A question with Yes and No, answered by "button:yes" and "button:no", or closed.
@@ -19,6 +18,7 @@ public:
 private:
     void onAnswer(runtime::Event& event);
     void answer(bool fYes);
+    Ref<GroupInvite> takeBack();  // none when there was an answer
 
     WorldChatBubble::Answer answer_;
     Ref<GroupInvite> invite_;

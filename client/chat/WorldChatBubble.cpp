@@ -42,6 +42,7 @@ WorldChatBubble::~WorldChatBubble() {
 void WorldChatBubble::destroy() {
     std::erase(roomBubbles(), this);
     if (!m_person) return;
+    if (m_invite) m_invite->askFromElsewhere();
     if (lastChatted == m_person) lastChatted = nullptr;
     m_person = nullptr;
     m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
@@ -87,10 +88,6 @@ void WorldChatBubble::showGroupInvite(const Ref<GroupInvite>& invite, Container*
     if (!parent) parent = dynamic_cast<Container*>(&m_person->display());
     if (!parent || !m_person->display().visible()) return;
     if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) placeChatBubble(this);
-}
-
-Ref<GroupInvite> WorldChatBubble::takeGroupInvite() {
-    return m_invite ? m_invite->takeBack() : nullptr;
 }
 
 bool WorldChatBubble::putInto(Container* parent) {

@@ -27,9 +27,15 @@ void OpenQuestions::add(Matter matter, int userID, Close close) {
     all().push_back({matter, userID, std::move(close)});
 }
 
+bool OpenQuestions::isOpen(Matter matter, int userID) {
+    return std::ranges::any_of(
+        all(), [=](const Shown& one) { return one.matter == matter && one.userID == userID && one.close; });
+}
+
 void OpenQuestions::over(Matter matter, int userID) {
-    const auto rest = std::stable_partition(
-        all().begin(), all().end(), [=](const Shown& one) { return one.matter != matter || one.userID != userID; });
+    const auto rest = std::stable_partition(all().begin(), all().end(), [=](const Shown& one) {
+        return one.matter != matter || (userID && one.userID != userID);
+    });
     const std::vector<Shown> ended(rest, all().end());
     all().erase(rest, all().end());
     for (const Shown& one : ended) one.close();

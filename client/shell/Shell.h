@@ -164,7 +164,6 @@ public:
     void onReceivedGroup(std::vector<int> users);
     void onReceivedJoin(const GroupNews& group);
     void onReceivedFollowMe(PlayerLocation location);
-    void stopAskingToFollow();
     void onReceivedLocation(PlayerLocation location);
     void onReceivedUnlockedPlaces();
     void onReceivedUnlockItemsOwned(const std::vector<Ref<Item>>& items);
@@ -251,8 +250,6 @@ private:
     // The one wish to go somewhere that waits for an answer of the server, and who is still asked where he is.
     std::optional<PlayerLocation> m_pendingPlaceRequest;
     std::vector<int> m_locationsAsked;
-    std::optional<PlayerLocation> m_followTo;  // asked about
-    runtime::Weak<DialogMessageBox> m_followQuestion;
 };
 
 // The main class of the shell's module. After another sign-in it starts a new shell.

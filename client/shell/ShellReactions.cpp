@@ -205,7 +205,7 @@ void Shell::onReceivedGroup(std::vector<int> users) {
     ShellPlayers::setGroup(users);
     Place* place = m_world->getCurrentPlace();
     if (!ShellPlayers::isGrouped()) {
-        stopAskingToFollow();
+        OpenQuestions::over(OpenQuestions::Follow);
         if (!getMe()->isMember) {
             m_pendingPlaceRequest.reset();
             if (place && place->isResidentOnly()) gotoPlace({.room = Places::getStartURL(place->getName())});
@@ -231,6 +231,12 @@ void Shell::onReceivedJoin(const GroupNews& group) {
     if (group.server) m_msgHandler->groupReconnect(group);
 }
 
+// Somebody's home, or one of the town's places.
+static int whereOf(const PlayerLocation& location) {
+    const Place* place = location.getPlaceObject();
+    return location.getPlaceOwner() ? location.getPlaceOwner() : place ? place->getID() : 0;
+}
+
 void Shell::onReceivedFollowMe(PlayerLocation location) {
     Place* place = location.getPlaceObject();
     int setting = getMe()->getFollowGroup();
@@ -241,15 +247,13 @@ void Shell::onReceivedFollowMe(PlayerLocation location) {
                           : place->isLocked()                   ? "place is locked"
                           : setting == 0 || !location.canJoin() ? "cannot join"
                                                                 : nullptr;
-    // They are all on the same way: who comes after the first one leaves the question as it is.
-    const auto fSame = [&](const PlayerLocation& asked) {
-        return asked.getPlaceObject() == place && asked.getPlaceOwner() == location.getPlaceOwner();
-    };
-    if (!m_followTo || !fSame(*m_followTo)) stopAskingToFollow();
+    // They are all on the same way: he is asked once, and no more when they have gone on.
+    const bool fAsked = !fThere && OpenQuestions::isOpen(OpenQuestions::Follow, whereOf(location));
+    if (!fAsked) OpenQuestions::over(OpenQuestions::Follow);
     if (refusal) return Output::trace("Follow me - " + std::string(refusal) + ": " + location.toString());
     if (setting > 2) {
         gotoPlayerLocation(location);
-    } else if (!m_followTo) {
+    } else if (!fAsked) {
         askToFollow(location, setting);
     }
 }
@@ -260,16 +264,12 @@ void Shell::askToFollow(const PlayerLocation& location, int setting) {
     MessageBoxOptions options = {.buttons = DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()},
                                  .defaultButton = setting == 2 ? 0 : 1,
                                  .defaultAfter = decideAfter};
-    m_followTo = location;
-    m_followQuestion = m_msgBox->show(
-        "Follow Group?", "Your group is moving to " + location.getPlaceName() + ". Do you want to follow?", options);
-    m_followQuestion->listen("close", this, [this] { m_followTo.reset(); });
-}
-
-// It has gone on, or there is none any more.
-void Shell::stopAskingToFollow() {
-    m_followTo.reset();
-    if (const Ref<DialogMessageBox> question{m_followQuestion.get()}) m_msgBox->dismiss(*question);
+    const runtime::Weak<DialogMessageBox> box(m_msgBox->show(
+        "Follow Group?", "Your group is moving to " + location.getPlaceName() + ". Do you want to follow?", options));
+    OpenQuestions::add(OpenQuestions::Follow, whereOf(location), {this, [this, box] {
+                                                                      if (const Ref<DialogMessageBox> open{box.get()})
+                                                                          m_msgBox->dismiss(*open);
+                                                                  }});
 }
 
 // --- crews ---

@@ -195,7 +195,7 @@ void ShellMessageHandler::receivedGroup(const GroupMembers& news) {
 
 void ShellMessageHandler::receivedLeaveGroup() {
     ShellPlayers::setGroup({});
-    m_shell.stopAskingToFollow();
+    OpenQuestions::over(OpenQuestions::Follow);
     m_shell.getUI().updateGroup();
     m_shell.getUI().updatePlayerState();  // alone he earns less
 }
