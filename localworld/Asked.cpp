@@ -10,7 +10,6 @@ Asked::Asked(World& world) : world_(world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS asked (matter INTEGER, asker INTEGER, asked INTEGER, about INTEGER, "
         "PRIMARY KEY (matter, asker, asked, about))");
-    world.store().run("CREATE INDEX IF NOT EXISTS askedOf ON asked (asked)");
     world.onDeparture([this](const Person& person, Room&) { endOf(person.id(), Lasts::InRoom); });
     world.onPresence([this](const Person& person, bool fHere) {
         if (!fHere) endOf(person.id(), Lasts::WhileHere);
