@@ -229,13 +229,13 @@ TEST_F(ShellTest, AQuestionGoesWithWhateverEndsIt) {
         std::function<void()> asked, ends;
     } rows[] = {
         {"along: no more", asksAlong, [&] { hears(MsgTag::kTagMessageJoinReply, over); }},
-        {"along: together", asksAlong,
-         [&] {
-             hears(MsgTag::kTagMessageGroup, GroupMembers{{{me}, {kOdile}}});
-         }},
         {"along: blocked", asksAlong,
          [&] {
              hears(MsgTag::kTagMessageBlocked, UserStatus{kOdile, true});
+         }},
+        {"along: together", asksAlong,
+         [&] {
+             hears(MsgTag::kTagMessageGroup, GroupMembers{{{me}, {kOdile}}});
          }},
         {"friends: they are", asksForFriendship,
          [&] {
@@ -256,7 +256,7 @@ TEST_F(ShellTest, AQuestionGoesWithWhateverEndsIt) {
     }
     leadsOn("cafe");
     leadsOn("pier");
-    EXPECT_NE(box().find("pier"), std::string::npos) << "they have gone on: " << box();
+    EXPECT_NE(box().find("Gull Pier"), std::string::npos) << "they have gone on: " << box();
 }
 
 // As after linking an account: once the player has read that, everything loads anew. Not when he leaves, though.
