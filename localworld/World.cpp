@@ -21,6 +21,7 @@
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Log.h"
+#include "runtime/Loop.h"
 #include "runtime/Network.h"
 #include "runtime/Timer.h"
 
