@@ -1,27 +1,63 @@
 #pragma once
-#include <set>
-#include <utility>
+#include <array>
+#include <cstdint>
+#include <functional>
 #include <vector>
+
+#include "localworld/Store.h"
 
 namespace localworld {
 
-// Who waits for whose answer. It counts once, and only from the one who was asked.
+class World;
+
+// What people have asked each other: one record for each pair and matter, from the question to its answer, or to
+// whatever else ends it. Features say how both of them hear of the end; nobody else takes a question back.
 class Asked {
 public:
-    void ask(int from, int to) { open_.emplace(from, to); }
-    bool answered(int from, int to) { return open_.erase({from, to}) > 0; }
-    // He has gone. Those who have asked him wait for nothing.
-    std::vector<int> forget(int user) {
-        std::vector<int> waiting;
-        for (const auto& [from, to] : open_) {
-            if (to == user) waiting.push_back(from);
-        }
-        std::erase_if(open_, [user](const auto& one) { return one.first == user || one.second == user; });
-        return waiting;
-    }
+    // Kept by their number: new ones come last.
+    enum Matter { Friendship, FriendshipByLetter, Group, Crew, Family, Trade, Date, Duel, Help, kMatters };
+    struct Question {
+        Matter matter = Friendship;
+        int from = 0, to = 0;
+        std::int64_t about = 0;  // a crew, an offer, a present: what the feature needs to know of it
+
+        bool operator==(const Question&) const = default;
+    };
+    enum class End {
+        No,         // the answer, or whoever was asked has blocked the other one
+        Gone,       // whoever was asked has
+        TakenBack,  // by whoever asked: he has blocked the other one, has gone, or says so
+        Anew,       // the same again, or somebody else in his place
+        Done,       // it has come about in another way
+    };
+    enum class Lasts { InRoom, WhileHere, Always };
+    enum class Takes { OneOfEach, One, Many };  // answers for which somebody waits: of each person, or in all
+    struct Manner {
+        Lasts lasts = Lasts::WhileHere;
+        Takes takes = Takes::OneOfEach;
+        std::function<void(const Question&, End)> over;
+    };
+
+    explicit Asked(World& world);
+    void enter(Matter matter, Manner manner);
+
+    void ask(const Question& question);
+    // A yes counts once, and only from the one who was asked. What follows from it is the feature's.
+    bool accepted(const Question& question);
+    void end(const Question& question, End how);
+    // Between these two, whoever asked.
+    void done(Matter matter, int a, int b);
+    // All that somebody was asked.
+    void done(Matter matter, int to);
+    std::vector<Question> open(Matter matter, int from, int to) const;  // 0: anybody
 
 private:
-    std::set<std::pair<int, int>> open_;
+    std::vector<Question> find(std::string_view condition, const std::vector<Cell>& values) const;
+    void endOf(int user, Lasts lasts);
+    void blocked(int by, int user);
+
+    World& world_;
+    std::array<Manner, kMatters> manners_;
 };
 
 }  // namespace localworld

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "client/roomgames/races/RaceMessages.h"
+#include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
@@ -20,6 +21,7 @@
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Log.h"
+#include "runtime/Loop.h"
 #include "runtime/Network.h"
 #include "runtime/Timer.h"
 
@@ -91,6 +93,7 @@ World::World(std::string content, const std::string& memory, Town town)
     if (isDazmora()) accounts_->newcomersCoins = numbers().newcomers.sisterCoins;
     if (Clock::isTestTime()) Chance::begin(1);  // the same in every world, whatever ran before
     wagers_ = std::make_unique<Wagers>(*this);
+    asked_ = std::make_unique<Asked>(*this);
     on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Question<RoomWish>& asked) { arrive(by, asked); });
     for (const auto& [place, add] : entries()) add(*this);
     inhabitants_ = std::make_unique<Inhabitants>(*this);
@@ -376,6 +379,7 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
         room = nullptr;
     }
     if (!room) room = this->room(firstRoom());
+    if (const std::string other = insteadOf(*this, person.id(), *room); !other.empty()) room = this->room(other);
     tellRoom(connection, *room);
     enter(person, room, from);
     for (const Arrival& heard : arrivals_) heard(person);

@@ -19,6 +19,7 @@ class Timer;
 
 namespace localworld {
 
+class Asked;
 class Catalogue;
 class Homes;
 class Inhabitants;
@@ -145,6 +146,7 @@ public:
     const Shop& shop() const { return *shop_; }
     Market& market() { return *market_; }
     Wagers& wagers() { return *wagers_; }
+    Asked& asked() { return *asked_; }
     int webPort() const { return webPort_; }
     int gamePort() const { return gamePort_; }
 
@@ -208,6 +210,7 @@ private:
     std::unique_ptr<Shop> shop_;
     std::unique_ptr<Market> market_;
     std::unique_ptr<Wagers> wagers_;
+    std::unique_ptr<Asked> asked_;
     std::map<int, Answer> answers_;
     std::map<std::pair<std::string, int>, Answer> roomAnswers_;
     std::map<std::string, Page> pages_;

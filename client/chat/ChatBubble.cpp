@@ -259,7 +259,7 @@ void ChatBubble::onButton(Event& event) {
 void ChatBubble::closeSystem() {
     system_.clear();
     buttons_.clear();
-    hide(false);
+    if (shape_->color == kChatBubbleColorSystem) hide(false);
 }
 
 void ChatBubble::showNextQueuedChat() {

@@ -37,6 +37,7 @@ public:
     // Without a text, what waits.
     void showSystemChat(const std::string& chat = {}, const Buttons& buttons = {},
                         const runtime::Callback<void()>& onClickClose = nullptr);
+    void closeSystem();  // without an answer
     void queueWhisperChat(const std::string& chat);
     bool hasQueuedChat() const { return !whispers_.empty() || !system_.empty(); }
     void showNextQueuedChat();
@@ -70,7 +71,6 @@ private:
     void onButton(runtime::Event& event);
     void reply();
     void closeWhispers();
-    void closeSystem();
 
     void reset();
     void alignLeft();

@@ -2,6 +2,8 @@
 
 #include "client/core/localization/LString.h"
 #include "client/model/GroupInvite.h"
+#include "client/model/OpenQuestions.h"
+#include "client/shell/ShellConnection.h"
 #include "client/ui/SpriteButton.h"
 
 namespace zantalia {
@@ -19,23 +21,45 @@ void DialogGroupInvite::ask(ChatBubble& bubble, const std::string& question, con
 }
 
 LString DialogGroupInvite::questionOf(const GroupInvite& invite, const std::string& name) {
-    if (!invite.fElsewhere) return LS("shell.group.invite_here", name);
+    if (!invite.fElsewhere || invite.room.empty()) return LS("shell.group.invite_here", name);
     return LS("shell.group.invite", name, invite.name.empty() ? invite.room : invite.name);
 }
 
 void DialogGroupInvite::show(const Ref<GroupInvite>& invite, ChatBubble& bubble) {
     invite_ = invite;
+    bubble_ = &bubble;
+    OpenQuestions::add(OpenQuestions::Group, invite->userid, {this, [this] { takeBack(); }});
     for (const char* button : {"button:yes", "button:no"}) {
         bubble.listen(button, this, &DialogGroupInvite::onAnswer);
     }
-    ask(bubble, questionOf(*invite, invite->senderName).toHtml());
+    ask(bubble, questionOf(*invite, invite->senderName).toHtml(), {this, [this] { answer(false); }});
+}
+
+Ref<GroupInvite> DialogGroupInvite::takeBack() {
+    const Ref<GroupInvite> open = std::exchange(invite_, nullptr);
+    if (open && bubble_) bubble_->closeSystem();
+    return open;
+}
+
+void DialogGroupInvite::askFromElsewhere() {
+    const Ref<GroupInvite> open = takeBack();
+    ShellCommands* shell = open ? ShellConnection::shell() : nullptr;
+    if (!shell) return;
+    GroupNews invitation;
+    invitation.userid = open->userid;
+    invitation.fElsewhere = true;
+    shell->receiveMessage(*messageWith(MsgTag::kTagMessageInvite, invitation));
 }
 
 void DialogGroupInvite::onAnswer(Event& event) {
     for (const char* button : {"button:yes", "button:no"}) {
         event.target()->removeEventListener(button, {this, &DialogGroupInvite::onAnswer});
     }
-    answer_(std::exchange(invite_, nullptr), event.type() == "button:yes");
+    answer(event.type() == "button:yes");
+}
+
+void DialogGroupInvite::answer(bool fYes) {
+    if (const Ref<GroupInvite> asked = std::exchange(invite_, nullptr)) answer_(asked, fYes);
 }
 
 }  // namespace zantalia

@@ -9,16 +9,20 @@ class DialogGroupInvite : public runtime::Shared {
 public:
     explicit DialogGroupInvite(WorldChatBubble::Answer answer) : answer_(std::move(answer)) {}
     void show(const Ref<GroupInvite>& invite, ChatBubble& bubble);
+    void askFromElsewhere();  // whoever has asked goes, his question stays
 
     static LString questionOf(const GroupInvite& invite, const std::string& name);
-    // A question with Yes and No, answered by "button:yes" and "button:no". It can be closed without an answer.
+    // A question with Yes and No, answered by "button:yes" and "button:no", or closed.
     static void ask(ChatBubble& bubble, const std::string& question, const runtime::Callback<void()>& closed = nullptr);
 
 private:
     void onAnswer(runtime::Event& event);
+    void answer(bool fYes);
+    Ref<GroupInvite> takeBack();  // none when there was an answer
 
     WorldChatBubble::Answer answer_;
     Ref<GroupInvite> invite_;
+    runtime::Weak<ChatBubble> bubble_;
 };
 
 }  // namespace zantalia

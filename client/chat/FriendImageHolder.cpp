@@ -7,6 +7,7 @@
 #include "client/chat/Friends.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LString.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/Player.h"
 #include "client/shell/IShell.h"
 #include "client/ui/Colors.h"
@@ -94,15 +95,24 @@ void FriendImageHolder::receivedWhisperChat(const std::string& chat, bool fInVie
 
 void FriendImageHolder::receivedGroupRequest(const Ref<GroupInvite>& invite, bool fInView) {
     groupInvite_ = invite;
-    crewInvite_.reset();
-    DialogGroupInvite::ask(*bubble_, DialogGroupInvite::questionOf(*invite, friend_->getName()).toHtml());
+    OpenQuestions::add(OpenQuestions::Group, invite->userid, {this, [this] {
+                                                                  if (std::exchange(groupInvite_, nullptr))
+                                                                      closeQuestion();
+                                                              }});
+    DialogGroupInvite::ask(*bubble_, DialogGroupInvite::questionOf(*invite, friend_->getName()).toHtml(),
+                           {this, [this] { answer(false); }});
     if (!fInView) mark("FriendNotice_Group");
     showBubble(fInView);
 }
 
 void FriendImageHolder::receivedCrewInvite(const CrewInvite& invite, bool fInView) {
     crewInvite_ = invite;
-    groupInvite_.reset();
+    OpenQuestions::add(OpenQuestions::Crew, invite.inviter, {this, [this] {
+                                                                 const auto over =
+                                                                     std::exchange(crewInvite_, std::nullopt);
+                                                                 if (over && !groupInvite_) closeQuestion();
+                                                             }});
+    if (groupInvite_) return;  // it can wait
     askAboutCrew();
     if (!fInView) mark(kCrewMark);
     showBubble(fInView);
@@ -138,9 +148,17 @@ void FriendImageHolder::onTap() {
 }
 
 void FriendImageHolder::onAnswer(Event& event) {
-    const bool fYes = event.type() == "button:yes";
-    if (auto invite = std::exchange(groupInvite_, nullptr)) bar_.answerGroupInvite(invite, fYes);
+    answer(event.type() == "button:yes");
+}
+
+void FriendImageHolder::answer(bool fYes) {
+    if (auto invite = std::exchange(groupInvite_, nullptr)) return bar_.answerGroupInvite(invite, fYes);
     if (auto invite = std::exchange(crewInvite_, std::nullopt)) bar_.functionCrewAnswer(*invite, fYes);
+}
+
+void FriendImageHolder::closeQuestion() {
+    bubble_->closeSystem();
+    mark(crewInvite_ ? kCrewMark : nullptr);
 }
 
 void FriendImageHolder::dismissChat() {

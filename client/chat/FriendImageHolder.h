@@ -40,6 +40,8 @@ private:
     void showBubble(bool fInView);
     void placeBubble();
     void onAnswer(runtime::Event& event);
+    void answer(bool fYes);
+    void closeQuestion();
     void onTap();
     void askAboutCrew();
     void askWhetherToWait();

@@ -42,6 +42,7 @@ WorldChatBubble::~WorldChatBubble() {
 void WorldChatBubble::destroy() {
     std::erase(roomBubbles(), this);
     if (!m_person) return;
+    if (m_invite) m_invite->askFromElsewhere();
     if (lastChatted == m_person) lastChatted = nullptr;
     m_person = nullptr;
     m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});

@@ -421,21 +421,24 @@ void SpriteEmail::answer(bool fYes) {
                                                          }
                                                      }});
         }
+    } else if (fYes) {
+        const auto onAnswer = [this, emm](SretvalChildRequest& reply) { onFamilyAnswer(emm, reply.kserror); };
+        return WaitBox::send(make<SreqChildRequest>(emm->useridFrom, KfamilyAction::ReplyYes), {this, onAnswer});
     } else {
-        make<SreqChildRequest>(emm->useridFrom, fYes ? KfamilyAction::ReplyYes : KfamilyAction::ReplyNo)
-            ->send(SreqChildRequest::Function(this, [this, fYes, name = emm->stName](SretvalChildRequest* reply) {
-                if (fYes) onFamilyAnswer(name, reply ? reply->kserror : Kserror::BadConnection);
-            }));
+        make<SreqChildRequest>(emm->useridFrom, KfamilyAction::ReplyNo)->send(nullptr);
     }
     inbox_->deleteEmm(emm);
 }
 
-void SpriteEmail::onFamilyAnswer(const std::string& name, Kserror status) {
+void SpriteEmail::onFamilyAnswer(const Ref<Emm>& emm, Kserror status) {
+    const std::string& name = emm->stName;
+    if (status != Kserror::Full) inbox_->deleteEmm(emm);  // else it can be answered later
     if (status.fSuccess()) CacheFamily::removeFamily(Interface::userID());
-    const FString text = status.fSuccess()               ? LS("profile.family.child_success", name)
-                         : status == Kserror::AlreadyHas ? LS("profile.adopt.error.already_parent")
-                         : status == Kserror::Full       ? LS("profile.family.full", name)
-                                                         : LS("profile.adopt.error.unexpected");
+    const FString text = status.fSuccess()                ? LS("profile.family.child_success", name)
+                         : status == Kserror::AlreadyHas  ? LS("profile.adopt.error.already_parent")
+                         : status == Kserror::Full        ? LS("profile.family.full", name)
+                         : status == Kserror::NotPossible ? LS("talk.asks_no_more", name)
+                                                          : LS("profile.adopt.error.unexpected");
     make<DialogMessageBox>(LS(status.fSuccess() ? "dialog.title_success" : "dialog.title_error"), text)->showFor(*this);
 }
 

@@ -6,6 +6,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/menus/ShellToolTips.h"
+#include "client/model/OpenQuestions.h"
 #include "client/shell/ShellResources.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
@@ -145,6 +146,7 @@ void LiveHelp::setHelperStatus(int userid, const std::string& name, const std::s
     dialog_->addRow(switch_);
     dialog_->resize();
     placeBesideTab(*dialogParent_.addChild(dialog_));
+    OpenQuestions::add(OpenQuestions::Help, userid, {dialog_, [this] { std::exchange(dialog_, nullptr)->close(); }});
 }
 
 void LiveHelp::respond(const char* type) {

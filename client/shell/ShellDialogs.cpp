@@ -9,6 +9,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ShellStats.h"
 #include "client/shell/Shell.h"
@@ -176,12 +177,14 @@ bool Shell::isUserBlockingMe(int userID) const {
 
 // The list changes before the server is told: what goes out comes by here again.
 void Shell::blockUser(int userID, bool fBlock, bool) {
+    if (fBlock) OpenQuestions::blocked(userID);
     if (userID != m_userID && isUserBlocked(userID) != fBlock) ShellPlayers::blockPlayer(userID, fBlock);
 }
 
 void Shell::updateUserBlockingMe(int userID, bool fBlock) {
     if (userID == m_userID) return;
     ShellPlayers::setPlayerBlockingMe(userID, fBlock);
+    if (fBlock) OpenQuestions::blocked(userID);
     if (fBlock && userID == m_world->getCurrentRoomOwner()) gotoPlace({.room = ShellSettings::defaultRoom()});
 }
 

@@ -100,7 +100,7 @@ void ShellMessageHandler::lost(bool fReload) {
         MessageHandlerCaches::giveUp();
         return ErrorReporter::disconnectError(getLastError());
     }
-    ConnectionNotice::show();
+    if (!fReload) ConnectionNotice::show();  // whoever is sent away is told why
     if (m_comeBack) m_comeBack->cancel();
     m_comeBack = Delayer::call(kCloseWait, {this, [this, fReload] { doReconnect(fReload); }});
 }

@@ -74,6 +74,7 @@ public:
     void readComments();
     void sendPing(int source, Callback<void(int source)> callback);
     void sendInvite(int invitee, int type = 1);
+    void replyToInvite(const GroupInvite& invite, bool fAccept);
     void requestGroup();
     void leaveGroup();
     void reportUser(int userID, const std::string& text, std::optional<int> category);
@@ -83,11 +84,6 @@ public:
     void sendCrewInvite(int invitee);
     void replyToCrewInvite(int inviter, int crewID, bool fAccept);
     void sendInstanceFriendAsk(int userID);
-    // What somebody was asked for, until he says yes: names the box that tells of it.
-    enum class Asked { Friend, Group, Crew };
-    static std::string askedName(Asked what, int userID) {
-        return "asked " + std::to_string(int(what)) + " " + std::to_string(userID);
-    }
     void sendInstantFriendResponse(int asker, bool fAccept);
 
     // --- features (ShellFeatureMessages.cpp) ---
@@ -150,7 +146,6 @@ private:
     void receivedLeaveGroup();
     void receivedNothing() {}
     void receivedBlocked(const UserStatus& news);
-    void stopWaitingFor(int userID);  // he has gone
     void receivedOnOffline(const OnOffline& news);
     void receivedGetBlocks();
     void receivedNotification(const MessageBody& body);
@@ -164,7 +159,6 @@ private:
     void receivedFollowMe(const Whereabouts& where);
     void receivedInstantFriendAsk(const InstantFriendAskReply& news);
     void askInstantFriend(int asker, const std::string& name);
-    void askNextFriend();
     void receivedInstantFriendResponse(const InstantFriendResponseReply& news);
 
     // Features.
@@ -206,7 +200,6 @@ private:
     bool m_gotMyDetails = false;
     std::vector<Ref<Message>> m_messageQueue;
     Ref<Cancellable> m_comeBack;
-    std::deque<std::pair<int, std::string>> m_friendAsks;  // that wait for the answer to an earlier one
     Ref<runtime::Timer> m_inboxTimer;
     Callback<void(int source)> m_pingCallback;
     std::map<int, Ref<Cancellable>> m_locationTimers;  // by the player asked for

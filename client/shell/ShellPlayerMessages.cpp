@@ -5,6 +5,7 @@
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/Output.h"
 #include "client/model/GroupInvite.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/model/PlayerDetails.h"
 #include "client/model/Purse.h"
@@ -123,15 +124,14 @@ void ShellMessageHandler::receivedPeople(const PeopleList& people) {
         if (isMobile(person)) mobile.push_back(person.userid);
     }
     // Whoever asked to be friends may have left meanwhile. His question is named after him.
-    DialogMessageBox* box = m_shell.getDialogMessageBoxContainer().box();
-    int asker = box ? std::atoi(box->name().c_str()) : 0;
-    if (asker != 0 && !std::ranges::count(players, asker)) {
-        m_shell.getDialogMessageBoxContainer().dismiss();
-        m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.left2", ShellPlayers::getPlayerName(asker)))
-            ->listen("close", this, &ShellMessageHandler::askNextFriend);
-    }
+    const DialogMessageBox* box = m_shell.getDialogMessageBoxContainer().box();
+    const int asker = box ? std::atoi(box->name().c_str()) : 0;
     for (const int before : ShellPlayers::getPlayersInRoom()) {
-        if (!std::ranges::count(players, before)) stopWaitingFor(before);
+        if (!std::ranges::count(players, before)) OpenQuestions::over(OpenQuestions::Friend, before);
+    }
+    if (asker != 0 && !std::ranges::count(players, asker)) {
+        OpenQuestions::over(OpenQuestions::Friend, asker);
+        m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.left2", ShellPlayers::getPlayerName(asker)));
     }
     ShellPlayers::setPlayersInRoom(std::move(players), std::move(npcs), std::move(mobile));
     m_shell.getUI().updatePlayersInRoom();

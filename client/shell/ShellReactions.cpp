@@ -192,7 +192,10 @@ void Shell::updateLockedFeatures(std::optional<Long> lockedFeatures) {
 
 bool Shell::onReceivedGroupInvite(const Ref<GroupInvite>& invite) {
     int sender = invite->userid;
-    if (!ShellPlayers::allows(getMe()->whoCanInviteMeToGroup(), sender)) return true;
+    if (!ShellPlayers::allows(getMe()->whoCanInviteMeToGroup(), sender)) {
+        m_msgHandler->replyToInvite(*invite, false);
+        return true;
+    }
     if (ShellPlayers::isFriend(sender)) updateOnlineFriend(sender, true);
     return m_ui->displayGroupInvite(invite);
 }
@@ -202,6 +205,7 @@ void Shell::onReceivedGroup(std::vector<int> users) {
     ShellPlayers::setGroup(users);
     Place* place = m_world->getCurrentPlace();
     if (!ShellPlayers::isGrouped()) {
+        OpenQuestions::over(OpenQuestions::Follow);
         if (!getMe()->isMember) {
             m_pendingPlaceRequest.reset();
             if (place && place->isResidentOnly()) gotoPlace({.room = Places::getStartURL(place->getName())});
@@ -227,6 +231,12 @@ void Shell::onReceivedJoin(const GroupNews& group) {
     if (group.server) m_msgHandler->groupReconnect(group);
 }
 
+// Somebody's home, or one of the town's places.
+static int whereOf(const PlayerLocation& location) {
+    const Place* place = location.getPlaceObject();
+    return location.getPlaceOwner() ? location.getPlaceOwner() : place ? place->getID() : 0;
+}
+
 void Shell::onReceivedFollowMe(PlayerLocation location) {
     Place* place = location.getPlaceObject();
     int setting = getMe()->getFollowGroup();
@@ -237,9 +247,15 @@ void Shell::onReceivedFollowMe(PlayerLocation location) {
                           : place->isLocked()                   ? "place is locked"
                           : setting == 0 || !location.canJoin() ? "cannot join"
                                                                 : nullptr;
+    // They are all on the same way: he is asked once, and no more when they have gone on.
+    const bool fAsked = !fThere && OpenQuestions::isOpen(OpenQuestions::Follow, whereOf(location));
+    if (!fAsked) OpenQuestions::over(OpenQuestions::Follow);
     if (refusal) return Output::trace("Follow me - " + std::string(refusal) + ": " + location.toString());
-    if (setting <= 2) return askToFollow(location, setting);
-    gotoPlayerLocation(location);
+    if (setting > 2) {
+        gotoPlayerLocation(location);
+    } else if (!fAsked) {
+        askToFollow(location, setting);
+    }
 }
 
 void Shell::askToFollow(const PlayerLocation& location, int setting) {
@@ -248,8 +264,12 @@ void Shell::askToFollow(const PlayerLocation& location, int setting) {
     MessageBoxOptions options = {.buttons = DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()},
                                  .defaultButton = setting == 2 ? 0 : 1,
                                  .defaultAfter = decideAfter};
-    m_msgBox->show("Follow Group?", "Your group is moving to " + location.getPlaceName() + ". Do you want to follow?",
-                   options);
+    const runtime::Weak<DialogMessageBox> box(m_msgBox->show(
+        "Follow Group?", "Your group is moving to " + location.getPlaceName() + ". Do you want to follow?", options));
+    OpenQuestions::add(OpenQuestions::Follow, whereOf(location), {this, [this, box] {
+                                                                      if (const Ref<DialogMessageBox> open{box.get()})
+                                                                          m_msgBox->dismiss(*open);
+                                                                  }});
 }
 
 // --- crews ---
@@ -260,9 +280,8 @@ void Shell::receivedCrewInvite(int inviter, int crewID, const std::string& crewN
     updateCrewJoinDialog(m_extras && m_extras->isShowingProfile());
 }
 
-// Whoever says no keeps the way into the crew's house.
 void Shell::answerCrewInvite(int crewID, bool fAccept) {
-    if (fAccept) m_crewInviteManager->join(crewID);
+    fAccept ? m_crewInviteManager->join(crewID) : m_crewInviteManager->refuse(crewID);
 }
 
 // Of the crew at whose profile the player looks, or in whose house he is.

@@ -3,6 +3,7 @@
 #include "client/diag/Output.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/Kserror.h"
 #include "client/shell/Shell.h"
@@ -78,14 +79,8 @@ void ShellMessageHandler::receivedGetBlocks() {
     m_shell.onReceivedBlocks();  // the friends cache reads the same message
 }
 
-void ShellMessageHandler::stopWaitingFor(int userID) {
-    for (const Asked what : {Asked::Friend, Asked::Group, Asked::Crew}) {
-        m_shell.getDialogMessageBoxContainer().dismiss(askedName(what, userID));
-    }
-}
-
 void ShellMessageHandler::receivedOnOffline(const OnOffline& news) {
-    if (!news.fOnline) stopWaitingFor(news.userid);
+    if (!news.fOnline) OpenQuestions::gone(news.userid);
     if (news.userid != m_userID) m_shell.updateOnlineFriend(news.userid, news.fOnline, news.fNew);
 }
 
@@ -127,13 +122,7 @@ static runtime::Ref<runtime::DisplayObject> friendsIcon() {
     return holder;
 }
 
-// One question at a time, or the last one would cover the others.
 void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
-    const DialogMessageBox* shown = m_shell.getDialogMessageBoxContainer().box();
-    if (shown && std::atoi(shown->name().c_str()) > 0) {
-        m_friendAsks.emplace_back(asker, name);
-        return;
-    }
     auto yes =
         DialogBase2::createDlbYes({this, [this, asker, name] {
                                        if (!ShellPlayers::isPlayerInRoom(asker)) {
@@ -144,25 +133,19 @@ void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
                                        m_shell.updateOnlineFriend(asker, true, true);
                                    }});
     auto no = DialogBase2::createDlbNo({this, [this, asker] { sendInstantFriendResponse(asker, false); }});
-    DialogMessageBox* box = m_shell.showPopup({friendsIcon(), 8, LS("shell.friend.instant")},
-                                              LS("shell.friend.ask", name), 0, 0, DialogBase2::Dlbs{yes, no});
+    OpenQuestions::over(OpenQuestions::Friend, asker);  // he asks once more
+    ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
+    DialogMessageBox* box = boxes.showHtml({friendsIcon(), 8, LS("shell.friend.instant")}, LS("shell.friend.ask", name),
+                                           {.buttons = DialogBase2::Dlbs{yes, no}, .fStays = true});
     box->setName(std::to_string(asker));
-    box->listen("close", this, [this] { Delayer::nextFrame({this, &ShellMessageHandler::askNextFriend}); });
-}
-
-void ShellMessageHandler::askNextFriend() {
-    if (m_friendAsks.empty()) return;
-    const auto [asker, name] = m_friendAsks.front();
-    m_friendAsks.pop_front();
-    if (!ShellPlayers::isPlayerInRoom(asker)) return askNextFriend();
-    askInstantFriend(asker, name);
+    boxes.belongsTo(OpenQuestions::Friend, asker, *box);
 }
 
 void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendResponseReply& news) {
     int userID = news.userid;
     Kserror status = news.kserror;
+    OpenQuestions::over(OpenQuestions::Friend, userID);
     if (news.fFriends) {
-        m_shell.getDialogMessageBoxContainer().dismiss(askedName(Asked::Friend, userID));
         if (status == Kserror::Success) return m_shell.updateOnlineFriend(userID, true, true);
         return Output::trace("ERROR: accepted true but not success?");
     }
@@ -183,6 +166,10 @@ void ShellMessageHandler::sendInvite(int invitee, int type) {
     send(MsgTag::kTagMessageInvite, AskIntoGroup{invitee, type});
 }
 
+void ShellMessageHandler::replyToInvite(const GroupInvite& invite, bool fAccept) {
+    send(MsgTag::kTagMessageJoinGroup, invite.answer(fAccept));
+}
+
 void ShellMessageHandler::requestGroup() {
     ask(MsgTag::kTagMessageGroup);
 }
@@ -192,7 +179,7 @@ void ShellMessageHandler::leaveGroup() {
 }
 
 void ShellMessageHandler::receivedJoinReply(const GroupNews& news) {
-    if (!news.fJoin) return;
+    if (!news.fJoin) return OpenQuestions::over(OpenQuestions::Group, news.userid);  // without a group
     if (news.fDone) return m_shell.onReceivedJoin(news);
     m_shell.showPopup(LS("shell.group.cantjoin"), news.why);
 }
@@ -201,13 +188,14 @@ void ShellMessageHandler::receivedGroup(const GroupMembers& news) {
     std::vector<int> users;
     for (const AboutUser& one : news.people) {
         users.push_back(one.userid);
-        m_shell.getDialogMessageBoxContainer().dismiss(askedName(Asked::Group, one.userid));
+        OpenQuestions::over(OpenQuestions::Group, one.userid);
     }
     m_shell.onReceivedGroup(users);
 }
 
 void ShellMessageHandler::receivedLeaveGroup() {
     ShellPlayers::setGroup({});
+    OpenQuestions::over(OpenQuestions::Follow);
     m_shell.getUI().updateGroup();
     m_shell.getUI().updatePlayerState();  // alone he earns less
 }
@@ -283,8 +271,8 @@ void ShellMessageHandler::receivedAcceptCrew(const AcceptCrewReply& news) {
     int userID = news.userid;
     std::string name = ShellPlayers::getPlayerName(userID);
     Kserror status = news.kserror;
+    OpenQuestions::over(OpenQuestions::Crew, userID);
     if (status == Kserror::Success) {
-        m_shell.getDialogMessageBoxContainer().dismiss(askedName(Asked::Crew, userID));
         if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->crewID = news.crewid;
         m_shell.showToasterMessage({.text = LS("toaster.joinedcrew", name), .icon = "crew_icon"});
         return;

@@ -47,6 +47,8 @@ bool Shell::gotoPlace(PlaceRequest request) {
     if (checkPlace(request) == Rule::Stopped) return false;
     if (request.room == "condo" && prefersGpuCondo()) request.room = ShellSettings::kDefaultCondoGpuRoom;
     m_world->switchRoom(request);
+    // What people ask face to face ends here.
+    for (const int other : ShellPlayers::getPlayersInRoom()) OpenQuestions::over(OpenQuestions::Friend, other);
     setCurrentPlace("", request.room, request.owner, request.details);
     m_ui->showTopBar(true);
     return true;

@@ -4,6 +4,7 @@
 
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
@@ -27,14 +28,20 @@ bool CrewInviteManager::hasInviteFromCrew(int crewID) const {
 const CrewInvite& CrewInviteManager::addInvite(int inviter, int crewID, const std::string& crewName) {
     remove(crewID);
     m_invites.push_back({inviter, crewID, crewName});
+    OpenQuestions::add(OpenQuestions::Crew, inviter, {this, [this, inviter, crewID] {
+                                                          const CrewInvite* invite = find(crewID);
+                                                          if (invite && invite->inviter == inviter) remove(crewID);
+                                                      }});
     return m_invites.back();
 }
 
 void CrewInviteManager::remove(int crewID) {
     CrewInvite* invite = find(crewID);
     if (!invite) return;
+    const int inviter = invite->inviter;
     if (invite->dlg) invite->dlg->removeFromParent();
     m_invites.erase(m_invites.begin() + (invite - m_invites.data()));
+    OpenQuestions::over(OpenQuestions::Crew, inviter);
 }
 
 void CrewInviteManager::removeDialogs() {
@@ -44,15 +51,15 @@ void CrewInviteManager::removeDialogs() {
 }
 
 void CrewInviteManager::removeAll() {
-    removeDialogs();
-    m_invites.clear();
+    while (!m_invites.empty()) remove(m_invites.back().crewID);
 }
 
 // --- on the screen ---
 
 void CrewInviteManager::showDialog(const CrewInvite& ci) const {
-    make<DialogCrewInvite>(ci.crewID, ci.crewName, ShellPlayers::getPlayerName(ci.inviter))
-        ->show(stage2d(), SpriteStage2d::designWidth / 2, SpriteStage2d::designHeight / 2 - 30);
+    auto dialog = make<DialogCrewInvite>(ci.crewID, ci.crewName, ShellPlayers::getPlayerName(ci.inviter));
+    dialog->show(stage2d(), SpriteStage2d::designWidth / 2, SpriteStage2d::designHeight / 2 - 30);
+    OpenQuestions::add(OpenQuestions::Crew, ci.inviter, {dialog, [&dialog = *dialog] { dialog.close(); }});
 }
 
 bool CrewInviteManager::showCrewJoinDialog(int crewID, bool isCondo) {
@@ -76,6 +83,13 @@ void CrewInviteManager::join(int crewID) {
     invite->accepted = true;
     if (invite->dlg) invite->dlg->removeFromParent();
     shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, true);
+}
+
+void CrewInviteManager::refuse(int crewID) {
+    const CrewInvite* invite = find(crewID);
+    if (!invite) return;
+    shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, false);
+    remove(crewID);
 }
 
 bool CrewInviteManager::joinedCrew(int crew) {

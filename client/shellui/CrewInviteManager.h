@@ -27,6 +27,7 @@ public:
     bool showCrewJoinDialog(int crewID, bool isCondo);
     bool hasInviteFromCrew(int crewID) const;
     void join(int crewID);
+    void refuse(int crewID);
     // The player's record says so. True when it was by an invitation: he was welcomed, and all of them are gone.
     bool joinedCrew(int crew);
     static void shareJoinedCrew(const CrewInvite& invite);

@@ -127,18 +127,30 @@ void ShellMessageBox::countDown() {
 }
 
 void ShellMessageBox::close() {
-    waiting_.clear();
-    clear();
+    std::erase_if(waiting_, [](const auto& waiting) { return !waiting.second.fStays; });
+    dismiss();
+}
+
+void ShellMessageBox::closeNotice() {
+    if (!isAsking()) dismiss();
 }
 
 void ShellMessageBox::dismiss() {
+    if (!isBusy() || !options_.fStays) end();
+}
+
+void ShellMessageBox::end() {
     clear();
     next();
 }
 
-void ShellMessageBox::dismiss(const std::string& name) {
-    std::erase_if(waiting_, [&](const auto& waiting) { return waiting.first->name() == name; });
-    if (isBusy() && box_->name() == name) dismiss();
+void ShellMessageBox::dismiss(const DialogMessageBox& box) {
+    std::erase_if(waiting_, [&](const auto& waiting) { return waiting.first.get() == &box; });
+    if (isBusy() && box_.get() == &box) end();
+}
+
+void ShellMessageBox::belongsTo(OpenQuestions::Matter matter, int userID, DialogMessageBox& box) {
+    OpenQuestions::add(matter, userID, {&box, [this, &box] { dismiss(box); }});
 }
 
 void ShellMessageBox::clear() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "client/model/OpenQuestions.h"
 #include "client/ui/DialogBase2.h"
 #include "runtime/Timer.h"
 
@@ -14,6 +15,7 @@ struct MessageBoxOptions {
     bool fCloseX = false;
     int defaultButton = 0;
     int defaultAfter = 0;  // milliseconds until the default button presses itself; 0: never
+    bool fStays = false;   // somebody waits for the answer, wherever the player goes
 };
 
 // The shell's notices and questions, one box at a time. A newer one takes the place of a notice, but waits until a
@@ -26,9 +28,13 @@ public:
     DialogMessageBox* showHtml(const DialogRows& title, const FString& message, const MessageBoxOptions& options = {});
     DialogMessageBox* show(const DialogRows& title, const FString& message, const MessageBoxOptions& options = {});
     DialogMessageBox* put(Ref<DialogMessageBox> box, const MessageBoxOptions& options = {});
-    void close();    // with all that wait
-    void dismiss();  // the next one follows
-    void dismiss(const std::string& name);
+    // None of these ends a box that stays.
+    void close();        // with all that wait
+    void dismiss();      // the next one follows
+    void closeNotice();  // but no question
+    void dismiss(const DialogMessageBox& box);
+    // It stands until that is over.
+    void belongsTo(OpenQuestions::Matter matter, int userID, DialogMessageBox& box);
     void bringToFront();
     // The box that shows, or none.
     DialogMessageBox* box() const;
@@ -38,6 +44,7 @@ private:
     bool isBusy() const;
     bool isAsking() const;
     void clear();
+    void end();
     void next();
     void place();
     void countDown();

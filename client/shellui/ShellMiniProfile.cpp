@@ -10,13 +10,13 @@
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shellui/ShellMessageBox.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
 static constexpr int kCrewNoticeAfter = 1000;
-using Asked = ShellMessageHandler::Asked;
 
 MiniProfile* ShellMiniProfile::showMiniProfile(const Ref<Player>& player, const MiniProfileAt& at, Container& parent) {
     auto card = make<MiniProfile>(player, at.fFriendsBar, at.fPublicTab);
@@ -107,6 +107,11 @@ void ShellMiniProfile::onAction(MiniProfileEvent& event) {
     }
 }
 
+// Until there is an answer.
+static void tellAsked(const Shell& shell, OpenQuestions::Matter matter, int userid, DialogMessageBox& notice) {
+    shell.getDialogMessageBoxContainer().belongsTo(matter, userid, notice);
+}
+
 void ShellMiniProfile::danceOff(int userid) {
     const LString title = LS("shell.danceoff01");
     if (!shell_.getWorld().isDanceOffEnabled()) {
@@ -146,8 +151,8 @@ void ShellMiniProfile::invite(int userid, int groupType) {
         shell_.showPopup(LS("shell.group03"), LS("shell.group04"));
     } else {
         shell_.getMessageHandler().sendInvite(userid, groupType);
-        shell_.showPopup(LS("shell.group10", who), LS("shell.group11", who))
-            ->setName(ShellMessageHandler::askedName(Asked::Group, userid));
+        tellAsked(shell_, OpenQuestions::Group, userid,
+                  *shell_.showPopup(LS("shell.group10", who), LS("shell.group11", who)));
     }
 }
 
@@ -158,8 +163,9 @@ void ShellMiniProfile::inviteToCrew(int userid) {
         shell_.showPopup(LS("shell.crew03", who), LS("shell.crew04", who));
         return;
     }
-    shell_.showPopup(LS("shell.crew01", who), LS("shell.crew02", who), 0, 0, std::nullopt, kCrewNoticeAfter)
-        ->setName(ShellMessageHandler::askedName(Asked::Crew, userid));
+    tellAsked(
+        shell_, OpenQuestions::Crew, userid,
+        *shell_.showPopup(LS("shell.crew01", who), LS("shell.crew02", who), 0, 0, std::nullopt, kCrewNoticeAfter));
     shell_.getMessageHandler().sendCrewInvite(userid);
 }
 
@@ -172,8 +178,8 @@ void ShellMiniProfile::inviteAsFriend(int userid) {
     if (ShellPlayers::isFriend(userid)) return refuse(LS("shell.friend.friend", who));
     if (player && !player->fAllowInstantFriendInvite()) return refuse(LS("shell.friend.perm", who));
     shell_.getMessageHandler().sendInstanceFriendAsk(userid);
-    shell_.showPopup(LS("shell.friend.sent_title", who), LS("shell.friend.sent", who))
-        ->setName(ShellMessageHandler::askedName(Asked::Friend, userid));
+    tellAsked(shell_, OpenQuestions::Friend, userid,
+              *shell_.showPopup(LS("shell.friend.sent_title", who), LS("shell.friend.sent", who)));
 }
 
 void ShellMiniProfile::goTo(const MiniProfile& card) {

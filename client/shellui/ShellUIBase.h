@@ -112,6 +112,7 @@ public:
     std::string getChatLog() override;
     bool displayWhisperChat(int userid, const std::string& text, bool fHelp) override;
     bool displayGroupInvite(const Ref<GroupInvite>& invite) override;
+    void askIntoGroup(const Ref<GroupInvite>& invite);
     bool displayCrewInvite(int inviter, int crew, const std::string& crewName) override;
     void replyToWhisperChat(int userid) override;
     void whisperChatTo(int userid);

@@ -1,6 +1,7 @@
 // The way of every line, out and in.
 #include "client/boot/Future.h"
 #include "client/chat/ChatFilter.h"
+#include "client/chat/DialogGroupInvite.h"
 #include "client/chat/FontSettings.h"
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
@@ -11,6 +12,7 @@
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellExternalComponents.h"
+#include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"
@@ -69,7 +71,7 @@ bool ShellUIBase::sendWhisper(const std::string& line, const OutgoingChat& from)
         if (!m_shell.checkWhisperChatPermission(to)) return true;
         askForEmail();
     }
-    m_shell.getDialogMessageBoxContainer().close();
+    m_shell.getDialogMessageBoxContainer().closeNotice();
     m_msgHandler->sendWhisperChat(to, name ? ChatFilter::removeRecipientName(line) : line, fHelp,
                                   from.fWhisperChatOpen);
     return true;
@@ -113,7 +115,25 @@ bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool f
 bool ShellUIBase::displayGroupInvite(const Ref<GroupInvite>& invite) {
     if (!m_friends) return false;
     CacheFriends::setOnline(invite->userid, true);
-    return m_friends->groupRequest(invite);
+    if (m_friends->groupRequest(invite)) return true;
+    if (!invite->fElsewhere && ShellPlayers::isPlayerInRoom(invite->userid)) return false;  // it stands over his head
+    ShellPlayers::ensurePlayer(invite->userid, {this, [this, invite](ParamsGetPlayerInfo* params) {
+                                                    if (params && params->player()) askIntoGroup(invite);
+                                                }});
+    return true;
+}
+
+void ShellUIBase::askIntoGroup(const Ref<GroupInvite>& invite) {
+    const auto answer = [this, invite](bool fYes) {
+        return Dlb::Function(
+            this, [this, invite, fYes](EventDlbClick&) { m_shell.getMessageHandler().replyToInvite(*invite, fYes); });
+    };
+    ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
+    DialogMessageBox* box = boxes.show(
+        LS("shell.group.title"), DialogGroupInvite::questionOf(*invite, ShellPlayers::getPlayerName(invite->userid)),
+        {.buttons = DialogBase2::Dlbs{DialogBase2::createDlbYes(answer(true)), DialogBase2::createDlbNo(answer(false))},
+         .fStays = true});
+    boxes.belongsTo(OpenQuestions::Group, invite->userid, *box);
 }
 
 bool ShellUIBase::displayCrewInvite(int inviter, int crew, const std::string& crewName) {
@@ -148,7 +168,7 @@ void ShellUIBase::onFriendsEvent(ShellFriendEvent& event) {
         ShellPlayers::setGroup({});
         updateGroup();
     } else if (type == ShellFriendEvent::JOIN_GROUP || type == ShellFriendEvent::NOT_JOIN_GROUP) {
-        m_msgHandler->replyToGroupInvite(*event.m_groupInvite, type == ShellFriendEvent::JOIN_GROUP);
+        m_shell.getMessageHandler().replyToInvite(*event.m_groupInvite, type == ShellFriendEvent::JOIN_GROUP);
     } else if (type == ShellFriendEvent::SAVE_CHARACTER) {
         ShellSaveCharacter::save();
     } else if (type == ShellFriendEvent::UNHIDE) {

@@ -9,10 +9,12 @@
 #include "client/model/ActionItemCache.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/Jackpot.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/model/PlayerDetails.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
+#include "client/shell/Shell.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellResources.h"
 #include "client/shellui/ShellUIBase.h"
@@ -122,6 +124,7 @@ void ShellUIMessageHandler::receivedBecomeVolunteer(const StatusReply& news) {
 }
 
 void ShellUIMessageHandler::receivedFinishHelping(const FinishHelpingReply& news) {
+    OpenQuestions::over(OpenQuestions::Help, news.userid);
     m_ui.endLiveHelp(news.helper, news.userid);
 }
 

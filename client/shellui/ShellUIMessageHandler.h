@@ -56,7 +56,6 @@ public:
     // --- himself, his group, help ---
     void requestCollections();
     void leaveGroup();
-    void replyToGroupInvite(const GroupInvite& invite, bool fAccept);
     void setPropertyFlag(int bit, bool fOn);
     void setUIVisible(std::uint32_t flags);
     void requestJackpotStatus();

@@ -88,10 +88,6 @@ void ShellUIMessageHandler::leaveGroup() {
     send(MsgTag::kTagMessageLeaveGroup);
 }
 
-void ShellUIMessageHandler::replyToGroupInvite(const GroupInvite& invite, bool fAccept) {
-    send(MsgTag::kTagMessageJoinGroup, invite.answer(fAccept));
-}
-
 void ShellUIMessageHandler::setPropertyFlag(int bit, bool fOn) {
     Player* me = Pcache::playerMe();
     if (!me) return;

@@ -8,6 +8,7 @@
 #include "client/avatar/WorldPersonImage.h"
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/ui/FilterHelper.h"
 #include "client/world/DanceOffDialog.h"
@@ -57,6 +58,12 @@ void DanceOff::exitGame() {
     if (opponent_) send(opponent_, state_ >= kStatePlaying ? DanceAction::kEnd : DanceAction::kRefuse);
     reset();
     fInitiatedExit_ = true;
+}
+
+// The two have nothing to do with each other any more.
+void DanceOff::leave(std::int32_t userid) {
+    removeDanceOffRequestFromUser(userid);
+    if (userid == opponent_) exitGame();
 }
 
 void DanceOff::reset() {
@@ -269,6 +276,8 @@ void DanceOff::showNotice(const char* text, std::int32_t userid) {
 }
 
 void DanceOff::show(const Ref<DanceOffDialog>& panel) {
+    const int with = panel->requester ? panel->requester : opponent_;
+    if (with) OpenQuestions::add(OpenQuestions::Duel, with, {panel, [this, with] { leave(with); }});
     panel->setPosition(kPanelX, kPanelY);
     world_.addChild(panel);
     panels_.push_back(panel);

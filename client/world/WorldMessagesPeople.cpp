@@ -32,7 +32,9 @@ void WorldMessageHandler::receivedTown(Message& message) {
     auto asked = std::find_if(askedRooms_.begin(), askedRooms_.end(), [&](const std::string& name) {
         return name == news.room || name == HelperRoomOverride::getRoomNameForServer(news.room);
     });
-    if (asked != askedRooms_.end()) askedRooms_.erase(askedRooms_.begin(), asked + 1);
+    // Who may not go there is sent elsewhere: that answers the oldest wish.
+    if (asked == askedRooms_.end()) asked = askedRooms_.begin();
+    if (!askedRooms_.empty()) askedRooms_.erase(askedRooms_.begin(), asked + 1);
     bool fLate = !askedRooms_.empty();  // the player has gone on meanwhile
     fSwitchingRooms_ = fLate;
     if (connectStart_ > 0) {

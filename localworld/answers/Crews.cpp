@@ -5,10 +5,13 @@
 #include "client/condo/CondoRoomInfo.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/model/PlayerDetails.h"
+#include "localworld/Asked.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -72,7 +75,7 @@ void tellMember(World& world, int player) {
 void joinCrew(World& world, const CrewMember& member) {
     world.store().together([&] {
         world.store().run("INSERT INTO crewMembers VALUES (?, ?, ?)", {member.player, member.crew, member.rank});
-        world.store().run("DELETE FROM crewInvitations WHERE player = ?", {member.player});
+        world.asked().done(Asked::Crew, member.player);
     });
     tellMember(world, member.player);
 }
@@ -124,7 +127,7 @@ void tellInvitation(World& world, int player, int inviter, int crew) {
 }
 
 void keepInvitation(World& world, int player, int inviter, int crew) {
-    world.store().run("INSERT OR REPLACE INTO crewInvitations VALUES (?, ?, ?)", {player, crew, inviter});
+    world.asked().ask({Asked::Crew, inviter, player, crew});
     tellInvitation(world, player, inviter, crew);
 }
 
@@ -142,12 +145,30 @@ int rankOfNewcomers(World& world, int crew) {
     return CrewMember::kNewest;
 }
 
+// Whoever has invited him hears it, now or by letter.
+void crewAnswered(World& world, const Asked::Question& question, Asked::End how) {
+    const int inviter = question.from, player = question.to, crew = int(question.about);
+    const Account* invited = world.account(player);
+    if (how == Asked::End::Done) {
+        const bool fOurs = crewMember(world, player).crew == crew;
+        return tellJoining(world, inviter, player, crew, fOurs ? Kserror::Success : Kserror::AlreadyHas);
+    }
+    if (how != Asked::End::No || !invited) return;
+    tellJoining(world, inviter, player, crew, Kserror::PlayerSaysNo);
+    const std::string& name = invited->name;
+    if (world.person(inviter)) return tellUnheard(world, inviter, "talk.no.crew", name);
+    sendLetter(world, {.to = inviter,
+                       .from = player,
+                       .subject = world.texts().text("letter.crew.no.subject"),
+                       .text = world.texts().text("talk.no.crew", {name})});
+}
+
 // Both hear how it went. A refused invitation is used up.
 void acceptInvitation(World& world, int player, int inviter, int crew) {
+    world.asked().accepted({Asked::Crew, inviter, player, crew});
     const Kserror status = mayJoin(world, player, inviter, crew);
     tellJoining(world, inviter, player, crew, status);
     if (status.fSuccess()) return joinCrew(world, {player, crew, rankOfNewcomers(world, crew)});
-    world.store().run("DELETE FROM crewInvitations WHERE player = ? AND crew = ?", {player, crew});
     tellJoining(world, player, player, crew, status);
 }
 
@@ -173,18 +194,17 @@ void inviteToCrew(World& world, Connection& by, const Question<JoinCrewReply>& a
 // Only who was invited, and by the one who did it.
 void answerInvitation(World& world, Connection& by, const Question<CrewInviteAnswer>& asked) {
     const int me = by.person()->id(), crew = asked.crew, inviter = asked.inviter;
-    const bool fInvited =
-        !world.store()
-             .one("SELECT 1 FROM crewInvitations WHERE player = ? AND crew = ? AND inviter = ?", {me, crew, inviter})
-             .isNull();
-    if (fInvited && asked.fYes) return acceptInvitation(world, me, inviter, crew);
-    if (fInvited) world.store().run("DELETE FROM crewInvitations WHERE player = ? AND crew = ?", {me, crew});
+    const Asked::Question question{Asked::Crew, inviter, me, crew};
+    if (!asked.fYes) return world.asked().end(question, Asked::End::No);
+    const auto open = world.asked().open(Asked::Crew, inviter, me);
+    if (std::ranges::count(open, question)) return acceptInvitation(world, me, inviter, crew);
+    if (!crewMember(world, me).crew) tellJoining(world, me, me, crew, Kserror::NoJoining);
 }
 
 // What came while he was away.
 void tellInvitations(World& world, int player) {
-    for (const Row& row : world.store().rows("SELECT inviter, crew FROM crewInvitations WHERE player = ?", {player})) {
-        tellInvitation(world, player, int(row[0].number()), int(row[1].number()));
+    for (const Asked::Question& question : world.asked().open(Asked::Crew, 0, player)) {
+        tellInvitation(world, player, question.from, int(question.about));
     }
 }
 
@@ -356,9 +376,14 @@ static const World::Entry kCrewsAnswers([](World& world) {
         "SELECT founder AS player, max(id) AS crew, 1 AS rank FROM crews GROUP BY founder");
     store.run("CREATE UNIQUE INDEX IF NOT EXISTS crewOf ON crewMembers (player)");
     store.run("CREATE INDEX IF NOT EXISTS membersOf ON crewMembers (crew)");
-    store.run(
-        "CREATE TABLE IF NOT EXISTS crewInvitations (player INTEGER, crew INTEGER, inviter INTEGER, "
-        "PRIMARY KEY (player, crew))");
+    if (!store.one("SELECT 1 FROM sqlite_master WHERE name = 'crewInvitations'").isNull()) {
+        store.run("INSERT OR IGNORE INTO asked SELECT ?, inviter, player, crew FROM crewInvitations",
+                  {int(Asked::Crew)});
+        store.run("DROP TABLE crewInvitations");
+    }
+    world.asked().enter(Asked::Crew,
+                        {Asked::Lasts::Always, Asked::Takes::OneOfEach,
+                         [&world](const Asked::Question& q, Asked::End how) { crewAnswered(world, q, how); }});
     store.run(
         "CREATE TABLE IF NOT EXISTS crewPasses (pass TEXT PRIMARY KEY, crew INTEGER, inviter INTEGER, guests INTEGER)");
     settleCrews(world);

@@ -3,10 +3,12 @@
 #include <map>
 
 #include "client/world/DanceMessages.h"
+#include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
+#include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Loop.h"
@@ -20,62 +22,67 @@ namespace {
 using zantalia::DanceAction;
 
 struct Dancer {
-    int partner = 0;  // asked, or dancing with
-    bool fDancing = false;
+    int partner = 0;
     const Item* move = nullptr;
 };
 
 class DanceFloor : public runtime::Shared {
 public:
-    explicit DanceFloor(World& world) : world_(world) {}
+    explicit DanceFloor(World& world) : world_(world) {
+        world.asked().enter(Asked::Duel, {Asked::Lasts::InRoom, Asked::Takes::One,
+                                          [this](const Asked::Question& q, Asked::End how) { over(q, how); }});
+    }
 
     void heard(const Person& from, int to, int action) {
         const Person* other = world_.person(to);
         if (!other || to == from.id() || other->room() != from.room()) return;
-        const bool fKnown = action >= DanceAction::kAsk && action <= DanceAction::kBusy;
-        if (!fKnown || action == DanceAction::kStart) return;  // they begin when both have agreed
-        Dancer &one = dancers_[from.id()], &two = dancers_[to];
-        if (action == DanceAction::kAsk) {
-            if (isBlocked(world_, from.id(), to)) return;
-            if (two.fDancing) return tell(from.id(), to, DanceAction::kBusy);
-            one.partner = to;
-            if (!other->fPlayer) return makeUpHisMind(to, from.id());
-        } else if (action == DanceAction::kAccept) {
-            if (two.partner != from.id() || two.fDancing) return;  // nobody asked him
-            if (one.fDancing) return heard(from, to, DanceAction::kBusy);
-            one.partner = to;
-            setDancing(from.id(), true);
-            setDancing(to, true);
-            one.move = two.move = nullptr;
-            tell(to, from.id(), DanceAction::kStart);
-            return tell(from.id(), to, DanceAction::kStart);
-        } else {
-            if (one.partner == to) part(from.id());
-            if (two.partner == from.id()) part(to);
+        const Asked::Question answered{Asked::Duel, to, from.id()};
+        switch (action) {
+            case DanceAction::kAsk:
+                return ask(from, *other);
+            case DanceAction::kAccept:
+                // Nobody begins with who dances already.
+                if (partnerOf(to) || world_.asked().open(Asked::Duel, to, from.id()).empty()) {
+                    return tellAsksNoMore(world_, from.id(), to);
+                }
+                if (partnerOf(from.id())) return heard(from, to, DanceAction::kBusy);
+                world_.asked().accepted(answered);
+                return begin(from.id(), to);
+            case DanceAction::kRefuse:
+                world_.asked().end({Asked::Duel, from.id(), to}, Asked::End::TakenBack);
+                return world_.asked().end(answered, Asked::End::No);
+            case DanceAction::kBusy:
+                if (world_.asked().accepted(answered)) tell(to, from.id(), DanceAction::kBusy);
+                return;
+            case DanceAction::kEnd:
+                if (partnerOf(from.id()) == to) end(from.id());
+                return;
+            default:  // they begin when both have agreed
+                return;
         }
-        tell(to, from.id(), action);
     }
 
-    // The duel ends with the room, and so does waiting for him.
-    void left(int user) {
-        part(user);
-        for (const auto& [other, dancer] : dancers_) {
-            if (dancer.partner != user) continue;
-            tell(other, user, dancer.fDancing ? DanceAction::kEnd : DanceAction::kRefuse);
-            part(other);
+    // The duel ends with the room.
+    void end(int user) {
+        const int partner = partnerOf(user);
+        if (!partner) return;
+        for (int one : {user, partner}) {
+            dancers_.erase(one);
+            world_.inhabitants().keepStill(one, false);
         }
+        tell(partner, user, DanceAction::kEnd);
     }
 
     void moved(const Person& from, int item) {
-        Dancer& one = dancers_[from.id()];
         const Item* move = world_.catalogue().item(item);
-        if (!one.fDancing || !move || colorOf(*move) == 0) return;
+        if (!partnerOf(from.id()) || !move || colorOf(*move) == 0) return;
+        Dancer& one = dancers_[from.id()];
         if (from.fPlayer && !owns(from.id(), *move)) return;
         one.move = move;
         Dancer& two = dancers_[one.partner];
         const Person* partner = world_.person(one.partner);
         if (partner && !partner->fPlayer && !two.move) return danceAlong(*partner);
-        if (!two.move || two.partner != from.id()) return;
+        if (!two.move) return;
         const int lead = (colorOf(*two.move) - colorOf(*one.move) + 3) % 3;  // 1: red on green on blue on red
         const auto result = messageWith(MsgTag::kTagMessageDanceOffResult,
                                         zantalia::DanceResult{{danced(from.id(), one, lead == 1, lead == 2),
@@ -95,14 +102,38 @@ public:
     }
 
 private:
-    // A townsperson stays for as long as he dances.
-    void setDancing(int user, bool fDancing) {
-        dancers_[user].fDancing = fDancing;
-        world_.inhabitants().keepStill(user, fDancing);
+    int partnerOf(int user) const {
+        const auto dancer = dancers_.find(user);
+        return dancer == dancers_.end() ? 0 : dancer->second.partner;
     }
-    void part(int user) {
-        dancers_[user].partner = 0;
-        setDancing(user, false);
+
+    void ask(const Person& from, const Person& to) {
+        if (isBlocked(world_, from.id(), to.id())) return tell(from.id(), to.id(), DanceAction::kRefuse);
+        if (partnerOf(to.id())) return tell(from.id(), to.id(), DanceAction::kBusy);
+        if (world_.asked().accepted({Asked::Duel, to.id(), from.id()})) return begin(from.id(), to.id());
+        world_.asked().ask({Asked::Duel, from.id(), to.id()});
+        if (!to.fPlayer) return makeUpHisMind(to.id(), from.id());
+        tell(to.id(), from.id(), DanceAction::kAsk);
+    }
+
+    // A townsperson stays for as long as he dances.
+    void begin(int a, int b) {
+        world_.asked().done(Asked::Duel, a, b);  // both may have asked
+        for (const Asked::Question& other : world_.asked().open(Asked::Duel, a, 0)) {
+            world_.asked().end(other, Asked::End::TakenBack);
+        }
+        for (const auto& [one, other] : {std::pair(b, a), std::pair(a, b)}) {
+            dancers_[one] = {other};
+            world_.inhabitants().keepStill(one, true);
+            tell(one, other, DanceAction::kStart);
+        }
+    }
+
+    void over(const Asked::Question& question, Asked::End how) const {
+        if (how == Asked::End::No || how == Asked::End::Gone) tell(question.from, question.to, DanceAction::kRefuse);
+        if (how == Asked::End::TakenBack || how == Asked::End::Anew) {
+            tell(question.to, question.from, DanceAction::kRefuse);
+        }
     }
 
     // Townspeople dance with whoever asks, most of the time, and always with one who never has.
@@ -193,7 +224,7 @@ static const World::Entry kDanceOffsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageDanceOffStatus, [floor](Connection& by, const Question<UserAction>& asked) {
         floor->heard(*by.person(), asked.userid, asked.action);
     });
-    world.onDeparture([floor](const Person& who, Room&) { floor->left(who.id()); });
+    world.onDeparture([floor](const Person& who, Room&) { floor->end(who.id()); });
     world.on(MsgTag::kTagMessageDanceOffMove, [floor](Connection& by, const Question<DanceOffMove>& asked) {
         floor->moved(*by.person(), asked.itemid);
     });

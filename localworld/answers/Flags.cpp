@@ -1,15 +1,19 @@
 // Who wants whom gone from the room, and which parties and photos.
 #include <set>
 
+#include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
 
 namespace localworld {
 namespace {
 
 // So many different people must want it.
 constexpr std::size_t kFlagsToBoot = 3;
+constexpr std::int64_t kStaysAway = 30 * kMinutes;
 
 struct Flags : runtime::Shared {
     std::map<int, std::set<int>> by;  // who flagged whom, in the room where he is
@@ -22,11 +26,24 @@ void flag(World& world, Flags& flags, const Person& from, int user) {
     if (!to || !to->town || to == &from) return;
     std::set<int>& people = flags.by[user];
     people.insert(from.id());
+    const bool fEnough = people.size() >= kFlagsToBoot;
     to->town->send(*messageWith(MsgTag::kTagMessageBootFlag, BootFlagReply{.fStatus = true,
                                                                            .userid = user,
                                                                            .fromPlayer = from.id(),
                                                                            .total = int(people.size()),
-                                                                           .fAction = people.size() >= kFlagsToBoot}));
+                                                                           .fAction = fEnough}));
+    const Room& room = *from.room();
+    if (!fEnough || room.owner() == user) return;
+    world.store().run("INSERT OR REPLACE INTO sentAway VALUES (?, ?, ?, ?)",
+                      {user, room.path(), room.owner(), runtime::Clock::date() + kStaysAway});
+    world.leave(*world.person(user));
+}
+
+bool isSentAway(World& world, int user, const std::string& room, int owner) {
+    return !world.store()
+                .one("SELECT 1 FROM sentAway WHERE player = ? AND room = ? AND owner = ? AND until > ?",
+                     {user, room, owner, runtime::Clock::date()})
+                .isNull();
 }
 
 // Nobody waits for an answer.
@@ -48,7 +65,16 @@ void report(World& world, Connection& by, const Question<ReportThis>& asked) {
 
 }  // namespace
 
+std::string insteadOf(World& world, int user, const Room& room) {
+    constexpr int kVelvetHill = 120;
+    if (!isSentAway(world, user, room.path(), room.owner())) return {};
+    return isSentAway(world, user, world.firstRoom(), 0) ? world.texts().placePath(kVelvetHill) : world.firstRoom();
+}
+
 static const World::Entry kFlagsAnswers([](World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS sentAway (player INTEGER, room TEXT, owner INTEGER, until INTEGER,"
+        " PRIMARY KEY (player, room, owner))");
     world.store().run(
         "CREATE TABLE IF NOT EXISTS reports (kind INTEGER, target INTEGER, player INTEGER,"
         " PRIMARY KEY (kind, target, player))");

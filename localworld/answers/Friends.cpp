@@ -7,6 +7,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Social.h"
+#include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
@@ -35,7 +36,9 @@ public:
 
     void join(int a, int b) {
         world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});
-        if (world_.store().changedRows() == 0) return;
+        const bool fNew = world_.store().changedRows() > 0;
+        for (const auto matter : {Asked::Friendship, Asked::FriendshipByLetter}) world_.asked().done(matter, a, b);
+        if (!fNew) return;
         noteKindness(world_, a, b, Kindness::Friendship);
         noteKindness(world_, b, a, Kindness::Friendship);
         for (int id : {a, b}) {
@@ -49,8 +52,6 @@ public:
         world_.store().run(
             fBlock ? "INSERT OR IGNORE INTO blocks VALUES (?, ?)" : "DELETE FROM blocks WHERE a = ? AND b = ?", {a, b});
     }
-
-    Asked asked;  // face to face
 
 private:
     std::vector<int> column(std::string_view statement, int user) {
@@ -96,9 +97,14 @@ void becomeFriends(World& world, Friends& friends, int a, int b) {
 }
 
 bool hasAskedForFriendship(World& world, int a, int b) {
-    return !world.store()
-                .one("SELECT 1 FROM letters WHERE receiver = ? AND sender = ? AND meta LIKE '%<friend/>%'", {b, a})
-                .isNull();
+    return !world.asked().open(Asked::FriendshipByLetter, a, b).empty();
+}
+
+void writeForFriendship(World& world, Letter letter) {
+    world.asked().ask({Asked::FriendshipByLetter, letter.from, letter.to});
+    letter.meta = "<meta><friend/></meta>";
+    letter.kind = Letter::kRequest;
+    sendLetter(world, std::move(letter));
 }
 
 void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
@@ -113,19 +119,31 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
                                     {&world, [&world, friends, me, to] { becomeFriends(world, *friends, me, to); }});
         return;
     }
-    sendLetter(world, {.to = to,
-                       .from = me,
-                       .subject = asked.subject.substr(0, 200),
-                       .text = asked.text.substr(0, 2000),
-                       .meta = "<meta><friend/></meta>",
-                       .kind = Letter::kRequest});
+    writeForFriendship(
+        world, {.to = to, .from = me, .subject = asked.subject.substr(0, 200), .text = asked.text.substr(0, 2000)});
 }
 
-// Only of somebody who has asked.
-void answerFriendship(World& world, Friends& friends, int me, int asker, bool fYes) {
-    world.store().run("DELETE FROM letters WHERE receiver = ? AND sender = ? AND meta LIKE '%<friend/>%'", {me, asker});
-    if (world.store().changedRows() > 0 && fYes) becomeFriends(world, friends, me, asker);
+// The letter goes with the question. Of a yes the lists of friends tell.
+void letterAnswered(World& world, const Asked::Question& question, Asked::End how) {
+    takeRequestBack(world, question.to, question.from, "<friend/>");
+    const Account* asked = world.account(question.to);
+    if (how != Asked::End::No || !asked || !world.accounts().find(question.from)) return;
+    sendLetter(world, {.to = question.from,
+                       .from = question.to,
+                       .subject = world.texts().text("letter.friend.no.subject"),
+                       .text = world.texts().text("letter.friend.no", {asked->name})});
 }
+
+// Only of somebody who still asks. Who has thought himself a friend sees that he is none.
+void answerFriendship(World& world, Friends& friends, int me, int asker, bool fYes) {
+    const bool fAsked = hasAskedForFriendship(world, asker, me);
+    if (!fYes) return world.asked().end({Asked::FriendshipByLetter, asker, me}, Asked::End::No);
+    if (fAsked) return becomeFriends(world, friends, me, asker);
+    world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me)));
+    if (!friends.are(me, asker)) tellAsksNoMore(world, me, asker);
+}
+
+// --- face to face ---
 
 void sendFriendship(Connection* to, int user, bool fAccepted, Kserror status) {
     if (!to) return;
@@ -155,15 +173,37 @@ void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
     if (friends->blocks(user, from.id())) return sendFriendship(&by, user, false, Kserror::Blocked);
     if (!to->fPlayer) return thinkOfFriendship(world, friends, from.id(), user);
     if (!to->town) return sendFriendship(&by, user, false, Kserror::TooLate);
-    friends->asked.ask(from.id(), user);
+    world.asked().ask({Asked::Friendship, from.id(), user});
     to->town->send(*messageWith(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{.userid = from.id()}));
 }
 
-void answerToFace(World& world, Friends& friends, const Person& by, const InstantFriendResponseReply& answer) {
-    if (!friends.asked.answered(answer.userid, by.id())) return;
-    if (answer.fFriends) friends.join(by.id(), answer.userid);
-    if (const Person* there = world.person(answer.userid)) {
-        sendFriendship(there->town, by.id(), answer.fFriends, Kserror::Success);
+void answerToFace(World& world, Friends& friends, int me, const InstantFriendResponseReply& answer) {
+    const int asker = answer.userid;
+    if (!answer.fFriends) return world.asked().end({Asked::Friendship, asker, me}, Asked::End::No);
+    if (!world.asked().open(Asked::Friendship, asker, me).empty()) return friends.join(me, asker);
+    if (friends.are(me, asker)) return;
+    // His program has taken them for friends.
+    world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me)));
+    tellAsksNoMore(world, me, asker);
+}
+
+void faceAnswered(World& world, const Asked::Question& question, Asked::End how) {
+    const auto tell = [&](int user, int about, bool fFriends, Kserror status) {
+        if (const Person* person = world.person(user)) sendFriendship(person->town, about, fFriends, status);
+    };
+    const Account* asked = world.account(question.to);
+    switch (how) {
+        case Asked::End::No:
+            tell(question.from, question.to, false, Kserror::Success);
+            return tellUnheard(world, question.from, "talk.no.friend", asked ? asked->name : "");
+        case Asked::End::Gone:
+            return tell(question.from, question.to, false, Kserror::TooLate);
+        case Asked::End::Done:
+            tell(question.from, question.to, true, Kserror::Success);
+            return tell(question.to, question.from, true, Kserror::Success);
+        case Asked::End::TakenBack:  // whoever was asked sees him go, or hears that he is blocked
+        case Asked::End::Anew:
+            return;
     }
 }
 
@@ -171,6 +211,7 @@ void block(World& world, Friends& friends, Connection& by, const Question<UserSt
     if (asked.userid == by.person()->id()) return;  // his own door would stay shut
     friends.block(by.person()->id(), asked.userid, asked.fStatus);
     world.tell(asked.userid, *messageWith(MsgTag::kTagMessageBlocked, UserStatus{by.person()->id(), asked.fStatus}));
+    if (asked.fStatus) world.did(*by.person(), "block(" + std::to_string(asked.userid) + ")");
 }
 
 void locate(World& world, Connection& by, const Question<AboutUser>& asked) {
@@ -245,12 +286,10 @@ void talkedWith(World& world, int inhabitant, const Person& player) {
     world.store().run("UPDATE talks SET times = -1000 WHERE player = ? AND inhabitant = ?", {player.id(), inhabitant});
     world.accounts().change(world.person(player.id())->account,
                             [&](Account& account) { account.facts.set(kAsked, today); });
-    sendLetter(world, {.to = player.id(),
-                       .from = inhabitant,
-                       .subject = world.texts().text("profile.friend_request.subject"),
-                       .text = world.inhabitants().lineFor("friendship", player.account.name),
-                       .meta = "<meta><friend/></meta>",
-                       .kind = Letter::kRequest});
+    writeForFriendship(world, {.to = player.id(),
+                               .from = inhabitant,
+                               .subject = world.texts().text("profile.friend_request.subject"),
+                               .text = world.inhabitants().lineFor("friendship", player.account.name)});
 }
 void befriend(World& world, int a, int b) {
     Friends friends(world);
@@ -266,12 +305,12 @@ static const World::Entry kFriendsAnswers([](World& world) {
         "CREATE TABLE IF NOT EXISTS talks (player INTEGER, inhabitant INTEGER, times INTEGER,"
         " PRIMARY KEY (player, inhabitant))");
     world.onPresence([&world](Person& person, bool fHere) { tellFriends(world, person, fHere); });
-    world.onDeparture([&world, friends](const Person& person, Room&) {
-        for (const int asker : friends->asked.forget(person.id())) {
-            const Person* there = world.person(asker);
-            if (there) sendFriendship(there->town, person.id(), false, Kserror::TooLate);
-        }
-    });
+    world.asked().enter(Asked::Friendship,
+                        {Asked::Lasts::InRoom, Asked::Takes::OneOfEach,
+                         [&world](const Asked::Question& q, Asked::End how) { faceAnswered(world, q, how); }});
+    world.asked().enter(Asked::FriendshipByLetter,
+                        {Asked::Lasts::Always, Asked::Takes::OneOfEach,
+                         [&world](const Asked::Question& q, Asked::End how) { letterAnswered(world, q, how); }});
     world.on(MsgTag::kTagMessageFriends, [&world, friends](Connection& by, const Question<FriendsWish>& asked) {
         FriendList list = friendList(world, *friends, asked.userid);
         if (asked.fCountOnly) list.friends.clear();
@@ -307,7 +346,7 @@ static const World::Entry kFriendsAnswers([](World& world) {
              });
     world.on(MsgTag::kTagMessageInstantFriendResponse,
              [&world, friends](Connection& by, const Question<InstantFriendResponseReply>& asked) {
-                 answerToFace(world, *friends, *by.person(), asked);
+                 answerToFace(world, *friends, by.person()->id(), asked);
              });
     world.on(MsgTag::kTagMessageGetBlocks, [friends](Connection& by, const Message& asked) {
         const int me = by.person()->id();

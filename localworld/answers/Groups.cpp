@@ -31,17 +31,12 @@ public:
         auto found = std::find_if(groups_.begin(), groups_.end(), [&](const Users& g) { return holds(g, user); });
         return found == groups_.end() ? Users() : *found;
     }
-    // False when there is no room for him.
-    bool join(int user, int inviter) {
-        Users group = of(inviter);
-        if (holds(group, user)) return true;
-        if (group.size() >= kMost) return false;
-        leave(user);
-        if (group.empty()) groups_.push_back(group = {inviter});
+    bool hasRoom(int inviter) const { return of(inviter).size() < kMost; }
+    void join(int user, int inviter) {
+        if (of(inviter).empty()) groups_.push_back({inviter});
         for (Users& one : groups_) {
             if (holds(one, inviter)) one.push_back(user);
         }
-        return true;
     }
     // One alone is no group.
     void leave(int user) {
@@ -49,10 +44,9 @@ public:
         std::erase_if(groups_, [](const Users& one) { return one.size() < 2; });
     }
 
-    Asked invited;
+    static bool holds(const Users& users, int user) { return std::count(users.begin(), users.end(), user); }
 
 private:
-    static bool holds(const Users& users, int user) { return std::count(users.begin(), users.end(), user); }
     std::vector<Users> groups_;
 };
 
@@ -79,15 +73,41 @@ void tellGroup(const World& world, const Groups::Users& users) {
 
 void leave(World& world, Groups& groups, int user);
 
+// All that they have asked each other is settled.
+void goTogether(World& world, Groups& groups, int user, int inviter) {
+    leave(world, groups, user);
+    groups.join(user, inviter);
+    const Groups::Users group = groups.of(user);
+    tellGroup(world, group);
+    for (int fellow : group) world.asked().done(Asked::Group, user, fellow);
+}
+
+// Whoever waits for an answer hears why there is no more to come, and so does the sign that he has asked.
+void tellOver(World& world, int user, int other, const char* why = nullptr) {
+    GroupNews news;
+    news.userid = other;
+    world.tell(user, *messageWith(MsgTag::kTagMessageJoinReply, news));
+    const Account* account = world.account(other);
+    if (why && account) tellUnheard(world, user, why, account->name);
+}
+
+void groupAnswered(World& world, const Asked::Question& question, Asked::End how) {
+    if (how == Asked::End::No) tellOver(world, question.from, question.to, "talk.no.group");
+    if (how == Asked::End::Gone) tellOver(world, question.from, question.to, "talk.no_answer");
+    if (how == Asked::End::TakenBack) tellOver(world, question.to, question.from);
+}
+
 // He thinks for a moment, and goes along for a while.
 void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
     constexpr double kThinks = 2000, kStays = 10 * 60000;
     const auto comeAlong = [&world, groups, inhabitant, from] {
         const Person* player = world.person(from);
-        if (!player || !player->room() || !groups->of(inhabitant).empty()) return;
-        if (!world.inhabitants().follow(inhabitant, Ref<Room>(player->room()))) return;
-        if (!groups->join(inhabitant, from)) return;
-        tellGroup(world, groups->of(inhabitant));
+        if (!player || !player->room() || Groups::holds(groups->of(from), inhabitant)) return;
+        if (!groups->of(inhabitant).empty() || !groups->hasRoom(from) ||
+            !world.inhabitants().follow(inhabitant, Ref<Room>(player->room()))) {
+            return tellOver(world, from, inhabitant, "talk.no.group");
+        }
+        goTogether(world, *groups, inhabitant, from);
         world.person(inhabitant)->chat(world.inhabitants().lineFor("group", player->account.name));
         const auto goHome = [&world, groups, inhabitant] {
             if (groups->of(inhabitant).empty()) return;  // he is home, or at a party by now
@@ -106,27 +126,31 @@ bool comesAlong(const World& world, const Person& who, const Person& to) {
 
 void invite(World& world, const Ref<Groups>& groups, const Person& from, const AskIntoGroup& asked) {
     const Person* to = world.person(asked.userid);
-    if (!to || to == &from || !from.room() || isBlocked(world, from.id(), to->id())) return;
+    if (to == &from || !from.room()) return;
+    if (!to) return tellOver(world, from.id(), asked.userid, "talk.no_answer");
+    if (isBlocked(world, from.id(), to->id())) return tellOver(world, from.id(), to->id(), "talk.no.group");
     if (!to->fPlayer) return ask(world, groups, to->id(), from.id());
-    groups->invited.ask(from.id(), to->id());
+    world.asked().ask({Asked::Group, from.id(), to->id()});
     GroupNews invitation{world.whereabouts(*from.room()), asked.type, comesAlong(world, *to, from)};
     invitation.userid = from.id();
     world.tell(to->id(), *messageWith(MsgTag::kTagMessageInvite, invitation));
 }
 
 void join(World& world, Groups& groups, const Person& joining, const GroupNews& asked) {
+    const Asked::Question question{Asked::Group, asked.userid, joining.id()};
+    if (!asked.fJoin) return world.asked().end(question, Asked::End::No);
     const Person* inviter = world.person(asked.userid);
-    const bool fInvited = groups.invited.answered(asked.userid, joining.id());
-    if (!asked.fJoin) return;
-    const bool fHere = fInvited && inviter && inviter->room();
-    const bool fJoined = fHere && groups.join(joining.id(), inviter->id());
+    const bool fHere = world.asked().accepted(question) && inviter && inviter->room();
+    const bool fTogether = fHere && Groups::holds(groups.of(inviter->id()), joining.id());
+    const bool fJoined = fTogether || (fHere && groups.hasRoom(inviter->id()));
     GroupNews reply;
     if (fJoined) reply = {world.whereabouts(*inviter->room()), asked.type, comesAlong(world, joining, *inviter), true};
     if (!fJoined) reply.why = fHere ? "The group is full." : "They have gone.";
     reply.userid = asked.userid;
     reply.fJoin = true;
     world.tell(joining.id(), *messageWith(MsgTag::kTagMessageJoinReply, reply));
-    if (fJoined) tellGroup(world, groups.of(joining.id()));
+    if (fHere && !fJoined) tellOver(world, inviter->id(), joining.id(), "talk.group_full");
+    if (fJoined && !fTogether) goTogether(world, groups, joining.id(), inviter->id());
 }
 
 void leave(World& world, Groups& groups, int user) {
@@ -181,9 +205,15 @@ void talk(const World& world, const Groups& groups, const Person& from, const Wh
 static const World::Entry kGroupsAnswers([](World& world) {
     auto groups = runtime::make<Groups>();
     world.onPresence([&world, groups](Person& person, bool fHere) {
-        if (fHere) return;
-        leave(world, *groups, person.id());
-        groups->invited.forget(person.id());
+        if (!fHere) leave(world, *groups, person.id());
+    });
+    world.asked().enter(Asked::Group,
+                        {Asked::Lasts::WhileHere, Asked::Takes::OneOfEach,
+                         [&world](const Asked::Question& q, Asked::End how) { groupAnswered(world, q, how); }});
+    // Who is blocked goes by himself.
+    world.onDeed([&world, groups](const Person& person, const std::string& deed) {
+        const int other = deed.starts_with("block(") ? std::atoi(deed.c_str() + 6) : 0;
+        if (other && Groups::holds(groups->of(person.id()), other)) leave(world, *groups, other);
     });
     world.onArrival([&world, groups](Person& person) { lead(world, *groups, person); });
     world.on(MsgTag::kTagMessageInvite, [&world, groups](Connection& by, const Question<AskIntoGroup>& asked) {

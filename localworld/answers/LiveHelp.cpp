@@ -3,6 +3,7 @@
 #include <deque>
 #include <set>
 
+#include "localworld/Asked.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -24,7 +25,10 @@ struct HelpRequest {
 
 class HelpDesk : public runtime::Shared {
 public:
-    explicit HelpDesk(World& world) : world_(world) {}
+    explicit HelpDesk(World& world) : world_(world) {
+        world.asked().enter(Asked::Help, {Asked::Lasts::WhileHere, Asked::Takes::One,
+                                          [this](const Asked::Question& q, Asked::End how) { over(q, how); }});
+    }
 
     void ask(Connection& by, const Question<HelpQuestion>& asked) {
         const int asker = by.person()->id();
@@ -42,9 +46,9 @@ public:
         }
         const HelpRequest question = *next;
         waiting_.erase(next);
-        const auto before = taken_.extract(helper);
+        giveBack(helper);
         taken_[helper] = question;
-        if (!before.empty()) passOn(before.mapped(), helper);
+        world_.asked().ask({Asked::Help, question.asker, helper});
         const Account* asker = world_.account(question.asker);
         by.answer(asked, ICanHelpReply{.userid = question.asker,
                                        .fOnline = world_.person(question.asker) != nullptr,
@@ -62,22 +66,18 @@ public:
     }
 
     void spoke(int helper, int to) {
-        const auto taken = taken_.find(helper);
-        if (taken != taken_.end() && taken->second.asker == to) taken_.erase(taken);
+        if (world_.asked().accepted({Asked::Help, to, helper})) taken_.erase(helper);
     }
 
     void finish(const Person& by, const FinishHelping& pair) {
         if (by.id() != pair.helper && by.id() != pair.userid) return;
         if (by.id() == pair.helper) giveBack(pair.helper);
-        const Ref<Message> news =
-            messageWith(MsgTag::kTagMessageFinishHelping, FinishHelpingReply{pair.helper, pair.userid});
-        for (int one : {pair.helper, pair.userid}) world_.tell(one, *news);
+        for (int one : {pair.helper, pair.userid}) tellFinished(one, pair.helper, pair.userid);
     }
 
     void gone(const Person& person) {
         forget(person.id());
         setReady(person, false);
-        giveBack(person.id());
     }
 
     void becomeVolunteer(Connection& by, const Message& asked) {
@@ -112,14 +112,30 @@ private:
 
     // What he has looked at and said nothing to is for the next one.
     void giveBack(int helper) {
-        const auto taken = taken_.extract(helper);
-        if (!taken.empty()) passOn(taken.mapped(), helper);
+        for (const Asked::Question& question : world_.asked().open(Asked::Help, 0, helper)) {
+            world_.asked().end(question, Asked::End::No);
+        }
+    }
+
+    // Whoever asked has another answer by now, or has gone: then the helper needn't think about it any more.
+    void over(const Asked::Question& question, Asked::End how) {
+        const auto taken = taken_.extract(question.to);
+        if (how == Asked::End::No || how == Asked::End::Gone) {
+            if (!taken.empty()) passOn(taken.mapped(), question.to);
+        } else {
+            tellFinished(question.to, question.to, question.from);
+        }
+    }
+
+    void tellFinished(int user, int helper, int asker) const {
+        world_.tell(user, *messageWith(MsgTag::kTagMessageFinishHelping, FinishHelpingReply{helper, asker}));
     }
 
     void forget(int asker) {
-        const auto isHis = [=](const HelpRequest& question) { return question.asker == asker; };
-        std::erase_if(waiting_, isHis);
-        std::erase_if(taken_, [&](const auto& taken) { return isHis(taken.second); });
+        std::erase_if(waiting_, [=](const HelpRequest& question) { return question.asker == asker; });
+        for (const Asked::Question& question : world_.asked().open(Asked::Help, asker, 0)) {
+            world_.asked().end(question, Asked::End::Anew);
+        }
     }
 
     static bool fVolunteer(const Person& person) { return person.account.facts[kModerator].integer() >= kVolunteer; }

@@ -2,6 +2,7 @@
 #include "localworld/answers/Mail.h"
 
 #include "client/profile/ProfileEvents.h"
+#include "localworld/Asked.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
@@ -96,6 +97,21 @@ void mark(World& world, Connection& by, const AskedChange& asked, const std::str
     by.answer(asked, StatusReply{});
 }
 
+constexpr std::pair<const char*, Asked::Matter> kRequests[] = {{"<friend/>", Asked::FriendshipByLetter},
+                                                               {"<childrequest/>", Asked::Family}};
+
+// Who throws a question away says no.
+void refuse(World& world, int player, std::int64_t letter) {
+    for (const auto& [mark, matter] : kRequests) {
+        const Cell sender = world.store().one(
+            "SELECT sender FROM letters WHERE id = ? AND receiver = ? AND instr(meta, ?)", {letter, player, mark});
+        if (sender.isNull()) continue;
+        for (const Asked::Question& question : world.asked().open(matter, int(sender.number()), player)) {
+            world.asked().end(question, Asked::End::No);
+        }
+    }
+}
+
 // One's own. Comments also go by the hand of who may in his crew, and of administrators.
 void remove(World& world, Connection& by, const AskedChange& asked) {
     const Person& person = *by.person();
@@ -105,6 +121,7 @@ void remove(World& world, Connection& by, const AskedChange& asked) {
         fOwn || isAdministrator(person.account) || mayInCrew(world, person.id(), owner, CrewRanks::EDIT_ABOUT);
     if (fMay) {
         for (Long id : asked.letters) {
+            if (fOwn) refuse(world, owner, id.to64());
             world.store().run("DELETE FROM letters WHERE id = ? AND receiver = ? AND (? OR NOT private)",
                               {id.to64(), owner, fOwn});
         }
@@ -243,12 +260,22 @@ void takeLetterBack(World& world, int receiver, std::int64_t letter) {
     tellCounts(world, receiver);
 }
 
+void takeRequestBack(World& world, int receiver, int sender, const std::string& mark) {
+    world.store().run("DELETE FROM letters WHERE receiver = ? AND sender = ? AND instr(meta, ?)",
+                      {receiver, sender, mark});
+    if (world.store().changedRows() > 0) tellCounts(world, receiver);
+}
+
 static const World::Entry kMailAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS letters (id INTEGER PRIMARY KEY AUTOINCREMENT, receiver INTEGER, sender INTEGER,"
         " subject TEXT, text TEXT, written INTEGER, replied INTEGER DEFAULT 0, read INTEGER DEFAULT 0,"
         " saved INTEGER DEFAULT 0, system INTEGER, html INTEGER, meta TEXT, kind INTEGER, private INTEGER)");
     world.store().run("CREATE INDEX IF NOT EXISTS lettersOf ON letters (receiver, private, id)");
+    for (const auto& [mark, matter] : kRequests) {  // of older worlds
+        world.store().run("INSERT OR IGNORE INTO asked SELECT ?, sender, receiver, 0 FROM letters WHERE instr(meta, ?)",
+                          {int(matter), mark});
+    }
     world.onArrival([&world](Person& player) { greet(world, player); });
     world.onDeed([&world](Person& player, const std::string& deed) {
         if (deed == "received()") greet(world, player);

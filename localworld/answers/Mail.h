@@ -19,6 +19,8 @@ using zantalia::Letter;
 //     sendLetter(world, {.to = player, .subject = "…", .text = "…", .system = 1, .kind = Letter::kNotice});
 Long sendLetter(World& world, Letter letter);
 void takeLetterBack(World& world, int receiver, std::int64_t letter);
+// With what it asks: "<friend/>".
+void takeRequestBack(World& world, int receiver, int sender, const std::string& mark);
 
 // Where letters from outside reach him. It has his name, so the postman writes when that is a new one.
 std::string mailAddress(const Account& account);

@@ -7,6 +7,7 @@
 
 #include "client/model/GiftConstantsQV.h"
 #include "client/party/meetings/MeetingRecord.h"
+#include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
@@ -35,11 +36,15 @@ public:
         const Json& plan = world.plan("parties")["for two"];
         for (const Json& line : plan["lines"]) evening_.lines.push_back(line.text());
         evening_.greeting = plan["greeting"].text();
+        world.asked().enter(Asked::Date, {Asked::Lasts::WhileHere, Asked::Takes::One,
+                                          [this](const Asked::Question& q, Asked::End how) { over(q, how); }});
     }
 
     void ask(const Person& from, const MeetingInvite& invite) {
         if (invite.from != from.id()) return;
-        if (invite.action == MeetingInvite::LOVE_HOTEL_CANCEL) return takeBack(invite);
+        if (invite.action == MeetingInvite::LOVE_HOTEL_CANCEL) {
+            return world_.asked().end(questionOf(invite), Asked::End::TakenBack);
+        }
         const Person* to = world_.person(invite.to);
         const Item* gift = world_.catalogue().item(invite.itemid);
         const bool fGift = gift && std::ranges::count(GiftConstantsQV::rgitemidVeroZiduda, gift->id);
@@ -48,21 +53,17 @@ public:
             return answer(invite, from.id(), false, Kserror::UnexpectedError);
         }
         if (from.account.gems < gift->gems) return answer(invite, from.id(), false, Kserror::InsufficientMoney);
-        open_[from.id()] = invite;
+        // Who asks back has said yes.
+        for (const Asked::Question& question : world_.asked().open(Asked::Date, invite.to, invite.from)) {
+            return decide(meetingOf(question), true);
+        }
+        world_.asked().ask(questionOf(invite));
         if (to->fPlayer) return tell(to->id(), MsgTag::kTagMessageMeetingInvite, invite);
         makeUpHisMind(invite);
     }
 
     void reply(const Person& by, const MeetingReply& reply) {
         if (reply.to == by.id()) decide(reply, reply.fAccepted);
-    }
-
-    // Nobody waits for who has gone.
-    void left(const Person& player) {
-        for (const auto& [from, meeting] : std::map(open_)) {
-            if (from == player.id()) takeBack(meeting);
-            if (meeting.to == player.id()) decide(meeting, false);
-        }
     }
 
     // Whoever of the town has agreed comes as soon as the player is there.
@@ -91,32 +92,51 @@ private:
                                                                }});
     }
 
-    void takeBack(const Meeting& meeting) {
-        const auto asked = open_.find(meeting.from);
-        if (asked == open_.end() || asked->second != meeting) return;
-        const Person* to = world_.person(meeting.to);
-        if (!to || !to->fPlayer) return decide(meeting, false);
-        MeetingInvite news{meeting};
-        news.action = MeetingInvite::LOVE_HOTEL_CANCEL;
-        tell(meeting.to, MsgTag::kTagMessageMeetingInvite, news);
+    static Asked::Question questionOf(const Meeting& meeting) {
+        return {Asked::Date, meeting.from, meeting.to, meeting.itemid};
+    }
+
+    Meeting meetingOf(const Asked::Question& question) const {
+        const int gift = int(question.about);
+        return {gift, world_.catalogue().item(gift)->gems, question.to, question.from};
+    }
+
+    void over(const Asked::Question& question, Asked::End how) const {
+        const Meeting meeting = meetingOf(question);
+        const bool fTakenBack = how == Asked::End::TakenBack || how == Asked::End::Anew;
+        if (fTakenBack) {
+            tell(meeting.to, MsgTag::kTagMessageMeetingInvite,
+                 MeetingInvite{meeting, MeetingInvite::LOVE_HOTEL_CANCEL});
+        }
+        if (how != Asked::End::Anew) answer(meeting, meeting.from, false);
+        if (!fTakenBack) answer(meeting, meeting.to, false);
     }
 
     // Only what was asked can be agreed to, and once.
     void decide(const Meeting& meeting, bool fYes) {
-        const auto asked = open_.find(meeting.from);
-        if (asked == open_.end() || asked->second != meeting) return;
-        open_.erase(asked);
+        if (!fYes) return world_.asked().end(questionOf(meeting), Asked::End::No);
         Person* from = world_.person(meeting.from);
-        if (!from) return;
-        if (fYes && !give(*from, meeting)) {
+        if (!from || !world_.asked().accepted(questionOf(meeting))) {
+            return tellAsksNoMore(world_, meeting.to, meeting.from);
+        }
+        if (!give(*from, meeting)) {
             answer(meeting, meeting.to, false);
             tellUnheard(world_, meeting.to, "veroziduda.dialogs.invitation_retracted.body", from->account.name);
             return answer(meeting, meeting.from, false, Kserror::InsufficientMoney);
         }
-        if (fYes) dates_[meeting.from] = meeting.to;
-        if (fYes) layTable(meeting);
-        answer(meeting, meeting.from, fYes);
-        answer(meeting, meeting.to, fYes);
+        dates_[meeting.from] = meeting.to;
+        layTable(meeting);
+        answer(meeting, meeting.from, true);
+        answer(meeting, meeting.to, true);
+        // Whoever else waits for one of them.
+        for (int one : {meeting.from, meeting.to}) {
+            for (const Asked::Question& other : world_.asked().open(Asked::Date, one, 0)) {
+                world_.asked().end(other, Asked::End::Anew);
+            }
+            for (const Asked::Question& other : world_.asked().open(Asked::Date, 0, one)) {
+                world_.asked().end(other, Asked::End::No);
+            }
+        }
     }
 
     bool give(Person& from, const Meeting& meeting) {
@@ -153,7 +173,6 @@ private:
 
     World& world_;
     Inhabitants::Party evening_{.fDances = false};  // of a pair
-    std::map<int, Meeting> open_;                   // by who asks
     std::map<int, int> dates_;                      // players, and who has agreed
 };
 
@@ -178,7 +197,6 @@ static const World::Entry kMeetingsAnswers([](World& world) {
              [meetings](Connection& by, const Question<MeetingReply>& asked) { meetings->reply(*by.person(), asked); });
     world.store().run("CREATE TABLE IF NOT EXISTS tables (player INTEGER PRIMARY KEY, number INTEGER)");
     world.onArrival([meetings](const Person& player) { meetings->arrived(player); });
-    world.onDeparture([meetings](const Person& player, Room&) { meetings->left(player); });
 });
 
 }  // namespace localworld

@@ -2,6 +2,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/model/FriendMessages.h"
 #include "client/profile/ProfileEvents.h"
+#include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -106,11 +107,14 @@ Kserror join(World& world, int parent, int child) {
     if (parentOf(world, child)) return Kserror::AlreadyHas;
     if (!account || childrenOf(world, parent) >= roomFor(account->level)) return Kserror::Full;
     world.store().run("INSERT INTO families VALUES (?, ?)", {child, parent});
+    world.asked().done(Asked::Family, child);
     return Kserror::Success;
 }
 
 // Inhabitants say yes to their friends.
 void inhabitantAnswers(World& world, int asker, int asked) {
+    const auto open = world.asked().open(Asked::Family, asker, asked);
+    if (open.empty() || !world.asked().accepted(open[0])) return;
     const bool fYes = areFriends(world, asker, asked) && join(world, asker, asked).fSuccess();
     sendLetter(world,
                {.to = asker,
@@ -126,9 +130,10 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
     if (parentOf(world, to)) return Kserror::AlreadyHas;
     if (childrenOf(world, from.id()) >= roomFor(from.account.level)) return Kserror::Full;
     const double now = double(runtime::Clock::date());
-    const Cell last = world.store().one("SELECT asked FROM familyRequests WHERE a = ? AND b = ?", {from.id(), to});
-    if (!last.isNull() && now - double(last.number()) < kDay) return Kserror::TooSoon;
-    world.store().run("INSERT OR REPLACE INTO familyRequests VALUES (?, ?, ?)", {from.id(), to, std::int64_t(now)});
+    for (const Asked::Question& last : world.asked().open(Asked::Family, from.id(), to)) {
+        if (now - double(last.about) < kDay) return Kserror::TooSoon;
+    }
+    world.asked().ask({Asked::Family, from.id(), to, std::int64_t(now)});
     const Person* here = world.person(to);
     if (here && !here->fPlayer) {
         runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
@@ -144,19 +149,37 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
     return Kserror::Success;
 }
 
-// The asker hears of it.
+void writeToParent(World& world, int parent, int child, const std::string& answer) {
+    sendLetter(world, {.to = parent,
+                       .from = child,
+                       .subject = world.texts().text(answer + ".subject"),
+                       .text = world.texts().text(answer, {world.account(child)->name})});
+}
+
+// The letter goes with the question.
+void requestOver(World& world, const Asked::Question& question, Asked::End how) {
+    takeRequestBack(world, question.to, question.from, "<childrequest/>");
+    if (how == Asked::End::No) writeToParent(world, question.from, question.to, "letter.family.no");
+    if (how == Asked::End::Done) {
+        const bool fOurs = parentOf(world, question.to) == question.from;
+        writeToParent(world, question.from, question.to, fOurs ? "letter.family.yes" : "letter.family.taken");
+    }
+}
+
+// While the family is full, the question stays open.
 Kserror answerParent(World& world, const Account& from, int asker, bool fYes) {
-    world.store().run("DELETE FROM familyRequests WHERE a = ? AND b = ?", {asker, from.id});
-    if (world.store().changedRows() == 0) return Kserror::NotPossible;
-    const Kserror status = fYes ? join(world, asker, from.id) : Kserror::Success;
-    const char* answer = status == Kserror::Full         ? "letter.family.full"
-                         : status == Kserror::AlreadyHas ? "letter.family.taken"
-                         : fYes                          ? "letter.family.yes"
-                                                         : "letter.family.no";
-    sendLetter(world, {.to = asker,
-                       .from = from.id,
-                       .subject = world.texts().text(std::string(answer) + ".subject"),
-                       .text = world.texts().text(answer, {from.name})});
+    const auto asked = world.asked().open(Asked::Family, asker, from.id);
+    if (asked.empty()) return Kserror::NotPossible;
+    if (!fYes) return world.asked().end(asked[0], Asked::End::No), Kserror::Success;
+    const Kserror status = join(world, asker, from.id);
+    if (status == Kserror::AlreadyHas) world.asked().end(asked[0], Asked::End::Done);
+    if (status == Kserror::Full) {
+        constexpr char kFull[] = "letter.family.full";
+        const Cell told =
+            world.store().one("SELECT 1 FROM letters WHERE receiver = ? AND sender = ? AND subject = ? AND NOT read",
+                              {asker, from.id, world.texts().text(std::string(kFull) + ".subject")});
+        if (told.isNull()) writeToParent(world, asker, from.id, kFull);
+    }
     return status;
 }
 
@@ -242,8 +265,9 @@ void findPeople(World& world, Connection& by, const Question<FindFriend>& asked)
 static const World::Entry kProfilesAnswers([](World& world) {
     world.store().run("CREATE TABLE IF NOT EXISTS marks (a INTEGER, b INTEGER, mark INTEGER, PRIMARY KEY (a, mark))");
     world.store().run("CREATE TABLE IF NOT EXISTS families (child INTEGER PRIMARY KEY, parent INTEGER)");
-    world.store().run(
-        "CREATE TABLE IF NOT EXISTS familyRequests (a INTEGER, b INTEGER, asked INTEGER, PRIMARY KEY (a, b))");
+    world.asked().enter(Asked::Family,
+                        {Asked::Lasts::Always, Asked::Takes::OneOfEach,
+                         [&world](const Asked::Question& q, Asked::End how) { requestOver(world, q, how); }});
     world.store().run(
         "CREATE TABLE IF NOT EXISTS gifts (receiver INTEGER, giver INTEGER, item INTEGER, rank INTEGER, given "
         "INTEGER)");

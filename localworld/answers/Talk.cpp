@@ -24,6 +24,10 @@ void tellUnheard(const World& world, int writer, const std::string& why, const s
     world.tell(writer, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = world.texts().text(why, {name})}));
 }
 
+void tellAsksNoMore(World& world, int user, int asker) {
+    if (const Account* other = world.account(asker)) tellUnheard(world, user, "talk.asks_no_more", other->name);
+}
+
 namespace {
 
 using zantalia::WhisperChat;

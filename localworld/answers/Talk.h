@@ -9,5 +9,7 @@ class World;
 std::string lineOf(std::string text);
 // Whoever writes to nobody is told, with a text of that name.
 void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name = {});
+// And whoever says yes to a question that is over.
+void tellAsksNoMore(World& world, int user, int asker);
 
 }  // namespace localworld

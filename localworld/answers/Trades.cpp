@@ -3,6 +3,7 @@
 #include <set>
 
 #include "client/model/Kearnitem.h"
+#include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -51,7 +52,12 @@ std::vector<Offer> offersWhere(World& world, const std::string& condition, const
     return offers;
 }
 
+Asked::Question questionOf(const Offer& offer) {
+    return {Asked::Trade, offer.buyer, offer.seller, offer.id};
+}
+
 void forget(World& world, const Offer& offer) {
+    world.asked().accepted(questionOf(offer));
     world.store().run("DELETE FROM offered WHERE offer = ?", {offer.id});
     world.store().run("DELETE FROM offers WHERE id = ?", {offer.id});
 }
@@ -166,13 +172,33 @@ void endLostOffers(World& world) {
              "id IN (SELECT offer FROM offered JOIN offers ON id = offer LEFT JOIN things USING (rank) LEFT "
              "JOIN listings USING (rank) WHERE asked AND coalesce(listings.seller, player, 0) <> offers.seller)",
              {})) {
+        world.asked().end(questionOf(offer), Asked::End::Done);
+    }
+}
+
+void offerOver(World& world, const Asked::Question& question, Asked::End how) {
+    for (const Offer& offer : offersWhere(world, "id = ?", {question.about})) {
         forget(world, offer);
-        if (!isPlayer(world, offer.buyer)) continue;
-        sendLetter(world, {.to = offer.buyer,
-                           .from = offer.seller,
-                           .subject = world.texts().text("trades.letter.gone.subject"),
-                           .text = world.texts().text("trades.letter.gone"),
-                           .kind = Letter::kNotice});
+        if (how == Asked::End::No) tellAnswer(world, offer, false);
+        if (how == Asked::End::Done && isPlayer(world, offer.buyer)) {
+            sendLetter(world, {.to = offer.buyer,
+                               .from = offer.seller,
+                               .subject = world.texts().text("trades.letter.gone.subject"),
+                               .text = world.texts().text("trades.letter.gone"),
+                               .kind = Letter::kNotice});
+        }
+        const Person* seller = how == Asked::End::No ? nullptr : world.person(offer.seller);
+        if (seller) tellOwnDetails(world, *seller);  // so many offers wait for him
+    }
+}
+
+// Who offers something else for the same thing.
+void replaceOlder(World& world, const Offer& offer) {
+    const auto fWantsIt = [&](const Traded& thing) {
+        return std::ranges::count(offer.asked, thing.rank, &Traded::rank) > 0;
+    };
+    for (const Offer& before : offersWhere(world, "buyer = ? AND seller = ?", {offer.buyer, offer.seller})) {
+        if (std::ranges::any_of(before.asked, fWantsIt)) world.asked().end(questionOf(before), Asked::End::Anew);
     }
 }
 
@@ -184,6 +210,7 @@ std::int64_t keep(World& world, const Offer& offer) {
         world.store().run("INSERT INTO offers (seller, buyer, coins, made, seen) VALUES (?, ?, ?, ?, 0)",
                           {offer.seller, offer.buyer, offer.coins, runtime::Clock::date()});
         id = world.store().lastId();
+        world.asked().ask({Asked::Trade, offer.buyer, offer.seller, id});
         for (bool fAsked : {true, false}) {
             for (const Traded& thing : fAsked ? offer.asked : offer.given) {
                 world.store().run("INSERT INTO offered VALUES (?, ?, ?, ?)", {id, thing.rank, thing.item->id, fAsked});
@@ -210,6 +237,7 @@ void makeOffer(World& world, Connection& by, const Question<OfferTrade>& asked) 
                                                                       : obstacle(world, offer);
     by.answer(asked, StatusReply{status});
     if (!status.fSuccess()) return;
+    replaceOlder(world, offer);
     offer.id = keep(world, offer);
     if (isPlayer(world, offer.seller)) tellNewOffer(world, offer);
 }
@@ -238,6 +266,12 @@ void listOffers(World& world, Connection& by, const Message& asked) {
     by.answer(asked, reply);
 }
 
+void decide(World& world, const Offer& offer, bool fYes) {
+    if (!fYes) return world.asked().end(questionOf(offer), Asked::End::No);
+    complete(world, offer);
+    tellAnswer(world, offer, true);
+}
+
 // What is traded stands in the offer, whatever the answer says.
 void answerOffer(World& world, Connection& by, const Question<TradeItems>& asked) {
     const bool fYes = asked.fAction;
@@ -248,10 +282,7 @@ void answerOffer(World& world, Connection& by, const Question<TradeItems>& asked
         status = !fYes                                      ? Kserror::Success
                  : !isDeviceConfirmed(by.person()->account) ? Kserror::InsufficientPrivilege
                                                             : obstacle(world, offer);
-        if (status.fSuccess()) {
-            fYes ? complete(world, offer) : forget(world, offer);
-            tellAnswer(world, offer, fYes);
-        }
+        if (status.fSuccess()) decide(world, offer, fYes);
     }
     by.answer(asked, StatusReply{status});
 }
@@ -268,8 +299,7 @@ void inhabitantsAnswer(World& world) {
     for (const Offer& offer : offersWhere(world, "made <= ? AND seller NOT IN (SELECT id FROM players)",
                                           {runtime::Clock::date() - kThinksFor})) {
         const bool fYes = worth(offer.given) + offer.coins >= worth(offer.asked) && obstacle(world, offer).fSuccess();
-        fYes ? complete(world, offer) : forget(world, offer);
-        tellAnswer(world, offer, fYes);
+        decide(world, offer, fYes);
     }
 }
 
@@ -301,6 +331,11 @@ static const World::Entry kTradesAnswers([](World& world) {
         "CREATE TABLE IF NOT EXISTS offers (id INTEGER PRIMARY KEY AUTOINCREMENT, seller INTEGER, buyer INTEGER, "
         "coins INTEGER, made INTEGER, seen INTEGER)");
     world.store().run("CREATE TABLE IF NOT EXISTS offered (offer INTEGER, rank INTEGER, item INTEGER, asked INTEGER)");
+    world.store().run("INSERT OR IGNORE INTO asked SELECT ?, buyer, seller, id FROM offers",  // of older worlds
+                      {int(Asked::Trade)});
+    world.asked().enter(Asked::Trade,
+                        {Asked::Lasts::Always, Asked::Takes::Many,
+                         [&world](const Asked::Question& q, Asked::End how) { offerOver(world, q, how); }});
     world.on(MsgTag::kTagMessageOfferTrade, &makeOffer);
     world.on(MsgTag::kTagMessageGetTradeOffers, &listOffers);
     world.on(MsgTag::kTagMessageTradeItems, &answerOffer);

@@ -33,6 +33,7 @@ struct Piece;
 struct Wish;
 class Connection;
 class Person;
+class Room;
 class World;
 
 // What features ask each other.
@@ -68,6 +69,8 @@ int secondsToJackpot(const Account& account);
 // He has changed: to all who are there, and to friends elsewhere.
 void tellOthers(World& world, const Person& person, bool fNewLevel = false);
 bool isBlocked(World& world, int user, int by);
+// Where somebody goes who has been voted out of that room a short while ago. Empty: he may come in.
+std::string insteadOf(World& world, int user, const Room& room);
 
 // A player's crew, and a crew itself, if there is one of that id.
 void addCrewTo(zantalia::PlayerDetails& details, const Account& account, World& world);

@@ -1,3 +1,4 @@
+#include "client/model/GroupInvite.h"
 #include "client/world/DanceMessages.h"
 #include "localworld/tests/TownTest.h"
 
@@ -31,6 +32,35 @@ TEST_F(CompanyTest, WhoDancesOrWaitsForOneWhoLeavesTheRoomIsFreeForTheNext) {
     EXPECT_EQ(heard(tom), DanceAction::kAsk);
     go(tom);
     EXPECT_EQ(heard(noah), DanceAction::kRefuse) << "he waits no longer";
+}
+
+TEST_F(CompanyTest, WhoIsFlaggedByThreeComesBackElsewhereAndWhoIsBlockedLeavesTheGroup) {
+    Visitor eve{world, "hers, too"};
+    eve.signIn();
+    eve.enter();
+    tom.say(tom.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{eve.id, 1});
+    eve.say(eve.info, MsgTag::kTagMessageJoinGroup,
+            zantalia::GroupInvite(eve.last<zantalia::GroupNews>(MsgTag::kTagMessageInvite)).answer(true));
+    ASSERT_EQ(tom.last<zantalia::GroupMembers>(MsgTag::kTagMessageGroup).people.size(), 2u);
+    tom.say(tom.info, MsgTag::kTagMessageBlockRequest, UserStatus{eve.id, true});
+    EXPECT_TRUE(eve.last(MsgTag::kTagMessageLeaveGroup));
+    EXPECT_EQ(tom.last<zantalia::GroupMembers>(MsgTag::kTagMessageGroup).people.size(), 0u);
+
+    const auto roomOf = [&](const Visitor& who) {
+        const Room* room = world->person(who.id)->room();
+        return room ? room->path() : "";
+    };
+    const std::string street = world->firstRoom();
+    for (Visitor* who : {&tom, &noah, &eve}) {
+        EXPECT_EQ(roomOf(mia), street);
+        who->say(who->town, MsgTag::kTagMessageBootFlag, AboutUser{mia.id});
+    }
+    EXPECT_EQ(roomOf(mia), "") << "at once";
+    mia.enter();
+    EXPECT_NE(roomOf(mia), street);
+    step(31 * 60000);
+    mia.enter();
+    EXPECT_EQ(roomOf(mia), street);
 }
 
 TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {

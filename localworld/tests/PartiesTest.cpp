@@ -175,15 +175,15 @@ TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
     EXPECT_EQ(world->account(mia.id)->gems, gems - 3);
     EXPECT_EQ(world->accounts().owned(noah.id).back().item->id, kChocolates);
 
-    // One of them goes before there is an answer.
-    const RoomWish cafe{.room = "cafe"};
+    // The next question takes the place of one that has no answer. Who takes it back hears at once that it is over.
     send(mia, MsgTag::kTagMessageMeetingInvite, invite);
-    noah.say(noah.town, MsgTag::kTagMessageChangeRoom, cafe);
-    EXPECT_FALSE(mia.last<MeetingReply>(MsgTag::kTagMessageMeetingReply).fAccepted);
     invite.to = eve.id;
     send(mia, MsgTag::kTagMessageMeetingInvite, invite);
-    mia.say(mia.town, MsgTag::kTagMessageChangeRoom, cafe);
+    EXPECT_EQ(noah.last<MeetingInvite>(MsgTag::kTagMessageMeetingInvite).action, MeetingInvite::LOVE_HOTEL_CANCEL);
+    invite.action = MeetingInvite::LOVE_HOTEL_CANCEL;
+    send(mia, MsgTag::kTagMessageMeetingInvite, invite);
     EXPECT_EQ(eve.last<MeetingInvite>(MsgTag::kTagMessageMeetingInvite).action, MeetingInvite::LOVE_HOTEL_CANCEL);
+    EXPECT_FALSE(mia.last<MeetingReply>(MsgTag::kTagMessageMeetingReply).fAccepted);
 
     // Their table is for the two of them.
     for (Visitor* who : {&eve, &mia, &noah})

@@ -2,6 +2,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/model/GiftConstantsQV.h"
 #include "client/model/Mcache.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/party/meetings/MessageHandlerVeroZiduda.h"
 #include "client/shell/ShellDialogs.h"
@@ -17,21 +18,36 @@ using namespace runtime;
 
 namespace {
 
-// One dialog of a kind, and which meeting it is about.
+// One dialog of a kind, and which meeting it is about: from the question on, though names and pictures may come later.
 struct Slot {
     Ref<SpriteModal> dialog;
     Meeting meeting;
 
-    void show(const Ref<SpriteModal>& shown, const Meeting& about = {}) {
+    void expect(const Meeting& about) {
         hide();
-        dialog = shown;
         meeting = about;
+    }
+    void show(const Ref<SpriteModal>& shown, const Meeting& about = {}) {
+        if (meeting != about) return;  // over by now
+        if (dialog) dialog->close();
+        dialog = shown;
         dialog->showModal();
+        for (int user : {about.from, about.to}) {
+            if (user) OpenQuestions::add(OpenQuestions::Date, user, {dialog, [this, about] { end(about); }});
+        }
     }
     void hide() {
+        meeting = {};
         if (const Ref<SpriteModal> closed = std::exchange(dialog, nullptr)) closed->close();
     }
-    bool isFor(const Meeting& other) const { return dialog && meeting.from == other.from && meeting.to == other.to; }
+    void end(const Meeting& about) {
+        if (meeting == about) hide();
+    }
+    // Whoever has closed it is free, whether the other one answers or not.
+    bool isOpen() const { return dialog ? dialog->stage() != nullptr : meeting != Meeting(); }
+    bool isFor(const Meeting& other) const {
+        return meeting.from && meeting.from == other.from && meeting.to == other.to;
+    }
 };
 
 struct Slots {
@@ -102,7 +118,8 @@ void VeroZidudaDialogs::closeAll() {
 }
 
 bool VeroZidudaDialogs::isBusy() {
-    return slots().sent.dialog || slots().cancelled.dialog || slots().invitation.dialog || slots().accepted.dialog;
+    return slots().sent.isOpen() || slots().cancelled.isOpen() || slots().invitation.isOpen() ||
+           slots().accepted.isOpen();
 }
 
 void VeroZidudaDialogs::showIntroduction() {
@@ -119,10 +136,12 @@ void VeroZidudaDialogs::showGiftOptions(const Player& receiver) {
 
 void VeroZidudaDialogs::showInvitationSent(const Meeting& meeting) {
     slots().gifts.hide();
+    slots().sent.expect(meeting);
     withName(meeting.to, [meeting](const std::string& name) {
         const Dlb::Function withdraw(owner(), [meeting, name](EventDlbClick&) {
             MessageHandlerVeroZiduda::sendInvitationCancelation(meeting);
             auto told = box("dialogs.cancellation_sent", bodyOf("dialogs.cancellation_sent", name));
+            slots().cancelled.expect(meeting);
             slots().cancelled.show(told, meeting);
         });
         slots().sent.show(box("invitation_sent", bodyOf("invitation_sent", name),
@@ -138,6 +157,7 @@ void VeroZidudaDialogs::hideInvitationSent(const Meeting& meeting) {
 }
 
 void VeroZidudaDialogs::showLoveHotelInvitation(const Meeting& meeting) {
+    slots().invitation.expect(meeting);
     withName(meeting.from, [meeting](const std::string& name) {
         Mcache::getItemInfo(
             {meeting.itemid},
@@ -178,6 +198,7 @@ void VeroZidudaDialogs::showInvitationDeclined() {
 // Until they are there.
 void VeroZidudaDialogs::showAccepted() {
     constexpr double kOnTheWay = 5000;
+    for (Slot* slot : {&slots().sent, &slots().cancelled, &slots().invitation}) slot->hide();  // both may have asked
     const auto accepted = box("dialogs.invitation_accepted", bodyOf("dialogs.invitation_accepted"));
     accepted->listen("close", accepted, [] { slots().accepted.dialog = nullptr; });
     slots().accepted.show(accepted);

@@ -189,20 +189,74 @@ TEST_F(ShellTest, TheNextPlayerFindsNothingOfTheLastOne) {
 
 TEST_F(ShellTest, ANoticeOfWhatWasAskedGoesWithTheAnswer) {
     constexpr int kTilly = 97005;
-    using Asked = ShellMessageHandler::Asked;
-    const auto asked = [&](Asked what) {
-        shell()->showPopup(FS("You asked"), FS("?"))->setName(ShellMessageHandler::askedName(what, kTilly));
+    const auto asked = [&](OpenQuestions::Matter what) {
+        shell()->getDialogMessageBoxContainer().belongsTo(what, kTilly, *shell()->showPopup(FS("You asked"), FS("?")));
         EXPECT_NE(box(), "");
     };
-    asked(Asked::Group);
+    asked(OpenQuestions::Group);
     tell(MsgTag::kTagMessageGroup, [&](Message& m) { writeRecord(m.getBody(), GroupMembers{{{me}, {kTilly}}}); });
     EXPECT_EQ(box(), "");
-    asked(Asked::Crew);
+    asked(OpenQuestions::Crew);
     tell(MsgTag::kTagMessageAcceptCrew, [](Message& m) { writeRecord(m.getBody(), AboutUser{kTilly}); });
     EXPECT_EQ(box(), "");
-    asked(Asked::Group);
+    asked(OpenQuestions::Group);
     tell(MsgTag::kTagMessageOnOffline, [](Message& m) { writeRecord(m.getBody(), OnOffline{kTilly, false}); });
     EXPECT_EQ(box(), "") << "he has gone";
+}
+
+TEST_F(ShellTest, AQuestionGoesWithWhateverEndsIt) {
+    constexpr int kOdile = 97005;
+    const auto hears = [&](MsgTag kind, const auto& record) {
+        tell(kind, [&](Message& m) { writeRecord(m.getBody(), record); });
+        step(1000);
+    };
+    const auto asksAlong = [&] {
+        GroupNews invitation;
+        invitation.userid = kOdile;
+        invitation.fElsewhere = true;
+        hears(MsgTag::kTagMessageInvite, invitation);
+    };
+    const auto asksForFriendship = [&] { hears(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{kOdile}); };
+    const auto leadsOn = [&](const char* place) {
+        ShellPlayers::setGroup({kOdile});
+        hears(MsgTag::kTagMessageFollowMe,
+              Whereabouts{.userid = kOdile, .fOnline = true, .fJoin = true, .room = place, .name = place});
+    };
+    GroupNews over;
+    over.userid = kOdile;
+    const struct {
+        const char* name;
+        std::function<void()> asked, ends;
+    } rows[] = {
+        {"along: no more", asksAlong, [&] { hears(MsgTag::kTagMessageJoinReply, over); }},
+        {"along: blocked", asksAlong,
+         [&] {
+             hears(MsgTag::kTagMessageBlocked, UserStatus{kOdile, true});
+         }},
+        {"along: together", asksAlong,
+         [&] {
+             hears(MsgTag::kTagMessageGroup, GroupMembers{{{me}, {kOdile}}});
+         }},
+        {"friends: they are", asksForFriendship,
+         [&] {
+             hears(MsgTag::kTagMessageInstantFriendResponse, InstantFriendResponseReply{kOdile, true});
+         }},
+        {"friends: she has gone", asksForFriendship,
+         [&] {
+             hears(MsgTag::kTagMessageOnOffline, OnOffline{kOdile, false});
+         }},
+        {"follow: no group", [&] { leadsOn("cafe"); }, [&] { tell(MsgTag::kTagMessageLeaveGroup, [](Message&) {}); }},
+    };
+    for (const auto& row : rows) {
+        row.asked();
+        EXPECT_NE(box(), "") << row.name;
+        row.ends();
+        EXPECT_EQ(box(), "") << row.name;
+        ShellPlayers::setPlayerBlockingMe(kOdile, false);
+    }
+    leadsOn("cafe");
+    leadsOn("pier");
+    EXPECT_NE(box().find("Gull Pier"), std::string::npos) << "they have gone on: " << box();
 }
 
 // As after linking an account: once the player has read that, everything loads anew. Not when he leaves, though.

@@ -80,21 +80,23 @@ TEST_F(ShellMessageBoxTest, QuestionsAreAskedOneAfterTheOther) {
 }
 
 TEST_F(ShellMessageBoxTest, ANoticeGoesOnceItIsOutOfDate) {
+    constexpr int kTilly = 97005, kSomebodyElse = 97001;
     const auto notice = [&](int delay) {
-        boxes->show(FS("You asked Tilly"), FS("She thinks."), {.delay = delay})->setName("asked");
+        boxes->belongsTo(OpenQuestions::Friend, kTilly,
+                         *boxes->show(FS("You asked Tilly"), FS("She thinks."), {.delay = delay}));
     };
     for (const int delay : {0, 1000}) {
         notice(delay);
-        boxes->dismiss("somebody else");
+        OpenQuestions::over(OpenQuestions::Friend, kSomebodyElse);
         step(delay ? 500 : 50);
         EXPECT_EQ(bool(boxes->box()), delay == 0);
-        boxes->dismiss("asked");
+        OpenQuestions::over(OpenQuestions::Friend, kTilly);
         step(2000);
         EXPECT_FALSE(boxes->box()) << delay;
     }
     boxes->show(FS("New friend?"), FS("Ebba"), {.buttons = DialogBase2::Dlbs{yes(), DialogBase2::createDlbNo()}});
     notice(0);  // waits for the answer
-    boxes->dismiss("asked");
+    OpenQuestions::over(OpenQuestions::Friend, kTilly);
     stage->click(boxes->box()->rgbutton()[0]->bounds(nullptr).center());
     step(50);
     EXPECT_FALSE(boxes->box());

@@ -1,0 +1,20 @@
+#pragma once
+#include "runtime/Callback.h"
+
+namespace zantalia {
+
+// What the player has asked somebody, or was asked by him, as far as it stands on the screen: boxes, bubbles, marks.
+// Whoever shows one says how it goes away. Whatever ends the question, its answer or something else, takes them all.
+class OpenQuestions {
+public:
+    enum Matter { Friend, Group, Crew, Date, Duel, Help, Follow };  // the last is asked by the program: whereto
+    using Close = runtime::Callback<void()>;                        // without an answer
+
+    static void add(Matter matter, int userID, Close close);
+    static bool isOpen(Matter matter, int userID);
+    static void over(Matter matter, int userID = 0);  // 0: whoever it is
+    static void gone(int userID);                     // invitations into a crew wait for him
+    static void blocked(int userID);                  // whoever of the two has done it
+};
+
+}  // namespace zantalia

@@ -1,0 +1,90 @@
+#include "localworld/Asked.h"
+
+#include <cstdlib>
+
+#include "localworld/World.h"
+
+namespace localworld {
+
+Asked::Asked(World& world) : world_(world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS asked (matter INTEGER, asker INTEGER, asked INTEGER, about INTEGER, "
+        "PRIMARY KEY (matter, asker, asked, about))");
+    world.onDeparture([this](const Person& person, Room&) { endOf(person.id(), Lasts::InRoom); });
+    world.onPresence([this](const Person& person, bool fHere) {
+        if (!fHere) endOf(person.id(), Lasts::WhileHere);
+    });
+    world.onDeed([this](const Person& person, const std::string& deed) {
+        if (deed.starts_with("block(")) blocked(person.id(), std::atoi(deed.c_str() + 6));
+    });
+}
+
+void Asked::enter(Matter matter, Manner manner) {
+    // When the world stands still, everybody has gone.
+    if (manner.lasts != Lasts::Always) world_.store().run("DELETE FROM asked WHERE matter = ?", {int(matter)});
+    manners_[matter] = std::move(manner);
+}
+
+std::vector<Asked::Question> Asked::find(std::string_view condition, const std::vector<Cell>& values) const {
+    std::vector<Question> found;
+    for (const Row& row : world_.store().rows(
+             "SELECT matter, asker, asked, about FROM asked WHERE " + std::string(condition) + " ORDER BY rowid",
+             values)) {
+        found.push_back({Matter(row[0].number()), int(row[1].number()), int(row[2].number()), row[3].number()});
+    }
+    return found;
+}
+
+std::vector<Asked::Question> Asked::open(Matter matter, int from, int to) const {
+    return find("matter = ?1 AND ?2 IN (0, asker) AND ?3 IN (0, asked)", {int(matter), from, to});
+}
+
+void Asked::ask(const Question& question) {
+    const Takes takes = manners_[question.matter].takes;
+    if (takes != Takes::Many) {
+        const int to = takes == Takes::One ? 0 : question.to;
+        for (const Question& before : open(question.matter, question.from, to)) end(before, End::Anew);
+    }
+    world_.store().run("INSERT INTO asked VALUES (?, ?, ?, ?)",
+                       {int(question.matter), question.from, question.to, question.about});
+}
+
+bool Asked::accepted(const Question& question) {
+    world_.store().run("DELETE FROM asked WHERE matter = ? AND asker = ? AND asked = ? AND about = ?",
+                       {int(question.matter), question.from, question.to, question.about});
+    return world_.store().changedRows() > 0;
+}
+
+void Asked::end(const Question& question, End how) {
+    const Manner& manner = manners_[question.matter];
+    if (!accepted(question)) return;
+    manner.over(question, how);
+    if (how != End::No || manner.lasts == Lasts::Always) return;
+    // What they would do together he doesn't want himself any more.
+    for (const Question& his : open(question.matter, question.to, question.from)) end(his, End::TakenBack);
+}
+
+void Asked::done(Matter matter, int a, int b) {
+    for (const auto& [from, to] : {std::pair(a, b), std::pair(b, a)}) {
+        for (const Question& question : open(matter, from, to)) end(question, End::Done);
+    }
+}
+
+void Asked::done(Matter matter, int to) {
+    for (const Question& question : open(matter, 0, to)) end(question, End::Done);
+}
+
+void Asked::endOf(int user, Lasts lasts) {
+    for (const Question& question : find("?1 IN (asker, asked)", {user})) {
+        if (manners_[question.matter].lasts > lasts) continue;
+        end(question, question.to == user ? End::Gone : End::TakenBack);
+    }
+}
+
+void Asked::blocked(int by, int user) {
+    for (const Question& question : find("?1 IN (asker, asked) AND ?2 IN (asker, asked)", {by, user})) {
+        end(question, question.to == by ? End::No : End::TakenBack);
+    }
+}
+
+}  // namespace localworld
