@@ -223,7 +223,9 @@ Point Stage::aimed(Point at) const {
 
 void Stage::pointerMoved(Point at, Modifiers modifiers) {
     Input& in = *input_;
-    if (in.withheld && (at - *in.withheld).length() > std::max(kTapReach, fingerSize_ / 2)) {  // it becomes no tap
+    if (in.withheld) {
+        if ((at - *in.withheld).length() <= std::max(kTapReach, fingerSize_ / 2)) return;
+        // It becomes no tap.
         const Point from = *std::exchange(in.withheld, std::nullopt);
         in.lastTap.forget();
         pointerPressed(from, modifiers);
@@ -254,15 +256,16 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
     Input& in = *input_;
     if (!in.fButton) in.aim = aimed(at) - at;
     at = at + in.aim;
-    movePointer(at, modifiers);
-    if (in.fButton) return;
-    Ref<DisplayObject> target(objectAt(at));
     const bool fFree = in.lastTap.isFree(*this, at);
     // Texts hear of all: the second press chooses a word.
-    if (const TextClient* text = textClient(target.get()); !fFree && !(text && text->takesFocus())) {
+    const TextClient* there = textClient(objectAt(at));
+    if (!in.fButton && !fFree && !(there && there->takesFocus())) {
         in.withheld = at;
         return;
     }
+    movePointer(at, modifiers);
+    if (in.fButton) return;
+    Ref<DisplayObject> target(objectAt(at));
     if (fFree) in.lastTap.begin(*this, at);
     const Wish::Doing doing(in.lastTap.wish());
     in.fButton = true;
@@ -297,7 +300,7 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
 void Stage::pointerReleased(Point at, Modifiers modifiers) {
     Input& in = *input_;
     at = at + std::exchange(in.aim, Point());
-    in.withheld.reset();
+    if (std::exchange(in.withheld, std::nullopt)) return;
     movePointer(at, modifiers);
     if (!in.fButton) return;
     in.fButton = false;
