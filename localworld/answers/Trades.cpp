@@ -178,6 +178,17 @@ void endLostOffers(World& world) {
 
 // --- making offers ---
 
+// A newer one for the same thing takes the older one's place.
+void replaceOlder(World& world, const Offer& offer) {
+    for (const Traded& thing : offer.asked) {
+        for (const Offer& older :
+             offersWhere(world, "buyer = ? AND id IN (SELECT offer FROM offered WHERE asked AND rank = ?)",
+                         {offer.buyer, thing.rank})) {
+            forget(world, older);
+        }
+    }
+}
+
 std::int64_t keep(World& world, const Offer& offer) {
     std::int64_t id = 0;
     world.store().together([&] {
@@ -210,6 +221,7 @@ void makeOffer(World& world, Connection& by, const Question<OfferTrade>& asked) 
                                                                       : obstacle(world, offer);
     by.answer(asked, StatusReply{status});
     if (!status.fSuccess()) return;
+    replaceOlder(world, offer);
     offer.id = keep(world, offer);
     if (isPlayer(world, offer.seller)) tellNewOffer(world, offer);
 }
