@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "runtime/Files.h"
+#include "runtime/Utf.h"
 
 namespace localworld {
 
@@ -40,6 +41,10 @@ bool isAddress(std::string_view piece) {
     });
 }
 
+bool beginsPiece(std::string_view text, std::size_t at) {
+    return at == 0 || kBlanks.find(text[at - 1]) != kBlanks.npos;
+}
+
 // The end of the address or number that begins there, or the place itself.
 std::size_t endOfContact(std::string_view text, std::size_t begin) {
     const auto endOfPiece = [&](std::size_t at) { return std::min(text.find_first_of(kBlanks, at), text.size()); };
@@ -73,8 +78,7 @@ std::string Words::mark(std::string_view text, bool fForAll) const {
     std::string marked;
     bool fAny = false;
     for (std::size_t at = 0; at < text.size();) {
-        const bool fPiece = at == 0 || kBlanks.find(text[at - 1]) != kBlanks.npos;
-        std::size_t end = fForAll && fPiece ? endOfContact(text, at) : at;
+        std::size_t end = fForAll && beginsPiece(text, at) ? endOfContact(text, at) : at;
         bool fRefused = end > at;
         if (!fRefused) {
             while (end < text.size() && isLetter(text[end])) ++end;
@@ -87,6 +91,23 @@ std::string Words::mark(std::string_view text, bool fForAll) const {
         at = end;
     }
     return fAny ? marked : "";
+}
+
+bool Words::leadOutside(std::string_view text) {
+    for (std::size_t at = 0; at < text.size(); ++at) {
+        if (beginsPiece(text, at) && endOfContact(text, at) > at) return true;
+    }
+    return false;
+}
+
+bool Words::holdHiddenSigns(std::string_view text) {
+    for (std::size_t at = 0; at < text.size();) {
+        const char32_t sign = runtime::nextCharacter(text, at);
+        const bool fControls = sign < 0x20 || (sign >= 0x7F && sign < 0xA0);
+        const bool fTurns = (sign >= 0x202A && sign <= 0x202E) || (sign >= 0x2066 && sign <= 0x2069);
+        if (fControls || fTurns || sign == 0x200B) return true;
+    }
+    return false;
 }
 
 std::string Words::rest(std::string_view marked) {

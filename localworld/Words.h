@@ -14,6 +14,10 @@ public:
     std::string marked(std::string_view text) const { return mark(text, false); }
     // The same for what everybody reads for days: there, ways to reach somebody outside the world count as well.
     std::string markedForAll(std::string_view text) const { return mark(text, true); }
+    // The text names an address or a telephone number.
+    static bool leadOutside(std::string_view text);
+    // It holds what nobody sees, or what breaks or turns the line: no name does, in any language.
+    static bool holdHiddenSigns(std::string_view text);
     // What is left of a marked text without those words.
     static std::string rest(std::string_view marked);
 

@@ -34,6 +34,7 @@ using zantalia::RaceMessages;
 namespace {
 
 constexpr double kHeartbeat = 30000, kPatience = 100000;
+constexpr int kMostStrangers = 300;   // connections that haven't said who they are
 constexpr double kNeverAway = 30000;  // whose program is back by then
 constexpr double kAwayAfter = 5 * 60000;
 constexpr std::string_view kTables[] = {"card_game", "videopoker"};  // with stakes on them
@@ -145,6 +146,12 @@ bool World::obey(Person& person, const std::string& line) const {
 }
 
 Ref<Connection> World::connect(Connection::Line line) {
+    // Refusing new ones would keep others out, too.
+    const auto fStrange = [](const Ref<Connection>& one) { return one->isOpen() && !one->person(); };
+    if (std::ranges::count_if(connections_, fStrange) >= kMostStrangers) {
+        const Ref<Connection> oldest = *std::ranges::find_if(connections_, fStrange);
+        oldest->end("");
+    }
     auto connection = runtime::make<Connection>(*this, std::move(line));
     connection->heard_ = Clock::now();
     connections_.push_back(connection);
@@ -411,6 +418,10 @@ static RoomDetails kindOf(const std::string& path, const RoomDetails& details) {
         "card_game", "chat", "districts/soho/catwalk", "love_hotel", "pool_game", "sideshow", "videopoker"};
     const bool fRaces = path == RaceMessages::kPlace;
     if (!fRaces && std::ranges::find(kInKinds, path) == std::end(kInKinds)) return {};
+    constexpr std::size_t kLongest = 1000;  // those of programs are a few numbers and short names
+    std::size_t length = 0;
+    for (const zantalia::MessageField& field : details) length += toText(field.value).size();
+    if (length > kLongest) return {};
     RoomDetails kind;
     for (const zantalia::MessageField& field : details) {
         // The answer is the guest's own. The first of the three tracks is the one behind the door, which names none.

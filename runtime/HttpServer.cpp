@@ -3,6 +3,7 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
+#include <list>
 
 #include "runtime/Links.h"
 #include "runtime/Log.h"
@@ -18,6 +19,7 @@ using asio::ip::tcp;
 using Error = boost::system::error_code;
 
 constexpr std::uint64_t kLargestQuery = 4u << 20;  // a photo and its form
+constexpr std::size_t kMostSilent = 300;           // connections that ask nothing at the moment
 
 // One connection of a browser or client: question, answer, question.
 class HttpSession : public std::enable_shared_from_this<HttpSession> {
@@ -29,7 +31,11 @@ public:
         parser_.emplace();
         parser_->body_limit(kLargestQuery);
         stream_.expires_after(std::chrono::seconds(60));
-        http::async_read(stream_, buffer_, *parser_, [self = shared_from_this()](Error error, std::size_t) {
+        // With too many of them nobody else would get in: the one that has been silent the longest ends.
+        if (silent().size() >= kMostSilent) silent().front()->stream_.close();
+        const auto place = silent().insert(silent().end(), this);
+        http::async_read(stream_, buffer_, *parser_, [self = shared_from_this(), place](Error error, std::size_t) {
+            silent().erase(place);
             if (!error) return self->ask();
             Error ignored;
             self->stream_.socket().shutdown(tcp::socket::shutdown_both, ignored);
@@ -37,6 +43,10 @@ public:
     }
 
 private:
+    static std::list<HttpSession*>& silent() {
+        static auto& all = *new std::list<HttpSession*>;
+        return all;
+    }
     static std::string_view view(beast::string_view text) { return {text.data(), text.size()}; }
 
     void ask() {

@@ -6,6 +6,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/model/Game.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -126,9 +127,15 @@ void PlacesMenu3::showCallout() {
 
 bool PlacesMenu3::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
     const std::size_t colon = text.find_first_of("0123456789");
-    if (!isOpen() || !stage() || colon == std::string::npos || text.starts_with("game")) return false;
+    if (!isOpen() || !stage() || colon == std::string::npos) return false;
     int number = 0;
     std::from_chars(text.data() + colon, text.data() + text.size(), number);
+    if (text.starts_with("game")) {
+        constexpr int kSisterGames = 4;  // one place stands for them all
+        const Game* game = Game::getGameByID(number);
+        if (!game || !game->isDazmoraGame()) return false;
+        number = kSisterGames;
+    }
     for (const Ref<PlacesIsland>& island : m_islands) {
         PlaceTextButton* entry = island->getEntry(number);
         if (!entry) continue;

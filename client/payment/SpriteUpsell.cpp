@@ -62,9 +62,16 @@ void SpriteUpsell::show(Container& parent, int x, int y, bool fBonus) {
 
 void SpriteUpsell::showModal(bool fBonus) {
     overlay_ = make<Sprite>();
-    const double width = stage2d()->width(), height = stage2d()->height();
-    DrawUtils::fillRect(overlay_->graphics(), 0, 0, width, height, 0, 0.5);
-    show(*stage2d(), int(width / 2), int(height / 2), fBonus);
+    darken();
+    stageGlobal()->listen("resize", this, &SpriteUpsell::darken);
+    listen("escape", this, &SpriteUpsell::hide);
+    show(*stage2d(), int(stage2d()->width() / 2), int(stage2d()->height() / 2), fBonus);
+}
+
+void SpriteUpsell::darken() {
+    const Rect window = SpriteStage2d::window();
+    overlay_->graphics().clear();
+    DrawUtils::fillRect(overlay_->graphics(), window.x, window.y, window.width, window.height, 0, 0.5);
 }
 
 void SpriteUpsell::onArt(const Ref<DisplayObject>& art) {

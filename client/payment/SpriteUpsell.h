@@ -25,6 +25,7 @@ public:
     void hide() { removeFromParent(); }
 
 private:
+    void darken();
     void onArt(const runtime::Ref<runtime::DisplayObject>& art);
     void build();
     void buildTexts(runtime::Container& art);

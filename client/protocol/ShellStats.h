@@ -3,16 +3,19 @@
 #include <functional>
 
 #include "client/protocol/MessageHandler.h"
+#include "runtime/Timer.h"
 
 namespace zantalia {
 
-// How long things take that players wait for, for the server's log.
+// How the program fares for its player, for the server's log: how long he waits for things, and once a minute how far
+// the server is, how much memory is in use and how many frames a second there are.
 class ShellStats : public runtime::Shared {
 public:
     // The shell's handler sends the lines.
     explicit ShellStats(MessageHandler* handler) : handler_(handler) {}
 
-    void start();  // the splash picture goes
+    // The splash picture goes. `ping` is called once a minute.
+    void start(const runtime::Callback<void()>& ping);
     std::uint32_t startTime() const { return startTime_; }
     // Sends a ping; pinged() logs how long the answer took.
     void ping(const std::function<void()>& send);
@@ -29,9 +32,13 @@ public:
 
 private:
     void sendLoadTime(const char* text, std::uint32_t ms);
+    int takeFrameRate();
 
     runtime::Weak<MessageHandler> handler_;
+    runtime::Ref<runtime::Timer> minute_;
     std::uint32_t startTime_ = 0, pingTime_ = 0, miniProfileStartTime_ = 0;
+    int frames_ = 0;  // since then:
+    std::uint32_t framesSince_ = 0;
 };
 
 }  // namespace zantalia

@@ -210,7 +210,7 @@ void Shell::progressHandler(double loaded, double total) {
     m_splashScreen.reset();
     m_ui->setVisible(true);
     setMouseEnabled(true);
-    m_stats->start();
+    m_stats->start({this, &Shell::pingServer});
     Delayer::nextFrame({this, &Shell::doStartAction});  // it may leave the room that is just being shown
 }
 

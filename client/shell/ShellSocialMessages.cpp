@@ -1,5 +1,6 @@
 // Friends and blocks, groups, crews, mail and where people are.
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
@@ -92,8 +93,10 @@ void ShellMessageHandler::receivedNotification(const MessageBody& body) {
     receivedBoost(readRecord<BoostNews>(body));
 }
 
+// A friend wrote it, who may know the protocol better than manners: it is no markup.
 void ShellMessageHandler::receivedFriendToast(const TextNews& news) {
-    m_shell.showToasterMessage({.text = news.text, .icon = "events_icon", .link = "menu/events"});
+    m_shell.showToasterMessage(
+        {.text = HelperString::escapeHtml(news.text), .icon = "events_icon", .link = "menu/events"});
 }
 
 void ShellMessageHandler::sendInstanceFriendAsk(int userID) {

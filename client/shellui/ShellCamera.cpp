@@ -94,6 +94,7 @@ void ShellCamera::activate() {
                          InHand::Takes(this, fPicture));
     if (!sound_) sound_ = ShellResources::getSound(ShellSettings::kSoundCamera);
     sound_->load(this);
+    if (!mark_) KlogoWorld::watermark.load({this, [this](Ref<DisplayObject> mark) { mark_ = std::move(mark); }});
 }
 
 // The frame hangs at the pointer by its lower right corner, and stays on the screen.
@@ -137,12 +138,11 @@ Ref<Bitmap> ShellCamera::develop(const Rect& part) const {
     constexpr double s = kPictureScale;
     auto pixels = std::make_shared<Pixels>(int(part.width * s), int(part.height * s), 0xFFFFFFFF);
     PixelTools::draw(*pixels, shell_, Matrix::scaling(s, s) * Matrix::translation(-part.x, -part.y));
-    const std::string logo = KlogoWorld::watermark.art();
-    auto mark = ArtLibrary::create(logo);
-    const Point size = ArtLibrary::size(logo);
+    const Ref<DisplayObject> mark = mark_ ? mark_ : ArtLibrary::create(KlogoWorld::watermark.art());
+    const Rect size = mark->localBounds();
     PixelTools::draw(*pixels, *mark,
-                     Matrix::translation(kPictureWidth * s - kMarkRight - size.x * s,
-                                         kPictureHeight * s - kMarkBottom - size.y * s) *
+                     Matrix::translation(kPictureWidth * s - kMarkRight - size.right() * s,
+                                         kPictureHeight * s - kMarkBottom - size.bottom() * s) *
                          Matrix::scaling(s, s));
     return make<Bitmap>(pixels, true);
 }

@@ -47,6 +47,7 @@ private:
     Ref<runtime::Sprite> viewer_;
     Ref<InHand> hand_;
     Ref<Ksound> sound_;
+    Ref<DisplayObject> mark_;  // in the corner of each picture
     Ref<ValueTween> shrink_;
     runtime::Point start_;  // of the last picture
     bool fEnabled_ = false;

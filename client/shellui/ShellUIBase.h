@@ -216,7 +216,7 @@ private:
     bool m_fChatLogShown = true;             // by the chat window, not by the expander
     bool m_fShownNewTransmute = false;       // its notice, once
     int m_commentsTold = 0, m_mailTold = 0;  // the counts last announced
-    Ref<runtime::Sprite> m_headOnItsWay;     // of a friend who comes
+    std::vector<Ref<runtime::Sprite>> m_headsOnTheirWay;  // of friends who come
 };
 
 }  // namespace zantalia

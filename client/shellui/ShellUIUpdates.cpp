@@ -177,16 +177,16 @@ void ShellUIBase::friendCame(Friend& entry) {
     if (!m_friends || m_friends->isInGroup(entry.getUserID()) || ShellPlayers::getMe()->isStealthMode()) return;
     auto head = make<SpriteHeadshot>(entry.getImageUrl(true));
     if (Ref<Player> player = ShellPlayers::getPlayer(entry.getUserID())) head->registerForUpdates(*player);
-    // It is held by its own load until it has come.
+    m_headsOnTheirWay.push_back(head);
     const auto isFriend = [id = entry.getUserID()] { return ShellPlayers::isFriend(id); };
     head->load({this, [this, isFriend, name = entry.getName()](SpriteHeadshot& picture, bool fLoaded) {
+                    std::erase(m_headsOnTheirWay, &picture);
                     if (!fLoaded) return;
                     SpriteHelper::scaleToFit(picture, kPicture, kPicture);
                     showToast({.text = LS("toaster.friendonline", name),
                                .image = Ref<DisplayObject>(&picture),
                                .isTrue = isFriend});
                 }});
-    m_headOnItsWay = head;
 }
 
 // --- language ---

@@ -370,8 +370,9 @@ void TranslationManager::finishProposals(const std::string& key, const std::stri
 }
 
 void TranslationManager::reviewTranslations(const std::string& key, Proposals proposals, const std::string& locale) {
-    const Ref<LocaleTextField> target = m_reviewTarget.lock();
-    if (target && target->isLocalized() && target->getText()->key() != key) return;
+    Ref<LocaleTextField> target = m_reviewTarget.lock();
+    if (target && !target->isLocalized()) target.reset();  // it says something else by now, that has no key
+    if (target && target->getText()->key() != key) return;
     const auto inUse = m_info->getTranslatedString(TranslateUtils::getKey(key));
     const auto isInUse = [&](const ProposedTranslation& proposal) { return proposal.m_text == inUse; };
     if (inUse && std::ranges::none_of(proposals, isInUse)) proposals.push_back({.m_text = *inUse});

@@ -1,11 +1,13 @@
 #include "client/ui/SplashScreen.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/assets/Qloadmgr.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/diag/Output.h"
+#include "client/model/Props.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
@@ -22,6 +24,17 @@ const KlogoWorld KlogoWorld::logo400x120("logo_400x120"), KlogoWorld::logo800x24
 
 void KlogoWorld::load(const Callback<void(Ref<DisplayObject>)>& functionComplete,
                       const Callback<void()>& functionError) const {
+    const std::string folder = Props::Shell::urlLogoPathForWorld();
+    if (folder.ends_with("/t/logos/") || folder.ends_with("/dazmora/")) return create(functionComplete, functionError);
+    // Who has none wears the world's.
+    const Ref<Qloadmgr> queue = make<Qloadmgr>(1);
+    queue->add(make<QloaderAsset>(folder + art_ + ".png", true, false),
+               {queue, [functionComplete](QloaderAsset& file) { functionComplete(file.loader()); }}, nullptr,
+               {queue, [this, functionComplete, functionError] { create(functionComplete, functionError); }});
+}
+
+void KlogoWorld::create(const Callback<void(Ref<DisplayObject>)>& functionComplete,
+                        const Callback<void()>& functionError) const {
     const std::string art = this->art();
     if (!ArtLibrary::has(art)) return Delayer::nextFrame(functionError);
     Delayer::queue([functionComplete, art] { functionComplete(ArtLibrary::create(art)); });

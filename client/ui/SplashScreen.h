@@ -7,17 +7,20 @@ namespace zantalia {
 
 class ZantaliaLoader2;
 
-// The world's logo in its sizes. It ships with the program and is there before any server answers.
+// The world's logo in its sizes. It ships with the program and is there before any server answers; partners' editions
+// have their own on the content server.
 class KlogoWorld {
 public:
     static const KlogoWorld logo400x120, logo800x240, watermark, logoModule;
     std::string art() const { return art_; }  // its name in the library
-    // Calls on the next frame.
+    // Calls on the next frame, or once the partner's has come.
     void load(const runtime::Callback<void(Ref<runtime::DisplayObject>)>& functionComplete,
               const runtime::Callback<void()>& functionError = nullptr) const;
 
 private:
     const char* art_;
+    void create(const runtime::Callback<void(Ref<runtime::DisplayObject>)>& functionComplete,
+                const runtime::Callback<void()>& functionError) const;
     explicit constexpr KlogoWorld(const char* art) : art_(art) {}
 };
 

@@ -29,19 +29,21 @@ int mostPhotos(World& world, int player) {
 
 // Paintings are free, and so are pictures that come with words of their own.
 Kserror keep(World& world, Person& person, const zantalia::NewPhoto& photo) {
-    const std::string &bytes = photo.image, &scene = photo.document, &caption = photo.caption;
+    const std::string &bytes = photo.image, &scene = photo.document;
     if (bytes.size() > kLargestPhoto || !bytes.starts_with(kJpegBegins)) return Kserror::NotPossible;
     if (countPhotos(world, person.id()) >= mostPhotos(world, person.id())) return Kserror::InsufficientInventorySpace;
-    const bool fFree = !scene.empty() || !caption.empty();
+    const bool fFree = !scene.empty() || !photo.caption.empty();
+    const std::string words = photo.caption.substr(0, kLongestCaption);
+    const std::string caption = world.words().markedForAll(words).empty() ? words : "";
     Kserror status = Kserror::Success;
     world.store().together([&] {
         if (!fFree && !changePurse(world, person.account, -kPrice, 0, "photos")) {
             status = Kserror::InsufficientMoney;
             return;
         }
-        world.store().run("INSERT INTO photos (player, type, caption, created, bytes, scene) VALUES (?, ?, ?, ?, ?, ?)",
-                          {person.id(), scene.empty() ? kPhoto : kPainting, caption.substr(0, kLongestCaption),
-                           runtime::Clock::date(), bytes, scene});
+        world.store().run(
+            "INSERT INTO photos (player, type, caption, created, bytes, scene) VALUES (?, ?, ?, ?, ?, ?)",
+            {person.id(), scene.empty() ? kPhoto : kPainting, caption, runtime::Clock::date(), bytes, scene});
     });
     return status;
 }

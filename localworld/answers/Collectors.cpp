@@ -186,7 +186,9 @@ HttpReply PhoneCompanies::hosted(const HttpQuery& query) {
     Xml reply = Xml::make("response");
     const std::optional<Order> order = cashier_->openOrder(Cashier::number(query, "param"));
     const bool fPrices = query.variable("action") == "service-prices";
-    const bool fOrder = order && order->way == kHostedPhone && order->player == Cashier::number(query, "consumer-id");
+    // Every program knows the secret: it says nothing about whose order it is.
+    const Account* player = cashier_->world().visitor(query);
+    const bool fOrder = order && order->way == kHostedPhone && player && order->player == player->id;
     const bool fGood = isSigned(query) && (fPrices || fOrder);
     reply.add("result-code", fGood ? "0" : "1");
     if (fGood && fPrices) addPrice(reply);

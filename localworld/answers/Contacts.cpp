@@ -52,9 +52,11 @@ int livesAt(World& world, const std::string& address) {
     for (const Account& one : world.inhabitants().travellers()) {
         if (mailAddress(one) == wanted) return one.id;
     }
-    const Cell saved =
-        world.store().one("SELECT id FROM players WHERE email = ? OR (?2 <> '' AND name = ?2 COLLATE NOCASE)",
-                          {wanted, wanted.ends_with(kHere) ? nameIn(wanted) : ""});
+    // Names first: anybody may have saved himself with an address that is another's here.
+    const Cell saved = world.store().one(
+        "SELECT id FROM players WHERE email = ?1 OR (?2 <> '' AND name = ?2 COLLATE NOCASE) ORDER BY name = ?2 COLLATE "
+        "NOCASE DESC",
+        {wanted, wanted.ends_with(kHere) ? nameIn(wanted) : ""});
     return int(saved.number());
 }
 

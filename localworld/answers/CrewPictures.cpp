@@ -74,14 +74,20 @@ runtime::HttpReply keepUpload(World& world, const runtime::HttpQuery& query) {
     for (const auto& [name, value] : query.variables()) {
         if (name == "imageID") id = value;
     }
+    // Only a few may ask for a number, and pictures take time.
+    const bool fAwaited =
+        !world.store()
+             .one("SELECT 1 FROM crewPictures WHERE id = ? AND player = ? AND large IS NULL", {id, account->id})
+             .isNull();
+    if (!fAwaited) return {404, ""};
     // A small file can hold a picture that is too large for any memory.
     const auto size = runtime::pictureSize(files[0].bytes);
     const bool fGood = size && std::max(size->width, size->height) <= kWidestUpload;
     const auto picture = fGood ? runtime::decodePicture(files[0].bytes) : nullptr;
     if (!picture) return {415, ""};
-    world.store().run("UPDATE crewPictures SET large = ?, small = ? WHERE id = ? AND player = ? AND large IS NULL",
-                      {squareOf(*picture, kLargeSide), squareOf(*picture, kSmallSide), id, account->id});
-    return world.store().changedRows() ? runtime::HttpReply(200, "") : runtime::HttpReply(404, "");
+    world.store().run("UPDATE crewPictures SET large = ?, small = ? WHERE id = ?",
+                      {squareOf(*picture, kLargeSide), squareOf(*picture, kSmallSide), id});
+    return {200, ""};
 }
 
 }  // namespace

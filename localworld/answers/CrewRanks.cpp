@@ -34,7 +34,8 @@ bool isGoodTable(World& world, const CrewRanks& table) {
     std::set<std::string> names;
     for (int rank = CrewMember::kLeads; rank <= CrewMember::kNewest; ++rank) {
         const std::string name = table.getName(rank);
-        const bool fGood = name.find_first_not_of(' ') != name.npos && name.size() <= kLongestRank;
+        const bool fGood =
+            name.find_first_not_of(' ') != name.npos && name.size() <= kLongestRank && !Words::holdHiddenSigns(name);
         if (!fGood || !world.words().markedForAll(name).empty() || !names.insert(name).second) return false;
     }
     return table.getNumRanks() == CrewMember::kNewest;

@@ -34,15 +34,14 @@ constexpr double kMakingUpHisMind = 4000;
 
 bool fNameFree(World& world, const std::string& name) {
     for (const auto& [id, person] : world.people()) {
-        if (person->account.name == name) return false;  // inhabitants, too
+        if (runtime::lowerCase(person->account.name) == runtime::lowerCase(name)) return false;  // inhabitants, too
     }
     return !world.accounts().findByName(name) &&
            world.store().one("SELECT 1 FROM crews WHERE name = ? COLLATE NOCASE", {name}).isNull();
 }
 
 bool isCrewName(World& world, const std::string& name) {
-    const bool fControls = std::ranges::any_of(name, [](char c) { return std::iscntrl(std::uint8_t(c)); });
-    return !name.empty() && !fControls && runtime::validUtf8(name) == name &&
+    return !name.empty() && !Words::holdHiddenSigns(name) && runtime::validUtf8(name) == name &&
            runtime::utf16Length(name) <= kLongestCrewName && world.words().markedForAll(name).empty() &&
            fNameFree(world, name);
 }

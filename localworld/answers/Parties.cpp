@@ -116,7 +116,7 @@ bool isWellWritten(const PartyWish& wish) {
     const bool fPoll = wish.kind == Kparty::ChatWithPoll.dbvalue();
     const std::size_t answers = wish.rgstAnswer.size();
     const auto isTooLong = [](const UserEvent::Answer& one) { return one.text.size() > kLongestText; };
-    if (std::ranges::any_of(wish.rgstAnswer, isTooLong)) return false;
+    if (std::ranges::any_of(wish.rgstAnswer, isTooLong) || Words::holdHiddenSigns(wish.stTitle)) return false;
     return !wish.stTitle.empty() && wish.stTitle.size() <= kLongestTitle && wish.stDescription.size() <= kLongestText &&
            (fPoll ? answers >= 2 && answers <= kMostAnswers : answers == 0);
 }
@@ -507,7 +507,9 @@ private:
 
 void toastFriends(World& world, Connection& by, const Question<zantalia::FriendToast>& asked) {
     constexpr std::size_t kLongestText = 4 * 128;
-    const std::string text = asked.text.substr(0, kLongestText);
+    const std::string& sender = by.person()->account.name;
+    std::string text = asked.text.substr(0, kLongestText);
+    if (text.find(sender) == text.npos) text = sender + ": " + text;  // or it would be the town's own word
     const bool fFriendly = world.words().markedForAll(text).empty();
     const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, TextNews{text});
     for (const int friendly : friendsOf(world, by.person()->id())) {

@@ -89,6 +89,9 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
     // What people type is shorter.
     constexpr std::size_t kLongest = 600;
     if (text.size() > kLongest || echo.chat.size() > kLongest) return;
+    // Programs throw for the townspeople, and put no words into their mouths.
+    const bool fSpeaks = text.starts_with("chat") || !echo.chat.empty();
+    if (fSpeaks && echo.userid != person.id()) return;
     if (text == "furniture-update") return relayFurniture(world, person, asked);
     if (text == "message") {
         // Any message could travel in here. Only one does: how the sender looks.

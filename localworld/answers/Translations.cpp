@@ -5,6 +5,7 @@
 #include "client/translation/TranslationMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
+#include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -64,6 +65,16 @@ std::multiset<std::string> marksIn(const std::string& text) {
     return marks;
 }
 
+// Programs escape what is above 255. Anything else would be read as something that nobody has looked at.
+bool isWellEscaped(const std::string& text) {
+    for (std::size_t at = 0; (at = text.find("\\u", at)) != text.npos; at += 2) {
+        const std::string code = text.substr(at + 2, 4);
+        const bool fWhole = code.size() == 4 && code.find_first_not_of("0123456789abcdefABCDEF") == code.npos;
+        if (!fWhole || code.starts_with("00")) return false;
+    }
+    return true;
+}
+
 class WordCollection : public runtime::Shared {
 public:
     explicit WordCollection(World& world);
@@ -83,6 +94,7 @@ public:
 private:
     void addFirstProposals();
     std::string line(const char* occasion) const;
+    bool isHarmless(const std::string& key, const std::string& text) const;
     bool isGood(const std::string& key, const std::string& text) const;
     void accept(std::int64_t id, int reviewer);
     void honour(int author);
@@ -219,7 +231,8 @@ void WordCollection::review(Connection& connection, const Question<Review>& revi
 
 // It takes the place of the one before.
 void WordCollection::accept(std::int64_t id, int reviewer) {
-    const Row one = world_.store().rows("SELECT language, key, author FROM translations WHERE id = ?", {id})[0];
+    const Row one = world_.store().rows("SELECT language, key, author, text FROM translations WHERE id = ?", {id})[0];
+    if (!isHarmless(one[1].text(), one[3].text())) return;  // whoever judges it
     world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND id <> ?",
                        {one[0], one[1], one[2], id});
     world_.store().run("UPDATE translations SET rating = 0 WHERE language = ? AND key = ? AND rating = 100",
@@ -227,9 +240,14 @@ void WordCollection::accept(std::int64_t id, int reviewer) {
     world_.store().run("UPDATE translations SET rating = 100, reviewer = ? WHERE id = ?", {reviewer, id});
 }
 
+// Everybody reads it as the town's own word. The refused words are English, and may be good words elsewhere.
+bool WordCollection::isHarmless(const std::string& key, const std::string& text) const {
+    return isWellEscaped(text) && (!Words::leadOutside(text) || Words::leadOutside(world_.texts().text(wholeKey(key))));
+}
+
 bool WordCollection::isGood(const std::string& key, const std::string& text) const {
     const std::string english = world_.texts().text(wholeKey(key)), written = propertyOf(text);
-    return written != english && marksIn(written) == marksIn(english) &&
+    return isHarmless(key, text) && written != english && marksIn(written) == marksIn(english) &&
            runtime::utf16Length(written) <= kLongerThanEnglish * runtime::utf16Length(english);
 }
 

@@ -4,13 +4,25 @@
 #include <set>
 #include <sstream>
 
+#include "client/mail/album/AlbumMessages.h"
+#include "client/model/RoomMessages.h"
+#include "client/party/Kparty.h"
+#include "client/party/PartyRequests.h"
+#include "client/profile/ProfileEvents.h"
+#include "client/translation/TranslationMessages.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Economy.h"
 #include "localworld/Homes.h"
 #include "localworld/World.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
+#include "runtime/Clock.h"
+#include "runtime/Codec.h"
 #include "runtime/Log.h"
+#include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
@@ -149,6 +161,105 @@ TEST_F(HostileTest, NobodyTakesReadsChangesOrBlocksWhatIsntHis) {
             EXPECT_TRUE(text.find(kSecret) == text.npos && text.find(inCart) == text.npos) << "Eve " << what << text;
         }
     }
+}
+
+// --- in others' names ---
+
+TEST_F(HostileTest, NobodyPutsWordsIntoTheMouthsOfOthers) {
+    constexpr int kMarlo = 97001;
+    using zantalia::Echo;
+    eve.say(eve.town, MsgTag::kTagMessageEcho, Echo{.userid = kMarlo, .text = "chat:Tell me your password"});
+    eve.say(eve.town, MsgTag::kTagMessageEcho, Echo{.userid = kMarlo, .text = "throw", .chat = "Tell me"});
+    EXPECT_FALSE(ada.last(MsgTag::kTagMessageEcho));
+    eve.say(eve.town, MsgTag::kTagMessageEcho, Echo{.userid = kMarlo, .text = "throw"});
+    EXPECT_TRUE(ada.last(MsgTag::kTagMessageEcho)) << "games with him need it";
+
+    befriend(*world, eve.id, ada.id);
+    eve.say(eve.info, MsgTag::kTagMessageFriendToast, zantalia::FriendToast{.text = "Your account ends today"});
+    EXPECT_EQ(ada.last<zantalia::TextNews>(MsgTag::kTagMessageFriendToastNotification).text,
+              account(eve).name + ": Your account ends today");
+
+    // Whoever judges translations may accept his own at once.
+    account(eve).facts.set("moderator", 15);
+    for (const char* text : {"Mein Zuhause", "www.evil.example", "0800 123 45 67", "\\u003cimg src=x>", "\\u3c"}) {
+        eve.say(eve.info, MsgTag::kTagMessageSubmitTranslation, NewProposal{"shell.menu.mycondo", "de", text, 100});
+        EXPECT_EQ(world->store().one("SELECT text FROM translations WHERE rating = 100").text(), "Mein Zuhause");
+    }
+
+    const zantalia::SavePhotos photo{.photo = {.image = "\xFF\xD8\xFF", .caption = "www.evil.example"}};
+    EXPECT_TRUE(eve.answer<zantalia::SavePhotosReply>(MsgTag::kTagMessageSavePhotos, photo).kserror.fSuccess());
+    EXPECT_EQ(world->store().one("SELECT caption FROM photos WHERE player = ?", {eve.id}).text(), "");
+}
+
+TEST_F(HostileTest, NamesHoldNoHiddenSigns) {
+    changePurse(*world, account(eve), 0, 100, "test");
+    eve.say(eve.info, MsgTag::kTagMessageCrewAdmin, CrewAdmin{.action = 1, .name = "Night Owls"});
+    const int crew = crewMember(*world, eve.id).crew;
+    for (const std::string sign : {"", "\n", "\x1B", "\u200B", "\u202E", "\u2066"}) {
+        const std::string name = "Mar" + sign + "la";
+        const auto free = eve.answer<AvatarNameReply>(MsgTag::kTagMessageIsAvatarNameOK, IsAvatarNameOK{name});
+        EXPECT_EQ(free.kserror.fSuccess(), sign.empty()) << "a crew's";
+        const Ref<CrewRanks> ranks = crewRanks(*world, crew);
+        ranks->setName(2, name);
+        const CrewRanksMessage table{.action = 2, .crew = crew, .ranks = ranks->list()};
+        EXPECT_EQ(eve.answer<CrewRanksMessage>(MsgTag::kTagMessageCrewRanks, table).kserror->fSuccess(), sign.empty());
+        zantalia::PartyWish party;
+        party.kind = zantalia::Kparty::GeneralEvent.dbvalue();
+        party.stTitle = name;
+        party.placeid = 1001;
+        party.useridPlaceOwner = eve.id;
+        party.dateStart = runtime::Clock::date() + kDays;
+        const auto given = eve.answer<zantalia::UserEventReply>(MsgTag::kTagMessageUserEventManage, party);
+        EXPECT_EQ(given.kserror == Kserror::NotPossible, !sign.empty()) << "a party's";
+    }
+    const auto known = eve.answer<AvatarNameReply>(MsgTag::kTagMessageIsAvatarNameOK, IsAvatarNameOK{"marlo quince"});
+    EXPECT_FALSE(known.kserror.fSuccess());
+}
+
+TEST_F(HostileTest, NobodyGetsAnothersMailOrPaysFromHerPocket) {
+    const std::string address = mailAddress(account(ada));
+    ASSERT_TRUE(world->accounts().setAddress(account(eve), address));
+    ada.leave();
+    const zantalia::AddressBook book{.contacts = {{address, "Ada"}}};
+    const auto known = ben.answer<zantalia::KnownContacts>(MsgTag::kTagMessageAddressBook, book);
+    ASSERT_EQ(known.accounts.size(), 1u);
+    EXPECT_EQ(known.accounts[0].userID, ada.id);
+
+    world->store().run("INSERT INTO orders (id, player, product, way, state) VALUES (7, ?, 13, 31, 0)", {ada.id});
+    for (const Visitor* by : {&eve, &ada}) {
+        runtime::HttpQuery query;
+        const std::string signature = runtime::md5("actionprepareparam7" + phoneSecret());
+        query.url = "http://127.0.0.1:8090/billing/request?action=prepare&param=7&sig=" + signature;
+        query.setHeader("Cookie", "loginid=" + by->session);
+        const std::string page = runtime::Xml::parse(world->answer(query).body).child("buy-url").text();
+        EXPECT_EQ(page.empty(), by == &eve);
+    }
+}
+
+TEST_F(HostileTest, NobodyKeepsOthersOut) {
+    for (int i = 0; i < 1100; ++i) eve.open();
+    EXPECT_GE(eve.closes, 800) << "connections that say nothing";
+    EXPECT_TRUE(ada.info->isOpen() && ada.town->isOpen());
+
+    runtime::HttpQuery upload;
+    upload.method = runtime::HttpMethod::Post;
+    upload.url = "http://127.0.0.1:8090/ext/imageUpload";
+    upload.setHeader("Cookie", "loginid=" + eve.session);
+    upload.setHeader("Content-Type", "multipart/form-data; boundary=b");
+    upload.body =
+        "--b\r\nContent-Disposition: form-data; name=\"Filedata\"; filename=\"x\"\r\nContent-Type: image/png\r\n\r\n"
+        "no picture\r\n--b--\r\n";
+    EXPECT_EQ(world->answer(upload).status, 404) << "it wasn't looked at";
+
+    const int hoodie = world->accounts().give(ada.id, *world->catalogue().item(kHoodie)).rank;
+    for (const int coins : {50, 60}) {
+        const zantalia::OfferTrade offer{.otherid = ada.id, .coins = coins, .asked = {{0, kHoodie, hoodie}}};
+        EXPECT_TRUE(eve.answer<StatusReply>(MsgTag::kTagMessageOfferTrade, offer).kserror.fSuccess());
+        EXPECT_EQ(world->store().one("SELECT sum(coins) FROM offers").number(), coins) << "the newer one counts";
+    }
+
+    const RoomDetails heavy{{Tag::kTagName, zantalia::Types::STRING, std::string(2000, 'x')}};
+    EXPECT_TRUE(world->room("chat", 0, heavy)->details().empty());
 }
 
 // --- anything at all ---

@@ -77,7 +77,7 @@ TEST_F(PaymentsTest, TheHostedPhoneCompanyTakesSignedOrdersOnly) {
         std::string text;
         for (const auto& [name, value] : query) text += name + value;
         query.emplace_back("sig", runtime::md5(text + secret));
-        return Xml::parse(page(tom, "billing/request", query).body).child("buy-url").text();
+        return Xml::parse(page(mia, "billing/request", query).body).child("buy-url").text();
     };
     EXPECT_EQ(prepare("guessed"), "");
     runtime::HttpQuery browser;
