@@ -55,7 +55,7 @@ the evening must end the same. --lose=deeds: after each thing that he does.
 With --drop the connections break before each line of the last script (or every third and so on), for two seconds: after
 that the screen must be as without it, and the evening end the same.
 With --twice each tap of the last script is doubled, but where its line ends in "once": the evening must end the same.
-With --weather chance chooses a script and one of --lose, --drop, --unplug and --late, and tells the seed that plays it again.
+With --weather chance chooses a script and one of --lose, --unplug and --late, and tells the seed that plays it again.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --late each answer of the servers is so long on its way; tells how long the evening took.
 --patient: he waits so much longer, each time that he does.
