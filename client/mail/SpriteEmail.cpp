@@ -410,9 +410,7 @@ void SpriteEmail::answer(bool fYes) {
     const Ref<Emm> emm = inbox_->emmSelected();
     if (emm->fFriendRequest) {
         if (fYes && !profile_.checkOkayToAddFriends()) return;
-        if (!handler_->sendFriendRequestReponse(emm->useridFrom, fYes)) {
-            return WaitBox::tell(WaitBox::End::ConnectionLost);
-        }
+        handler_->sendFriendRequestReponse(emm->useridFrom, fYes);
         if (fYes) {
             ++profile_.cfriendMe;
             Pcache::ensurePlayer({emm->useridFrom}, {this, [user = emm->useridFrom](auto&&...) {
@@ -431,6 +429,7 @@ void SpriteEmail::answer(bool fYes) {
 }
 
 void SpriteEmail::onFamilyAnswer(const std::string& name, Kserror status) {
+    if (status == Kserror::BadConnection) return WaitBox::tell(WaitBox::End::ConnectionLost);
     if (status.fSuccess()) CacheFamily::removeFamily(Interface::userID());
     const FString text = status.fSuccess()               ? LS("profile.family.child_success", name)
                          : status == Kserror::AlreadyHas ? LS("profile.adopt.error.already_parent")

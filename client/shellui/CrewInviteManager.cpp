@@ -72,10 +72,9 @@ bool CrewInviteManager::showCrewJoinDialog(int crewID, bool isCondo) {
 
 void CrewInviteManager::join(int crewID) {
     CrewInvite* invite = find(crewID);
-    if (!invite) return;
+    if (!invite || !shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, true)) return;
     invite->accepted = true;
     if (invite->dlg) invite->dlg->removeFromParent();
-    shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, true);
 }
 
 bool CrewInviteManager::joinedCrew(int crew) {

@@ -148,7 +148,8 @@ void ShellUIBase::onFriendsEvent(ShellFriendEvent& event) {
         ShellPlayers::setGroup({});
         updateGroup();
     } else if (type == ShellFriendEvent::JOIN_GROUP || type == ShellFriendEvent::NOT_JOIN_GROUP) {
-        m_msgHandler->replyToGroupInvite(*event.m_groupInvite, type == ShellFriendEvent::JOIN_GROUP);
+        if (m_msgHandler->replyToGroupInvite(*event.m_groupInvite, type == ShellFriendEvent::JOIN_GROUP)) return;
+        Delayer::nextFrame({this, [this, invite = event.m_groupInvite] { m_friends->groupRequest(invite); }});
     } else if (type == ShellFriendEvent::SAVE_CHARACTER) {
         ShellSaveCharacter::save();
     } else if (type == ShellFriendEvent::UNHIDE) {

@@ -49,18 +49,18 @@ public:
     void requestStackables();
     void requestAnimations();
     void earnItem(int itemid);
-    bool buyItem(int itemid, int count);  // false when nothing was sent
+    [[nodiscard]] bool buyItem(int itemid, int count);  // false when nothing was sent
     void useItem(int itemid);
     void requestStartAnimation(const std::string& animation);
 
     // --- himself, his group, help ---
     void requestCollections();
     void leaveGroup();
-    void replyToGroupInvite(const GroupInvite& invite, bool fAccept);
+    [[nodiscard]] bool replyToGroupInvite(const GroupInvite& invite, bool fAccept);
     void setPropertyFlag(int bit, bool fOn);
     void setUIVisible(std::uint32_t flags);
     void requestJackpotStatus();
-    void sendICanHelp();
+    [[nodiscard]] bool sendICanHelp();
     void sendPlayerOfferingHelp(bool fOn);
     void sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped = true);
 

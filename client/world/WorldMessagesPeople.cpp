@@ -40,6 +40,7 @@ void WorldMessageHandler::receivedTown(Message& message) {
         sendLogMessage("World: Connect", "connect time", time);
     }
     if (!fLate) world_.onReceivedTown(news.room, news.name);
+    if (!fLate) sendHeld();
     message.addInteger(Tag::kTagPerson, world_.getRoomOwner());
 }
 
@@ -137,8 +138,8 @@ void WorldMessageHandler::sendMoveRequest(double x, double y, double z, unsigned
         return sendLogMessage("ERROR: INVALID CHARACTER DESTINATION (0,0,0) IN SEND MOVE MESSAGE", "", 0);
     }
     standsAt_ = {std::int16_t(int(x)), std::int16_t(int(y)), std::int16_t(int(z))};
-    send(MsgTag::kTagMessageMoveRequest,
-         WalkRequest{Destination{standsAt_.x, standsAt_.y, standsAt_.z, std::int16_t(speed)}});
+    report(MsgTag::kTagMessageMoveRequest,
+           WalkRequest{Destination{standsAt_.x, standsAt_.y, standsAt_.z, std::int16_t(speed)}});
 }
 
 // --- looks ---
@@ -156,7 +157,7 @@ void WorldMessageHandler::requestDefaultOutfit() {
 }
 
 void WorldMessageHandler::saveDefaultOutfit() {
-    send(MsgTag::kTagMessageSaveDefaultOutfit, AboutUser{userID_});
+    keep(MsgTag::kTagMessageSaveDefaultOutfit, AboutUser{userID_});
 }
 
 void WorldMessageHandler::receivedClothes(Message& message) {
@@ -181,7 +182,7 @@ void WorldMessageHandler::requestAnimations(std::int32_t user) {
 }
 
 bool WorldMessageHandler::requestStartAnimation(const Animation& a) {
-    return send(
+    const Ref<Message> message = messageWith(
         MsgTag::kTagMessageStartAnimation,
         StartAnimation{.userid = a.user,
                        .animation = a.animation,
@@ -192,6 +193,9 @@ bool WorldMessageHandler::requestStartAnimation(const Animation& a) {
                        .fEcho = !a.fNoEcho,
                        .fLoop = a.fLoop,
                        .fInterrupt = a.fInterrupt});
+    if (a.animation.empty()) return hasWay(*message) && sendMessage(*message);  // he will turn again
+    keep(*message);
+    return true;
 }
 
 void WorldMessageHandler::receivedAnimations(const Belongings& known) {
@@ -235,7 +239,7 @@ void WorldMessageHandler::receivedStartAnimation(const StartAnimation& start) {
     if (!fDigs) return;
     std::int32_t shovel = who->startDig(name);
     if (!who->isMe() || shovel <= 0) return;
-    send(MsgTag::kTagMessageDig, Dig(shovel));
+    if (!send(MsgTag::kTagMessageDig, Dig(shovel))) return;
     world_.getShellInterface().holdBack();
 }
 
@@ -245,7 +249,7 @@ void WorldMessageHandler::receivedDig(const DigReply& reply) {
     const Ref<WorldPerson> me = world_.getMe();
     if (!me || !reply.prize) return;
     me->setDigPrize(*reply.prize);
-    send(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "digPrize", .prize = reply.prize});
+    keep(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "digPrize", .prize = reply.prize});
 }
 
 }  // namespace zantalia
