@@ -52,7 +52,7 @@ public:
 };
 class SreqOnGuestSaved : public SreqFor<SretvalOnSavedGuest> {
 public:
-    SreqOnGuestSaved() : SreqFor(MsgTag::kTagMessageSavedGuest, Ksocket::Info) {}
+    SreqOnGuestSaved() : SreqFor(MsgTag::kTagMessageSavedGuest, Ksocket::Info, Repeat::UntilSent) {}
 };
 
 static int presentYear() {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 
 namespace zantalia {
 
@@ -24,7 +25,7 @@ void OfferDisplayed::send(const AdDemographics& to, bool& fFirst) const {
                              .gems = gems,
                              .offerID = offerID,
                              .available = {available}};
-    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageOfferDisplayed, report);
+    ClientSocket::info().report(MsgTag::kTagMessageOfferDisplayed, report);
 }
 
 }  // namespace zantalia

@@ -32,11 +32,12 @@ SreqSaveOutfit::SreqSaveOutfit(const std::string& stName, Koutfit koutfit, int u
 }
 
 SreqDeleteOutfit::SreqDeleteOutfit(int islot, int userid, Koutfit koutfit)
-    : SreqFor(MsgTag::kTagMessageDeleteOutfit, Ksocket::Info) {
+    : SreqFor(MsgTag::kTagMessageDeleteOutfit, Ksocket::Info, Repeat::UntilSent) {
     write(DeleteOutfit(denormalizeSlot(islot, koutfit), int(koutfit), userid));
 }
 
-SreqUpdateOutfitImage::SreqUpdateOutfitImage(int islot) : SreqFor(MsgTag::kTagMessageUpdateOutfitImage, Ksocket::Info) {
+SreqUpdateOutfitImage::SreqUpdateOutfitImage(int islot)
+    : SreqFor(MsgTag::kTagMessageUpdateOutfitImage, Ksocket::Info, Repeat::UntilSent) {
     write(UpdateOutfitImage(int(Koutfit::Clothing), denormalizeSlot(islot, Koutfit::Clothing)));
 }
 

@@ -50,7 +50,7 @@ using SretvalUpdateClothes = SretvalOf<InvcapReply>;
 class SreqUpdateClothes : public SreqFor<SretvalUpdateClothes> {
 public:
     explicit SreqUpdateClothes(const UpdateClothes& changes)
-        : SreqFor(MsgTag::kTagMessageUpdateClothes, Ksocket::Info) {
+        : SreqFor(MsgTag::kTagMessageUpdateClothes, Ksocket::Info, Repeat::UntilSent) {
         write(changes);
     }
 };

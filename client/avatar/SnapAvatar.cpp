@@ -6,6 +6,7 @@
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -69,8 +70,8 @@ void SnapAvatar::capture() {
 }
 
 void SnapAvatar::sendPNG(const PixelsPtr& picture, const std::string& fileName) const {
-    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageImage, Portrait{encodePng(*picture), "png-binary", userid_,
-                                                                           fileName, fileName == kFilenameBody});
+    ClientSocket::info().report(MsgTag::kTagMessageImage, Portrait{encodePng(*picture), "png-binary", userid_, fileName,
+                                                                   fileName == kFilenameBody});
 }
 
 }  // namespace zantalia

@@ -84,7 +84,8 @@ void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
     invite->senderName = getName();
     m_chatBubble->showGroupInvite(invite, &m_room->getChatBubbleContainer(),
                                   {this, [this](const Ref<GroupInvite>& answered, bool fAccepted) {
-                                       if (handler()) handler()->replyToInvite(*answered, fAccepted);
+                                       const bool fGone = handler() && handler()->replyToInvite(*answered, fAccepted);
+                                       if (!fGone) showGroupInvite(answered);  // to answer it later
                                    }});
     raise(WorldEvent(WorldEvent::GROUP_INVITE, invite->userid, getChatBubble()));
 }
@@ -295,10 +296,9 @@ void WorldPerson::disableMiniProfile(bool fDisable) {
 void WorldPerson::throwItem(const std::string& url, Point stage, int count, const std::string& chat,
                             const Callback<void()>& onComplete) {
     if (!m_room || !m_world.getThrowManager()) return;
+    const WorldMessageHandler::Throw thrown{.user = m_userid, .url = url, .stage = stage, .count = count, .chat = chat};
+    if (m_fMe && handler() && !handler()->sendThrow(thrown)) return;
     m_world.getThrowManager()->throwItem(*this, url, stage, count, onComplete);
-    if (m_fMe && handler()) {
-        handler()->sendThrow({.user = m_userid, .url = url, .stage = stage, .count = count, .chat = chat});
-    }
 }
 
 int WorldPerson::startDig(const std::string& name) {

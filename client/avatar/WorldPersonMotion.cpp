@@ -71,7 +71,8 @@ bool WorldPerson::walkMeTo(const Position& position, unsigned speed, const WalkD
 }
 
 void WorldPerson::requestSlot(int slot) {
-    if (m_fMe && handler()) handler()->requestSlot(slot);
+    if (!m_fMe || !handler() || handler()->requestSlot(slot)) return;
+    if (m_room) m_room->getSlots().setSlotStatus(slot, 0, false);
 }
 
 void WorldPerson::releaseSlot(int slot) {

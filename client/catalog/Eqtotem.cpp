@@ -23,7 +23,8 @@ private:
 };
 
 SreqCharmAutoEquip::SreqCharmAutoEquip(const CharmAutoEquip& wish)
-    : SreqFor(MsgTag::kTagMessageCharmAutoEquip, Ksocket::Info, repeatIf(wish.action != CharmAutoEquip::kWrite)) {
+    : SreqFor(MsgTag::kTagMessageCharmAutoEquip, Ksocket::Info,
+              wish.action == CharmAutoEquip::kWrite ? Repeat::UntilSent : Repeat::AfterReconnect) {
     write(wish);
 }
 

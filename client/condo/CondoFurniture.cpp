@@ -162,8 +162,8 @@ void Condo::updateFurniture(bool fBroadcast) {
         fSeen = fSeen || record.m_status == FurnitureItem::kHome || record.m_originalStatus == FurnitureItem::kHome;
         if (fMay && record.m_itemID != 0) changes.push_back(*item);
     }
-    // What did not go out goes with the next save.
-    if (changes.empty() || !m_infoHandler->updateFurniture(CondoInfo::ownerID(), changes)) return;
+    if (changes.empty()) return;
+    m_infoHandler->updateFurniture(CondoInfo::ownerID(), changes);
     for (const Ref<FurnitureItem>& item : changes) {
         item->update();
         if (item->isSold()) m_soldRanks.insert(item->m_rank);

@@ -45,23 +45,23 @@ void CondoInfoMessageHandler::requestFurniture(std::int32_t userID, int room) {
     ask(MsgTag::kTagMessageFurniture, wish);
 }
 
-bool CondoInfoMessageHandler::updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items) {
+void CondoInfoMessageHandler::updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items) {
     FurnitureUpdate update{userID};
     for (const Ref<FurnitureItem>& item : items) {
         if (item->m_itemID != 0) update.items.push_back(*item);
     }
-    return !update.items.empty() && send(MsgTag::kTagMessageUpdateFurniture, update);
+    if (!update.items.empty()) keep(MsgTag::kTagMessageUpdateFurniture, update);
 }
 
 void CondoInfoMessageHandler::deleteItems(const std::vector<Ref<FurnitureItem>>& items) {
     OwnedThings wish;
     for (const Ref<FurnitureItem>& item : items) wish.items.push_back({item->m_itemID, item->m_rank});
-    send(MsgTag::kTagMessageDeleteItems, wish);
+    keep(MsgTag::kTagMessageDeleteItems, wish);
 }
 
 void CondoInfoMessageHandler::sendScreenShot(std::int32_t userID, std::string_view picture,
                                              const std::string& fileName) {
-    send(MsgTag::kTagMessageCharacterThumbnail, CharacterThumbnail{.userid = userID,
+    keep(MsgTag::kTagMessageCharacterThumbnail, CharacterThumbnail{.userid = userID,
                                                                    .name = fileName,
                                                                    .picture = std::string(picture),
                                                                    .format = fileName.ends_with(".jpg") ? kJpeg : kPng,
@@ -89,18 +89,18 @@ void CondoInfoMessageHandler::receivedBuyItems(const StatusReply& news) {
 // --- the garden ---
 
 void CondoInfoMessageHandler::combineNestEgg(const FurnitureItem& nest, const FurnitureItem& egg, int flowersInBloom) {
-    send(MsgTag::kTagMessageCombineItems,
+    keep(MsgTag::kTagMessageCombineItems,
          CombineItems{flowersInBloom, {{egg.m_itemID, egg.m_rank}, {nest.m_itemID, nest.m_rank}}});
 }
 
 void CondoInfoMessageHandler::plantFlower(const FurnitureItem& flower) {
-    send(MsgTag::kTagMessageChangeEgg,
+    keep(MsgTag::kTagMessageChangeEgg,
          ChangeEgg(kPlant, flower.m_rank, flower.m_itemID, int(flower.getState()), CondoInfo::ownerID()));
 }
 
 void CondoInfoMessageHandler::hatchEgg(const FurnitureItem& critter) {
     const bool fMail = !CondoInfo::isMyCondo() && std::exchange(m_hatchMail, false);
-    send(MsgTag::kTagMessageChangeEgg,
+    keep(MsgTag::kTagMessageChangeEgg,
          ChangeEgg(kHatch, critter.m_rank, critter.m_itemID, kHatchedState, CondoInfo::ownerID(), fMail));
 }
 
@@ -117,7 +117,7 @@ void CondoInfoMessageHandler::receivedChangeEgg(const ChangeEgg& news) {
 // --- layouts ---
 
 void CondoInfoMessageHandler::manageLayout(int action, const std::string& name) {
-    send(MsgTag::kTagMessageManageRoomLayout, ManageRoomLayout(action, name));
+    keep(MsgTag::kTagMessageManageRoomLayout, ManageRoomLayout(action, name));
 }
 
 void CondoInfoMessageHandler::saveLayout(const std::string& name) {
@@ -135,7 +135,7 @@ void CondoInfoMessageHandler::getCondoRating(std::int32_t owner) {
 }
 
 void CondoInfoMessageHandler::setCondoRating(std::int32_t owner, int hundredths) {
-    send(MsgTag::kTagMessageSetRating, HomeRating{owner, hundredths});
+    keep(MsgTag::kTagMessageSetRating, HomeRating{owner, hundredths});
 }
 
 void CondoInfoMessageHandler::receivedRating(const HomeRating& rating) {
@@ -166,8 +166,7 @@ void CondoInfoMessageHandler::receivedRoomsForSale(const RoomOffers& offers) {
 }
 
 void CondoInfoMessageHandler::buyCondoRoom(std::int32_t itemid) {
-    m_buying = WaitBox::open();
-    send(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom(itemid));
+    if (send(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom(itemid))) m_buying = WaitBox::open();
 }
 
 void CondoInfoMessageHandler::receivedBuyRoom(const BuyCondoRoomReply& news) {

@@ -35,7 +35,7 @@ void CondoTownMessageHandler::onMessage(WorldEvent& event) {
 void CondoTownMessageHandler::receivedMessage(const Message& message) {
     const MsgTag kind = message.getTag();
     if (!m_condo) return;
-    if (kind == MsgTag::kTagMessageTownStatus) m_world->sendMessage(*Message::makeMessage(MsgTag::kTagMessageGetSlots));
+    if (kind == MsgTag::kTagMessageTownStatus) m_world->ask(*Message::makeMessage(MsgTag::kTagMessageGetSlots));
     if (kind == MsgTag::kTagMessageGetSlots) receivedSlots(readRecord<SlotList>(message).slots);
     if (kind == MsgTag::kTagMessageSlotChange) receivedSlotChange(readRecord<SlotChange>(message));
     if (kind == MsgTag::kTagMessageEcho) receivedEcho(readRecord<FurnitureEcho>(message));
@@ -51,7 +51,7 @@ bool CondoTownMessageHandler::isMine(int slot) const {
 
 void CondoTownMessageHandler::sendSlotChange(std::int32_t user, int slot, bool fTake) {
     if (!m_pending.insert(slot).second) return Output::trace("already sent slot change");
-    m_world->sendMessage(*messageWith(MsgTag::kTagMessageSlotChange, SlotChange{slot, user, fTake}));
+    if (!m_world->answer(MsgTag::kTagMessageSlotChange, SlotChange{slot, user, fTake}, fTake)) m_pending.erase(slot);
 }
 
 bool CondoTownMessageHandler::requestSlot(std::int32_t user, int slot) {
@@ -122,14 +122,14 @@ void CondoTownMessageHandler::receivedSlots(const std::vector<UserStatus>& list)
 // --- echoes ---
 
 void CondoTownMessageHandler::sendEcho(std::int32_t user, const std::string& text) {
-    m_world->sendMessage(*messageWith(MsgTag::kTagMessageEcho, Echo{user, text}));
+    m_world->keep(MsgTag::kTagMessageEcho, Echo{user, text});
 }
 
 void CondoTownMessageHandler::broadcastFurnitureUpdate(std::int32_t owner,
                                                        const std::vector<Ref<FurnitureItem>>& items) {
     FurnitureEcho echo{m_condo->getUserID(), owner, std::string(kFurnitureUpdate)};
     for (const Ref<FurnitureItem>& item : items) echo.items.push_back(item->toRecord());
-    m_world->sendMessage(*messageWith(MsgTag::kTagMessageEcho, echo));
+    m_world->keep(MsgTag::kTagMessageEcho, echo);
 }
 
 void CondoTownMessageHandler::receivedFurnitureUpdate(const FurnitureEcho& echo) {

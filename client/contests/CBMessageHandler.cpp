@@ -38,9 +38,9 @@ void CBMessageHandler::getCandidates(int contest, int pairs) {
     ask(MsgTag::kTagMessageGetCandidates, GetCandidates(contest, pairs));
 }
 
-void CBMessageHandler::sendVote(int voter, int contest, Long chosen, Long other) {
-    send(MsgTag::kTagMessageVoteInContest,
-         ContestVotes{.contest = contest, .votes = {{voter, VotedEntry{chosen}, VotedEntry{other}}}});
+bool CBMessageHandler::sendVote(int voter, int contest, Long chosen, Long other) {
+    return send(MsgTag::kTagMessageVoteInContest,
+                ContestVotes{.contest = contest, .votes = {{voter, VotedEntry{chosen}, VotedEntry{other}}}});
 }
 
 void CBMessageHandler::getHotPlayers(int contest, int start) {

@@ -16,9 +16,9 @@ public:
 
     void getDetails();
     void getContestData();
-    bool enterContest(const ContestNode& contest);
+    [[nodiscard]] bool enterContest(const ContestNode& contest);
     void getCandidates(int contest, int pairs);
-    void sendVote(int voter, int contest, Long chosen, Long other);
+    [[nodiscard]] bool sendVote(int voter, int contest, Long chosen, Long other);
     void getHotPlayers(int contest, int start);
     void requestContestClothes(int contest, Long entry);
 

@@ -151,8 +151,9 @@ void ContestBrowser::handleOpenContest(const Ref<ContestNode>& contest, const st
 void ContestBrowser::vote(bool fFirst) {
     const Ref<ContestNode> contest = state_.targetNode;
     const EntrantPair& pair = contest->candidates.at(contest->candidateVoteRound);
-    msghandler_->sendVote(Pcache::playerMe()->getUserID(), contest->record().dbContestID,
-                          pair.entrants[fFirst ? 0 : 1].entryID, pair.entrants[fFirst ? 1 : 0].entryID);
+    if (!msghandler_->sendVote(Pcache::playerMe()->getUserID(), contest->record().dbContestID,
+                               pair.entrants[fFirst ? 0 : 1].entryID, pair.entrants[fFirst ? 1 : 0].entryID))
+        return;
     if (++contest->candidateVoteRound < contest->candidates.size()) return enterContest_->refreshVoting();
     setState(StateChange::ENTERED, contest);
 }

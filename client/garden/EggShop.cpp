@@ -11,6 +11,7 @@
 #include "client/model/ShopMessages.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
+#include "client/protocol/ServerLine.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteMoney.h"
@@ -124,6 +125,7 @@ bool EggShop::buyEgg(const Bought& onBought, const Failed& onFailed) {
 void EggShop::onError(Kserror kserror) {
     disableBuyOnClick();
     Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);  // what was not spent comes back
+    if (ServerLine::isJustRefused()) return;
     const char* text = kserror == Kserror::InsufficientInventorySpace ? "store.cart.message.inventory_full"
                        : kserror == Kserror::InsufficientMoney        ? "quickshop.buying.not_enough_coins"
                                                                       : "quickshop.buying.dialog.error";

@@ -145,8 +145,7 @@ void GameState::readHighScores(const std::vector<HighScore>& scores) {
 
 void GameState::post(int type, std::int32_t value) {
     if (!m_dataValid) return;
-    m_world->sendMessage(
-        *messageWith(MsgTag::kTagMessagePostHighScore, PostHighScore(kGameID, type, value, 1, CondoInfo::ownerID())));
+    m_world->keep(MsgTag::kTagMessagePostHighScore, PostHighScore(kGameID, type, value, 1, CondoInfo::ownerID()));
 }
 
 // --- levels ---
@@ -253,7 +252,7 @@ void GameState::incrementRareCount(int type) {
 
 void GameState::earnVesk(int amount) {
     m_activity += amount;
-    m_world->sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity(CondoInfo::ownerID(), m_activity)));
+    m_world->keep(MsgTag::kTagMessageRoomActivity, RoomActivity(CondoInfo::ownerID(), m_activity));
 }
 
 void GameState::reset() {

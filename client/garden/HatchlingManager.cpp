@@ -419,7 +419,7 @@ bool HatchlingManager::doCheat(const std::string& command) {
     }
     const RoomChat line{CondoInfo::ownerID(), "EXP: " + std::to_string(m_gameState->getExp()) +
                                                   "\nLVL: " + std::to_string(m_gameState->getLevel())};
-    m_condo->getWorldInterface()->sendMessage(*messageWith(MsgTag::kTagMessageChat, line));
+    m_condo->getWorldInterface()->keep(MsgTag::kTagMessageChat, line);
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/model/Mcache.h"
 #include "client/model/Player.h"
 #include "client/model/ShopMessages.h"
@@ -116,7 +117,8 @@ void DialogItemSelling::onSell() {
 
 void DialogItemSelling::offer(const Ksaletype& ksaletype, std::int32_t price, const std::string& wish) {
     WaitBox::send(make<SreqSellMarketItem>(*item_, ksaletype, price, wish),
-                  {this, [this, &ksaletype, price, wish](SretvalOf<StatusReply>& reply) {
+                  {this,
+                   [this, &ksaletype, price, wish](SretvalOf<StatusReply>& reply) {
                        if (!reply.kserror.fSuccess()) {
                            make<DialogMessageBox>(LS("store.market.buy_error.title"),
                                                   HelperBuyItem::getErrorMessage(reply.kserror))
@@ -125,7 +127,8 @@ void DialogItemSelling::offer(const Ksaletype& ksaletype, std::int32_t price, co
                        }
                        close();
                        dispatchEvent(EventItemSold(ksaletype, item_, price, wish));
-                   }});
+                   }},
+                  {.failed = {this, [] { SystemLink::navigateTo("invalidateinventory"); }}});
 }
 
 }  // namespace zantalia

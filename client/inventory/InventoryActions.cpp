@@ -1,5 +1,6 @@
 // What can be done with an owned thing: selling, using, opening and changing it.
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/inventory/DialogItemSelling.h"
 #include "client/inventory/MessageHandlerInventory.h"
 #include "client/inventory/SpriteInventoryItems2.h"
@@ -51,12 +52,12 @@ void SpriteInventoryItems2::sellForCrew(const Ref<Item>& item) {
 
 void SpriteInventoryItems2::onItemSold(EventItemSold& event) {
     const Ref<Item> item = event.item;
+    if (*event.ksaletype == Ksaletype::Store && !options_.msghandler->sellItem(*item)) return;
     event.fWorn = options_.kinventory == Kinventory::Personal && item->isWorn();
     if (event.fWorn) takeOff(item);
     if (*event.ksaletype == Ksaletype::Store) {
         item->setStatus(Item::kStatusSold);
         if (!options_.player->isCrew()) Purse::expect(event.ccoinPrice);
-        options_.msghandler->sellItem(*item);
         removeItem(item);
     } else {
         item->marketpost = Marketpost(std::nullopt, *event.ksaletype, event.ccoinPrice, event.stTradeDescription);
@@ -85,9 +86,11 @@ void SpriteInventoryItems2::onCancelMarket(EventCancelMarket& event) {
 }
 
 void SpriteInventoryItems2::cancelMarket(const Ref<Item>& item) {
-    cancelling_ = WaitBox::open({.text = LS("inventory.cancel_item.canceling"), .fAtOnce = true});
+    cancelling_ = WaitBox::open({.text = LS("inventory.cancel_item.canceling"),
+                                 .failed = {this, [] { SystemLink::navigateTo("invalidateinventory"); }},
+                                 .fAtOnce = true});
     tickCancelSent_ = Clock::now();
-    options_.msghandler->cancelMarket(item);
+    if (!options_.msghandler->cancelMarket(item)) cancelling_->end(WaitBox::End::ConnectionLost);
 }
 
 void SpriteInventoryItems2::onCancelAnswer(EventCancelMarket& event) {
@@ -148,7 +151,10 @@ void SpriteInventoryItems2::useItem(const Ref<Item>& item) {
 }
 
 void SpriteInventoryItems2::executeItem(const Ref<Item>& item) {
-    options_.msghandler->useItem(*item, options_.player->getUserID());
+    if (!options_.msghandler->useItem(*item, options_.player->getUserID())) {
+        if (dialogMysteryBox) dialogMysteryBox->close();  // it was about to open
+        return;
+    }
     removeItem(item);
     dispatchEvent(EventItemExecute(item));
     if (!item->isResidentMonthlyPass()) return;

@@ -41,39 +41,38 @@ void MessageHandlerInventory::close() {
 
 // --- what it sends ---
 
-void MessageHandlerInventory::ask(Message& message) {
-    ++unanswered_;
-    if (!sendMessage(message)) Delayer::call(0, {this, &MessageHandlerInventory::onLost});
-}
-
 bool MessageHandlerInventory::sellItem(const Item& item) {
-    ask(*messageWith(MsgTag::kTagMessageSellItems, UseThings{1, 0, {{item.getItemID(), item.getRank()}}}));
-    return true;
+    const UseThings sale{1, 0, {{item.getItemID(), item.getRank()}}};
+    const bool fSent = send(MsgTag::kTagMessageSellItems, sale);
+    unanswered_ += fSent;
+    return fSent;
 }
 
 bool MessageHandlerInventory::useItem(const Item& item, int userID) {
+    const UseThings use{1, userID, {{item.getItemID(), item.getRank()}}};
+    if (!send(MsgTag::kTagMessageUseItem, use)) return false;
     using_ = WaitBox::open();  // what comes out of it is shown here
-    ask(*messageWith(MsgTag::kTagMessageUseItem, UseThings{1, userID, {{item.getItemID(), item.getRank()}}}));
+    ++unanswered_;
     return true;
 }
 
-bool MessageHandlerInventory::updateClothes(int userID, const ItemList& items, bool fRequestChangedClothesResponse) {
+void MessageHandlerInventory::updateClothes(int userID, const ItemList& items, bool fRequestChangedClothesResponse) {
     UpdateClothes update{fRequestChangedClothesResponse, userID, {}};
     for (const Ref<Item>& item : items.items()) {
         if (!item->hasStatusChanged() || item->isSkin()) continue;
         update.items.push_back(
             {item->getRank(), item->getItemID(), item->getStatus(), item->getA(), item->getB(), item->getC()});
     }
-    return update.items.empty() || send(MsgTag::kTagMessageUpdateClothes, update);
+    if (!update.items.empty()) keep(MsgTag::kTagMessageUpdateClothes, update);
 }
 
-void MessageHandlerInventory::cancelMarket(const Ref<Item>& item) {
+bool MessageHandlerInventory::cancelMarket(const Ref<Item>& item) {
     itemCancelling_ = item;
-    send(MsgTag::kTagMessageCancelSaleMarketItem, CancelSaleMarketItem(item->getItemID(), item->getRank()));
+    return send(MsgTag::kTagMessageCancelSaleMarketItem, CancelSaleMarketItem(item->getItemID(), item->getRank()));
 }
 
 void MessageHandlerInventory::saveDefaultOutfit() {
-    sendMessage(*createMessage(MsgTag::kTagMessageSaveDefaultOutfit));
+    keep(MsgTag::kTagMessageSaveDefaultOutfit);
 }
 
 // --- what it hears ---

@@ -18,11 +18,11 @@ public:
     static constexpr char REFUSED[] = "refused";
     void close();
 
-    bool sellItem(const Item& item);
-    bool useItem(const Item& item, int userID);
-    // Sends what has changed. False when that could not go out.
-    bool updateClothes(int userID, const ItemList& items, bool fRequestChangedClothesResponse = true);
-    void cancelMarket(const Ref<Item>& item);  // one at a time
+    [[nodiscard]] bool sellItem(const Item& item);
+    [[nodiscard]] bool useItem(const Item& item, int userID);
+    // Sends what has changed.
+    void updateClothes(int userID, const ItemList& items, bool fRequestChangedClothesResponse = true);
+    [[nodiscard]] bool cancelMarket(const Ref<Item>& item);  // one at a time
     void saveDefaultOutfit();
 
     bool receivedMessage(Message& message) override;
@@ -31,7 +31,6 @@ public:
 private:
     void receivedCancelMarket(const Message& message);
     void receivedOutcome(const Message& message);
-    void ask(Message& message);
     void onLost();
     void endUse();
     void lookAnew();

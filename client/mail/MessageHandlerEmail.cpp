@@ -38,21 +38,20 @@ bool MessageHandlerEmail::requestItems(const Emm::List& mails) {
     return true;
 }
 
-bool MessageHandlerEmail::markEMailAsRead(const std::vector<Long>& ids) {
-    return send(MsgTag::kTagMessageMessagesRead, LettersChange{.letters = ids});
+void MessageHandlerEmail::markEMailAsRead(const std::vector<Long>& ids) {
+    keep(MsgTag::kTagMessageMessagesRead, LettersChange{.letters = ids});
 }
 
-bool MessageHandlerEmail::starEmail(Long id, bool fStar) {
-    return send(MsgTag::kTagMessageMessagesSave, LettersChange{.letters = {id}, .fKeep = fStar});
+void MessageHandlerEmail::starEmail(Long id, bool fStar) {
+    keep(MsgTag::kTagMessageMessagesSave, LettersChange{.letters = {id}, .fKeep = fStar});
 }
 
-bool MessageHandlerEmail::deleteEmails(const std::vector<Long>& ids) {
-    return send(MsgTag::kTagMessageMessagesDeleted, LettersChange{.letters = ids, .owner = Interface::userID()});
+void MessageHandlerEmail::deleteEmails(const std::vector<Long>& ids) {
+    keep(MsgTag::kTagMessageMessagesDeleted, LettersChange{.letters = ids, .owner = Interface::userID()});
 }
 
-bool MessageHandlerEmail::sendFriendRequestReponse(int userid, bool fAccept) {
-    return send(fAccept ? MsgTag::kTagMessageFriendRequestAccept : MsgTag::kTagMessageFriendRequestDeny,
-                AboutFriend(userid));
+void MessageHandlerEmail::sendFriendRequestReponse(int userid, bool fAccept) {
+    keep(fAccept ? MsgTag::kTagMessageFriendRequestAccept : MsgTag::kTagMessageFriendRequestDeny, AboutFriend(userid));
 }
 
 // --- answers ---

@@ -40,10 +40,10 @@ public:
 
     // No letters, only how many there are, for a count of 0.
     void requestMail(int iemailStart, int cemailMax, const KemmFilter& filter = KemmFilter::ALL);
-    bool markEMailAsRead(const std::vector<Long>& ids);
-    bool starEmail(Long id, bool fStar);
-    bool deleteEmails(const std::vector<Long>& ids);
-    bool sendFriendRequestReponse(int userid, bool fAccept);
+    void markEMailAsRead(const std::vector<Long>& ids);
+    void starEmail(Long id, bool fStar);
+    void deleteEmails(const std::vector<Long>& ids);
+    void sendFriendRequestReponse(int userid, bool fAccept);
 
 private:
     struct Page {

@@ -410,9 +410,7 @@ void SpriteEmail::answer(bool fYes) {
     const Ref<Emm> emm = inbox_->emmSelected();
     if (emm->fFriendRequest) {
         if (fYes && !profile_.checkOkayToAddFriends()) return;
-        if (!handler_->sendFriendRequestReponse(emm->useridFrom, fYes)) {
-            return WaitBox::tell(WaitBox::End::ConnectionLost);
-        }
+        handler_->sendFriendRequestReponse(emm->useridFrom, fYes);
         if (fYes) {
             ++profile_.cfriendMe;
             Pcache::ensurePlayer({emm->useridFrom}, {this, [user = emm->useridFrom](auto&&...) {

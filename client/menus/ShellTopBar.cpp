@@ -415,7 +415,7 @@ void ShellTopBar::openHelpPage() {
 }
 
 void ShellTopBar::onSendHelp() {
-    if (_helpDialog) _shell.getMessageHandler().requestLiveHelp(_helpDialog->getQuestion());
+    if (_helpDialog) (void)_shell.getMessageHandler().requestLiveHelp(_helpDialog->getQuestion());
 }
 
 void ShellTopBar::onAboutLiveHelp() {

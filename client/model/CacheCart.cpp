@@ -76,7 +76,7 @@ void changeCart(const Kcart& kcart, const Item::List& rgitem, bool fSet, const O
     cartCache().changes->ask(
         runtime::make<CartChange>(kcart, rgitem, fSet, OnChanged(cartCache().changes, onEnd)),
         [=, &kcart] { return MessageHandlerCaches::instance().requestAddOrSetCartItems(kcart, rgitem, fSet); },
-        repeatIf(fSet));
+        fSet ? Repeat::AfterReconnect : Repeat::UntilSent);
 }
 
 const PlayerReset::Entry kForgetCarts(&CacheCart::reset);

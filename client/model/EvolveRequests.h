@@ -11,7 +11,8 @@ class SreqEvolveNotifications : public SreqFor<SretvalEvolveNotifications> {
 public:
     enum Action { KactionAsk = 1, KactionClear = 2 };
     explicit SreqEvolveNotifications(Action kaction)
-        : SreqFor(MsgTag::kTagMessageEvolveNotifications, Ksocket::Info, repeatIf(kaction == KactionAsk)) {
+        : SreqFor(MsgTag::kTagMessageEvolveNotifications, Ksocket::Info,
+                  kaction == KactionAsk ? Repeat::AfterReconnect : Repeat::UntilSent) {
         write(EvolveNotifications(int(kaction)));
     }
 };

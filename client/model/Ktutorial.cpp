@@ -32,7 +32,7 @@ using SretvalTutorial = SretvalOf<StatusReply>;
 class SreqTutorial : public SreqFor<SretvalTutorial> {
 public:
     SreqTutorial(const Ktutorial& ktutorial, Callback<void()> done)
-        : SreqFor(MsgTag::kTagMessageTutorial, Ksocket::Info), done_(std::move(done)) {
+        : SreqFor(MsgTag::kTagMessageTutorial, Ksocket::Info, Repeat::UntilSent), done_(std::move(done)) {
         write(TutorialWish(ktutorial.dbvalue()));
     }
     void sendAndTell() { send({this, &SreqTutorial::onReply}); }

@@ -145,12 +145,12 @@ bool MessageHandlerCaches::requestPlayerDetails(int userid, bool forceDatabaseRe
     return askForCache(MsgTag::kTagMessageCharacterDetail, CharacterDetail{userid, forceDatabaseRead});
 }
 
-bool MessageHandlerCaches::requestGemUpdate() {
-    return send(MsgTag::kTagMessageNotifyServer, NotifyServer{.fGems = true});
+void MessageHandlerCaches::requestGemUpdate() {
+    keep(MsgTag::kTagMessageNotifyServer, NotifyServer{.fGems = true});
 }
 
-bool MessageHandlerCaches::sendUIFlags(std::uint32_t uiflag) {
-    return send(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = uiflag});
+void MessageHandlerCaches::sendUIFlags(std::uint32_t uiflag) {
+    keep(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = uiflag});
 }
 
 bool MessageHandlerCaches::requestSystemInfo() {
@@ -162,8 +162,8 @@ bool MessageHandlerCaches::requestFriendOrMembers(int userid, bool fCrew, bool f
                        FriendsWish{userid, fCountOnly});
 }
 
-bool MessageHandlerCaches::requestDropFriend(int userid) {
-    return send(MsgTag::kTagMessageDropFriend, DropFriend{userid});
+void MessageHandlerCaches::requestDropFriend(int userid) {
+    keep(MsgTag::kTagMessageDropFriend, DropFriend{userid});
 }
 
 bool MessageHandlerCaches::requestRelationship(int useridAsking, int useridAskingAbout) {
@@ -174,8 +174,8 @@ bool MessageHandlerCaches::requestBlocks() {
     return askForCache(MsgTag::kTagMessageGetBlocks);
 }
 
-bool MessageHandlerCaches::sendBlock(int userid, bool fBlock) {
-    return send(MsgTag::kTagMessageBlockRequest, UserStatus{userid, fBlock});
+void MessageHandlerCaches::sendBlock(int userid, bool fBlock) {
+    keep(MsgTag::kTagMessageBlockRequest, UserStatus{userid, fBlock});
 }
 
 // --- crews ---
@@ -213,13 +213,12 @@ bool MessageHandlerCaches::requestAddOrSetCartItems(const Kcart& kcart, const It
     return askForCache(fSet ? MsgTag::kTagMessageSetShoppingCart : MsgTag::kTagMessageAddShoppingCart, wish);
 }
 
-bool MessageHandlerCaches::requestClearCart(const Kcart& kcart) {
-    return send(MsgTag::kTagMessageRemoveShoppingCart, RemoveShoppingCart{.type = kcart.value(), .fTotal = true});
+void MessageHandlerCaches::requestClearCart(const Kcart& kcart) {
+    keep(MsgTag::kTagMessageRemoveShoppingCart, RemoveShoppingCart{.type = kcart.value(), .fTotal = true});
 }
 
-bool MessageHandlerCaches::requestRemoveCartItem(const Kcart& kcart, Long cartid) {
-    return send(MsgTag::kTagMessageRemoveShoppingCart,
-                RemoveShoppingCart{.type = kcart.value(), .entries = {{cartid}}});
+void MessageHandlerCaches::requestRemoveCartItem(const Kcart& kcart, Long cartid) {
+    keep(MsgTag::kTagMessageRemoveShoppingCart, RemoveShoppingCart{.type = kcart.value(), .entries = {{cartid}}});
 }
 
 // --- trades ---

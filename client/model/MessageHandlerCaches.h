@@ -32,28 +32,30 @@ public:
     bool requestItemInfo(const std::vector<int>& rgitemid);
     bool requestMarketPrices(const std::vector<int>& rgitemid);
     bool requestPlayerDetails(int userid, bool forceDatabaseRead = false);
-    bool requestGemUpdate();
+    void requestGemUpdate();
     bool requestRanks(int crewID, int action);
     bool setRank(const CrewRanks& cr);
     bool boot(int userID);
     bool requestChangeCrewRank(int rank, int uid);
     bool requestSystemInfo();
     bool requestFriendOrMembers(int userid, bool fCrew, bool fCountOnly);
-    bool requestDropFriend(int userid);
+    void requestDropFriend(int userid);
     bool requestRelationship(int useridAsking, int useridAskingAbout);
     bool requestBlocks();
-    bool sendBlock(int userid, bool fBlock);
+    void sendBlock(int userid, bool fBlock);
     bool requestCart(const Kcart& kcart, int userid);
     bool requestAddOrSetCartItems(const Kcart& kcart, const Item::List& rgitem, bool fSet);
-    bool requestClearCart(const Kcart& kcart);
-    bool requestRemoveCartItem(const Kcart& kcart, Long cartid);
-    bool sendUIFlags(std::uint32_t uiflag);
+    void requestClearCart(const Kcart& kcart);
+    void requestRemoveCartItem(const Kcart& kcart, Long cartid);
+    void sendUIFlags(std::uint32_t uiflag);
     bool requestInventory(Kinventory kinventory, bool fRequestMarketPrices, int userid);
     bool sendMakeTradeOffer(const Tradeoffer& tradeoffer);
     bool requestTradeOffers();
     bool sendAcceptTradeOffer(const Tradeoffer& tradeoffer, bool fAccept);
     bool sendVerifyTradeOffer(const Tradeoffer& tradeoffer);
     bool useItem(int itemid, int rank, bool fExpectItemNotification);
+
+    bool hasWay(const Message& message) const override { return fReady_ && MessageHandler::hasWay(message); }
 
 protected:
     bool sendMessage(Message& message) override;

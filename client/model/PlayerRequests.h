@@ -26,7 +26,7 @@ public:
 using SretvalOutOfCoinsBoost = SretvalOf<CoinsBoost>;
 class SreqOutOfCoinsBoost : public SreqFor<SretvalOutOfCoinsBoost> {
 public:
-    SreqOutOfCoinsBoost() : SreqFor(MsgTag::kTagMessageOutOfCoinsBoost, Ksocket::Info) {}
+    SreqOutOfCoinsBoost() : SreqFor(MsgTag::kTagMessageOutOfCoinsBoost, Ksocket::Info, Repeat::Unheard) {}
 };
 
 class SretvalSetActiveTotems : public Sretval {
@@ -39,7 +39,7 @@ class SreqSetActiveTotems : public SreqFor<SretvalSetActiveTotems> {
 public:
     using Charm = OwnedThing;
     explicit SreqSetActiveTotems(const std::vector<Charm>& charms)
-        : SreqFor(MsgTag::kTagMessageSetActiveTotems, Ksocket::Info) {
+        : SreqFor(MsgTag::kTagMessageSetActiveTotems, Ksocket::Info, Repeat::UntilSent) {
         if (charms.size() > 4) throw std::logic_error("Invalid number of totems: " + std::to_string(charms.size()));
         write(OwnedThings{charms});
     }

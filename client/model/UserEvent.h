@@ -41,7 +41,8 @@ class SreqUserEventManage : public SreqFor<SretvalUserEventManage> {
 public:
     enum Action { kAdd = 1, kEdit, kDelete, kDetails };
     SreqUserEventManage(Long eventid, Action action)
-        : SreqFor(MsgTag::kTagMessageUserEventManage, Ksocket::Info, repeatIf(action == kDetails)) {
+        : SreqFor(MsgTag::kTagMessageUserEventManage, Ksocket::Info,
+                  action == kDelete ? Repeat::UntilSent : repeatIf(action == kDetails)) {
         write(UserEventManage(eventid, int(action)));
     }
 };

@@ -74,7 +74,8 @@ using SretvalFriendToast = SretvalOf<StatusReply>;
 // Tells all friends who are online, in these words.
 class SreqFriendToast : public SreqFor<SretvalFriendToast> {
 public:
-    explicit SreqFriendToast(const std::string& text) : SreqFor(MsgTag::kTagMessageFriendToast, Ksocket::Info) {
+    explicit SreqFriendToast(const std::string& text)
+        : SreqFor(MsgTag::kTagMessageFriendToast, Ksocket::Info, Repeat::Unheard) {
         constexpr int kCharmParty = 1;
         write(FriendToast(kCharmParty, text));
     }

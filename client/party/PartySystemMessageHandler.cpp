@@ -43,7 +43,7 @@ bool PartySystemMessageHandler::deleteEvent(Long partyid) {
 
 void PartySystemMessageHandler::reportNaughtyEvent(const Partyinfo& partyinfo) {
     constexpr int kParty = 1, kNaughty = 2;
-    send(MsgTag::kTagMessageReportThis, ReportThis(kParty, partyinfo.useridHost, partyinfo.partyid, kNaughty));
+    keep(MsgTag::kTagMessageReportThis, ReportThis(kParty, partyinfo.useridHost, partyinfo.partyid, kNaughty));
 }
 
 }  // namespace zantalia

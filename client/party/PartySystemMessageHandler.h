@@ -28,9 +28,9 @@ public:
     bool receivedMessage(Message& message) override;
 
     // False when there is no connection to send it on.
-    bool createEvent(const PartyWish& party);
-    bool updateEvent(Long partyid, PartyWish party);
-    bool deleteEvent(Long partyid);
+    [[nodiscard]] bool createEvent(const PartyWish& party);
+    [[nodiscard]] bool updateEvent(Long partyid, PartyWish party);
+    [[nodiscard]] bool deleteEvent(Long partyid);
     void reportNaughtyEvent(const Partyinfo& partyinfo);
 
 private:

@@ -47,8 +47,7 @@ void GatewayZantalia::sendPokerMessage(const std::string& text) {
     } else {
         Output::trace("GatewayZantalia::sendPokerMessage::" + wrapped);
     }
-    if (!world_) return;
-    world_->sendMessage(*messageWith(MsgTag::kTagMessageCustomGame1, PokerText{wrapped}));
+    if (world_) (void)world_->send(MsgTag::kTagMessageCustomGame1, PokerText{wrapped});
 }
 
 void GatewayZantalia::onReceivedMessage(WorldEvent& event) {
@@ -182,7 +181,7 @@ void GatewayZantalia::playSound(const std::string& name) {
 void GatewayZantalia::addVesk() {
     constexpr int kForAnAction = 250;
     score_ += kForAnAction;
-    if (world_) world_->sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = score_}));
+    if (world_) world_->keep(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = score_});
 }
 
 void GatewayZantalia::clear() {

@@ -268,6 +268,7 @@ void PrizeDispenser::hideUpsell() {
 // --- the jackpot ---
 
 void PrizeDispenser::tryForJackpot() {
+    if (!m_msgHandler->tryForJackpot()) return;
     play(kJackpotMachineMP3);
     m_select->playJackpotAnimation();
     m_jackpotResult.reset();
@@ -278,7 +279,6 @@ void PrizeDispenser::tryForJackpot() {
     patience_ = make<Timer>(kPatienceWithServer, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
     patience_->start();
     setRunning(true);
-    if (!m_msgHandler->tryForJackpot()) giveUpJackpot();
 }
 
 // Nothing here can be tapped or closed as long as the machine runs.

@@ -15,7 +15,7 @@ public:
     PrizeMessageHandler(PrizeDispenser& module, std::string sessionID, Accepted onAccepted);
 
     bool receivedMessage(Message& message) override;
-    bool tryForJackpot() { return sendMessage(*createMessage(MsgTag::kTagMessageJackpotTry)); }
+    [[nodiscard]] bool tryForJackpot() { return send(MsgTag::kTagMessageJackpotTry); }
     void requestJackpotStatus() { ask(MsgTag::kTagMessageJackpotStatus); }
 
 private:

@@ -19,12 +19,13 @@ const KfamilyAction& KfamilyAction::fromDbvalue(int dbvalue) {
 }
 
 SreqChangeMark::SreqChangeMark(int useridFrom, int useridTo, int ktagmark, bool fSet)
-    : SreqFor(MsgTag::kTagMessageChangeMark, Ksocket::Info) {
+    : SreqFor(MsgTag::kTagMessageChangeMark, Ksocket::Info, fSet ? Repeat::Never : Repeat::UntilSent) {
     write(ChangeMark(useridFrom, useridTo, ktagmark, fSet));
 }
 
 SreqChildRequest::SreqChildRequest(int useridOther, const KfamilyAction& kfamilyaction)
-    : SreqFor(MsgTag::kTagMessageChildRequest, Ksocket::Info) {
+    : SreqFor(MsgTag::kTagMessageChildRequest, Ksocket::Info,
+              &kfamilyaction == &KfamilyAction::SendingRequest ? Repeat::Never : Repeat::UntilSent) {
     write(ChildRequest(useridOther, kfamilyaction.dbvalue()));
 }
 

@@ -322,9 +322,10 @@ void ProfileActions::addFriend() {
     if (ShellDialogs::find("friendrequest")) {
         return ShellSingleton::shell()->showDialog("friendrequest", profile_.getUserID());
     }
-    profile_.getMessageHandler().requestAddFriend(
-        profile_.getUserID(), LS("profile.friend_request.subject").toString(),
-        LS("profile.friend_request.message", name(), Pcache::playerMe()->getName()).toString());
+    if (!profile_.getMessageHandler().requestAddFriend(
+            profile_.getUserID(), LS("profile.friend_request.subject").toString(),
+            LS("profile.friend_request.message", name(), Pcache::playerMe()->getName()).toString()))
+        return;
     friend_->setVisible(false);
     std::erase(buttons_, friend_);
     profile_.krelationProfilee = &Krelation::RequestedFriend;

@@ -40,8 +40,8 @@ void ProfileMessageHandler::requestFeatures(int userID) {
     ask(MsgTag::kTagMessageAllFeatures, UserFields(userID, "all"));
 }
 
-void ProfileMessageHandler::requestAddFriend(int youUserID, const std::string& subject, const std::string& text) {
-    send(MsgTag::kTagMessageFriendRequest, FriendRequest(Interface::userID(), youUserID, 1, subject, text));
+bool ProfileMessageHandler::requestAddFriend(int youUserID, const std::string& subject, const std::string& text) {
+    return send(MsgTag::kTagMessageFriendRequest, FriendRequest(Interface::userID(), youUserID, 1, subject, text));
 }
 
 bool ProfileMessageHandler::sendInboxMessage(int toUserID, const std::string& subject, const std::string& text,
@@ -57,14 +57,10 @@ void ProfileMessageHandler::deleteComment(Long id, bool fMyComment, Callback<voi
                          (!fMyComment && profile.playerProfilee->isCrew());
     LettersChange change{.letters = {id}};
     (fMayAll ? change.owner : change.userid) = user;
-    if (!send(fMayAll ? MsgTag::kTagMessageMessagesDeleted : MsgTag::kTagMessageMyCommentsDeleted, change)) {
-        return fnDeleted(Kserror::BadConnection);
-    }
-    if (fMayAll) {
-        deletions_.push_back(std::move(fnDeleted));
-    } else {
-        fnDeleted(Kserror::Success);
-    }
+    const bool fLater = !getSocket() || !getSocket()->hasWay();
+    keep(fMayAll ? MsgTag::kTagMessageMessagesDeleted : MsgTag::kTagMessageMyCommentsDeleted, change);
+    if (fMayAll) deletions_.push_back(fLater ? nullptr : fnDeleted);
+    if (!fMayAll || fLater) fnDeleted(Kserror::Success);
 }
 
 void ProfileMessageHandler::requestComments(int userID, int start, int count) {
@@ -91,7 +87,7 @@ void ProfileMessageHandler::sendUpdatedDetails(const Player& player, bool fInclu
         update.description = player.description;
         update.privateDescription = player.descriptionPrivate;
     }
-    send(MsgTag::kTagMessageUpdateDetails, update);
+    keep(MsgTag::kTagMessageUpdateDetails, update);
 }
 
 void ProfileMessageHandler::requestMark(int userid, bool fFrom, int mark) {
@@ -99,7 +95,7 @@ void ProfileMessageHandler::requestMark(int userid, bool fFrom, int mark) {
 }
 
 void ProfileMessageHandler::disconnectUser(int userid) {
-    send(MsgTag::kTagMessageForceDisconnect, AboutUser(userid));
+    keep(MsgTag::kTagMessageForceDisconnect, AboutUser(userid));
 }
 
 void ProfileMessageHandler::requestBadges(int userid) {
@@ -111,17 +107,15 @@ void ProfileMessageHandler::updateBadges(const std::vector<Bditem*>& badges) {
     for (Bditem* badge : badges) {
         if (std::exchange(badge->fDirty, false)) changed.badges.push_back(badge->layout());
     }
-    if (changed.badges.empty()) return;
-    const Ref<Message> message = messageWith(MsgTag::kTagMessageUpdateBadges, changed);
-    if (!sendMessage(*message)) unsent_.push_back(message);
+    if (!changed.badges.empty()) keep(MsgTag::kTagMessageUpdateBadges, changed);
 }
 
 void ProfileMessageHandler::sendAddressBook(const AddressBook& book) {
     ask(MsgTag::kTagMessageAddressBook, book);
 }
 
-void ProfileMessageHandler::requestCrewInvitation(int numInvites) {
-    send(MsgTag::kTagMessageRequestCrewInvitation, RequestCrewInvitation(numInvites));
+bool ProfileMessageHandler::requestCrewInvitation(int numInvites) {
+    return send(MsgTag::kTagMessageRequestCrewInvitation, RequestCrewInvitation(numInvites));
 }
 
 // --- answers ---
@@ -130,10 +124,6 @@ void ProfileMessageHandler::requestCrewInvitation(int numInvites) {
 void ProfileMessageHandler::onLost(const std::string& connectionType) {
     if (connectionType != ClientSocket::kTypeInfo) return;
     for (const auto& deleted : std::exchange(deletions_, {})) deleted(Kserror::BadConnection);
-}
-
-void ProfileMessageHandler::sendUnsent() {
-    for (const Ref<Message>& message : std::exchange(unsent_, {})) sendMessage(*message);
 }
 
 bool ProfileMessageHandler::receivedMessage(Message& message) {
@@ -157,9 +147,6 @@ bool ProfileMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageAddressBook, &Handler::receivedAddressBook},
         {MsgTag::kTagMessageRequestCrewInvitation, &Handler::receivedCrewInvitation},
     };
-    if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) {
-        Delayer::nextFrame({this, &ProfileMessageHandler::sendUnsent});
-    }
     return InfoMessageHandler::receivedMessage(message) || table.hand(*this, message);
 }
 

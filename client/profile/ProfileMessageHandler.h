@@ -24,7 +24,7 @@ public:
     bool receivedMessage(Message& message) override;
 
     void requestFeatures(int userID);
-    void requestAddFriend(int youUserID, const std::string& subject, const std::string& message);
+    [[nodiscard]] bool requestAddFriend(int youUserID, const std::string& subject, const std::string& message);
     bool sendInboxMessage(int toUserID, const std::string& subject, const std::string& message, bool isPrivate,
                           int typeInput = -1);
     // Calls back once the server has answered; at once for a comment of one's own on somebody else's profile.
@@ -41,14 +41,13 @@ public:
     // Who of these plays already? "profile_received_address_book" tells.
     void sendAddressBook(const AddressBook& book);
     // A pass for so many new members: EventCrewInvitation.
-    void requestCrewInvitation(int numInvites);
-    void requestLeaveCrew() { sendMessage(*createMessage(MsgTag::kTagMessageLeaveCrew)); }
-    void recordLastItemRank() { sendMessage(*createMessage(MsgTag::kTagMessageRecordLastItemRank)); }
+    [[nodiscard]] bool requestCrewInvitation(int numInvites);
+    void requestLeaveCrew() { keep(MsgTag::kTagMessageLeaveCrew); }
+    void recordLastItemRank() { keep(MsgTag::kTagMessageRecordLastItemRank); }
     void requestGetLastItemRank() { ask(MsgTag::kTagMessageGetLastItemRank); }
 
 private:
     void onLost(const std::string& connectionType);
-    void sendUnsent();
     void receivedChangeGender();
     void receivedAllFeatures(const Features& faces);
     void receivedChangedClothes(const ClothesMessage& worn);
@@ -69,7 +68,6 @@ private:
 
     Profile& profile;
     std::vector<Callback<void(Kserror)>> deletions_;  // in the order in which they were asked for
-    std::vector<Ref<Message>> unsent_;                // how badges were laid out while the connection was lost
 };
 
 }  // namespace zantalia

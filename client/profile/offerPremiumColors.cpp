@@ -2,13 +2,14 @@
 
 #include "client/core/helpers/SystemLink.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
 void offerPremiumColors() {
     enum { kPremiumColorsUpsell = 4, kStatusViewUpsell = 1 };
-    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageUpsell, Upsell(kPremiumColorsUpsell, kStatusViewUpsell));
+    ClientSocket::info().report(MsgTag::kTagMessageUpsell, Upsell(kPremiumColorsUpsell, kStatusViewUpsell));
     SystemLink::navigateTo("payment/upsell");
 }
 

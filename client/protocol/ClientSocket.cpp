@@ -78,6 +78,11 @@ ClientSocket* ClientSocket::getInfoMaster() {
     return shared().master.get();
 }
 
+MessageHandler& ClientSocket::info() {
+    const Ref<ClientSocket> master = shared().master;
+    return master && master->handler_ ? *master->handler_ : MessageHandler::nobody();
+}
+
 bool ClientSocket::sendInfoSocketMessage(Message& message) {
     const Ref<ClientSocket> master = shared().master;
     return master && master->fConnected_ && master->sendMessage(message);
@@ -95,6 +100,10 @@ bool ClientSocket::isAway(const std::string& type) {
 
 ClientSocket::ClientSocket() = default;
 ClientSocket::~ClientSocket() = default;
+
+bool ClientSocket::hasWay() const {
+    return fConnected_ && owner().fConnected_ && owner().isOpen() && !isAway(type_);
+}
 
 bool ClientSocket::isMaster() const {
     return shared().master == this;
@@ -327,11 +336,12 @@ bool ClientSocket::sendMessage(Message& message) {
     text += runtime::base64Encode(buffer.bytes());
     text += kFrameEnd;
     const bool fSent = send(text);
-    if (fSent) MessageLog::add(MessageLog::Way::Sent, type_, message);
+    if (!fSent) return false;
+    MessageLog::add(MessageLog::Way::Sent, type_, message);
     const Ref<ClientSocket> owner(&this->owner());
     if (Ref<MessageHandler> handler = owner->handler_.lock()) handler->sentMessage(message);
     owner->dispatchEvent(SocketEvent(SocketEvent::SEND, Ref<Message>(&message)));
-    return fSent;
+    return true;
 }
 
 bool ClientSocket::send(const std::string& text) {

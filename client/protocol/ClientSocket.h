@@ -32,6 +32,8 @@ public:
     // A socket on the shared connection, or none when there is no such connection. The handler may receive its first
     // message before this returns: it attaches when it is set up.
     static Ref<ClientSocket> cloneInfoSocket(MessageHandler& handler);
+    // Who owns the shared connection, for all who have something to say there and no handler of their own.
+    static MessageHandler& info();
     static bool sendInfoSocketMessage(Message& message);
     template <class Record>
     static bool sendInfoSocketMessage(MsgTag kind, const Record& record) {
@@ -55,6 +57,8 @@ public:
     void quit();
 
     bool isConnected() const { return fConnected_; }
+    // Connected, and the player is back: what is sent arrives, and is heard.
+    bool hasWay() const;
     const std::string& getState() const { return state_; }
     const std::string& getHost() const { return host_; }
     int getPort() const { return port_; }
@@ -70,6 +74,7 @@ private:
     struct Shared;
     static Shared& shared();
     ClientSocket& owner() { return owner_ ? *owner_ : *this; }
+    const ClientSocket& owner() const { return owner_ ? *owner_ : *this; }
     bool isMaster() const;
 
     void onConnect();

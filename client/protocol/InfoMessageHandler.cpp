@@ -65,7 +65,7 @@ void InfoMessageHandler::sendInitializeMessage() {
     Output::trace("Sending initialize message session " + m_SessionID);
     Handshake hello = handshake();
     hello.privateID = m_PrivateID;
-    send(MsgTag::kTagMessageInitializeConnection, hello);
+    report(MsgTag::kTagMessageInitializeConnection, hello);
 }
 
 void InfoMessageHandler::accepted(const AboutUser& news) {
@@ -76,7 +76,7 @@ void InfoMessageHandler::accepted(const AboutUser& news) {
 }
 
 void InfoMessageHandler::sendAlive() {
-    send(MsgTag::kTagMessageAlive, Alive(clientMilliseconds() - m_TimeConnected));
+    report(MsgTag::kTagMessageAlive, Alive(clientMilliseconds() - m_TimeConnected));
 }
 
 void InfoMessageHandler::onClose() {

@@ -5,6 +5,7 @@
 #include "client/core/helpers/Time.h"
 #include "client/diag/Output.h"
 #include "client/model/Player.h"
+#include "client/protocol/ServerLine.h"
 #include "runtime/DeviceServices.h"
 
 namespace zantalia {
@@ -39,13 +40,23 @@ std::string questionerText(const std::string& stEmail, const Player* player, int
            "\nresolution Y: " + std::to_string(device.screenHeight) + "\n";
 }
 
+void refuse(runtime::Event&) {
+    ServerLine::refuse();
+}
+
+// What the player writes there shows nowhere: he hears when it didn't get there.
+void post(WebserverRequest& request, runtime::FormVariables variables) {
+    const auto heard = [](runtime::Event&) {};
+    request.send(std::move(variables), +heard, &refuse, &refuse);
+}
+
 void sendPhotoMail(runtime::FormVariables variables, const std::string& stNameFrom, int crewID,
                    const std::string& stEmail, const std::string& stMessage) {
     if (!stNameFrom.empty()) variables.emplace_back("fromName", stNameFrom);
     variables.emplace_back("crew_id", std::to_string(crewID));
     variables.emplace_back("to", stEmail);
     variables.emplace_back("message", stMessage);
-    WebserverRequest::kPhotoMail.send(withPlayer(std::move(variables)));
+    post(WebserverRequest::kPhotoMail, withPlayer(std::move(variables)));
 }
 
 }  // namespace
@@ -65,16 +76,17 @@ void JspPosts::markGemCampaignSeen(const std::string& campaignID, Function funct
 }
 
 void JspPosts::removeQuickBuy(Function responseHandler) {
-    WebserverRequest::kQuickBuy.send(withPlayer({{"method", "deleteProfile"}}), std::move(responseHandler));
+    WebserverRequest::kQuickBuy.send(withPlayer({{"method", "deleteProfile"}}), std::move(responseHandler), &refuse,
+                                     &refuse);
 }
 
 void JspPosts::sendQuestion(const std::string& stEmail, const std::string& stQuestion, const Player* player,
                             int userid) {
-    WebserverRequest::kContact.send({{"name", "Zantalia user"},
-                                     {"email", stEmail},
-                                     {"description", stQuestion},
-                                     {"type", "question"},
-                                     {"profile", questionerText(stEmail, player, userid)}});
+    post(WebserverRequest::kContact, {{"name", "Zantalia user"},
+                                      {"email", stEmail},
+                                      {"description", stQuestion},
+                                      {"type", "question"},
+                                      {"profile", questionerText(stEmail, player, userid)}});
 }
 
 void JspPosts::sendAlbumPhotos(const std::vector<Long>& rgphotoid, const std::string& stEmail,

@@ -1,14 +1,23 @@
 #include "client/protocol/MessageHandler.h"
 
+#include <cmath>
+
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/protocol/Questions.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
 MessageHandler::MessageHandler(Ref<ClientSocket> socket) : m_Socket(std::move(socket)) {}
 MessageHandler::~MessageHandler() = default;
+
+MessageHandler& MessageHandler::nobody() {
+    struct Nobody : MessageHandler {};
+    static const auto& nobody = *new Ref<MessageHandler>(runtime::make<Nobody>());
+    return *nobody;
+}
 
 void MessageHandler::setSocket(Ref<ClientSocket> socket) {
     m_Socket = std::move(socket);
@@ -37,12 +46,57 @@ bool MessageHandler::sendMessage(Message& message) {
     return false;
 }
 
+// --- the line ---
+
+double ServerLine::refusedAt_ = -INFINITY;
+
+bool ServerLine::refuse() {
+    refusedAt_ = runtime::Clock::now();
+    if (tellRefused) tellRefused();
+    return false;
+}
+
+bool ServerLine::isJustRefused() {
+    constexpr double kAfterwards = 100;  // callers hear on the next frame that no answer will come
+    return runtime::Clock::now() < refusedAt_ + kAfterwards;
+}
+
+bool MessageHandler::hasWay(const Message&) const {
+    return m_Socket && m_Socket->hasWay();
+}
+
+bool MessageHandler::canSend() const {
+    return (m_Socket && m_Socket->hasWay()) || refuse();
+}
+
+void MessageHandler::keep(Message& deed) {
+    if (hasWay(deed)) {
+        sendMessage(deed);
+    } else {
+        hold(deed);
+    }
+}
+
+bool MessageHandler::send(Message& deed) {
+    return hasWay(deed) ? sendMessage(deed) : refuse();
+}
+
+void MessageHandler::report(Message& news) {
+    if (m_Socket && m_Socket->isConnected()) sendMessage(news);
+}
+
+void MessageHandler::hold(Message& deed) {
+    MessageHandler& shell = ClientSocket::info();
+    if (m_type == ClientSocket::kTypeInfo && &shell != this) return shell.keep(deed);
+    Output::trace("Nobody keeps " + deed.toString());
+}
+
 void MessageHandler::ask(Message& question) {
     Questions::ask(*this, question);
 }
 
 void MessageHandler::sendLogMessage(std::string_view text, std::string_view statType, std::int32_t timingVal) {
-    send(MsgTag::kTagMessageLog, LogLine(std::string(text), std::string(statType), timingVal));
+    report(MsgTag::kTagMessageLog, LogLine(std::string(text), std::string(statType), timingVal));
 }
 
 }  // namespace zantalia

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "client/protocol/Fields.h"
+#include "client/protocol/ServerLine.h"
 #include "runtime/EventDispatcher.h"
 
 namespace zantalia {
@@ -9,12 +9,14 @@ namespace zantalia {
 class ClientSocket;
 
 // Base of everything that talks to the game server: it receives each message of its connection and sends its own.
-class MessageHandler : public runtime::EventDispatcher {
+class MessageHandler : public runtime::EventDispatcher, public ServerLine {
 public:
     // Whether a closed connection may be opened again by itself. The shell sets it by the place the player is in.
     static inline bool fAllowAutoReconnect = false;
 
     ~MessageHandler() override;
+    // Without a connection: refuses all.
+    static MessageHandler& nobody();
 
     ClientSocket* getSocket() const { return m_Socket.get(); }
     void setSocket(Ref<ClientSocket> socket);
@@ -33,6 +35,15 @@ public:
     void clearLastError() { m_LastError.clear(); }
     void setLastError(std::string text) { m_LastError = std::move(text); }
 
+    using ServerLine::keep, ServerLine::send, ServerLine::report;
+    void keep(Message& deed) override;
+    [[nodiscard]] bool send(Message& deed) override;
+    void report(Message& news) override;
+    [[nodiscard]] bool canSend() const override;
+
+    // Whether this can go out now: the server has accepted the player, and in the town he has his room.
+    virtual bool hasWay(const Message& message) const;
+
     // For questions that wait for the connection.
     bool sendQuestion(Message& question) { return sendMessage(question); }
 
@@ -47,14 +58,11 @@ protected:
     bool passToNextHandler(Message& message);
     // False when the message could not go out; it is dropped then.
     virtual bool sendMessage(Message& message);
+    // Until there is a way again. What goes out on the player's own connection waits in the shell.
+    virtual void hold(Message& deed);
     // For what changes nothing: asked again when the connection is lost before the answer, which is of the same kind,
     // and this handler still there.
     void ask(Message& question);
-    // With a record that names its fields.
-    template <class Record = Nothing>
-    bool send(MsgTag kind, const Record& record = {}, int source = 0) {
-        return sendMessage(*messageWith(kind, record, source));
-    }
     template <class Record = Nothing>
     void ask(MsgTag kind, const Record& record = {}, int source = 0) {
         ask(*messageWith(kind, record, source));

@@ -3,6 +3,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/ServerLine.h"
 #include "runtime/LastTap.h"
 
 namespace zantalia {
@@ -48,7 +49,7 @@ void ServerRequestQueue::ask(Ref<ServerRequest> request, Send send, Repeat repea
 }
 
 // In order: nothing overtakes a request that still waits for the connection.
-void ServerRequestQueue::sendWaiting() {
+void ServerRequestQueue::sendWaiting(bool fOnlyDeeds) {
     if (fSending_) return;  // sending may open the way, which comes here again
     struct Guard {
         bool& flag;
@@ -57,17 +58,20 @@ void ServerRequestQueue::sendWaiting() {
     } guard(fSending_);
     bool fWay = !ClientSocket::isAway(connectionType_);
     for (std::size_t i = 0; i < waiting_.size(); ++i) {
+        const Repeat repeat = waiting_[i].repeat;
         if (waiting_[i].fSent) continue;
-        if (!waiting_[i].request->isAwaited()) {
+        if (fOnlyDeeds && repeat != Repeat::UntilSent) return;
+        if (repeat != Repeat::UntilSent && !waiting_[i].request->isAwaited()) {
             fail(*waiting_[i--].request);
             continue;
         }
         waiting_[i].fSent = true;
-        if (fWay && waiting_[i].repeat != Repeat::Never && beforeQuestion) beforeQuestion(connectionType_);
+        if (fWay && repeat == Repeat::AfterReconnect && beforeQuestion) beforeQuestion(connectionType_);
         fWay = fWay && waiting_[i].send();
         if (fWay) continue;
         waiting_[i].fSent = false;
-        if (waiting_[i].repeat == Repeat::Never) fail(*waiting_[i--].request);
+        if (repeat == Repeat::Never) ServerLine::refuse();
+        if (repeat == Repeat::Never || repeat == Repeat::Unheard) fail(*waiting_[i--].request);
     }
 }
 
@@ -90,12 +94,19 @@ void ServerRequestQueue::failAll() {
 void ServerRequestQueue::onLost(const std::string& type) {
     if (type != connectionType_) return;
     for (std::size_t i = 0; i < waiting_.size(); ++i) {
-        waiting_[i].fSent = false;
-        if (waiting_[i].repeat == Repeat::Never) fail(*waiting_[i--].request);
+        const bool fSent = std::exchange(waiting_[i].fSent, false);
+        const Repeat repeat = waiting_[i].repeat;
+        if (repeat != Repeat::AfterReconnect && (fSent || repeat != Repeat::UntilSent)) fail(*waiting_[i--].request);
     }
 }
 
 void ServerRequestQueue::connected(const std::string& connectionType) {
+    forEachQueue([&](ServerRequestQueue& queue) {
+        if (queue.connectionType_ != connectionType) return;
+        std::stable_partition(queue.waiting_.begin(), queue.waiting_.end(),
+                              [](const Entry& entry) { return entry.fSent || entry.repeat == Repeat::UntilSent; });
+        queue.sendWaiting(true);
+    });
     forEachQueue([&](ServerRequestQueue& queue) {
         if (queue.connectionType_ == connectionType) queue.sendWaiting();
     });

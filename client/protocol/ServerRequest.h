@@ -42,9 +42,14 @@ private:
     Callback<void(Result*)> functionCallback_;
 };
 
-// Whether a request may be sent again after its connection was lost: never when the server may have done what it asks.
-// One that only asks waits until the player is back, and its caller with it.
-enum class Repeat { Never, AfterReconnect };
+// What becomes of a request without a connection; compare ServerLine. One that does something is never sent again: the
+// server may have heard it.
+enum class Repeat {
+    Never,           // it is refused, and the player is told so
+    Unheard,         // dropped in silence: log lines
+    UntilSent,       // what holds later, too, waits
+    AfterReconnect,  // what only asks waits, and is asked again as long as its answer gets lost
+};
 constexpr Repeat repeatIf(bool fOnlyAsks) {
     return fOnlyAsks ? Repeat::AfterReconnect : Repeat::Never;
 }
@@ -91,7 +96,8 @@ public:
         return nullptr;
     }
 
-    // That kind of connection was accepted: what waits for it goes out, queue by queue.
+    // That kind of connection was accepted: what waits for it goes out, queue by queue. First what the player has done
+    // meanwhile, or the answers would undo it on the screen.
     static void connected(const std::string& connectionType);
     // It will not come back.
     static void givenUp(const std::string& connectionType);
@@ -103,7 +109,7 @@ private:
         Repeat repeat;
         bool fSent;
     };
-    void sendWaiting();
+    void sendWaiting(bool fOnlyDeeds = false);
     void fail(const ServerRequest& request);
     void onLost(const std::string& type);
 

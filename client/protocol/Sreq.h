@@ -27,7 +27,7 @@ public:
     static bool receive(ServerRequestQueue& queue, int source, Message& message);
 
 protected:
-    // One that only asks says so with Repeat::AfterReconnect.
+    // One that only asks says so with Repeat::AfterReconnect, one that holds later, too, with Repeat::UntilSent.
     Sreq(MsgTag msgtag, Ksocket ksocket, Repeat repeat = Repeat::Never);
     Message& msg() { return *msg_; }
     template <class Record>
@@ -78,10 +78,11 @@ public:
 //     };
 //     make<SreqBuyCharm>(5)->send({this, &Shop::onBought});   // void onBought(SretvalBuyCharm* reply)
 //
-// The callback comes on a later event, with none when the request could not be sent, its connection was lost or the
-// reply can't be read. Such a request is not repeated: the server may have carried it out. One that only asks is made
-// with Repeat::AfterReconnect: it waits for the connection and gets none only when that is given up, so its callback
-// may take a reference, and is not called then.
+// The callback comes on a later event, with none when the request could not be sent (the player knows it then), its
+// connection was lost or the reply can't be read. Such a request is not repeated: the server may have carried it out.
+// One that only asks is made with Repeat::AfterReconnect: it waits for the connection and gets none only when that is
+// given up, so its callback may take a reference, and is not called then. One that does what holds later, too, is made
+// with Repeat::UntilSent: it waits as well, but what has left is not repeated.
 template <class Reply>
 class SreqFor : public Sreq {
 public:

@@ -8,7 +8,8 @@ using SretvalCrashReport = SretvalOf<StatusReply>;
 
 class SreqCrashReport : public SreqFor<SretvalCrashReport> {
 public:
-    explicit SreqCrashReport(std::string_view json) : SreqFor(MsgTag::kTagMessageCrashReport, Ksocket::Info) {
+    explicit SreqCrashReport(std::string_view json)
+        : SreqFor(MsgTag::kTagMessageCrashReport, Ksocket::Info, Repeat::Unheard) {
         write(CrashReport(std::string(json)));
     }
 };

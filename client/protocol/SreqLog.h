@@ -13,7 +13,7 @@ public:
 class SreqLog : public SreqFor<SretvalLog> {
 public:
     explicit SreqLog(std::string_view stLog, std::string_view stTimeStat = {}, int dtickStat = 0)
-        : SreqFor(MsgTag::kTagMessageLog, Ksocket::Info) {
+        : SreqFor(MsgTag::kTagMessageLog, Ksocket::Info, Repeat::Unheard) {
         write(LogLine(std::string(stLog), std::string(stTimeStat), dtickStat));
     }
 };

@@ -1,7 +1,10 @@
 #include "client/shell/ConnectionNotice.h"
 
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/tweening/TweenHelper.h"
+#include "client/protocol/ServerLine.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 
@@ -9,31 +12,69 @@ namespace zantalia {
 
 using namespace runtime;
 
-static Ref<Sprite>& noticeShown() {
-    static auto& notice = *new Ref<Sprite>;
+namespace {
+
+constexpr double kTop = 56, kMargin = 18, kHeight = 40;
+constexpr double kRefusalShows = 4000;
+constexpr double kNudge = 12, kNudgeTime = 250;
+
+struct Notice {
+    Ref<Sprite> shown;
+    bool fLost = false;
+    Ref<Cancellable> refusal;  // until its words go
+};
+
+Notice& notice() {
+    static auto& notice = *new Notice;
     return notice;
 }
 
-void ConnectionNotice::show() {
-    constexpr double kTop = 56, kMargin = 18, kHeight = 40;
-    if (noticeShown() || !stage2d()) return;
-    auto notice = make<Sprite>();
-    notice->setName("connectionLost");
-    notice->setTouchable(false);
-    auto words = TextHelper::buildDialogText(LS("shell.connection.lost"),
-                                             TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink));
+void remove() {
+    if (const Ref<Sprite> shown = std::exchange(notice().shown, nullptr)) shown->removeFromParent();
+    if (const Ref<Cancellable> refusal = std::exchange(notice().refusal, nullptr)) refusal->cancel();
+}
+
+void say(const char* key) {
+    remove();
+    if (!stage2d()) return;
+    auto sign = make<Sprite>();
+    sign->setName("connectionLost");
+    sign->setTouchable(false);
+    auto words = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink));
     const double width = words->width() + 2 * kMargin;
-    DrawUtils::fillRoundRect(notice->graphics(), 0, 0, width, kHeight, Colors::Gold, 20);
+    DrawUtils::fillRoundRect(sign->graphics(), 0, 0, width, kHeight, Colors::Gold, 20);
     words->setPosition(kMargin, (kHeight - words->height()) / 2);
-    notice->addChild(words);
-    notice->setPosition((stage2d()->width() - width) / 2, kTop);
-    stage2d()->addChild(notice);
-    noticeShown() = notice;
+    sign->addChild(words);
+    sign->setPosition((stage2d()->width() - width) / 2, kTop);
+    stage2d()->addChild(sign);
+    notice().shown = sign;
+}
+
+void endRefusal() {
+    remove();
+    if (notice().fLost) say("shell.connection.lost");
+}
+
+const PlayerReset::Entry kNoNotice(&ConnectionNotice::hide);
+const bool kTells = (ServerLine::tellRefused = &ConnectionNotice::refuse, true);
+
+}  // namespace
+
+void ConnectionNotice::show() {
+    if (std::exchange(notice().fLost, true)) return;
+    say("shell.connection.lost");
+}
+
+void ConnectionNotice::refuse() {
+    say("shell.connection.refused");
+    if (!notice().shown) return;
+    make<TweenHelper>(notice().shown, "y", kTop - kNudge, kTop, kNudgeTime)->start();
+    notice().refusal = Delayer::queueAt(kRefusalShows, &endRefusal);
 }
 
 void ConnectionNotice::hide() {
-    if (const Ref<Sprite> notice = std::exchange(noticeShown(), nullptr)) notice->removeFromParent();
+    notice().fLost = false;
+    remove();
 }
-static const PlayerReset::Entry kNoNotice(&ConnectionNotice::hide);
 
 }  // namespace zantalia

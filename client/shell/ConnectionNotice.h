@@ -7,6 +7,8 @@ class ConnectionNotice {
 public:
     static void show();
     static void hide();
+    // What the player has just done needs the connection: the words say so for a moment, however often he tries.
+    static void refuse();
 };
 
 }  // namespace zantalia

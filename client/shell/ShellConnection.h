@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "client/protocol/Message.h"
+#include "client/protocol/ServerLine.h"
 #include "client/shell/PlaceRequest.h"
 #include "runtime/EventDispatcher.h"
 
@@ -39,6 +39,7 @@ public:
     virtual ~WorldCommands() = default;
     // Goes out on the town connection.
     virtual void sendMessage(Message& message) = 0;
+    virtual ServerLine& town() = 0;
     // What arrived on the info connection.
     virtual void receiveMessage(Message& message) = 0;
     // What the room's add-ons hear, when there is a room.

@@ -214,7 +214,7 @@ void Shell::onBlockPlayerAction(const std::string& action, int userID, const std
     } else if (action == "flag" && getMe()->isGuest) {
         showPopup(LS("shell.signUp.title"), LS("shell.signUp.flag"));
     } else if (action == "flag") {
-        m_msgHandler->sendBootFlagRequest(userID);
+        if (!m_msgHandler->sendBootFlagRequest(userID)) return;
         tell(m_world->getCurrentRoomOwner() == m_userID ? "toaster.sentout" : "toaster.flagged");
         if (getMe()->isModerator()) reportUser(userID, "Automatic report sent with flag");
     }

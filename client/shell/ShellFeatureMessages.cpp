@@ -43,7 +43,7 @@ void ShellMessageHandler::receivedMultiplayerGames(const ServerList& news) {
 }
 
 void ShellMessageHandler::sendPlayerActivity(const PlayerActivity& activity) {
-    send(MsgTag::kTagMessagePlayerActivity, UserAction{m_userID, activity.value()});
+    report(MsgTag::kTagMessagePlayerActivity, UserAction{m_userID, activity.value()});
 }
 
 void ShellMessageHandler::requestRoomFull(Long eventID, int placeID, int ownerID, IShell::RoomFullFunction callback) {
@@ -118,8 +118,8 @@ void ShellMessageHandler::receivedPartialInventory(const MessageBody& body) {
     m_shell.onReceivedUnlockItemsOwned(Item::readItemsFromMessage(body));
 }
 
-void ShellMessageHandler::useItem(const Item& item) {
-    send(MsgTag::kTagMessageUseItem, UseThings{0, m_userID, {{item.getItemID(), item.getRank()}}});
+bool ShellMessageHandler::useItem(const Item& item) {
+    return send(MsgTag::kTagMessageUseItem, UseThings{0, m_userID, {{item.getItemID(), item.getRank()}}});
 }
 
 // --- items, money, level ---
@@ -166,7 +166,7 @@ void ShellMessageHandler::receivedGoldenKeyPrize(const MessageBody& body) {
 // --- quests ---
 
 void ShellMessageHandler::sendQuestEvent(const std::string& action, const std::string& details) {
-    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageQuestEvent, QuestDeed{action, details});
+    m_shell.getWorld().town().keep(MsgTag::kTagMessageQuestEvent, QuestDeed{action, details});
 }
 
 void ShellMessageHandler::receivedQuestEvent(const QuestNews& news) {
@@ -177,14 +177,14 @@ void ShellMessageHandler::receivedQuestEvent(const QuestNews& news) {
 
 void ShellMessageHandler::requestDanceOff(int userID) {
     static constexpr int invite = 1;
-    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageDanceOffStatus, UserAction{userID, invite});
+    (void)m_shell.getWorld().town().send(MsgTag::kTagMessageDanceOffStatus, UserAction{userID, invite});
 }
 
 // --- players who are not wanted in a room ---
 
-void ShellMessageHandler::sendBootFlagRequest(int userID) {
-    if (ShellPlayers::getMe()->isGuest) return;
-    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageBootFlag, AboutUser{userID});
+bool ShellMessageHandler::sendBootFlagRequest(int userID) {
+    return !ShellPlayers::getMe()->isGuest &&
+           m_shell.getWorld().town().send(MsgTag::kTagMessageBootFlag, AboutUser{userID});
 }
 
 void ShellMessageHandler::receivedBootFlag(const BootFlagReply& news) {
@@ -225,12 +225,12 @@ void ShellMessageHandler::receivedReportMe(const ReportMeNews& news) {
 
 // --- live help ---
 
-void ShellMessageHandler::requestLiveHelp(const std::string& question) {
-    send(MsgTag::kTagMessageHelpMe, HelpQuestion{question});
+bool ShellMessageHandler::requestLiveHelp(const std::string& question) {
+    return send(MsgTag::kTagMessageHelpMe, HelpQuestion{question});
 }
 
 void ShellMessageHandler::becomeVolunteer() {
-    send(MsgTag::kTagMessageBecomeVolunteer);
+    keep(MsgTag::kTagMessageBecomeVolunteer);
 }
 
 void ShellMessageHandler::receivedHelpMe(const HelpMeReply& news) {
@@ -274,7 +274,7 @@ void ShellMessageHandler::receivedCountry(const AdProvidersReply& news) {
 }
 
 void ShellMessageHandler::setLocale(const std::string& locale) {
-    send(MsgTag::kTagMessageSetProperty, SetProperty{.locale = locale});
+    keep(MsgTag::kTagMessageSetProperty, SetProperty{.locale = locale});
 }
 
 void ShellMessageHandler::receivedSystemInfo(const GetSystemInfoReply& news) {

@@ -63,7 +63,7 @@ void ShellMessageHandler::sendInitializeMessage() {
     hello.wish.environment = Kenv::current().toString();
     hello.wish.host = Startup::getHost();
     hello.wish.port = Startup::getPort();
-    send(MsgTag::kTagMessageInitializeConnection, hello);
+    report(MsgTag::kTagMessageInitializeConnection, hello);
 }
 
 void ShellMessageHandler::acceptedBy(const AboutUser& news) {
@@ -72,13 +72,21 @@ void ShellMessageHandler::acceptedBy(const AboutUser& news) {
     m_fAccepted = true;
     ConnectionNotice::hide();
     getSocket()->listen(SocketEvent::RECEIVE, this, &ShellMessageHandler::tellFeatures);
+    m_fSendingQueue = true;
     for (const Ref<Message>& message : std::exchange(m_messageQueue, {})) sendMessage(*message);
+    m_fSendingQueue = false;
 }
 
 bool ShellMessageHandler::sendMessage(Message& message) {
     if (getSocket() && getSocket()->isConnected()) return InfoMessageHandler::sendMessage(message);
-    m_messageQueue.emplace_back(&message);
+    hold(message);
     return true;
+}
+
+// The screen shows what it does already.
+void ShellMessageHandler::hold(Message& deed) {
+    m_messageQueue.emplace_back(&deed);
+    sentMessage(deed);
 }
 
 void ShellMessageHandler::onClose() {
@@ -139,7 +147,7 @@ void ShellMessageHandler::gotoReconnect(const PlayerLocation& location) {
     if (location.getServerID() == 0) throw std::invalid_argument("gotoReconnect Invalid Server ID");
     m_playerLocation = location;
     const int place = location.getPlaceID(), server = location.getServerID();
-    send(MsgTag::kTagMessageGoToServer, place > 0 ? GoToServer{.place = place} : GoToServer{.server = server});
+    keep(MsgTag::kTagMessageGoToServer, place > 0 ? GoToServer{.place = place} : GoToServer{.server = server});
 }
 
 void ShellMessageHandler::receivedGoToServer(const GoToServer& news) {
@@ -182,6 +190,7 @@ void ShellMessageHandler::tellFeatures(SocketEvent& event) {
 }
 
 void ShellMessageHandler::sentMessage(Message& message) {
+    if (m_fSendingQueue) return;
     if (message.getTag() == MsgTag::kTagMessageDropFriend) {
         CacheFriends::dropFriend(readRecord<DropFriend>(message).friendid);
     } else if (message.getTag() == MsgTag::kTagMessageBlockRequest) {

@@ -63,7 +63,7 @@ public:
     bool handleMessage(Message& message);
     void sentMessage(Message& message) override;
     void onClose() override;
-    void sendMessage2(Message& message) { sendMessage(message); }
+    void sendMessage2(Message& message) { keep(message); }
 
     // --- people (ShellPlayerMessages.cpp) ---
     void requestFriends(int userID, bool fAll = true);
@@ -73,31 +73,31 @@ public:
     void checkInbox();
     void readComments();
     void sendPing(int source, Callback<void(int source)> callback);
-    void sendInvite(int invitee, int type = 1);
-    void replyToInvite(const GroupInvite& invite, bool fAccept);
+    [[nodiscard]] bool sendInvite(int invitee, int type = 1);
+    [[nodiscard]] bool replyToInvite(const GroupInvite& invite, bool fAccept);
     void requestGroup();
     void leaveGroup();
     void reportUser(int userID, const std::string& text, std::optional<int> category);
     void sendForceDisconnect(int userID);
     void requestLocation(int userID);  // answered in any case, after 5 seconds at the latest
     void dropFriend(int userID);
-    void sendCrewInvite(int invitee);
-    void replyToCrewInvite(int inviter, int crewID, bool fAccept);
-    void sendInstanceFriendAsk(int userID);
-    void sendInstantFriendResponse(int asker, bool fAccept);
+    [[nodiscard]] bool sendCrewInvite(int invitee);
+    [[nodiscard]] bool replyToCrewInvite(int inviter, int crewID, bool fAccept);
+    [[nodiscard]] bool sendInstanceFriendAsk(int userID);
+    [[nodiscard]] bool sendInstantFriendResponse(int asker, bool fAccept);
 
     // --- features (ShellFeatureMessages.cpp) ---
     void sendQuestEvent(const std::string& action, const std::string& details = {});
     void requestDanceOff(int userID);
-    void sendBootFlagRequest(int userID);
+    [[nodiscard]] bool sendBootFlagRequest(int userID);
     void requestStackables();
     void requestRoomFull(Long eventID, int placeID, int ownerID, IShell::RoomFullFunction callback);
-    void requestLiveHelp(const std::string& question);
+    [[nodiscard]] bool requestLiveHelp(const std::string& question);
     void becomeVolunteer();
     void setLocale(const std::string& locale);
     void getNumEvents(int most);
     void requestHasUnlocked();
-    void useItem(const Item& item);
+    [[nodiscard]] bool useItem(const Item& item);
     void getUnlockItemsInInventory();
     void sendPlayerActivity(const PlayerActivity& activity);
     void getABTests();
@@ -108,6 +108,7 @@ protected:
     void sendInitializeMessage() override;
     // Waits for the connection when there is none.
     bool sendMessage(Message& message) override;
+    void hold(Message& deed) override;
 
 private:
     // The connection.
@@ -199,6 +200,7 @@ private:
     bool m_fAccepted = false;  // this connection
     bool m_gotMyDetails = false;
     std::vector<Ref<Message>> m_messageQueue;
+    bool m_fSendingQueue = false;
     Ref<Cancellable> m_comeBack;
     Ref<runtime::Timer> m_inboxTimer;
     Callback<void(int source)> m_pingCallback;

@@ -80,7 +80,7 @@ void ShellMessageHandler::receivedFriends(const FriendList& news) {
 // --- talk ---
 
 void ShellMessageHandler::sendChat(int userID, const std::string& text, const std::string& format) {
-    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageChat, RoomChat{userID, text, format});
+    m_shell.getWorld().town().keep(MsgTag::kTagMessageChat, RoomChat{userID, text, format});
 }
 
 void ShellMessageHandler::receivedChat(const RoomChat& chat) {

@@ -193,7 +193,7 @@ void Shell::updateLockedFeatures(std::optional<Long> lockedFeatures) {
 bool Shell::onReceivedGroupInvite(const Ref<GroupInvite>& invite) {
     int sender = invite->userid;
     if (!ShellPlayers::allows(getMe()->whoCanInviteMeToGroup(), sender)) {
-        m_msgHandler->replyToInvite(*invite, false);
+        (void)m_msgHandler->replyToInvite(*invite, false);
         return true;
     }
     if (ShellPlayers::isFriend(sender)) updateOnlineFriend(sender, true);

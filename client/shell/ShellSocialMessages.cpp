@@ -43,12 +43,12 @@ void ShellMessageHandler::receivedComments(const CommentOwners& news) {
 }
 
 void ShellMessageHandler::readComments() {
-    send(MsgTag::kTagMessageMarkCommentsRead);
+    keep(MsgTag::kTagMessageMarkCommentsRead);
 }
 
 void ShellMessageHandler::sendPing(int source, Callback<void(int)> callback) {
     m_pingCallback = std::move(callback);
-    send(MsgTag::kTagMessagePing, PingReply{source});
+    report(MsgTag::kTagMessagePing, PingReply{source});
 }
 
 void ShellMessageHandler::receivedPing(const PingReply& news) {
@@ -58,7 +58,7 @@ void ShellMessageHandler::receivedPing(const PingReply& news) {
 // --- friends and blocks ---
 
 void ShellMessageHandler::dropFriend(int userID) {
-    send(MsgTag::kTagMessageDropFriend, DropFriend{userID});
+    keep(MsgTag::kTagMessageDropFriend, DropFriend{userID});
 }
 
 void ShellMessageHandler::receivedRelationship(const RelationshipReply& news) {
@@ -99,13 +99,13 @@ void ShellMessageHandler::receivedFriendToast(const TextNews& news) {
         {.text = HelperString::escapeHtml(news.text), .icon = "events_icon", .link = "menu/events"});
 }
 
-void ShellMessageHandler::sendInstanceFriendAsk(int userID) {
-    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{userID});
+bool ShellMessageHandler::sendInstanceFriendAsk(int userID) {
+    return m_shell.getWorld().town().send(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{userID});
 }
 
-void ShellMessageHandler::sendInstantFriendResponse(int asker, bool fAccept) {
-    m_shell.getWorld().sendToWorld(MsgTag::kTagMessageInstantFriendResponse,
-                                   InstantFriendResponseReply{asker, fAccept});
+bool ShellMessageHandler::sendInstantFriendResponse(int asker, bool fAccept) {
+    return m_shell.getWorld().town().answer(MsgTag::kTagMessageInstantFriendResponse,
+                                            InstantFriendResponseReply{asker, fAccept}, fAccept);
 }
 
 void ShellMessageHandler::receivedInstantFriendAsk(const InstantFriendAskReply& news) {
@@ -132,10 +132,14 @@ void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
                                            m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.left", name));
                                            return;
                                        }
-                                       sendInstantFriendResponse(asker, true);
+                                       if (!sendInstantFriendResponse(asker, true)) {
+                                           Delayer::nextFrame(
+                                               {this, [this, asker, name] { askInstantFriend(asker, name); }});
+                                           return;
+                                       }
                                        m_shell.updateOnlineFriend(asker, true, true);
                                    }});
-    auto no = DialogBase2::createDlbNo({this, [this, asker] { sendInstantFriendResponse(asker, false); }});
+    auto no = DialogBase2::createDlbNo({this, [this, asker] { (void)sendInstantFriendResponse(asker, false); }});
     OpenQuestions::over(OpenQuestions::Friend, asker);  // he asks once more
     ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
     DialogMessageBox* box = boxes.showHtml({friendsIcon(), 8, LS("shell.friend.instant")}, LS("shell.friend.ask", name),
@@ -165,12 +169,12 @@ void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendRespo
 
 // --- groups ---
 
-void ShellMessageHandler::sendInvite(int invitee, int type) {
-    send(MsgTag::kTagMessageInvite, AskIntoGroup{invitee, type});
+bool ShellMessageHandler::sendInvite(int invitee, int type) {
+    return send(MsgTag::kTagMessageInvite, AskIntoGroup{invitee, type});
 }
 
-void ShellMessageHandler::replyToInvite(const GroupInvite& invite, bool fAccept) {
-    send(MsgTag::kTagMessageJoinGroup, invite.answer(fAccept));
+bool ShellMessageHandler::replyToInvite(const GroupInvite& invite, bool fAccept) {
+    return answer(MsgTag::kTagMessageJoinGroup, invite.answer(fAccept), fAccept);
 }
 
 void ShellMessageHandler::requestGroup() {
@@ -178,7 +182,7 @@ void ShellMessageHandler::requestGroup() {
 }
 
 void ShellMessageHandler::leaveGroup() {
-    send(MsgTag::kTagMessageLeaveGroup);
+    keep(MsgTag::kTagMessageLeaveGroup);
 }
 
 void ShellMessageHandler::receivedJoinReply(const GroupNews& news) {
@@ -217,7 +221,7 @@ void ShellMessageHandler::requestLocation(int userID) {
                                                  m_shell.onReceivedLocation(location);
                                              }});
     // Later, the answer would help nobody: it does not wait for a connection.
-    InfoMessageHandler::sendMessage(*messageWith(MsgTag::kTagMessageGetLocation, AboutUser{userID}));
+    report(MsgTag::kTagMessageGetLocation, AboutUser{userID});
 }
 
 void ShellMessageHandler::receivedLocation(const Whereabouts& where) {
@@ -244,14 +248,15 @@ void ShellMessageHandler::receivedFollowMe(const Whereabouts& where) {
 
 // --- crews ---
 
-void ShellMessageHandler::sendCrewInvite(int invitee) {
+bool ShellMessageHandler::sendCrewInvite(int invitee) {
     Ref<Player> me = ShellPlayers::getMe();
-    send(MsgTag::kTagMessageJoinCrew, JoinCrewReply{invitee, me->crewID, me->getCrewName()});
+    return send(MsgTag::kTagMessageJoinCrew, JoinCrewReply{invitee, me->crewID, me->getCrewName()});
 }
 
-void ShellMessageHandler::replyToCrewInvite(int inviter, int crewID, bool fAccept) {
-    send(MsgTag::kTagMessageAcceptCrew, CrewInviteAnswer{inviter, crewID, fAccept});
+bool ShellMessageHandler::replyToCrewInvite(int inviter, int crewID, bool fAccept) {
+    if (!answer(MsgTag::kTagMessageAcceptCrew, CrewInviteAnswer{inviter, crewID, fAccept}, fAccept)) return false;
     Pcache::ensurePlayer({m_userID}, nullptr, true);
+    return true;
 }
 
 void ShellMessageHandler::receivedCrewAdmin(const CrewAdminReply& news) {
@@ -300,11 +305,11 @@ void ShellMessageHandler::receivedAcceptCrew(const AcceptCrewReply& news) {
 // --- moderators ---
 
 void ShellMessageHandler::reportUser(int userID, const std::string& text, std::optional<int> category) {
-    send(MsgTag::kTagMessageSendEmail, ReportPlayer{1, userID, text, category});
+    keep(MsgTag::kTagMessageSendEmail, ReportPlayer{1, userID, text, category});
 }
 
 void ShellMessageHandler::sendForceDisconnect(int userID) {
-    send(MsgTag::kTagMessageForceDisconnect, AboutUser{userID});
+    keep(MsgTag::kTagMessageForceDisconnect, AboutUser{userID});
 }
 
 void ShellMessageHandler::receivedForceDisconnect() {

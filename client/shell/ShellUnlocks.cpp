@@ -44,7 +44,7 @@ bool Shell::unlockWithOwnedItems(const std::vector<Ref<Item>>& items, int upTo) 
         if (!place || !place->isLocked()) continue;
         auto item = std::ranges::find(items, place->getUnlockItemID(), &Item::getItemID);
         if (item == items.end()) continue;
-        m_msgHandler->useItem(**item);
+        if (!m_msgHandler->useItem(**item)) break;
         place->lock(false, true);
         fUnlocked = true;
     }
@@ -94,7 +94,7 @@ void Shell::buyUnlockItem(const Item& item, const Ref<Place>& door, const Player
 }
 
 void Shell::openDoor(const Item& key, const Ref<Place>& door, const PlayerLocation& wish) {
-    m_msgHandler->useItem(key);
+    if (!m_msgHandler->useItem(key)) return;
     auto box = make<DialogMessageBox>(FS("Activating..."), FS(""), DialogBase2::Dlbs());
     box->showModal();
     Delayer::call(kDoorOpensAfter, {this, [this, box, door, wish] {

@@ -180,8 +180,9 @@ std::string ShellWorld::findNpc(int npcUserID) const {
 
 // --- to the world client ---
 
-void ShellWorld::sendToWorld(Message& message) {
-    if (WorldCommands* world = ShellConnection::world()) world->sendMessage(message);
+ServerLine& ShellWorld::town() const {
+    WorldCommands* world = ShellConnection::world();
+    return world ? world->town() : MessageHandler::nobody();
 }
 
 void ShellWorld::receivedByShell(Message& message) {

@@ -54,11 +54,7 @@ public:
     bool isDanceOffEnabled() const { return m_settings && m_settings->isDanceOffEnabled(); }
 
     // --- to the world client, when there is one ---
-    void sendToWorld(Message& message);  // goes out on the town connection
-    template <class Record>
-    void sendToWorld(MsgTag kind, const Record& record) {
-        sendToWorld(*messageWith(kind, record));
-    }
+    ServerLine& town() const;                // the town connection
     void receivedByShell(Message& message);  // came on the info connection
     void putCharacterAt(int left, int right);
     void disconnect();

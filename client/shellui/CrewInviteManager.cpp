@@ -79,16 +79,15 @@ bool CrewInviteManager::showCrewJoinDialog(int crewID, bool isCondo) {
 
 void CrewInviteManager::join(int crewID) {
     CrewInvite* invite = find(crewID);
-    if (!invite) return;
+    if (!invite || !shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, true)) return;
     invite->accepted = true;
     if (invite->dlg) invite->dlg->removeFromParent();
-    shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, true);
 }
 
 void CrewInviteManager::refuse(int crewID) {
     const CrewInvite* invite = find(crewID);
     if (!invite) return;
-    shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, false);
+    (void)shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, false);
     remove(crewID);
 }
 

@@ -149,8 +149,7 @@ void ShellMiniProfile::invite(int userid, int groupType) {
         shell_.showPopup(LS("shell.group05"), LS("shell.group06"));
     } else if (world.isCurrentRoomFull(ShellPlayers::getNumPlayersInRoom())) {
         shell_.showPopup(LS("shell.group03"), LS("shell.group04"));
-    } else {
-        shell_.getMessageHandler().sendInvite(userid, groupType);
+    } else if (shell_.getMessageHandler().sendInvite(userid, groupType)) {
         tellAsked(shell_, OpenQuestions::Group, userid,
                   *shell_.showPopup(LS("shell.group10", who), LS("shell.group11", who)));
     }
@@ -163,10 +162,10 @@ void ShellMiniProfile::inviteToCrew(int userid) {
         shell_.showPopup(LS("shell.crew03", who), LS("shell.crew04", who));
         return;
     }
+    if (!shell_.getMessageHandler().sendCrewInvite(userid)) return;
     tellAsked(
         shell_, OpenQuestions::Crew, userid,
         *shell_.showPopup(LS("shell.crew01", who), LS("shell.crew02", who), 0, 0, std::nullopt, kCrewNoticeAfter));
-    shell_.getMessageHandler().sendCrewInvite(userid);
 }
 
 void ShellMiniProfile::inviteAsFriend(int userid) {
@@ -177,7 +176,7 @@ void ShellMiniProfile::inviteAsFriend(int userid) {
     if (shell_.isUserBlocked(userid)) return refuse(LS("shell.friend.block2", who));
     if (ShellPlayers::isFriend(userid)) return refuse(LS("shell.friend.friend", who));
     if (player && !player->fAllowInstantFriendInvite()) return refuse(LS("shell.friend.perm", who));
-    shell_.getMessageHandler().sendInstanceFriendAsk(userid);
+    if (!shell_.getMessageHandler().sendInstanceFriendAsk(userid)) return;
     tellAsked(shell_, OpenQuestions::Friend, userid,
               *shell_.showPopup(LS("shell.friend.sent_title", who), LS("shell.friend.sent", who)));
 }

@@ -20,6 +20,7 @@ void ShellUIBase::onAction(ActionEvent& event) {
     if (event.type() == ActionEvent::BUY) return buyItem(itemid);
     WorldClientInterface* world = getWorld().worldInterface();
     if (!world) return;  // between two rooms
+    if (!m_msgHandler->canSend() || !world->canSend()) return;
     if (event.type() == ActionEvent::THROW) {
         world->throwItem(ShellPlayers::useridMe(), itemid, action, event.getDest());
     } else {

@@ -113,6 +113,7 @@ public:
     bool displayWhisperChat(int userid, const std::string& text, bool fHelp) override;
     bool displayGroupInvite(const Ref<GroupInvite>& invite) override;
     void askIntoGroup(const Ref<GroupInvite>& invite);
+    void answerGroupInvite(const Ref<GroupInvite>& invite, bool fYes);
     bool displayCrewInvite(int inviter, int crew, const std::string& crewName) override;
     void replyToWhisperChat(int userid) override;
     void whisperChatTo(int userid);

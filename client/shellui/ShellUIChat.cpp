@@ -125,8 +125,7 @@ bool ShellUIBase::displayGroupInvite(const Ref<GroupInvite>& invite) {
 
 void ShellUIBase::askIntoGroup(const Ref<GroupInvite>& invite) {
     const auto answer = [this, invite](bool fYes) {
-        return Dlb::Function(
-            this, [this, invite, fYes](EventDlbClick&) { m_shell.getMessageHandler().replyToInvite(*invite, fYes); });
+        return Dlb::Function(this, [this, invite, fYes](EventDlbClick&) { answerGroupInvite(invite, fYes); });
     };
     ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
     DialogMessageBox* box = boxes.show(
@@ -134,6 +133,12 @@ void ShellUIBase::askIntoGroup(const Ref<GroupInvite>& invite) {
         {.buttons = DialogBase2::Dlbs{DialogBase2::createDlbYes(answer(true)), DialogBase2::createDlbNo(answer(false))},
          .fStays = true});
     boxes.belongsTo(OpenQuestions::Group, invite->userid, *box);
+}
+
+// A "Yes" that can't go out now isn't lost: he is asked once more.
+void ShellUIBase::answerGroupInvite(const Ref<GroupInvite>& invite, bool fYes) {
+    if (m_shell.getMessageHandler().replyToInvite(*invite, fYes)) return;
+    Delayer::nextFrame({this, [this, invite] { displayGroupInvite(invite); }});
 }
 
 bool ShellUIBase::displayCrewInvite(int inviter, int crew, const std::string& crewName) {
@@ -168,7 +173,7 @@ void ShellUIBase::onFriendsEvent(ShellFriendEvent& event) {
         ShellPlayers::setGroup({});
         updateGroup();
     } else if (type == ShellFriendEvent::JOIN_GROUP || type == ShellFriendEvent::NOT_JOIN_GROUP) {
-        m_shell.getMessageHandler().replyToInvite(*event.m_groupInvite, type == ShellFriendEvent::JOIN_GROUP);
+        answerGroupInvite(event.m_groupInvite, type == ShellFriendEvent::JOIN_GROUP);
     } else if (type == ShellFriendEvent::SAVE_CHARACTER) {
         ShellSaveCharacter::save();
     } else if (type == ShellFriendEvent::UNHIDE) {

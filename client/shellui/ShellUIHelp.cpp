@@ -56,7 +56,7 @@ void ShellUIBase::onHelpEvent(HelperEvent& event) {
     if (type == HelperEvent::ENABLE || type == HelperEvent::DISABLE) {
         m_msgHandler->sendPlayerOfferingHelp(type == HelperEvent::ENABLE);
     } else if (type == HelperEvent::HELP) {
-        m_msgHandler->sendICanHelp();
+        (void)m_msgHandler->sendICanHelp();
     } else if (type == HelperEvent::ANSWER) {
         ShellPlayers::setUseridIAmHelping(event.userid);
         if (Ref<Player> player = ShellPlayers::getPlayer(event.userid)) m_friends->addHelpPlayer(*player, false);

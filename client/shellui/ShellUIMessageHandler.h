@@ -49,7 +49,7 @@ public:
     void requestStackables();
     void requestAnimations();
     void earnItem(int itemid);
-    bool buyItem(int itemid, int count);  // false when nothing was sent
+    [[nodiscard]] bool buyItem(int itemid, int count);  // false when nothing was sent
     void useItem(int itemid);
     void requestStartAnimation(const std::string& animation);
 
@@ -59,7 +59,7 @@ public:
     void setPropertyFlag(int bit, bool fOn);
     void setUIVisible(std::uint32_t flags);
     void requestJackpotStatus();
-    void sendICanHelp();
+    [[nodiscard]] bool sendICanHelp();
     void sendPlayerOfferingHelp(bool fOn);
     void sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped = true);
 

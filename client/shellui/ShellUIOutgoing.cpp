@@ -26,16 +26,16 @@ bool MovesVeskThrottle::shouldDisableVeskForMoves() {
 // --- words ---
 
 void ShellUIMessageHandler::sendChat(const std::string& chat, const std::string& format) {
-    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageChat, RoomChat{ShellPlayers::useridMe(), chat, format});
+    m_ui.getWorld().town().keep(MsgTag::kTagMessageChat, RoomChat{ShellPlayers::useridMe(), chat, format});
 }
 
 void ShellUIMessageHandler::sendWhisperChat(int useridTo, const std::string& chat, bool fHelp, bool fWhisperChatOpen) {
-    send(MsgTag::kTagMessageWhisperChat,
+    keep(MsgTag::kTagMessageWhisperChat,
          WhisperChat{.userid = useridTo, .text = chat, .fHelp = fHelp, .open = fWhisperChatOpen});
 }
 
 void ShellUIMessageHandler::sendGroupChat(const std::string& chat, bool fHelp, bool fWhisperChatOpen) {
-    send(MsgTag::kTagMessageSendGroupChat,
+    keep(MsgTag::kTagMessageSendGroupChat,
          WhisperChat{.userid = ShellPlayers::useridMe(), .text = chat, .fHelp = fHelp, .open = fWhisperChatOpen});
 }
 
@@ -56,7 +56,7 @@ void ShellUIMessageHandler::requestAnimations() {
 }
 
 void ShellUIMessageHandler::earnItem(int itemid) {
-    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageEarnItem, AboutItem{itemid});
+    m_ui.getWorld().town().keep(MsgTag::kTagMessageEarnItem, AboutItem{itemid});
 }
 
 bool ShellUIMessageHandler::buyItem(int itemid, int count) {
@@ -69,12 +69,13 @@ bool ShellUIMessageHandler::buyItem(int itemid, int count) {
 }
 
 void ShellUIMessageHandler::useItem(int itemid) {
-    send(MsgTag::kTagMessageTriggerItem, AboutItem(itemid));
+    keep(MsgTag::kTagMessageTriggerItem, AboutItem(itemid));
 }
 
 void ShellUIMessageHandler::requestStartAnimation(const std::string& animation) {
+    if (!m_ui.getWorld().town().canSend()) return;
     const bool fVesk = !m_movesThrottle.shouldDisableVeskForMoves();
-    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageStartAnimation,
+    m_ui.getWorld().town().keep(MsgTag::kTagMessageStartAnimation,
                                 PlayMove{ShellPlayers::useridMe(), animation, true, fVesk ? "vesk" : ""});
 }
 
@@ -85,18 +86,18 @@ void ShellUIMessageHandler::requestCollections() {
 }
 
 void ShellUIMessageHandler::leaveGroup() {
-    send(MsgTag::kTagMessageLeaveGroup);
+    keep(MsgTag::kTagMessageLeaveGroup);
 }
 
 void ShellUIMessageHandler::setPropertyFlag(int bit, bool fOn) {
     Player* me = Pcache::playerMe();
     if (!me) return;
     std::uint32_t flags = fOn ? me->flags | 1u << bit : me->flags & ~(1u << bit);
-    send(MsgTag::kTagMessageSetProperty, SetProperty{.flags = flags});
+    keep(MsgTag::kTagMessageSetProperty, SetProperty{.flags = flags});
 }
 
 void ShellUIMessageHandler::setUIVisible(std::uint32_t flags) {
-    send(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = flags});
+    keep(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = flags});
 }
 
 void ShellUIMessageHandler::requestJackpotStatus() {
@@ -105,20 +106,20 @@ void ShellUIMessageHandler::requestJackpotStatus() {
 
 // --- live help ---
 
-void ShellUIMessageHandler::sendICanHelp() {
-    send(MsgTag::kTagMessageICanHelp);
+bool ShellUIMessageHandler::sendICanHelp() {
+    return send(MsgTag::kTagMessageICanHelp);
 }
 
 // The server learns that he helps, and everybody in the room sees it.
 void ShellUIMessageHandler::sendPlayerOfferingHelp(bool fOn) {
     ShellPlayers::getMyState().m_isHelper = fOn;
-    send(MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp(fOn));
-    m_ui.getWorld().sendToWorld(MsgTag::kTagMessageEcho,
+    keep(MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp(fOn));
+    m_ui.getWorld().town().keep(MsgTag::kTagMessageEcho,
                                 Echo{.userid = ShellPlayers::useridMe(), .text = "helper", .fOn = fOn});
 }
 
 void ShellUIMessageHandler::sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped) {
-    send(MsgTag::kTagMessageFinishHelping, FinishHelping(useridHelper, useridHelpee, fHelped));
+    keep(MsgTag::kTagMessageFinishHelping, FinishHelping(useridHelper, useridHelpee, fHelped));
 }
 
 }  // namespace zantalia

@@ -47,7 +47,7 @@ std::string JackpotPhoto::words() const {
 void JackpotPhoto::saveSnapshot() {
     constexpr int kJpeg = 2, kQuality = 80;
     const NewPhoto photo{.format = kJpeg, .image = encodeJpeg(*photo_, kQuality), .caption = words()};
-    world_.sendMessage(*messageWith(MsgTag::kTagMessageSavePhotos, SavePhotos{.photo = photo}));
+    world_.keep(MsgTag::kTagMessageSavePhotos, SavePhotos{.photo = photo});
 }
 
 void JackpotPhoto::shareJackpot() {

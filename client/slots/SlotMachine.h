@@ -20,6 +20,7 @@ public:
     virtual bool isTournament() const = 0;
     virtual double credits() const = 0;
     virtual bool canAffordBet(double totalBet) const = 0;
+    [[nodiscard]] virtual bool canSend() const { return true; }  // false: the player has been told
     virtual double getProgressive() const = 0;
     virtual bool isTimeToOfferTokens() = 0;
 

@@ -62,6 +62,7 @@ private:
     bool isTournament() const override;
     double credits() const override;
     bool canAffordBet(double totalBet) const override;
+    bool canSend() const override { return world().canSend(); }
     double getProgressive() const override { return progressive_->value(); }
     bool isTimeToOfferTokens() override;
     void playSlotMachine(int paylines, int betPerPayline, bool progressive) override;

@@ -83,7 +83,7 @@ void SlotMachineFrame::playSlotMachine(int paylines, int betPerPayline, bool pro
 
 void SlotMachineFrame::powerUp(SlotPowerUp::Action action) {
     const SlotPowerUpWish wish{machine_->getGameID(), action};
-    world().sendMessage(*messageWith(MsgTag::kTagMessageSlotMachinePowerUp, wish));
+    world().keep(MsgTag::kTagMessageSlotMachinePowerUp, wish);
     await();
 }
 

@@ -32,6 +32,10 @@ void ThemedMachine::pressSpin(bool fForJackpot) {
         autoSpinsLeft_ = 0;
         return frame().isTournament() ? frame().popUpTourneyEntryComplete() : frame().popUpNoCoins();
     }
+    if (!frame().canSend()) {
+        autoSpinsLeft_ = 0;
+        return setUIEnabled(true);
+    }
     fIsSpinning_ = true;
     fJackpot_ = false;
     chipsWon_ = 0;

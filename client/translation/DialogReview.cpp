@@ -3,6 +3,7 @@
 #include "client/boot/Kworld.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/translation/ColoredText.h"
 #include "client/translation/TranslateUtils.h"
 #include "client/translation/TranslationDialogs.h"
@@ -207,7 +208,7 @@ void DialogReview::onCancel() {
 }
 
 static void send(const Review& review) {
-    if (!review.ratings.empty()) ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageReviewTranslations, review);
+    if (!review.ratings.empty()) ClientSocket::info().keep(MsgTag::kTagMessageReviewTranslations, review);
 }
 
 void DialogReview::onSubmit() {

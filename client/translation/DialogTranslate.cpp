@@ -4,6 +4,7 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/translation/ColoredText.h"
 #include "client/translation/TranslateUtils.h"
 #include "client/translation/TranslationDialogs.h"
@@ -164,7 +165,7 @@ void DialogTranslate::onSubmit() {
                          .maxLength = int(target_->maxLengthPixels()),
                          .actualLength = int(target_->actualLengthPixels())};
     if (fApproved) proposal.rating = TranslationInfo::kRatingBest;
-    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageSubmitTranslation, proposal);
+    ClientSocket::info().keep(MsgTag::kTagMessageSubmitTranslation, proposal);
     if (fApproved) TranslationManager::accept(key_, text);
     TranslationManager::incrementSubmissionCount(key_);
     close();

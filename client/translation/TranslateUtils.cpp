@@ -10,6 +10,7 @@
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/translation/TranslationInfo.h"
 #include "client/ui/DialogBase2.h"
 
@@ -114,7 +115,7 @@ void TranslateUtils::submitTranslation(const std::string& key, const std::string
     for (const std::string& piece : piecesOf(escapeUnicodeChars(text))) {
         const NewProposal proposal{
             part == 1 ? key : makePartKey(key, part), locale, piece, rating, maxLength, actualLength};
-        ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageSubmitTranslation, proposal);
+        ClientSocket::info().keep(MsgTag::kTagMessageSubmitTranslation, proposal);
         ++part;
     }
 }

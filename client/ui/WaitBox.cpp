@@ -1,6 +1,7 @@
 #include "client/ui/WaitBox.h"
 
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/ServerLine.h"
 #include "client/ui/Styles.h"
 
 namespace zantalia {
@@ -23,8 +24,10 @@ Ref<WaitBox> WaitBox::open(Options options) {
     box->appearing_ = Delayer::call(kAppearsAfter, {box, [box = box.get()] { box->appear(true); }});
     box->patience_ = Delayer::call(kPatience, {box, [box = box.get()] { box->end(End::TooLate); }});
     if (box->options_.fGame) ClientSocket::addLostListener({box, &WaitBox::onLost});
-    if (box->options_.fGame && ClientSocket::isAway(ClientSocket::kTypeInfo))
+    if (box->options_.fGame && ClientSocket::isAway(ClientSocket::kTypeInfo)) {
+        ServerLine::refuse();
         Delayer::nextFrame({box, &WaitBox::onLost});
+    }
     return box;
 }
 
@@ -46,6 +49,7 @@ void WaitBox::onLost() {
 }
 
 void WaitBox::tell(End how) {
+    if (how == End::ConnectionLost && ServerLine::isJustRefused()) return;
     make<DialogMessageBox>(LS("dialog.title_sorry"), LS(how == End::TooLate ? "wait.late" : "wait.lost"))->showModal();
 }
 

@@ -308,7 +308,7 @@ void VideoPoker::setState(State state) {
 void VideoPoker::send(MsgTag kind, const VideoPokerWish& wish) {
     if (m_patience) m_patience->cancel();
     m_patience = Delayer::call(kPatienceWithServer, {this, &VideoPoker::noAnswer});
-    world().sendMessage(*messageWith(kind, wish));
+    (void)world().send(kind, wish);
 }
 
 // A refusal, or nothing at all: a new hand can begin, and the purse shows what is in it.
@@ -339,6 +339,7 @@ void VideoPoker::startHand() {
         m_spriteCardContainer->addBlankCards();
         return showNotEnoughCoinsDialog();
     }
+    if (!world().canSend()) return m_spriteCardContainer->addBlankCards();
     Kmoneylock::VideoPoker.lock(this);
     m_spritePayTable->removeHighlight();
     setState(State::Dealing);
@@ -347,6 +348,7 @@ void VideoPoker::startHand() {
 }
 
 void VideoPoker::exchangeCards() {
+    if (!world().canSend()) return;
     hideHint();
     setState(State::Exchanging);
     send(Messages::kTagMessageDealCards,
@@ -362,16 +364,14 @@ void VideoPoker::onStart() {
 bool VideoPoker::startTest(int hands, int betPerHand, bool fBonus) {
     const int game = (m_gameType ? *m_gameType : VideoPokerGameType::kJacksOrBetter).id;
     const int price = m_chipsPerCredit ? m_chipsPerCredit : Messages::creditPrices(Kworld::current().fDazmora())[0];
-    world().sendMessage(
-        *messageWith(Messages::kTagMessageRunTest, VideoPokerTrial{hands, betPerHand, fBonus, game, price}));
-    return true;
+    return world().send(Messages::kTagMessageRunTest, VideoPokerTrial{hands, betPerHand, fBonus, game, price});
 }
 
 void VideoPoker::startTester() {
     const VideoPokerGameType& type = m_gameType ? *m_gameType : VideoPokerGameType::kJacksOrBetter;
     const int price = Messages::creditPrices(Kworld::current().fDazmora())[0];
     m_tester = make<VideoPokerTester>(type, price, [this](Message& message) {
-        if (isHere()) world().sendMessage(message);
+        if (isHere()) world().keep(message);
     });
 }
 
@@ -479,7 +479,7 @@ void VideoPoker::startMinigame(const VideoPokerTreats& reply) {
 
 void VideoPoker::onMinigameComplete() {
     constexpr double kBeforeCards = 1000, kBeforeHand = 2000;
-    world().sendMessage(*messageWith(Messages::kTagMessageMinigame, VideoPokerWish{Messages::kActionMinigameFinish}));
+    world().keep(Messages::kTagMessageMinigame, VideoPokerWish{Messages::kActionMinigameFinish});
     VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBonusMusic());
     later(kBeforeCards, [this] {
         Kmoneylock::VideoPoker.unlock();

@@ -32,8 +32,8 @@ DanceOff::DanceOff(WorldClient& world)
       resultTimer_(runtime::make<runtime::Timer>(kResultDelay, 1, runtime::Listener(this, &DanceOff::showResult))) {}
 DanceOff::~DanceOff() = default;
 
-void DanceOff::send(std::int32_t userid, DanceAction::Kind action) {
-    if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->sendDanceOffStatus(userid, action);
+void DanceOff::tell(std::int32_t userid, DanceAction::Kind action) {
+    if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->tellDanceOffStatus(userid, action);
 }
 
 std::string DanceOff::nameOf(std::int32_t userid) const {
@@ -55,7 +55,7 @@ bool DanceOff::invite(std::int32_t userid) {
 }
 
 void DanceOff::exitGame() {
-    if (opponent_) send(opponent_, state_ >= kStatePlaying ? DanceAction::kEnd : DanceAction::kRefuse);
+    if (opponent_) tell(opponent_, state_ >= kStatePlaying ? DanceAction::kEnd : DanceAction::kRefuse);
     reset();
     fInitiatedExit_ = true;
 }
@@ -84,7 +84,7 @@ void DanceOff::removeDanceOffRequestFromUser(std::int32_t userid) {
     const auto panels = panels_;
     for (const Ref<DanceOffDialog>& panel : panels) {
         if (!panel->requester || (userid && panel->requester != userid)) continue;
-        send(panel->requester, DanceAction::kRefuse);
+        tell(panel->requester, DanceAction::kRefuse);
         panel->removeFromParent();
         std::erase(panels_, panel);
         if (state_ == kStateAsked) state_ = kStateIdle;  // free for the next who asks
@@ -101,7 +101,7 @@ void DanceOff::receivedStatus(const UserAction& news) {
     const State before = state_;
     switch (action) {
         case DanceAction::kAsk:
-            return state_ == kStateIdle ? showRequest(userid) : send(userid, DanceAction::kBusy);
+            return state_ == kStateIdle ? showRequest(userid) : tell(userid, DanceAction::kBusy);
         case DanceAction::kStart:
             removeDanceOffRequestFromUser();
             reset();
@@ -129,12 +129,14 @@ void DanceOff::showRequest(std::int32_t userid) {
     state_ = kStateAsked;
     auto panel = runtime::make<DanceOffDialog>(LS("danceoff.request", nameOf(userid)));
     panel->requester = userid;
-    panel->addButton(LS("danceoff.accept"), {this, [this, userid] {
-                                                 send(userid, DanceAction::kAccept);
-                                                 reset();
-                                             }});
+    panel->addButton(LS("danceoff.accept"),
+                     {this, [this, userid] {
+                          WorldMessageHandler* handler = world_.getMessageHandler();
+                          if (!handler || !handler->sendDanceOffStatus(userid, DanceAction::kAccept)) return;
+                          reset();
+                      }});
     panel->addButton(LS("danceoff.reject"), {this, [this, userid] {
-                                                 send(userid, DanceAction::kRefuse);
+                                                 tell(userid, DanceAction::kRefuse);
                                                  reset();
                                              }});
     show(panel);
@@ -166,7 +168,7 @@ void DanceOff::showBoard() {
 void DanceOff::choose(const std::string& color) {
     const auto move = moves_.find(color);
     if (move == moves_.end() || !world_.getMessageHandler()) return;
-    world_.getMessageHandler()->sendDanceOffMove(move->second.url, move->second.id);
+    if (!world_.getMessageHandler()->sendDanceOffMove(move->second.url, move->second.id)) return;
     closePanels();
     if (world_.getPerson(opponent_)) showWaiting();
 }

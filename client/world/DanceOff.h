@@ -47,7 +47,7 @@ public:
 private:
     enum State { kStateIdle, kStateRequestPending, kStateAsked, kStatePlaying, kStateResult };
 
-    void send(std::int32_t userid, DanceAction::Kind action);
+    void tell(std::int32_t userid, DanceAction::Kind action);
     void leave(std::int32_t userid);
     void reset();
     void showRequest(std::int32_t userid);

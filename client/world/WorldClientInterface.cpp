@@ -125,6 +125,18 @@ bool WorldClientInterface::sendMessage(Message& message) {
     }
     return handler() && handler()->sendMessageToServer(message);
 }
+void WorldClientInterface::keep(Message& deed) {
+    if (handler()) handler()->keep(deed);
+}
+bool WorldClientInterface::send(Message& deed) {
+    return handler() && handler()->send(deed);
+}
+void WorldClientInterface::report(Message& news) {
+    if (handler()) handler()->report(news);
+}
+bool WorldClientInterface::canSend() const {
+    return handler() && handler()->canSend();
+}
 void WorldClientInterface::ask(Message& question) {
     if (handler()) handler()->ask(question);
 }

@@ -28,7 +28,7 @@ using runtime::DisplayObject;
 // The door into the room: all that a room's add-ons and the shell may do there, and where they hear its events
 // (WorldEvent and others). It finds who or what is meant; Room and WorldPerson do the rest. Users who are not in the
 // room are passed over: the answer is false, none or 0. It serves for as long as its room.
-class WorldClientInterface : public runtime::EventDispatcher {
+class WorldClientInterface : public runtime::EventDispatcher, public ServerLine {
 public:
     static constexpr int UI_LAYER = 2147483647;    // above the room; the camera doesn't move it
     static constexpr int DEPTH_SORTED_LAYER = 50;  // among the people
@@ -124,6 +124,11 @@ public:
     void throwGift(std::int32_t from, std::int32_t to, std::int32_t itemid, const std::string& url);
 
     // --- messages and chat ---
+    using ServerLine::keep, ServerLine::send, ServerLine::report;
+    void keep(Message& deed) override;
+    [[nodiscard]] bool send(Message& deed) override;
+    void report(Message& news) override;
+    [[nodiscard]] bool canSend() const override;
     bool sendMessage(Message& message);
     // For what changes nothing: asked again after a lost connection, once the player is back in the room.
     void ask(Message& question);

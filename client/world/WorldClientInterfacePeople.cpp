@@ -218,12 +218,13 @@ void WorldClientInterface::throwItem(std::int32_t userid, std::int32_t, const st
     const Ref<WorldPerson> thrower = person(userid);
     if (!thrower) return;
     if (thrower->isReal() && !fForceThrowThroughServer) return thrower->throwItem(url, stage, count, chat, onComplete);
-    handler()->sendThrow({.user = userid,
-                          .url = url,
-                          .stage = stage,
-                          .count = count,
-                          .chat = chat,
-                          .fForceDisplay = fForceThrowThroughServer});
+    // It shows when it comes back.
+    (void)handler()->sendThrow({.user = userid,
+                                .url = url,
+                                .stage = stage,
+                                .count = count,
+                                .chat = chat,
+                                .fForceDisplay = fForceThrowThroughServer});
 }
 
 void WorldClientInterface::throwFood(std::int32_t userid, std::int32_t itemid, const std::string& url) {
@@ -250,10 +251,11 @@ void WorldClientInterface::throwToNextPerson(std::vector<std::int32_t> people, s
         target = person(people.back());
     }
     runtime::Point stage = catchPoint(*target);
+    if (fFirst && thrower->isMe() &&
+        !handler()->sendThrow({.user = thrower->getUserID(), .url = url, .stage = stage, .fToAll = true}))
+        return;
     world_->getThrowManager()->throwItem(*thrower, url, stage, 1,
                                          {this, [=, this] { throwToNextPerson(people, itemid, url, false); }});
-    if (!fFirst || !thrower->isMe()) return;
-    handler()->sendThrow({.user = thrower->getUserID(), .url = url, .stage = stage, .fToAll = true});
 }
 
 void WorldClientInterface::throwGift(std::int32_t from, std::int32_t to, std::int32_t itemid, const std::string& url) {

@@ -184,11 +184,11 @@ void WorldMessageHandler::onClose() {
 
 void WorldMessageHandler::receivedNewConnection() {
     askedRooms_.clear();
-    send(MsgTag::kTagMessageInitializeConnection, Handshake{.program = ClientSocket::idConnectionLinking(),
-                                                            .session = sessionID_,
-                                                            .platform = Plat::current().id(),
-                                                            .privateID = std::max(privateID_, 0),
-                                                            .wish = roomWish()});
+    report(MsgTag::kTagMessageInitializeConnection, Handshake{.program = ClientSocket::idConnectionLinking(),
+                                                              .session = sessionID_,
+                                                              .platform = Plat::current().id(),
+                                                              .privateID = std::max(privateID_, 0),
+                                                              .wish = roomWish()});
     fNewConnection_ = fFirstPeople_ = true;
     fReturns_ = world_.hasLanded();
     connectStart_ = runtime::Clock::now();
@@ -200,14 +200,18 @@ void WorldMessageHandler::receivedAcceptedConnection(const AboutUser& news) {
     fReconnectOnRequest_ = false;
     fReconnectOnClose_ = true;
     onAccepted_(userID_);
-    if (!fGameRoom_) send(MsgTag::kTagMessageGetSlots);
+    if (!fGameRoom_) report(MsgTag::kTagMessageGetSlots);
     fSwitchingRooms_ = false;
     if (std::exchange(fNewConnection_, false)) requestSystemInfo();
-    for (const Ref<Message>& line : std::exchange(unsaid_, {})) sendMessage(*line);
+}
+
+// Back in his room.
+void WorldMessageHandler::sendHeld() {
+    for (const Ref<Message>& deed : std::exchange(unsaid_, {})) sendMessage(*deed);
 }
 
 void WorldMessageHandler::sendAlive() {
-    send(MsgTag::kTagMessageAlive);
+    report(MsgTag::kTagMessageAlive);
 }
 
 // --- rooms ---
@@ -240,10 +244,19 @@ RoomWish WorldMessageHandler::roomWish() {
             .environment = Kenv::current().toString()};
 }
 
+// All but a few are of no use elsewhere.
+static bool isOfRoom(MsgTag kind) {
+    static constexpr MsgTag others[] = {
+        MsgTag::kTagMessageSaveDefaultOutfit, MsgTag::kTagMessageQuestAction,   MsgTag::kTagMessageQuestEvent,
+        MsgTag::kTagMessageEarnItem,          MsgTag::kTagMessagePostHighScore, MsgTag::kTagMessageSavePhotos,
+    };
+    return std::ranges::find(others, kind) == std::end(others);
+}
+
 void WorldMessageHandler::exitRoom(bool fDisconnect) {
     if (fDisconnect) disconnect();
     fSwitchingRooms_ = true;
-    unsaid_.clear();
+    std::erase_if(unsaid_, [](const Ref<Message>& deed) { return isOfRoom(deed->getTag()); });
     goldenKeyGrabID_ = 0;
     world_.getShellInterface().passOn();
 }
@@ -266,7 +279,7 @@ void WorldMessageHandler::enterRoom(bool fChangeServer) {
     fSlotsKnown_ = false;
     if (fChangeServer || !getSocket()) return connect(fChangeServer);
     if (fReconnectOnRequest_ || !isConnected()) return reconnectSocket();
-    send(MsgTag::kTagMessageChangeRoom, roomWish());
+    report(MsgTag::kTagMessageChangeRoom, roomWish());
     fFirstPeople_ = true;
     fReturns_ = false;
 }
@@ -280,25 +293,37 @@ void WorldMessageHandler::sendPosition(int x, int y, int z) {
 }
 
 void WorldMessageHandler::sendLastPosition() {
-    send(MsgTag::kTagMessagePosition, standsAt_);
+    report(MsgTag::kTagMessagePosition, standsAt_);
 }
 
 // --- sending ---
 
-bool WorldMessageHandler::sendMessage(Message& message) {
-    static constexpr MsgTag kOnInfoConnection[] = {
+static bool isForInfoConnection(MsgTag kind) {
+    static constexpr MsgTag kinds[] = {
         MsgTag::kTagMessageRemoveExpired, MsgTag::kTagMessageJoinGroup,           MsgTag::kTagMessageGroup,
         MsgTag::kTagMessageItemInfo,      MsgTag::kTagMessageCharacterDetail,     MsgTag::kTagMessageBuyItems,
         MsgTag::kTagMessageUpdateClothes, MsgTag::kTagMessageSetProperty,         MsgTag::kTagMessageMyDetails,
         MsgTag::kTagMessageGetGoldenKey,  MsgTag::kTagMessageClaimGoldenKeyPrize,
     };
-    if (!isAllowed(message)) return false;
-    if (std::find(std::begin(kOnInfoConnection), std::end(kOnInfoConnection), message.getTag()) ==
-        std::end(kOnInfoConnection)) {
-        if (isConnected() || message.getTag() != MsgTag::kTagMessageChat) return MessageHandler::sendMessage(message);
-        unsaid_.emplace_back(&message);
-        return true;
+    return std::ranges::find(kinds, kind) != std::end(kinds);
+}
+
+bool WorldMessageHandler::hasWay(const Message& message) const {
+    if (isForInfoConnection(message.getTag())) return ClientSocket::info().hasWay(message);
+    return MessageHandler::hasWay(message);
+}
+
+void WorldMessageHandler::hold(Message& deed) {
+    if (isForInfoConnection(deed.getTag())) {
+        sendMessage(deed);  // it waits in the shell
+    } else if (isAllowed(deed)) {
+        unsaid_.emplace_back(&deed);
     }
+}
+
+bool WorldMessageHandler::sendMessage(Message& message) {
+    if (!isAllowed(message)) return false;
+    if (!isForInfoConnection(message.getTag())) return MessageHandler::sendMessage(message);
     if (!message.fHasField(Tag::kTagSource)) message.addInteger(Tag::kTagSource, MsgSource::kSourceWorldClient);
     world_.getShellInterface().sendToServerFromShell(message);
     return true;

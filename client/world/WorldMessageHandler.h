@@ -62,6 +62,7 @@ public:
     void onClose() override;
     // For add-ons and shell. Some kinds go out on the info connection. False: it was refused or lost.
     bool sendMessageToServer(Message& message) { return sendMessage(message); }
+    bool hasWay(const Message& message) const override;
     using MessageHandler::ask;
     void exitRoom(bool fDisconnect = false);
     void requestRoom(const std::string& room, bool fChangeServer = false);
@@ -100,12 +101,12 @@ public:
     // Only into the shell's chat log.
     void logChat(std::int32_t user, const std::string& text);
     void sendRoomActivity(int pointsToAdd);
-    void requestSlot(int slot);
+    [[nodiscard]] bool requestSlot(int slot);
     void releaseSlot(int slot);
-    void replyToInvite(const GroupInvite& invite, bool fAccept);
+    [[nodiscard]] bool replyToInvite(const GroupInvite& invite, bool fAccept);
 
     // --- room features ---
-    void sendThrow(const Throw& thrown);
+    [[nodiscard]] bool sendThrow(const Throw& thrown);
     void startTimedEvent(int id, bool fReplace, int duration, const std::string& details = {});
     void stopTimedEvent(int id);
     void requestTimedEvents();
@@ -126,9 +127,10 @@ public:
 
     // --- items, dance-offs, keys, crews ---
     void earnItem(std::int32_t item, int kearnitem, ItemEarned onEarned = nullptr);
-    void requestDanceOff(std::int32_t user) { sendDanceOffStatus(user, 1); }
-    void sendDanceOffStatus(std::int32_t user, int status);
-    void sendDanceOffMove(const std::string& animation, std::int32_t item);
+    void requestDanceOff(std::int32_t user) { (void)sendDanceOffStatus(user, 1); }
+    [[nodiscard]] bool sendDanceOffStatus(std::int32_t user, int status);  // asks, or accepts
+    void tellDanceOffStatus(std::int32_t user, int status);                // all else
+    [[nodiscard]] bool sendDanceOffMove(const std::string& animation, std::int32_t item);
     void sendRequestPlayerRecord(int sort);
     void grabGoldenKey();
     void createCrew(const std::string& name, CrewCreated onCreated = nullptr);
@@ -141,6 +143,8 @@ public:
 
 private:
     bool sendMessage(Message& message) override;
+    void hold(Message& deed) override;
+    void sendHeld();
     bool isAllowed(Message& message);
     // What players tell the room may name files of the content only.
     static bool isTrusted(const Message& message);
@@ -229,7 +233,7 @@ private:
     Ref<Startup> startup_;
     Ref<Cancellable> reconnectDelay_;
     std::vector<std::string> askedRooms_;  // not answered yet
-    std::vector<Ref<Message>> unsaid_;     // what the player said while the connection was lost
+    std::vector<Ref<Message>> unsaid_;     // what the player did and said while the connection was lost
     bool fSlotsKnown_ = false;
     int activityPoints_ = 0;
     int custom12counter_ = 0;

@@ -42,6 +42,7 @@ void WorldMessageHandler::receivedTown(Message& message) {
         sendLogMessage("World: Connect", "connect time", time);
     }
     if (!fLate) world_.onReceivedTown(news.room, news.name);
+    if (!fLate) sendHeld();
     message.addInteger(Tag::kTagPerson, world_.getRoomOwner());
 }
 
@@ -139,8 +140,8 @@ void WorldMessageHandler::sendMoveRequest(double x, double y, double z, unsigned
         return sendLogMessage("ERROR: INVALID CHARACTER DESTINATION (0,0,0) IN SEND MOVE MESSAGE", "", 0);
     }
     standsAt_ = {std::int16_t(int(x)), std::int16_t(int(y)), std::int16_t(int(z))};
-    send(MsgTag::kTagMessageMoveRequest,
-         WalkRequest{Destination{standsAt_.x, standsAt_.y, standsAt_.z, std::int16_t(speed)}});
+    report(MsgTag::kTagMessageMoveRequest,
+           WalkRequest{Destination{standsAt_.x, standsAt_.y, standsAt_.z, std::int16_t(speed)}});
 }
 
 // --- looks ---
@@ -158,7 +159,7 @@ void WorldMessageHandler::requestDefaultOutfit() {
 }
 
 void WorldMessageHandler::saveDefaultOutfit() {
-    send(MsgTag::kTagMessageSaveDefaultOutfit, AboutUser{userID_});
+    keep(MsgTag::kTagMessageSaveDefaultOutfit, AboutUser{userID_});
 }
 
 void WorldMessageHandler::receivedClothes(Message& message) {
@@ -183,7 +184,7 @@ void WorldMessageHandler::requestAnimations(std::int32_t user) {
 }
 
 bool WorldMessageHandler::requestStartAnimation(const Animation& a) {
-    return send(
+    const Ref<Message> message = messageWith(
         MsgTag::kTagMessageStartAnimation,
         StartAnimation{.userid = a.user,
                        .animation = a.animation,
@@ -194,6 +195,9 @@ bool WorldMessageHandler::requestStartAnimation(const Animation& a) {
                        .fEcho = !a.fNoEcho,
                        .fLoop = a.fLoop,
                        .fInterrupt = a.fInterrupt});
+    if (a.animation.empty()) return hasWay(*message) && sendMessage(*message);  // he will turn again
+    keep(*message);
+    return true;
 }
 
 void WorldMessageHandler::receivedAnimations(const Belongings& known) {
@@ -237,7 +241,7 @@ void WorldMessageHandler::receivedStartAnimation(const StartAnimation& start) {
     if (!fDigs) return;
     std::int32_t shovel = who->startDig(name);
     if (!who->isMe() || shovel <= 0) return;
-    send(MsgTag::kTagMessageDig, Dig(shovel));
+    if (!send(MsgTag::kTagMessageDig, Dig(shovel))) return;
     world_.getShellInterface().holdBack();
 }
 
@@ -247,7 +251,7 @@ void WorldMessageHandler::receivedDig(const DigReply& reply) {
     const Ref<WorldPerson> me = world_.getMe();
     if (!me || !reply.prize) return;
     me->setDigPrize(*reply.prize);
-    send(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "digPrize", .prize = reply.prize});
+    keep(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "digPrize", .prize = reply.prize});
 }
 
 }  // namespace zantalia

@@ -37,11 +37,11 @@ void WorldMessageHandler::requestQuestAction(std::int32_t npc, std::int32_t ques
     auto found = std::find(std::begin(kActions), std::end(kActions), action);
     if (found == std::end(kActions)) return Output::error("invalid quest action " + action);
     const int wish = int(found - std::begin(kActions)) + QuestWish::kAccept;
-    send(MsgTag::kTagMessageQuestAction, QuestWishes{{quest, npc, wish, wish == QuestWish::kReward ? reward : 0}});
+    keep(MsgTag::kTagMessageQuestAction, QuestWishes{{quest, npc, wish, wish == QuestWish::kReward ? reward : 0}});
 }
 
 void WorldMessageHandler::sendQuestEvent(const std::string& action, const std::string& details) {
-    send(MsgTag::kTagMessageQuestEvent, QuestDeed{action, details});
+    keep(MsgTag::kTagMessageQuestEvent, QuestDeed{action, details});
 }
 
 void WorldMessageHandler::requestQuestStatus() {

@@ -73,7 +73,7 @@ void WorldMessageHandler::receivedWhisperChat(const WhisperChat& chat) {
 }
 
 void WorldMessageHandler::sendChat(std::int32_t user, const std::string& text, const std::string& format) {
-    send(MsgTag::kTagMessageChat, RoomChat{user, text, format});
+    keep(MsgTag::kTagMessageChat, RoomChat{user, text, format});
 }
 
 void WorldMessageHandler::logChat(std::int32_t user, const std::string& text) {
@@ -84,8 +84,8 @@ void WorldMessageHandler::receivedInvite(const GroupNews& news) {
     if (WorldPerson* sender = world_.getPerson(news.userid)) sender->showGroupInvite(runtime::make<GroupInvite>(news));
 }
 
-void WorldMessageHandler::replyToInvite(const GroupInvite& invite, bool fAccept) {
-    send(MsgTag::kTagMessageJoinGroup, invite.answer(fAccept));
+bool WorldMessageHandler::replyToInvite(const GroupInvite& invite, bool fAccept) {
+    return answer(MsgTag::kTagMessageJoinGroup, invite.answer(fAccept), fAccept);
 }
 
 // --- activity points ---
@@ -96,7 +96,7 @@ void WorldMessageHandler::receivedRoomActivity(const BoardStateReply& news) {
 
 void WorldMessageHandler::sendRoomActivity(int pointsToAdd) {
     activityPoints_ += pointsToAdd;
-    send(MsgTag::kTagMessageRoomActivity, RoomActivity{userID_, activityPoints_});
+    keep(MsgTag::kTagMessageRoomActivity, RoomActivity{userID_, activityPoints_});
 }
 
 // --- slots ---
@@ -129,11 +129,11 @@ void WorldMessageHandler::receivedSlotChange(const SlotChange& change) {
     if (!room->setSlotStatus(change.slot, change.userid, fTaken)) releaseSlot(change.slot);
     if (!fTaken) takePositionSlot();
 }
-void WorldMessageHandler::requestSlot(int slot) {
-    send(MsgTag::kTagMessageSlotChange, SlotChange{slot, userID_, true});
+bool WorldMessageHandler::requestSlot(int slot) {
+    return send(MsgTag::kTagMessageSlotChange, SlotChange{slot, userID_, true});
 }
 void WorldMessageHandler::releaseSlot(int slot) {
-    send(MsgTag::kTagMessageSlotChange, SlotChange{slot, userID_, false});
+    keep(MsgTag::kTagMessageSlotChange, SlotChange{slot, userID_, false});
 }
 
 // --- what people tell the room ---
@@ -145,35 +145,35 @@ Ref<Message> WorldMessageHandler::echo(std::int32_t user, const std::string& kin
 void WorldMessageHandler::echoMessage(Message& inner) {
     Ref<Message> message = echo(userID_, "message");
     message->addChild(inner.getBody().share());
-    sendMessage(*message);
+    keep(*message);
 }
 
 void WorldMessageHandler::wearSpecialItem(std::int32_t user, const std::string& url, const std::string& location) {
-    sendMessage(*echo(user, "wearSpecial:" + url + "," + location));
+    keep(*echo(user, "wearSpecial:" + url + "," + location));
 }
 void WorldMessageHandler::removeSpecialItem(std::int32_t user, const std::string& url) {
-    sendMessage(*echo(user, "removeSpecial:" + url));
+    keep(*echo(user, "removeSpecial:" + url));
 }
 
 void WorldMessageHandler::sendEmote(const std::string& url, std::int32_t itemid) {
-    send(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "emote", .itemid = itemid, .url = url});
+    keep(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "emote", .itemid = itemid, .url = url});
 }
 
 void WorldMessageHandler::sendHelperStatus(bool fHelper) {
-    send(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "helper", .fOn = fHelper});
+    keep(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "helper", .fOn = fHelper});
 }
 
-void WorldMessageHandler::sendThrow(const Throw& thrown) {
+bool WorldMessageHandler::sendThrow(const Throw& thrown) {
     const runtime::Point inRoom = SpriteStage2d::mapCoordToLocal(world_.getRoom(), thrown.stage);
-    send(MsgTag::kTagMessageEcho, Echo{.userid = thrown.user,
-                                       .text = thrown.fToAll          ? "throwAll"
-                                               : thrown.fForceDisplay ? "throw_force"
-                                                                      : "throw",
-                                       .url = thrown.url,
-                                       .x = int(inRoom.x),
-                                       .y = int(inRoom.y),
-                                       .count = thrown.count,
-                                       .chat = thrown.chat});
+    return send(MsgTag::kTagMessageEcho, Echo{.userid = thrown.user,
+                                              .text = thrown.fToAll          ? "throwAll"
+                                                      : thrown.fForceDisplay ? "throw_force"
+                                                                             : "throw",
+                                              .url = thrown.url,
+                                              .x = int(inRoom.x),
+                                              .y = int(inRoom.y),
+                                              .count = thrown.count,
+                                              .chat = thrown.chat});
 }
 
 // Other players choose these addresses. What lies elsewhere than the rooms' own pictures would tell a stranger who is
@@ -289,7 +289,7 @@ void WorldMessageHandler::receivedEvent(const ShopNews& news) {
 }
 
 void WorldMessageHandler::requestSystemInfo() {
-    send(MsgTag::kTagMessageGetSystemInfo);
+    report(MsgTag::kTagMessageGetSystemInfo);  // asked with each new connection
 }
 
 void WorldMessageHandler::receivedSystemInfo(const GetSystemInfoReply& news) {
@@ -303,27 +303,27 @@ void WorldMessageHandler::receivedSystemInfo(const GetSystemInfoReply& news) {
 }
 
 void WorldMessageHandler::removeExpiredItems() {
-    send(MsgTag::kTagMessageRemoveExpired);
+    keep(MsgTag::kTagMessageRemoveExpired);
 }
 
 void WorldMessageHandler::startTimedEvent(int id, bool fReplace, int duration, const std::string& details) {
-    send(MsgTag::kTagMessageStartTimed, StartTimed{id, fReplace, duration, {details}});
+    keep(MsgTag::kTagMessageStartTimed, StartTimed{id, fReplace, duration, {details}});
 }
 
 void WorldMessageHandler::stopTimedEvent(int id) {
-    send(MsgTag::kTagMessageStopTimed, StopTimed{id});
+    keep(MsgTag::kTagMessageStopTimed, StopTimed{id});
 }
 
 void WorldMessageHandler::requestTimedEvents() {
-    send(MsgTag::kTagMessageTimedEvent);
+    ask(MsgTag::kTagMessageTimedEvent);
 }
 
 void WorldMessageHandler::sendChangeGame(const std::string& game) {
-    send(MsgTag::kTagMessageChangeGame, ChangeGame(game));
+    report(MsgTag::kTagMessageChangeGame, ChangeGame(game));
 }
 
 void WorldMessageHandler::sendBoardState(int score, int level, const std::string& stats) {
-    send(MsgTag::kTagMessageBoardState, BoardState{score, level, stats});
+    keep(MsgTag::kTagMessageBoardState, BoardState{score, level, stats});
 }
 
 // --- earned items and crews ---
@@ -333,7 +333,7 @@ void WorldMessageHandler::earnItem(std::int32_t item, int kearnitem, ItemEarned 
         if (!earnCallbacks_) earnCallbacks_.emplace();
         (*earnCallbacks_)[item] = std::move(onEarned);
     }
-    send(MsgTag::kTagMessageEarnItem, EarnItem{item, kearnitem}, MsgSource::kSourceWorldClient);
+    keep(MsgTag::kTagMessageEarnItem, EarnItem{item, kearnitem}, MsgSource::kSourceWorldClient);
 }
 
 void WorldMessageHandler::receivedEarnItem(const EarnedItem& news) {
@@ -345,11 +345,14 @@ void WorldMessageHandler::receivedEarnItem(const EarnedItem& news) {
     if (waiting) waiting.mapped()(news.status, news.next);
 }
 
-void WorldMessageHandler::sendDanceOffStatus(std::int32_t user, int status) {
-    send(MsgTag::kTagMessageDanceOffStatus, UserAction{user, status});
+bool WorldMessageHandler::sendDanceOffStatus(std::int32_t user, int status) {
+    return send(MsgTag::kTagMessageDanceOffStatus, UserAction{user, status});
 }
-void WorldMessageHandler::sendDanceOffMove(const std::string& animation, std::int32_t item) {
-    send(MsgTag::kTagMessageDanceOffMove, DanceOffMove(animation, item));
+void WorldMessageHandler::tellDanceOffStatus(std::int32_t user, int status) {
+    keep(MsgTag::kTagMessageDanceOffStatus, UserAction{user, status});
+}
+bool WorldMessageHandler::sendDanceOffMove(const std::string& animation, std::int32_t item) {
+    return send(MsgTag::kTagMessageDanceOffMove, DanceOffMove(animation, item));
 }
 void WorldMessageHandler::sendRequestPlayerRecord(int sort) {
     ask(MsgTag::kTagMessageGetTopPlayerRecord, GetTopPlayerRecord(sort));
@@ -370,7 +373,7 @@ void WorldMessageHandler::receivedDanceOffResult(const DanceResult& result) {
 void WorldMessageHandler::receivedGoldenKeyAvailable(const GoldenKeyAvailableNews& news) {
     goldenKeyGrabID_ = news.id;
     if (GoldenKey::getInstance().getKeyID()) return showGoldenKey();
-    send(MsgTag::kTagMessageGetGoldenKey);
+    keep(MsgTag::kTagMessageGetGoldenKey);
 }
 
 // The shell has read what key it is.
@@ -381,7 +384,7 @@ void WorldMessageHandler::showGoldenKey() {
 }
 
 void WorldMessageHandler::grabGoldenKey() {
-    send(MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey(goldenKeyGrabID_));
+    (void)send(MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey(goldenKeyGrabID_));
 }
 
 void WorldMessageHandler::receivedGrabGoldenKey(const GrabGoldenKeyReply& news) {

@@ -76,6 +76,10 @@ void WorldShellInterface::sendMessage(Message& message) {
     if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->sendMessageToServer(message);
 }
 
+ServerLine& WorldShellInterface::town() {
+    return world_.getMessageHandler() ? *world_.getMessageHandler() : MessageHandler::nobody();
+}
+
 void WorldShellInterface::receiveMessage(Message& message) {
     WorldMessageHandler* handler = world_.getMessageHandler();
     if (handler && ShellConnection::isForWorld(message.getTag())) handler->handleMessage(message, true);

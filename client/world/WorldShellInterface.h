@@ -28,6 +28,7 @@ public:
 
     // --- the shell's commands ---
     void sendMessage(Message& message) override;
+    ServerLine& town() override;
     void receiveMessage(Message& message) override;
     void dispatchToRoom(runtime::Event& event) override;
     void putCharacterAt(int left, int right) override;

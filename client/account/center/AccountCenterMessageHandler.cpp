@@ -21,7 +21,7 @@ void AccountCenterMessageHandler::close() {
 // --- asking ---
 
 bool AccountCenterMessageHandler::requestCharacterDetail(int userid) {
-    return send(MsgTag::kTagMessageMyDetails, AboutUser(userid));
+    return sendMessage(*messageWith(MsgTag::kTagMessageMyDetails, AboutUser(userid)));
 }
 
 bool AccountCenterMessageHandler::requestNameChange(const std::string& stNewName, int gemCost) {
@@ -45,37 +45,36 @@ bool AccountCenterMessageHandler::getEmailing() {
 
 // --- choices ---
 
-bool AccountCenterMessageHandler::setEmailing(bool val) {
-    return send(MsgTag::kTagMessageSetEmailing, SetEmailing(val));
+void AccountCenterMessageHandler::setEmailing(bool val) {
+    keep(MsgTag::kTagMessageSetEmailing, SetEmailing(val));
 }
 
-bool AccountCenterMessageHandler::setUserRight(int kpermission, int kaccess) {
-    return send(MsgTag::kTagMessageSetUserRights,
-                UserRightsWish("", Interface::userID(), RightChange(kpermission, kaccess)));
+void AccountCenterMessageHandler::setUserRight(int kpermission, int kaccess) {
+    keep(MsgTag::kTagMessageSetUserRights, UserRightsWish("", Interface::userID(), RightChange(kpermission, kaccess)));
 }
 
-bool AccountCenterMessageHandler::setPreference(int kPref, bool val) {
-    return send(MsgTag::kTagMessageNotifyPreferences, NotifyPreferences(kPref, val));
+void AccountCenterMessageHandler::setPreference(int kPref, bool val) {
+    keep(MsgTag::kTagMessageNotifyPreferences, NotifyPreferences(kPref, val));
 }
 
-bool AccountCenterMessageHandler::setGiftNotify(bool val) {
-    return setPreference(1, val);
+void AccountCenterMessageHandler::setGiftNotify(bool val) {
+    setPreference(1, val);
 }
 
-bool AccountCenterMessageHandler::setMemberAds(bool val) {
-    return setPreference(2, val);
+void AccountCenterMessageHandler::setMemberAds(bool val) {
+    setPreference(2, val);
 }
 
-bool AccountCenterMessageHandler::setFlags(std::uint32_t val) {
-    return send(MsgTag::kTagMessageSetProperty, SetProperty{.flags = std::uint32_t(val)});
+void AccountCenterMessageHandler::setFlags(std::uint32_t val) {
+    keep(MsgTag::kTagMessageSetProperty, SetProperty{.flags = std::uint32_t(val)});
 }
 
-bool AccountCenterMessageHandler::setLanguage(const std::string& lang) {
-    return send(MsgTag::kTagMessageSetProperty, SetProperty{.locale = lang});
+void AccountCenterMessageHandler::setLanguage(const std::string& lang) {
+    keep(MsgTag::kTagMessageSetProperty, SetProperty{.locale = lang});
 }
 
-bool AccountCenterMessageHandler::setTranslateLanguage(const std::string& lang) {
-    return send(MsgTag::kTagMessageSetProperty, SetProperty{.translationLocale = lang});
+void AccountCenterMessageHandler::setTranslateLanguage(const std::string& lang) {
+    keep(MsgTag::kTagMessageSetProperty, SetProperty{.translationLocale = lang});
 }
 
 // --- answers ---

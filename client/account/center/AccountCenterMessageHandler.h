@@ -17,14 +17,14 @@ public:
     bool getEmailing();
 
     // Nothing answers these.
-    bool setEmailing(bool val);
-    bool setUserRight(int kpermission, int kaccess);  // Player's numbers
-    bool setPreference(int kPref, bool val);
-    bool setGiftNotify(bool val);
-    bool setMemberAds(bool val);
-    bool setFlags(std::uint32_t val);
-    bool setLanguage(const std::string& lang);
-    bool setTranslateLanguage(const std::string& lang);
+    void setEmailing(bool val);
+    void setUserRight(int kpermission, int kaccess);  // Player's numbers
+    void setPreference(int kPref, bool val);
+    void setGiftNotify(bool val);
+    void setMemberAds(bool val);
+    void setFlags(std::uint32_t val);
+    void setLanguage(const std::string& lang);
+    void setTranslateLanguage(const std::string& lang);
 
     bool receivedMessage(Message& message) override;
 };

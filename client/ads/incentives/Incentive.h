@@ -48,7 +48,8 @@ public:
     enum Kaction { KactionRequestCurrent = 1, KactionClickThrough, KactionClickClose };
 
     explicit SreqIncentiveBanners(Kaction kaction, std::int64_t idIncentive = 0)
-        : SreqFor(MsgTag::kTagMessageIncentiveActions, Ksocket::Info, repeatIf(kaction == KactionRequestCurrent)) {
+        : SreqFor(MsgTag::kTagMessageIncentiveActions, Ksocket::Info,
+                  kaction == KactionClickClose ? Repeat::UntilSent : repeatIf(kaction == KactionRequestCurrent)) {
         write(IncentiveWish(int(kaction), idIncentive));
     }
 };

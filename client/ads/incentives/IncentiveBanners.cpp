@@ -14,6 +14,8 @@
 #include "client/diag/Tracking.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/shellui/BarButtons.h"
 #include "client/signin/DialogEmailVerify.h"
 #include "client/signin/HelperStandalone.h"
@@ -141,12 +143,12 @@ void IncentiveBanners::bannerAccepted(int actionId, const std::string& stSysLink
         return Output::warn("Do not have Incentive Banner information from server for action \"" +
                             std::to_string(actionId) + "\"");
     }
-    if (!due_) return;
+    if (!due_ || !ClientSocket::info().canSend()) return;
     auto request =
         runtime::make<SreqIncentiveBanners>(SreqIncentiveBanners::KactionClickThrough, due_->longIncentiveId);
     close();
     request->send({this, [this, actionId, stSysLink](SretvalIncentiveBanners* reply) {
-                       if (!reply || reply->kserror != Kserror::Success) return close();
+                       if (reply && reply->kserror != Kserror::Success) return close();
                        carryOut(actionId, stSysLink);
                    }});
 }

@@ -9,6 +9,18 @@
 
 namespace zantalia {
 
+// Keeps for all what waits for the connection, as the shell does.
+struct OwnConnection : InfoMessageHandler {
+    bool receivedMessage(Message& message) override {
+        if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) {
+            for (const Ref<Message>& deed : std::exchange(held, {})) sendMessage(*deed);
+        }
+        return InfoMessageHandler::receivedMessage(message);
+    }
+    void hold(Message& deed) override { held.emplace_back(&deed); }
+    std::vector<Ref<Message>> held;
+};
+
 // At home, with the local world behind it.
 struct CondoTest : WorldClientTest {
     Condo& visit(int owner, const std::string& room = "condos/condo1") {
@@ -56,7 +68,7 @@ struct CondoTest : WorldClientTest {
     }
     Condo* condo = nullptr;
     // The shell's connection, of which homes have a share.
-    Ref<InfoMessageHandler> info = make<InfoMessageHandler>();
+    Ref<InfoMessageHandler> info = make<OwnConnection>();
     Ref<Startup> startup = make<Startup>(info.get());
 };
 

@@ -253,7 +253,7 @@ void Catwalk::onCounterEnd() {
 // --- the player's vote ---
 
 void Catwalk::onVote(int side) {
-    sendVote(side);
+    if (!sendVote(side)) return;
     colorLabel(myId(), side ? kColorRight : kColorLeft);
     m_sides[1 - side].vote->setState("up");
     world().playSound("spotlight");
@@ -263,22 +263,23 @@ void Catwalk::onFail() {
     constexpr double kPause = 2000;
     if (Clock::now() - m_clickFailTime < kPause) return;
     m_clickFailTime = Clock::now();
-    sendVote(kFail);
+    if (!sendVote(kFail)) return;
     colorLabel(myId(), kColorNone);
     for (Side& side : m_sides) side.vote->setState("up");
 }
 
-void Catwalk::sendVote(int vote) {
+bool Catwalk::sendVote(int vote) {
     ContestVote cast{.userid = myId()};
     if (vote != kFail) {
         cast.plus = {m_sides[vote].contestant->getEntryID()};
         cast.minus = {m_sides[1 - vote].contestant->getEntryID()};
     }
-    world().sendMessage(
-        *messageWith(MsgTag::kTagMessageVoteInContest, ContestVotes{m_contest.getID(), vote != kFail, {cast}}));
-    if (std::exchange(m_hasVoted, true)) return;
+    const ContestVotes votes{m_contest.getID(), vote != kFail, {cast}};
+    if (!world().send(MsgTag::kTagMessageVoteInContest, votes)) return false;
+    if (std::exchange(m_hasVoted, true)) return true;
     m_score += kPointsOfVote;
-    world().sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = m_score}));
+    world().keep(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = m_score});
+    return true;
 }
 
 // --- everybody's votes ---
@@ -343,8 +344,8 @@ void Catwalk::receivedRoster(const PeopleList& news) {
 // --- clothes, reports, help ---
 
 void Catwalk::onBuyOutfit(int side) {
-    world().sendMessage(*messageWith(MsgTag::kTagMessageContestClothes,
-                                     ContestClothes(m_contest.getID(), m_sides[side].contestant->getEntryID())));
+    world().ask(*messageWith(MsgTag::kTagMessageContestClothes,
+                             ContestClothes(m_contest.getID(), m_sides[side].contestant->getEntryID())));
 }
 
 void Catwalk::receivedActivity(const RoomActivity& news) {

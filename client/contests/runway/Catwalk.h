@@ -58,7 +58,7 @@ private:
 
     void onVote(int side);
     void onFail();
-    void sendVote(int vote);
+    [[nodiscard]] bool sendVote(int vote);
     void onReport(int side);
     bool mayReport() const;
     void onBuyOutfit(int side);

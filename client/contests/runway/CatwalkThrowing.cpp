@@ -30,7 +30,7 @@ CatwalkThrowing::CatwalkThrowing(Catwalk& catwalk, const Labels& labels)
 CatwalkThrowing::~CatwalkThrowing() = default;
 
 void CatwalkThrowing::askForItems() {
-    m_catwalk.world().sendMessage(*messageWith(MsgTag::kTagMessageItemInfo, m_inventory->itemInfoWish()));
+    m_catwalk.world().keep(MsgTag::kTagMessageItemInfo, m_inventory->itemInfoWish());
 }
 
 void CatwalkThrowing::end() {
@@ -81,7 +81,7 @@ void CatwalkThrowing::release(Point at) {
     if (!m_fArmed) return;
     const bool fOverBar = m_inventory->hitTestPoint(stage2d()->localToGlobal(at), true);
     const Ref<WorldCharacter> me = fOverBar ? nullptr : m_catwalk.world().getCharacter(m_catwalk.myId());
-    if (me) {
+    if (me && m_catwalk.world().canSend()) {
         m_itemToThrow->add(-1);
         m_inventory->refresh();
         me->throwItem(m_itemToThrow->url, {at.x, at.y - abovePointer()});
@@ -104,7 +104,7 @@ void CatwalkThrowing::onBuy() {
     m_inventory->setCanBuy(false);
     const BuyItems wish{
         .source = MsgSource::kSourceCatwalk, .method = KshoppingMethod::PopupStore, .items = {{m_buying->id}}};
-    if (!m_catwalk.world().sendMessage(*messageWith(MsgTag::kTagMessageBuyItems, wish))) m_inventory->setCanBuy(true);
+    if (!m_catwalk.world().send(MsgTag::kTagMessageBuyItems, wish)) m_inventory->setCanBuy(true);
 }
 
 // With some servers the gems alone tell that it went well.

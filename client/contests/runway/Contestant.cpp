@@ -5,6 +5,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/tweening/Tweener.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
@@ -162,9 +163,9 @@ void Contestant::remove() {
 
 void Contestant::sendReportToServer() const {
     constexpr int kOfContest = 2;
-    ClientSocket::sendInfoSocketMessage(
-        *messageWith(MsgTag::kTagMessageReportThis,
-                     ReportEntry{kOfContest, m_entrant.userid, m_contest.getID(), m_entrant.entryID, kOfContest}));
+    ClientSocket::info().keep(
+        MsgTag::kTagMessageReportThis,
+        ReportEntry{kOfContest, m_entrant.userid, m_contest.getID(), m_entrant.entryID, kOfContest});
 }
 
 }  // namespace zantalia

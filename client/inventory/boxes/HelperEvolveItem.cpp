@@ -1,5 +1,6 @@
 #include "client/inventory/boxes/HelperEvolveItem.h"
 
+#include "client/core/helpers/SystemLink.h"
 #include "client/model/CacheEvolveItems.h"
 #include "client/model/EvolveRequests.h"
 #include "client/ui/WaitBox.h"
@@ -23,7 +24,10 @@ void evolveOnServer(const Ref<Item>& item, const Ref<SreqEvolve>& request, const
                        const Ref<Item> now = reply.item ? runtime::make<Item>(*reply.item) : nullptr;
                        done(ParamsOpenCloseEvolvingBox{reply.kserror.fSuccess() && now, item, now, !reply.fMore});
                    }},
-                  {.failed = {request, [item, done](WaitBox::End) { done({.itemOld = item}); }}});
+                  {.failed = {request, [item, done](WaitBox::End) {
+                                  SystemLink::navigateTo("invalidateinventory");  // it may have changed all the same
+                                  done({.itemOld = item});
+                              }}});
 }
 
 }  // namespace

@@ -5,6 +5,8 @@
 #include "client/avatar/PersonImageCapture.h"
 #include "client/core/PlayerReset.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/ui/WaitBox.h"
 
 namespace zantalia {
@@ -47,6 +49,7 @@ void KeptOutfits::remove(int islot) {
 
 // The server keeps what it knows of, so it hears first what is worn.
 void KeptOutfits::save(const std::string& name, const Wearer& wearer, int islot, const Callback<void()>& functionEnd) {
+    if (!ClientSocket::info().canSend()) return functionEnd();
     const auto failed = [=, this] {
         refresh();  // it may be kept all the same
         functionEnd();

@@ -27,24 +27,24 @@ void MessageHandlerAlbum::requestAlbum(int userid) {
     ask(MsgTag::kTagMessageGetAlbum, AboutUser(userid));
 }
 
-bool MessageHandlerAlbum::manage(const Phto::List& photos, Action action, int userid) {
+Ref<Message> MessageHandlerAlbum::order(const Phto::List& photos, Action action, int userid) {
     ManageAlbum wish{userid, int(action)};
     for (const Ref<Phto>& photo : photos) {
         wish.photos.push_back({photo->photoid, action == kName ? std::optional(photo->stDescription) : std::nullopt});
     }
-    return send(MsgTag::kTagMessageManageAlbum, wish);
+    return messageWith(MsgTag::kTagMessageManageAlbum, wish);
 }
 
-bool MessageHandlerAlbum::deletePhotos(const Phto::List& photos, int userid) {
-    return manage(photos, kDelete, userid);
+void MessageHandlerAlbum::deletePhotos(const Phto::List& photos, int userid) {
+    keep(*order(photos, kDelete, userid));
 }
 
-bool MessageHandlerAlbum::namePhoto(const Ref<Phto>& photo, int userid) {
-    return manage({photo}, kName, userid);
+void MessageHandlerAlbum::namePhoto(const Ref<Phto>& photo, int userid) {
+    keep(*order({photo}, kName, userid));
 }
 
 bool MessageHandlerAlbum::moveToCrew(const Phto::List& photos, int crewID) {
-    return manage(photos, kMoveToCrew, crewID);
+    return send(*order(photos, kMoveToCrew, crewID));
 }
 
 bool MessageHandlerAlbum::receivedMessage(Message& message) {

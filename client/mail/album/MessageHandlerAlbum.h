@@ -50,15 +50,15 @@ public:
     bool fSeveral() const override { return true; }
 
     // A painting brings the document from which it can go on.
-    bool sendPhoto(const runtime::Pixels& pixels, const std::string& document = {});
+    [[nodiscard]] bool sendPhoto(const runtime::Pixels& pixels, const std::string& document = {});
     void requestAlbum(int userid);
-    bool deletePhotos(const Phto::List& photos, int userid);
-    bool namePhoto(const Ref<Phto>& photo, int userid);
-    bool moveToCrew(const Phto::List& photos, int crewID);  // out of one's own album
+    void deletePhotos(const Phto::List& photos, int userid);
+    void namePhoto(const Ref<Phto>& photo, int userid);
+    [[nodiscard]] bool moveToCrew(const Phto::List& photos, int crewID);  // out of one's own album
 
 private:
     enum Action { kDelete = 1, kName, kMoveToCrew };
-    bool manage(const Phto::List& photos, Action action, int userid);
+    static Ref<Message> order(const Phto::List& photos, Action action, int userid);
     void receivedAlbum(const AlbumReply& album);
 };
 

@@ -133,7 +133,8 @@ void SpriteUploadPage::sendNext() {
                         progress_ = nullptr;
                         saving_.clear();
                     }}});
-    handler_->sendPhoto(*saving_.front()->dobOriginal->pixels());
+    const bool fSent = handler_->sendPhoto(*saving_.front()->dobOriginal->pixels());
+    if (!fSent) progress_->end(WaitBox::End::ConnectionLost);
 }
 
 void SpriteUploadPage::onSaved(EventPhotosSaved& event) {

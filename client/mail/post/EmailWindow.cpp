@@ -25,7 +25,7 @@ public:
         if (getSocket()) getSocket()->quit();
     }
 
-    bool sendMail(const Options& options, const std::string& subject, const std::string& text) {
+    [[nodiscard]] bool sendMail(const Options& options, const std::string& subject, const std::string& text) {
         WrittenLetter letter{options.useridTo, subject, text, true, options.fCrew};
         if (options.emailidReplyTo != Long()) letter.replyTo = options.emailidReplyTo;
         return send(MsgTag::kTagMessageSendInboxMessage, letter);
@@ -66,7 +66,7 @@ void EmailMessageWindow::send() {
                                           wait_ = nullptr;
                                           setBusy(false);
                                       }}});
-    handler_->sendMail(options_, getSubject(), getMessage());
+    if (!handler_->sendMail(options_, getSubject(), getMessage())) wait_->end(WaitBox::End::ConnectionLost);
 }
 
 void EmailMessageWindow::onAnswer(bool fBadWords, const std::string& subject, const std::string& body) {

@@ -5,6 +5,7 @@
 #include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/WaitBox.h"
@@ -37,9 +38,7 @@ private:
 
     void onSend() override {
         const FriendRequest request(Interface::userID(), useridTo, 1, getSubject(), getMessage());
-        if (!ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageFriendRequest, request)) {
-            return WaitBox::tell(WaitBox::End::ConnectionLost);
-        }
+        if (!ClientSocket::info().send(MsgTag::kTagMessageFriendRequest, request)) return;
         CacheFriends::setRelationInfo(Interface::userID(), useridTo, {&Krelation::RequestedFriend});
         CacheFriends::changed().notifyObservers();
         close();

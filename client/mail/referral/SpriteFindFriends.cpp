@@ -224,10 +224,10 @@ void SpriteFindFriends::invitePlayers(const std::vector<int>& rgToInvite) {
         for (int user : rgToInvite) {
             const Player* player = Pcache::getPlayer(user);
             if (!player) continue;
-            msghandler.requestAddFriend(
-                user, LS("profile.find_friend.subject").toString(),
-                LS("profile.find_friend.message", player->getName(), nameIRL, Pcache::playerMe()->getName())
-                    .toString());
+            const FString words =
+                LS("profile.find_friend.message", player->getName(), nameIRL, Pcache::playerMe()->getName());
+            if (!msghandler.requestAddFriend(user, LS("profile.find_friend.subject").toString(), words.toString()))
+                return;
         }
         cinvitationsSent += int(rgToInvite.size());
         invite_->setInvitationsSent(int(rgToInvite.size()));
@@ -248,10 +248,10 @@ void SpriteFindFriends::sendEmailInvites(const std::vector<std::string>& rgEmail
     }
     withName({this, [this, valid, message] {
                   if (kind_ != kCrew) return sendTo(valid, message);
+                  if (!msghandler.requestCrewInvitation(int(valid.size()))) return;
                   waiting_ = valid;
                   message_ = message;
                   msghandler.listen(EventCrewInvitation::CREW_INVITATION_SUCCESS, this, &SpriteFindFriends::onCrewPass);
-                  msghandler.requestCrewInvitation(int(valid.size()));
               }});
 }
 

@@ -164,7 +164,7 @@ TEST_F(CachesTest, ALostConnectionThatComesBackAnswersEverybody) {
     EXPECT_EQ(notes, "a:Answer 3, b:Answer 4, c:Answer 5, ");
     Pcache::reinit();
     EXPECT_TRUE(Pcache::getPlayer(700)) << "screens that are open go on with what they know";
-    EXPECT_EQ(changes, " not used item wished");
+    EXPECT_EQ(changes, " not used wished item") << "what he has done comes first";
 }
 
 TEST_F(CachesTest, GivingUpAnswersEverybodyWithNone) {

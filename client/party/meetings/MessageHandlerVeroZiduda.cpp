@@ -8,6 +8,7 @@
 #include "client/model/Props.h"
 #include "client/party/Partyinfo.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/shell/PlaceNews.h"
 #include "client/shell/Places.h"
 #include "client/shell/ServerNews.h"
@@ -28,15 +29,8 @@ bool MessageHandlerVeroZiduda::userIsInVeroZidudaParty() {
                                   Kparty::MatchUp);
 }
 
-template <class Record>
-static void send(MsgTag kind, const Record& record) {
-    auto message = Message::makeMessage(kind);
-    writeRecord(message->getBody(), record);
-    ClientSocket::sendInfoSocketMessage(*message);
-}
-
-void MessageHandlerVeroZiduda::sendInvitation(const Meeting& meeting) {
-    send(MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting});
+bool MessageHandlerVeroZiduda::sendInvitation(const Meeting& meeting) {
+    return ClientSocket::info().send(MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting});
 }
 
 // The reply to come says no, but that is no news.
@@ -48,13 +42,14 @@ static const PlayerReset::Entry kForgetCancelation([] { userCanceledInvitation()
 
 void MessageHandlerVeroZiduda::sendInvitationCancelation(const Meeting& meeting) {
     userCanceledInvitation() = true;
-    send(MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting, MeetingInvite::LOVE_HOTEL_CANCEL});
+    ClientSocket::info().keep(MsgTag::kTagMessageMeetingInvite,
+                              MeetingInvite{meeting, MeetingInvite::LOVE_HOTEL_CANCEL});
 }
 
-void MessageHandlerVeroZiduda::sendReply(const Meeting& meeting, bool fAccepted) {
+bool MessageHandlerVeroZiduda::sendReply(const Meeting& meeting, bool fAccepted) {
     MeetingReply reply{meeting};
     reply.fAccepted = fAccepted;
-    send(MsgTag::kTagMessageMeetingReply, reply);
+    return ClientSocket::info().answer(MsgTag::kTagMessageMeetingReply, reply, fAccepted);
 }
 
 // --- what comes ---
@@ -62,12 +57,12 @@ void MessageHandlerVeroZiduda::sendReply(const Meeting& meeting, bool fAccepted)
 static void onInvitation(Shell&, const MessageBody& body) {
     const auto invite = readRecord<MeetingInvite>(body);
     if (invite.action == MeetingInvite::LOVE_HOTEL_INVITE) {
-        if (VeroZidudaDialogs::isBusy()) return MessageHandlerVeroZiduda::sendReply(invite, false);
+        if (VeroZidudaDialogs::isBusy()) return void(MessageHandlerVeroZiduda::sendReply(invite, false));
         VeroZidudaDialogs::showLoveHotelInvitation(invite);
     } else if (invite.action == MeetingInvite::LOVE_HOTEL_CANCEL) {
         if (!VeroZidudaDialogs::hideLoveHotelInvitation(invite)) return;
         VeroZidudaDialogs::showInvitationRetracted(invite.from);
-        MessageHandlerVeroZiduda::sendReply(invite, false);
+        (void)MessageHandlerVeroZiduda::sendReply(invite, false);
     } else {
         Output::warn("Unsupported Meet Market invitation action: " + std::to_string(invite.action));
     }

@@ -12,9 +12,9 @@ class MessageHandlerVeroZiduda {
 public:
     // Whether the party runs where the player is.
     static bool userIsInVeroZidudaParty();
-    static void sendInvitation(const Meeting& meeting);
+    [[nodiscard]] static bool sendInvitation(const Meeting& meeting);
     static void sendInvitationCancelation(const Meeting& meeting);
-    static void sendReply(const Meeting& meeting, bool fAccepted);
+    [[nodiscard]] static bool sendReply(const Meeting& meeting, bool fAccepted);
 };
 
 // The dialogs round a meeting, one of each kind. While one of them is open, whoever else asks is refused.

@@ -84,8 +84,7 @@ void withName(int userid, const std::function<void(const std::string&)>& functio
 void ask(int receiver, const Item* gift) {
     if (!gift) return;
     const Meeting meeting{gift->getItemID(), gift->getBuyPriceGems(), receiver, Pcache::useridMe()};
-    MessageHandlerVeroZiduda::sendInvitation(meeting);
-    VeroZidudaDialogs::showInvitationSent(meeting);
+    if (MessageHandlerVeroZiduda::sendInvitation(meeting)) VeroZidudaDialogs::showInvitationSent(meeting);
 }
 
 // A present for the question.
@@ -165,8 +164,9 @@ void VeroZidudaDialogs::showLoveHotelInvitation(const Meeting& meeting) {
                  const Item* gift = params ? params->getItem(meeting.itemid) : nullptr;
                  const auto answer = [meeting](bool fYes) {
                      return Dlb::Function(owner(), [meeting, fYes](EventDlbClick&) {
-                         MessageHandlerVeroZiduda::sendReply(meeting, fYes);
                          slots().invitation.hide();
+                         const bool fGone = MessageHandlerVeroZiduda::sendReply(meeting, fYes);
+                         if (!fGone) VeroZidudaDialogs::showLoveHotelInvitation(meeting);  // to answer it later
                      });
                  };
                  slots().invitation.show(

@@ -233,7 +233,7 @@ void PrizeBubbler::onUpsellShown(DisplayObject&) {
 void PrizeBubbler::onBubbleClick(Event& event) {
     event.stopPropagation();
     const Ref<Bubble> bubble(dynamic_cast<Bubble*>(event.currentTarget()));
-    if (fRequested_ || !bubble) return;
+    if (fRequested_ || !bubble || !handler_->canSend()) return;
     lastPopped_ = bubble;
     std::erase(bubbles_, bubble);
     setTappable(*bubble, false);
@@ -244,7 +244,7 @@ void PrizeBubbler::onBubbleClick(Event& event) {
         });
         if (ready != bubbles_.end()) bubble->swapPrizes(**ready);
     }
-    handler_->openPrizeBubble(bubble->getPosition(), bubble->getVesk(), bubble->getItems().at(0)->getID());
+    (void)handler_->openPrizeBubble(bubble->getPosition(), bubble->getVesk(), bubble->getItems().at(0)->getID());
     bubble->pop(*tray_);
     veskLeft_ -= bubble->getVesk();
     for (const auto& other : bubbles_) setTappable(*other, false);

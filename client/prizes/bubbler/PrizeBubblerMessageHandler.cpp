@@ -18,13 +18,13 @@ void PrizeBubblerMessageHandler::requestBubbles(bool fCoinOnly) {
     ask(MsgTag::kTagMessagePopulatePrizeBubbler, PopulatePrizeBubbler(fCoinOnly));
 }
 
-void PrizeBubblerMessageHandler::openPrizeBubble(int position, int price, int prizeID) {
-    send(MsgTag::kTagMessageOpenPrizeBubble, OpenPrizeBubble(position, price, prizeID));
+bool PrizeBubblerMessageHandler::openPrizeBubble(int position, int price, int prizeID) {
+    return send(MsgTag::kTagMessageOpenPrizeBubble, OpenPrizeBubble(position, price, prizeID));
 }
 
-void PrizeBubblerMessageHandler::sellItem(const PrizeItem& item) {
+bool PrizeBubblerMessageHandler::sellItem(const PrizeItem& item) {
     constexpr int kSell = 2;
-    send(MsgTag::kTagMessageSellItems, SellPrize{kSell, {item.getID()}});
+    return send(MsgTag::kTagMessageSellItems, SellPrize{kSell, {item.getID()}});
 }
 
 bool PrizeBubblerMessageHandler::receivedMessage(Message& message) {

@@ -14,8 +14,8 @@ public:
     ~PrizeBubblerMessageHandler() override;
 
     void requestBubbles(bool fCoinOnly = false);
-    void openPrizeBubble(int position, int price, int prizeID);
-    void sellItem(const PrizeItem& item);
+    [[nodiscard]] bool openPrizeBubble(int position, int price, int prizeID);
+    [[nodiscard]] bool sellItem(const PrizeItem& item);
     bool receivedMessage(Message& message) override;
 
 private:

@@ -132,9 +132,7 @@ void PrizesWon::askToSell(PrizeItem& item) {
 
 void PrizesWon::sell() {
     const Ref<PrizeItem> item = std::exchange(toSell_, nullptr);
-    if (!item) return;
-    handler_->sellItem(*item);
-    removePrize(item);
+    if (item && handler_->sellItem(*item)) removePrize(item);
 }
 
 }  // namespace zantalia::bubbler

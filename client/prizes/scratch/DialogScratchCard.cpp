@@ -6,6 +6,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/prizes/scratch/DialogSendGiftScratch.h"
 #include "client/prizes/scratch/ScratchField.h"
+#include "client/protocol/ServerLine.h"
 #include "client/ui/Colors.h"
 #include "client/ui/Drag.h"
 #include "client/ui/DrawUtils.h"
@@ -69,6 +70,7 @@ void DialogScratchCard::onCard(SretvalOf<ScratchCard>* card) {
     if (card_.kserror.fSuccess() && card_.coins.size() == ScratchCard::kFields) return layCard();
     Kmoneylock::ScratchCard.unlock();
     say(LS(card_.kserror == Kserror::Missing         ? "scratchcard.none"
+           : ServerLine::isJustRefused()             ? "shell.connection.refused"
            : card_.kserror == Kserror::BadConnection ? "wait.lost"
                                                      : "boot.error.reply"));
     showDlb(send_.get(), card_.kserror == Kserror::Missing);

@@ -219,13 +219,13 @@ void PrizeWheel::spin() {
         fKeepSpinning_ = false;
         return;
     }
+    if (!handler_->sendSpinRequest()) return;
     fSpinning_ = true;
     display_->hide();
     spinButton_->setVisible(false);
     spinButton_->setTouchable(false);
     Kmoneylock::PrizeWheel.lock(parent_.get());
     fAsked_ = true;
-    handler_->sendSpinRequest();
     message_->removeFromParent();
     arrow_->removeFromParent();
     bouncer_->stop(false, true);

@@ -14,17 +14,19 @@ static int since(double time) {
 }
 
 PrizeWheelMessageHandler::PrizeWheelMessageHandler(Ref<ClientSocket> socket, PrizeWheel* wheel, int userID)
-    : MessageHandler(std::move(socket)), wheel_(wheel), userID_(userID) {}
+    : MessageHandler(std::move(socket)), wheel_(wheel), userID_(userID) {
+    m_type = ClientSocket::kTypeInfo;
+}
 PrizeWheelMessageHandler::~PrizeWheelMessageHandler() = default;
 
 void PrizeWheelMessageHandler::requestWheel() {
     timeOfWheelRequest_ = runtime::Clock::now();
-    sendMessage(*createMessage(MsgTag::kTagMessageRequestWheel));
+    keep(MsgTag::kTagMessageRequestWheel);
 }
 
-void PrizeWheelMessageHandler::sendSpinRequest() {
+bool PrizeWheelMessageHandler::sendSpinRequest() {
     timeOfSpinRequest_ = runtime::Clock::now();
-    sendMessage(*createMessage(MsgTag::kTagMessageRequestSpin));
+    return send(MsgTag::kTagMessageRequestSpin);
 }
 
 bool PrizeWheelMessageHandler::receivedMessage(Message& message) {

@@ -13,7 +13,7 @@ public:
     ~PrizeWheelMessageHandler() override;
 
     void requestWheel();
-    void sendSpinRequest();
+    [[nodiscard]] bool sendSpinRequest();
     bool receivedMessage(Message& message) override;
 
 private:

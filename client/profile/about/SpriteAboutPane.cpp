@@ -115,6 +115,7 @@ void SpriteDescription::edit() {
 
 // The record already has the new words when they go out; the old ones come back if they are refused.
 void SpriteDescription::save() {
+    if (!profile_.getMessageHandler().canSend()) return;
     before_ = std::exchange(words(), input_->text());
     profile_.getMessageHandler().listen(EventReceivedUpdateDetails::UPDATE_DETAILS, this,
                                         &SpriteDescription::onUpdated);

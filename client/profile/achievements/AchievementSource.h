@@ -38,7 +38,8 @@ public:
 class SreqChangeProperty : public SreqFor<SretvalOf<StatusReply>> {
 public:
     enum Type { INTEGER = 3 };
-    SreqChangeProperty(Tag field, Type type, int value) : SreqFor(MsgTag::kTagMessageChangeProperty, Ksocket::Info) {
+    SreqChangeProperty(Tag field, Type type, int value)
+        : SreqFor(MsgTag::kTagMessageChangeProperty, Ksocket::Info, Repeat::UntilSent) {
         write(ChangeProperty(field.getValue(), int(type), value));
     }
 };

@@ -17,6 +17,7 @@
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/offerPremiumColors.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Popover.h"
@@ -317,7 +318,7 @@ void AppearancePage::applyUpdates() {
         update.items.push_back({item->m_ItemID, "a"});
     }
     saved_ = worn_;
-    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageUpdateFeatures, update);
+    ClientSocket::info().keep(MsgTag::kTagMessageUpdateFeatures, update);
     if (!candies_.empty()) {
         UpdateClothes takenOff{true, Interface::userID(), {}};
         for (const Ref<Item>& item : candies_) {
@@ -357,8 +358,7 @@ void AppearancePage::changeGender() {
     features_.clear();
     genderButton_->setTouchable(false);
     ClientSocket::addLostListener({this, &AppearancePage::onLost});
-    const bool fSent =
-        ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageChangeGender, AboutUser(Interface::userID()));
+    const bool fSent = ClientSocket::info().send(MsgTag::kTagMessageChangeGender, AboutUser(Interface::userID()));
     if (!fSent) onLost(ClientSocket::kTypeInfo);
 }
 

@@ -225,12 +225,11 @@ void CommentsTab::submit() {
         return;
     }
     const std::string text = input_->text();
-    if (text.empty()) return;
+    if (text.empty() || !profile_.getMessageHandler().canSend()) return;
     ccommentSubmit = (ccommentSubmit + 1) % 4;
     tickLastCommentSubmit = Clock::now();
     m_strComment = text;
-    const bool fSent = profile_.getMessageHandler().sendInboxMessage(m_profilee->getUserID(), "", text, false, 0);
-    fSent ? input_->setText("") : WaitBox::tell(WaitBox::End::ConnectionLost);
+    if (profile_.getMessageHandler().sendInboxMessage(m_profilee->getUserID(), "", text, false, 0)) input_->setText("");
 }
 
 void CommentsTab::onBadWords() {

@@ -106,7 +106,7 @@ void SpriteCrewInvite::askNetwork() {
     const Listener onPass(this, &SpriteCrewInvite::onPass);
     handler.removeEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS, onPass);
     handler.addEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS, onPass);
-    handler.requestCrewInvitation(kMostFriends);
+    (void)handler.requestCrewInvitation(kMostFriends);
 }
 
 void SpriteCrewInvite::onPass(EventCrewInvitation& event) {

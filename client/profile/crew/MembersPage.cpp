@@ -180,9 +180,9 @@ void MembersPage::addInvitation(FriendPane& pane) {
     auto ask = make<SpriteButtonText>(Kbutton::Positive(), LS("profile.crew.invite"), nullptr, kStripWidth, 28);
     ask->setName("inviteFriend");
     ask->listen("click", this, [ask = ask.get(), user = pane.getFriend()->getUserID()] {
+        if (!ShellSingleton::shell()->getMessageHandler().sendCrewInvite(user)) return;
         ask->setFEnabled(false);
         ask->setLabel(LS("profile.crew.invited"));
-        ShellSingleton::shell()->getMessageHandler().sendCrewInvite(user);
     });
     pane.setStrip(ask);
 }

@@ -28,6 +28,9 @@ struct RecordingHandler : MessageHandler {
     }
     void sentMessage(Message& message) override { sent.push_back(message.getTag()); }
     void onClose() override { ++closed; }
+    void hold(Message& deed) override {
+        &ClientSocket::info() == this ? void(held.emplace_back(&deed)) : MessageHandler::hold(deed);
+    }
     bool send(MsgTag kind, int source = 0) {
         Ref<Message> message = createMessage(kind);
         if (source) message->addInteger(Tag::kTagSource, source);
@@ -39,6 +42,7 @@ struct RecordingHandler : MessageHandler {
     std::string name;
     std::string* diary;
     std::vector<MsgTag> received, sent;
+    std::vector<Ref<Message>> held;
     int lastSource = 0, closed = 0;
 };
 struct OtherHandler : RecordingHandler {
@@ -197,6 +201,14 @@ struct Requests : Connections {
         server->send(kind, sender, number);
         server->step();
     }
+    std::string heard() {
+        server->step();
+        std::string kinds;
+        for (const Ref<Message>& message : std::exchange(server->received, {})) {
+            kinds += message->getTag().toDebugString().substr(sizeof("kTagMessage") - 1) + " ";
+        }
+        return kinds;
+    }
     static constexpr MsgTag kCharm = MsgTag::kTagMessageBuyCharm, kParty = MsgTag::kTagMessageHostParty;
     Ref<Caller> caller = make<Caller>();
 };
@@ -248,14 +260,6 @@ TEST_F(Requests, ALostConnectionAnswersEveryCallerOnce) {
 
 TEST_F(Requests, QuestionsAreAskedAgainWhileSomebodyWaits) {
     const auto question = [](MsgTag kind) { return make<SreqNumber>(kind, Ksocket::Info, Repeat::AfterReconnect); };
-    const auto heard = [&] {
-        server->step();
-        std::string kinds;
-        for (const Ref<Message>& message : std::exchange(server->received, {})) {
-            kinds += message->getTag().toDebugString().substr(sizeof("kTagMessage") - 1) + " ";
-        }
-        return kinds;
-    };
     auto page = listener<OtherHandler>("P:");
     auto closed = listener<UploadHandler>("C:");
     auto gone = make<Caller>();
@@ -286,6 +290,50 @@ TEST_F(Requests, QuestionsAreAskedAgainWhileSomebodyWaits) {
     readDiary();
     answer(MsgTag::kTagMessageInbox, 0, 0);
     EXPECT_EQ(readDiary(), "M:Inbox P:Inbox L:Inbox ");
+}
+
+TEST_F(Requests, WhatHoldsLaterWaitsAndTheRestIsRefused) {
+    static int refused;
+    refused = 0;
+    const auto tellRefused = std::exchange(ServerLine::tellRefused, [] { ++refused; });
+    const auto request = [&](MsgTag kind, Repeat repeat) {
+        make<SreqNumber>(kind, Ksocket::Info, repeat)->send(caller->note());
+    };
+    const auto other = listener<OtherHandler>("L:");
+    ServerLine& line = *other;
+    EXPECT_TRUE(line.canSend());
+    line.keep(MsgTag::kTagMessageSetProperty);
+    EXPECT_EQ(heard(), "SetProperty ");
+    server->peers.back()->close();
+    server->step();
+
+    line.keep(MsgTag::kTagMessageSetProperty);
+    line.report(MsgTag::kTagMessageLog);
+    EXPECT_EQ(refused, 0);
+    EXPECT_FALSE(line.send(MsgTag::kTagMessageBuyItems));
+    EXPECT_FALSE(line.canSend());
+    EXPECT_EQ(refused, 2);
+    EXPECT_EQ(master->held.size(), 1u) << "whoever owns the connection keeps it for all";
+    request(kParty, Repeat::AfterReconnect);
+    request(kCharm, Repeat::UntilSent);
+    request(MsgTag::kTagMessageAuctionBid, Repeat::Never);
+    request(MsgTag::kTagMessageLog, Repeat::Unheard);
+    server->step();
+    EXPECT_EQ(caller->answers, "none none ");
+    EXPECT_EQ(refused, 3);
+
+    master->getSocket()->reconnect();
+    server->step();
+    accept();
+    EXPECT_EQ(heard(), "BuyCharm HostParty ") << "what was done comes before what is asked";
+    server->peers.back()->close();
+    server->step();
+    EXPECT_EQ(caller->answers, "none none none ");
+    master->getSocket()->reconnect();
+    server->step();
+    accept();
+    EXPECT_EQ(heard(), "HostParty ") << "what had left isn't repeated";
+    ServerLine::tellRefused = tellRefused;
 }
 
 TEST_F(Requests, WhoTakesAReferenceIsNotCalledWithNone) {

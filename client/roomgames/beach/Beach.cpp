@@ -253,7 +253,7 @@ void Beach::dive(const std::string& animation) {
     if (PoolPerson* me = find(myId())) me->onStartDiveAnimation();
     if (plan_->diveVesk <= 0) return;
     veskPoints_ += plan_->diveVesk;
-    world().sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = veskPoints_}));
+    world().keep(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = veskPoints_});
 }
 
 static const Components::Entry<Beach> kBeachModule("beach");

@@ -114,11 +114,11 @@ void Job::removeUniform(WorldClientInterface& world) const {
 
 void Job::sendJobStartMessage(WorldClientInterface& world) const {
     const StartWork wish{.duration = int(m_endTime - runtime::Clock::now()), .start = 0, .least = -1, .most = -1};
-    world.sendMessage(*messageWith(MsgTag::kTagMessageStart, wish));
+    world.keep(MsgTag::kTagMessageStart, wish);
 }
 
 void Job::sendJobLeaveMessage(WorldClientInterface& world) const {
-    world.sendMessage(*messageWith(MsgTag::kTagMessageEnd, EndWork{.start = -1, .gameID = 0}));
+    world.keep(MsgTag::kTagMessageEnd, EndWork{.start = -1, .gameID = 0});
 }
 
 // --- the pointer of quests ---

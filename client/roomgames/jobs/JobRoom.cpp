@@ -64,7 +64,7 @@ void JobRoom::onMessage(const Message& message) {
 }
 
 void JobRoom::sendRoomChat(int id) {
-    send(MsgTag::kTagMessageRoomChat, RoomLine{myId(), id});
+    world().keep(MsgTag::kTagMessageRoomChat, RoomLine{myId(), id});
 }
 
 void JobRoom::requestClothes(int userid) {
@@ -75,7 +75,7 @@ void JobRoom::sendVeskInformationToServer(double points, const std::string& acti
     if (const auto found = points_.find(activity); !activity.empty())
         points = found == points_.end() ? 0 : found->second;
     score_ += points;
-    send(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = int(score_)});
+    world().keep(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = int(score_)});
 }
 
 // --- slots ---
@@ -128,7 +128,7 @@ void JobRoom::onSlotChange(const SlotChange& news) {
 }
 
 bool JobRoom::request(const Slot& slot, bool fTake) {
-    return send(MsgTag::kTagMessageSlotChange, SlotChange{.slot = slot.SlotNum(), .fTake = fTake});
+    return world().answer(MsgTag::kTagMessageSlotChange, SlotChange{.slot = slot.SlotNum(), .fTake = fTake}, fTake);
 }
 
 // One place at a time. A plate or a drink that he is on his way to is none.
@@ -419,7 +419,7 @@ const std::string& JobRoom::popupKey(int popup) const {
 void JobRoom::penalizeMe(int popup, const std::vector<FString>& args) {
     constexpr double kStays = 5000;
     const WorkPenalty penalty{.duration = int(Job::kPenalty), .jobID = jobID_, .text = popupKey(popup)};
-    send(MsgTag::kTagMessageSkip, penalty);
+    world().keep(MsgTag::kTagMessageSkip, penalty);
     showPopUpBox(popup, kStays, args);
 }
 

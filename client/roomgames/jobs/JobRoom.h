@@ -28,7 +28,6 @@ public:
     void sendRoomChat(int id);
     // The server's answer dresses him as he is.
     void requestClothes(int userid);
-    bool send(MsgTag kind, const auto& news) { return world().sendMessage(*messageWith(kind, news)); }
     // An address of a thing that lies among the images.
     std::string fileOf(const std::string& path) const { return world().getPathOffset() + path; }
 

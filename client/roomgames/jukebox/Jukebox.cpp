@@ -340,7 +340,7 @@ bool Jukebox::isPersonInRoom(std::int32_t userID) const {
     return userID > 0 && m_wci->getCharacterLocation(userID);
 }
 void Jukebox::sendMessage(Message& message) {
-    m_wci->sendMessage(message);
+    m_wci->keep(message);
 }
 
 void Jukebox::setCanChangeMusic(bool fCan) {

@@ -343,7 +343,7 @@ void VoririzezorModule::placeItem() {
     const Xml activity =
         world().getRoomXML().child("VeskActivity").childWith("Activity", "name", TestBridge::PLACE_ITEM);
     m_score += activity.number("points", 0);
-    world().sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = int(m_score)}));
+    world().keep(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = int(m_score)});
 }
 
 void VoririzezorModule::onMessage(const Message& message) {

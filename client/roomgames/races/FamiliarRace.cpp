@@ -9,6 +9,7 @@
 #include "client/core/localization/LString.h"
 #include "client/model/RoomMessages.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/roomgames/races/IceCube.h"
 #include "client/roomgames/races/RaceControl.h"
 #include "client/roomgames/races/RaceDialogs.h"
@@ -54,7 +55,7 @@ void FamiliarRace::onMyExit() {
 // --- messages ---
 
 void FamiliarRace::send(MsgTag kind) {
-    if (isHere()) world().sendMessage(*Message::makeMessage(kind));
+    if (isHere()) world().report(kind);
 }
 
 void FamiliarRace::askForStatus() {
@@ -63,8 +64,8 @@ void FamiliarRace::askForStatus() {
     send(kCustomMessageRaceStatus);
 }
 
-void FamiliarRace::sendPlaceFlag(int lane, std::int32_t itemidFlag) {
-    world().sendMessage(*messageWith(kCustomMessagePlaceFlag, RaceWish{lane, itemidFlag}));
+bool FamiliarRace::sendPlaceFlag(int lane, std::int32_t itemidFlag) {
+    return world().send(kCustomMessagePlaceFlag, RaceWish{lane, itemidFlag});
 }
 
 void FamiliarRace::onMessage(const Message& message) {
@@ -89,7 +90,7 @@ void FamiliarRace::onMessage(const Message& message) {
 }
 
 void FamiliarRace::updatePlayerEmoticons() {
-    ClientSocket::sendInfoSocketMessage(*Message::makeMessage(MsgTag::kTagMessageGetStackables));
+    ClientSocket::info().keep(MsgTag::kTagMessageGetStackables);
 }
 void FamiliarRace::updatePlayerInventory() {
     SystemLink::navigateTo("invalidateinventory");
@@ -105,6 +106,7 @@ void FamiliarRace::showIce(bool fShow) {
 }
 
 void FamiliarRace::throwIceCube(runtime::Point destination) {
+    if (!world().canSend()) return enableIce(true);
     const int lane = display_->getSlotAtPoint(destination);
     if (const Ref<WorldCharacter> me = world().getCharacter(myId()))
         me->throwItem(Interface::imagePathOffset() + kIceItem, destination);
@@ -114,7 +116,7 @@ void FamiliarRace::throwIceCube(runtime::Point destination) {
         if (control_->state() == RaceState::Started) enableIce(true);
         return ice_->showError(FS("MISSED"));
     }
-    world().sendMessage(*messageWith(kCustomMessageFreeze, RaceWish{lane}));
+    (void)world().send(kCustomMessageFreeze, RaceWish{lane});
 }
 
 void FamiliarRace::onThrow(const Echo& echo) {

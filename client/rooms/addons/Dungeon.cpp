@@ -114,11 +114,11 @@ void Dungeon::onAction(const std::string& target) {
     RoomObject* chest = world().getItemInRoom(target);
     const std::optional<Long> key = GoldenKey::getInstance().getKeyID();
     if (!chest || !chest->visible() || !key) return;
+    if (!world().send(MsgTag::kTagMessageClaimGoldenKeyPrize, ClaimGoldenKeyPrize(*key))) return;
     fClaimed_ = true;
     clicked_ = chest;
     chest->playAnimation();
     world().playSound("chest");
-    world().sendMessage(*messageWith(MsgTag::kTagMessageClaimGoldenKeyPrize, ClaimGoldenKeyPrize(*key)));
 }
 
 void Dungeon::onMessage(const Message& message) {

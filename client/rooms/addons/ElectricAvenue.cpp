@@ -125,7 +125,7 @@ void ElectricAvenue::playNote() {
     if (!isHere()) return;
     world().startAnimation(myId(), kPlaying, false, true, 0);
     activity_ += kPointsForNote;
-    world().sendMessage(*messageWith(MsgTag::kTagMessageRoomActivity, RoomActivity{myId(), activity_}));
+    world().keep(MsgTag::kTagMessageRoomActivity, RoomActivity{myId(), activity_});
     soundSoon(myId());
 }
 

@@ -124,7 +124,7 @@ void MidnightBuffet::onCharacterChanged(WorldEvent& event) {
     if (!clothes) return;
     clothes->addItem(eaten);
     const UpdateClothes changes = clothes->changes(myId());
-    if (!changes.items.empty()) world().sendMessage(*messageWith(MsgTag::kTagMessageUpdateClothes, changes));
+    if (!changes.items.empty()) world().keep(MsgTag::kTagMessageUpdateClothes, changes);
 }
 
 // --- the line ---

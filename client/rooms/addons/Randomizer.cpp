@@ -132,7 +132,7 @@ void Randomizer::receivedChangedClothes(const AboutUser& news) {
 }
 
 void Randomizer::takeSlot(bool fTake) {
-    world().sendMessage(*messageWith(MsgTag::kTagMessageSlotChange, SlotChange{.slot = m_slotBooth, .fTake = fTake}));
+    (void)world().answer(MsgTag::kTagMessageSlotChange, SlotChange{.slot = m_slotBooth, .fTake = fTake}, fTake);
 }
 
 void Randomizer::giveBack() {
@@ -233,9 +233,9 @@ void Randomizer::onBuy() {
     if (!me || me->money.toNumber() < m_itemFee->getBuyPriceCoins()) {
         return showError("store.market.buy_error.message_insufficient_coins");
     }
+    const PayFee fee(kItemidFee, m_itemFee->getBuyPriceCoins(), m_itemFee->getBuyPriceGems());
+    if (!world().send(MsgTag::kTagMessagePayFee, fee)) return askForFee();
     m_isPaying = true;
-    world().sendMessage(*messageWith(MsgTag::kTagMessagePayFee,
-                                     PayFee(kItemidFee, m_itemFee->getBuyPriceCoins(), m_itemFee->getBuyPriceGems())));
     sendEcho(kCloseDoor);
 }
 
@@ -255,8 +255,8 @@ void Randomizer::putOn() {
                             const Ref<WorldCharacter> me = world().getCharacter(myId());
                             if (!me || !me->getClothingManager_ZT()) return;
                             m_randomizer->wearOutfit({this, &Randomizer::onDressed});
-                            world().sendMessage(*messageWith(MsgTag::kTagMessageUpdateClothes,
-                                                             me->getClothingManager_ZT()->changes(myId())));
+                            world().keep(MsgTag::kTagMessageUpdateClothes,
+                                         me->getClothingManager_ZT()->changes(myId()));
                         }});
 }
 

@@ -80,7 +80,7 @@ void RoomAddOn::loadPicture(const std::string& file, const PictureLoaded& onLoad
 }
 
 void RoomAddOn::sendEcho(const std::string& text) {
-    world_->sendMessage(*messageWith(MsgTag::kTagMessageEcho, Echo{myId_, text}));
+    world_->keep(MsgTag::kTagMessageEcho, Echo{myId_, text});
 }
 
 }  // namespace zantalia

@@ -88,7 +88,7 @@ void Wonderland::onWalkStop(WorldEvent& event) {
 // --- the shop's hours ---
 
 void Wonderland::askForHours() {
-    world().sendMessage(*messageWith(MsgTag::kTagMessageGetSystemInfo));
+    world().ask(*messageWith(MsgTag::kTagMessageGetSystemInfo));
 }
 
 void Wonderland::onHours(int minutes) {

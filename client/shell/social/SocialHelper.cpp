@@ -16,11 +16,10 @@ class SocialHelperMessageHandler : public InfoMessageHandler {
 public:
     SocialHelperMessageHandler() = default;
 
-    bool sendConnectedStatus() {
+    void sendConnectedStatus() {
         ignoreCallback_ = true;
-        return sendMessage(
-            *messageWith(MsgTag::kTagMessageConnectedStatus,
-                         ConnectedStatus(ZTFacebookMessageHandler::kFacebook, SocialHelper::isConnected())));
+        report(MsgTag::kTagMessageConnectedStatus,
+               ConnectedStatus(ZTFacebookMessageHandler::kFacebook, SocialHelper::isConnected()));
     }
     bool receivedMessage(Message& message) override {
         if (InfoMessageHandler::receivedMessage(message)) return true;

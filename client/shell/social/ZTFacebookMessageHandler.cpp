@@ -23,7 +23,7 @@ void ZTFacebookMessageHandler::manage(Action action, const std::string& id,
     waiting_[action] = std::move(answered);
     const PartnerWish wish{kFacebook, int(action), id};
     const bool fOnlyAsks = action == kActionGetFBID || action == kActionCheckFBIDInUse;
-    fOnlyAsks ? ask(MsgTag::kTagMessageManagePartnerID, wish) : void(send(MsgTag::kTagMessageManagePartnerID, wish));
+    fOnlyAsks ? ask(MsgTag::kTagMessageManagePartnerID, wish) : keep(MsgTag::kTagMessageManagePartnerID, wish);
 }
 
 void ZTFacebookMessageHandler::getFBID(Callback<void(int, const std::string&)> callback) {

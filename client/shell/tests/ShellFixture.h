@@ -28,7 +28,7 @@ using namespace runtime;
 inline constexpr int kWebPort = 8290, kGamePort = 8291;
 
 // Stands where the world client does, and notes what it is told.
-struct TestWorld : Sprite, IComponent, WorldModule, WorldCommands {
+struct TestWorld : Sprite, IComponent, WorldModule, WorldCommands, ServerLine {
     bool initComponent() override {
         ShellConnection::setWorld(this);
         return true;
@@ -43,6 +43,14 @@ struct TestWorld : Sprite, IComponent, WorldModule, WorldCommands {
         note("send " + message.getTag().toDebugString());
         sent = &message;
     }
+    ServerLine& town() override { return *this; }
+    void keep(Message& deed) override { sendMessage(deed); }
+    bool send(Message& deed) override {
+        sendMessage(deed);
+        return true;
+    }
+    void report(Message& news) override { sendMessage(news); }
+    bool canSend() const override { return true; }
     void receiveMessage(Message& message) override {
         ++received;
         if (message.getTag() == MsgTag::kTagMessageWhisperChat) {

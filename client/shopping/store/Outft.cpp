@@ -7,6 +7,7 @@
 #include "client/model/Mcache.h"
 #include "client/model/Player.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 
 namespace zantalia {
 
@@ -89,7 +90,7 @@ void Outft::wearItem(const Ref<Item>& item, bool fUpdateDefaultOut) {
 void Outft::tellServer() const {
     ClothingManager* clothes = figure_();
     if (!clothes) return;
-    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageUpdateClothes, clothes->changes(player_.getUserID()));
+    ClientSocket::info().keep(MsgTag::kTagMessageUpdateClothes, clothes->changes(player_.getUserID()));
     if (clothes->getTryOnClothes().empty()) clothes->person().saveImageToServer();
 }
 

@@ -10,6 +10,7 @@
 #include "client/inventory/list/SpriteItem.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/shell/IShell.h"
 #include "client/shopping/Buyer.h"
 #include "client/shopping/store/SpriteCart.h"
@@ -176,7 +177,7 @@ void SpriteStore::onTryOn(EventTryOnTakeOff& event) {
         host_.onChangingClothes();
     }
     if (const auto angle = angleFor(*item, event.fTryOn)) host_.rotatePlayer(*angle);
-    ClientSocket::sendInfoSocketMessage(*Message::makeMessage(MsgTag::kTagMessageNotAFK));
+    ClientSocket::info().report(MsgTag::kTagMessageNotAFK);
 }
 
 void SpriteStore::resetOutfit() {

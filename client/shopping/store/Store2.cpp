@@ -8,6 +8,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -180,7 +181,7 @@ void Store2::showOutfit() {
     for (const Ref<ClothingItem>& piece : outft_->getRgciTryingOn()) {
         tried.items.push_back({piece->getURL().substr(path), piece->getLocation()});
     }
-    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageTryClothes, tried);
+    ClientSocket::info().report(MsgTag::kTagMessageTryClothes, tried);
 }
 
 static const Components::Entry<Store2> kStore2Module("store2");

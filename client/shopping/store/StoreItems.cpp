@@ -3,6 +3,7 @@
 #include "client/model/Player.h"
 #include "client/model/ShopMessages.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/shell/ServerNews.h"
 #include "runtime/Clock.h"
 
@@ -60,7 +61,7 @@ std::optional<Item::List> StoreItems::itemsOf(const Catg& catg) {
 
 static void reportTime(int milliseconds) {
     const LogLine report{"store2: request inventory with message parse", "time", milliseconds};
-    ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageLog, report);
+    ClientSocket::info().report(MsgTag::kTagMessageLog, report);
 }
 
 // After a lost connection it is asked for anew.

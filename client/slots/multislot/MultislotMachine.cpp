@@ -147,6 +147,7 @@ void MultislotMachine::spin(const Form& data) {
     msPaylines_ = std::max(1, int(std::clamp(numberOf(data, "lb"), 1.0, 1e3)));
     msBet_ = int(std::clamp(numberOf(data, "lc") * numberOf(data, "cv") * 100, 0.0, 1e9));
     fIsSpinning_ = true;
+    if (!frame().canSend()) return stopReels();
     frame().playSlotMachine(msPaylines_, msBet_, false);
 }
 

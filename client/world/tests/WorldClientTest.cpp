@@ -95,8 +95,7 @@ TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     server->person(me)->town->end("");
     step(100);
     EXPECT_FALSE(world->getMessageHandler()->isConnected());
-    world->getMessageHandler()->sendMessageToServer(
-        *messageWith(MsgTag::kTagMessageChat, RoomChat{.text = "still here"}));
+    world->getMessageHandler()->keep(MsgTag::kTagMessageChat, RoomChat{.text = "still here"});
     std::string heard;
     server->onDeed([&](localworld::Person&, const std::string& deed) { heard += deed; });
     step(4000);

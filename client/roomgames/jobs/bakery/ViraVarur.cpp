@@ -105,7 +105,7 @@ void ViraVarur::leaveJob() {
     const Slot* slot = slotOf(myId(), "baker");
     if (!slot) return;
     request(*slot, false);
-    send(MsgTag::kTagMessageEnd, EndWork{.jobID = 0});
+    world().keep(MsgTag::kTagMessageEnd, EndWork{.jobID = 0});
 }
 
 void ViraVarur::onFreed(Slot& slot, int userid) {
@@ -152,7 +152,7 @@ void ViraVarur::onEchoMessage(int userid, const Words& words) {
     if (verb == "TryOnBakerClothes") {
         dress(userid);
         if (isMe(userid)) {
-            send(MsgTag::kTagMessageStart, StartWork{.time = int(Job::kShift), .jobID = 0});
+            world().keep(MsgTag::kTagMessageStart, StartWork{.time = int(Job::kShift), .jobID = 0});
             showPopUpBox(kWelcomeBaker, 10000);
         }
     }

@@ -159,8 +159,8 @@ void Vuzideriv::pourDrink() {
 }
 
 void Vuzideriv::broadcastDrinkOnBar(const Position& place, bool fAnimation) {
-    send(MsgTag::kTagMessageEcho,
-         DrinkPoured{myId(), kBarRoom, kPourDrink, int(place.m_a), int(place.m_b), int(place.m_c), fAnimation});
+    world().keep(MsgTag::kTagMessageEcho,
+                 DrinkPoured{myId(), kBarRoom, kPourDrink, int(place.m_a), int(place.m_b), int(place.m_c), fAnimation});
 }
 
 void Vuzideriv::onMessage(const Message& message) {

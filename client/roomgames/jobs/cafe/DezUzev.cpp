@@ -257,8 +257,8 @@ void DezUzev::showCupGame() {
 }
 
 void DezUzev::sendStartCupGameMessage(int startingPositionOfTheBall) {
-    send(MsgTag::kTagMessageStart,
-         StartWork{.duration = 22000, .start = startingPositionOfTheBall, .least = 1, .most = 10});
+    world().keep(MsgTag::kTagMessageStart,
+                 StartWork{.duration = 22000, .start = startingPositionOfTheBall, .least = 1, .most = 10});
 }
 
 void DezUzev::onReceivedStart(const WorkStarted& news) {

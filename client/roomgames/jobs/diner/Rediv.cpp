@@ -74,7 +74,7 @@ void Rediv::onEntry(std::int32_t userid) {
 // His seat is free again.
 void Rediv::onExit(std::int32_t userid) {
     JobRoom::onExit(userid);
-    if (!isMe(userid)) world().sendMessage(*Message::makeMessage(MsgTag::kTagMessageGetSlots));
+    if (!isMe(userid)) world().ask(*Message::makeMessage(MsgTag::kTagMessageGetSlots));
 }
 
 void Rediv::onReceivedStart(const WorkStarted& news) {
@@ -106,7 +106,7 @@ void Rediv::quit() {
     const Slot* slot = slotOf(myId(), "server");
     if (!slot) return;
     request(*slot, false);
-    send(MsgTag::kTagMessageEnd, EndWork{.jobID = jobID_});
+    world().keep(MsgTag::kTagMessageEnd, EndWork{.jobID = jobID_});
 }
 
 void Rediv::onTaken(Slot& slot, int userid) {
@@ -189,7 +189,7 @@ void Rediv::comeOut(int userid) {
     resumePointer();
     const Slot* slot = slotOf(userid, "server");
     if (slot) {
-        send(MsgTag::kTagMessageStart, StartWork{.time = int(Job::kShift), .jobID = 0});
+        world().keep(MsgTag::kTagMessageStart, StartWork{.time = int(Job::kShift), .jobID = 0});
         showPopUpBox(kWelcomeServer, 8000);
     } else {
         showPopUpBox(kServersShiftOver, 10000, {FS(std::to_string(delivered_)), FS(std::to_string(missed_))});
