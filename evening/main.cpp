@@ -18,6 +18,7 @@
 #include "evening/Twice.h"
 #include "evening/Two.h"
 #include "evening/Untold.h"
+#include "evening/Weather.h"
 #include "evening/apart.h"
 #include "evening/monkeys.h"
 #include "runtime/Clock.h"
@@ -41,6 +42,7 @@ constexpr const char* kHelp =
     evening [--with=NAME] --monkey[=SEED or FIRST-LAST] ...
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --faults=FOLDER SCRIPT...
+    evening --weather[=SEED]
     evening --untold
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
@@ -56,6 +58,7 @@ With --drop the connections break before each line of the last script (or every 
 that the screen must be as without it, and the evening end the same.
 With --twice each tap of the last script is doubled, but where its line ends in "once": the evening must end the same.
 In an evening for two ("with ada: ..." in the script) --drop and --lose break the lines of one of them once, by chance.
+With --weather chance chooses a script and one of --lose, --drop, --unplug and --late, and tells the seed that plays it again.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --late each answer of the servers is so long on its way; tells how long the evening took.
 With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
@@ -83,6 +86,7 @@ struct Evenings {
     bool fTwice = false;
     unsigned trouble = 0;  // a seed for what breaks in an evening for two
     bool fWalk = false, fUntold = false;
+    std::optional<unsigned> weather;  // a seed for it
     int every = 1;  // line, or every second one and so on
     std::vector<std::string> scripts;
 };
@@ -101,6 +105,10 @@ bool isAsTold(const Evenings& all, const std::string& script, const std::string&
     const bool fPlain = !all.settings.damage && !all.settings.luck && !all.fOwnData && !all.fLose && !all.fDrop &&
                         !all.fTwice && all.blackout == 0;
     if (!fPlain || (!all.fRecord && !std::filesystem::exists(kept))) return true;
+    std::string recorded;
+    std::getline(std::ifstream(kept), recorded);
+    const bool fOtherWeather = all.settings.late > 0 && recorded.find("--late=") == recorded.npos;
+    if (fOtherWeather && !all.fRecord) return true;
     std::ofstream(all.fRecord ? kept : now) << "# " << all.command << "\n" << told;
     if (all.fRecord) return true;
     const bool fSame = apart([&] {
@@ -229,6 +237,8 @@ Evenings evenings(int argc, char** argv) {
             if (argument.starts_with("--walk=")) settings.pictures = argument.substr(7);
         } else if (argument == "--untold") {
             result.fUntold = true;
+        } else if (argument.starts_with("--weather")) {
+            result.weather = argument[9] == '=' ? unsigned(std::atoi(argv[i] + 10)) : std::random_device()() % 10000;
         } else if (argument.starts_with("--monkey")) {
             result.fMonkeys = true;
             unsigned first = 0, last = 0;
@@ -300,10 +310,22 @@ bool playMonkeys(const Evenings& all) {
     return true;
 }
 
+// In place of this process.
+void playWeather(unsigned seed) {
+    const std::string command = chanceWeather("evening", seed);
+    std::printf("evening --weather=%u: %s\n", seed, command.c_str());
+    std::fflush(stdout);
+    execl("/bin/sh", "sh", "-c", command.c_str(), nullptr);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
     Evenings all = evenings(argc, argv);
+    if (all.weather) {
+        playWeather(*all.weather);
+        return 1;
+    }
     if (all.scripts.empty() && !all.fWalk && !all.fMonkeys && !all.fUntold) {
         std::fputs(kHelp, stderr);
         return 2;
@@ -323,5 +345,6 @@ int main(int argc, char** argv) {
                        : all.fLose || all.fDrop || all.fTwice ? playLast(all)
                                                               : playDays(all);
     if (!own.empty()) std::filesystem::remove_all(own);
-    return fGood ? 0 : 1;
+    std::fflush(nullptr);
+    std::_Exit(fGood ? 0 : 1);  // as apart()
 }
