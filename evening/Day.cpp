@@ -243,6 +243,7 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
     std::optional<std::string> end;
     script_ = make<Script>(*screen_, lines, name);
     script_->setMore(more);
+    script_->setLonger(settings_.patient);
     if (companion_) {
         script_->setOther([this](const std::string& name, const std::string& line, const auto& done) {
             name == settings_.companion ? companion_->play(line, done) : done("nobody here is called " + name);

@@ -41,6 +41,7 @@ public:
         unsigned luck = 0;        // a seed for what is left to chance, or the usual one
         runtime::Script::Haste haste = {};
         double late = 0;          // so many milliseconds is each answer on its way
+        double patient = 0;       // so much longer does he wait, each time that he does
         bool fWatched = false;    // all frames are drawn, and timed
         std::string folder;       // of the client's files and the world's memory
         std::string open;         // a screen to begin with

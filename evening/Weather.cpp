@@ -4,26 +4,46 @@
 #include <fstream>
 #include <random>
 #include <set>
+#include <vector>
 
 #include "evening/Two.h"
 
+namespace {
+
+// By its line "# Not with --late, --lose: why".
+bool isAgainst(const std::string& script, const std::string& weather) {
+    std::ifstream lines(script);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with("# Not with ") && line.substr(0, line.find(": ")).find(weather) != line.npos) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
 std::string chanceWeather(const std::string& folder, unsigned seed) {
     constexpr std::string_view kPlays = "build/release/evening", kRecords = "# build/release/evening --record";
+    std::minstd_rand dice(seed);
+    dice.discard(10);  // the first ones are near each other for seeds that are
+    const unsigned late = 200 + dice() % 800;
+    const std::string every = " --every=" + std::to_string(6 + dice() % 10);
+    const std::pair<std::string, std::string> weathers[] = {
+        {"--late", "=" + std::to_string(late) + " --patient=" + std::to_string(3 * late)},
+        {"--lose", every},
+        {"--lose", "=deeds" + every},
+        {"--drop", every},
+        {"--unplug", every}};
+    const auto& [weather, more] = weathers[dice() % std::size(weathers)];
+
     std::set<std::string> all;
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
         std::string first;
         if (file.path().extension() == ".told") std::getline(std::ifstream(file.path()), first);
-        // The others bring their own weather.
-        const auto has = [&first](const char* text) { return first.find(text) != first.npos; };
-        if (first.starts_with(kRecords) && !has("--late") && !has("lost") && !has(" +")) all.insert(first.substr(kRecords.size()));
+        // Some bring their own weather, or begin on another day.
+        if (!first.starts_with(kRecords) || first.find("--late") != first.npos || first.find(" +") != first.npos) continue;
+        const std::string script = first.substr(first.rfind(' ') + 1);
+        const bool fTwo = !companionIn(script).empty();  // they can't be copied
+        if (!isAgainst(script, weather) && (!fTwo || weather == "--late")) all.insert(first.substr(kRecords.size()));
     }
-    std::minstd_rand dice(seed);
-    dice.discard(10);  // the first ones are near each other for seeds that are
-    const std::string options = *std::next(all.begin(), std::ptrdiff_t(dice() % all.size()));
-    const std::string every = " --every=" + std::to_string(6 + dice() % 10);
-    const std::string late = " --late=" + std::to_string(200 + dice() % 800);
-    const std::string weathers[] = {late, " --lose" + every, " --lose=deeds" + every, " --drop" + every, " --unplug" + every};
-    // Two players can't be copied.
-    const bool fTwo = !companionIn(options.substr(options.rfind(' ') + 1)).empty();
-    return std::string(kPlays) + (fTwo ? late : weathers[dice() % std::size(weathers)]) + options;
+    return std::string(kPlays) + " " + weather + more + *std::next(all.begin(), std::ptrdiff_t(dice() % all.size()));
 }

@@ -38,7 +38,7 @@ constexpr const char* kHelp =
     evening --twice SCRIPT...
     evening --drop[=SEED] or --lose[=SEED] SCRIPT FOR TWO
     evening --damage=SEED SCRIPT...
-    evening --late=MILLISECONDS SCRIPT...
+    evening --late=MILLISECONDS [--patient=MILLISECONDS] SCRIPT...
     evening [--with=NAME] --monkey[=SEED or FIRST-LAST] ...
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --faults=FOLDER SCRIPT...
@@ -61,6 +61,7 @@ In an evening for two ("with ada: ..." in the script) --drop and --lose break th
 With --weather chance chooses a script and one of --lose, --drop, --unplug and --late, and tells the seed that plays it again.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --late each answer of the servers is so long on its way; tells how long the evening took.
+--patient: he waits so much longer, each time that he does.
 With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
 time with another one. Of the first options those that aren't given are left to chance, too. What goes wrong is told with
 the shortest script that shows it.
@@ -261,6 +262,8 @@ Evenings evenings(int argc, char** argv) {
             settings.damage = unsigned(std::atoi(argv[i] + 9));
         } else if (argument.starts_with("--late=")) {
             settings.late = std::atof(argv[i] + 7);
+        } else if (argument.starts_with("--patient=")) {
+            settings.patient = std::atof(argv[i] + 10);
         } else if (argument.starts_with("--luck=")) {
             settings.luck = unsigned(std::atoi(argv[i] + 7));
         } else if (argument.starts_with("--open=")) {

@@ -192,7 +192,7 @@ void Script::run() {
             return press(action);
         case Action::Wait:
             ++at_;
-            return next(action.numbers[0]);
+            return next(action.numbers[0] + longer_);
         case Action::Expect:
             return expect(action);
         case Action::Picture:

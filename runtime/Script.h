@@ -43,6 +43,8 @@ public:
     void setOther(Other other) { other_ = std::move(other); }
     // Called with the name of each picture that is taken.
     void setPictured(std::function<void(const std::string& file)> pictured) { pictured_ = std::move(pictured); }
+    // So much longer does he wait, each time that he does.
+    void setLonger(double milliseconds) { longer_ = milliseconds; }
     // He does nothing for so many milliseconds, whatever comes next.
     void rest(double milliseconds);
     // He taps everything twice, quickly, but where a line says "once"; or he only takes the time for it.
@@ -102,7 +104,7 @@ private:
     int lines_ = 0;
     std::size_t at_ = 0;
     std::optional<double> waitingSince_;
-    double restsUntil_ = 0;
+    double restsUntil_ = 0, longer_ = 0;
     Haste haste_ = Haste::None;
     std::function<void(const std::string&)> done_;
     std::function<std::string()> more_;
