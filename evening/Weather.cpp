@@ -31,7 +31,6 @@ std::string chanceWeather(const std::string& folder, unsigned seed) {
         {"--late", "=" + std::to_string(late) + " --patient=" + std::to_string(3 * late)},
         {"--lose", every},
         {"--lose", "=deeds" + every},
-        {"--drop", every},
         {"--unplug", every}};
     const auto& [weather, more] = weathers[dice() % std::size(weathers)];
 

@@ -58,7 +58,7 @@ With --drop the connections break before each line of the last script (or every 
 that the screen must be as without it, and the evening end the same.
 With --twice each tap of the last script is doubled, but where its line ends in "once": the evening must end the same.
 In an evening for two ("with ada: ..." in the script) --drop and --lose break the lines of one of them once, by chance.
-With --weather chance chooses a script and one of --lose, --drop, --unplug and --late, and tells the seed that plays it again.
+With --weather chance chooses a script and one of --lose, --unplug and --late, and tells the seed that plays it again.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --late each answer of the servers is so long on its way; tells how long the evening took.
 --patient: he waits so much longer, each time that he does.

@@ -105,7 +105,10 @@ void Profile::switchUser(int userID, bool fRecordInHistory) {
     fBuilt_ = false;
     useridTarget_ = userID;
     if (!fAccepted_) return;
-    Pcache::ensurePlayer({userID}, Pcache::Function(this, [this, userID] { onPlayer(userID); }));
+    // Whoever is asked for twice is shown once: the first answers of an earlier way would begin anew.
+    Pcache::ensurePlayer({userID}, Pcache::Function(this, [this, userID, way = ++ways_] {
+                             if (way == ways_) onPlayer(userID);
+                         }));
 }
 
 void Profile::onPlayer(int userid) {
@@ -132,8 +135,8 @@ void Profile::completeUserSwitch() {
     refresh();
     CacheFriends::ensureRelationInfo(useridMe_, useridProfilee_,
                                      {this,
-                                      [this](ParamsEnsureRelationInfo& info) {
-                                          if (info.useridAskingAbout == useridTarget_) onRelation(info.relation);
+                                      [this, way = ways_](ParamsEnsureRelationInfo& info) {
+                                          if (way == ways_) onRelation(info.relation);
                                       }},
                                      true);
 }
@@ -143,8 +146,8 @@ void Profile::onRelation(const Relation& relation) {
     fMayEditCrew = false;
     const int user = useridProfilee_;
     if (!playerProfilee->isCrew() || Pcache::playerMe()->crewID != user) return build();
-    CrewRanks::getMyBooleanProperty(CrewRanks::EDIT_ABOUT, {this, [this, user](bool fMay) {
-                                                                if (user != useridTarget_) return;
+    CrewRanks::getMyBooleanProperty(CrewRanks::EDIT_ABOUT, {this, [this, way = ways_](bool fMay) {
+                                                                if (way != ways_) return;
                                                                 fMayEditCrew = fMay;
                                                                 build();
                                                             }});

@@ -134,6 +134,7 @@ private:
     Ref<runtime::DisplayObject> privacyNotice_;
     Ref<SpriteButton> closeButton_;
     Ref<ProfileActions> actions_;
+    int ways_ = 0;        // to somebody's profile; only the last one is gone to its end
     Ref<Npe> npeStart_;   // where to begin once it is built
     int navigation_ = 0;  // counts
 };

@@ -256,7 +256,7 @@ void SpriteAlbum2::deleteSelected() {
     if (!upload_->parent()) {
         photos_->showPhotos(photos_->rgphtoSelected(false));
         handler_->deletePhotos(chosen, userid_);
-        return;
+        return refresh();  // its own answer may get lost
     }
     upload_->remove(chosen);
     if (upload_->photos()->fEmpty()) goTo(partNodes().front());
