@@ -204,17 +204,6 @@ void replaceOlder(World& world, const Offer& offer) {
 
 // --- making offers ---
 
-// A newer one for the same thing takes the older one's place.
-void replaceOlder(World& world, const Offer& offer) {
-    for (const Traded& thing : offer.asked) {
-        for (const Offer& older :
-             offersWhere(world, "buyer = ? AND id IN (SELECT offer FROM offered WHERE asked AND rank = ?)",
-                         {offer.buyer, thing.rank})) {
-            forget(world, older);
-        }
-    }
-}
-
 std::int64_t keep(World& world, const Offer& offer) {
     std::int64_t id = 0;
     world.store().together([&] {
