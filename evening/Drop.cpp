@@ -30,6 +30,7 @@ constexpr double kBackAndSettled = 5000;  // two seconds away, and two later
 // What is on the screen, but for people and their words: a line for each thing, with what it lies in.
 void see(const Stage& stage, const DisplayObject& object, std::string way, std::string& lines) {
     if (!object.visible() || object.alpha() == 0 || isMeant(object, Meant::Away)) return;
+    if (object.name() == "spark" || object.name() == "spinner") return;  // of meters: they pass
     const auto* text = dynamic_cast<const TextClient*>(&object);
     if (text || !object.name().empty()) {
         way += "/" + (object.name().empty() ? object.className() : object.name());

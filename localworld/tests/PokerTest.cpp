@@ -198,7 +198,7 @@ TEST_F(PokerTableTest, AnEveningWithTownspeopleAndASecondPlayer) {
     // Ben loses the connection, Mia goes to the square: all that they haven't lost is in their purses.
     playOut(ben);
     ben.visitor.town->closed();
-    playFor(1);
+    playFor(0.1);
     EXPECT_EQ(ben.coins(), 20000 + ben.won);
     playOut(mia);
     mia.visitor.enter();
