@@ -10,11 +10,15 @@
 
 namespace {
 
-// By its line "# Not with --late, --lose: why".
+// By its line "# Not with --late, --lose: why". Who is against --lose is against --lose=deeds, too.
 bool isAgainst(const std::string& script, const std::string& weather) {
     std::ifstream lines(script);
     for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with("# Not with ") && line.substr(0, line.find(": ")).find(weather) != line.npos) return true;
+        if (!line.starts_with("# Not with ")) continue;
+        const std::string against = line.substr(0, line.find(": ")) + ",";
+        for (const std::string& name : {weather, weather.substr(0, weather.find('='))}) {
+            if (against.find(name + ",") != against.npos) return true;
+        }
     }
     return false;
 }
@@ -30,7 +34,7 @@ std::string chanceWeather(const std::string& folder, unsigned seed) {
     const std::pair<std::string, std::string> weathers[] = {
         {"--late", "=" + std::to_string(late) + " --patient=" + std::to_string(3 * late)},
         {"--lose", every},
-        {"--lose", "=deeds" + every},
+        {"--lose=deeds", every},
         {"--unplug", every}};
     const auto& [weather, more] = weathers[dice() % std::size(weathers)];
 
