@@ -67,10 +67,12 @@ std::string valueText(const std::string& value) {
     return shortText(steady(value), kLongestValue);
 }
 
-// Clocks go on, and a moment more or less changes nothing.
+// Clocks go on, and a moment more or less changes nothing. Nor does a new text for the translators.
 std::string seenText(const std::string& words) {
-    static const std::regex kClock("[0-9]+(:[0-9][0-9])+|[0-9]+(?= (seconds?|min|minutes?)\\b)"), kGaps("\\s+");
-    return shortText(std::regex_replace(std::regex_replace(words, kClock, "(time)"), kGaps, " "), kLongestWords);
+    static const std::regex kClock("[0-9]+(:[0-9][0-9])+|[0-9]+(?= (seconds?|min|minutes?)\\b)"), kGaps("\\s+"),
+        kTexts("(Strings: )[0-9]+");
+    const std::string steady = std::regex_replace(std::regex_replace(words, kClock, "(time)"), kTexts, "$1(all)");
+    return shortText(std::regex_replace(steady, kGaps, " "), kLongestWords);
 }
 
 }  // namespace
