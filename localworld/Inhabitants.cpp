@@ -238,14 +238,19 @@ private:
 
     // A newcomer who gets no task hears where the evening begins. Until then nobody else speaks to him.
     void receive(const Person& visitor) {
-        constexpr double kReading = 4000;
+        constexpr double kReading = 4000, kShows = 2000;  // his room, after he has come
         const Json& words = habits_["receives"];
         greeted_[visitor.id()] = listened_ = Clock::now();
-        turnTo(visitor);
-        play("wave");
-        double when = Clock::now();
+        double when = Clock::now() + kShows;
+        const auto turn = [this, id = visitor.id()] {
+            if (const Person* newcomer = world_.person(id)) turnTo(*newcomer);
+        };
+        Loop::get().callAt(when, {this, [this] { play("wave"); }});
         for (const Json& line : words["say"]) {
-            Loop::get().callAt(when, {this, [this, line = line.text()] { person_->chat(line); }});
+            Loop::get().callAt(when, {this, [this, turn, line = line.text()] {
+                                          turn();
+                                          person_->chat(line);
+                                      }});
             when += kReading;
         }
         const auto end = [this,

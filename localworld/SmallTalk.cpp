@@ -47,6 +47,7 @@ const Json* SmallTalk::topicOf(const std::string& text) const {
     const Json& town = world_.isDazmora() ? all_["dazmora"] : none;  // who asks there means this
     for (const Json* topics : {&town, fAsks ? &questions : &none, &own_, &questions, &all_["everyone"]}) {
         for (const Json& topic : *topics) {
+            if (topic["asks"].flag() && !fAsks) continue;
             if (topic["place"].flag() && world_.texts().placeIn(text).empty()) continue;
             for (const Json& word : topic["words"]) {
                 if (words.contains(word.text())) return &topic;

@@ -53,18 +53,37 @@ Look lookOf(std::uint32_t color) {
     return {lightness, range / (1 - std::abs(2 * lightness - 1)), hueOf(part[0], part[1], part[2], most, range)};
 }
 
+constexpr double kDusk = 0.55;
+
+// Only the evening sky and its light on the sea have these, wherever they show: in a window, a door, on a card.
+bool isSunset(std::uint32_t color) {
+    static constexpr std::uint32_t kSunset[] = {
+        0xDD6B7C, 0xE8747C, 0xE8747A, 0xE27C7E, 0xE27A7C, 0xE3707C, 0xD96F7C, 0xD96F84, 0xC4627E, 0xD0627E,
+        0xC0607F, 0xF28A78, 0xF08A78, 0xFFB07C, 0xFFB57E, 0xFFB985, 0xFFB984, 0xFFB888, 0xFFB084, 0xC4708C,
+        0xF2A07C, 0xC46A86, 0xF0967F, 0xC45A86, 0xF08E83, 0xF5A582, 0xF0906F, 0xE8A070, 0xE27C86, 0xE08A7C,
+        0xF0A070, 0xF0856F, 0xC0607E, 0xC8647C, 0xE98A78, 0xF09C7C, 0xF2907C, 0xF0A05C, 0xF29A7C, 0xB0608C};
+    return std::ranges::find(kSunset, color) != std::end(kSunset);
+}
+
 std::uint32_t byNight(std::uint32_t color) {
     constexpr double kBlue = 3.84, kPink = 5.61, kGrey = 0.08;
     const Look look = lookOf(color);
+    if (isSunset(color)) return toned(look.lightness * kDusk);
     return look.saturation >= kGrey && look.hue > kBlue && look.hue < kPink ? toned(look.lightness) : color;
 }
 
 // The sunset is over: its rose and orange are dark, too. Moon and stars are paler than that.
 std::uint32_t skyByNight(std::uint32_t color) {
-    constexpr double kYellow = 0.7, kPink = 5.61, kPale = 0.9, kDusk = 0.55;
+    constexpr double kYellow = 0.7, kPink = 5.61, kPale = 0.9;
     const Look look = lookOf(color);
     const bool fSunset = look.lightness < kPale && (look.hue > kPink || look.hue < kYellow);
     return fSunset && look.saturation > 0 ? toned(look.lightness * kDusk) : byNight(color);
+}
+
+// What one has at home keeps its colours; through its glass one sees the night.
+std::uint32_t throughGlass(std::uint32_t color) {
+    constexpr std::uint32_t kHorizon = 0xFFC08A;
+    return isSunset(color) || color == kHorizon ? toned(lookOf(color).lightness * kDusk) : color;
 }
 
 bool contains(std::string_view address, std::initializer_list<const char*> parts) {
@@ -82,6 +101,10 @@ bool changes(std::string_view address) {
 }  // namespace
 
 MoviePtr Night::movie(MoviePtr drawn, std::string_view address) {
+    if (Kworld::current().fDazmora() &&
+        contains(address, {"/furniture/window/", "/furniture/home_door/", "/furniture/view_"})) {
+        return drawn->recolored(&throughGlass);
+    }
     if (!changes(address)) return drawn;
     const bool fSky = contains(address, {"-sky.", "-harbour.", "-evening."});
     return drawn->recolored(fSky ? &skyByNight : &byNight);

@@ -50,6 +50,7 @@ void Plat::init(PlatDevice device, Machine machine) {
         plat.values_.dyAccountCenterSpacing = webValues.dyAccountCenterSpacing;
         plat.values_.fUseScaleSliders = webValues.fUseScaleSliders;
         plat.values_.dxButtonRemoveFriend = webValues.dxButtonRemoveFriend;
+        plat.values_.scalePokerRaiseDialog = webValues.scalePokerRaiseDialog;
     }
     current() = plat;
 }

@@ -172,9 +172,9 @@ const VideoPokerGameType* CasinoGame::puppyGame() const {
     return VideoPokerGameType::fromValue(_options.roomDetails.getInteger(Tag::kTagGameID));
 }
 
-std::string CasinoGame::title(const char* between) const {
+std::string CasinoGame::title() const {
     const VideoPokerGameType* puppy = puppyGame();
-    return displayName() + (puppy ? between + puppy->name : "");
+    return displayName() + (puppy ? ": " + puppy->name : "");
 }
 
 std::string CasinoGame::getFolderPath() const {

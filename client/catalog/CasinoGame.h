@@ -56,7 +56,7 @@ public:
     int gameid() const { return _game->getID(); }
     std::string name() const { return _game ? _game->getName() : "No Name"; }
     std::string displayName() const { return _game ? _game->getDisplayName() : "No Name"; }
-    std::string title(const char* between = ": ") const;  // "Bo & Biscuit: Deuces Wild"
+    std::string title() const;  // "Bo & Biscuit: Deuces Wild"
     std::string description() const;
     const CasinoGameCat& cat() const { return _cat; }
     bool enabled() const { return _options.fEnabled; }

@@ -175,7 +175,8 @@ Ref<SpriteLoader> CasinoGame::getSpriteLoaderMenuIcon(int dxWidth, int dyHeight,
     auto tile = make<SpriteLoader>(dxWidth, dyHeight, getUrlMenuIcon(), options);
     tile->setName(name());
     const double strip = fShowVipUpsell() ? 36 : fSmallStrip ? 18 : 24;
-    addName(*tile, FS(title("\n")), dxWidth, dyHeight, dyHeight - kFrame - strip);
+    const VideoPokerGameType* puppy = puppyGame();  // all of them stand below its name
+    addName(*tile, FS(puppy ? puppy->name : displayName()), dxWidth, dyHeight, dyHeight - kFrame - strip);
     addBetStrip(*tile, dxWidth, dyHeight, strip);
     if (fLocked) {
         tile->setTouchable(false);

@@ -30,7 +30,17 @@ public:
           shell_(shell),
           page_(addChild(make<Sprite>())) {
         setName("casinoMenu");
+        resize(kCasinoWidth, kCasinoHeight);
+        line(LS("shell.menu.casino"), 20, Colors::Cream, kCasinoMargin, 12);
+        line(LS("dialog.processing_text"), 15, Colors::Lilac, kCasinoMargin, kCasinoTop);
         CacheGames::ensure({this, [this](const std::vector<int>&) { shown_ ? showStakes(*shown_) : showGames(); }});
+    }
+
+    // Its own ground takes the taps beside what can be tapped.
+    void resize(double width, double height) override {
+        NavMenu::resize(width, height);
+        graphics().clear();
+        DrawUtils::fillRect(graphics(), 0, 0, width, height, 0, 0);
     }
 
     void open(bool fAnimate) override {

@@ -1,9 +1,11 @@
 #include "client/catalog/SpriteFirstOutOfCoins.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
+#include "client/model/Pcache.h"
 #include "client/model/PlayerRequests.h"
 #include "client/model/Props.h"
 #include "client/model/UIFlag.h"
@@ -19,48 +21,74 @@ using namespace runtime;
 
 namespace {
 
-// Holds itself until it is answered.
+// Whoever asks meanwhile joins it: there is one present, and one word about it.
 class BoostQuestion : public Shared {
 public:
     using Function = SpriteFirstOutOfCoins::Function;
-    BoostQuestion(Function functionNotShown, Function functionShow)
-        : functionNotShown_(std::move(functionNotShown)), functionShow_(std::move(functionShow)) {}
 
-    void ask(const Ref<BoostQuestion>& self) {
-        self_ = self;
+    static void ask(const Function& functionNotShown, const Function& functionShow) {
+        const bool fFirst = !asked();
+        if (fFirst) asked() = make<BoostQuestion>();
+        asked()->functionNotShown_ = functionNotShown;
+        if (functionShow) asked()->functionShow_ = functionShow;
+        if (fFirst) asked()->begin();
+    }
+    static void forget() { asked() = nullptr; }
+
+private:
+    static Ref<BoostQuestion>& asked() {
+        static auto& question = *new Ref<BoostQuestion>;
+        return question;
+    }
+
+    void begin() {
         Props::Shell::getfBonusCoinsRunOutEnabled({this, [this](bool fEnabled) {
-                                                       if (!fEnabled) return end(nullptr);
+                                                       if (!fEnabled) return end(0);
                                                        Delayer::nextFrame({this, &BoostQuestion::askServer});
                                                    }});
     }
 
-private:
     // By now the meter shows what he has left. So it stays until he has taken the new coins.
     void askServer() {
         Kmoneylock::FirstOutOfCoins.lock();
+        before_ = coins();
         make<SreqOutOfCoinsBoost>()->send({this, [this](SretvalOutOfCoinsBoost* reply) {
-                                               if (!reply || !reply->kserror.fSuccess())
-                                                   Kmoneylock::FirstOutOfCoins.unlock();
-                                               end(reply);
+                                               if (!reply) return lookIntoPurse();
+                                               end(reply->kserror.fSuccess() ? reply->coins.to64() : 0);
                                            }});
     }
 
-    void end(SretvalOutOfCoinsBoost* reply) {
-        const Ref<BoostQuestion> keep = std::move(self_);
-        if (!reply || !reply->kserror.fSuccess()) return functionNotShown_();
-        UIFlag::fDazmoraRanOutOfCoins.setFEnabled(true);
-        make<SpriteFirstOutOfCoins>(int(reply->coins.to64()), functionShow_)->showModal();
+    // The answer was lost, and perhaps the coins are there.
+    void lookIntoPurse() {
+        const auto look = [this] { end(coins() - before_); };
+        Pcache::ensurePlayer({Pcache::useridMe()}, {this, look}, true);
     }
 
-    Ref<BoostQuestion> self_;
+    static std::int64_t coins() {
+        const Player* me = Pcache::playerMe();
+        return me ? me->money.to64() : 0;
+    }
+
+    void end(std::int64_t present) {
+        const Ref<BoostQuestion> keep = std::move(asked());
+        if (present <= 0) {
+            Kmoneylock::FirstOutOfCoins.unlock();
+            return functionNotShown_();
+        }
+        UIFlag::fDazmoraRanOutOfCoins.setFEnabled(true);
+        make<SpriteFirstOutOfCoins>(int(present), functionShow_)->showModal();
+    }
+
+    std::int64_t before_ = 0;
     Function functionNotShown_, functionShow_;
 };
+
+const PlayerReset::Entry kForgetQuestion(&BoostQuestion::forget);
 
 }  // namespace
 
 void SpriteFirstOutOfCoins::show(const Function& functionNotShown, const Function& functionShow) {
-    const auto question = make<BoostQuestion>(functionNotShown, functionShow);
-    question->ask(question);
+    BoostQuestion::ask(functionNotShown, functionShow);
 }
 
 SpriteFirstOutOfCoins::SpriteFirstOutOfCoins(int coin, Function functionContinue)
@@ -99,17 +127,20 @@ void SpriteFirstOutOfCoins::showModal(Container* dobcParent, std::uint32_t color
                           }});
 }
 
-// The coins of the top bar stay in sight, with a star below each of their ends.
+// The coins of the top bar stay in sight, with stars below both of their ends.
 void SpriteFirstOutOfCoins::coverAllButCoins() {
     Container* overlay = spriteParentOverlay();
     const DisplayObject* button = SpriteHelper::getByName(stage2d(), "coinsButton");
     if (!overlay || !button) return;
-    const Rect meter = button->bounds(overlay);
+    // With whole edges no light comes through between the pieces around it.
+    const Rect drawn = button->bounds(overlay);
+    const Rect meter =
+        Rect::fromEdges(std::floor(drawn.x), std::floor(drawn.y), std::ceil(drawn.right()), std::ceil(drawn.bottom()));
     overlay->addChildAt(SpriteHelper::buildCoverupSprite(SpriteStage2d::window(), meter, false, 0, 0.5), 0);
     const auto left = overlay->addChildAt(ArtLibrary::create("MC_staranim_left"), 1);
-    left->setPosition(meter.x, meter.bottom());
+    left->setPosition(meter.x - left->width(), meter.bottom());
     const auto right = overlay->addChildAt(ArtLibrary::create("MC_staranim_right"), 1);
-    right->setPosition(meter.right() - right->width(), meter.bottom());
+    right->setPosition(meter.right(), meter.bottom());
 }
 
 void SpriteFirstOutOfCoins::onContinue() {

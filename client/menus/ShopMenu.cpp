@@ -45,17 +45,18 @@ bool isMember() {
 std::vector<ShopEntry> worldwideShops() {
     const std::string icons = Interface::imagePathOffset() + "i/world/shared/assets/";
     const Player* me = Pcache::playerMe();
-    std::vector<ShopEntry> shops = {{"market", LS("shell.shop.market.name"), LS("shell.shop.market.desc"),
-                                     icons + "mp_icon.svg", "shop/marketplace"}};
-    if (me && !me->isFeatureLocked(LockedFeatures::kOmniStore)) {
-        shops.push_back(
-            {"omni", LS("shell.shop.omni.name"), LS("shell.shop.omni.desc"), icons + "ss_icon.svg", "shop/omni"});
-    }
-    if (Kworld::current().fDazmora()) {
+    std::vector<ShopEntry> shops;
+    if (Kworld::current().fDazmora()) {  // what one wears and eats at a casino
         shops.push_back({"dazmora", LS("store.popup_title.dazmora"), LS("shell.shop.dazmora.desc"),
                          icons + "ss_icon.svg", "dialog/shop.dazmora"});
         shops.push_back(
             {"food", LS("buy_food_charms.title"), LS("buy_food_charms.message"), icons + "food.svg", "menu/buy_food"});
+    }
+    shops.push_back({"market", LS("shell.shop.market.name"), LS("shell.shop.market.desc"), icons + "mp_icon.svg",
+                     "shop/marketplace"});
+    if (me && !me->isFeatureLocked(LockedFeatures::kOmniStore)) {
+        shops.push_back(
+            {"omni", LS("shell.shop.omni.name"), LS("shell.shop.omni.desc"), icons + "ss_icon.svg", "shop/omni"});
     }
     if (me && me->isPlatinum) {
         shops.push_back({"plat", LS("account.platinum"), LS("paymentchoice_platinum_ad_shop_sub"),

@@ -198,7 +198,7 @@ bool Props::Marketing::fHasMadeInAppPurchase() {
 }
 bool Props::Marketing::fPromptAppReview() {
     const Kenv& env = Kenv::current();
-    return isDazmora() && (env == Kenv::Home || env == Kenv::Slots) && Plat::current().fHasAppStore();
+    return isDazmora() && (env == Kenv::Home || env == Kenv::Slots) && Plat::fSupportsAppStorePayment();
 }
 
 bool Props::Payment::universalPaymentCenter() {

@@ -160,6 +160,7 @@ void ZantaliaPokerGameUI::showResult(PokerState& state) {
                                      controller_->buyinCheck();
                                      enableRebuyButton();
                                  }});
+    countCashout();
     controller_->hideTorch();
     // First he sees how he lost them. New chips that he has ordered are on their way only after that.
     if (state.outOfChips) Delayer::call(kBeforeDialog, {controller_, &ZantaliaPokerCore::playerOutOfChips});

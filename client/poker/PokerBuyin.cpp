@@ -9,11 +9,13 @@
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/poker/PokerGameMenu.h"
 #include "client/poker/PokerRoomData.h"
 #include "client/poker/ZantaliaPokerCore.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -85,6 +87,7 @@ Ref<runtime::Sprite> ZantaliaPokerGameUI::amountButtons(const Amounts& amounts,
 }
 
 void ZantaliaPokerGameUI::closeDialogs() {
+    closeLobby();
     if (auto dialog = std::exchange(buyinDialog_, nullptr)) dialog->close();
 }
 
@@ -100,7 +103,6 @@ void ZantaliaPokerGameUI::openBuyin() {
     const bool fGambles = mayGambleHere();
     if (!fGambles && controller_->isForCoins()) return openLobby(false);  // he came through the door
     if (fGambles && coinsOfMine() < getMinBuyin()) return showCantBuyinWindow();
-    rebuy_->setVisible(false);
     auto content = make<runtime::Sprite>();
     const auto text = addLabel(*content, {0, 0, 500, fGambles ? 24.0 : 48.0},
                                LS(fGambles ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
@@ -115,10 +117,7 @@ void ZantaliaPokerGameUI::openBuyin() {
         other->setPosition((500 - other->width()) / 2, 78);
         content->addChild(other);
     }
-    const auto cancel = DialogBase2::createDlbCancel({this, [this](EventDlbClick&) {
-                                                          rebuy_->setVisible(true);
-                                                          controller_->leaveTable();
-                                                      }});
+    const auto cancel = DialogBase2::createDlbCancel({this, [this](EventDlbClick&) { controller_->leaveTable(); }});
     buyinDialog_ = make<DialogMessageBox>(LS("poker.buyin"), DialogRows{Ref<DisplayObject>(content)},
                                           DialogBase2::Dlbs{cancel}, 550);
     buyinDialog_->showFor(*this);
@@ -147,7 +146,14 @@ void ZantaliaPokerGameUI::openLobby(bool fShowMenu) {
                                     : Interface::imagePathOffset() + "i/world/card_game/menu/pokermenu";
     auto params = make<NamedValues>();
     params->set("fShowMenu", fShowMenu);
-    ComponentFactory::createComponent(address, params);
+    ComponentFactory::createComponent(address, params,
+                                      {this, [this](const Ref<DisplayObject>& menu) {
+                                           lobby_ = runtime::Weak<PokerGameMenu>(runtime::as<PokerGameMenu>(menu));
+                                       }});
+}
+
+void ZantaliaPokerGameUI::closeLobby() {
+    if (const auto lobby = lobby_.lock()) lobby->close();
 }
 
 // --- more chips ---
@@ -187,13 +193,13 @@ void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
 
 void ZantaliaPokerGameUI::chooseRebuy(int amount, bool fOutOfChips) {
     chipRebuy_ = amount - std::max(0, controller_->playerStake());
-    if (fOutOfChips) {
-        controller_->checkBackIn();
-    } else {
+    if (!fOutOfChips && controller_->playsHand()) {
         controller_->buyinNextRound();
         disableRebuyButton();
-        controller_->clearTimeout();
+    } else {
+        controller_->checkBackIn();
     }
+    controller_->clearTimeout();
     rebuy_->setVisible(true);
     closeDialogs();
 }
@@ -201,15 +207,18 @@ void ZantaliaPokerGameUI::chooseRebuy(int amount, bool fOutOfChips) {
 void ZantaliaPokerGameUI::disableRebuyButton() {
     rebuy_->setTouchable(false);
     rebuy_->setColorTransform({.red = 0.5, .green = 0.5, .blue = 0.5});
+    rebuy_->getLabelTextField()->setVisible(false);
     rebuyNext_ = addLabel(*main_, {rebuy_->x() - 6, rebuy_->y() - 10, 130, 24}, LS("poker.rebuyNext"),
                           {Klocalefont::BOLD, 15, Colors::White});
     rebuyNext_->setRotation(15);
+    setMeant(*rebuyNext_, runtime::Meant::Outside);  // it lies across the button
 }
 
 void ZantaliaPokerGameUI::enableRebuyButton() {
     if (rebuy_->touchable()) return;
     if (auto label = std::exchange(rebuyNext_, nullptr)) label->removeFromParent();
     rebuy_->setColorTransform({});
+    rebuy_->getLabelTextField()->setVisible(true);
     rebuy_->setTouchable(true);
 }
 
@@ -276,21 +285,33 @@ void ZantaliaPokerGameUI::showCashOut() {
 }
 
 void ZantaliaPokerGameUI::cashoutClick() {
+    leave_->setVisible(true);
+    main_->addChild(leave_);
+    countCashout();
+}
+
+// Hands end while he thinks about it.
+void ZantaliaPokerGameUI::countCashout() {
+    if (!leave_->visible()) return;
     const int chips = std::max(0, controller_->playerStake() - controller_->playerMinipot());
     setNumber(*leave_, "txtExchange", chips);
     setNumber(*leave_, "txtCoins", chips);
-    leave_->setVisible(true);
-    main_->addChild(leave_);
 }
 
 void ZantaliaPokerGameUI::showTimeoutWindow() {
     if (buttons_ == Buttons::Enabled) setUIState(Buttons::Disabled, false);
+    closeLobby();
     const auto yes =
         make<Dlb>(LS("poker.yes"), Dlb::Function(this, [this](EventDlbClick&) { controller_->clearTimeout(); }));
     const auto no =
         DialogBase2::createDlbNegative(LS("poker.no"), {this, [this](EventDlbClick&) { controller_->leaveTable(); }});
-    make<DialogMessageBox>(LS("poker.playerTimeout"), LS("poker.playerTimeoutFull"), DialogBase2::Dlbs{yes, no})
-        ->show(this, 462, 292);
+    timeoutDialog_ =
+        make<DialogMessageBox>(LS("poker.playerTimeout"), LS("poker.playerTimeoutFull"), DialogBase2::Dlbs{yes, no});
+    timeoutDialog_->show(this, 462, 292);
+}
+
+void ZantaliaPokerGameUI::closeTimeoutWindow() {
+    if (auto dialog = std::exchange(timeoutDialog_, nullptr)) dialog->close();
 }
 
 }  // namespace zantalia

@@ -75,9 +75,11 @@ void PokerGameMenu::buildUI() {
         auto* button = dynamic_cast<Clip*>(part("buttonType"));
         auto* buyin = dynamic_cast<runtime::TextField*>(part("txtBuyin"));
         auto* blind = dynamic_cast<runtime::TextField*>(part("txtBlind"));
+        auto* blinds = dynamic_cast<runtime::TextField*>(part("lblBlind"));
         part(mayGambleAtTables() ? "chip" : "coin")->setVisible(false);
         part(mayGambleAtTables() ? "coin" : "chip");
         if (i >= all.size()) continue;
+        blinds->setText(LS("poker.blinds").toString());
         buyin->setText(StringUtils::formatInteger(all[i].buyin));
         blind->setText(TextHelper::abbreviateNumber(all[i].blind, true) + "/" +
                        TextHelper::abbreviateNumber(2 * all[i].blind, true));

@@ -9,6 +9,7 @@ namespace zantalia {
 class PokerGameMenu : public runtime::Sprite, public IComponentParams {
 public:
     bool initComponent(const Ref<NamedValues>& params) override;
+    void close();
 
 private:
     struct Level {
@@ -23,7 +24,6 @@ private:
     void showNotEnough(std::int32_t coins);
     void gotoRoom(std::int32_t mode);
     void show(const Ref<runtime::DisplayObject>& content);
-    void close();
 
     Ref<SpriteModal> modal_;
     Ref<PokerGameMenu> self_;  // while it is shown, though nobody else holds it

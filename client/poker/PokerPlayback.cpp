@@ -42,11 +42,11 @@ void ZantaliaPokerGameUI::checkForNextPokerState() {
 void ZantaliaPokerGameUI::executeNextPokerState() {
     constexpr char kBets[] = "notifyBetPlaced?dBetsPlaced=7";
     PokerState& state = *current();
-    fRaiseClicked_ = false;
+    if (state.containsTurnMessage) fRaiseClicked_ = false;  // else somebody only came or went
     checkRebuyinFlash(state);
     if (state.playerArray.size() == 1) turnText_->setText(LS("poker.waitingForPlayers"));
     if (state.newRound) {
-        Kmoneylock::TexasHoldEm.lock(this);
+        if (state.playerStatus > Player::kWaiting) Kmoneylock::TexasHoldEm.lock(this);
         SystemLink::navigateTo(kBets);
     }
     if (!state.winningPlayer) return showHand(state);
@@ -90,9 +90,13 @@ void ZantaliaPokerGameUI::showHand(PokerState& state) {
     showSeats(state);
     if (!fInShowdown) setNumber(*table_, "txtTotalPot", state.totalPot);
     autoPlay_->setVisible(false);
-    textOf(*actions_, "txtCallAmount")->setText("");
-    callChip_->setVisible(false);
-    if (state.playerSeat >= 0 && state.playerSeat == state.currentSeat && state.containsTurnMessage) {
+    countCashout();
+    const bool fMyTurn = state.playerSeat >= 0 && state.playerSeat == state.currentSeat;
+    if (!fMyTurn || state.containsTurnMessage) {
+        textOf(*actions_, "txtCallAmount")->setText("");
+        callChip_->setVisible(false);
+    }
+    if (fMyTurn && state.containsTurnMessage) {
         showMyTurn(state);
     } else if (state.playerMinipot > 0 && state.playerStatus != Player::kFolded) {
         fAutoPlayAllowed_ = true;

@@ -273,6 +273,7 @@ void ZantaliaPokerGameUI::buildTable() {
     rebuy_ = make<SpriteButtonText>(Kbutton::Standard(), LS("poker.rebuy"),
                                     Btncontrol::Function(this, &ZantaliaPokerGameUI::clickRebuyin), 130, 34);
     rebuy_->setPosition(kBesideMeter, 528);
+    rebuy_->setVisible(false);  // until he has a seat
     chooseRoom_ = make<SpriteButtonText>(Kbutton::Standard(), LS("poker.differentRoom"),
                                          Btncontrol::Function(this, &ZantaliaPokerGameUI::onChooseRoom), 130, 34);
     chooseRoom_->setPosition(kBesideMeter, 568);
@@ -405,7 +406,7 @@ void ZantaliaPokerGameUI::buildHelp() {
 void ZantaliaPokerGameUI::toggleHelp() {
     if (help_->parent()) return help_->removeFromParent();
     partOf(*help_, "buttonCloseHelp")->gotoAndStop(1);
-    main_->addChild(help_);
+    addChild(help_);  // above the raise panel
 }
 
 void ZantaliaPokerGameUI::localizeHelpScreen() {

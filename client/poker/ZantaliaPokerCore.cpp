@@ -241,6 +241,7 @@ void ZantaliaPokerCore::onTimeout() {
 void ZantaliaPokerCore::clearTimeout() {
     fTimeoutWindow_ = false;
     autoBoot_->reset();
+    screen_->closeTimeoutWindow();
 }
 
 void ZantaliaPokerCore::playerOutOfChips() {

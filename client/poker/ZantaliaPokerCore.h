@@ -32,6 +32,8 @@ public:
     void getSeatsForBuyin();
     void checkBackIn();
     void buyinNextRound() { fBuyinNextRound_ = true; }
+    // New chips count only once that is over.
+    bool playsHand() const { return game_->currentRound >= 0 && game_->playerStatus() > poker::Player::kWaiting; }
     bool getBuyinNextRound() const { return fBuyinNextRound_; }
     void buyinCheck();
     void playerOutOfChips();

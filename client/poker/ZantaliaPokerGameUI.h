@@ -12,6 +12,7 @@
 
 namespace zantalia {
 
+class PokerGameMenu;
 class ZantaliaPokerCore;
 
 // All that one sees of a card table. It plays the table's snapshots one after another, and lets the player act when one
@@ -39,6 +40,7 @@ public:
     void timeoutExpired();
     double displayedTimeoutPercent(double part);
     void showTimeoutWindow();
+    void closeTimeoutWindow();
 
     // --- coming, buying chips, going ---
     void showBuyin();
@@ -168,8 +170,10 @@ private:
     void checkRebuyinFlash(const PokerState& state);
     void blinkRebuyWarning();
     void openLobby(bool fShowMenu);
+    void closeLobby();
     void onChooseRoom() { openLobby(true); }
     void cashoutClick();
+    void countCashout();
     void toggleHelp();
     void log(const char* field, const std::string& line);
     void clickLog(const std::string& tab);
@@ -215,7 +219,8 @@ private:
     int chipBuyin_ = -1, chipRebuy_ = -1;
     int blinks_ = 0;
     bool fWarned_ = false;
-    Ref<DialogMessageBox> buyinDialog_;
+    Ref<DialogMessageBox> buyinDialog_, timeoutDialog_;
+    runtime::Weak<PokerGameMenu> lobby_;
 };
 
 }  // namespace zantalia

@@ -1,7 +1,7 @@
 #include "client/shopping/PurchaseConfirmation.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/catalog/CharmStars.h"
+#include "client/catalog/SpriteCharmStars.h"
 #include "client/model/Item.h"
 #include "client/shopping/SpriteButtonPrice.h"
 #include "client/ui/DrawUtils.h"
@@ -61,11 +61,9 @@ void DialogVisualPurchaseConformation::addWords(const Charm& charm) {
         auto luck = make<Sprite>();
         auto words = TextHelper::addDialogText(*luck, LS("dialog.buy_totems_direct.payout"), 0, 4,
                                                TextHelper::setFormat(16, "FFF_LT65Bold", color));
-        const int stars = charmStars(item_->getBuyPriceGems(), item_->isAnyFoodBox());
-        for (int i = 0; i < stars; ++i) {
-            luck->addChild(ArtLibrary::create("MC_QV_Starrate"))
-                ->setPosition(words->width() + 30 + i * 28, words->y() + words->height() / 2);
-        }
+        constexpr double kStar = 32;
+        luck->addChild(make<SpriteCharmStars>(item_->getBuyPriceGems(), item_->isAnyFoodBox(), kStar))
+            ->setPosition(words->width() + 14, words->y() + (words->height() - kStar) / 2);
         column.insert(column.end(), {14, luck});
     }
     if (item_->m_Type == "le") {

@@ -35,6 +35,7 @@ void SpriteBuyItems::showThings(const std::vector<ItemLooks>* things) {
     if (!things) return loading_->setText(LS("store.buy_error.message_bad_connection"));
     loading_->removeFromParent();
     list_ = addChild(make<ListboxItems>(StyListboxItems{.fCombineItems = true,
+                                                        .fCharmStars = purchase_.fIsCharmTotem,
                                                         .fIncludeAddToCart = true,
                                                         .fLineSelection = true,
                                                         .fAddToWishlistButton = fWishes,

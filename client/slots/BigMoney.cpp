@@ -24,13 +24,23 @@ Ref<DisplayObject> makeWinIcon(double height) {
     return holder;
 }
 
+static Ref<LocaleTextField> wordsOf(const FString& text, double size) {
+    auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, "FFF_LT65Bold", Colors::White));
+    field->setFilters({Filter::glow(0xDCB318, 1, 5, 5, 100, 3)});
+    return field;
+}
+
 BigMoney::BigMoney(double dxMost, double size) : most_(dxMost), size_(size) {
     setTouchable(false);
     row_ = addChild(make<Sprite>());
     icon_ = row_->addChild(makeWinIcon(size * 0.9));
-    text_ = TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(size, "FFF_LT65Bold", Colors::White));
-    text_->setFilters({Filter::glow(0xDCB318, 1, 5, 5, 100, 3)});
-    row_->addChild(text_);
+    text_ = row_->addChild(wordsOf(FS("0"), size));
+}
+
+void BigMoney::setHeading(const FString& text) {
+    if (heading_) heading_->removeFromParent();
+    heading_ = addChild(wordsOf(text, size_ * 0.7));
+    heading_->setPosition(-heading_->width() / 2, -row_->height() / 2 - heading_->height());
 }
 
 void BigMoney::setAmount(double amount) {

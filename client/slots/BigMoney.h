@@ -14,12 +14,13 @@ class BigMoney : public runtime::Sprite {
 public:
     explicit BigMoney(double dxMost, double size = 100);
     void setAmount(double amount);
+    void setHeading(const FString& text);  // above the amount
 
 private:
     double most_, size_;
     Ref<runtime::Sprite> row_;
     Ref<DisplayObject> icon_;
-    Ref<LocaleTextField> text_;
+    Ref<LocaleTextField> text_, heading_;
 };
 
 }  // namespace zantalia

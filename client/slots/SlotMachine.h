@@ -59,6 +59,7 @@ public:
     virtual void setParentFrame(ISlotHost& frame) { frame_ = &frame; }
 
     virtual void updateSlotMachineFromMessage(const SlotMachineDetails& details, int betRange) = 0;
+    virtual bool hasDetails() const { return true; }  // the server has told them
     virtual void setTournamentUI(bool /*fTournament*/) {}
     virtual void setChipCount(double chips, bool animate = true) = 0;
     virtual void setUIEnabled(bool /*fEnabled*/) {}
@@ -96,6 +97,7 @@ protected:
     virtual void animateNextResult(bool fSpedUp) = 0;
     DataSpinResult takeResult();
     ISlotHost& frame() const { return *frame_; }
+    bool takesTokens() const { return !frame_ || !frame_->isTournament(); }  // else there is no jackpot
 
     std::deque<DataSpinResult> rgSpinResults_;
     bool fIsSpinning_ = false;

@@ -14,6 +14,7 @@
 #include "client/diag/Output.h"
 #include "client/mail/album/AlbumMessages.h"
 #include "client/model/Pcache.h"
+#include "client/shell/Places.h"
 #include "client/shopping/CharmLuck.h"
 #include "client/slots/Ksubgame.h"
 #include "client/slots/SlotDialogs.h"
@@ -35,8 +36,29 @@ using namespace runtime;
 static constexpr Point SLOTMACHINE_LOCATION{6, 53};
 static constexpr double kPatience = 10000, kRollsUp = 14400;
 
+// Which list of bets; 0 where none is named.
+static int betsOf(const RoomDetails& details) {
+    return details.getInteger(Tag::kTagLevel);
+}
+
+// For who comes without having chosen any.
+static int usualBets() {
+    const Place* hall = Places::getPlace("slotmachine");
+    return hall ? std::max(1, betsOf(hall->getDetails())) : 1;
+}
+
+static bool isPlayedAt(const DataSlotMachine& machine, const Tourney& tourney) {
+    return tourney.casinogame && tourney.casinogame->name().find(machine.name) != std::string::npos;
+}
+
+static SlotMachineFrame*& frameHere() {
+    static SlotMachineFrame* frame = nullptr;
+    return frame;
+}
+
 SlotMachineFrame::SlotMachineFrame() {
     setName("slotMachineFrame");
+    frameHere() = this;
     Ksubgame::set(Kenv::current() == Kenv::Slots ? "slots" : "main");
     cabinet_ = addChild(ArtLibrary::create("SlotMachine_Background"));
     SpriteHelper::replaceTextWithLocalizedStrings(cabinet_.get());
@@ -67,6 +89,12 @@ SlotMachineFrame::SlotMachineFrame() {
 
 SlotMachineFrame::~SlotMachineFrame() {
     CharmLuck::coinJackpot = 0;
+    if (frameHere() == this) frameHere() = nullptr;
+}
+
+bool SlotMachineFrame::losesTokensAt(const std::string& machine) {
+    const SlotMachineFrame* frame = frameHere();
+    return frame && frame->machine_ && frame->selected_->name != machine && frame->machine_->getJackpotTokens() > 0;
 }
 
 // --- the list ---
@@ -114,7 +142,7 @@ void SlotMachineFrame::enableList(bool fEnabled) {
 void SlotMachineFrame::onListChanged() {
     if (fSelecting_) return;
     const DataSlotMachine* wanted = DataSlotMachine::find(list_->getSelectedValue().text().value_or(""));
-    if (!wanted || !selected_ || wanted == selected_) return;
+    if (!wanted || !selected_ || (wanted == selected_ && machine_ && machine_->hasDetails())) return;
     if (!machine_ || machine_->getJackpotTokens() == 0) return change(*wanted);
     selectListed(*selected_);  // until he says yes
     SlotDialogs::confirmChange({this, [this, wanted] { change(*wanted); }});
@@ -136,6 +164,10 @@ void SlotMachineFrame::change(const DataSlotMachine& wanted) {
 
 void SlotMachineFrame::load(const DataSlotMachine& wanted) {
     selected_ = &wanted;
+    // Its credits wait until he comes back to it.
+    if (isTournament() && !isPlayedAt(wanted, TourneyMan::inst().tourneyPlaying())) {
+        TourneyMan::inst().setTourneyPlaying(Tourney::None());
+    }
     tester_->reset();
     Kmoneylock::SlotmachineSpin.unlock();
     MoneyMeUI::showBalance();
@@ -215,9 +247,10 @@ void SlotMachineFrame::onMyEntry() {
     const Player* me = Pcache::playerMe();
     fUseCoins_ = !me || me->isAdult();
     const DataSlotMachine* wanted = nullptr;
+    betRange_ = usualBets();
     if (const RoomRequest* request = world().getRoomRequest()) {
         wanted = DataSlotMachine::find(request->details().getString(Tag::kTagGameName));
-        if (request->details().has(Tag::kTagLevel)) betRange_ = request->details().getInteger(Tag::kTagLevel);
+        if (const int chosen = betsOf(request->details())) betRange_ = chosen;
     }
     if (!wanted) wanted = &DataSlotMachine::all().front();
     selectListed(*wanted);
@@ -249,9 +282,7 @@ void SlotMachineFrame::popUpWelcome() {
 }
 
 void SlotMachineFrame::onMyExit() {
-    Tourney& tourney = TourneyMan::inst().tourneyPlaying();
-    if (isTournament() && selected_ && tourney.casinogame &&
-        tourney.casinogame->name().find(selected_->name) != std::string::npos) {
+    if (isTournament() && selected_ && isPlayedAt(*selected_, TourneyMan::inst().tourneyPlaying())) {
         TourneyMan::inst().setTourneyPlaying(Tourney::None());
     }
     SystemLink::removeHandler(linkHandler_);
@@ -275,10 +306,11 @@ bool SlotMachineFrame::doLink(const std::string& link, const SystemLink::Paramet
     const DataSlotMachine* wanted = DataSlotMachine::find(parameter.values->text("game").value_or(""));
     const bool fTourney = parameter.values->number("tournament").value_or(0) != 0, fWasTourney = isTournament();
     if (!fTourney) TourneyMan::inst().setTourneyPlaying(Tourney::None());
-    const int range = std::max(1, int(parameter.values->number("range").value_or(1)));
+    const int named = int(parameter.values->number("range").value_or(0)), range = named > 0 ? named : usualBets();
     if (!wanted || (wanted == selected_ && range == betRange_ && !fTourney && !fWasTourney)) return true;
     betRange_ = range;
-    if (!machine_ || machine_->getJackpotTokens() == 0 || wanted == selected_) {
+    // Who comes for a tournament was asked before he paid for it.
+    if (!machine_ || machine_->getJackpotTokens() == 0 || wanted == selected_ || fTourney) {
         change(*wanted);
     } else {
         SlotDialogs::confirmChange({this, [this, wanted] { change(*wanted); }});
@@ -343,6 +375,10 @@ void SlotMachineFrame::onPlay(const SlotMachinePlay& play) {
     enableList(true);
     if (!machine_->isSpinning()) return;
     if (!play.error.fSuccess()) {
+        if (isTournament() && play.error == Kserror::InsufficientMoney) {  // its time is over
+            machine_->stopReels();
+            return popUpTourneyEntryComplete();
+        }
         Output::warn("SlotMachineFrame: onSlotMachineResult got error " + std::to_string(play.error.code()));
         return noAnswer();
     }

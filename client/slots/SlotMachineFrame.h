@@ -25,6 +25,9 @@ public:
     SlotMachineFrame();
     ~SlotMachineFrame() override;
 
+    // The player stands at another machine and has tokens there.
+    static bool losesTokensAt(const std::string& machine);
+
 protected:
     void onStart() override;
     void onReveal() override;

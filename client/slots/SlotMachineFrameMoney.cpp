@@ -24,7 +24,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kGrows = 750, kStays = 1500, kFlies = 400;
+static constexpr double kGrows = 750, kStays = 1500, kFlies = 400, kCounts = 1000;
 
 static Rect machineArea(const SlotMachine& machine) {
     return {machine.x(), machine.y(), SlotMachine::GAME_WIDTH, SlotMachine::GAME_HEIGHT};
@@ -127,12 +127,13 @@ void SlotMachineFrame::popUpTourneyEntryComplete() {
 void SlotMachineFrame::animateChipsWon(double winnings, bool fJackpot) {
     const bool fBigWin = winnings >= machine_->getBigWin() && !isTournament();
     popUpWinnings(winnings, !fBigWin);
+    if (fJackpot) winnings_->setHeading(LS("slotmachine.jackpot.won"));
     world().startAnimation(myId(), fJackpot && !isTournament() ? "good_large" : "cheer_003");
     if (fBigWin) showBigWin(winnings);
     if (isTournament()) {
         score_->addValue(winnings);
     } else if (fUseCoins_) {
-        MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, winnings, 1000);
+        MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, winnings, kCounts);
     } else {
         updateChipCount(winnings);
     }
@@ -205,7 +206,8 @@ void SlotMachineFrame::showBigWin(double winnings) {
     if (Kworld::current().fDazmora() && me) {
         if (me->fPublishBigSlotWins()) sendJackpotChat(winnings);
         if (shouldShowPhotoSave(winnings)) {
-            Delayer::call(kGrows + 50, {this, [this, winnings] { takeSnapshot(winnings); }});
+            // Once both figures stand.
+            Delayer::call(kCounts + 100, {this, [this, winnings] { takeSnapshot(winnings); }});
         }
     }
     if (lastPlay_.benefit) showBenefit(*lastPlay_.benefit);

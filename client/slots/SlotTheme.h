@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,7 @@ struct SlotTheme {
     int dxSymbol, dySymbol, gap;
     std::vector<std::pair<const KposType*, std::string>> symbols;
     std::array<std::uint32_t, 9> lineColors;
+    std::optional<std::uint32_t> colorOutline = {};  // of what a line has won; none: the line's own
 
     std::string classDialogBackground;
     std::uint32_t colorDialogTitle;

@@ -115,9 +115,10 @@ void ThemedMachine::buildReels() {
                                          {place("reels").x + (reel + 0.5) * theme_.dxSymbol + reel * theme_.gap,
                                           place("reels").y + (row + 0.5) * theme_.dySymbol});
     };
-    reels_ = addChild(
-        make<SpriteReels>(symbols, paylines, kReels,
-                          SpriteReels::Options{.gap = theme_.gap, .tapped = Callback<void(int, int)>(this, tapped)}));
+    reels_ = addChild(make<SpriteReels>(
+        symbols, paylines, kReels,
+        SpriteReels::Options{
+            .gap = theme_.gap, .outline = theme_.colorOutline, .tapped = Callback<void(int, int)>(this, tapped)}));
     reels_->setName("reels");
     reels_->setPosition(place("reels").x, place("reels").y);
     reels_->listen(SpriteReels::LOCK_IN, this, &ThemedMachine::onReelLockin);
@@ -170,7 +171,7 @@ void ThemedMachine::updateSlotMachineFromMessage(const SlotMachineDetails& detai
     }
     retentionBonus_ = details.retention;
     setRetentionBonus(retentionBonus_);
-    dlgPayTable_->readPayouts(details.details);
+    dlgPayTable_->readPayouts(details.details, frame().isTournament());
     const std::optional<int> chosen = fDetails_ ? std::optional(getBet()) : std::nullopt;
     fDetails_ = reels_->isReady();
     setBetRanges(details.betRanges(), betRange);
@@ -184,6 +185,7 @@ void ThemedMachine::updateSlotMachineFromMessage(const SlotMachineDetails& detai
 
 // What the first figure counts.
 void ThemedMachine::setTournamentUI(bool fTournament) {
+    updateUI();
     auto* label = SpriteHelper::getByName<LocaleTextField>(background_.get(), "slotmachine.label.coins");
     const Player* me = Pcache::playerMe();
     if (!label) return;
@@ -262,7 +264,7 @@ void ThemedMachine::pressMaxBet() {
 
 void ThemedMachine::showPaytable() {
     reels_->stopPaylineAnimation();
-    dlgPayTable_->open(getBet(), frame().isTournament());
+    dlgPayTable_->open(getBet());
 }
 
 // --- tokens ---

@@ -27,6 +27,7 @@ public:
     void setTournamentUI(bool fTournament) override;
     void setChipCount(double chips, bool animate = true) override;
     void setUIEnabled(bool fEnabled) override;
+    bool hasDetails() const override { return fDetails_; }
     runtime::Point getChipCounter() const override { return place("coins").center(); }
 
     void onPressSpin() override { pressSpin(false); }
@@ -88,7 +89,6 @@ private:
     void onReelsStop();
     void showGathered(bool animateOut);
     void countWon();
-    bool takesTokens() const { return !frame().isTournament(); }  // else there is no jackpot
     void spinNextResult();
     void completeSpins();
     void spinAgain(bool fBigWin);

@@ -239,7 +239,7 @@ void ThemedMachine::completeSpins() {
     verifyChipsAndPaylines();
     showSpinsLeft();
     spinAgain(fBigWin);
-    if (frame().isTimeToOfferTokens() && getJackpotTokens() == 0) popUpBuyJackpotTokenUpsell();
+    if (frame().isTimeToOfferTokens() && takesTokens() && getJackpotTokens() == 0) popUpBuyJackpotTokenUpsell();
 }
 
 void ThemedMachine::spinAgain(bool fBigWin) {

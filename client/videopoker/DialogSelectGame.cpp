@@ -1,6 +1,7 @@
 #include "client/videopoker/DialogSelectGame.h"
 
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/model/Pcache.h"
@@ -105,14 +106,20 @@ DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoin
         const auto panel =
             panels->addChild(make<SpriteGame>(*type, isBettingCoins, Chosen(this, &DialogSelectGame::choose)));
         panel->setX(x);
-        panel->listen("rollOver", this, [this, panel = panel.get(), type] {
+        // A finger rests on nothing: it taps, and the words stay.
+        const bool fFinger = Plat::current().fSupportsTouchInput();
+        panel->listen(fFinger ? "click" : "rollOver", this, [this, panel = panel.get(), type] {
+            m_dim();
+            m_dim = {panel, [panel] { panel->highlight(false); }};
             panel->highlight(true);
             describe(type, panel->x() + kPanelWidth / 2);
         });
-        panel->listen("rollOut", this, [this, panel = panel.get()] {
-            panel->highlight(false);
-            describe(nullptr, 0);
-        });
+        if (!fFinger) {
+            panel->listen("rollOut", this, [this, panel = panel.get()] {
+                panel->highlight(false);
+                describe(nullptr, 0);
+            });
+        }
         x += kPanelStep;
     }
     m_description->setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = 13, .color = Colors::Ink});

@@ -22,6 +22,7 @@ private:
     void describe(const VideoPokerGameType* type, double x);
 
     Chosen m_chosen;
+    runtime::Callback<void()> m_dim;  // the game that is described
     bool m_fIntro;
     Ref<runtime::Sprite> m_panels, m_bubble;
     Ref<LocaleTextField> m_description;

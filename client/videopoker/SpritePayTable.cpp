@@ -8,6 +8,7 @@
 #include "client/ui/Colors.h"
 #include "client/videopoker/SpriteCard.h"
 #include "client/videopoker/VideoPokerAssets.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -135,6 +136,7 @@ void SpritePayTable::colourTexts() {
     m_tfWinningHands->setTextColor(Colors::LilacLight);
     if (m_lineMouseOver >= 0) colour(*m_tfWinningHands, m_lineMouseOver, Colors::White);
     if (m_lineWinner >= 0) colour(*m_tfWinningHands, m_lineWinner, Colors::White);
+    for (const auto& column : m_payoutColumns) setMeant(*column, runtime::Meant::Pale);  // a white bar lies below
     for (int i = 0; i < int(m_payoutColumns.size()); ++i) {
         LocaleTextField& column = *m_payoutColumns[std::size_t(i)];
         const bool fChosen = i + 1 == m_credits;
@@ -142,6 +144,18 @@ void SpritePayTable::colourTexts() {
         if (m_lineMouseOver >= 0) colour(column, m_lineMouseOver, Colors::White);
         if (m_lineWinner >= 0 && fChosen) colour(column, m_lineWinner, kWon);
     }
+    if (!m_payouts) return;
+    std::vector<SpritePayouts::Row> rows;
+    for (auto hand = m_hands.rbegin(); hand != m_hands.rend(); ++hand) {
+        rows.push_back(
+            {hand->name, payoutText(hand->getPayout(m_gameType, std::max(1, m_credits)) * m_chipsPerCredit)});
+    }
+    m_payouts->show(rows, m_lineWinner);
+}
+
+void SpritePayTable::showBeside(const Ref<SpritePayouts>& payouts) {
+    m_payouts = payouts;
+    colourTexts();
 }
 
 void SpritePayTable::pointAt(int line) {

@@ -3,6 +3,7 @@
 #include "client/core/localization/LocaleTextField.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/ui/ToolTip.h"
+#include "client/videopoker/SpritePayouts.h"
 #include "client/videopoker/VideoPokerHands.h"
 #include "runtime/Sprite.h"
 
@@ -23,6 +24,7 @@ public:
     void highlightButtons(bool fEnable);  // one after the other, to say that they can be pressed
     void highlightHand(const VideoPokerWinningHand& winningHand);
     void removeHighlight();
+    void showBeside(const Ref<SpritePayouts>& payouts);  // the same for the chosen bet, larger
 
 private:
     struct SpriteBet {
@@ -52,6 +54,7 @@ private:
     std::vector<SpriteBet> m_buttons;
     Ref<LocaleTextField> m_tfWinningHands;
     std::vector<Ref<LocaleTextField>> m_payoutColumns;
+    Ref<SpritePayouts> m_payouts;
     Ref<ToolTip> m_tooltip;
     Ref<Cancellable> m_timerHighlight;
     double m_lineHeight = 13;

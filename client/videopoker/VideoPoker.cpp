@@ -8,6 +8,7 @@
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
@@ -17,6 +18,7 @@
 #include "client/model/Player.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/rooms/Room.h"
+#include "client/shell/Shell.h"
 #include "client/shell/ShellCheats.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Kmoneylock.h"
@@ -77,16 +79,8 @@ VideoPoker::VideoPoker() {
 
 void VideoPoker::onReveal() {
     VideoPokerAssets::playMusic(VideoPokerAssets::ksoundBgMusic());
-    m_spriteChips = m_machine->addChild(make<SpriteChips>(isBettingCoins()));
-    m_spriteChips->setPosition(597, kPanelY + 110);
-    if (!isBettingCoins()) {
-        m_spriteVesk = m_machine->addChild(make<SpriteVesk>());
-        m_spriteVesk->setPosition(597, kPanelY + 82);
-    }
     if (Kworld::current().fDazmora()) addSidebar();
-    m_spriteWon = make<SpriteChipsWon>(isBettingCoins());
-    m_spriteMinigame = make<Minigame>(m_puppy, isBettingCoins());
-    m_machine->addChildAt(m_spriteMinigame, m_machine->childIndex(m_panel.get()));
+    addCounters();
     m_coinsChanged = {this, &VideoPoker::updateChips};
     MoneyMeUI::coin().addEventListener("change", m_coinsChanged);
     const RoomDetails details = this->details();
@@ -98,9 +92,33 @@ void VideoPoker::onReveal() {
     showSelectGameDialog(true);
 }
 
+void VideoPoker::addCounters() {
+    m_fCoins = isBettingCoins();
+    for (const Ref<runtime::Sprite>& old :
+         std::initializer_list<Ref<runtime::Sprite>>{m_spriteChips, m_spriteVesk, m_spriteWon, m_spriteMinigame}) {
+        if (old) old->removeFromParent();
+    }
+    m_spriteChips = m_machine->addChild(make<SpriteChips>(m_fCoins));
+    m_spriteChips->setPosition(597, kPanelY + 110);
+    m_spriteVesk = m_fCoins ? nullptr : m_machine->addChild(make<SpriteVesk>());
+    if (m_spriteVesk) m_spriteVesk->setPosition(597, kPanelY + 82);
+    m_spriteWon = make<SpriteChipsWon>(m_fCoins);
+    m_spriteMinigame = make<Minigame>(m_puppy, m_fCoins);
+    m_machine->addChildAt(m_spriteMinigame, m_machine->childIndex(m_panel.get()));
+}
+
+// A guest who has saved his character plays for coins from the next hand on.
+void VideoPoker::checkCounters() {
+    if (m_state != State::Idle || m_fCoins == isBettingCoins()) return;
+    addCounters();
+    changeGame();
+    setState(m_state);
+}
+
 // What lay on the table has been paid. The treats lie here already, or the server still has them.
 void VideoPoker::onReturn() {
     if (m_state == State::Minigame) return askForTreats();
+    m_fDealSent = m_fDealComes = false;
     if (m_state != State::Waiting && m_state != State::Idle) noAnswer();
 }
 
@@ -154,12 +172,13 @@ void VideoPoker::onMyExit() {
     MoneyMeUI::coin().removeEventListener("change", m_coinsChanged);
     Kmoneylock::VideoPoker.unlock();
     if (m_patience) m_patience->cancel();
+    if (m_payouts) m_payouts->removeFromParent();
 }
 
-void VideoPoker::later(double delay, const std::function<void()>& function) {
-    Delayer::call(delay, {this, [this, function] {
-                              if (isHere()) function();
-                          }});
+Ref<Cancellable> VideoPoker::later(double delay, const std::function<void()>& function) {
+    return Delayer::call(delay, {this, [this, function] {
+                                     if (isHere()) function();
+                                 }});
 }
 
 void VideoPoker::showSelectGameDialog(bool fForceSelection) {
@@ -174,6 +193,7 @@ void VideoPoker::showSelectGameDialog(bool fForceSelection) {
 }
 
 void VideoPoker::selectGame(int gameType, int chipsPerCredit) {
+    if (m_gameType && m_gameType->id == gameType && m_chipsPerCredit == chipsPerCredit) return;
     const auto prices = Messages::creditPrices(Kworld::current().fDazmora());
     const bool fFirst = !m_gameType;
     m_gameType = VideoPokerGameType::fromValue(gameType);
@@ -190,23 +210,45 @@ void VideoPoker::selectGame(int gameType, int chipsPerCredit) {
 
 // The bet stays as it was, if the new game has it.
 void VideoPoker::changeGame() {
-    constexpr int kWidth = 86, kHeight = 48;
+    constexpr int kWidth = 86;
+    constexpr double kBottom = 185;
     const int before = m_spritePayTable ? m_spritePayTable->getBetAmount() : 0;
     m_panel->removeChildren();
     m_spritePayTable = m_panel->addChild(make<SpritePayTable>(*m_gameType, m_chipsPerCredit, isBettingCoins()));
     m_spritePayTable->selectBetAmount(before);
     m_spritePayTable->listen("change", this, &VideoPoker::hideHint);
-    m_buttonChangeGame = make<SpriteButton>(
-        Kbutton::Standard(), Btncontrol::Function(this, [this] { showSelectGameDialog(false); }), kWidth, kHeight);
-    m_buttonChangeGame->setName("changeGame");
-    m_buttonChangeGame->setPosition(602, 137);
-    m_panel->addChild(m_buttonChangeGame);
     // Not in the button: it is read while that is dimmed, too.
-    const auto name = m_panel->addChild(TextHelper::buildWrappedText(
-        {.font = Klocalefont::BOLD, .size = 12, .color = Colors::White, .align = runtime::TextAlign::Center},
-        FS(upperCase(m_gameType->name)), kWidth - 8));
-    name->setPosition(606, 137 + (kHeight - name->height()) / 2);
+    const auto name = TextHelper::buildWrappedText({.font = Klocalefont::BOLD,
+                                                    .size = std::min(TextHelper::legible(12), 16.0),
+                                                    .color = Colors::White,
+                                                    .align = runtime::TextAlign::Center},
+                                                   FS(upperCase(m_gameType->name)), kWidth - 4);
+    const double height = std::max(48.0, name->height() + 8), top = kBottom - height;
+    m_buttonChangeGame = make<SpriteButton>(
+        Kbutton::Standard(), Btncontrol::Function(this, [this] { showSelectGameDialog(false); }), kWidth, int(height));
+    m_buttonChangeGame->setName("changeGame");
+    m_buttonChangeGame->setPosition(602, top);
+    m_panel->addChild(m_buttonChangeGame);
+    m_panel->addChild(name)->setPosition(604, top + (height - name->height()) / 2);
     name->setTouchable(false);
+    m_spriteChips->setY(kPanelY + top - 27);
+    if (m_spriteVesk) m_spriteVesk->setY(kPanelY + top - 55);
+    if (TextHelper::isOnPhone()) showPayouts();
+}
+
+// Beside the machine there is room for letters that one can read.
+void VideoPoker::showPayouts() {
+    constexpr double kBeside = 24, kLeast = 200, kMost = 330;
+    if (m_payouts) std::exchange(m_payouts, nullptr)->removeFromParent();
+    Shell* shell = ShellSingleton::shell();
+    if (!shell) return;
+    runtime::Sprite& over = shell->getUI();  // the room itself ends before
+    const runtime::Point at = over.globalToLocal(localToGlobal({kMachineWidth + kBeside, kMachineHeight}));
+    const double edge = over.globalToLocal(stage2d()->localToGlobal({SpriteStage2d::window().right(), 0})).x;
+    if (edge - at.x - kBeside < kLeast) return;
+    m_payouts = over.addChildAt(make<SpritePayouts>(std::min(edge - at.x - kBeside, kMost)), 0);
+    m_spritePayTable->showBeside(m_payouts);
+    m_payouts->setPosition(at.x, at.y - m_payouts->height());  // news come above it
 }
 
 // --- the first steps ---
@@ -284,6 +326,7 @@ void VideoPoker::updateChipsOrCoins(int change) {
 }
 
 void VideoPoker::updateChips() {
+    checkCounters();
     m_spriteChips->updateChips(isBettingCoins() ? MoneyMeUI::coin().valueTweening() : m_chips);
 }
 
@@ -306,9 +349,16 @@ void VideoPoker::setState(State state) {
 }
 
 void VideoPoker::send(MsgTag kind, const VideoPokerWish& wish) {
-    if (m_patience) m_patience->cancel();
-    m_patience = Delayer::call(kPatienceWithServer, {this, &VideoPoker::noAnswer});
+    await();
     (void)world().send(kind, wish);
+}
+
+void VideoPoker::await() {
+    if (m_patience) m_patience->cancel();
+    m_patience = Delayer::call(kPatienceWithServer, {this, [this] {
+                                                         m_fDealComes = std::exchange(m_fDealSent, false);
+                                                         noAnswer();
+                                                     }});
 }
 
 // A refusal, or nothing at all: a new hand can begin, and the purse shows what is in it.
@@ -333,7 +383,11 @@ void VideoPoker::clearTable() {
 }
 
 void VideoPoker::startHand() {
-    m_chipsBet = m_spritePayTable->getBetAmount();
+    checkCounters();
+    if (m_warning) m_warning->cancel();  // he hears it now
+    // The hand that came so late was paid for: he gets that one first.
+    const bool fComes = std::exchange(m_fDealComes, false);
+    if (!fComes) m_chipsBet = m_spritePayTable->getBetAmount();
     clearTable();
     if (isBettingCoins() && balance() < m_chipsBet) {
         m_spriteCardContainer->addBlankCards();
@@ -343,6 +397,8 @@ void VideoPoker::startHand() {
     Kmoneylock::VideoPoker.lock(this);
     m_spritePayTable->removeHighlight();
     setState(State::Dealing);
+    if (fComes) return await();
+    m_fDealSent = true;
     send(Messages::kTagMessageDealCards, {Messages::kActionDeal, m_chipsBet, m_gameType->id, m_chipsPerCredit});
     SystemLink::navigateTo("notifyBetPlaced?dBetsPlaced=2");
 }
@@ -386,7 +442,13 @@ void VideoPoker::onMessage(const Message& message) {
     if (message.getTag() == MsgTag::kTagMessageTownStatus) return onTownStatus(readRecord<TownStatus>(message));
     const bool fCards = message.getTag() == Messages::kTagMessageDealCards;
     if (!fCards && message.getTag() != Messages::kTagMessageMinigame) return;
+    // Cards that were exchanged so late have been paid for; the purse shows it.
+    if (fCards && m_state != State::Exchanging &&
+        readRecord<VideoPokerCards>(message).action == Messages::kActionExchange) {
+        return;
+    }
     if (m_patience) m_patience->cancel();
+    m_fDealSent = m_fDealComes = false;
     if (!readRecord<StatusReply>(message).kserror.fSuccess()) return noAnswer();
     fCards ? onCards(readRecord<VideoPokerCards>(message)) : startMinigame(readRecord<VideoPokerTreats>(message));
 }
@@ -401,13 +463,19 @@ void VideoPoker::onCards(const VideoPokerCards& reply) {
     const double delay = m_spriteCardContainer->complete(hand.cards);
     later(delay > 0 ? kBeforeResult + delay : 1,
           [this, hand, minigameProgress] { showResult(hand, minigameProgress); });
-    later(kBeforeWarning + delay, [this] {
+    m_warning = later(kBeforeWarning + delay, [this] {
         if (m_state == State::Idle && isBettingCoins() && balance() <= 0) showNotEnoughCoinsDialog();
     });
 }
 
 void VideoPoker::showDeal(const VideoPokerHand& hand) {
     constexpr double kBeforeHolds = 1600, kMiddleOfRow = 284, kAboveHolds = 112;
+    if (m_state != State::Dealing) {  // he had stopped waiting for it
+        clearTable();
+        Kmoneylock::VideoPoker.lock(this);
+        m_spritePayTable->removeHighlight();
+        setState(State::Dealing);
+    }
     updateChipsOrCoins(-m_chipsBet);
     m_spriteCardContainer->deal(hand.cards);
     later(kBeforeHolds, [this, held = hand.marked] {

@@ -37,6 +37,7 @@ private:
     void showSelectGameDialog(bool fForceSelection);
     void selectGame(int gameType, int chipsPerCredit);
     void changeGame();
+    void showPayouts();
     void showNotEnoughCoinsDialog();
     void startIntro();
     void endIntro();
@@ -59,13 +60,16 @@ private:
     void send(MsgTag kind, const VideoPokerWish& wish);
     void noAnswer();
     void startTester();
-    void later(double delay, const std::function<void()>& function);  // unless the player has left
+    void await();
+    Ref<Cancellable> later(double delay, const std::function<void()>& function);  // unless the player has left
 
     bool isBettingCoins() const;
     double balance() const;
     void updateChipsOrCoins(int change);
     void updateChips();
     void addSidebar();
+    void addCounters();  // of coins or chips, and what shows either
+    void checkCounters();
     void bringPuppy();
 
     const VideoPokerGameType* m_gameType = nullptr;
@@ -73,7 +77,8 @@ private:
     int m_chipsPerCredit = 0, m_chipsBet = 0;
     double m_chips = 0;  // of who doesn't play for coins
     State m_state = State::Waiting;
-    bool m_fHintedAtHolds = false;
+    bool m_fHintedAtHolds = false, m_fCoins = false;
+    bool m_fDealSent = false, m_fDealComes = false;  // the latter: though the player has stopped waiting for it
     Ref<runtime::Sprite> m_machine, m_panel;
     Ref<CardRow> m_spriteCardContainer;
     Ref<SpriteEndHand> m_spriteEndHand;
@@ -81,13 +86,14 @@ private:
     Ref<SpriteChips> m_spriteChips;
     Ref<SpriteVesk> m_spriteVesk;
     Ref<SpritePayTable> m_spritePayTable;
+    Ref<SpritePayouts> m_payouts;  // on phones
     Ref<SpritePuppy> m_puppy;
     Ref<Minigame> m_spriteMinigame;
     Ref<SpriteButton> m_buttonChangeGame;
     Ref<SpriteButton> m_buttonDeal, m_buttonExchange;  // "New Hand", and "Deal" for what isn't held
     Ref<LocaleTextField> m_banner;
     Ref<DialogSmall> m_hint;
-    Ref<Cancellable> m_patience;
+    Ref<Cancellable> m_patience, m_warning;
     Ref<VideoPokerTester> m_tester;  // it plays in the player's place
     runtime::Listener m_coinsChanged;
 };

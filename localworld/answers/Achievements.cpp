@@ -21,10 +21,10 @@ struct Achievement {
     std::string what, name;  // of the tally; of its texts
     int times = 0, coins = 0;
     int before = 0;  // the one that opens it
-    bool fSisterOnly = false;
+    bool fSisterOnly = false, fGrows = false;  // the latter: there one needs more of it
 
     std::string title() const { return "achievement." + name; }
-    std::string about() const { return "achievement." + name + ".about"; }
+    std::string about() const { return "achievement." + name + (fGrows ? ".about.dazmora" : ".about"); }
 };
 
 class AchievementBook : public runtime::Shared {
@@ -53,16 +53,19 @@ AchievementBook::AchievementBook(World& world) : world_(world) {
     for (const Json& game : games) {
         int before = 0;
         const bool fSisterOnly = game["world"].text() == "dazmora";  // its coins are those of the sister world
+        const bool fGrows = game["what"].text() == "coins" && world.isDazmora();
         for (const Json& step : game["steps"]) {
+            const std::int64_t times = step["times"].integer(1);
             all_.push_back(
                 {.id = int(step["id"].integer()),
                  .game = int(game["game"].integer()),
                  .what = step["what"].isNull() ? game["what"].text() : step["what"].text(),
                  .name = step["name"].text(),
-                 .times = int(step["times"].integer(1)),
+                 .times = int(fGrows ? coinsHere(world, times) : times),
                  .coins = int(fSisterOnly ? step["coins"].integer() : coinsHere(world, step["coins"].integer())),
                  .before = game["anyOrder"].flag() ? 0 : before,
-                 .fSisterOnly = fSisterOnly});
+                 .fSisterOnly = fSisterOnly,
+                 .fGrows = fGrows});
             before = all_.back().id;
         }
     }

@@ -27,8 +27,9 @@ TEST_F(NightTest, ChangesRoomsAndInterfaceAndNobodysClothes) {
         std::uint32_t here, sister;
     } drawings[] = {
         {"http://x/i/world/cafe/10-wall.svg", "#35245F", 0x35245F, 0x0C2A39},
-        {"http://x/i/world/cafe/10-wall.svg", "#FFB07C", 0xFFB07C, 0xFFB07C},
-        {"http://x/i/world/pier/10-sky.svg", "#FFB07C", 0xFFB07C, 0x154853},  // the sun has long set
+        {"http://x/i/world/cafe/10-wall.svg", "#FFC547", 0xFFC547, 0xFFC547},
+        {"http://x/i/world/cafe/10-wall.svg", "#FFB07C", 0xFFB07C, 0x154853},  // the sky in its window
+        {"http://x/i/world/pier/10-sky.svg", "#FFB07C", 0xFFB07C, 0x154853},   // the sun has long set
         {"/data/art/ui/panel.svg", "#E2395F", 0xE2395F, 0xE2395F},
         {"/data/art/people/noor.svg", "#35245F", 0x35245F, 0x35245F},
         {"http://x/i/avatars/dress.svg", "#35245F", 0x35245F, 0x35245F},

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/catalog/SpriteCharmStars.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/inventory/list/SpriteItem.h"
 #include "client/inventory/list/SpriteItemIcon.h"
@@ -243,6 +244,9 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
     name->setWordWrap(true);
     name->setWidth(right_ - left - 10 - (dxSigns ? dxSigns + 4 : 0));
     Layr::List lines = {name};
+    if (content.sty.fCharmStars) {
+        lines.push_back(make<SpriteCharmStars>(item_->getBuyPriceGems(), item_->isAnyFoodBox(), 16));
+    }
     const FString note = content.functionNote ? content.functionNote(*item_) : FString();
     if (note.length()) {
         lines.push_back(TextHelper::buildWrappedText(TextHelper::setFormat(12, "FFF_LT55", Colors::LilacLight), note,

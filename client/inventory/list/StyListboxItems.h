@@ -12,6 +12,7 @@ namespace zantalia {
 //     make<ListboxItems>(StyListboxItems{.fLineSelection = true, .kpriceToShow = Kprice::Buy}, player, 400, 300)
 struct StyListboxItems {
     bool fCombineItems = false;         // an entry is a whole group, with a price column for each currency
+    bool fCharmStars = false;           // below their names
     bool fIncludeAddToCart = false;     // buttons that buy; choosing an entry tries it on
     bool fIncludeDeleteItem = false;    // an X that takes the entry out of the list
     bool fLineSelection = false;        // choosing an entry tries it on

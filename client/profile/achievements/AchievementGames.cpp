@@ -55,6 +55,7 @@ struct Own {
 };
 
 Own& own() {
+    CasinoGameCat::all();  // the casino's own come first in the list
     static auto& all = *new Own;
     return all;
 }

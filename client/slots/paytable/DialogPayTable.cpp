@@ -8,6 +8,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"
+#include "client/model/Pcache.h"
 #include "client/slots/Ksubgame.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/DialogBase2.h"
@@ -40,7 +41,8 @@ DialogPayTable::DialogPayTable(const SlotTheme& theme) : theme_(theme) {
 
 // --- what the server says ---
 
-void DialogPayTable::readPayouts(const std::string& details) {
+void DialogPayTable::readPayouts(const std::string& details, bool fTournament) {
+    fTournament_ = fTournament;
     lines_.clear();
     freeSpins_.clear();
     for (const std::string& entry : HelperString::split(details, ';')) {
@@ -78,7 +80,10 @@ void DialogPayTable::buildPanels() {
     Panel jackpot{.symbol = &K::Jackpot};
     for (int i = 0; i < int(theme_.jackpots.size()); ++i) jackpot.payouts[i + 2] = theme_.jackpots[std::size_t(i)];
     panels_.push_back(jackpot);
+    const Player* me = Pcache::playerMe();
+    const bool fPearls = !fTournament_ && (!me || me->canGamble());  // else none is kept
     for (const SlotTheme::Words& words : theme_.words) {
+        if (words.type == &K::Retention && !fPearls) continue;
         const char* said = words.type == &K::Wild        ? "slotmachine.payout.wild"
                            : words.type == &K::Retention ? "slotmachine.payout.scatter"
                                                          : "slotmachine.payout.bonusgame";
@@ -178,9 +183,8 @@ void DialogPayTable::showPage(int page) {
     next_->setFEnabled(shown_ + 1 < pages);
 }
 
-void DialogPayTable::open(int bet, bool fTournament) {
+void DialogPayTable::open(int bet) {
     bet_ = bet;
-    fTournament_ = fTournament;
     closePositionPayout();
     showPage(0);
     showModal();

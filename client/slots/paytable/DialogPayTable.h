@@ -15,8 +15,8 @@ public:
     explicit DialogPayTable(const SlotTheme& theme);
 
     // "4|4|4:20:1" is a line, "3:1:8:4" are symbols anywhere. What it doesn't understand it leaves out.
-    void readPayouts(const std::string& details);
-    void open(int bet, bool fTournament);
+    void readPayouts(const std::string& details, bool fTournament);
+    void open(int bet);
 
     // On the machine, over the symbol whose middle is given.
     void showPositionPayout(runtime::Container& machine, const KposType* type, runtime::Point center);

@@ -167,7 +167,8 @@ void SpriteReels::floatAmount(const DataPayline& win) {
                StringUtils::formatInteger(multiplier_) + " = " + text;
     }
     auto amount = TextHelper::buildDialogText(FS(text), TextHelper::setFormat(45, "FFF_LT65Bold", Colors::White));
-    amount->setFilters({Filter::glow(paylines_->getColor(win.id), 1, 3, 3, 100, 3)});
+    amount->setFilters({Filter::glow(options_.outline.value_or(paylines_->getColor(win.id)), 1, 3, 3, 100, 3)});
+    TextHelper::scaleToSize(*amount, reelX(int(reels_.size())) - 2 * symbols_->width / 3);
     amount->setTouchable(false);
     const double y = (paylines_->rows(win.id)[0] + 0.5) * symbols_->height - amount->height() / 2;
     addChild(amount)->setPosition(symbols_->width / 3, y);

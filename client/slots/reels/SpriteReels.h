@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <optional>
 
 #include "client/slots/reels/SpritePaylines.h"
 #include "client/slots/reels/SpriteReel.h"
@@ -19,8 +20,9 @@ public:
     struct Options {
         int gap = 4;
         TallPieces tall = TallPieces::Always;
-        std::string wildReel = {};             // a clip that may cover a whole reel
-        Callback<void(int, int)> tapped = {};  // a reel and a row, while they stand
+        std::string wildReel = {};                  // a clip that may cover a whole reel
+        std::optional<std::uint32_t> outline = {};  // of what a line has won; none: the line's colour
+        Callback<void(int, int)> tapped = {};       // a reel and a row, while they stand
     };
     SpriteReels(const Ref<ReelPositionMap>& symbols, const Ref<SpritePaylines>& paylines, int numReels,
                 const Options& options);

@@ -4,9 +4,13 @@
 #include "client/catalog/CasinoGame.h"
 #include "client/catalog/TourneyRequests.h"
 #include "client/core/helpers/StringUtils.h"
+#include "client/model/Kcurrency.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/slots/SlotDialogs.h"
+#include "client/slots/SlotMachineFrame.h"
 #include "client/slots/tourney/DialogTourneyWinnings.h"
+#include "client/ui/SpriteMoney.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
@@ -26,53 +30,79 @@ public:
               LS("shell.menu.tournaments"), Options{.fCloseX = true}),
           shell_(shell) {
         layout();
-        rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogTournaments::enter);
+        rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogTournaments::play);
         enableDlb(rgdlb[0].get(), false);  // until there is one
         rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, [] { make<DialogTourneyWinnings>()->showModal(); });
-        text_ = addChild(TextHelper::buildDialogText(
-            LS("dialog.processing_text"), TextHelper::setFormat(16, "FFF_LT55", *Styles::textformatDialogText.color)));
-        text_->setMultiline(true);
-        text_->setWordWrap(true);
-        text_->setWidth(dxWidthInner() - 20);
-        text_->setPosition(xLeft() + 10, 70);
+        name_ = addLine(20, "FFF_LT65Bold", 64);
+        text_ = addLine(16, "FFF_LT55", 96);
+        text_->setText(LS("dialog.processing_text"));
         make<SreqGetTournaments>()->send({this, [this](SretvalTournaments* reply) {
                                               if (!reply || reply->rgtourney.empty())
                                                   return text_->setText(LS("tourney.none"));
                                               tourney_ = reply->rgtourney[0];
-                                              enableDlb(rgdlb[0].get(), true);
                                               TourneyMan::inst().clearRgTourney();
                                               TourneyMan::inst().addTourney(tourney_);
-                                              describe();
                                               askWhetherBegun();
                                           }});
     }
 
 private:
-    void describe() {
-        std::string prizes;
-        for (const auto& [rank, coins] : tourney_->mp_rank_coin) {
-            prizes += (prizes.empty() ? "" : ", ") + StringUtils::formatInteger(coins.toNumber());
-        }
-        const char* key = tourney_->fPartialComplete() ? "tourney.begun" : "tourney.about";
-        text_->setText(LS(key, tourney_->casinogame ? tourney_->casinogame->displayName() : "",
-                          StringUtils::formatInteger(tourney_->coinEntry.toNumber()), tourney_->creditsStarting, prizes,
-                          Tourney::formatTimeLeft(tourney_->getMillisecondsLeft())));
+    Ref<LocaleTextField> addLine(double size, const char* font, double y) {
+        auto line = addChild(TextHelper::buildDialogText(
+            FS(""), TextHelper::setFormat(size, font, *Styles::textformatDialogText.color)));
+        line->setMultiline(true);
+        line->setWordWrap(true);
+        line->setWidth(dxWidthInner() - 20);
+        line->setPosition(xLeft() + 10, y);
+        return line;
     }
 
-    // Then one goes on, for nothing.
+    void describe() {
+        name_->setText(FS(tourney_->casinogame ? tourney_->casinogame->displayName() : ""));
+        constexpr double kPrizes = 164, kLeft = 194, kValues = 170;
+        addLine(16, "FFF_LT55", kPrizes)->setText(LS("tourney.prizes"));
+        double x = xLeft() + kValues;
+        for (const auto& [rank, coins] : tourney_->mp_rank_coin) {
+            auto prize = addChild(
+                make<SpriteMoney>(coins.toNumber(), Kcurrency::Coin, 16, *Styles::textformatDialogText.color, true));
+            prize->setPosition(x, kPrizes);
+            x += prize->width() + 14;
+        }
+        addLine(16, "FFF_LT55", kLeft)->setText(LS("tourney.left"));
+        const auto left = addLine(16, "FFF_LT65Bold", kLeft);
+        left->setText(FS(Tourney::formatTimeLeft(tourney_->getMillisecondsLeft())));
+        left->setX(xLeft() + kValues);
+    }
+
+    // Then one goes on, for nothing. Who has played to the end hears his place.
     void askWhetherBegun() {
         make<SreqMyTournaments>(1)->send(
             {this, [this](SretvalOf<MyTourneys>* mine) {
-                 const auto isBegun = [this](const MyTourneys::Row& row) {
-                     return row.id == tourney_->id->v() && !row.done && row.status == Ktourneystatus::Entered.value();
-                 };
-                 tourney_->setFPartialComplete(mine && std::ranges::any_of(mine->rows, isBegun));
                  describe();
+                 const auto isThis = [this](const MyTourneys::Row& row) { return row.id == tourney_->id->v(); };
+                 const MyTourneys::Row* held = nullptr;
+                 if (mine) {
+                     const auto found = std::ranges::find_if(mine->rows, isThis);
+                     if (found != mine->rows.end()) held = &*found;
+                 }
+                 const bool fPlayed = held && (held->done || held->status != Ktourneystatus::Entered.value());
+                 tourney_->setFPartialComplete(held && !fPlayed);
+                 if (fPlayed) return text_->setText(LS("tourney.played", held->position, held->count));
+                 enableDlb(rgdlb[0].get(), true);
+                 text_->setText(held ? FString(LS("tourney.begun"))
+                                     : LS("tourney.about", StringUtils::formatInteger(tourney_->coinEntry.toNumber()),
+                                          tourney_->creditsStarting));
              }});
     }
 
-    void enter() {
+    // Who would lose jackpot tokens is asked before he pays.
+    void play() {
         if (!tourney_) return;
+        if (!SlotMachineFrame::losesTokensAt(kMachine)) return enter();
+        SlotDialogs::confirmChange({this, &DialogTournaments::enter});
+    }
+
+    void enter() {
         WaitBox::send(make<SreqEnterTournament>(*tourney_->id),
                       {this, [this](SretvalOf<TourneyEntered>& reply) {
                            if (!reply.kserror.fSuccess()) {
@@ -81,14 +111,15 @@ private:
                            const Ref<DialogTournaments> keep(this);
                            close();
                            TourneyMan::inst().setTourneyPlaying(*tourney_);
-                           shell_.gotoPlace({.room = "slotmachine/vodedudo",
-                                             .details = {{Tag::kTagGameName, Types::STRING, std::string("vodedudo")},
+                           shell_.gotoPlace({.room = std::string("slotmachine/") + kMachine,
+                                             .details = {{Tag::kTagGameName, Types::STRING, std::string(kMachine)},
                                                          {Tag::kDBContestID, Types::LONG, tourney_->id->v()}}});
                        }});
     }
 
+    static constexpr char kMachine[] = "vodedudo";
     Shell& shell_;
-    Ref<LocaleTextField> text_;
+    Ref<LocaleTextField> name_, text_;
     Ref<Tourney> tourney_;
 };
 

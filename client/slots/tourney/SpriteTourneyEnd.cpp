@@ -29,10 +29,11 @@ void SpriteTourneyEnd::show(const Tourney& tourney, const std::string& machine) 
 void SpriteTourneyEnd::showPlace(const TourneyScores& scores) {
     const auto mine = std::ranges::find(scores.rows, Pcache::useridMe(), &TourneyScores::Row::userid);
     if (mine == scores.rows.end()) return;
-    place_->setText(LS("tourney.end.rank", mine->itourneyscore + 1, int(scores.rows.size())));
+    place_->setText(
+        LS(fOver_ ? "tourney.end.place" : "tourney.end.rank", mine->itourneyscore + 1, int(scores.rows.size())));
 }
 
-SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, double millisecondsLeft) {
+SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, double millisecondsLeft) : fOver_(millisecondsLeft <= 0) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, kEndWidth, kEndHeight, 0x009632, 8);
     DrawUtils::fillRoundRect(graphics(), 0, 0, kEndWidth, 100, 0x006225, 8);
     auto logo = addChild(ArtLibrary::create("MC_tourney_logo_tourney"));
@@ -47,9 +48,10 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, double millisecondsL
     };
     line(LS("tourney.end.complete2", name), 20, Colors::White, 58);
     DrawUtils::fillRoundRect(graphics(), 30, 124, 330, 32, 0, 6, 0.3);
-    line(LS("tourney.time_left5", Tourney::formatTimeLeft(millisecondsLeft)), 16, kQuiet, 129);
+    line(fOver_ ? LS("tourney.end.over") : LS("tourney.time_left5", Tourney::formatTimeLeft(millisecondsLeft)), 16,
+         kQuiet, 129);
     place_ = line(FS(""), 18, Colors::White, 176);
-    line(LS("tourney.end.check_prize"), 16, kQuiet, 210);
+    line(LS(fOver_ ? "tourney.end.prize" : "tourney.end.check_prize"), 16, kQuiet, 210);
     const FString results = LS("tourney.end.rankings");
     auto green = make<Kbutton>("MC_Btn_Green", "MC_Btn_Green_Over", "MC_Btn_Green_Press",
                                TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));

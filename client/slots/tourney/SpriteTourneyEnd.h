@@ -5,7 +5,7 @@
 
 namespace zantalia {
 
-// The player has used all his credits: his place for now, and how long the others still play.
+// The player has used all his credits, or the time is over: his place, and how long the others still play.
 class SpriteTourneyEnd : public SpriteModal {
 public:
     static void show(const Tourney& tourney, const std::string& machine);
@@ -16,6 +16,7 @@ private:
     void showPlace(const TourneyScores& scores);  // once the server has said it
     void onEscape() override;
 
+    bool fOver_;
     Ref<LocaleTextField> place_;
 };
 

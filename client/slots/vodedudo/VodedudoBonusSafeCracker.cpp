@@ -238,6 +238,8 @@ void VodedudoBonusSafeCracker::update(const Prize& prize) {
     jackpot_->setX(215 - jackpot_->width() / 2);
     door_->gotoAndStop(1);
     rat_->gotoAndStop(1);
+    removeChild(rat_.get());
+    addChildAt(rat_, childIndex(safe_.get()));  // after a safe that stayed shut it stands in front
     busted_->setVisible(false);
     night_->setVisible(false);
     if (won_) won_->removeFromParent();

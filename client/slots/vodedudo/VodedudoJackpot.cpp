@@ -93,8 +93,8 @@ VodedudoJackpot::VodedudoJackpot() : ThemedMachine(look()) {
 // The button that sells tokens becomes the one that plays them.
 void VodedudoJackpot::updateUI() {
     const int tokens = getJackpotTokens();
-    btnJSpin_->setVisible(tokens > 0);
-    btnBuy_->setVisible(tokens == 0);
+    btnJSpin_->setVisible(tokens > 0 && takesTokens());
+    btnBuy_->setVisible(tokens == 0 && takesTokens());
     tokensLeft_->setText(FS(std::to_string(tokens)));
     const Point size = ArtLibrary::size("Vodedudo_Btn_SpinJ_Default");
     tokensLeft_->setPosition((size.x - tokensLeft_->width()) / 2, size.y / 2 + 5);

@@ -43,6 +43,7 @@ const SlotTheme& ZizirUraz::look() {
                     {&K::D, "ZizirUraz_Pos_Miso2"},
                     {&K::BonusGame, "ZizirUraz_Pos_Game"}},
         .lineColors = {0x0083FF, 0xFFFF00, 0xFFFF00, 0xAAAAAA, 0xAAAAAA, 0xFF7E62, 0xFF7E62, 0x9DFFFF, 0x9DFFFF},
+        .colorOutline = Colors::VioletDeep,
         .classDialogBackground = "ZizirUraz_Dialog_Background",
         .colorDialogTitle = Colors::VioletDeep,
         .colorTitle = Colors::VioletDeep,
@@ -111,8 +112,9 @@ void ZizirUraz::setUIEnabled(bool fEnabled) {
 // While he has tokens, the spin button plays for the jackpot.
 void ZizirUraz::updateUI() {
     const int tokens = getJackpotTokens();
-    btnJSpin_->setVisible(tokens > 0);
-    btnSpin_->setVisible(tokens == 0);
+    btnJSpin_->setVisible(tokens > 0 && takesTokens());
+    btnSpin_->setVisible(!btnJSpin_->visible());
+    btnBuy_->setVisible(takesTokens());
     tokensLeft_->setText(tokens == 1 ? LS("slotmachine.tokens.one") : LS("slotmachine.tokens.left", tokens));
     const Point size = ArtLibrary::size("ZizirUraz_Btn_SpinJ_Default");
     tokensLeft_->setPosition((size.x - tokensLeft_->width()) / 2, size.y / 2);

@@ -238,9 +238,10 @@ def headland(a):
     a.path("M-60 520Q-40 460 60 452H590Q690 460 730 520Z", "#35245F")
     for x, rx in ((90, 120), (330, 200), (560, 120)):
         a.glow(x, 452, rx, 26, GLOW, .7)
-    house(a, comet.shop, -20, .56)
-    house(a, comet.deck, -178, .56)
-    house(a, comet.palace, -44, .66)
+    # On a phone the card begins farther left.
+    house(a, comet.shop, -46, .56)
+    house(a, comet.deck, -224, .56)
+    house(a, comet.palace, -82, .66)
     a.stroke("M6 470H650", "#7A5A9E", 3)
     for x in range(20, 650, 42):
         a.rect(x - 2, 458, 4, 14, "#5E469A", r=1.5)
@@ -281,9 +282,9 @@ def front_by_night():
     a.rect(LEFT, 536, WIDE, 2, GOLD)
     a.path(f"M{LEFT} 590H640L700 664H{LEFT}Z", a.lin((0, "#A3203C"), (1, "#7A1730")))
     a.stroke(f"M{LEFT} 595H638L692 662", GOLD, 2.4, opacity=.8)
-    brand.emblem(a, 54, 70, .68, "Dazmora")
-    brand.word(a, 114, 100, .88, "Dazmora")
-    a.text(116, 142, "The night is young. It always is.", 17, "#FFE3C2", 700, "start")
+    brand.emblem(a, 44, 70, .64, "Dazmora")
+    brand.word(a, 98, 98, .8, "Dazmora")
+    a.text(100, 138, "The night is young. It always is.", 17, "#FFE3C2", 700, "start")
     # The goldfish has the best place. The cat has the second best.
     a.open(transform="translate(54 628) scale(.8)")
     comet.bowl(a)
