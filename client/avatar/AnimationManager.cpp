@@ -155,7 +155,7 @@ void AnimationManager::resume() {
 
 void AnimationManager::startWalk(unsigned speed) {
     walkRate_ = std::clamp(speed / kWalkSpeed * frameRate_ / 24, 0.5, 2.0);
-    if (idle_.keep == 0) idle_ = {};
+    if (idle_.keep == 0) dropIdle();
     fWalking_ = true;
     active_.clear();
     resume();
@@ -177,8 +177,13 @@ void AnimationManager::setIdle(Idle idle, bool fStartNow) {
 
 void AnimationManager::clearIdle(const std::string& name) {
     if (idle_.name != name || idle_.keep == 2) return;
-    idle_ = {};
+    dropIdle();
     if (active_.empty() && !fWalking_) resume();
+}
+
+// Who sat higher than the floor stands on it again.
+void AnimationManager::dropIdle() {
+    if (std::exchange(idle_, {}).offset.value_or(0) != 0) person_->setOffset(0);
 }
 
 void AnimationManager::startIdle() {

@@ -68,6 +68,7 @@ private:
     std::string known(const std::string& nameOrURL);
     void onEnded(const std::string& name);
     void resume();
+    void dropIdle();
     void play(const std::string& name, bool fLoop, double rate = 1);
 
     Ref<Person> person_;

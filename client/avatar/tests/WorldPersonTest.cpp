@@ -181,6 +181,12 @@ TEST_F(WorldPersonTest, SitsDownOnHisChair) {
     person->walkTo(Position(0, 100));
     EXPECT_FALSE(person->isSitting());
     EXPECT_FALSE(room->getSlots().isSlotTaken(0));
+    step(2500);
+    person->setIdleAnimation("sit", 0, 0, false, 90);
+    EXPECT_EQ(person->getPerson()->getOffset(), 90);
+    person->walkTo(Position(300, 100));
+    step(2500);
+    EXPECT_EQ(person->getPerson()->getOffset(), 0) << "he stands on the floor again";
 }
 
 TEST_F(WorldPersonTest, ABubbleTellsWhatHeFeelsElseWhatHeDoes) {
