@@ -112,6 +112,7 @@ void combine(World& world, Connection& by, const Question<zantalia::CombineItems
         reply.critter = {critter.item->id, critter.rank};
     }
     by.answer(asked, reply);
+    if (fGood) tellHomeChanged(*by.person());
 }
 
 // --- hatching and planting ---
@@ -228,17 +229,17 @@ void buyPet(World& world, Connection& by, const Message& asked, const Item* pet)
     receipt.send(by, asked, status, bought);
 }
 
-// A player's first one hatches at once: he is being shown how it goes.
+// Once for each player one hatches before its time: he is being shown how it goes.
 int tendCritter(World& world, Person& person, Piece critter, const zantalia::FurniturePlace& change) {
     if (!critter.egg) return 0;
     const int state = int(change.m_state);
-    const bool fFirst = !person.account.facts["hatched"].flag();
-    if (!isHatched(critter) && state == kHatched && (fFirst || isRipe(critter))) {
+    const bool fRipe = isRipe(critter), fShown = person.account.facts["hatched"].flag();
+    if (!isHatched(critter) && state == kHatched && (fRipe || !fShown)) {
         critter.state = kHatched;
         world.homes().place(critter);
-    }
-    if (isHatched(critter) && fFirst) {
-        world.accounts().change(person.account, [](Account& account) { account.facts.set("hatched", true); });
+        if (!fRipe) {
+            world.accounts().change(person.account, [](Account& account) { account.facts.set("hatched", true); });
+        }
     }
     if (change.m_status != "s") {
         if (state == kRemoved) {

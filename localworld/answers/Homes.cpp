@@ -60,7 +60,9 @@ void updateFurniture(World& world, Connection& by, const Question<zantalia::Furn
         tendPlace(world, pieces, *known, piece);
         world.homes().place(piece);
     }
-    if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
+    if (!earned) return;
+    changePurse(world, by.person()->account, earned, 0, "garden");
+    tellHomeChanged(*by.person());
 }
 
 void deleteItems(World& world, Connection& by, const Question<zantalia::OwnedThings>& asked) {
@@ -68,6 +70,7 @@ void deleteItems(World& world, Connection& by, const Question<zantalia::OwnedThi
         world.store().run("DELETE FROM things WHERE rank = ? AND item = ? AND player = ?",
                           {thing.rank, thing.itemid, by.person()->id()});
     }
+    tellHomeChanged(*by.person());
 }
 
 // For developers: how all rooms of a home are furnished, under a number.
@@ -220,6 +223,13 @@ void relayFurniture(World& world, const Person& by, const Message& echo) {
         if (!piece || piece->item->url != one.m_baseURL) return;
     }
     by.room()->relay(echo);
+}
+
+// What his program can't tell them, his visitors ask for anew.
+void tellHomeChanged(const Person& owner) {
+    const Room* room = owner.room();
+    if (!room || room->owner() != owner.id()) return;
+    room->tell(*messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{owner.id(), "updateFurniture"}), &owner);
 }
 
 static const World::Entry kHomesAnswers([](World& world) {

@@ -1,4 +1,5 @@
 #include "client/condo/HomeMessages.h"
+#include "client/model/RoomMessages.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
@@ -80,6 +81,11 @@ TEST_F(GardenTest, AnEggRipensAndItsCritterIsSoldOnce) {
 
 TEST_F(GardenTest, OnlyTheFirstOneHatchesAtOnce) {
     const Owned nest = give(kNest, "h");
+    const int ripe = layEgg(nest);
+    ASSERT_TRUE(guest.last(MsgTag::kTagMessageEcho)) << "visitors look again";
+    EXPECT_EQ(readRecord<Echo>(*guest.last(MsgTag::kTagMessageEcho)).text, "updateFurniture");
+    later(10 * kMinute);
+    save(ripe, "h", 3);  // in its time, before he is shown how it goes
     const int first = layEgg(nest), second = layEgg(nest);
     save(first, "h", 3);
     save(second, "h", 3);
