@@ -85,6 +85,12 @@ void Hatchling::updateState() {
     if (m_state != before && m_state == State::kEscaped) dispatchEvent(HatchlingEvent(HatchlingEvent::ESCAPE));
 }
 
+void Hatchling::hurry(bool fOn) {
+    if (std::exchange(m_fHurried, fOn) == fOn || m_state > State::kReadyToHatch) return;
+    m_item->m_timeAdded += fOn ? -m_incubationTime : m_incubationTime;
+    updateState();
+}
+
 void Hatchling::remove() {
     m_state = State::kRemoved;
     m_item->setState(State::kRemoved);

@@ -28,6 +28,7 @@ public:
     ~Hatchling() override;
 
     void updateState();
+    void hurry(bool fOn);  // in the lesson nobody waits for his egg; off gives it its time back
     // To be shown in the nest. The temporary picture goes when the egg's own has come.
     Ref<runtime::Sprite> getImage(const Ref<runtime::DisplayObject>& temporary = nullptr);
     // The critter by itself, for dialogs; none before its description is there.
@@ -69,7 +70,7 @@ private:
     int m_state;
     std::int32_t m_eggItemID;
     int m_nestLevel = 0;
-    bool m_canHatch = false;
+    bool m_canHatch = false, m_fHurried = false;
     std::string m_urlHatchling;
     std::map<int, std::string> m_urlAuras;  // by the nest's level
     Ref<runtime::Sprite> m_image;

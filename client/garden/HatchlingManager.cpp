@@ -385,7 +385,9 @@ void HatchlingManager::startTutorial() {
     }
     m_condo->enableToolbar(false);
     m_tutorial->listen("close", this, [this] {
-        if (m_condo) m_condo->enableToolbar(true);
+        if (!m_condo || !m_condo->getEditor()) return;  // on the way out
+        m_condo->enableToolbar(true);
+        for (const Ref<Hatchling>& egg : activeHatchlings()) egg->hurry(false);
     });
     m_tutorial->listen("complete", this, &HatchlingManager::finishTutorial);
     m_tutorial->start();

@@ -268,10 +268,7 @@ void NestBehavior::addHatchling(const Ref<Hatchling>& hatchling) {
     m_hatchling = hatchling;
     hatchling->setNestLevel(m_level);
     if (m_egg) hatchling->setEggItem(*std::exchange(m_egg, nullptr));
-    if (garden::Tutorial::isActive()) {
-        hatchling->getItem()->m_timeAdded -= hatchling->getIncubationTime();
-        hatchling->updateState();
-    }
+    if (garden::Tutorial::isActive()) hatchling->hurry(true);
     if (hatchling->getState() == HatchlingState::kEscaped) showCover();
     const Ref<SADLoader> egg = std::exchange(m_temporaryEgg, nullptr);
     if (egg) egg->setPosition(egg->x() - m_eggAt.x, egg->y() - m_eggAt.y);

@@ -64,7 +64,6 @@ void Tutorial::stop(bool fDoNotShowAgain) {
     m_delay = nullptr;
     m_waiting = false;
     m_next = -1;
-    zantalia::Tutorial::fTutorialInProgress = false;
     dispatchEvent(Event("close"));
     if (!fDoNotShowAgain) return;
     dispatchEvent(Event("complete"));
@@ -107,8 +106,10 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     m_target = target;
     m_objective = step.objective;
     ++m_next;
-    zantalia::Tutorial::fTutorialInProgress = true;
-    if (step.style == kStyleMessage) return;
+    if (step.style == kStyleMessage || !m_root) return;
+    // Beside a shop, which lies over all, nothing else is opened meanwhile.
+    const bool fOverAll = step.fDim || step.target == kTargetNestShop || step.target == kTargetEggShop;
+    zantalia::Tutorial::fTutorialInProgress = fOverAll;
     m_layer = make<Sprite>();
     m_layer->setMouseEnabled(false);
     m_layer->listen("escape", this, [this] { stop(); });
@@ -118,7 +119,8 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
         DrawUtils::fillRect(cover->graphics(), window.x, window.y, window.width, window.height, 0, kDim);
     }
     m_box = m_layer->addChild(make<TutorialBox>(LS(step.text), step.style));
-    stage2d()->addChild(m_layer);
+    Container& under = fOverAll ? static_cast<Container&>(*stage2d()) : *m_root.lock();
+    under.addChild(m_layer);
     if (step.fDim) liftTarget();
     EnterFrameHelper::addListener({this, &Tutorial::followTarget}, false);
     followTarget();
@@ -140,6 +142,7 @@ void Tutorial::followTarget() {
 }
 
 void Tutorial::removeLayer() {
+    zantalia::Tutorial::fTutorialInProgress = false;
     EnterFrameHelper::removeListener({this, &Tutorial::followTarget}, false);
     if (m_liftedFrom && m_target && m_target->parent() == m_layer.get()) {
         SpriteHelper::moveToContainer(m_target.get(), m_liftedFrom.get());
@@ -172,7 +175,6 @@ void Tutorial::showWelcome() {
 void Tutorial::showEnd() {
     m_state = kStateComplete;
     m_next = -1;
-    zantalia::Tutorial::fTutorialInProgress = false;
     const auto dialog = make<TutorialComplete>();
     openDialog(dialog);
     dialog->listen("removedFromStage", this, [this](Event&) { dispatchEvent(Event("close")); });
