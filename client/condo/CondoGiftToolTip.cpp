@@ -47,8 +47,10 @@ Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject*
     TextFormat beside;  // the giver's picture, with which the text begins
     beside.leftMargin = kBesidePicture;
     beside.indent = -kBesidePicture;
-    beside.leading = -10;  // it makes its line high
     tip->m_text->setTextFormat(beside);
+    TextFormat closer;  // the picture makes its line high, and no other
+    closer.leading = -10;
+    if (tip->m_text->numLines() <= 2) tip->m_text->setTextFormat(closer);
     tip->graphics().clear();
     tip->graphics().beginFill(Colors::Paper);
     tip->graphics().drawRoundRect(0, 0, kTextWidth + 2 * kTipMargin,

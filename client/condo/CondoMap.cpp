@@ -87,11 +87,12 @@ void CondoRoom::addOffer(double width) {
                                Btncontrol::Function(this, [this] { askToBuy(); }), kButtonWidth, kButtonHeight);
     button->setPosition((width - kButtonWidth) / 2, 34);
     addChild(button);
+    auto field = TextHelper::buildDialogText(FS(std::to_string(price)), Styles::textformatDialogHeadingWhite);
+    const double y = std::min(63.0, ArtLibrary::size("Room_unpurchased").y - field->height());  // phones' are larger
     const Ref<DisplayObject> gem = addChild(ArtLibrary::create("Gem"));
     gem->setScale(0.36);
-    gem->setPosition(36, 63);
-    auto field = TextHelper::buildDialogText(FS(std::to_string(price)), Styles::textformatDialogHeadingWhite);
-    field->setPosition(60, 63);
+    gem->setPosition(36, y);
+    field->setPosition(60, y);
     addChild(field);
 }
 

@@ -38,7 +38,8 @@ CondoRater::CondoRater(const FString& title, bool fUseBackground) {
         const Ref<DisplayObject> background = addChild(ArtLibrary::create("rateWidget"));
         setTitle(title);
         x = int(background->width() / 2 - kHalfOfStars);
-        y = kStarsY;
+        y = std::max(kStarsY, m_title->y() + m_title->height());
+        background->setHeight(background->height() + y - kStarsY);
     }
     for (Ref<RatingStar>& star : m_stars) {
         star = addChild(make<RatingStar>());

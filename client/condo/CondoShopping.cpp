@@ -57,7 +57,8 @@ void Condo::showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& pie
         DialogBase2* shop = fShop ? topmostDialog() : nullptr;
         if (!shop) return tip->closeOnMouseOut();
         shop->addChild(tip);
-        tip->setPosition(shop->xLeft() + kTipX, shop->yTop() + shop->dyHeightInner() - tip->height() - kTipBelow);
+        tip->setPosition(shop->xRight() - kTipX - tip->width(),
+                         shop->yTop() + shop->dyHeightInner() - tip->height() - kTipBelow);
     };
     Pcache::ensurePlayer({giver}, Pcache::Function(this, show));
 }

@@ -38,9 +38,11 @@ DoorUI::Form::Form()
     name->setPosition(kEntryX, kEntryY);
     name->setMaxChars(kLongestName);
     body->addChild(name);
-    error = textAt(*body, "", 0, kErrorY, kListWidth);
+    // Phones have larger letters.
+    const double errorY = std::max<double>(kErrorY, label->y() + label->height());
+    error = textAt(*body, "", 0, errorY, kListWidth);
     error->setTextColor(Styles::colorAccountCenterRedText);
-    textAt(*body, LS("condo.door.set"), 0, kNoteY, kListWidth);
+    textAt(*body, LS("condo.door.set"), 0, std::max<double>(kNoteY, errorY + error->height()), kListWidth);
     body->addChild(list);  // its entries open over the rest
 }
 

@@ -5,6 +5,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/inventory/list/SpriteItemDetails.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/ItemEvents.h"
@@ -252,13 +253,12 @@ void HelperBuyItem::showResult(Kserror kserror) {
     const bool fDone = kserror.fSuccess();
     updateOffer(kserror);
     if (fDone && !purchase_.fShowSuccess) return finish(kserror);
-    const int minutes = item_->getDurationInSeconds() / 60;  // worn at once
     const LString success =
         fGift() ? LS(playerTo().isCrew() ? "profile.send_gift.dialog.success_crew" : purchase_.kgift->stkeySuccess,
                      playerTo().getName())
-        : item_->isTotem() ? LS("charms.bought")
-        : minutes > 0      ? LS("quickshop.buying.dialog.lasts", minutes)
-                           : LS("quickshop.buying.dialog.success");
+        : item_->isTotem()                  ? LS("charms.bought")
+        : item_->getDurationInSeconds() > 0 ? LS("quickshop.buying.dialog.lasts", SpriteItemDetails::lasting(*item_))
+                                            : LS("quickshop.buying.dialog.success");
     auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"),
                                       fDone ? success : getErrorMessage(kserror));
     box->listen("close", this, [this, kserror] { finish(kserror); });

@@ -11,9 +11,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-static FString lasting(const Item& item) {
+std::string SpriteItemDetails::lasting(const Item& item) {
     const auto [length, unit] = HelperString::convertMillisecondsToTimeRemaining(item.m_DurationInSeconds * 1000.0);
-    return LS("store.item_display.lasts", std::to_string(int(length)) + " " + LS(unit).toString());
+    return std::to_string(int(length)) + " " + LS(unit).toString();
 }
 
 SpriteItemDetails::SpriteItemDetails(const StyListboxItems& sty, const Item& item, int dxWidth, bool fSelected) {
@@ -24,7 +24,9 @@ SpriteItemDetails::SpriteItemDetails(const StyListboxItems& sty, const Item& ite
     if (item.fShowPowerIdInItemDisplay()) {
         texts.push_back(LS("store.item_display.power." + std::to_string(item.getPowerID()), LibAsset::power(item)));
     }
-    if (item.m_DurationInSeconds != 0) texts.push_back(lasting(item));
+    // An egg ripens in that time, as it says itself.
+    const bool fLasts = item.m_DurationInSeconds != 0 && item.m_Subtype != "egg";
+    if (fLasts) texts.push_back(LS("store.item_display.lasts", lasting(item)));
     if (sty.fShowSellbackPrice && fSelected && item.getSellPriceCoins() > 0) {
         texts.push_back(LS("store.item_display.sellback", StringUtils::formatInteger(item.getSellPriceCoins())));
     }

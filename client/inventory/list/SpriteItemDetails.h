@@ -10,6 +10,7 @@ namespace zantalia {
 class SpriteItemDetails : public runtime::Sprite {
 public:
     SpriteItemDetails(const StyListboxItems& sty, const Item& item, int dxWidth, bool fSelected);
+    static std::string lasting(const Item& item);  // "24 hours"
 };
 
 }  // namespace zantalia

@@ -97,7 +97,7 @@ void JukeboxUI::collapse() {
     if (m_playback->parent()) m_playback->setVisible(false);
     resizeTo(kCollapsedHeight);
     m_subtitle->setText(LS("jukebox.nowplaying"));
-    m_subtitle->setVisible(true);
+    updateSubtitle();
 }
 
 void JukeboxUI::uncollapse() {
@@ -107,7 +107,14 @@ void JukeboxUI::uncollapse() {
     m_playback->setVisible(true);
     resizeTo(m_height);
     m_subtitle->setText(LS("jukebox.chooseasong"));
-    m_subtitle->setVisible(m_fCanChange);
+    updateSubtitle();
+}
+
+// Phones' letters fill the header: there it stands beside the buttons, or not at all.
+void JukeboxUI::updateSubtitle() {
+    const bool fPhone = TextHelper::isOnPhone(), fRoom = m_playback->parent() && !isCollapsed();
+    if (fPhone) m_subtitle->setPosition(kMargin, kListY - 6);
+    m_subtitle->setVisible((m_fCanChange || isCollapsed()) && (fRoom || !fPhone));
 }
 
 void JukeboxUI::showVolume(bool fShow) {
@@ -117,6 +124,7 @@ void JukeboxUI::showVolume(bool fShow) {
 void JukeboxUI::showPlaybackControls(bool fShow) {
     fShow ? addChild(m_playback.get()) : m_playback->removeFromParent();
     const int lower = fShow ? kBelowButtons : 0;
+    updateSubtitle();
     m_list->setY(kListY + lower);
     m_list->resize(m_width - 2 * kMargin, m_height - kListLess - lower);
 }
@@ -129,7 +137,7 @@ void JukeboxUI::showStatus(bool fShow) {
 void JukeboxUI::enableChangeMusic(bool fEnable) {
     m_fCanChange = fEnable;
     m_list->setMouseChildren(fEnable);
-    m_subtitle->setVisible(fEnable || isCollapsed());
+    updateSubtitle();
     if (!fEnable) m_list->unselectAll();
 }
 

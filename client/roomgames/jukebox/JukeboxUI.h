@@ -38,6 +38,7 @@ private:
     void updateStatus();
     void setSongStatus(const Song& song);
     void resizeTo(int height);
+    void updateSubtitle();
     bool isCollapsed() const;
     void onSelect();
     void onPlay();
