@@ -5,6 +5,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/core/tweening/Tweener.h"
 #include "client/ui/Colors.h"
@@ -12,6 +13,7 @@
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -171,6 +173,8 @@ void NpcDialogBig::onStep(double part) {
 }
 
 void NpcDialogBig::onOpened() {
+    // What the pointer rested on lies below it now, and takes its words back.
+    if (Stage* all = stageGlobal(); all->fingerSize() == 0) all->pointerMoved(all->pointer());
     if (!portrait_ || !parent()) return;
     portrait_->setPosition(portraitAt_.x, portraitAt_.y);
     if (m_bkg) {  // nothing of him shows below the frame
