@@ -168,7 +168,7 @@ void Condo::showParty(const Kpartyset& kpartyset) {
 void Condo::onLeaveCondo() {
     if (!m_editor) return;
     FurnitureObject* carried = m_editor->getPlacingFurniture();
-    if (carried && !m_editor->canPlace(*carried)) m_editor->letGo();
+    if (carried && (m_editor->isNewInHand() || !m_editor->canPlace(*carried))) m_editor->letGo();
     if (!CondoInfo::canEdit()) return;
     guarded("Condo: saving furniture", [this] { updateFurniture(); });
     guarded("Condo: failed to capture screen shot", [this] { captureScreenShot(); });
@@ -261,6 +261,27 @@ void Condo::enableEdit(bool fCan) {
     JukeboxInterface::enableChangeMusic(fCan);
 }
 
+void Condo::changeRight(bool fMay) {
+    if (m_toolBar && fMay == CondoInfo::canEdit()) return;
+    const Ref<CondoToolBar> before = std::exchange(m_toolBar, nullptr);
+    if (before) before->cleanup();
+    enableEdit(fMay);
+    if (!before) return;
+    setMode(kModeNormal);
+    if (!fMay) m_editor->letGo();
+    requestFurniture();  // what he had in hand stands where it stood; and a member sees all that the crew has
+}
+
+// Another rank, or none: his details come anew by that.
+void Condo::onMyDetails(std::int32_t crew) {
+    if (!m_toolBar || !CondoInfo::isClubhouse()) return;
+    if (crew == CondoInfo::ownerID()) {
+        m_infoHandler->requestMyCrewRank(CondoInfo::ownerID());
+    } else {
+        changeRight(false);
+    }
+}
+
 void Condo::makeDrawer() {
     constexpr int kDrawerY = -287;
     if (m_drawer || !CondoDrawer::maker) return;
@@ -310,10 +331,15 @@ void Condo::enableToolbar(bool fEnable) {
 }
 
 void Condo::toggleWindow(const std::string& name, const std::function<Ref<SpriteModal>()>& make, Point top) {
-    if (const auto open = as<SpriteModal>(Ref(m_uiParent->childByName(name)))) return open->close();
+    if (const Ref<SpriteModal> open = std::exchange(m_toolWindow, nullptr).lock(); open && open->parent()) {
+        const bool fSame = open->name() == name;
+        open->close();
+        if (fSame) return;  // for two there is no room
+    }
     const Ref<SpriteModal> window = make();
     if (!window) return;
     window->setName(name);
+    m_toolWindow = window;
     SpriteHelper::enableDialogScaling(window.get());
     window->show(m_uiParent.get(), int(top.x), int(top.y + window->height() / 2));
 }

@@ -55,11 +55,14 @@ public:
     CondoToolBar* getToolBar() const { return m_toolBar.get(); }
     CondoGarden* getGarden() const { return m_garden.get(); }  // only there
     runtime::Container* getUIParent() const { return m_uiParent.get(); }
-    // A tool's window over the room, the middle of its upper edge there. A second tap on the tool closes it.
+    // A tool's window over the room, the middle of its upper edge there. A second tap on the tool closes it,
+    // and so does another tool.
     void toggleWindow(const std::string& name, const std::function<Ref<SpriteModal>()>& make, runtime::Point top);
 
     // --- rights, modes, what lies over the room (Condo.cpp) ---
     void enableEdit(bool fCan);
+    void changeRight(bool fMay);  // to move a crew's furniture, while its member is here
+    void onMyDetails(std::int32_t crew);
     void setMode(Mode mode);
     Mode getMode() const { return m_mode; }
     bool canOpenUI() const { return bool(m_drawer); }
@@ -146,6 +149,8 @@ private:
     void onMouseDownOnSeat(runtime::MouseEvent& event);
     void enableSlots(FurnitureObject& piece);
     void disableSlots(FurnitureObject& piece);
+    void tellSeatsFree(const FurnitureObject& piece);
+    void letStandUp(SittableFurnitureObject& piece);
     void listenToSeat(SittableFurnitureObject& piece, bool fOn);
     void updateTaken(SittableFurnitureObject& piece);
     bool isOnMyWay(const SittableFurnitureObject& piece) const;
@@ -171,6 +176,7 @@ private:
     Ref<CondoDrawer> m_drawer;
     Ref<CondoToolBar> m_toolBar;
     Ref<CondoRater> m_rater;
+    runtime::Weak<SpriteModal> m_toolWindow;
     Ref<HelperTotemParty> m_party;  // of the sister world
     Ref<CondoGarden> m_garden;
     Mode m_mode = kModeNormal;

@@ -248,6 +248,7 @@ void CondoEditor::removeFurniture(const Ref<FurnitureObject>& piece) {
     Ref<FurnitureObject> keep = piece;
     updateWalkableArea(*piece, true);
     m_moves.erase(piece.get());
+    piece->endMove();
     piece->setFilters({});
     piece->setColorTransform({});
     if (Room* room = m_worldInterface->getRoom()) room->removeItemByName(piece->name());
@@ -263,6 +264,7 @@ void CondoEditor::removeFurniture(const Ref<FurnitureObject>& piece) {
         updateFurnitureCursor();
         for (const auto& other : pieces()) other->setTouchable(true);
     }
+    leaveBehind(*piece, true);
     report(CondoEditorEvent::REMOVED, piece);
 }
 

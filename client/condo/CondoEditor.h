@@ -50,6 +50,8 @@ public:
     bool isEditing() const { return m_placingFurniture || m_exitEditMode; }
     FurnitureObject* getPlacingFurniture() const { return m_placingFurniture.get(); }
     bool canPlace(FurnitureObject& piece);  // it may climb onto a table by that
+    bool isNewInHand() const { return m_placingFurniture && !m_exitEditMode && !m_stoodAt; }  // never put down yet
+    bool isGliding(const FurnitureObject& piece) const;  // to where somebody else has put it
     void remove();  // back to the drawer with what is in hand; asks first when something would be lost
     void letGo();   // of it: back to the drawer, or where it stood
 
@@ -112,7 +114,7 @@ private:
     void scale(double by);
     bool isCovered() const;
     bool climbOrFall(FurnitureObject& piece, bool& fDone);
-    void leaveBehind(const FurnitureObject& carrier);
+    void leaveBehind(const FurnitureObject& carrier, bool fAll = false);
 
     // CondoEditorFollowing.cpp
     void updatePlacingPosition(bool fVertical = false);

@@ -73,6 +73,7 @@ void CondoEditor::listenToMoves(bool fOn) {
 
 // Nothing else takes the pointer while a piece is in hand.
 void CondoEditor::hold(FurnitureObject& piece) {
+    piece.endMove();
     m_placingFurniture = &piece;
     m_worldInterface->enableMouse(false);
     listenToMoves(true);
@@ -192,12 +193,14 @@ void CondoEditor::setPlacingTransform() {
     if (m_placingFurniture->filters().empty()) FilterHelper::setFiltersFor(m_placingFurniture, {kGlow});
 }
 
-// What stood on a table that moves away falls.
-void CondoEditor::leaveBehind(const FurnitureObject& carrier) {
+// What stood on a table that moves away falls, and all of it when the table goes.
+void CondoEditor::leaveBehind(const FurnitureObject& carrier, bool fAll) {
     for (const auto& top : pieces()) {
-        if (!top->parent() || top == &carrier || top->getStackedOn() != &carrier || top->isOnTopOf(carrier)) continue;
-        top->moveTo(0);
+        if (!top->parent() || top == &carrier || top->getStackedOn() != &carrier) continue;
+        if (!fAll && top->isOnTopOf(carrier)) continue;
         top->setStackedOn(nullptr);
+        if (top == m_placingFurniture) continue;
+        top->moveTo(0);
         report(CondoEditorEvent::CHANGED, top);
     }
 }

@@ -90,6 +90,10 @@ bool CondoEditor::glide(const Ref<FurnitureObject>& piece, const Ref<FurnitureIt
     return true;
 }
 
+bool CondoEditor::isGliding(const FurnitureObject& piece) const {
+    return m_moves.contains(const_cast<FurnitureObject*>(&piece));
+}
+
 void CondoEditor::layDecal(DecalFurnitureObject& decal, const FurnitureItem& item) {
     const int index = item.getPlaneIndex();
     PlaneObject3D* on = index < int(std::size(kDecalPlanes)) ? plane(kDecalPlanes[index]) : nullptr;

@@ -71,8 +71,11 @@ void Condo::showItem(const Ref<FurnitureItem>& item, bool fReplace) {
     if (item->shouldPlaceInRoom(CondoInfo::getCurrentRoom())) m_editor->addFurnitureItem(item, false, fReplace);
 }
 
-// In his own home, what the owner has just moved wins over what the server still believes.
+// In his own home, what the owner has just moved wins over what the server still believes; what somebody has in hand
+// stays there.
 void Condo::mergeKnown(FurnitureItem& known, FurnitureItem& now) {
+    FurnitureObject* held = m_editor->getPlacingFurniture();
+    if (held && m_editor->getFurnitureItemForObject(held).get() == &known) return;
     const bool fHatches = known.isHatchling() && known.getState() == 0 && now.getState() == kHatched;
     if (CondoInfo::isMyCondo() && (known.isSold() || (!known.isGift() && !fHatches))) {
         now.m_status = known.m_status;
@@ -209,7 +212,7 @@ void Condo::removeDeadFlowers() {
 // --- what the editor reports ---
 
 void Condo::takePlace(FurnitureItem& item, const FurnitureObject& piece) const {
-    const Position& at = piece.getPosition();
+    const Position at = piece.getGoal();
     item.m_a = int(at.m_a);
     item.m_b = int(at.m_b);
     item.m_c = int(at.m_c);
@@ -262,7 +265,10 @@ void Condo::onFurnitureObjectRemoved(CondoEditorEvent& event) {
         piece->setScale(piece->kDefaultScale());
         piece->removeEventListener("click", {this, &Condo::onClickToBuy});
         piece->removeEventListener(FurnitureEvent::CHANGED_STATE, {this, &Condo::onFurnitureChangeState});
-        if (auto seats = as<SittableFurnitureObject>(piece)) seats->freeSlots();
+        if (auto seats = as<SittableFurnitureObject>(piece)) {
+            letStandUp(*seats);
+            seats->freeSlots();
+        }
     }
     if (m_toolBar) m_toolBar->showRemove(false);
     updateMusicPacks();
@@ -286,6 +292,7 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
     if (const auto piece = as<FurnitureObject>(event.getFurnitureObject())) {
         takePlace(*item, *piece);
         enableSlots(*piece);
+        tellSeatsFree(*piece);
         piece->deleteExtraViews(kDropViewsAfter);
         if (m_questHintActive && CondoInfo::isMyCondo()) SystemLink::questEvent("do(1001, furnish)");
         if (m_garden) m_garden->putDown(piece);
@@ -316,7 +323,8 @@ void Condo::onExitEditMode() {
     if (m_toolBar) m_toolBar->showRemove(false);
     for (const Ref<FurnitureItem>& item : m_items) {
         auto* piece = dynamic_cast<FurnitureObject*>(m_editor->getFurnitureObjectForItem(*item));
-        if (piece && piece->parent() && item->m_rank >= 0) takePlace(*item, *piece);
+        const bool fStands = piece && piece->parent() && !m_editor->isGliding(*piece);
+        if (fStands && item->m_rank >= 0) takePlace(*item, *piece);
     }
     updateFurniture();  // the others see it move at once
     removeDeadFlowers();

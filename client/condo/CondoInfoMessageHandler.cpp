@@ -8,6 +8,7 @@
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoToolBar.h"
 #include "client/model/Player.h"
+#include "client/model/PlayerDetails.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
 #include "client/protocol/MsgSource.h"
@@ -149,7 +150,11 @@ void CondoInfoMessageHandler::requestMyCrewRank(std::int32_t crew) {
 void CondoInfoMessageHandler::receivedCrewRanks(const CrewRanksMessage& news) {
     const Player* me = m_condo->getPlayer();
     const bool fOurs = news.source == MsgSource::kSourceCondoInfoHandler && me && news.crew == me->crewID;
-    if (fOurs && news.ranks.size() == 1) m_condo->enableEdit(news.ranks[0].may.at(CrewRights::MOVE_FURNITURE));
+    if (fOurs && news.ranks.size() == 1) m_condo->changeRight(news.ranks[0].may.at(CrewRights::MOVE_FURNITURE));
+}
+
+void CondoInfoMessageHandler::receivedMyDetails(const DetailsOf& news) {
+    if (news.userid == m_condo->getUserID() && news.details) m_condo->onMyDetails(news.details->crewID.value_or(0));
 }
 
 // --- rooms ---
@@ -197,6 +202,7 @@ bool CondoInfoMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageChangeEgg, &CondoInfoMessageHandler::receivedChangeEgg},
         {MsgTag::kTagMessageBuyItems, &CondoInfoMessageHandler::receivedBuyItems},
         {MsgTag::kTagMessageCrewRanks, &CondoInfoMessageHandler::receivedCrewRanks},
+        {MsgTag::kTagMessageMyDetails, &CondoInfoMessageHandler::receivedMyDetails},
         {MsgTag::kTagMessageBuyCondoRoom, &CondoInfoMessageHandler::receivedBuyRoom},
         {MsgTag::kTagMessageGetCondoRoomsForSale, &CondoInfoMessageHandler::receivedRoomsForSale},
         {MsgTag::kTagMessagePlayersInCondo, &CondoInfoMessageHandler::receivedPlayers}};

@@ -8,6 +8,7 @@
 namespace zantalia {
 
 class Condo;
+struct DetailsOf;
 class Startup;
 class WaitBox;
 
@@ -47,6 +48,7 @@ private:
     void receivedChangeEgg(const ChangeEgg& news);
     void receivedBuyItems(const StatusReply& news);
     void receivedCrewRanks(const CrewRanksMessage& news);
+    void receivedMyDetails(const DetailsOf& news);
     void receivedBuyRoom(const BuyCondoRoomReply& news);
     void receivedRoomsForSale(const RoomOffers& offers);
     void receivedPlayers(const PlayersInHome& players);

@@ -81,6 +81,10 @@ void CondoTownMessageHandler::disableSlot(std::int32_t user, int slot) {
     if (fMine) sendSlotChange(m_condo->getUserID(), slot, false);
 }
 
+void CondoTownMessageHandler::tellEnabled(int slot) {
+    sendEcho(m_condo->getUserID(), std::string(kEnableSlot) + " " + std::to_string(slot));
+}
+
 bool CondoTownMessageHandler::takeSlot(int slot, std::int32_t user) {
     if (m_slots.getSlotOwner(slot) != user) {
         throw std::logic_error("attempt to take slot not owned " + std::to_string(user));

@@ -24,6 +24,7 @@ public:
     void releaseSlotForUser(std::int32_t user, bool fOnlyTaken = false);
     void disableSlot(std::int32_t user, int slot);
     void enableSlot(int slot) { m_slots.enableSlot(slot); }
+    void tellEnabled(int slot);
     bool takeSlot(int slot, std::int32_t user);
     const CondoSlotManager& slots() const { return m_slots; }
 

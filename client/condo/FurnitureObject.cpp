@@ -304,9 +304,24 @@ void FurnitureObject::setPosition(const Position& position) {
 
 void FurnitureObject::moveTo(double c) {
     const auto step = [this](double height) { setPosition(Position(getPosition().m_a, getPosition().m_b, height)); };
-    m_mover = make<ValueTween>(ValueTween::Function(this, step), ValueTween::Function(this, step), getPosition().m_c, c,
+    const auto end = [this, step](double height) {
+        m_movesTo.reset();
+        step(height);
+    };
+    m_movesTo = c;
+    m_mover = make<ValueTween>(ValueTween::Function(this, step), ValueTween::Function(this, end), getPosition().m_c, c,
                                kFallTime);
     m_mover->setEasing(Easing::quadraticIn);
+}
+
+void FurnitureObject::endMove() {
+    m_mover = nullptr;
+    m_movesTo.reset();
+}
+
+Position FurnitureObject::getGoal() const {
+    const Position& here = getPosition();
+    return Position(here.m_a, here.m_b, m_movesTo.value_or(here.m_c));
 }
 
 void FurnitureObject::project(const Camera3D& camera) {

@@ -63,7 +63,9 @@ public:
     // --- where it stands ---
     void setPosition(const Position& position) override;
     using RoomObject3D::setPosition;
-    void moveTo(double c);  // falls or rises there
+    void moveTo(double c);     // falls or rises there
+    void endMove();            // where it is
+    Position getGoal() const;  // its place once it has fallen
     void project(const Camera3D& camera) override;
     double getDepth() const override;
     virtual int getHeight();
@@ -149,6 +151,7 @@ private:
     Ref<IFurnitureBehavior> m_behavior;
     Ref<ImageLoadHelper> m_loader;
     Ref<ValueTween> m_mover;
+    std::optional<double> m_movesTo;
     bool m_fLoading = false;
 };
 

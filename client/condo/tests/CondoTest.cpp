@@ -7,6 +7,7 @@
 #include "client/condo/SittableFurnitureObject.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/rooms/PlaneObject3D.h"
+#include "localworld/answers/answers.h"
 
 namespace zantalia {
 namespace {
@@ -47,6 +48,11 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     EXPECT_EQ(seats(), 1) << "the guest was quicker, and he stays where he sits";
 
     condo->setMode(Condo::kModeEdit);
+    tap(seat);
+    tap(seat);
+    ASSERT_TRUE(guest.last(MsgTag::kTagMessageEcho));
+    EXPECT_EQ(readRecord<Echo>(*guest.last(MsgTag::kTagMessageEcho)).text, "enableSlot " + std::to_string(slot))
+        << "put down where it was, it is free for all";
     const Ref<FurnitureItem> lamp = item("floor_lamp");
     tap(seen(piece("floor_lamp")->getPosition(), 200));
     EXPECT_EQ(condo->getEditor()->getPlacingFurniture(), piece("floor_lamp"));
@@ -154,6 +160,28 @@ TEST_F(CondoTest, ACrewsHomeIsWider) {
     EXPECT_EQ(CondoInfo::ownerID(), 5000000);
     EXPECT_TRUE(CondoInfo::isClubhouse());
     EXPECT_TRUE(world->getRoom()->canMoveTo({1800, 800, 0}));
+}
+
+TEST_F(CondoTest, WhoLeavesTheCrewLetsGoOfItsFurniture) {
+    server->store().run("INSERT INTO crews VALUES (5000000, 'Night Owls', ?)", {me});
+    server->store().run("INSERT INTO crewMembers VALUES (?, 5000000, 1)", {me});
+    arrive();
+    visit(5000000);
+    ASSERT_TRUE(CondoInfo::canEdit());
+    condo->setMode(Condo::kModeEdit);
+    tap(seen(piece("low_table")->getPosition(), 60));
+    ASSERT_TRUE(condo->getEditor()->getPlacingFurniture());
+    localworld::tellOwnDetails(*server, *server->person(me));
+    step(1000);
+    EXPECT_TRUE(condo->getEditor()->getPlacingFurniture()) << "they come with each purchase, too";
+    server->store().run("DELETE FROM crewMembers");
+    localworld::tellOwnDetails(*server, *server->person(me));
+    step(2000);
+    EXPECT_FALSE(CondoInfo::canEdit());
+    EXPECT_EQ(condo->getMode(), Condo::kModeNormal);
+    EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
+    ASSERT_TRUE(piece("low_table"));
+    EXPECT_TRUE(piece("low_table")->parent()) << "it stands where it stood";
 }
 
 }  // namespace
