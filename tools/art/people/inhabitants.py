@@ -38,7 +38,7 @@ PEOPLE = [
          greetings=["Mm. Stay for the next one.", "You walk in three-four time. I like that.", "A song? Whisper it. It was my idea."],
          quest=dict(title="The missing beat", task="Collect four sounds from four districts by standing still where they are loudest, and bring them to Bo.", reward="A new dance move", picture="Quest_Record")),
     dict(id="nella", tint=LEAF, name="Nella Fig", body="female", job="Gardener of the Moon Garden", about="Plants by night, apologises to worms.",
-         clothes=["tank_001", "skirt_001", "boots_001", "scarf_001"], hair="curls", skin=8, colour=1, eye=1, feat=(1, 1, 1, 1, 3), prop="pot", pose=("talk", 160),
+         clothes=["stripes_001", "dungarees_001", "boots_001", "scarf_001"], hair="curls", skin=8, colour=1, eye=1, feat=(1, 1, 1, 1, 3), prop="pot", pose=("talk", 160),
          where="Gloaming Hill", habits=["Gives every seedling a middle name.", "Waters the benches too, in case.", "Can tell the time by which flowers are awake."],
          greetings=["Shh. The poppies have just dropped off.", "Kind shoes. Mind the seedlings, please.", "Take a seed. No, that is a beetle."],
          quest=dict(title="Middle names", task="Find the three seedlings in the Moon Garden that still have no middle name, and give them one.", reward="A seed that opens at dusk", picture="Quest_Seed")),
