@@ -36,10 +36,10 @@ struct HomesTest : TownTest {
 };
 
 TEST_F(HomesTest, OnlyWhoMayMovesAndSeesAll) {
-    const int lamp = number("floor_lamp"), armchair = number("armchair", "a");
-    ASSERT_TRUE(lamp && armchair);
-    EXPECT_EQ(countSeen(owner), 13u);
-    EXPECT_EQ(countSeen(guest), 12u) << "what waits in the drawer is the owner's affair";
+    const int lamp = number("floor_lamp"), vase = number("vase", "a");
+    ASSERT_TRUE(lamp && vase);
+    EXPECT_EQ(countSeen(owner), 16u);
+    EXPECT_EQ(countSeen(guest), 15u) << "what waits in the drawer is the owner's affair";
 
     place(guest, lamp, "h", 5);
     EXPECT_NE(piece(lamp).a, 5);
@@ -47,12 +47,12 @@ TEST_F(HomesTest, OnlyWhoMayMovesAndSeesAll) {
     EXPECT_EQ(piece(lamp).a, 5);
     place(owner, lamp, "s", 7);
     EXPECT_EQ(piece(lamp).a, 5) << "the drawer sells";
-    place(owner, armchair, "h", 9);
-    EXPECT_EQ(countSeen(guest), 13u);
+    place(owner, vase, "h", 9);
+    EXPECT_EQ(countSeen(guest), 16u);
 
-    world->store().run("INSERT INTO gifts VALUES (?, ?, 0, ?, 0)", {owner.id, guest.id, armchair});
-    place(guest, armchair, "h", 11);
-    EXPECT_EQ(piece(armchair).a, 11) << "who gave it may place it";
+    world->store().run("INSERT INTO gifts VALUES (?, ?, 0, ?, 0)", {owner.id, guest.id, vase});
+    place(guest, vase, "h", 11);
+    EXPECT_EQ(piece(vase).a, 11) << "who gave it may place it";
 }
 
 TEST_F(HomesTest, SeatsOfAHomeHaveDifferentNumbers) {

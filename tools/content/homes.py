@@ -17,8 +17,8 @@ POSTER = 110 * UNIT / 2  # photos hang posters by their lower edge
 SKIRTING = ["wall_skirting", 0, 0, 0, 0]
 NEWCOMER = [["wall_stripes", 0, 0, 0, 0], SKIRTING, ["floor_boards", 0, 0, 0, 0], ["rug_round", 60, 760, 0, 0, FLOOR], ["bed", 960, 1060, 0, 0],
             ["table", 60, 800, 0, 0], ["chair", -270, 800, 0, 2], ["chair", 390, 800, 0, 6], ["floor_lamp", 420, 1380, 0, 0], ["window", 20, FAR, 560, 0], ["poster_dance", 900, FAR, round(560 + POSTER), 0, BACK_WALL],
-            ["plant_tall", -660, 1390, 0, 0]]
-WAITS = ["armchair"]  # in the drawer: there is a place for it below the window
+            ["plant_tall", -660, 1390, 0, 0], ["armchair", 20, 1330, 0, 0], ["picture_harbour", -520, FAR, 600, 0], ["clock", 480, FAR, 620, 0]]
+WAITS = ["vase"]  # in the drawer: there is a place for it on the table
 # What visitors bring, and what they say with it.
 PRESENTS = {
     "vase": "I passed a flower stall, and then I couldn't pass it.", "cake": "I baked two. One of them should meet new people.",
