@@ -85,7 +85,7 @@ void AnimationManager::reset() {
     fEnabled_ = true;
     fPaused_ = false;
     active_.clear();
-    idle_ = {};
+    dropIdle();
     holdAngle_.reset();
     lastRequestedAngle_.reset();
 }
