@@ -91,7 +91,7 @@ void CondoRoom::addOffer(double width) {
     const double y = std::min(63.0, ArtLibrary::size("Room_unpurchased").y - field->height());  // phones' are larger
     const Ref<DisplayObject> gem = addChild(ArtLibrary::create("Gem"));
     gem->setScale(0.36);
-    gem->setPosition(36, y);
+    gem->setPosition(36, 63);
     field->setPosition(60, y);
     addChild(field);
 }
