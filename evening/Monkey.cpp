@@ -5,6 +5,7 @@
 
 #include "runtime/GpuStage.h"
 #include "runtime/Inspector.h"
+#include "runtime/LastTap.h"
 #include "runtime/Script.h"
 #include "runtime/Stage.h"
 #include "runtime/TextClient.h"
@@ -18,7 +19,7 @@ constexpr const char* kKeys[] = {"Escape", "Escape", "Enter", "Tab",  "Shift+Tab
 constexpr const char* kTexts[] = {
     "Hello",        "Marlo",       "3",
     "-1",           "99999999999", " ",
-    "<b>a & b</b>", "Grüße 🍰",    "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
+    "<b>a & b</b>", "Grüße 🍰",     "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
 // What a player looks for who wants to get out of something.
 constexpr const char* kWaysBack[] = {"Play as a guest",
                                      "Don't ask me again",
@@ -90,7 +91,7 @@ std::string Monkey::anyTarget() {
     for (int i = 0; i < kTries && !all.empty(); ++i) {
         const DisplayObject& object = *all[std::size_t(below(int(all.size())))];
         const std::optional<Point> at = Script::reach(stage_, object);
-        if (!at) continue;
+        if (!at || !LastTap::of(stage_).isFree(stage_, *at)) continue;  // a script would wait, and it may be gone then
         for (const std::string& name : {object.name(), wordsOn(object)}) {
             const auto found = name.empty() || name.find('\n') != name.npos ? std::nullopt : Script::find(stage_, name);
             if (found && numbers(found->at) == numbers(*at)) return quoted(name);
@@ -105,7 +106,8 @@ std::string Monkey::planned() {
     while (!plan_.empty()) {
         const auto [verb, words] = plan_.front();
         plan_.pop_front();
-        if (verb == "tap" ? isThere(words) : stage_.wantsText())
+        const auto target = Script::find(stage_, words);
+        if (verb == "tap" ? target && LastTap::of(stage_).isFree(stage_, target->at) : stage_.wantsText())
             return verb + " " + (verb == "key" ? words : quoted(words));
         plan_.clear();
     }
@@ -128,13 +130,19 @@ std::string Monkey::anything() {
         {2, [&] { return "menu " + anyTarget(); }},
         {2, [&] { return "point " + anyTarget(); }},
         {8, [&] { return "key " + oneOf(kKeys); }},
-        {8, [&] { return begin({{"text", oneOf(kTexts)}}); }},
+        {8,
+         [&] {
+             return begin({{"text", oneOf(kTexts)}});
+         }},
         {6, [&] { return "wait " + std::to_string(100 * (1 + below(40))); }},
         {3,
          [&] {
              return begin({{"tap", "chat"}, {"text", "/drop " + std::to_string(100 * below(40))}, {"key", "Enter"}});
          }},
-        {1, [&] { return begin({{"tap", "Account"}, {"tap", "Sign out"}}); }},
+        {1,
+         [&] {
+             return begin({{"tap", "Account"}, {"tap", "Sign out"}});
+         }},
     };
     int at = 0;
     for (const auto& [share, line] : habits) at += share;
