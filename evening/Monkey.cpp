@@ -147,11 +147,14 @@ std::string Monkey::anything() {
     return "";
 }
 
-// What closes something, if there is such a thing. What is still there after some taps is a word like any other.
+// What closes something, if there is such a thing. What is still there after some taps is a word like any other, and
+// what was tapped a moment ago may go by itself.
 std::string Monkey::close() {
     constexpr int kMostTaps = 6;
     for (const char* name : kWaysBack) {
-        if (!isThere(name)) continue;
+        const auto way = Script::find(stage_, name);
+        if (!way) continue;
+        if (!LastTap::of(stage_).isFree(stage_, way->at)) return "wait 500";
         taps_ = std::exchange(closing_, name) == name ? taps_ + 1 : 1;
         if (taps_ <= kMostTaps) return "tap " + quoted(name) + "\nwait 1000";
     }
