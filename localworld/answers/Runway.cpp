@@ -50,10 +50,15 @@ bool Runway::hasPlayers() const {
 }
 
 void Runway::close() {
-    fOver_ = true;
+    if (std::exchange(fOver_, true)) return;
     for (const runtime::Json& who : contests_->plan()["audience"]) {
         if (room_->person(int(who.integer()))) world_.inhabitants().comeHome(int(who.integer()));
     }
+}
+
+// The audience is free for the next show.
+void Runway::left() {
+    if (!hasPlayers()) close();
 }
 
 // Somebody is always generous.
@@ -155,6 +160,9 @@ void Runway::vote(Person& voter, const ContestVotes& asked) {
 
 Runways::Runways(World& world, Ref<Contests> contests) : world_(world), contests_(std::move(contests)) {
     world.onArrival({[this](Person& player) { arrived(player); }});
+    world.onDeparture([this](Person&, Room& room) {
+        if (const auto show = shows_.find(&room); show != shows_.end()) show->second->left();
+    });
     world.onDeed([this](Person& player, const std::string& deed) {
         if (!deed.starts_with("pay(")) return;
         world_.store().putsBack(packs_);

@@ -13,6 +13,7 @@ public:
     Runway(World& world, Ref<Contests> contests, Ref<Room> room);
 
     void arrived(const Person& player);
+    void left();
     void vote(Person& voter, const zantalia::ContestVotes& asked);
     void tellStatus(const Person* only = nullptr);
     bool isOver() const { return fOver_; }
