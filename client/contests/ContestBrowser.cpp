@@ -163,7 +163,6 @@ void ContestBrowser::vote(bool fFirst) {
 void ContestBrowser::onDetails(const MessageBody& body) {
     if (!body.hasChildren()) return;
     const auto me = readRecord<PlayerDetails>(*body.getChild(0));
-    enterContest_->setCoins(me.money.value_or(Long()).to64());
     enterContest_->setPlayerImage(Interface::getPathDynamicPersonal() + me.url.value_or("") +
                                   "/body.png?v=" + std::to_string(me.imageVersion.value_or(0)));
 }

@@ -224,7 +224,7 @@ void SpriteEnterContest::onEnter() {
 
 void SpriteEnterContest::checkFee() {
     const int fee = currentContestNode_->record().dbCoins;
-    if (coins_ < fee) {
+    if (Pcache::playerMe()->money.to64() < fee) {
         make<DialogMessageBox>(LS("contests.errorenter"), LS("contests.twentycoins", fee, fee),
                                DialogBase2::Dlbs{DialogBase2::createDlbClose()}, 360)
             ->showModal();

@@ -16,7 +16,6 @@ public:
     ~SpriteEnterContest() override;
 
     void renderState(const StateChange& state) override;
-    void setCoins(std::int64_t coins) { coins_ = coins; }
     void setPlayerImage(const std::string& image);
     void refreshVoting();
     void onAnswered();  // another try may begin
@@ -45,7 +44,6 @@ private:
     Ref<SpriteButtonText> addButton(const char* key, int width, void (SpriteEnterContest::*onClick)());
 
     Ref<ContestNode> currentContestNode_;
-    std::int64_t coins_ = 0;
     Ref<runtime::Sprite> spEnter_, spPhotoEnter_, spVote_, spThanks_;
     Ref<SpriteButtonText> btnEnter_, btnCancel_, btnBack_, btnShare_, btnSelectPhoto_, btnUpdate_;
     // Of the two ways to take part.

@@ -103,8 +103,7 @@ void ShellExternalComponents::onCapture() {
     auto* profile = m_profile->as<IProfile>();
     if (profile && !profile->updateHeadShot(false)) return Output::trace("failed to capture avatar image");
     m_captureTimer->stop();
-    m_fImageCapture = false;
-    m_profile->hide();
+    if (std::exchange(m_fImageCapture, false)) m_profile->hide();  // unless he has opened it since
 }
 
 void ShellExternalComponents::onProfileClose() {
