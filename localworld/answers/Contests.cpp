@@ -90,14 +90,13 @@ public:
         by.answer(asked, reply);
     }
 
-    // Only what a store has can be bought.
+    // Also what no store has: the list says so.
     void showClothes(Connection& by, const Question<ContestClothes>& asked) {
         zantalia::EntrantClothes reply{asked.contestID, asked.entryID};
         for (const Contests::Entry& entry : contests_->ranking(asked.contestID)) {
             if (entry.id != asked.entryID.to64()) continue;
             for (int thing : entry.things) {
-                const Item* item = world_.catalogue().item(thing);
-                if (item && item->fForSale()) reply.items.push_back(thing);
+                if (world_.catalogue().item(thing)) reply.items.push_back(thing);
             }
         }
         by.answer(asked, reply);

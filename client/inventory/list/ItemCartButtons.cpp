@@ -38,7 +38,7 @@ void SpriteItem::makeCartButtons() {
         made->addEventListener("click", [](Event& event) { event.stopPropagation(); });
         return made;
     };
-    if (sty.fAddToWishlistButton) {
+    if (sty.fAddToWishlistButton && (sty.fRemoveWishlistButton || content_.fSold(item_))) {
         const char* icon = "Icon_WishlistStar";
         buttonWishlistAdd = button(icon, "wishlist.button_add", 150, [this] { addToWishlist(); });
         buttonWishlistIn = button(icon, "wishlist.button_add", 150, [this] { openCart(Kcart::Wishlist); });
