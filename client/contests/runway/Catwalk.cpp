@@ -162,6 +162,20 @@ void Catwalk::receivedStatus(const ContestNews& news) {
     if (m_contest.getRound() >= kRoundWithoutFail) m_fail->removeFromParent();
     if (!fKnown) dressRoom();
     buildSign();
+    showVoting();
+}
+
+// No vote counts once the last pair of a finished contest has left.
+void Catwalk::showVoting() {
+    const bool fPair = m_sides[kLeft].contestant->getImage() != nullptr, fVotes = fPair || !m_contest.isFinished();
+    for (Side& side : m_sides) {
+        side.vote->setVisible(fVotes);
+        side.report->setVisible(fPair && m_contest.isPhotoContest() && mayReport());
+    }
+    m_fail->setVisible(fVotes);
+    for (const CatwalkPlayer& player : m_roster) {
+        if (!fVotes && player.star->parent()) player.star->fadeOut();
+    }
 }
 
 void Catwalk::dressRoom() {
@@ -199,7 +213,7 @@ void Catwalk::buildSign() {
         auto text = m_sign->addChild(TextHelper::buildCenteredLabel(signText(size, size > 20), words, 190));
         text->setPosition(-95, y);
     };
-    centred(LS("catwalk.instructions"), 15, 188);
+    if (!m_contest.isFinished()) centred(LS("catwalk.instructions"), 15, 188);
     centred(m_contest.getTitle(), 24, 225);
     if (!m_contest.isFinished()) m_sign->addChild(m_counter);
     m_sign->setTouchable(false);
@@ -219,8 +233,8 @@ void Catwalk::receivedCandidates(const Candidates& news) {
         m_sides[side].contestant->addImage(pairs[0].entrants[std::size_t(side)], *this, Ref<Sprite>(place),
                                            {this, [this, side](Contestant&) { onContestantImageLoaded(side); }});
         m_sides[side].buy->setVisible(m_contest.isClothingContest());
-        m_sides[side].report->setVisible(!m_contest.isClothingContest() && mayReport());
     }
+    showVoting();
     m_counter->start(kTimeBetweenCandidatesInSeconds);
     m_hasVoted = false;
     for (const auto& [user, label] : m_labels) colorLabel(user, Colors::White);
@@ -248,6 +262,7 @@ void Catwalk::onContestantImageLoaded(int side) {
 
 void Catwalk::onCounterEnd() {
     for (Side& side : m_sides) side.contestant->remove();
+    showVoting();
 }
 
 // --- the player's vote ---

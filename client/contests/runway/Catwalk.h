@@ -46,6 +46,7 @@ private:
     void receivedStatus(const ContestNews& news);
     void dressRoom();
     void buildSign();
+    void showVoting();
     void receivedCandidates(const Candidates& news);
     void onContestantImageLoaded(int side);
     void onCounterEnd();
