@@ -197,7 +197,7 @@ private:
     // Chooses what to do now. Nobody acts for an empty house.
     void next() {
         if (fStill_) return nextIn(3000);
-        const Person* visitor = fKeepsPlace_ ? nullptr : newVisitor();  // who watches a show is quiet
+        const Person* visitor = fKeepsPlace_ && !party_ ? nullptr : newVisitor();  // who watches a show is quiet
         if (visitor) return greet(*visitor);
         const auto& people = person_->room()->people();
         if (std::none_of(people.begin(), people.end(), [](const Ref<Person>& p) { return p->fPlayer; })) {
@@ -239,6 +239,7 @@ private:
     // A newcomer who gets no task hears where the evening begins. Until then nobody else speaks to him.
     void receive(const Person& visitor) {
         constexpr double kReading = 4000, kShows = 2000;  // his room, after he has come
+        constexpr double kRemindsAfter = 20000;           // his first notices come all at once
         const Json& words = habits_["receives"];
         greeted_[visitor.id()] = listened_ = Clock::now();
         double when = Clock::now() + kShows;
@@ -253,16 +254,19 @@ private:
                                       }});
             when += kReading;
         }
-        const auto end = [this,
-                          way = words["way"].text() + " " +
-                                linkTo(words["link"].text(), world_.texts().text("shell.events.go_cap")),
-                          id = visitor.id()] {
-            Person* newcomer = world_.person(id);
-            if (!newcomer) return;
-            showWay(*newcomer, way);
-            endReception(world_, *newcomer);
+        const std::string way =
+            words["way"].text() + " " + linkTo(words["link"].text(), world_.texts().text("shell.events.go_cap"));
+        // Who has gone on by then needs none.
+        const auto tell = [this, way, id = visitor.id(), here = Ref<Room>(visitor.room())] {
+            const Person* newcomer = world_.person(id);
+            if (newcomer && newcomer->room() == here.get()) showWay(*newcomer, way);
+        };
+        const auto end = [this, tell, id = visitor.id()] {
+            tell();
+            if (Person* newcomer = world_.person(id)) endReception(world_, *newcomer);
         };
         Loop::get().callAt(when - kReading, {this, end});
+        Loop::get().callAt(when - kReading + kRemindsAfter, {this, tell});
         nextIn(when - Clock::now() + kListens);
     }
 
@@ -601,6 +605,10 @@ bool Inhabitants::follow(int who, const Ref<Room>& room) {
     if (!guest->isOut()) return goOut(who, room, Clock::now() + kAtTheLatest);
     guest->goOut(room, Clock::now() + kAtTheLatest, nullptr);
     return true;
+}
+
+void Inhabitants::meet(int who, const Ref<Room>& room, double until, const Spot& seat) {
+    if (Inhabitant* guest = find(who)) guest->goOut(room, until, &seat);
 }
 
 void Inhabitants::celebrate(int who, Party party) {

@@ -42,6 +42,8 @@ public:
     void comeHome(int who);
     // Along with a player, wherever he was before. False: the square would be left with fewer than two.
     bool follow(int who, const Ref<Room>& room);
+    // To a seat, wherever he was before: it is promised, and the square has to do without him.
+    void meet(int who, const Ref<Room>& room, double until, const Spot& seat);
     // Until he comes home he is at a party: he dances or listens, and says these now and then. The host has a greeting
     // for everybody.
     struct Party {

@@ -74,9 +74,9 @@ public:
         }
         const int partner = found->second;
         dates_.erase(found);
-        world_.inhabitants().comeHome(partner);  // from the party
         constexpr double kEvening = 10 * kMinutes;
-        if (!world_.inhabitants().goOut(partner, Ref<Room>(player.room()), Clock::now() + kEvening)) return;
+        constexpr Spot kBesideDoor{1561, 729, 0};  // a chair in the first picture
+        world_.inhabitants().meet(partner, Ref<Room>(player.room()), Clock::now() + kEvening, kBesideDoor);
         world_.inhabitants().celebrate(partner, evening_);
     }
 

@@ -68,12 +68,15 @@ void Workplace::tick() {
 void Workplace::close() {
     const Ref<Room> keep(&room_);  // it may go with its last guest
     clock_->stop();
-    for (const Guest& guest : std::exchange(guests_, {})) world_.inhabitants().comeHome(guest.id);
+    const auto sendHome = [this](int who) {  // but for those who have gone somewhere else
+        if (here(who)) world_.inhabitants().comeHome(who);
+    };
+    for (const Guest& guest : std::exchange(guests_, {})) sendHome(guest.id);
     for (int slot = 0; slot < int(room_.slots().size()); ++slot) {
         const Person* colleague = isColleague(holderOf(slot)) ? here(holderOf(slot)) : nullptr;
         if (colleague) room_.freeSlot(slot, *colleague);
     }
-    world_.inhabitants().comeHome(int(plan_["colleague"].integer()));
+    sendHome(int(plan_["colleague"].integer()));
 }
 
 // --- work ---

@@ -100,7 +100,7 @@ Ref<DialogBase2> makeGiftOptions(int receiver) {
     auto text = dialog->addChild(TextHelper::buildWrappedText(
         Styles::textformatDialogText, LS("veroziduda.dialogs.gift_options.body"), dialog->dxWidthInner()));
     text->setPosition(dialog->xLeft(), dialog->yTop() + 4);
-    dialog->addChild(shop)->setPosition(dialog->xCenter() - kGifts * kCell / 2, dialog->yTop() + 28);
+    dialog->addChild(shop)->setPosition(dialog->xCenter() - kGifts * kCell / 2, text->y() + text->height() + 4);
     shop->showItemIds(GiftConstantsQV::rgitemidVeroZiduda,
                       {shop, [&shop = *shop] {
                            if (!shop.fEmpty()) {
