@@ -157,10 +157,12 @@ void WorldPerson::updateNPCMarker() {
 }
 
 void WorldPerson::showIntroCharmPartyChat() {
+    constexpr double kTail = 58;
     const int text = Chance::below(20) == 0 ? 6 : 1 + Chance::below(5);
     auto bubble = addChild(make<SpriteTextBubble>(120, 54, LS("totem_party.received_charm" + std::to_string(text)),
-                                                  TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0}, 58));
-    bubble->setPosition(-10, -m_image->height() - 30);
+                                                  TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0}, kTail));
+    const Rect head = getHeadBounds(this).value_or(Rect{0, -m_image->height()});
+    bubble->setPosition(head.center().x - kTail, head.y - bubble->height());
     make<TweenHelper>(bubble, "alpha", 1, 0, 1500)->start(2000, true);
 }
 

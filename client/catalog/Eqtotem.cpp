@@ -4,6 +4,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/model/Pcache.h"
 #include "client/model/PlayerRequests.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/shell/ServerNews.h"
 
@@ -188,9 +189,16 @@ static const ServerNews::Entry kGotCharms(MsgTag::kTagMessagePartyGiftReceived, 
     Eqtotem::instance().updateTotemsFromServer();
 });
 
-// With a player's first connection.
+void Eqtotem::onLost(const std::string& type) {
+    if (type == ClientSocket::kTypeInfo) fLost_ = fStarted_;
+}
+
+// With a player's first connection. News of some may have been lost with one that broke.
 void Eqtotem::start() {
-    if (!Kworld::current().fDazmora() || std::exchange(fStarted_, true)) return;
+    if (!Kworld::current().fDazmora()) return;
+    if (std::exchange(fLost_, false)) return updateTotemsFromServer();
+    if (std::exchange(fStarted_, true)) return;
+    ClientSocket::addLostListener({this, &Eqtotem::onLost});
     updateAutoEquipInfoFromServer({this, [this] { updateTotemsFromServer(); }});
 }
 static const bool kStarted = (InfoMessageHandler::addAcceptedStep([] { Eqtotem::instance().start(); }), true);
@@ -200,7 +208,7 @@ void Eqtotem::reset() {
     equipped_.clear();
     waiting_.clear();
     autoEquip_.reset();
-    fStarted_ = fListening_ = fPending_ = false;
+    fStarted_ = fLost_ = fListening_ = fPending_ = false;
     CacheTotemsOwned::set({});
 }
 static const PlayerReset::Entry kForgetCharms([] { Eqtotem::instance().reset(); });

@@ -49,12 +49,13 @@ private:
     void rebuildWaiting();
     void send();
     void onFoodSetting();
+    void onLost(const std::string& type);
 
     Totems equipped_;
     Ondeck waiting_;
     std::optional<CharmAutoEquip> autoEquip_;
     int together_ = 0;
-    bool fStarted_ = false, fPending_ = false, fListening_ = false;
+    bool fStarted_ = false, fLost_ = false, fPending_ = false, fListening_ = false;
 };
 
 }  // namespace zantalia

@@ -102,6 +102,7 @@ void Condo::onAcceptedConnection() {
 void Condo::onReturn() {
     updateFurniture();
     m_editor->loadMissing();
+    if (m_party) m_party->onReturn();
     if (!CondoInfo::isMyCondo()) return;
     const auto update = [this](ParamsGetPlayerInfo*) {
         CondoInfo::updateRoomsOwned();

@@ -32,14 +32,15 @@ using SretvalTutorial = SretvalOf<StatusReply>;
 class SreqTutorial : public SreqFor<SretvalTutorial> {
 public:
     SreqTutorial(const Ktutorial& ktutorial, Callback<void()> done)
-        : SreqFor(MsgTag::kTagMessageTutorial, Ksocket::Info, Repeat::UntilSent), done_(std::move(done)) {
+        : SreqFor(MsgTag::kTagMessageTutorial, Ksocket::Info, Repeat::AfterReconnect), done_(std::move(done)) {
         write(TutorialWish(ktutorial.dbvalue()));
     }
     void sendAndTell() { send({this, &SreqTutorial::onReply}); }
 
 private:
     void onReply(SretvalTutorial* reply) {
-        if (reply && reply->kserror.fSuccess()) return done_();
+        const bool fRepeated = reply && reply->kserror == Kserror::AlreadyHas;  // only the answer was lost
+        if (reply && (reply->kserror.fSuccess() || fRepeated)) return done_();
         if (reply) Output::trace("Error in SretvalTutorial: " + std::to_string(reply->kserror.code()));
     }
     Callback<void()> done_;

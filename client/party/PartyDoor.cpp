@@ -39,6 +39,18 @@ void SpritePartyFull::addText(const FString& text, const TextFormat& format, dou
     make<TweenHelper>(Ref<DisplayObject>(field), "alpha", 0, 1, kFade)->start(delay);
 }
 
+// They stand below each other, so a long answer has smaller letters, not a wider button.
+static Ref<Kbutton> skinFor(const std::string& answer, int width) {
+    constexpr double kAir = 20;
+    auto skin = Kbutton::BigSilver()->clone();
+    TextFormat& format = *skin->textformat;
+    auto words = TextHelper::buildDialogText(FString::Empty, format);
+    words->setUpperCase(skin->fAllCaps);
+    words->setLocaleText(FS(answer));
+    format.size = *format.size * std::min(1.0, (width - kAir) / words->textWidth());
+    return skin;
+}
+
 void showPartyPoll(const Partyinfo& partyinfo, const Callback<void(int answer)>& chosen) {
     constexpr int kWidth = 500, kTextWidth = 400, kButtonWidth = 300, kButtonHeight = 40, kRow = 50, kSquare = 24;
     static constexpr std::uint32_t kColors[] = {Colors::ChatRoomAnswer1, Colors::ChatRoomAnswer2,
@@ -62,7 +74,7 @@ void showPartyPoll(const Partyinfo& partyinfo, const Callback<void(int answer)>&
             chosen(answer);
         };
         auto button = content->addChild(make<SpriteButtonText>(
-            Kbutton::BigSilver(), text, Btncontrol::Function(box, choose), kButtonWidth, kButtonHeight));
+            skinFor(text, kButtonWidth), text, Btncontrol::Function(box, choose), kButtonWidth, kButtonHeight));
         button->setName("answer" + std::to_string(i + 1));
         const double left = (kWidth - 32 - button->width() + kSquare) / 2;
         button->setPosition(left, y);

@@ -3,7 +3,7 @@
 namespace zantalia {
 
 SreqHostParty::SreqHostParty(Action kaction, Long eventid, bool fGemsRequired)
-    : SreqFor(MsgTag::kTagMessageHostParty, Ksocket::Town) {
+    : SreqFor(MsgTag::kTagMessageHostParty, Ksocket::Town, repeatIf(kaction == KactionStartHosting)) {
     HostPartyWish wish{int(kaction)};
     if (kaction == KactionStartHosting) {
         wish.eventid = eventid;
@@ -18,7 +18,7 @@ const Kpartyroom* SretvalPartyBouncer::kpartyroom() const {
 }
 
 SreqPartyBouncer::SreqPartyBouncer(Action kaction, std::optional<int> gemPrice)
-    : SreqFor(MsgTag::kTagMessagePartyBouncer, Ksocket::Town, repeatIf(kaction == KactionWantsToEnter)) {
+    : SreqFor(MsgTag::kTagMessagePartyBouncer, Ksocket::Town, Repeat::AfterReconnect) {  // he pays once
     write(BouncerWish(int(kaction), gemPrice));
 }
 

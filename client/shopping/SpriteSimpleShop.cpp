@@ -45,22 +45,24 @@ void SpriteSimpleShop::showItemIds(const std::vector<int>& rgitemid, const Callb
 }
 
 Ref<Sprite> SpriteSimpleShop::build(const Item& item, bool fSelected) const {
-    constexpr int kGap = 3, kPicture = 46;
+    constexpr int kGap = 3, kMargin = 8, kLargest = 46;
     auto cell = make<Sprite>();
     cell->setName("item." + std::to_string(item.getItemID()));
     const int size = duCell_ - 2 * kGap;
     DrawUtils::fillRoundRect(cell->graphics(), kGap, kGap, size, size, Colors::Paper, 14, 1);
     DrawUtils::drawRoundRect(cell->graphics(), kGap, kGap, size, size, fSelected ? Colors::Coral : Colors::PaperEdge,
                              14, 1, fSelected ? 4 : 1);
-    cell->addChild(make<SpriteLoader>(kPicture, kPicture, item.getInventoryImageURL()))
-        ->setPosition((duCell_ - kPicture) / 2, 8);
     auto name = TextHelper::buildDialogText(item.getName(), TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Ink));
     TextHelper::scaleToSize(*name, size - 8);
     Layr::centerX(duCell_ / 2, name, cell.get());
-    name->setY(kPicture + 10);
     auto price = make<SpriteMoney>(item.getBuyPriceGems(), Kcurrency::Gem, 13, Colors::Ink, true);
     Layr::centerX(duCell_ / 2, price, cell.get());
-    price->setY(kPicture + 26);
+    // From below: the picture gets what larger letters leave.
+    price->setY(duCell_ - kMargin - price->height());
+    name->setY(price->y() - name->height() + 1);
+    const int picture = std::min(kLargest, int(name->y()) - kMargin);
+    cell->addChild(make<SpriteLoader>(picture, picture, item.getInventoryImageURL()))
+        ->setPosition((duCell_ - picture) / 2, kMargin);
     return cell;
 }
 

@@ -232,6 +232,7 @@ public:
         for (const Party& party : all()) {
             if (!party.isRunning() || !isAt(party, *player.room())) continue;
             Evening& evening = evenings_[party.partyid.to64()];
+            evening.agreed.erase(player.id());  // on an earlier visit: he is asked anew
             if (player.answer > 0 && player.answer <= int(party.rgstAnswer.size())) {
                 evening.answers[player.id()] = player.answer;
             }
@@ -314,6 +315,7 @@ private:
         constexpr int kCharms[] = {12000358, 12000364, 12000360, 12001432};
         party.kind = Kparty::Totem.dbvalue();
         party.placeid = world_.texts().placeId("condos/condo1");
+        party.plan = &(*party.plan)["at home"];
         party.itemidEntranceFee = kCharms[hour / 3 % std::ssize(kCharms)];
         party.countEntranceFee = 2;
     }
@@ -330,14 +332,15 @@ private:
                       : party.placeid == Kparty::idChatRoom ? Kparty::Chat
                                                             : Kparty::GeneralEvent)
                          .dbvalue();
-        party.stTitle = plan["title"].text();
-        party.stDescription = plan["about"].text();
         party.dateStart = hour * kHours + kTownStarts;
         party.dateEnd = party.dateStart + kPartyLong;
         party.fInviteEveryone = true;
-        if (!world_.isDazmora() || party.isTalk()) return party;
-        if (hour % 3 == 0) makeCharmParty(party, hour);
-        if (hour % 3 == 2) party.kind = Kparty::MatchUp.dbvalue();
+        if (world_.isDazmora() && !party.isTalk()) {
+            if (hour % 3 == 0) makeCharmParty(party, hour);
+            if (hour % 3 == 2) party.kind = Kparty::MatchUp.dbvalue();
+        }
+        party.stTitle = (*party.plan)["title"].text();
+        party.stDescription = (*party.plan)["about"].text();
         return party;
     }
 

@@ -13,6 +13,7 @@
 #include "client/shopping/HelperBuyItem.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
 
@@ -192,11 +193,20 @@ void HelperTotemParty::showModal(const Ref<SpriteModal>& dialog) {
 
 // --- waiting for the charms ---
 
+// Whoever was away for long is asked anew.
+void HelperTotemParty::onReturn() {
+    if (!fHere_ || !spritePartyTrigger_) return;
+    fBouncerHasBeenShown_ = false;
+    checkForBouncer();
+}
+
 void HelperTotemParty::addPartyTriggerUI(int gemEntryFee, bool fPasses) {
     constexpr double kALittle = 15000;
     if (spritePartyTrigger_) spritePartyTrigger_->removeFromParent();
     spritePartyTrigger_ = spriteParent_->addChild(make<SpriteTotemPartyTrigger>(useridOwner_, gemEntryFee, fPasses));
-    spritePartyTrigger_->setPosition(8, 125);
+    constexpr Point kBelowButtons{8, 125}, kBesideButtons{76, 46};  // of a phone, which are larger
+    const Point place = TextHelper::isOnPhone() ? kBesideButtons : kBelowButtons;
+    spritePartyTrigger_->setPosition(place.x, place.y);
     spritePartyTrigger_->setCplayer(cplayer_);
     const auto isFull = [this] { return cplayer_ >= Props::Shell::cplayerRequiredToStartTotemParty(); };
     if (!isFull()) return;

@@ -23,6 +23,7 @@ public:
 
     void handleRoomLoaded(int useridOwner);
     void handleRoomExit();
+    void onReturn();
     void notifyPartyEventStarted(const Ref<Partyinfo>& partyinfo);
     void onPartyGiftReceived();
 

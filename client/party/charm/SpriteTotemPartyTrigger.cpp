@@ -52,6 +52,8 @@ void SpriteTotemPartyTrigger::updateNotice() {
     const bool fEnough = fPasses_ || MoneyMeUI::gem().value() >= gemFee_;
     notice_->setText(fEnough ? LS("totem_party.player_message", Props::Shell::cplayerMaximumToStartParty())
                              : LS("totem_party.guest_message.not_enough_gems"));
+    constexpr int kHeight = 68;
+    TextHelper::shrinkToHeightByChangingFont(*notice_, kHeight, 1);
 }
 
 void SpriteTotemPartyTrigger::alertFriends() {

@@ -20,10 +20,15 @@ static Ref<LocaleTextField> feeText(const FString& text, const char* face, std::
     return TextHelper::buildDialogText(text, TextHelper::setFormat(14, face, color));
 }
 
+// Of what stands below the charms.
+static int lineHeight() {
+    return int(TextHelper::legible(14) * 1.2) + 6;
+}
+
 SpritePanelEntranceFee::SpritePanelEntranceFee(int dxWidth, int dyHeight)
     : SpritePanelBase(dxWidth, dyHeight, LS("event_dialog.create.entrance_fee.title"), FString::Empty, true,
                       Ends::WithPublish) {
-    constexpr int kStrip = 28, kFoot = 50;
+    constexpr int kStrip = 28;
     setFShowContinueButton(false);
     auto strip = addChild(make<Sprite>());
     strip->setY(-kStrip - 1);  // in the row of the subtitle, which it has none of
@@ -34,7 +39,7 @@ SpritePanelEntranceFee::SpritePanelEntranceFee(int dxWidth, int dyHeight)
     Layr::listH(Layr::Center, dxWidth / 2, words, strip.get());
     Layr::alignY(Layr::Center, kStrip / 2, words);
 
-    shop_ = addChild(make<SpriteSimpleShop>(dxWidth, dyHeight - kFoot - 6));
+    shop_ = addChild(make<SpriteSimpleShop>(dxWidth, dyHeight - 2 * lineHeight() - 12));
     shop_->setY(6);
     shop_->showItemIds(Pcache::playerMe()->kpartyset->rgitemidCharm(), {this, &SpritePanelEntranceFee::onShown});
 }
@@ -48,7 +53,7 @@ void SpritePanelEntranceFee::onShown() {
         return Layr::centerY(dyHeight / 2, {none});
     }
     shop_->setItemidSelected(Pcache::playerMe()->kpartyset->rgitemidCharm().front());
-    const int foot = dyHeight - 44;
+    const int foot = dyHeight - 2 * lineHeight();
     auto quantity = addChild(feeText(LS("event_dialog.create.entrance_fee.quantity"), "FFF_LT65Bold", colorText()));
     quantity->setPosition(0, foot);
     count_ = addChild(make<SpriteCombobox>(kCountWidth, SpriteCombobox::Options{.fListAbove = true}));
@@ -56,7 +61,8 @@ void SpritePanelEntranceFee::onShown() {
     for (const int count : RG_CHARMS_PER_PLAYER) count_->addTextItem(std::to_string(count), count);
     count_->selectItem(0);
     count_->setPosition(quantity->width() + 8, foot - 3);
-    addChild(feeText(LS("event_dialog.create.extra_charm"), "FFF_LT55", colorHint()))->setPosition(0, foot + 22);
+    addChild(feeText(LS("event_dialog.create.extra_charm"), "FFF_LT55", colorHint()))
+        ->setPosition(0, foot + lineHeight());
     labelTotal_ = addChild(feeText(LS("event_dialog.create.entrance_fee.total_cost"), "FFF_LT65Bold", colorText()));
     total_ = addChild(make<SpriteMoney>(0, Kcurrency::Gem, 18, colorText(), true));
     for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(labelTotal_), Ref<DisplayObject>(total_)})

@@ -39,17 +39,21 @@ SpritePartyType::SpritePartyType(const Kparty& kparty, const FString& text, cons
     TouchButtonHelper::addClickSound(this);
 }
 
+// At the foot, from below. A phone's letters leave room for the headline only.
 double SpritePartyType::addBonus() {
-    constexpr int kBox = 64;
-    DrawUtils::fillRoundRect(addChild(make<Sprite>())->graphics(), 8, kHeight - kBox - 8, kWidth - 16, kBox,
-                             Colors::PlumDeep, 10, 0.85);
-    const auto add = [this](const char* key, const char* face, double y) {
+    constexpr int kMargin = 8;
+    auto ground = addChild(make<Sprite>());
+    double top = kHeight - kMargin - 4;
+    const auto add = [&](const char* key, const char* face) {
         const TextFormat format = TextHelper::setFormat(11, face, Colors::Cream);
-        addChild(TextHelper::buildCenteredLabel(format, LS(key), kWidth - 24))->setPosition(12, y);
+        auto words = addChild(TextHelper::buildCenteredLabel(format, LS(key), kWidth - 24));
+        words->setPosition(12, top -= words->height());
     };
-    add("event_dialog.create.hostcharm.1", "FFF_LT65Bold", kHeight - kBox - 4);
-    add("event_dialog.create.hostcharm.2", "FFF_LT55", kHeight - kBox + 14);
-    return kBox;
+    if (!TextHelper::isOnPhone()) add("event_dialog.create.hostcharm.2", "FFF_LT55");
+    add("event_dialog.create.hostcharm.1", "FFF_LT65Bold");
+    const double height = kHeight - kMargin - (top -= 4);
+    DrawUtils::fillRoundRect(ground->graphics(), 8, top, kWidth - 16, height, Colors::PlumDeep, 10, 0.85);
+    return height;
 }
 
 void SpritePartyType::setFSelected(bool fSelected) {
