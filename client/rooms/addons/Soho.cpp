@@ -4,6 +4,7 @@
 #include "client/rooms/fountain/DialogWishingFountain.h"
 #include "client/rooms/fountain/SpriteLotteryInfo.h"
 #include "client/world/RoomObject3D.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -18,15 +19,29 @@ void Soho::onReveal() {
         splash->setVisible(false);
         splash->stopAnimation();
     }
-    SMessengerKV::requestLotteryStatus(Klotto::WishFountain, {this, &Soho::onStatus});
+    look();
+}
+
+void Soho::look() {
+    if (isHere()) SMessengerKV::requestLotteryStatus(Klotto::WishFountain, {this, &Soho::onStatus});
 }
 
 void Soho::onStatus(ParamsLotteryStatus* status) {
-    if (!status || status_ || !isHere()) return;
+    constexpr double kDrawn = 5000;
+    if (!status || !isHere()) return;
     status_ = Ref<ParamsLotteryStatus>(status);
+    read_ = runtime::Clock::date();
+    showPanel();
+    if (drawn_) drawn_->cancel();
+    drawn_ = Delayer::call(std::max(0.0, status->getMillisecondsLeft()) + kDrawn, {this, &Soho::look});
+    if (std::exchange(fWishes_, false)) openDialog();
+}
+
+void Soho::showPanel() {
     constexpr int kAcross = 230, kAboveRim = 225, kDepth = 2000;
     constexpr double kScale = 0.8;
-    const auto panel = panel_ = make<SpriteLotteryInfo>(*status);
+    if (holder_) holder_->removeFromParent();
+    const auto panel = panel_ = make<SpriteLotteryInfo>(*status_);
     panel->setScale(kScale);
     panel->listen("click", this, [this](runtime::Event& event) {
         event.stopPropagation();
@@ -35,8 +50,7 @@ void Soho::onStatus(ParamsLotteryStatus* status) {
     auto holder = make<runtime::Sprite>();
     holder->addChild(panel);
     const RoomObject* rim = world().getItemInRoom("mask_fountain");
-    world().addItemToRoomXY(holder, kAcross, (rim ? int(rim->y()) : 444) - kAboveRim, kDepth);
-    if (std::exchange(fWishes_, false)) openDialog();
+    holder_ = world().addItemToRoomXY(holder, kAcross, (rim ? int(rim->y()) : 444) - kAboveRim, kDepth);
 }
 
 void Soho::onAction(const std::string& target) {
@@ -45,11 +59,15 @@ void Soho::onAction(const std::string& target) {
 
 void Soho::openDialog() {
     fWishes_ = !status_;
-    if (fWishes_) return;
+    if (fWishes_ || !isHere()) return;
+    const std::int64_t now = runtime::Clock::date();
+    status_->dateNow += now - std::exchange(read_, now);
     world().walkTo(myId(), spot("fountain", {{1365, 1773}}));
     const auto dialog = make<DialogWishingFountain>(status_, Ref<RoomObject>(world().getItemInRoom("coin_splash")),
                                                     Ref<WorldClientInterface>(&world()));
-    dialog->onThrown = {panel_, &SpriteLotteryInfo::add};
+    dialog->onThrown = {this, [this](int coins) { panel_->add(coins); }};
+    dialog->onUnheard = {this, &Soho::look};
+    dialog->onAgain = {this, &Soho::openDialog};
     dialog->showFor(*this);
 }
 

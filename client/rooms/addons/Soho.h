@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/helpers/Delayer.h"
 #include "client/rooms/addons/RoomAddOn.h"
 #include "client/rooms/fountain/SMessengerKV.h"
 
@@ -17,11 +18,16 @@ protected:
     void onAction(const std::string& target) override;
 
 private:
+    void look();
     void onStatus(ParamsLotteryStatus* status);
+    void showPanel();
     void openDialog();
 
     Ref<ParamsLotteryStatus> status_;
+    std::int64_t read_ = 0;  // when that was so
     Ref<SpriteLotteryInfo> panel_;
+    Ref<runtime::DisplayObject> holder_;  // of the panel, in the room
+    Ref<Cancellable> drawn_;              // what is there after the draw
     bool fWishes_ = false;  // before anything is known of the lottery
 };
 

@@ -15,8 +15,10 @@
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
 #include "client/ui/prizePicture.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -49,13 +51,18 @@ static void addPanel(Sprite& form, double x, double y, double width, double heig
 
 // --- the form ---
 
-FountainForm::FountainForm(const LotteryStatus& status) {
+static double mostToThrow() {
+    constexpr double kShare = 0.05, kMost = 2e9;
+    return std::min(kShare * coinsOfMe(), kMost);
+}
+
+FountainForm::FountainForm(const LotteryStatus& status) : most_(mostToThrow()) {
     graphics().beginFill(0, 0);
     graphics().drawRect(0, 0, kFormWidth, kFormHeight);
     addCountdown(status);
     addPrizes();
+    addBought(status);
     addSlider();
-    reset(status);
 }
 
 void FountainForm::addCountdown(const LotteryStatus& status) {
@@ -67,15 +74,14 @@ void FountainForm::addCountdown(const LotteryStatus& status) {
     addText(*this, LS("lottery.soho.coin_total"), 13, kFormWidth - kHalf / 2, 6);
     auto coin = addChild(ArtLibrary::create("Coin_Med"));
     coin->setPosition(kFormWidth - kHalf + 56, 28);
-    bought_ = addChild(TextHelper::buildDialogText(FString("0"), formText(20)));
 }
 
-void FountainForm::showBought(int coins) {
+void FountainForm::addBought(const LotteryStatus& status) {
     constexpr double kWidest = 130;
-    bought_->setText(StringUtils::formatInteger(coins));
-    bought_->setScale(1);
-    if (bought_->width() > kWidest) bought_->setScale(kWidest / bought_->width());
-    bought_->setPosition(kFormWidth - 116, 26);
+    const FString coins(StringUtils::formatInteger(status.coinTotalBought));
+    auto bought = addChild(TextHelper::buildDialogText(coins, formText(20)));
+    TextHelper::scaleToSize(*bought, kWidest);
+    bought->setPosition(kFormWidth - 116, 26);
 }
 
 // Each with its picture above its name, as soon as that is there.
@@ -117,14 +123,6 @@ void FountainForm::addSlider() {
     amount_->setPosition(coin->x() + coin->width() + 8, kTop + 42);
 }
 
-void FountainForm::reset(const LotteryStatus& status) {
-    constexpr double kShare = 0.05, kMost = 2e9;
-    most_ = std::min(kShare * coinsOfMe(), kMost);
-    slider_->resetValue(0);
-    showBought(status.coinTotalBought);
-    onSlide();
-}
-
 void FountainForm::onSlide() {
     constexpr double kWidest = 94;
     coins_ = int(slider_->getValue() * most_);
@@ -161,6 +159,7 @@ DialogWishingFountain::DialogWishingFountain(Ref<ParamsLotteryStatus> status, Re
                                              Ref<WorldClientInterface> world, Content content)
     : DialogMessageBox(LS("lottery.soho.fountain"), content.rows(), content.buttons(), 450),
       status_(std::move(status)),
+      opened_(double(runtime::Clock::date())),
       splash_(std::move(splash)),
       world_(std::move(world)),
       form_(content.form) {
@@ -193,10 +192,16 @@ void DialogWishingFountain::throwCoins() {
 
 void DialogWishingFountain::onBought(ParamsBuyLotteryTickets* result) {
     if (!result || !result->kserror.fSuccess()) {
+        const auto keep = std::exchange(keep_, nullptr);
         Kmoneylock::WishingFountain.unlock();
-        make<DialogMessageBox>(LS("dialog.title_error"), LS(result ? "lottery.soho.error.coin" : "boot.error.reply"))
+        if (!result) {
+            WaitBox::tell(WaitBox::End::ConnectionLost);
+            return onUnheard();
+        }
+        const bool fTooLate = status_->getMillisecondsLeft() - (double(runtime::Clock::date()) - opened_) < kHour;
+        make<DialogMessageBox>(LS("dialog.title_error"),
+                               LS(fTooLate ? "lottery.soho.too_late" : "lottery.soho.error.coin"))
             ->showModal();
-        keep_ = nullptr;
         return;
     }
     status_->coinTotalBought += result->coinTotal;
@@ -209,21 +214,20 @@ void DialogWishingFountain::onBought(ParamsBuyLotteryTickets* result) {
 
 void DialogWishingFountain::showTickets(int coins) {
     Kmoneylock::WishingFountain.unlock();
-    const auto again = make<Dlb>(LS("lottery.soho.again"), Dlb::Function(this, &DialogWishingFountain::wishAgain));
-    auto received = make<DialogReceivedBuyTickets>(coins, status_->coinTotalBought, again);
+    Dlbs buttons{createDlbClose()};
+    if (splash_ && splash_->stage()) {  // he is still there
+        const Dlb::Function again(this, [this](EventDlbClick&) { onAgain(); });
+        buttons.insert(buttons.begin(), make<Dlb>(LS("lottery.soho.again"), again));
+    }
+    auto received = make<DialogReceivedBuyTickets>(coins, status_->coinTotalBought, std::move(buttons));
     received->listen("close", this, [this] { keep_ = nullptr; });
     received->showModal();
 }
 
-void DialogWishingFountain::wishAgain() {
-    form_->reset(*status_);
-    showModal();
-}
-
-DialogReceivedBuyTickets::DialogReceivedBuyTickets(int coins, int tickets, const Ref<Dlb>& again)
+DialogReceivedBuyTickets::DialogReceivedBuyTickets(int coins, int tickets, Dlbs buttons)
     : DialogMessageBox(
           LS("lottery.soho.received.title"),
           LS("lottery.soho.received.text", StringUtils::formatInteger(coins), StringUtils::formatInteger(tickets)),
-          Dlbs{again, createDlbClose()}) {}
+          std::move(buttons)) {}
 
 }  // namespace zantalia

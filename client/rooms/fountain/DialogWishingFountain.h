@@ -13,20 +13,18 @@ public:
     explicit FountainForm(const LotteryStatus& status);
 
     int getCoins() const { return coins_; }
-    // Begins anew with what the player has now.
-    void reset(const LotteryStatus& status);
 
 private:
     void addCountdown(const LotteryStatus& status);
     void addPrizes();
     void addSlider();
-    void showBought(int coins);
+    void addBought(const LotteryStatus& status);
     void onSlide();
 
-    double most_ = 0;
+    const double most_;
     int coins_ = 0;
     Ref<SpriteSlider> slider_;
-    Ref<LocaleTextField> amount_, bought_;
+    Ref<LocaleTextField> amount_;
 };
 
 class DialogWishingFountain : public DialogMessageBox {
@@ -34,6 +32,8 @@ public:
     DialogWishingFountain(Ref<ParamsLotteryStatus> status, Ref<RoomObject> splash, Ref<WorldClientInterface> world);
 
     runtime::Callback<void(int)> onThrown;  // how many coins
+    runtime::Callback<void()> onUnheard;    // nobody knows whether they lie in the water
+    runtime::Callback<void()> onAgain;      // he has another wish
 
 private:
     struct Content;
@@ -46,9 +46,9 @@ private:
     void throwCoins();
     void onBought(ParamsBuyLotteryTickets* result);
     void showTickets(int coins);
-    void wishAgain();
 
     Ref<ParamsLotteryStatus> status_;
+    const double opened_;
     Ref<RoomObject> splash_;
     Ref<WorldClientInterface> world_;
     Ref<FountainForm> form_;
@@ -58,7 +58,7 @@ private:
 // After the splash.
 class DialogReceivedBuyTickets : public DialogMessageBox {
 public:
-    DialogReceivedBuyTickets(int coins, int tickets, const Ref<Dlb>& again);
+    DialogReceivedBuyTickets(int coins, int tickets, Dlbs buttons);
 };
 
 }  // namespace zantalia
