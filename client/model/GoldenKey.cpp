@@ -47,8 +47,10 @@ void GoldenKey::reset() {
 void GoldenKey::setNews(const KeyNews& news) {
     prizes_.clear();
     for (const KeyPrize& prize : news.prizes) prizes_.push_back(make<GoldenKeyPrize>(prize));
+    const bool fLay = isAvailable() && news.key && news.key->id == key_.id;
     if (news.key) key_ = *news.key;
     makeItem();
+    if (fLay && isPickedUp()) dispatchEvent(Event("change"));
 }
 
 // A picture at once; the server's own record of the item may come later.

@@ -12,7 +12,7 @@ public:
     static GoldenKey& getInstance();
     static void reset();  // for the next player
 
-    void setNews(const KeyNews& news);  // tells nobody
+    void setNews(const KeyNews& news);  // tells only of a key picked up of which no answer has told
     void updateStatus(int status);
 
     bool isAvailable() const { return key_.status == kStatusAvailable; }

@@ -372,14 +372,14 @@ void WorldMessageHandler::receivedDanceOffResult(const DanceResult& result) {
 
 void WorldMessageHandler::receivedGoldenKeyAvailable(const GoldenKeyAvailableNews& news) {
     goldenKeyGrabID_ = news.id;
-    if (GoldenKey::getInstance().getKeyID()) return showGoldenKey();
+    if (GoldenKey::getInstance().isAvailable()) return showGoldenKey();
     keep(MsgTag::kTagMessageGetGoldenKey);
 }
 
 // The shell has read what key it is.
 void WorldMessageHandler::showGoldenKey() {
     const GoldenKey& key = GoldenKey::getInstance();
-    if (!goldenKeyGrabID_ || !key.getKeyID() || !key.getItem() || !world_.getRoom()) return;
+    if (!goldenKeyGrabID_ || !key.isAvailable() || !key.getItem() || !world_.getRoom()) return;
     world_.getRoom()->addGoldenKey(key.getItem()->getInventoryImageURL());
 }
 
