@@ -7,11 +7,11 @@ namespace zantalia {
 
 using runtime::make;
 
-PeopleChoice::PeopleChoice(int width, int height) {
+PeopleChoice::PeopleChoice(int width, int height, const FString& none) {
     list_ = addChild(make<RecordList<Person>>(
         width, height,
         RecordList<Person>::Rows{
-            .none = LS("people.none"),
+            .none = none,
             .make = [this](const Person& person, const LazyimgDob& cell) { return makeRow(person, cell); },
             .chosen = {this, &PeopleChoice::toggle}}));
 }

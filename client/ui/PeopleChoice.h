@@ -10,7 +10,7 @@ public:
         std::string id, name, note = {}, url = {};  // of his head
         bool fChosen = true;
     };
-    PeopleChoice(int width, int height);
+    PeopleChoice(int width, int height, const FString& none = LS("people.none"));
 
     void show(std::vector<Person> people);
     void chooseAll(bool fChosen);

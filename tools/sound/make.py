@@ -70,6 +70,7 @@ SHORT = [      # address, maker, family, what it is for
     ("i/audio/games/card.mp3", "card", "game", "a card is dealt or turned"),
     ("i/audio/games/chips.mp3", "chips", "game", "chips on the table"),
     ("i/audio/games/pop.mp3", "pop", "game", "a bubble bursts"),
+    ("i/audio/games/scratch.mp3", "scrape", "game", "the silver of a scratch card comes off"),
     ("i/audio/games/lose.mp3", "lose", "notice", "no luck this time"),
     ("i/audio/games/oven.mp3", "oven", "game", "an oven at work; can be repeated"),
     ("i/audio/games/cream.mp3", "cream", "game", "icing from the bag"),

@@ -14,6 +14,7 @@
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -92,12 +93,26 @@ void DialogScratchCard::layCard() {
 void DialogScratchCard::onRub(MouseEvent& event) {
     const Point to = event.stagePosition(), from = std::exchange(last_, to);
     const std::vector<Ref<ScratchField>> fields = fields_;
-    for (const Ref<ScratchField>& field : fields) field->rub(field->globalToLocal(from), field->globalToLocal(to));
+    bool fSilver = false;
+    for (const Ref<ScratchField>& field : fields) {
+        fSilver = field->rub(field->globalToLocal(from), field->globalToLocal(to)) || fSilver;
+    }
+    if (fSilver) scrape();
+}
+
+// Once to and fro, as long as he rubs.
+void DialogScratchCard::scrape() {
+    constexpr double kStroke = 300;
+    static const auto& kSound = *new Ref<Ksound>(Ksound::mk("i/audio/games/scratch.mp3"));
+    if (Clock::now() < scraped_ + kStroke) return;
+    scraped_ = Clock::now();
+    kSound->play(this);
 }
 
 // Three are enough to know; the rest is shown then.
 void DialogScratchCard::onOpen() {
     if (fDone_) return;
+    scrape();
     std::vector<Ref<ScratchField>> won;
     for (const Ref<ScratchField>& field : fields_) {
         if (field->isOpen() && card_.won && field->coins() == card_.won) won.push_back(field);

@@ -19,6 +19,7 @@ private:
     void layCard();
     void say(const FString& text);
     void onRub(runtime::MouseEvent& event);
+    void scrape();
     void onOpen();
     void finish(const std::vector<Ref<ScratchField>>& won);
 
@@ -28,6 +29,7 @@ private:
     std::vector<Ref<ScratchField>> fields_;
     ScratchCard card_;
     runtime::Point last_;  // of the pointer
+    double scraped_ = 0;
     bool fDone_ = true;
 };
 

@@ -22,7 +22,8 @@ DialogSendGiftScratch::DialogSendGiftScratch(int ccard, bool fFriendsToo, std::v
     setName("sendScratchCards");
     layout();
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogSendGiftScratch::send);
-    people_ = addChild(make<PeopleChoice>(dxWidthInner(), dyHeightInner() - buttonBarHeight));
+    people_ =
+        addChild(make<PeopleChoice>(dxWidthInner(), dyHeightInner() - buttonBarHeight, LS("scratchcard.no_friends")));
     people_->setPosition(xLeft(), yTop());
     people_->listen("change", this, [this] { enableDlb(rgdlb[0].get(), !people_->chosen().empty()); });
     enableDlb(rgdlb[0].get(), false);

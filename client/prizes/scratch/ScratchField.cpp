@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "client/assets/ArtLibrary.h"
 #include "client/model/Kcurrency.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteMoney.h"
@@ -15,10 +16,11 @@ static constexpr int kCorner = 8;
 static constexpr double kFinger = 15;
 
 ScratchField::ScratchField(int coins)
-    : coins_(coins), paper_(addChild(make<Sprite>())), rubbed_(addChild(make<Sprite>())) {
+    : coins_(coins),
+      silver_(addChild(ArtLibrary::create("ScratchCard_Silver"))),
+      paper_(addChild(make<Sprite>())),
+      rubbed_(addChild(make<Sprite>())) {
     setName("scratchField");
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, kHeight, Colors::Lilac, kCorner);
-    DrawUtils::fillRoundRect(graphics(), 5, 5, kWidth - 10, kHeight - 10, Colors::LilacLight, kCorner - 3, 0.6);
     drawPaper(Colors::Paper);
     auto amount = paper_->addChild(make<SpriteMoney>(coins, Kcurrency::Coin, 18, Colors::Ink, true));
     amount->setPosition((kWidth - amount->width()) / 2, (kHeight - amount->height()) / 2);
@@ -33,12 +35,12 @@ void ScratchField::drawPaper(std::uint32_t color) {
     DrawUtils::fillRoundRect(paper_->graphics(), 0, 0, kWidth, kHeight, color, kCorner);
 }
 
-void ScratchField::rub(Point from, Point to) {
+bool ScratchField::rub(Point from, Point to) {
     constexpr double kStep = 8, kEnough = 0.55;
     const auto misses = [](double a, double b, double size) {
         return std::max(a, b) < -kFinger || std::min(a, b) > size + kFinger;
     };
-    if (fOpen_ || misses(from.x, to.x, kWidth) || misses(from.y, to.y, kHeight)) return;
+    if (fOpen_ || misses(from.x, to.x, kWidth) || misses(from.y, to.y, kHeight)) return false;
     Graphics& g = rubbed_->graphics();
     g.lineStyle(2 * kFinger);
     g.moveTo(from.x, from.y);
@@ -48,6 +50,7 @@ void ScratchField::rub(Point from, Point to) {
         countRubbed({from.x + (to.x - from.x) * i / steps, from.y + (to.y - from.y) * i / steps});
     }
     if (countGone_ > kEnough * kRows * kColumns) open();
+    return true;
 }
 
 void ScratchField::countRubbed(Point at) {
@@ -64,6 +67,7 @@ void ScratchField::open() {
     setButtonMode(false);
     paper_->setMask(nullptr);
     rubbed_->removeFromParent();
+    silver_->removeFromParent();
     dispatchEvent(Event("open"));
 }
 

@@ -16,7 +16,7 @@ public:
 
     int coins() const { return coins_; }
     bool isOpen() const { return fOpen_; }
-    void rub(runtime::Point from, runtime::Point to);  // in its own space
+    bool rub(runtime::Point from, runtime::Point to);  // in its own space; false: it found no silver
     void open();                                       // all at once
     void showWon();
 
@@ -27,6 +27,7 @@ private:
 
     int coins_;
     bool fOpen_ = false;
+    Ref<runtime::DisplayObject> silver_;
     Ref<runtime::Sprite> paper_, rubbed_;                      // it shows where that was drawn
     std::array<std::array<bool, kColumns>, kRows> gone_ = {};  // about how much that is
     int countGone_ = 0;

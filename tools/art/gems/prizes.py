@@ -509,4 +509,37 @@ def award_card(a):
 
 
 L.symbol("levelAward_itemBackground", (0, 0, 190, 250), award_card)
+
+
+# --- scratch cards: the silver, with the comet that has been coming for as long as anybody remembers ---
+
+def silver(a):
+    a.rect(0, 0, 130, 72, a.lin((0, "#E9E6F2"), (.5, "#B9B4CC"), (1, "#D3CFE0")), r=8)
+    a.open(clip_path=a.clip("M8 0H122Q130 0 130 8V64Q130 72 122 72H8Q0 72 0 64V8Q0 0 8 0Z"))
+    for x, w, o in ((-6, 22, .5), (28, 7, .4), (84, 30, .42), (122, 6, .5)):
+        a.path(f"M{x} 72L{x + 34} 0H{x + 34 + w}L{x + w} 72Z", "#FFFFFF", opacity=o)
+    for _ in range(46):
+        a.circ(round(a.r.uniform(4, 126), 1), round(a.r.uniform(4, 68), 1), a.r.choice((.6, .8, 1.1)), a.r.choice(("#FFFFFF", "#8F88A8", "#FFFFFF")), opacity=.8)
+    a.close()
+    a.open(transform="translate(46 45) rotate(-24)")
+    for d, c in (("M-3 -11Q34 -24 66 -15Q36 -4 0 11Z", "#A9A2C0"), ("M-2 -8Q26 -14 50 -7Q28 2 0 9Z", "#978FB2")):
+        a.path(d, c, opacity=.75)
+    a.circ(0, 0, 11, "#9189AD")
+    a.path(sparkle(0, 0, 10), "#F4F1FB")
+    a.close()
+
+
+L.head.symbol("scratch_silver", silver)
+
+
+def glitter(*points):
+    def draw(a):
+        a.use("scratch_silver")
+        for x, y, s in points:
+            a.path(sparkle(x, y, s), "#FFFFFF")
+    return draw
+
+
+L.clip("ScratchCard_Silver", (0, 0, 130, 72), 48, [(1, None, glitter((20, 16, 6), (104, 50, 4))), (13, None, glitter((24, 60, 4), (110, 18, 7))),
+                                                   (25, None, glitter((72, 60, 6), (60, 12, 3.5))), (37, None, glitter((14, 38, 4), (92, 34, 5)))])
 L.save()
