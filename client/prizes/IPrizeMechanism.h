@@ -10,7 +10,7 @@ class PrizeMessageHandler;
 // "levelup", and now and then "upsell": the prize centre decides what is shown then.
 class IPrizeMechanism : public runtime::EventDispatcher {
 public:
-    static constexpr char LEVELUP[] = "levelup", UPSELL[] = "upsell";
+    static constexpr char LEVELUP[] = "levelup", UPSELL[] = "upsell", TURNING[] = "turning";
 
     // Builds its screen and asks the server for what is in it.
     virtual bool initialize(const Ref<runtime::Sprite>& parent) = 0;
@@ -25,6 +25,8 @@ public:
     virtual void onUpsellShown(runtime::DisplayObject& dialog) = 0;
     // A token is spent, and only the server's answer tells for what.
     virtual bool awaitsPrize() const { return false; }
+    // Until the prize shows nobody goes back to the choice. Raises "turning" when that begins and ends.
+    virtual bool isTurning() const { return false; }
     // False while it waits for an answer that doesn't come once the connection is lost.
     virtual bool isReady() const { return true; }
 };

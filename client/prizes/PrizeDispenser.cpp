@@ -152,6 +152,7 @@ void PrizeDispenser::onGo(const std::string& choice) {
 
 void PrizeDispenser::updatePlayerInfo(int tokens) {
     m_numTokens = tokens;
+    if (tokens > 0 && as<LowVeskDialog>(m_dialog)) closeDialog(*std::exchange(m_dialog, nullptr));
     if (const Player* me = Pcache::playerMe()) everLocked_ = everLocked_.or_(me->lockedFeatures);
     if (m_prizeMechanism) m_prizeMechanism->setTokenCount(tokens);
     updateChoice();
@@ -184,6 +185,7 @@ void PrizeDispenser::showMechanism(const std::string& type) {
     m_innerFrame->setVisible(true);
     m_select->close();
     m_background->addChild(m_backButton);
+    m_backButton->setFEnabled(!m_prizeMechanism->isTurning());
     m_title->setText(LS("prizewheel." + type));
     m_title->setX(m_backButton->x() + m_backButton->width() + 8);
 }
@@ -208,6 +210,8 @@ void PrizeDispenser::selectPrizeMechanism(const std::string& type) {
     m_prizeMechanismType = type;
     m_prizeMechanism->listen(IPrizeMechanism::UPSELL, this, &PrizeDispenser::onShowUpsell);
     m_prizeMechanism->listen(IPrizeMechanism::LEVELUP, this, &PrizeDispenser::onShowLevelUp);
+    m_prizeMechanism->listen(IPrizeMechanism::TURNING, this,
+                             [this] { m_backButton->setFEnabled(!m_prizeMechanism->isTurning()); });
     m_prizeMechanism->attachMessageHandler(*m_msgHandler);
     m_prizeMechanism->initialize(m_innerFrame);
     m_prizeMechanism->enableSound(m_soundEnabled);
@@ -358,7 +362,9 @@ void PrizeDispenser::giveUpJackpot() {
 void PrizeDispenser::onConnectionLost(const std::string& type) {
     if (type != ClientSocket::kTypeInfo) return;
     if (patience_) giveUpJackpot();
-    if (m_prizeMechanism && m_prizeMechanism->awaitsPrize()) WaitBox::tell(WaitBox::End::ConnectionLost);
+    if (!m_prizeMechanism || !m_prizeMechanism->awaitsPrize()) return;
+    m_backButton->setFEnabled(true);  // none will show
+    WaitBox::tell(WaitBox::End::ConnectionLost);
 }
 
 static const Components::Entry<PrizeDispenser> kPrizeDispenserModule("prizewheel");

@@ -164,7 +164,7 @@ void PrizeBubbler::removeBubble(const Ref<Bubble>& bubble) {
 void PrizeBubbler::beginAnew() {
     pauseBubbles();
     while (!bubbles_.empty()) removeBubble(bubbles_.back());
-    fShowUpsell_ = false;
+    fShowUpsell_ = fInventoryFull_ = false;  // these are other prizes
     available_ = make<BubblerPrizes>();
     requestBubbles();
 }

@@ -74,8 +74,9 @@ void PrizeWheel::createUI() {
     spinButton_->setVisible(false);
     spinButton_->setTouchable(false);
     parent_->addChild(spinButton_);
-    instructions_ = TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 12, .color = Colors::GoldLight},
-                                                   LS("prizewheel.instructions"), PrizeDisplay::kWidth);
+    instructions_ = TextHelper::buildCenteredLabel(
+        {.font = "FFF_LT65Bold", .size = TextHelper::legible(12), .color = Colors::GoldLight},
+        LS("prizewheel.instructions"), PrizeDisplay::kWidth);
     instructions_->setPosition(kWordsX, kWordsY);
     instructions_->setTouchable(false);
     instructions_->setVisible(false);
@@ -220,7 +221,7 @@ void PrizeWheel::spin() {
         return;
     }
     if (!handler_->sendSpinRequest()) return;
-    fSpinning_ = true;
+    setTurning(true);
     display_->hide();
     spinButton_->setVisible(false);
     spinButton_->setTouchable(false);
@@ -232,6 +233,11 @@ void PrizeWheel::spin() {
     instructions_->setVisible(false);
     --spinsLeft_;
     if (++spinCount_ % kUpsellEvery == 1) fShowUpsell_ = true;
+}
+
+void PrizeWheel::setTurning(bool fTurning) {
+    fSpinning_ = fTurning;
+    dispatchEvent(Event(TURNING));
 }
 
 void PrizeWheel::showCards(const std::vector<WheelCard>& cards) {
@@ -262,7 +268,8 @@ void PrizeWheel::stopFollowingFrames() {
 }
 
 void PrizeWheel::spinInvalid(const PrizeWheelError& error) {
-    fSpinning_ = fAsked_ = false;
+    fAsked_ = false;
+    setTurning(false);
     spinsLeft_ = tokens_;
     Kmoneylock::PrizeWheel.unlock();
     refusal_ = parent_->addChild(make<PopUpMessage>());
@@ -303,7 +310,7 @@ void PrizeWheel::revealRight() {
 void PrizeWheel::revealed() {
     wheel_->wonItem();
     stopFollowingFrames();
-    fSpinning_ = false;
+    setTurning(false);
     fMissed_ = !parent_->stage();
     if (spinsLeft_ > 0) {
         showSpinButton();

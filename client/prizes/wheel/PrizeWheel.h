@@ -27,6 +27,7 @@ public:
     void onUpsellShown(runtime::DisplayObject& dialog) override;
     bool awaitsPrize() const override { return fAsked_; }
     bool isReady() const override { return fCards_ && !fAsked_; }
+    bool isTurning() const override { return fSpinning_; }
 
     // --- for its message handler ---
     void showCards(const std::vector<WheelCard>& cards);
@@ -49,6 +50,7 @@ private:
     void showSpinButton();
     void onSpinClick(runtime::MouseEvent& event);
     void spin();
+    void setTurning(bool fTurning);
     void onFrame();
     void onSpinComplete();
     void revealLeft();
