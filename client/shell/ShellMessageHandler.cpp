@@ -176,9 +176,7 @@ bool ShellMessageHandler::receivedMessage(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) acceptedBy(readRecord<AboutUser>(message));
     if (InfoMessageHandler::receivedMessage(message)) {
         // The caches have started by now. Many parts wait for the player's own record and ask for nothing themselves.
-        if (message.getTag() != MsgTag::kTagMessageAcceptedConnection) return true;
-        Pcache::ensurePlayer({m_userID}, nullptr, true);
-        if (m_gotMyDetails) ask(MsgTag::kTagMessageGetGoldenKey);  // he may have picked one up unheard
+        if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) Pcache::ensurePlayer({m_userID}, nullptr, true);
         return true;
     }
     bool fHandled = handleMessage(message);

@@ -231,6 +231,7 @@ void WorldClient::onReceivedTown(const std::string& url, const std::string& publ
 // Nothing on the screen changes. Only what the server may have forgotten is told again.
 void WorldClient::onReturn() {
     getMe()->tellWhereHeIs();
+    handler_->askForGoldenKey();
     raise(WorldEvent(WorldEvent::RETURN));
 }
 

@@ -133,6 +133,7 @@ public:
     [[nodiscard]] bool sendDanceOffMove(const std::string& animation, std::int32_t item);
     void sendRequestPlayerRecord(int sort);
     void grabGoldenKey();
+    void askForGoldenKey();
     void createCrew(const std::string& name, CrewCreated onCreated = nullptr);
     void sendIsAvatarNameOK(const std::string& name);
 

@@ -373,13 +373,19 @@ void WorldMessageHandler::receivedDanceOffResult(const DanceResult& result) {
 void WorldMessageHandler::receivedGoldenKeyAvailable(const GoldenKeyAvailableNews& news) {
     goldenKeyGrabID_ = news.id;
     if (GoldenKey::getInstance().isAvailable()) return showGoldenKey();
+    askForGoldenKey();
+}
+
+// Also after a lost connection: one may have been laid here, or picked up, unheard.
+void WorldMessageHandler::askForGoldenKey() {
     keep(MsgTag::kTagMessageGetGoldenKey);
 }
 
 // The shell has read what key it is.
 void WorldMessageHandler::showGoldenKey() {
     const GoldenKey& key = GoldenKey::getInstance();
-    if (!goldenKeyGrabID_ || !key.isAvailable() || !key.getItem() || !world_.getRoom()) return;
+    if (!goldenKeyGrabID_ || !key.getItem() || !world_.getRoom()) return;
+    if (!key.isAvailable()) return world_.getRoom()->removeGoldenKey();
     world_.getRoom()->addGoldenKey(key.getItem()->getInventoryImageURL());
 }
 

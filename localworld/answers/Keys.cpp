@@ -106,6 +106,13 @@ public:
     }
     void left(const Person& person) { players_.erase(person.id()); }
 
+    void tell(Connection& by, const Message& asked) {
+        const Person& person = *by.person();
+        by.answer(asked, newsOf(world_, person.account));
+        const auto waiting = players_.find(person.id());
+        if (waiting != players_.end() && waiting->second.room && waiting->second.room == person.room()) show(person);
+    }
+
     void lay(Person& person, const KindOfKey& kind) {
         Waiting& waiting = players_[person.id()];
         waiting.room = Ref<Room>(person.room());
@@ -255,8 +262,7 @@ static const World::Entry kKeysAnswers([](World& world) {
     world.onPresence([keys](Person& person, bool fHere) {
         if (!fHere) keys->left(person);
     });
-    world.on(MsgTag::kTagMessageGetGoldenKey,
-             [&world](Connection& by, const Message& asked) { by.answer(asked, newsOf(world, by.person()->account)); });
+    world.on(MsgTag::kTagMessageGetGoldenKey, keys, &Keys::tell);
     world.on(MsgTag::kTagMessageGrabGoldenKey, keys, &Keys::grab);
     // It was picked up in the room: that counts, not what the program says of it.
     world.on(MsgTag::kTagMessageUpdateGoldenKey, [](Connection&, const Message&) {});

@@ -114,6 +114,7 @@ void FountainForm::addSlider() {
     addText(*this, LS("lottery.soho.throw"), 14, kFormWidth / 2, kTop + 6);
     slider_ = addChild(make<SpriteSlider>());
     slider_->setScale(1.4);
+    slider_->resetValue(0);
     slider_->setPosition(30, kTop + 42);
     slider_->listen("change", this, &FountainForm::onSlide);
     auto coin = addChild(ArtLibrary::create("Coin_Big"));
