@@ -69,6 +69,7 @@ def plaza_layout():
 
     data = {
         "startScrollX": 305,
+        "key": [430, 574],  # beside the names of Marlo and whom he receives
         "signs": {"cafe": [45, 206, 362, 35], "old_town": [447, 204, 79, 25], "harbour": [881, 276, 82, 24], "tailor": [1055, 208, 129, 27], "playhouse": [1236, 177, 264, 64]},
         "assets": backs(("10-sky.svg", "12-harbour.svg", "14-far-houses.svg", "16-ground.svg", "20-houses-left.svg", "22-houses-right.svg"))
         + things(rows) + backs(("60-lights.svg", "70-plants.svg")),
