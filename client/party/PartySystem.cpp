@@ -181,7 +181,7 @@ void PartySystem::onFilter(bool fCharmPartiesOnly) {
 // --- the list ---
 
 void PartySystem::refreshPartyList() {
-    loading_->setVisible(true);
+    loading_->setVisible(list_->rglazyimg().empty());
     Partyinfo::getPartyinfo(true, {this, &PartySystem::onPartyinfo});
 }
 

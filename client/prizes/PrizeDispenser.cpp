@@ -174,6 +174,11 @@ void PrizeDispenser::showDialog(const Ref<DisplayObject>& dialog) {
     dialog->listen("removedFromStage", m_dialogBackground, [this] { m_dialogBackground->removeFromParent(); });
 }
 
+void PrizeDispenser::closeDialog(DisplayObject& dialog) {
+    dialog.removeFromParent();
+    m_dialogBackground->removeFromParent();  // also where nobody has seen them
+}
+
 // --- wheel and bubbler ---
 
 void PrizeDispenser::showMechanism(const std::string& type) {
@@ -357,6 +362,8 @@ void PrizeDispenser::giveUpJackpot() {
         Pcache::ensurePlayer({me}, Pcache::Function(this, &PrizeDispenser::updateChoice), true);
     }
     select();
+    const bool fLost = ClientSocket::isAway(ClientSocket::kTypeInfo);
+    WaitBox::tell(fLost ? WaitBox::End::ConnectionLost : WaitBox::End::TooLate);
 }
 
 void PrizeDispenser::onConnectionLost(const std::string& type) {

@@ -49,7 +49,7 @@ public:
     void onClickBack();
     // Over the choice, which is darkened.
     void showDialog(const Ref<runtime::DisplayObject>& dialog);
-    void closeDialog(runtime::DisplayObject& dialog) { dialog.removeFromParent(); }
+    void closeDialog(runtime::DisplayObject& dialog);
 
 private:
     void onAcceptedConnection(InfoMessageHandler&);
