@@ -59,7 +59,9 @@ protected:
     }
 
     // What somebody else has left there.
-    void onHired(int, int) override { after(2000, [this] { fetch(); }); }
+    void onHired(int, int) override {
+        if (place_) after(2000, [this] { fetch(); });
+    }
 
     void onLeft(int, int) override {
         for (const Guest& guest : guests_) {
