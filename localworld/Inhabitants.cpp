@@ -215,7 +215,8 @@ private:
             return nextIn(walkTime(away, kStroll) + Chance::between(3000, 12000));
         }
         const bool fStays = habits_["stays"].flag() || fKeepsPlace_ || (fWanted && away == 0);
-        if (choice < 0.55 && !fStays) {
+        const double strolls = seat_ >= 0 || freeSeat() >= 0 ? 0.1 : 0.55;
+        if (choice < strolls && !fStays) {
             stroll();
         } else if (choice < 0.65 && !fStays) {
             sitDown();
@@ -379,20 +380,26 @@ private:
         }
     }
 
+    // Not too far away. Half of them stay free for players. -1: there is none.
+    int freeSeat() const {
+        const Room& room = *person_->room();
+        for (std::size_t i = 0; i < room.slots().size(); i += 2) {
+            const RoomPlan::Slot& slot = room.plan().slots[i];
+            if (!room.slots()[i] && slot.type == "seat" && person_->at().distance(slot.at) <= 2500) return int(i);
+        }
+        return -1;
+    }
+
     void sitDown() {
         if (seat_ >= 0) return nextIn(Chance::between(8000, 20000));
+        const int seat = freeSeat();
         Room& room = *person_->room();
-        for (std::size_t i = 0; i < room.slots().size(); ++i) {
-            const RoomPlan::Slot& slot = room.plan().slots[i];
-            const Spot here = person_->at();
-            // Half of the seats stay free for players.
-            if (room.slots()[i] || slot.type != "seat" || i % 2 || here.distance(slot.at) > 2500) continue;
-            if (!room.takeSlot(int(i), *person_)) continue;
-            seat_ = int(i);
-            person_->walk(slot.at, kStroll);
-            return nextIn(walkTime(here.distance(slot.at), kStroll) + Chance::between(20000, 50000));
-        }
-        nextIn(Chance::between(2000, 5000));
+        if (seat < 0 || !room.takeSlot(seat, *person_)) return nextIn(Chance::between(2000, 5000));
+        seat_ = seat;
+        const Spot to = room.plan().slots[std::size_t(seat)].at;
+        const double way = walkTime(person_->at().distance(to), kStroll);
+        person_->walk(to, kStroll);
+        nextIn(way + Chance::between(20000, 50000));
     }
 
     World& world_;

@@ -14,10 +14,9 @@ namespace {
 
 using runtime::Clock;
 
-constexpr int kCoinsForCake = 2;
+constexpr int kCoinsForCake = 8;
 enum Line { kHereYouAre = 1, kMyCake = 2, kNoCake = 3 };
-constexpr const char* kShapes[] = {"Egg", "Flower", "Fish", "Star"};
-constexpr const char* kColours[] = {"Blue", "Red", "Pink", "Purple"};
+constexpr const char* kMenu[] = {"Egg:Blue", "Flower:Pink", "Fish:Red", "Star:Purple"};  // as the costumes are
 
 class Bakery : public Workplace {
 public:
@@ -82,8 +81,7 @@ protected:
 
 private:
     void choose(Guest& guest) {
-        const std::string shape = Chance::oneOf(kShapes), colour = Chance::oneOf(kColours);
-        guest.wants = shape + ":" + colour;
+        guest.wants = Chance::oneOf(kMenu);
         echo(guest.id, "PlaceOrder:" + guest.wants);
     }
 
@@ -140,15 +138,21 @@ private:
             if (!fBaking_ || worker() != odo || !guest) return void(fBaking_ = false);
             walk(*here(odo), besideOf(*guest), [this, odo, customer] {
                 fBaking_ = false;
-                if (worker() != odo) return;
-                say(*here(odo), kHereYouAre);
-                echo(odo, "OrderDelivered:" + std::to_string(customer));
-                walk(*here(odo), spot("exit"), [this, odo] {
-                    if (worker() == odo) walk(*here(odo), spot("baker"));
-                });
+                if (worker() == odo) {
+                    say(*here(odo), kHereYouAre);
+                    echo(odo, "OrderDelivered:" + std::to_string(customer));
+                }
+                if (isHisPlaceFree(odo)) {
+                    walk(*here(odo), spot("exit"), [this, odo] {
+                        if (isHisPlaceFree(odo)) walk(*here(odo), spot("baker"));
+                    });
+                }
             });
         });
     }
+
+    // Also once his work is done.
+    bool isHisPlaceFree(int odo) const { return here(odo) && (!worker() || worker() == odo); }
 
     // Where one sees the guest, too.
     Spot besideOf(const Person& guest) const {

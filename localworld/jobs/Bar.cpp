@@ -15,7 +15,7 @@ namespace {
 
 using runtime::Clock;
 
-constexpr int kCoinsForDrink = 1, kPlaces = 4;
+constexpr int kCoinsForDrink = 3, kPlaces = 4;
 enum BarLine { kPouring = 2, kCheers };
 
 class Bar : public Workplace {
@@ -56,6 +56,11 @@ protected:
         if (slot != slotOf("drink") || fTaken) return;
         if (place_ && user != worker()) served(worker(), kCoinsForDrink);
         place_ = 0;
+    }
+
+    // What somebody else has left there.
+    void onHired(int, int) override {
+        if (place_) after(2000, [this] { fetch(); });
     }
 
     void onLeft(int, int) override {

@@ -16,7 +16,7 @@ namespace {
 
 using runtime::Clock;
 
-constexpr int kCoinsForCoffee = 2;
+constexpr int kCoinsForCoffee = 5;
 enum Line {
     kMaking = 1,
     kReady,
@@ -43,7 +43,7 @@ public:
 protected:
     void onCame(Guest& guest) override {
         guest.wants = "coffee";
-        wait(guest);
+        seat(guest);
     }
 
     void onSecond() override {
@@ -112,18 +112,11 @@ protected:
 private:
     Person* colleagueAtWork() const { return isColleague(worker()) ? here(worker()) : nullptr; }
 
-    // Beside the counter, each at a place of his own.
-    void wait(const Guest& guest) {
-        for (const char* place : {"queue1", "queue2", "queue3", "queue4"}) {
-            const auto stands = [&](const Ref<Person>& one) { return one->destination().distance(spot(place)) < 100; };
-            if (std::ranges::none_of(room_.people(), stands)) return walk(*here(guest.id), spot(place));
-        }
-    }
-
     void fetch() {
         const auto guest = std::ranges::find_if(guests_, [](const Guest& one) { return !one.wants.empty(); });
         if (!fReady_ || !worker()) return;
         if (guest == guests_.end()) return after(2000, [this] { fetch(); });
+        leaveSeat(*guest);
         walk(*here(guest->id), spot("pickUp"), [this, id = guest->id] {
             Guest* guest = guestOf(id);
             const Person* who = here(id);

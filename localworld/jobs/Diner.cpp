@@ -14,7 +14,7 @@ namespace {
 
 using runtime::Clock;
 
-constexpr int kCoinsForPlate = 2;
+constexpr int kCoinsForPlate = 5;
 enum Line { kHereItComes = 2, kLooksGood = 6, kGivesUp = 13, kAllEaten = 15 };
 constexpr const char* kFoods[] = {"Hamburger", "Fries", "Milkshake", "Pie"};
 
@@ -102,8 +102,18 @@ protected:
         if (!isColleague(user)) hired_ = Clock::now();
     }
 
+    // Nobody brings anything to an empty table.
+    void onThing(int slot, int, bool fTaken) override {
+        if (!fTaken) orders_.erase(slot);
+    }
+
+    void toWork(Person&, int slot) override {
+        fServing_ = true;
+        changeClothes(room_.plan().slots[std::size_t(slot)].at);
+    }
+
     void onLeft(int, int user) override {
-        if (isColleague(user)) fServing_ = false;
+        if (isColleague(user)) changeClothes(spot("aside"));
         if (worker()) return;
         for (const Guest& guest : guests_) {
             if (!guest.wants.empty()) giveUp(guest);
@@ -145,6 +155,26 @@ private:
 
     // --- Gus at work ---
 
+    // Behind the kitchen door, as the players do. Their programs dress him at his words.
+    void changeClothes(const Spot& then) {
+        constexpr double kTakes = 3000;
+        const int gus = colleague()->id(), change = ++change_;
+        const auto goOn = [this, gus, change] { return change == change_ && here(gus); };
+        walk(*colleague(), spot("kitchen"), [this, gus, then, goOn] {
+            if (!goOn()) return;
+            echo(gus, "onWalkArrivedBehindDoor");
+            after(kTakes, [this, gus, then, goOn] {
+                if (!goOn()) return;
+                echo(gus, "OpenDoor");
+                walk(*here(gus), then, [this, gus, goOn] {
+                    if (!goOn()) return;
+                    echo(gus, "onWalkArrivedOutsideDoor");
+                    fServing_ = false;
+                });
+            });
+        });
+    }
+
     void serve() {
         // Beside a player he leaves the fresh orders to him, and now and then an older one: five in a row dismiss one.
         constexpr double kHisTurn = 20000;
@@ -157,9 +187,10 @@ private:
         const std::string food = order->second.food;
         const int gus = this->gus(), plate = order->first, slot = jobOf(gus);
         fServing_ = true;
-        const auto step = [&](double at, const std::function<void()>& what) {
-            after(at, [this, gus, what] {
-                if (fServing_ && jobOf(gus) >= 0) what();
+        const auto step = [&, way = ++way_](double at, const std::function<void()>& what) {
+            after(at, [this, gus, plate, slot, way, what] {
+                if (!fServing_ || way != way_ || jobOf(gus) < 0) return;
+                orders_.contains(plate) ? what() : putAway(gus, slot);
             });
         };
         step(1000, [this, gus, food] { echo(gus, "CounterFoodItem:" + food); });
@@ -173,17 +204,30 @@ private:
             walk(*here(gus), spot("serve" + std::to_string(plate + 1)), [this, gus, plate, slot] {
                 fServing_ = false;
                 if (jobOf(gus) < 0) return;
+                if (!orders_.contains(plate)) return putAway(gus, slot);
                 say(*here(gus), kHereItComes);
                 echo(gus, "ArrivedOrder:" + std::to_string(plate));
-                walk(*here(gus), spot("exit"), [this, gus, slot] {
-                    if (jobOf(gus) >= 0) walk(*here(gus), room_.plan().slots[std::size_t(slot)].at);
-                });
+                goBack(gus, slot);
             });
+        });
+    }
+
+    // His guest has gone.
+    void putAway(int gus, int slot) {
+        fServing_ = false;
+        echo(gus, "WearGloves:CounterItem:");
+        goBack(gus, slot);
+    }
+
+    void goBack(int gus, int slot) {
+        walk(*here(gus), spot("exit"), [this, gus, slot] {
+            if (jobOf(gus) >= 0) walk(*here(gus), room_.plan().slots[std::size_t(slot)].at);
         });
     }
 
     std::map<int, Order> orders_;  // by the plate, which has its seat's number
     bool fServing_ = false;
+    int way_ = 0, change_ = 0;  // with a plate, and of clothes: each ends the one before
     int inARow_ = 0;  // plates that Gus has brought since a player brought one
     double hired_ = 0;
 };

@@ -18,7 +18,7 @@ namespace {
 using runtime::Clock;
 
 constexpr double kMinuteOfMusic = 60000;
-constexpr int kCoinsForMinute = 3;
+constexpr int kCoinsForMinute = 5;
 constexpr const char* kOnIce = "ice";  // what a skater wants
 
 class Music : public Workplace {
@@ -68,11 +68,18 @@ private:
         });
     }
 
-    // Each has room for his arms.
-    Spot danceFloor(int guest) const {
+    // Each has room for his arms: the first place that nobody has.
+    Spot danceFloor(int guest) {
         constexpr int kPlaces = 4, kBetween = 330;
+        std::erase_if(places_, [this](const auto& place) { return !guestOf(place.first); });
+        const auto isTaken = [&](int number) {
+            return std::ranges::any_of(places_, [&](const auto& place) { return place.second == number; });
+        };
+        int number = 0;
+        while (isTaken(number)) ++number;
+        places_[guest] = number;
         Spot place = spot("dance");
-        place.x += (guest % kPlaces - 1.5) * kBetween + Chance::between(-80, 80);
+        place.x += (1.5 - number % kPlaces) * kBetween + Chance::between(-80, 80);
         place.y += Chance::between(-120, 120);
         return place;
     }
@@ -85,6 +92,7 @@ private:
     }
 
     std::map<int, double> playing_;  // since when; 0: not yet
+    std::map<int, int> places_;      // on the dance floor
 };
 
 // --- the garage ---

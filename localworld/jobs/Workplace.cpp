@@ -129,7 +129,7 @@ void Workplace::slotChanged(int slot, int user, bool fTaken) {
     if (const auto shift = shifts_.find(user); shift != shifts_.end()) {
         const Shift done = shift->second;
         shifts_.erase(shift);
-        pay(user, done);
+        thank(user, done);
     }
     onLeft(slot, user);
 }
@@ -142,21 +142,21 @@ int Workplace::skillOf(int user) const {
 void Workplace::served(int user, int coins) {
     const auto shift = shifts_.find(user);
     if (shift == shifts_.end()) return;
-    shift->second.coins += coins;
     ++shift->second.things;
+    Person* works = world_.person(user);
+    if (works && works->fPlayer) shift->second.paid += wages(world_, works->account, coins);
 }
 
-void Workplace::pay(int user, const Shift& shift) {
+void Workplace::thank(int user, const Shift& shift) {
     Person* worked = world_.person(user);
     if (!worked || !worked->fPlayer || shift.things == 0) return;
-    const int paid = wages(world_, worked->account, shift.coins);
     learnAtWork(world_, worked->account, shift.things);
     world_.accounts().change(
         worked->account, [](Account& changed) { changed.facts.set("shifts", changed.facts["shifts"].integer() + 1); });
     const Person* colleague = this->colleague();
-    if (!colleague || paid == 0) return;
+    if (!colleague || shift.paid == 0) return;
     std::string thanks = plan_["thanks"].text();
-    if (const std::size_t at = thanks.find("{0}"); at != thanks.npos) thanks.replace(at, 3, std::to_string(paid));
+    if (const std::size_t at = thanks.find("{0}"); at != thanks.npos) thanks.replace(at, 3, std::to_string(shift.paid));
     after(2500, [this, thanks, id = colleague->id()] {
         if (const Person* who = here(id)) who->chat(thanks);
     });
@@ -190,8 +190,12 @@ bool Workplace::fetchColleague(int slot) {
     const int id = int(plan_["colleague"].integer());
     if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &place);
     if (!colleague() || !room_.takeSlot(slot, *colleague())) return false;
-    walk(*colleague(), place);
+    toWork(*colleague(), slot);
     return true;
+}
+
+void Workplace::toWork(Person& colleague, int slot) {
+    walk(colleague, room_.plan().slots[std::size_t(slot)].at);
 }
 
 // --- people ---
@@ -260,12 +264,17 @@ void Workplace::seat(Guest& guest) {
     });
 }
 
+void Workplace::leaveSeat(Guest& guest) {
+    const Person* who = here(guest.id);
+    if (who && guest.seat >= 0) room_.freeSlot(std::exchange(guest.seat, -1), *who);
+}
+
 void Workplace::sendAway(int guest, double afterMilliseconds) {
     after(afterMilliseconds, [this, guest] {
         Person* who = here(guest);
         Guest* known = guestOf(guest);
         if (!who || !known) return;
-        if (known->seat >= 0) room_.freeSlot(known->seat, *who);
+        leaveSeat(*known);
         walk(*who, room_.plan().entry(""), [this, guest] {
             std::erase_if(guests_, [&](const Guest& one) { return one.id == guest; });
             world_.inhabitants().comeHome(guest);

@@ -44,6 +44,7 @@ protected:
     virtual void onStart(const WorkStarted& /*game*/) {}
     virtual void onHired(int /*slot*/, int /*user*/) {}
     virtual void onLeft(int /*slot*/, int /*user*/) {}
+    virtual void toWork(Person& colleague, int slot);
     virtual void onThing(int /*slot*/, int /*user*/, bool /*fTaken*/) {}  // a slot that is no job
     virtual void onSeated(Guest&) {}
     virtual bool wantsColleague() const;  // a player sits, and nobody works
@@ -55,6 +56,7 @@ protected:
     // The next one who has time. False when there are enough.
     bool bring();
     void seat(Guest& guest);
+    void leaveSeat(Guest& guest);
     void sendAway(int guest, double afterMilliseconds = 0);
     Guest* guestOf(int id);
     Person* here(int user) const { return room_.person(user); }
@@ -79,12 +81,12 @@ protected:
 
 private:
     struct Shift {
-        int coins = 0, things = 0;
+        int paid = 0, things = 0;
     };
     void tick();
     void close();
     void slotChanged(int slot, int user, bool fTaken);
-    void pay(int user, const Shift& shift);
+    void thank(int user, const Shift& shift);
     void staff();
     void welcome();
 

@@ -105,11 +105,6 @@ void Job::wearUniform(WorldClientInterface& world, const Uniform& uniform) const
     if (worker) worker->wearUniform(uniform, KeepClothes);
 }
 
-void Job::removeUniform(WorldClientInterface& world) const {
-    if (m_userid <= 0 || !world.getCharacter(m_userid)) return;
-    world.ask(*messageWith(MsgTag::kTagMessageClothes, UserFields{m_userid, "location"}));
-}
-
 // --- messages ---
 
 void Job::sendJobStartMessage(WorldClientInterface& world) const {

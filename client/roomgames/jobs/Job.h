@@ -36,9 +36,8 @@ public:
     int getSlotIndex() const { return m_slotIndex; }
     double getTimeLeft() const;
 
-    // He keeps his hair, his eyes and what else is no clothing. The server's answer brings his own clothes back.
+    // He keeps his hair, his eyes and what else is no clothing.
     void wearUniform(WorldClientInterface& world, const Uniform& uniform) const;
-    void removeUniform(WorldClientInterface& world) const;
 
     void sendJobStartMessage(WorldClientInterface& world) const;
     void sendJobLeaveMessage(WorldClientInterface& world) const;

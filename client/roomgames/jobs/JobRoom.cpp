@@ -5,8 +5,12 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/ClipHelper.h"
+#include "client/ui/Colors.h"
+#include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/RoomObject3D.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldEvent.h"
@@ -68,6 +72,7 @@ void JobRoom::sendRoomChat(int id) {
 }
 
 void JobRoom::requestClothes(int userid) {
+    if (!world().getCharacter(userid)) return;
     world().ask(*messageWith(MsgTag::kTagMessageClothes, UserFields{userid, "location"}));
 }
 
@@ -88,6 +93,7 @@ void JobRoom::onReceivedGetSlotsMessage(const SlotList& list) {
         const int now = list.slots[i].fStatus ? list.slots[i].userid : 0;
         slots_[i]->setHolder(now, now ? world().getName(now) : "");
         if (before == now) continue;
+        if (now) onAnswer(*slots_[i]);
         if (before) onFreed(*slots_[i], before);
         Job* job = jobAt(int(i));
         if (job && isMe(before)) forgetShift(*slots_[i]);
@@ -118,17 +124,30 @@ void JobRoom::onSlotChange(const SlotChange& news) {
     if (!fTaken && slot->UserID() != userid) return;
     slot->setHolder(fTaken ? userid : 0, fTaken ? world().getName(userid) : "");
     armSeats();
-    if (fTaken && !isMe(userid) && askedSeat_ == slot->SlotNum()) {  // he was quicker
-        askedSeat_ = -1;
-        resumePointer();
-    }
+    if (fTaken) onAnswer(*slot);
+    const bool fMyJobEnds = !fTaken && isMe(userid) && jobAt(slot->SlotNum());
+    if (fMyJobEnds && asked_ < 0) resumePointer();  // he may still have been on his way there
     if (fTaken && isMe(userid)) releaseOldSlot(*slot);
     fTaken ? onTaken(*slot, userid) : onFreed(*slot, userid);
     onControls();
 }
 
+// He has it, or somebody else was quicker. To a seat he goes first.
+void JobRoom::onAnswer(const Slot& slot) {
+    if (asked_ != slot.SlotNum() || (slot.Type() == "seat" && isMe(slot.UserID()))) return;
+    asked_ = -1;
+    resumePointer();
+}
+
 bool JobRoom::request(const Slot& slot, bool fTake) {
     return world().answer(MsgTag::kTagMessageSlotChange, SlotChange{.slot = slot.SlotNum(), .fTake = fTake}, fTake);
+}
+
+bool JobRoom::claim(const Slot& slot) {
+    if (!request(slot, true)) return false;
+    asked_ = slot.SlotNum();
+    pausePointer();
+    return true;
 }
 
 // One place at a time. A plate or a drink that he is on his way to is none.
@@ -172,15 +191,10 @@ void JobRoom::armSeats() {
 }
 
 void JobRoom::onSeatClick(const Slot& seat) {
-    if (seat.Status() || !maySit()) return;
-    takeSeat(seat);
-    sendVeskInformationToServer(0, "sit");
-}
-
-void JobRoom::takeSeat(const Slot& seat) {
-    askedSeat_ = seat.SlotNum();
-    pausePointer();
-    request(seat, true);
+    const Slot* asked = slotAt(asked_);
+    const bool fOnWayToWork = pause_ && !(asked && asked->Type() == "seat");
+    if (seat.Status() || !maySit() || fOnWayToWork) return;
+    if (claim(seat)) sendVeskInformationToServer(0, "sit");
 }
 
 void JobRoom::leavePlace() {
@@ -191,15 +205,15 @@ void JobRoom::leavePlace() {
 
 void JobRoom::comeBack() {
     const Slot* seat = slotAt(std::exchange(leftSeat_, -1));
-    if (seat && !seat->Status()) return takeSeat(*seat);
-    world().walkTo(myId(), seat ? spot("exit") : leftPlace_);
+    if (seat && !seat->Status()) return void(claim(*seat));
+    walkMe(seat ? spot("exit") : leftPlace_);
 }
 
 void JobRoom::onWalkStop(WorldEvent& event) {
     constexpr double kSitsDown = 1000;
     if (isMe(event.getUserID())) closeBehindMe();
-    if (!isMe(event.getUserID()) || askedSeat_ < 0 || !slotOf(myId(), "seat")) return;
-    askedSeat_ = -1;
+    if (!isMe(event.getUserID()) || asked_ < 0 || !slotOf(myId(), "seat")) return;
+    asked_ = -1;
     pause_ = Delayer::call(kSitsDown, {this, &JobRoom::resumePointer});
 }
 
@@ -300,17 +314,33 @@ void JobRoom::openFloor(const std::string& spotName, bool fOpen) {
 void JobRoom::walkToWork(const Slot& slot, const std::string& floor, const runtime::Callback<void()>& onThere) {
     closing_.clear();
     openFloor(floor, true);
-    world().walkTo(myId(), slot.PersonPosition(), {this, [this, onThere](int) {
-                                                       if (!isHere()) return;
-                                                       world().rotateTo(myId(), 0);
-                                                       if (onThere) onThere();
-                                                   }});
+    pausePointer();
+    walkMe(slot.PersonPosition(), {this, [this, onThere, number = slot.SlotNum()] {
+                                       if (!isMe(slotAt(number)->UserID())) return;
+                                       resumePointer();
+                                       world().rotateTo(myId(), 0);
+                                       if (onThere) onThere();
+                                   }});
+}
+
+void JobRoom::walkMe(const Position& to, const runtime::Callback<void()>& onThere, int tries) {
+    constexpr double kSoon = 100;
+    WorldClientInterface::WalkDone there;
+    if (onThere) {
+        there = {this, [this, onThere](int) {
+                     if (isHere()) onThere();
+                 }};
+    }
+    if (way_) way_->cancel();
+    if (!isHere() || world().walkTo(myId(), to, there) || tries == 0) return;
+    way_ = Delayer::call(kSoon, {this, [this, to, onThere, tries] { walkMe(to, onThere, tries - 1); }});
 }
 
 // Whoever is on his way out already goes on, and so does who has taken a seat.
 void JobRoom::leaveWork(const std::string& floor) {
     closeOnceLeft(floor);
-    if (spot(floor).contains(goal_) && !slotOf(myId(), "seat")) world().walkTo(myId(), spot("exit"));
+    if (way_) way_->cancel();
+    if (spot(floor).contains(goal_) && !slotOf(myId(), "seat")) walkMe(spot("exit"));
 }
 
 void JobRoom::closeBehindMe() {
@@ -352,6 +382,12 @@ void JobRoom::watchItem(const std::string& name, const runtime::Callback<bool()>
     });
 }
 
+void JobRoom::glow(DisplayObject* thing, bool fGlows) {
+    std::vector<runtime::Filter> light;
+    if (fGlows) light.push_back(runtime::Filter::glow(Colors::GoldLight, 1, 14, 14));
+    FilterHelper::setFiltersFor(thing, light);
+}
+
 Ref<runtime::Sprite> JobRoom::tapArea(const std::string& name, double width, double height) {
     auto area = make<runtime::Sprite>();
     area->setName(name);
@@ -387,7 +423,14 @@ Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const Position& at
                                    int(at.m_b) - kBeforeFurniture, layer);
 }
 
-Ref<RoomObject> JobRoom::putOnScreen(const Ref<DisplayObject>& thing, double x, double y) {
+Ref<RoomObject> JobRoom::putOnScreen(const Ref<DisplayObject>& thing, double x, double y, double row) {
+    constexpr double kFinger = 28, kRight = 980, kBottom = 605;
+    if (row > 0 && TextHelper::isOnPhone()) {
+        const double scale = std::max(1.0, kFinger / (row * stage2d()->scaleX()));
+        thing->setScale(scale);
+        x = std::min(x, kRight - scale * thing->localBounds().right());
+        y = std::min(y, kBottom - scale * thing->localBounds().bottom());
+    }
     const Ref<RoomObject> holder = world().addItemToRoomXY(thing, 0, 0, 100, WorldClientInterface::UI_LAYER);
     SpriteHelper::keepTaps(*thing);
     if (holder) holder->setPosition(x, y);

@@ -36,8 +36,8 @@ public:
                         int layer = WorldClientInterface::DEPTH_SORTED_LAYER);
     Ref<RoomObject> put(const Ref<DisplayObject>& thing, const Position& at,
                         int layer = WorldClientInterface::DEPTH_SORTED_LAYER);
-    // Over the room, in the space of its screen.
-    Ref<RoomObject> putOnScreen(const Ref<DisplayObject>& thing, double x, double y);
+    // Over the room, in the space of its screen. On phones, rows that high grow until a finger can choose one.
+    Ref<RoomObject> putOnScreen(const Ref<DisplayObject>& thing, double x, double y, double row = 0);
     // A drawing that can be tapped, named like its spot.
     Ref<runtime::Sprite> putButton(const char* art, const std::string& spotName,
                                    const runtime::Callback<void()>& onClick);
@@ -45,6 +45,7 @@ public:
     Ref<runtime::Sprite> wordedButton(const char* art, const FString& text, const runtime::Callback<void()>& onClick);
     // A thing that the room has already. Where nobody may tap it, taps go on to the room.
     void watchItem(const std::string& name, const runtime::Callback<bool()>& onClick);
+    static void glow(DisplayObject* thing, bool fGlows);  // it is what to tap next
     static Ref<runtime::Sprite> tapArea(const std::string& name, double width, double height);
 
     // A clip of the room's folder, from its beginning to its end, where it stays.
@@ -90,6 +91,8 @@ protected:
 
     // --- slots and jobs ---
     bool request(const Slot& slot, bool fTake);
+    // The room takes no taps until he has it, or somebody else was quicker. False: that didn't go out.
+    bool claim(const Slot& slot);
     void releaseOldSlot(const Slot& kept);
     Job& addJob(const Slot& slot, DisplayObject* button);
     Job* jobAt(int slot) const;
@@ -97,6 +100,8 @@ protected:
     // Into his work place, over a floor that is closed for guests, and out again.
     void walkToWork(const Slot& slot, const std::string& floor, const runtime::Callback<void()>& onThere);
     void leaveWork(const std::string& floor);
+    // Whoever is on his way to something gets there first, and so can't be left behind.
+    void walkMe(const Position& to, const runtime::Callback<void()>& onThere = nullptr, int tries = 100);
     void closeOnceLeft(const std::string& floor) { closing_ = floor; }
     void openFloor(const std::string& spotName, bool fOpen);
     // Before he fetches something, and after: whoever sat gets his seat back, unless somebody else has taken it.
@@ -120,7 +125,7 @@ private:
     void makeSlot(const Slot::Plan& plan);
     void armSeats();
     void onSeatClick(const Slot& seat);
-    void takeSeat(const Slot& seat);
+    void onAnswer(const Slot& slot);
     void onWalkStop(WorldEvent& event);
     void closeBehindMe();
 
@@ -133,11 +138,11 @@ private:
     std::vector<std::string> popups_;
     std::map<int, std::pair<std::string, std::string>> hands_;  // what each holds: type and address
     double score_ = 0;
-    int askedSeat_ = -1, leftSeat_ = -1;
+    int asked_ = -1, leftSeat_ = -1;  // slots: the one he wants, and the one he left for a while
     Position leftPlace_;
     Position goal_;        // of the player's last walk
     std::string closing_;  // a floor that he has to leave first
-    Ref<Cancellable> pause_, popUpTimer_;
+    Ref<Cancellable> pause_, popUpTimer_, way_;
     Ref<runtime::Sprite> popUpHolder_;
     Ref<PopUpMessage> popUp_;
 };

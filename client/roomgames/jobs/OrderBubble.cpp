@@ -27,7 +27,7 @@ OrderBubble::OrderBubble(JobRoom& room, int userid, const Look& look) : room_(ro
 }
 
 void OrderBubble::show() {
-    constexpr int kOverPeople = 60;
+    constexpr int kOverPeople = 55;  // and below their cards
     const Position at = room_.world().getCharacterLocation(userid_).value_or(Position());
     holder_ = room_.put(Ref<DisplayObject>(this), at, kOverPeople);
     EnterFrameHelper::addListener({this, &OrderBubble::follow}, false);

@@ -207,7 +207,7 @@ bool Jukebox::addToPlaylist(const std::string& songName) {
         silence();
         playSong(song);
         m_msgHandler->sendSong(*song);
-    } else if (m_songQueued) {
+    } else if (m_songQueued && m_playlist.contains(m_songQueued.get())) {  // somebody's later queue may have lost it
         showWaiting();
         return false;
     } else {

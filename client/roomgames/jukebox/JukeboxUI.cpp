@@ -188,7 +188,7 @@ void JukeboxUI::onStop() {
 
 void JukeboxUI::onClose() {
     m_list->unselectAll();
-    removeFromParent();
+    m_jukebox.hideUI();
 }
 
 void JukeboxUI::onIcon() {

@@ -9,13 +9,23 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr std::uint32_t kDefaultTextColor = 0x3880CC, kPlayingTextColor = 0xDD00CC;
-static constexpr int kRow = 18, kBand = 20, kRowMargin = 32, kVisibleWidth = 400, kLeft = 6;
+static constexpr int kRowMargin = 32, kVisibleWidth = 400, kLeft = 6;
+
+// The panel is larger on phones, and so its letters needn't be.
+static int rowHeight() {
+    constexpr int kRow = 18, kForFingers = 30;
+    return TextHelper::isOnPhone() ? kForFingers : kRow;
+}
 
 static Ref<LocaleTextField> rowText(const FString& text) {
+    constexpr double kSize = 12, kOnPhone = 15;
+    TextFormat letters = TextHelper::setFormat(kSize, "FFF_LT55", 0x3F90E6);
+    if (TextHelper::isOnPhone()) letters.size = kOnPhone;
     auto field = make<LocaleTextField>();
-    field->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT55", 0x3F90E6));
+    field->setDefaultTextFormat(letters);
     field->setAutoSize(TextField::AutoSize::Left);
     field->setText(text);
+    if (TextHelper::isOnPhone()) field->setYCenter(rowHeight() / 2.0);
     return field;
 }
 
@@ -47,7 +57,7 @@ void SongListEntry::resize(int width) {
 
 void SongListEntry::layout() {
     graphics().clear();
-    DrawUtils::fillRect(graphics(), -4, 0, m_width + 8, kRow, Colors::Paper, 0);  // takes taps beside the text
+    DrawUtils::fillRect(graphics(), -4, 0, m_width + 8, rowHeight(), Colors::Paper, 0);  // takes taps beside the text
     const std::uint32_t color = m_song->isPlaying() ? kPlayingTextColor : kDefaultTextColor;
     m_songStatus->setX(m_width - m_songStatus->width());
     m_songTitle->setText(FS(m_song->getDisplayName()));
@@ -58,6 +68,7 @@ void SongListEntry::layout() {
 static Ref<DisplayObject> mark(double width) {
     Ref<DisplayObject> mark = ArtLibrary::create("SongSelected");
     mark->setWidth(width);
+    mark->setHeight(rowHeight());
     mark->setX(-4);
     return mark;
 }
@@ -69,7 +80,7 @@ void SongListEntry::onOver() {
     name->setTextColor(m_songTitle->textColor());
     const double width = std::max<double>(m_width + 8, name->width() + 12);
     auto band = make<Sprite>();
-    DrawUtils::fillRect(band->graphics(), -4, -1, width, kBand, Colors::Paper);
+    DrawUtils::fillRect(band->graphics(), -4, -1, width, rowHeight() + 2, Colors::Paper);
     band->addChild(mark(width))->setAlpha(0.6);
     band->addChild(name);
     if (name->width() < m_width - m_songStatus->width()) {  // both have room
@@ -140,7 +151,7 @@ void SongList::layout() {
     int y = 0;
     for (const Ref<SongListEntry>& entry : m_entries) {
         entry->setPosition(kLeft, y);
-        y += kRow;
+        y += rowHeight();
     }
     updateScrollBar(y);
 }

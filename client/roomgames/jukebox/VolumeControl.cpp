@@ -8,13 +8,15 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kLabel = 16, kThumb = 18;  // the thumb reaches beyond the track at both ends
+static constexpr double kLabel = 16, kLargest = 13, kThumb = 18;  // the thumb reaches beyond the track at both ends
 
 VolumeControl::VolumeControl(const FString& label)
     : m_thumb(make<SpriteButton>(make<Kbutton>("volThumb_default", "volThumb_over", "volThumb_down"))),
       m_filler(ArtLibrary::create("Vol_Fill")) {
-    auto text = TextHelper::buildDialogText(label, TextHelper::setFormat(10, "FFF_LT55", 0xEEEEEE));
-    text->setX(kTrack + kThumb / 2 - text->width());
+    TextFormat letters = TextHelper::setFormat(10, "FFF_LT55", 0xEEEEEE);
+    letters.size = std::min(*letters.size, kLargest);
+    auto text = TextHelper::buildDialogText(label, letters);
+    text->setPosition(kTrack + kThumb / 2 - text->width(), std::min(0.0, kLabel - text->height()));
     addChild(text);
     auto track = ArtLibrary::create("Vol_bg");
     track->setWidth(kTrack + kThumb);

@@ -145,7 +145,7 @@ void RaceControl::checkTransition(RaceState next) {
 void RaceControl::freeFlagAndIce() {
     if (startDialog_ && !startDialog_->isCarried()) {
         startDialog_->removeFlag();
-        startDialog_->setEnabled(std::ranges::none_of(racers_, [&](auto& one) { return app_.isMe(one->userid()); }));
+        offerFlag();
     }
     if (state_ == RaceState::Started && app_.awaitsHit()) app_.enableIce(true);
 }
@@ -246,6 +246,13 @@ void RaceControl::showStartDialog() {
         startDialog_->listen(RaceStartDialog::PLACE_FLAG, this, &RaceControl::onPlaceFlag);
     }
     app_.addChildAt(startDialog_, 0);
+    offerFlag();
+}
+
+// One for each.
+void RaceControl::offerFlag() {
+    const auto isMine = [this](const Ref<Racer>& one) { return app_.isMe(one->userid()); };
+    if (!startDialog_->isCarried()) startDialog_->setEnabled(std::ranges::none_of(racers_, isMine));
 }
 
 void RaceControl::onPlaceFlag() {
@@ -285,7 +292,7 @@ void RaceControl::flagError(Kserror status) {
         if (!fCheapest) text = FS(text.toString() + "\n\n" + LS("races.hint.morerooms").toString());
     }
     app_.showDialog(make<DialogMessageBox>(LS("races.errortitle"), text));
-    if (startDialog_) startDialog_->setEnabled(true);
+    if (startDialog_) offerFlag();
 }
 
 // --- the race ---

@@ -44,6 +44,7 @@ private:
     void hideStartClock();
 
     void showStartDialog();
+    void offerFlag();
     void onPlaceFlag();
     void flagError(Kserror status);
 

@@ -35,7 +35,7 @@ RaceFlag::RaceFlag(const Item& item, std::uint32_t color) {
     picture_ = addChild(make<Sprite>());
     const auto loader = picture_->addChild(make<SADLoader>());
     loader->load(item.getInventoryImageURL());
-    name_ = TextHelper::addDialogText(*this, FS(""), 12, 28, {.font = Klocalefont::NORMAL, .size = 13, .color = color});
+    name_ = TextHelper::addDialogText(*this, FS(""), 12, 28, {.font = Klocalefont::NORMAL, .size = TextHelper::legible(13), .color = color});
     FilterHelper::setFiltersFor(name_, {Filter::dropShadow(1, 45, 0, 1, 4, 4, 3)});
     setTouchable(false);
 }
@@ -56,13 +56,15 @@ void RaceDisplay::setFlag(const Item& item) {
 
 void RaceDisplay::addFlag(int number, const std::string& name) {
     if (!lane(number).flag) return;
-    lane(number).flag->setName(name);
+    if (!name.empty()) lane(number).flag->setName(name);  // its owner may have left
     lane(number).sprite->addChild(lane(number).flag);
 }
 
 void RaceDisplay::removeFlags() {
     for (const Lane& lane : lanes_) {
-        if (lane.flag) lane.flag->removeFromParent();
+        if (!lane.flag) continue;
+        lane.flag->removeFromParent();
+        lane.flag->setName("");
     }
 }
 
@@ -78,7 +80,7 @@ RaceDisplay::RaceDisplay(Ref<WorldClientInterface> world) : world_(std::move(wor
         lane.sprite = addChild(make<Sprite>());
         lane.sprite->setName("lane" + std::to_string(i));
         lane.name = make<LocaleTextField>();
-        lane.name->setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = 16, .color = 0x2B1A15});
+        lane.name->setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = TextHelper::legible(16), .color = 0x2B1A15});
         lane.name->resize(kIceCorners[i].x + 190 - 10 * i, kIceCorners[i].y + 15, 300, 24);
         FilterHelper::setFiltersFor(lane.name, {Filter::dropShadow(1, 225, 0x33211F, 1, 2, 2, 2)});
         lane.place = make<LocaleTextField>();
@@ -171,12 +173,13 @@ int RaceDisplay::getRacerAtPoint(Point stage) const {
 }
 
 // A crab reaches into the lane behind it: whoever aims at it means its own lane.
-int RaceDisplay::getSlotAtPoint(Point stage, double height) const {
+int RaceDisplay::getSlotAtPoint(Point stage) const {
+    constexpr double kAbove = 5, kBelow = 50;  // from rope to rope
     if (const int racer = getRacerAtPoint(stage); racer >= 0) return racer;
     const Point point = SpriteStage2d::mapCoordToLocal(this, stage);
     for (int i = 0; i < RaceMessages::kLanes; ++i) {
         const Point start = getStart(i), end = getEnd(i);
-        if (point.x > end.x && point.x < start.x + 80 && point.y > end.y - 5 && point.y < end.y + height) return i;
+        if (point.x > end.x && point.x < start.x + 80 && point.y > end.y - kAbove && point.y < end.y + kBelow) return i;
     }
     return -1;
 }

@@ -141,7 +141,6 @@ void RaceStartDialog::setEnabled(bool fEnabled) {
 
 void RaceStartDialog::buy(MouseEvent& event) {
     if (screen_ || !parent()) return;
-    runtime::Cursor::setVisible(false);
     screen_ = make<Sprite>();
     screen_->setName("placing");
     screen_->graphics().beginFill(0, 0);
@@ -154,6 +153,8 @@ void RaceStartDialog::buy(MouseEvent& event) {
     carryTo(boughtAt_);
     flag_->setAlpha(1);
     screen_->addChild(flag_);
+    screen_->listen("rollOver", this, [] { runtime::Cursor::setVisible(false); });  // the flag is the pointer there
+    screen_->listen("rollOut", this, [] { runtime::Cursor::setVisible(true); });
     screen_->listen("mouseMove", this, &RaceStartDialog::follow);
     screen_->listen("click", this, &RaceStartDialog::place);
     instructions_->show();
@@ -174,8 +175,7 @@ void RaceStartDialog::place(MouseEvent& event) {
     runtime::Cursor::setVisible(true);
     slot_ = RaceDisplay::getFlagSlot({std::trunc(flag_->x()), std::trunc(flag_->y())});
     // Many give it to the crab itself, or lay it on its way.
-    constexpr double kWholeLane = 50;
-    if (slot_ < 0) slot_ = display_->getSlotAtPoint(SpriteStage2d::mapCoordToGlobal(flag_.get(), {-6, 48}), kWholeLane);
+    if (slot_ < 0) slot_ = display_->getSlotAtPoint(SpriteStage2d::mapCoordToGlobal(flag_.get(), {-6, 48}));
     instructions_->hide();
     if (slot_ < 0) {
         removeFlag();

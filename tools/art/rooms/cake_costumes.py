@@ -4,7 +4,7 @@ import shutil
 from art.rooms.cakes import *
 from art.avatar import make as k
 
-ICING = {"Egg": "#5AB4E8", "Flower": "#FF9AC0", "Fish": "#F0A040", "Star": "#A27BE0"}
+ICING = {"Egg": "#5AB4E8", "Flower": "#FF9AC0", "Fish": "#E2505F", "Star": "#A27BE0"}
 
 
 def layers(b, shape):

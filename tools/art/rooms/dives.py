@@ -62,11 +62,11 @@ def dive(name):
 
 
 def green():
-    """The skin of both bodies, above their own and below the face."""
+    """The skin of both bodies: painted on their own, like a tattoo, and so below eyes and mouth."""
     folder = home(TOXIC) / "skin_color"
     folder.mkdir(exist_ok=True)
     colours = {"#EFB790": "#86D05A", "#D9916F": "#5FA64A", "#944F3E": "#2F6A3C", "#EF876E": "#B9E86A", "#D75C53": "#3F8A44", "#F2C5A6": "#B4EA86"}
-    out = ["<item>"]
+    out = ['<item name="tattoo">']
     for body, letter in (("female", "f"), ("male", "m")):
         out.append(f"  <{body}>")
         for source in (AVATARS / body / "body_001", AVATARS / body / f"{letter}head_003"):

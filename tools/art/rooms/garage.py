@@ -380,7 +380,7 @@ def layout():
         "seats": seats,
         "doors": [{"name": "spark_lane", "to": "districts/electric_avenue/exterior", "shape": [[60, 184], [164, 184], [164, 408], [60, 408]], "walkTo": [112, 432], "room": place(112, 432), "arrivesLooking": "front"}],
         "taps": [],
-        "spots": [{"name": "redguitar", "x": 690, "y": 548, "stands": True}, {"name": "whiteguitar", "x": 996, "y": 556, "stands": True}, {"name": "drum", "x": 850, "y": 448, "stands": True},
+        "spots": [{"name": "redguitar", "x": 560, "y": 548, "stands": True}, {"name": "whiteguitar", "x": 996, "y": 556, "stands": True}, {"name": "drum", "x": 850, "y": 448, "stands": True},
                   {"name": "keyboard", "x": 1096, "y": 484, "stands": True}]})
 
 

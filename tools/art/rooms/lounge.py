@@ -136,6 +136,13 @@ def outline(cx, cy, rx, ry, k=1.0):
     return f"M{cx - c:.1f} {cy - ry:.1f}H{cx + c:.1f}C{cx + rx:.1f} {cy - ry:.1f} {cx + rx * 1.06:.1f} {cy + ry:.1f} {cx + c * 1.1:.1f} {cy + ry:.1f}H{cx - c * 1.1:.1f}C{cx - rx * 1.06:.1f} {cy + ry:.1f} {cx - rx:.1f} {cy - ry:.1f} {cx - c:.1f} {cy - ry:.1f}Z"
 
 
+def bend(t):
+    """A point of the rink's right end, from its upper corner on: how far from the middle, and how far down."""
+    cx, cy, rx, ry = ICE
+    c, s = rx * .52, 1 - t
+    return s ** 3 * c + 3 * s * s * t * rx + 3 * s * t * t * rx * 1.06 + t ** 3 * c * 1.1, cy + ry * (3 * s * t * t + t ** 3 - s ** 3 - 3 * s * s * t)
+
+
 def floor():
     a = Art(0, 380, W, 278, 85)
     r = a.r
@@ -466,12 +473,12 @@ def layout():
     s = scale_at(dy)
     rows += [("desk", "50-desk.svg", dx, dy, 0, {}), ("robot", "50-robot.svg", 1010, 446, 0, {}), ("kettle", "50-kettle.svg", 66, 452, 0, {"cursor": "hand", "stopFrame": 0})]
     flat = lambda name, file, layer, x, y, **more: {"name": name, "file": file, "layer": layer, "coords": "screen", "x": x, "y": y, "stopFrame": 0, **more}  # noqa: E731
-    ice = []  # the ice in eight pieces of the floor, for walking
+    ice = []  # the ice in eight pieces of the floor, for walking: with its rim, each as wide as outline() is there at most
+    ends = [bend(t / 100) for t in range(101)]
     for i in range(8):
         y0 = cy - ry + 2 * ry * i / 8
         y1 = y0 + ry / 4
-        nearest = min(abs(y0 - cy), abs(y1 - cy)) if (y0 - cy) * (y1 - cy) > 0 else 0
-        half = rx * math.sqrt(1 - nearest ** 2 / ry ** 2)
+        half = 12 + max(x for x, y in ends if y0 - 1 <= y <= y1 + 1)
         ice.append({"name": f"ice{i + 1}", "box": [round(cx - half), round(y0), round(2 * half), round(y1) - round(y0)]})
     write("lounge", {
         "width": W, "startScrollX": 640, "ambience": "ice",

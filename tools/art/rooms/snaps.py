@@ -377,7 +377,7 @@ def layout():
     depth = 2800
     def stand(px):  # noqa: E306
         return f'<pos x="{round((px - 495) * depth / 1000)}" y="{depth - 2970}" z="{round(2145 - 540 * depth / 1000)}"/>'
-    groups = "".join(f"<CharPosition>{''.join(stand(247 + d) for d in row)}</CharPosition>" for row in ((0,), (-35, 42), (-78, 0, 78), (-108, -36, 36, 108)))
+    groups = "".join(f"<CharPosition>{''.join(stand(247 + d) for d in row)}</CharPosition>" for row in ((0,), (-35, 42), (-46, 0, 46), (-108, -36, 36, 108)))
     pictures = "".join(f'<Background url="i/world/{ROOM}/backgrounds/{draw.__name__.replace("_", "-")}.svg"/>' for draw in BACKGROUNDS)
     write(ROOM, {
         "width": 990,

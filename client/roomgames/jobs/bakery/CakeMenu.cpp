@@ -11,7 +11,7 @@ using runtime::make;
 
 CakeMenu::CakeMenu(JobRoom& room, const std::vector<CakeShape>& shapes,
                    const runtime::Callback<void(int shape)>& onChosen) {
-    constexpr double kWidth = 190, kRow = 30, kListX = 8, kListY = 98, kIconScale = 0.2;
+    constexpr double kWidth = 190, kListX = 8, kListY = 98, kIconScale = 0.2;
     setName("cakeMenu");
     const Ref<DisplayObject> card = addChild(ArtLibrary::create("Cake_Menu_Other"));
     for (const auto& [field, key] : {std::pair("title", "cake.menu"), {"text", "cake.selectcake"}}) {

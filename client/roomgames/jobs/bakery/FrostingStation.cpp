@@ -1,7 +1,6 @@
 #include "client/roomgames/jobs/bakery/FrostingStation.h"
 
-#include "client/ui/Colors.h"
-#include "client/ui/FilterHelper.h"
+#include "client/roomgames/jobs/JobRoom.h"
 #include "client/ui/SpriteHelper.h"
 
 namespace zantalia {
@@ -32,9 +31,7 @@ void FrostingStation::enable(bool fEnable) {
         runtime::DisplayObject* bag = SpriteHelper::getByName(item_.get(), color);
         if (!bag) continue;
         bag->setButtonMode(fEnable);
-        std::vector<runtime::Filter> glow;
-        if (fEnable) glow.push_back(runtime::Filter::glow(Colors::GoldLight, 1, 14, 14));
-        FilterHelper::setFiltersFor(bag, glow);
+        JobRoom::glow(bag, fEnable);
     }
 }
 

@@ -60,6 +60,12 @@ void ViraVarur::onEntry(std::int32_t userid) {
     JobRoom::onEntry(userid);
 }
 
+// On the card one finds out how to order.
+bool ViraVarur::isWorkedWith(const runtime::Rect& box, const DisplayObject& space) const {
+    const RoomObject* card = world().getItemInRoom("menu_card");
+    return card && !card->bounds(&space).intersected(box).isEmpty();
+}
+
 // --- the job ---
 
 void ViraVarur::onSlotMade(Slot& slot) {
@@ -77,7 +83,7 @@ void ViraVarur::askForJob(bool fAgain) {
     const Slot* job = freeSlot("baker");
     if (!job) return;
     if (fHasWorked_ && !fAgain) return showPopUpBox(kOneBakingAVisit, 5000);
-    if (request(*job, true)) pausePointer();
+    claim(*job);
 }
 
 void ViraVarur::onTaken(Slot& slot, int userid) {
@@ -85,7 +91,6 @@ void ViraVarur::onTaken(Slot& slot, int userid) {
     if (!job) return;
     job->takeJob(userid, Job::kShift);
     if (!isMe(userid)) return;
-    resumePointer();
     if (orders_.contains(userid)) sendEcho("RemoveOrder");
     closeMenu();
     walkToWork(slot, kBehindCakes, {this, [this] { sendEcho("TryOnBakerClothes"); }});
@@ -111,8 +116,7 @@ void ViraVarur::leaveJob() {
 void ViraVarur::onFreed(Slot& slot, int userid) {
     Job* job = jobAt(slot.SlotNum());
     if (!job) return;
-    if (!job->isJobTaken()) job->takeJob(userid);  // his clock has run out
-    job->removeUniform(world());
+    requestClothes(userid);
     job->leaveJob();
     holdInHand(userid, "");
     clearCounter();
@@ -146,7 +150,7 @@ void ViraVarur::onEchoMessage(int userid, const Words& words) {
         removeOrder(userid);
     }
     if (verb == "wearSpecial") takeOffAroundCake(userid);
-    if (verb == "removeSpecial" && !fBaker) requestClothes(userid);  // the baker changes into his coat
+    if (verb == "removeSpecial" && !fBaker) dressAfterCake(userid);  // the baker changes into his coat
     if (verb == "PenalizeBaker" && isBaker() && !isMe(userid)) penalizeMe(kWaitsTooLong, {FS(what)});
     if (!fBaker) return;
     if (verb == "TryOnBakerClothes") {
@@ -216,6 +220,8 @@ void ViraVarur::startFrosting(int userid, const std::string& color) {
     constexpr double kPutsItDown = 1000;
     const CakeShape* cake = shapeNamed(carried_);
     holdInHand(userid, "");
+    disarmBubbles();
+    frosted_ = carried_;
     color_ = color;
     if (!cake || !cake->inColor(color)) return;
     showCake(table_, cake->icon, "plainCake", nullptr);
@@ -232,7 +238,7 @@ void ViraVarur::startFrosting(int userid, const std::string& color) {
 
 void ViraVarur::pickUpFrostedCake(int userid) {
     table_->removeChildren();
-    holdInHand(userid, carried_ + color_);
+    holdInHand(userid, frosted_ + color_);
     if (!isBaker()) return;
     fReady_ = true;
     constexpr int kBakerAndHisGuest = 2;

@@ -16,6 +16,7 @@ public:
     ~ViraVarur() override;
 
     bool isBaker() const { return isMe(holderOf("baker")); }
+    bool isWorkedWith(const runtime::Rect& box, const DisplayObject& space) const override;
 
 protected:
     void onStart() override;
@@ -47,6 +48,7 @@ private:
     void onDelivered(int baker, int customer);
     void deliverTo(int customer);
     void takeOffAroundCake(int userid);
+    void dressAfterCake(int userid);
     int armBubbles();  // how many wait for what the baker holds
     void disarmBubbles();
     const CakeShape* shapeNamed(const std::string& name) const;
@@ -72,7 +74,8 @@ private:
     Ref<runtime::Sprite> oven_, table_, poof_;
     Ref<FrostingStation> frosting_;
     Ref<Cancellable> step_, orderInfo_;
-    std::string baking_, carried_, color_;
+    std::string baking_, carried_;  // shapes: in the oven, and taken from there
+    std::string frosted_, color_;   // the cake that stands on the table, or stood there last
     bool fReady_ = false;  // the baker, here, holds a frosted cake
     int completed_ = 0, lost_ = 0;
 };

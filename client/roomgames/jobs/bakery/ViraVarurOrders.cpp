@@ -23,7 +23,7 @@ bool ViraVarur::openMenu() {
     if (games_) games_->showPlayGameMenu(false);
     menu_ = make<CakeMenu>(*this, shapes_, runtime::Callback<void(int)>(this, &ViraVarur::order));
     constexpr double kX = 400, kY = 130;
-    putOnScreen(menu_, kX, kY);
+    putOnScreen(menu_, kX, kY, CakeMenu::kRow);
     return true;
 }
 
@@ -107,8 +107,9 @@ void ViraVarur::answerOrderInfo(int requester) {
 int ViraVarur::armBubbles() {
     int waiting = 0;
     for (const auto& [userid, order] : orders_) {
-        if (!order.isFor(carried_, color_)) continue;
+        if (!order.isFor(frosted_, color_)) continue;
         order.bubble->arm({this, [this, userid = userid] { deliverTo(userid); }});
+        glow(order.bubble.get(), true);
         ++waiting;
     }
     return waiting;
@@ -116,7 +117,10 @@ int ViraVarur::armBubbles() {
 
 void ViraVarur::disarmBubbles() {
     fReady_ = false;
-    for (const auto& [userid, order] : orders_) order.bubble->arm(nullptr);
+    for (const auto& [userid, order] : orders_) {
+        order.bubble->arm(nullptr);
+        glow(order.bubble.get(), false);
+    }
 }
 
 void ViraVarur::deliverTo(int customer) {
@@ -152,6 +156,18 @@ void ViraVarur::onDelivered(int baker, int customer) {
     } else if (eater->isInhabitant()) {  // nobody else dresses an inhabitant
         world().wearItem(customer, costume, "cost");
     }
+}
+
+// Who gets another cake takes off the one before, and the others may hear of that first.
+void ViraVarur::dressAfterCake(int userid) {
+    constexpr double kPutsOnNext = 1000;
+    Delayer::call(kPutsOnNext, {this, [this, userid] {
+                                    const auto isWorn = [&](const CakeShape& cake) {
+                                        const std::string& costume = cake.CostumeURL(world().isFemale(userid));
+                                        return world().isWearingItem(userid, fileOf(costume));
+                                    };
+                                    if (isHere() && std::ranges::none_of(shapes_, isWorn)) requestClothes(userid);
+                                }});
 }
 
 // Nothing else is worn around a cake. The server's answer brings it back once the cake is gone.

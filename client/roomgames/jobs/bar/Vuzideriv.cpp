@@ -81,7 +81,7 @@ void Vuzideriv::onHelpWanted() {
     const Slot* job = freeSlot("waiter");
     if (!job) return;
     if (fHasWorked_) return make<DialogMessageBox>(LS("dazmora.job"), LS("dazmora.job_msg"))->showModal();
-    request(*job, true);
+    claim(*job);
 }
 
 void Vuzideriv::hireBartender(Slot& slot, int userid) {
@@ -105,12 +105,12 @@ void Vuzideriv::hireBartender(Slot& slot, int userid) {
 void Vuzideriv::retireBartender(Slot& slot, int userid) {
     Job* job = jobAt(slot.SlotNum());
     if (!job) return;
-    if (!job->isJobTaken()) job->takeJob(userid);  // his clock has run out
-    job->removeUniform(world());
+    requestClothes(userid);
     job->leaveJob();
     fHasWorked_ = isMe(userid);  // until somebody else has poured
     if (!isMe(userid)) return;
     m_isBehindBar = false;
+    closePopUp();
     world().rotateTo(myId(), 0);
     leaveWork(kBehindBar);
 }

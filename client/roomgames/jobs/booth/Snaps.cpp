@@ -124,7 +124,7 @@ bool Snaps::isInside(int userid) const {
 void Snaps::onClickOnFrame() {
     const Slot* place = slotOf(0);
     if (!place || isUserInBooth(myId()) || NumUsersInBooth() >= kBoothCapacity) return;
-    request(*place, true);
+    claim(*place);
     showBoothCursor(false);
 }
 
@@ -149,7 +149,8 @@ void Snaps::onMessage(const Message& message) {
 void Snaps::onTaken(Slot&, int userid) {
     if (!isMe(userid)) return;
     openFloor(kGate, true);
-    world().walkTo(myId(), spot(kEntrance));
+    pausePointer();
+    walkMe(spot(kEntrance), {this, [this] { resumePointer(); }});
     world().enableMiniProfile(myId(), false);
 }
 
@@ -160,7 +161,8 @@ void Snaps::onFreed(Slot&, int userid) {
     removeMaskFromCharacter(userid);
     if (isMe(userid)) {
         const RoomSpot usual(Position(1100, 500));
-        world().walkTo(myId(), goesTo_.value_or(spot("exit", usual)));
+        resumePointer();  // he may still have been on his way in
+        walkMe(goesTo_.value_or(spot("exit", usual)));
         world().enableMiniProfile(myId(), true);
         openFloor(kGate, false);
     }
@@ -190,6 +192,9 @@ void Snaps::onControls() {
     const bool fLoaded = std::ranges::all_of(people, [this](int one) { return world().getCharacter(one) != nullptr; });
     if (fLoaded) removeLoader();
     enterSign_->setVisible(NumUsersInBooth() < kBoothCapacity && !isUserInBooth(myId()));
+    for (int one : people) {  // who came before the player did
+        if (isInside(one)) maskCharacter(one);
+    }
     updateCharacterPositionsInBooth();
 }
 

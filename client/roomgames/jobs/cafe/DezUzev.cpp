@@ -78,7 +78,7 @@ void DezUzev::onClickOfBaristaSlot() {
     const Slot* job = freeSlot("barista");
     if (!job) return;
     if (fHasWorked_) return showPopUpBox(kOnceAVisit, kCafeNotice);
-    request(*job, true);
+    claim(*job);
 }
 
 void DezUzev::onTaken(Slot& slot, int userid) {
@@ -110,8 +110,7 @@ void DezUzev::dress(int userid) {
 void DezUzev::onFreed(Slot& slot, int userid) {
     Job* job = jobAt(slot.SlotNum());
     if (!job) return;
-    if (!job->isJobTaken()) job->takeJob(userid);  // his clock has run out
-    job->removeUniform(world());
+    requestClothes(userid);
     job->leaveJob();
     if (isMe(userid)) {
         fAtWork_ = false;
@@ -277,11 +276,11 @@ void DezUzev::showSurveyMenu() {
     }
     m_surveyMenu =
         make<Menu>(HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &DezUzev::showSurveyScreen));
-    putOnScreen(m_surveyMenu, kX, kY);
+    putOnScreen(m_surveyMenu, kX, kY, kRow);
 }
 
 void DezUzev::showSurveyScreen(int survey) {
-    constexpr double kX = 285, kY = 130;
+    constexpr double kX = 285, kY = 130, kRow = 36;
     closeSurvey();
     const Xml chosen = world().getRoomXML().child("Surveys").children("Survey")[std::size_t(survey)];
     m_surveyScreen =
@@ -292,7 +291,7 @@ void DezUzev::showSurveyScreen(int survey) {
                                                        if (fComplete) sendVeskInformationToServer(0, "surveyComplete");
                                                    }),
                      runtime::Callback<void()>(this, &DezUzev::closeSurvey));
-    putOnScreen(m_surveyScreen, kX, kY);
+    putOnScreen(m_surveyScreen, kX, kY, kRow);
 }
 
 void DezUzev::closeSurvey() {

@@ -21,8 +21,10 @@ void Plate::arm(const runtime::Callback<void()>& onClick) {
     table_->setButtonMode(bool(onClick));
 }
 
-void Plate::enableThought(bool fEnable) {
-    if (bubble_) bubble_->arm(fEnable ? onClick_ : nullptr);
+void Plate::enableThought(bool fEnable, bool fGlows) {
+    if (!bubble_) return;
+    bubble_->arm(fEnable ? onClick_ : nullptr);
+    JobRoom::glow(bubble_.get(), fGlows);
 }
 
 void Plate::clear() {

@@ -23,7 +23,7 @@ public:
     double ColorOffSet() const { return bubble_ ? bubble_->ColorOffSet() : 0; }
     // A tap on the table, and on the thought while that is what somebody carries; none: nobody may.
     void arm(const runtime::Callback<void()>& onClick);
-    void enableThought(bool fEnable);
+    void enableThought(bool fEnable, bool fGlows);
 
 private:
     JobRoom& room_;

@@ -32,6 +32,16 @@ void Rediv::onStart() {
     openFloor(kDinersCounter, false);
 }
 
+// Also in the gaps of its drawing.
+static void takeTapsAllOver(RoomObject* machine) {
+    if (!machine) return;
+    const runtime::Rect box = machine->bounds(machine);
+    const Ref<runtime::Sprite> area = JobRoom::tapArea("", box.width, box.height);
+    area->setButtonMode(false);
+    area->setPosition(box.x, box.y);
+    machine->addChildAt(area, 0);
+}
+
 void Rediv::onLoaded() {
     constexpr int kTables = 6;
     watchItem("Kitchen_door", {this, &Rediv::onDoor});
@@ -42,6 +52,7 @@ void Rediv::onLoaded() {
     for (const FoodItem& food : foods_) {
         std::string thing = food.name;
         thing[0] = char(std::tolower(thing[0]));
+        takeTapsAllOver(world().getItemInRoom(thing));
         watchItem(thing, {this, [this, name = food.name] {
                               onMachine(name);
                               return isServer(myId());
@@ -96,9 +107,7 @@ bool Rediv::onDoor() {
     const Slot* job = freeSlot("server");
     if (!job) return false;
     if (fHasWorked_) return showPopUpBox(kOneServingAVisit, 10000), true;
-    if (!request(*job, true)) return true;
-    pausePointer();
-    sendVeskInformationToServer(0, "becomeServer");
+    if (claim(*job)) sendVeskInformationToServer(0, "becomeServer");
     return true;
 }
 
@@ -130,6 +139,7 @@ void Rediv::onTaken(Slot& slot, int userid) {
     delivered_ = missed_ = othersInARow_ = 0;
     openFloor(kDinersCounter, true);
     job->showJobClock(world());
+    pausePointer();
     goBehindDoor();
 }
 
@@ -149,12 +159,8 @@ void Rediv::onFreed(Slot& slot, int userid) {
 
 // --- behind the kitchen door: each who changes does it for himself ---
 
-// Whoever is on his way with a plate gets there first.
 void Rediv::goBehindDoor() {
-    constexpr double kSoon = 250;
-    const auto there = [this](int) { sendEcho("onWalkArrivedBehindDoor"); };
-    if (!isHere() || world().walkTo(myId(), spot("kitchen"), {this, there})) return;
-    Delayer::call(kSoon, {this, &Rediv::goBehindDoor});
+    walkMe(spot("kitchen"), {this, [this] { sendEcho("onWalkArrivedBehindDoor"); }});
 }
 
 void Rediv::moveDoor(bool fOpen) {
@@ -193,10 +199,10 @@ void Rediv::comeOut(int userid) {
         showPopUpBox(kWelcomeServer, 8000);
     } else {
         showPopUpBox(kServersShiftOver, 10000, {FS(std::to_string(delivered_)), FS(std::to_string(missed_))});
-        leaveWork(kDinersCounter);
+        closeOnceLeft(kDinersCounter);
     }
-    world().walkTo(myId(), slot ? slot->PersonPosition() : spot("exit"),
-                   {this, [this](int) { sendEcho("onWalkArrivedOutsideDoor"); }});
+    walkMe(slot ? slot->PersonPosition() : spot("exit"),
+           {this, [this] { sendEcho("onWalkArrivedOutsideDoor"); }});
 }
 
 void Rediv::onEchoMessage(int userid, const Words& words) {

@@ -86,7 +86,7 @@ void Rediv::updateKitchen() {
     }
     for (const Ref<Plate>& plate : plates_) {
         const bool fBrings = isServer(myId()) && inHandOf(myId()) == plate->food();
-        plate->enableThought(fBrings || plate.get() == myPlate());
+        plate->enableThought(fBrings || plate.get() == myPlate(), fBrings);
     }
 }
 

@@ -46,7 +46,7 @@ bool Rediv::openMenu(const std::string& card) {
     menu_ = menu;
     const runtime::Rect at = world().getItemInRoom(card)->bounds(stage2d());
     const bool fLeft = at.right() + kBeside + kWidth > kRoom;
-    putOnScreen(menu_, fLeft ? at.x - kBeside - kWidth : at.right() + kBeside, at.y - kAbove);
+    putOnScreen(menu_, fLeft ? at.x - kBeside - kWidth : at.right() + kBeside, at.y - kAbove, kRow);
     SystemLink::questEvent("do(113, order)");
     return true;
 }

@@ -33,6 +33,9 @@ void Garage::onStart() {
     for (const Xml& instrument : world().getRoomXML().child("Instruments").children("Instrument")) {
         instruments_.emplace_back(instrument);
     }
+    constexpr std::size_t kLowersGuitar = 4;
+    const std::vector<Xml> movements = world().getRoomXML().child("CharacterAnimations").children("Animation");
+    if (movements.size() > kLowersGuitar) lowersGuitar_ = movements[kLowersGuitar]["name"];
     hear(WorldEvent::WALK_STOP, {this, [this](WorldEvent& event) {
                                      if (!isMe(event.getUserID()) || !playOn(true)) return;
                                      world().rotateTo(myId(), 0, true);
@@ -71,7 +74,7 @@ bool Garage::askFor(const std::string& instrument) {
     if (isMe(slot->UserID())) return releaseSlot(), true;
     if (slot->Status()) return false;
     if (had_.contains(instrument)) return showPopUpBox(kPlayAnotherFirst, kGarageNotice), true;
-    if (request(*slot, true)) pausePointer();
+    claim(*slot);
     return true;
 }
 
@@ -85,14 +88,10 @@ void Garage::onTaken(Slot& slot, int userid) {
     if (!job) return;
     job->takeJob(userid, Job::kShift);
     if (!isMe(userid)) return;
-    pausePointer();
     if (!fPlays_) leavePlace();  // else he comes from another instrument
-    for (const char* floor : {"behindDrums", "behindKeys"}) openFloor(floor, true);
+    openFloor("behindDrums", true);
     const std::string word = "pickUpInstrument:" + slot.Type();
-    world().walkTo(myId(), slot.PersonPosition(), {this, [this, word](int) {
-                                                       resumePointer();
-                                                       if (isHere() && instrumentOf(myId())) sendEcho(word);
-                                                   }});
+    walkToWork(slot, "behindKeys", {this, [this, word] { sendEcho(word); }});
 }
 
 void Garage::dress(int userid) {
@@ -113,7 +112,8 @@ void Garage::onFreed(Slot& slot, int userid) {
     closeList();
     if (instrumentOf(myId())) return;  // he has taken another one
     world().rotateTo(myId(), 0);
-    if (!fWalksOff && !fStays) comeBack();
+    if (slot.Type().ends_with("guitar")) world().startAnimation(myId(), lowersGuitar_, false, true);
+    if (!fWalksOff && !fStays && !slotOf(myId(), "seat")) comeBack();
 }
 
 void Garage::onControls() {
@@ -221,7 +221,7 @@ void Garage::showList(const MusicInstrument& instrument) {
     leave->setPosition((kWidth - leave->width()) / 2, height + kMargin);
     DrawUtils::fillRoundRect(panel_->graphics(), -kMargin, -kMargin, kWidth + 2 * kMargin,
                              height + leave->height() + 3 * kMargin, Colors::PlumDeep, 20, 0.96);
-    putOnScreen(panel_, kX, kY);
+    putOnScreen(panel_, kX, kY, kRow);
 }
 
 void Garage::closeList() {

@@ -44,6 +44,7 @@ private:
     void stop(int userid);
 
     std::vector<MusicInstrument> instruments_;
+    std::string lowersGuitar_;            // the movement that ends all playing
     std::map<int, std::string> playing_;  // who plays what
     std::set<std::string> had_;           // the instruments that the player has had since his last tune on another one
     bool fPlays_ = false;                 // one is in his hands

@@ -78,7 +78,7 @@ void ZirudorezIreruv::requestForDJ() {
     const Slot* deck = freeSlot("DJ");
     if (!deck) return;
     if (fHasWorked_) return showPopUpBox(kOneTurnAVisit, 5000);
-    request(*deck, true);
+    claim(*deck);
 }
 
 void ZirudorezIreruv::onTaken(Slot& slot, int userid) {
@@ -155,7 +155,7 @@ void ZirudorezIreruv::onMyMove(const Position&) {
 // --- the console ---
 
 void ZirudorezIreruv::buildConsole() {
-    constexpr double kX = 24, kY = 60;
+    constexpr double kX = 24, kY = 60, kKey = 38;
     console_ = make<Sprite>();
     console_->setName("console");
     m_djDrumMachine = console_->addChild(ArtLibrary::create("DJ_drummachine"));
@@ -178,7 +178,7 @@ void ZirudorezIreruv::buildConsole() {
         countEachTap(*pad);
         pad->listen("click", this, [this, key] { playSample(key); });
     }
-    putOnScreen(console_, kX, kY);
+    putOnScreen(console_, kX, kY, kKey);
     console_->setVisible(false);
     selectSampleSet(0);
 }
@@ -186,8 +186,15 @@ void ZirudorezIreruv::buildConsole() {
 void ZirudorezIreruv::showSets(bool fShow) {
     constexpr double kWidth = 170, kRow = 32, kX = 14, kY = 48;
     setsOpen_ = nullptr;
-    if (const Ref<Sprite> open = std::exchange(sets_, nullptr)) open->removeFromParent();
+    for (const Ref<Sprite>& open : {std::exchange(sets_, nullptr), std::exchange(sheet_, nullptr)}) {
+        if (open) open->removeFromParent();
+    }
     if (!fShow) return;
+    constexpr double kAllOver = 4000;  // the tap that closes the list doesn't walk him off
+    sheet_ = tapArea("", kAllOver, kAllOver);
+    sheet_->setButtonMode(false);
+    sheet_->setPosition(-kAllOver / 2, -kAllOver / 2);
+    console_->addChildAt(sheet_, 0);
     std::vector<HoverList::Row> rows;
     for (const SampleSet& set : m_sampleSets) rows.push_back({LS("starlight." + set.Name())});
     sets_ = console_->addChild(make<Sprite>());

@@ -48,7 +48,7 @@ private:
     int set_ = 0;
     Ref<JobSign> m_promptHelpWanted;
     Ref<DisplayObject> m_djDrumMachine;
-    Ref<runtime::Sprite> console_, sets_;
+    Ref<runtime::Sprite> console_, sets_, sheet_;
     Ref<Popover> setsOpen_;
     Ref<LocaleTextField> setName_;
     Ref<IceRink> m_iceRink;

@@ -38,7 +38,7 @@ TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     EXPECT_EQ(benHeard("OrderDelivered:" + std::to_string(ben.id)), 1);
     EXPECT_FALSE(thing(bubble));
     tap("leaveJob");
-    EXPECT_EQ(coins(), before + 2);
+    EXPECT_EQ(coins(), before + 8);
 }
 
 TEST_F(JobFixture, WhoeverComesLaterSeesWhatTheOthersWaitFor) {

@@ -21,7 +21,7 @@ TEST_F(JobFixture, ADrinkStandsOnTheBarUntilSomebodyTakesIt) {
     EXPECT_TRUE(isShown("dazmora.makedrink"));
     tap("dazmora.leavejob");
     EXPECT_EQ(holderOf(slotOf("waiter")), 0);
-    EXPECT_EQ(coins(), before + 1);
+    EXPECT_EQ(coins(), before + 3);
     step(4000);
     tap("dazmora.helpwanted");  // not again, until somebody else has worked
     EXPECT_EQ(holderOf(slotOf("waiter")), 0);

@@ -28,7 +28,7 @@ TEST_F(JobFixture, TheBaristaIsPaidForWhatHisGuestsTake) {
     world->getMe()->walkMeTo({-1129, 500});
     step(6000);
     EXPECT_EQ(holderOf(job), 0);
-    EXPECT_EQ(coins(), before + 2);
+    EXPECT_EQ(coins(), before + 5);
     EXPECT_TRUE(isShown("helpWanted"));
     EXPECT_FALSE(wears(me, "clothes/apron_001"));
     tap("helpWanted");  // once a visit

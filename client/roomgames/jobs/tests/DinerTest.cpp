@@ -26,7 +26,7 @@ TEST_F(JobFixture, AServerBringsWhatAGuestHasOrdered) {
     EXPECT_EQ(benHeard("ArrivedOrder:2"), 1);
     EXPECT_EQ(holderOf(job), me);
     tap("sign");
-    EXPECT_EQ(coins(), before + 2);
+    EXPECT_EQ(coins(), before + 5);
 }
 
 }  // namespace
