@@ -119,7 +119,8 @@ void VideoPoker::checkCounters() {
 void VideoPoker::onReturn() {
     if (m_state == State::Minigame) return askForTreats();
     m_fDealSent = m_fDealComes = false;
-    if (m_state != State::Waiting && m_state != State::Idle) noAnswer();
+    const bool fOver = m_state == State::Exchanging && !m_patience;  // what it brought is being shown
+    if (m_state != State::Waiting && m_state != State::Idle && !fOver) noAnswer();
 }
 
 // What the player asked for; else the server may name a game.
@@ -447,7 +448,7 @@ void VideoPoker::onMessage(const Message& message) {
         readRecord<VideoPokerCards>(message).action == Messages::kActionExchange) {
         return;
     }
-    if (m_patience) m_patience->cancel();
+    if (m_patience) std::exchange(m_patience, nullptr)->cancel();
     m_fDealSent = m_fDealComes = false;
     if (!readRecord<StatusReply>(message).kserror.fSuccess()) return noAnswer();
     fCards ? onCards(readRecord<VideoPokerCards>(message)) : startMinigame(readRecord<VideoPokerTreats>(message));
@@ -536,7 +537,7 @@ void VideoPoker::askForTreats() {
 }
 
 void VideoPoker::startMinigame(const VideoPokerTreats& reply) {
-    if (reply.action != Messages::kActionMinigameStart) return;
+    if (reply.action != Messages::kActionMinigameStart || m_spriteMinigame->isOpen()) return;
     clearTable();
     m_spritePayTable->setEnabled(false);
     VideoPokerAssets::playSound("Minigame", this);
