@@ -400,6 +400,7 @@ void VideoPoker::startHand() {
     setState(State::Dealing);
     if (fComes) return await();
     m_fDealSent = true;
+    m_before = balance();
     send(Messages::kTagMessageDealCards, {Messages::kActionDeal, m_chipsBet, m_gameType->id, m_chipsPerCredit});
     SystemLink::navigateTo("notifyBetPlaced?dBetsPlaced=2");
 }
@@ -477,6 +478,7 @@ void VideoPoker::showDeal(const VideoPokerHand& hand) {
         m_spritePayTable->removeHighlight();
         setState(State::Dealing);
     }
+    updateChipsOrCoins(int(m_before - balance()));  // the purse may know of the stake already
     updateChipsOrCoins(-m_chipsBet);
     m_spriteCardContainer->deal(hand.cards);
     later(kBeforeHolds, [this, held = hand.marked] {
