@@ -513,7 +513,9 @@ void toastFriends(World& world, Connection& by, const Question<zantalia::FriendT
     const bool fFriendly = world.words().markedForAll(text).empty();
     const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, TextNews{text});
     for (const int friendly : friendsOf(world, by.person()->id())) {
-        if (fFriendly) world.tell(friendly, *news);
+        const Person* person = world.person(friendly);
+        const bool fHere = person && person->room() == by.person()->room();  // as the host, whom a guest's call reaches
+        if (fFriendly && !fHere) world.tell(friendly, *news);
     }
     by.answer(asked, StatusReply{fFriendly ? Kserror::Success : Kserror::BadWords});
 }
