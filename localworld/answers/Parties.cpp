@@ -513,9 +513,9 @@ void toastFriends(World& world, Connection& by, const Question<zantalia::FriendT
     const bool fFriendly = world.words().markedForAll(text).empty();
     const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, TextNews{text});
     for (const int friendly : friendsOf(world, by.person()->id())) {
-        const Person* person = world.person(friendly);
-        const bool fHere = person && person->room() == by.person()->room();  // as the host, whom a guest's call reaches
-        if (fFriendly && !fHere) world.tell(friendly, *news);
+        const Room* party = by.person()->room();
+        const bool fHost = party && party->owner() == friendly;  // his guests call, too
+        if (fFriendly && !fHost) world.tell(friendly, *news);
     }
     by.answer(asked, StatusReply{fFriendly ? Kserror::Success : Kserror::BadWords});
 }
