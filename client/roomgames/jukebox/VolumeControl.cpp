@@ -14,7 +14,8 @@ VolumeControl::VolumeControl(const FString& label)
     : m_thumb(make<SpriteButton>(make<Kbutton>("volThumb_default", "volThumb_over", "volThumb_down"))),
       m_filler(ArtLibrary::create("Vol_Fill")) {
     auto text = TextHelper::buildDialogText(label, TextHelper::setFormat(10, "FFF_LT55", 0xEEEEEE));
-    text->setX(kTrack + kThumb / 2 - text->width());
+    // Right above the track, also where letters are larger.
+    text->setPosition(kTrack + kThumb / 2 - text->width(), std::min(0.0, kLabel + 3 - text->height()));
     addChild(text);
     auto track = ArtLibrary::create("Vol_bg");
     track->setWidth(kTrack + kThumb);
