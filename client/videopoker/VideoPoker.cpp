@@ -365,6 +365,7 @@ void VideoPoker::await() {
 // A refusal, or nothing at all: a new hand can begin, and the purse shows what is in it.
 void VideoPoker::noAnswer() {
     if (!isHere()) return;
+    hideHint();
     Kmoneylock::VideoPoker.unlock();
     if (m_state == State::Minigame) m_puppy->exit(VideoPokerAssets::kWidth + 50);  // it had come to its bowl
     m_spriteMinigame->stop();
