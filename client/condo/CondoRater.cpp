@@ -54,7 +54,9 @@ CondoRater::CondoRater(const FString& title, bool fUseBackground) {
 
 void CondoRater::setTitle(const FString& text) {
     if (m_title) m_title->removeFromParent();
-    m_title = addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(11.5, "FFF_LT65Bold", Colors::Cream)));
+    TextFormat format = TextHelper::setFormat(11.5, "FFF_LT65Bold", Colors::Cream);
+    format.size = 11.5;  // on a phone all that lies over the room is larger, and so is this
+    m_title = addChild(TextHelper::buildDialogText(text, format));
     DisplayObject& box = *childAt(0);
     box.setWidth(std::max(box.width(), m_title->width() + 2 * kBesideTitle));
     m_title->setPosition(int((box.width() - m_title->width()) / 2), kTitleY);

@@ -58,7 +58,8 @@ CondoToolButton::CondoToolButton(const Ref<DisplayObject>& icon, const FString& 
     addChild(icon);
     if (!tip.length()) return;
     const auto toolTip = make<ToolTip>(stage2d(), kTipWidth);
-    listen("rollOver", this, [this, toolTip, tip](Event&) {
+    listen("rollOver", this, [this, toolTip, tip](MouseEvent& event) {
+        if (event.buttonDown()) return;  // it took the place of the key that is pressed
         const Rect area = m_button->bounds(stage2d());
         toolTip->show(this, area.right() + kBesideTip, area.center().y, tip, ToolTip::kAlignLeft);
     });

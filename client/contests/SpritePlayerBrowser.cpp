@@ -8,6 +8,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -132,6 +133,7 @@ void SpritePlayerBrowser::showFrom(double position) {
         panel->setPosition(a.x + (b.x - a.x) * part, a.y + (b.y - a.y) * part);
         panel->setScale(size);
         panel->setAlpha(slot < 1 ? slot : std::min(size + 0.08, 1.0));
+        setMeant(*panel, Meant::Far, slot > 1);
         _row->addChild(panel);
     }
 }

@@ -23,7 +23,7 @@ SpriteCategoryNew::SpriteCategoryNew(int dxWidth, Ref<Catg> category, bool fProf
     };
     labelNew_ = text(catg ? "store.shop_category_new.new" : "store.shop_category_outfits.my", 24, Colors::Cream, 0);
     labelItems_ = text(catg ? "store.shop_category_new.items" : "store.shop_category_outfits.outfits", 18,
-                       Colors::Lilac, labelNew_->height() - kTight);
+                       Colors::LilacLight, labelNew_->height() - kTight);
     setName(catg ? "NewThings" : "Outfits");
     setButtonMode(true);
     setMouseChildren(false);

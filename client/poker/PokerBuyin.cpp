@@ -22,7 +22,7 @@ namespace zantalia {
 using runtime::make;
 using Data = PokerRoomData;
 
-static constexpr double kDialogBelowCards = 530;  // one sees how the hand ended
+static constexpr double kDialogBelowCards = 514;  // one sees how the hand ended
 
 static bool mayGambleHere() {
     const Player* me = Pcache::playerMe();

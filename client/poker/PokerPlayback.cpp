@@ -3,6 +3,7 @@
 #include "client/poker/ZantaliaPokerCore.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
 #include "client/ui/Kmoneylock.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -205,6 +206,7 @@ void ZantaliaPokerGameUI::showPlayer(PokerState& state, int position, const Play
     for (const Ref<Clip>& card : seat.cards) {
         card->setVisible(fCards && (!fFolded || position == 0));
         card->setAlpha(fFolded ? 0.7 : 1);
+        setMeant(*card, runtime::Meant::Pale, fFolded);
         if (position > 0) card->setColorTransform(kBelowWords);
     }
     seat.clip->setVisible(true);

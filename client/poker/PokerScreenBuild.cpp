@@ -151,7 +151,7 @@ void ZantaliaPokerGameUI::buildSeats() {
             seat.cards[card] = partOf(*seat.clip, "card" + std::to_string(card));
             initCard(*seat.cards[card]);
         }
-        seat.name = addLabelAt(*seat.clip, "name", "", {Font::NORMAL, 12, Colors::Cream});
+        seat.name = addLabelAt(*seat.clip, "name", "", {Font::NORMAL, 14, Colors::Cream});
         seat.status = addLabelAt(*seat.clip, "status", LS("poker.waiting"), {Font::BOLD, 17, Colors::White});
         seat.raise = addLabelAt(*seat.clip, "raise", "", {Font::BOLD, 14, Colors::White});
         for (const auto& label : {seat.status, seat.raise})
@@ -167,7 +167,7 @@ void ZantaliaPokerGameUI::buildSeats() {
             amount->setPosition(amount->x() + kRight, kBelow + 1);
         }
         const Ref<Clip> result = partOf(*seat.clip, "mcResult");
-        seat.rank = addLabelAt(*result, "rank", "", {Font::BOLD, 13, Colors::Ink});
+        seat.rank = addLabelAt(*result, "rank", "", {Font::BOLD, 14.5, Colors::Ink});
         textOf(*result, "txtResultRed")->setVisible(false);
         // The result lies above the cards and what is written on them.
         seat.clip->addChild(result);
@@ -249,8 +249,8 @@ void ZantaliaPokerGameUI::buildTable() {
     constexpr double kBesideMeter = 46;  // the token meter stands in the corner
     checkout_ = ArtLibrary::create<Clip>("classCheckoutButton");
     for (const char* layer : {"mcDefault", "mcOver", "mcDown"})
-        addLabel(*partOf(*partOf(*checkout_, layer), "mc"), {0, 0, 72, 18}, LS("poker.checkout"),
-                 {Font::BOLD, 12, Colors::Cream});
+        addLabel(*partOf(*partOf(*checkout_, layer), "mc"), {0, -1, 72, 20}, LS("poker.checkout"),
+                 {Font::BOLD, 14, Colors::Cream});
     const auto look = [this](const char* shown) {
         return Listener(this, [this, shown = std::string(shown)] {
             for (const char* layer : {"mcDefault", "mcOver", "mcDown"})

@@ -136,13 +136,14 @@ void SpritePayTable::colourTexts() {
     m_tfWinningHands->setTextColor(Colors::LilacLight);
     if (m_lineMouseOver >= 0) colour(*m_tfWinningHands, m_lineMouseOver, Colors::White);
     if (m_lineWinner >= 0) colour(*m_tfWinningHands, m_lineWinner, Colors::White);
-    for (const auto& column : m_payoutColumns) setMeant(*column, runtime::Meant::Pale);  // a white bar lies below
+    // A white bar lies below the amount that has won.
+    for (const auto& column : m_payoutColumns) setMeant(*column, runtime::Meant::Pale, m_lineWinner >= 0);
     for (int i = 0; i < int(m_payoutColumns.size()); ++i) {
         LocaleTextField& column = *m_payoutColumns[std::size_t(i)];
         const bool fChosen = i + 1 == m_credits;
         column.setTextColor(fChosen ? kChosen : Colors::LilacLight);
         if (m_lineMouseOver >= 0) colour(column, m_lineMouseOver, Colors::White);
-        if (m_lineWinner >= 0 && fChosen) colour(column, m_lineWinner, kWon);
+        if (m_lineWinner >= 0 && i + 1 == m_creditsWinner) colour(column, m_lineWinner, kWon);
     }
     if (!m_payouts) return;
     std::vector<SpritePayouts::Row> rows;
@@ -262,6 +263,7 @@ void SpritePayTable::highlightHand(const VideoPokerWinningHand& winningHand) {
     if (found == m_hands.end() || m_credits == 0) return;
     constexpr double kHalf = 40;
     m_lineWinner = int(m_hands.end() - found) - 1;
+    m_creditsWinner = m_credits;
     m_spriteHighlight->setPosition(kBetMiddles[m_credits - 1] - kHalf, kPanelTop + 2 + m_lineHeight * m_lineWinner);
     m_spriteHighlight->setVisible(true);
     colourTexts();

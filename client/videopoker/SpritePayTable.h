@@ -49,6 +49,7 @@ private:
     const std::vector<VideoPokerWinningHand>& m_hands;
     int m_chipsPerCredit, m_credits = 0, m_lit = 0;
     int m_lineMouseOver = -1, m_lineWinner = -1;  // from above
+    int m_creditsWinner = 0;                      // the bet that has won: he may choose another one after that
     Ref<runtime::Sprite> m_buttonRow, m_spriteHighlight;
     Ref<runtime::DisplayObject> m_selectedColumn;
     std::vector<SpriteBet> m_buttons;

@@ -119,7 +119,8 @@ void VideoPoker::checkCounters() {
 void VideoPoker::onReturn() {
     if (m_state == State::Minigame) return askForTreats();
     m_fDealSent = m_fDealComes = false;
-    if (m_state != State::Waiting && m_state != State::Idle) noAnswer();
+    const bool fOver = m_state == State::Exchanging && !m_patience;  // what it brought is being shown
+    if (m_state != State::Waiting && m_state != State::Idle && !fOver) noAnswer();
 }
 
 // What the player asked for; else the server may name a game.
@@ -364,6 +365,7 @@ void VideoPoker::await() {
 // A refusal, or nothing at all: a new hand can begin, and the purse shows what is in it.
 void VideoPoker::noAnswer() {
     if (!isHere()) return;
+    hideHint();
     Kmoneylock::VideoPoker.unlock();
     if (m_state == State::Minigame) m_puppy->exit(VideoPokerAssets::kWidth + 50);  // it had come to its bowl
     m_spriteMinigame->stop();
@@ -399,6 +401,7 @@ void VideoPoker::startHand() {
     setState(State::Dealing);
     if (fComes) return await();
     m_fDealSent = true;
+    m_before = balance();
     send(Messages::kTagMessageDealCards, {Messages::kActionDeal, m_chipsBet, m_gameType->id, m_chipsPerCredit});
     SystemLink::navigateTo("notifyBetPlaced?dBetsPlaced=2");
 }
@@ -447,7 +450,7 @@ void VideoPoker::onMessage(const Message& message) {
         readRecord<VideoPokerCards>(message).action == Messages::kActionExchange) {
         return;
     }
-    if (m_patience) m_patience->cancel();
+    if (m_patience) std::exchange(m_patience, nullptr)->cancel();
     m_fDealSent = m_fDealComes = false;
     if (!readRecord<StatusReply>(message).kserror.fSuccess()) return noAnswer();
     fCards ? onCards(readRecord<VideoPokerCards>(message)) : startMinigame(readRecord<VideoPokerTreats>(message));
@@ -476,6 +479,7 @@ void VideoPoker::showDeal(const VideoPokerHand& hand) {
         m_spritePayTable->removeHighlight();
         setState(State::Dealing);
     }
+    updateChipsOrCoins(int(m_before - balance()));  // the purse may know of the stake already
     updateChipsOrCoins(-m_chipsBet);
     m_spriteCardContainer->deal(hand.cards);
     later(kBeforeHolds, [this, held = hand.marked] {
@@ -536,7 +540,7 @@ void VideoPoker::askForTreats() {
 }
 
 void VideoPoker::startMinigame(const VideoPokerTreats& reply) {
-    if (reply.action != Messages::kActionMinigameStart) return;
+    if (reply.action != Messages::kActionMinigameStart || m_spriteMinigame->isOpen()) return;
     clearTable();
     m_spritePayTable->setEnabled(false);
     VideoPokerAssets::playSound("Minigame", this);

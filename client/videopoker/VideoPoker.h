@@ -75,7 +75,8 @@ private:
     const VideoPokerGameType* m_gameType = nullptr;
     RoomDetails m_named;  // by the server
     int m_chipsPerCredit = 0, m_chipsBet = 0;
-    double m_chips = 0;  // of who doesn't play for coins
+    double m_chips = 0;   // of who doesn't play for coins
+    double m_before = 0;  // what he had when he bet
     State m_state = State::Waiting;
     bool m_fHintedAtHolds = false, m_fCoins = false;
     bool m_fDealSent = false, m_fDealComes = false;  // the latter: though the player has stopped waiting for it

@@ -516,7 +516,9 @@ void toastFriends(World& world, Connection& by, const Question<zantalia::FriendT
     const bool fFriendly = world.words().markedForAll(text).empty();
     const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, TextNews{text});
     for (const int friendly : friendsOf(world, by.person()->id())) {
-        if (fFriendly) world.tell(friendly, *news);
+        const Room* party = by.person()->room();
+        const bool fHost = party && party->owner() == friendly;  // his guests call, too
+        if (fFriendly && !fHost) world.tell(friendly, *news);
     }
     by.answer(asked, StatusReply{fFriendly ? Kserror::Success : Kserror::BadWords});
 }
