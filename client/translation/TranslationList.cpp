@@ -113,7 +113,8 @@ void TranslationManager::showTranslateByKeyDialog() {
         m_dialog2 = nullptr;
         if (m_colorText) color(stageGlobal());
     });
-    // It holds what was typed, and waits unseen below the menus.
+    if (Shell* shell = ShellSingleton::shell()) shell->getUI().closeMenus();
+    // It holds what was typed, and waits unseen below the next ones.
     dialog->listen("enterFrame", this, [dialog = dialog.get()] {
         Shell* shell = ShellSingleton::shell();
         dialog->setVisible(!shell || !shell->getUI().isMenuOpen());

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/localization/LocaleTextField.h"
-#include "client/protocol/Message.h"
+#include "client/protocol/Sreq.h"
 #include "client/translation/ProposedTranslation.h"
 #include "client/translation/TranslationInfo.h"
 #include "client/ui/DialogBase2.h"
