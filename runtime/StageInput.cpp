@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <numbers>
 #include <tuple>
 
@@ -181,7 +182,8 @@ const DisplayObject* keyOf(const DisplayObject* object) {
 bool isTaken(const DisplayObject* object, double fingerSize) {
     if (keyOf(object)) return true;
     for (; object && object->parent(); object = object->parent()) {
-        if (!object->hasEventListener("click") && !object->hasEventListener("mouseDown")) continue;
+        constexpr const char* kOfTaps[] = {"click", "mouseDown", "mouseUp"};
+        if (std::ranges::none_of(kOfTaps, [&](const char* type) { return object->hasEventListener(type); })) continue;
         const Rect box = object->bounds(nullptr);
         if (std::min(box.width, box.height) <= 2 * fingerSize) return true;
     }

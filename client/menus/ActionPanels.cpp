@@ -5,10 +5,12 @@
 #include "client/boot/Interface.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Kcurrency.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/world/WorldInput.h"
 #include "runtime/InputEvents.h"
@@ -53,6 +55,7 @@ int ActionPanel::getTotalItemCount() const {
 void ActionPanel::refresh() {
     if (shown_.empty() || !stage()) forSale_.clear();
     shown_ = state();
+    prices_.clear();
     removeChildren();
     std::vector<Ref<ActionItem>> use, sale;
     bool fUsedUp = false;  // some may be, and get a price then
@@ -75,6 +78,7 @@ void ActionPanel::refresh() {
         y += (group->size() + columns - 1) / columns * row;
     }
     height_ = std::max(y, kRowOfUse);
+    updatePrices();
 }
 
 void ActionPanel::addItem(const Ref<ActionItem>& item, double x, double y) {
@@ -91,8 +95,16 @@ void ActionPanel::addItem(const Ref<ActionItem>& item, double x, double y) {
     price->setPosition(x + (kTileSize - price->width()) / 2, y + kTileSize + 1);
     price->setMouseChildren(false);
     price->listen("click", this, [this, item] { onTap(item); });
-    price->setAlpha(canBuy ? 1 : 0.5);
-    addChild(price);
+    prices_.emplace_back(item, addChild(price));
+}
+
+static bool isInReach(const ActionItem& item) {
+    const Ref<Player> me = ShellPlayers::getMe();
+    return item.getBuyPriceGems() <= int(me->getGems()) && item.getBuyPriceCoins() <= me->money.to64();
+}
+
+void ActionPanel::updatePrices() {
+    for (const auto& [item, price] : prices_) price->setAlpha(canBuy && isInReach(*item) ? 1 : 0.5);
 }
 
 void ActionPanel::enableButtonDrag(const Listener& onPress, const Listener&) {
@@ -113,7 +125,20 @@ void ActionPanel::onTap(const Ref<ActionItem>& item) {
     }
 }
 
+static void tellWhatIsMissing(bool fGems) {
+    DialogBase2::Dlbs buttons{DialogBase2::createDlbClose()};
+    if (fGems) {
+        const auto getThem = [](EventDlbClick&) { SystemLink::navigateTo("payment/buygems"); };
+        buttons.insert(buttons.begin(), make<Dlb>(LS("quickshop.buying.button_buy_gems"), getThem));
+    }
+    make<DialogMessageBox>(fGems ? LS("store.upsell.gems.title") : LS("dialog.not_enough_coins.title"),
+                           fGems ? LS("quickshop.buying.not_enough_gems") : LS("quickshop.buying.not_enough_coins"),
+                           buttons)
+        ->showModal();
+}
+
 void ActionPanel::buy(const ActionItem& item) {
+    if (!isInReach(item)) return tellWhatIsMissing(item.getBuyPriceGems() > 0);
     if (!std::exchange(canBuy, false)) return;
     dispatchEvent(ActionEvent(ActionEvent::BUY, {}, item.getItemID()));
 }

@@ -24,6 +24,7 @@ public:
     bool needsRefresh() const override;
     void enableButtonDrag(const runtime::Listener& onPress, const runtime::Listener& onMouseOut) override;
     void enable(bool fOn) { setTouchable(fOn); }
+    void updatePrices();            // what the player can't pay is pale
     int getTotalItemCount() const;  // of what the player can use
     bool canAddToFavorites(const ActionItem& item) const;
     virtual void use(const ActionItem& item);  // as a tap on its button
@@ -42,6 +43,7 @@ private:
     std::vector<int> shown_;       // what the rows were built from
     std::map<int, bool> forSale_;  // where each thing stands while the panel is open, whatever is bought or used up
     std::vector<int> state() const;
+    std::vector<std::pair<Ref<ActionItem>, Ref<DisplayObject>>> prices_;
     runtime::Listener press_;
 };
 
@@ -64,6 +66,7 @@ class EmotesWindow : public ActionPanel {
 public:
     explicit EmotesWindow(double width) : ActionPanel(width, ActionEvent::EMOTE) {}
     bool updateCrewEmoticon();  // the crew's sign; false when nothing changed
+    void forgetCrew() { crew_ = {}; }
 
 protected:
     bool lists(const ActionItem& item) const override { return item.isEmote(); }

@@ -77,9 +77,7 @@ void ActionWindow::refresh(bool fForce) {
 
 void ActionWindow::updateScrollBar(bool fToTop) {
     ShellExpander::updateScrollBar(false);
-    if (!fToTop || contents_.empty()) return;
-    scrollBar_->setScrollPosition(0);
-    showFrom(0);
+    if (fToTop && !contents_.empty()) scroller_->setDuScroll(0);
 }
 
 }  // namespace zantalia

@@ -83,7 +83,7 @@ void GamesMenu::createTopLevelMenu() {
 // --- games ---
 
 void GamesMenu::createNewGames() {
-    constexpr double kPanelWidth = 145, kPanelHeight = 520, kCellWidth = 128, kFirstCell = 38, kFoot = 40;
+    constexpr double kPanelWidth = 145, kPanelHeight = 520, kCellWidth = 128, kFirstCell = 38, kFoot = 40, kGap = 12;
     m_newGames = addChild(make<Sprite>());
     m_newGames->setPosition(15, 50);
     auto draw = [panel = m_newGames.get()](double alpha) {
@@ -99,26 +99,30 @@ void GamesMenu::createNewGames() {
     m_newGames->addChild(label(16, "FFF_LT65Bold", Colors::Gold, LS("shell.game.newgames")))->setPosition(8, 12);
     List games = shown(Game::getFeaturedGames());
     if (games.size() > kMostFeatured) games.resize(kMostFeatured);
-    double y = kFirstCell;
+    std::vector<Ref<Sprite>> cells;
+    double height = 0;
     for (const Game* game : games) {
         constexpr double kPicture = 60;
-        auto cell = m_newGames->addChild(make<Sprite>());
+        auto cell = cells.emplace_back(make<Sprite>());
         cell->setName(game->getName());
-        cell->setPosition(8, y);
         cell->addChild(GameMenuResources::getIcon(*game, kPicture))->setX((kCellWidth - kPicture) / 2);
         auto name =
             cell->addChild(label(TextHelper::legible(13), "FFF_LT65Bold", Colors::Cream, FS(game->getDisplayName())));
         name->setY(kPicture);
         auto words = cell->addChild(label(TextHelper::legible(11), "FFF_LT55", Colors::Lilac, game->getDescription()));
         words->setY(name->y() + name->height());
-        y += cell->height() + 12;
-        if (y > kPanelHeight - kFoot) {
-            cell->removeFromParent();
-            break;
-        }
+        height += cell->height() + kGap;
         cell->setMouseChildren(false);
         cell->setButtonMode(true);
         TouchButtonHelper::addClickAndHighlight(cell.get(), {this, [this, game] { selectGame(*game); }});
+    }
+    // The letters of phones leave no room for what is said of them.
+    const bool fWords = kFirstCell + height <= kPanelHeight - kFoot;
+    double y = kFirstCell;
+    for (const Ref<Sprite>& cell : cells) {
+        if (!fWords) cell->removeChildAt(cell->numChildren() - 1);
+        m_newGames->addChild(cell)->setPosition(8, y);
+        y += cell->height() + kGap;
     }
     auto more = make<SpriteButtonText>(Kbutton::Small(), LS("shell.more"),
                                        Btncontrol::Function(this, [this] { gotoCategory(kNewGames); }));

@@ -44,14 +44,17 @@ Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, 
     setMouseEnabled(false);
     favorites_->listen("use", this, &Moves::onFavorite);
     expander_->listen("escape", this, [this] { closeExpander(); });
-    for (const Ref<ActionPanel>& panel : std::initializer_list<Ref<ActionPanel>>{moves_, throw_, emotes_}) {
+    for (const Ref<ActionPanel>& panel : panels()) {
         for (const char* type : {ActionEvent::MOVE, ActionEvent::THROW, ActionEvent::EMOTE, ActionEvent::BUY}) {
             panel->listen(type, this, &Moves::forward);
         }
         panel->listen(ActionEvent::COUNT_CHANGED, this, &Moves::refresh);
         panel->enableButtonDrag({this, &Moves::onPress}, nullptr);
     }
-    expander_->listen("pressMove", this, &Moves::onPressMove);
+    // Before the list scrolls.
+    for (const bool fCapture : {true, false}) {
+        expander_->addEventListener("pressMove", {this, &Moves::onPressMove}, fCapture);
+    }
     for (const char* end : {"pressEnd", "pressLost"}) expander_->listen(end, this, &Moves::endPress);
     movesTab_ = tabs_->addTab(ArtLibrary::create("Icon_Moves"), {this, [this] { show(moves_, ST_SHOW_MOVES_EVENT); }},
                               moves_, LS("shell.moves.tooltip1"));
@@ -63,6 +66,7 @@ void Moves::update() {
     const Ref<Player> me = ShellPlayers::getMe();
     if (me->canThrow()) addThrowTab();
     if (me->canUseEmoticons()) addEmotesTab();
+    for (const Ref<ActionPanel>& panel : panels()) panel->updatePrices();
     updateCrewEmoticon();
 }
 
@@ -126,6 +130,8 @@ void Moves::onCounted() {
 void Moves::reset() {
     fCounted_ = false;
     favorites_->reset();
+    emotes_->forgetCrew();  // its sign went with the others
+    emotes_->updateCrewEmoticon();
     refresh();
 }
 

@@ -47,6 +47,7 @@ public:
     void closeExpander(bool fAnimate = true);
     void onToggleExpander();
     void openThrow();
+    void cancelThrow() { throw_->cancelThrow(); }  // what is in his hand stays in the bar
     ActionWindow& getExpander() const { return *expander_; }
 
     // "moves(104)": in that place only.
@@ -56,6 +57,7 @@ public:
     double height() const override { return favorites_->height(); }
 
 private:
+    std::vector<Ref<ActionPanel>> panels() const { return {moves_, throw_, emotes_}; }
     static bool mayUse(const ActionItem& item);
     void show(const Ref<ActionPanel>& panel, const char* event);
     void forward(ActionEvent& event);

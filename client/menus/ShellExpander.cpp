@@ -1,6 +1,7 @@
 #include "client/menus/ShellExpander.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SpriteStage2d.h"
@@ -17,9 +18,10 @@ static constexpr double kContentTop = 12, kEdge = 16;  // above and below the co
 static constexpr double kHandleWidth = 60, kHandleHeight = 15;
 
 ShellExpander::ShellExpander(double width, double height)
-    : scrollBar_(make<ScrollBar>(int(height - kEdge), nullptr, false, StyScrollBar::Profile3ScrollBar())),
+    : scroller_(make<ScrollerDob>(true, int(height - kEdge), 0)),
       width_(width),
       height_(height),
+      scrollBar_(make<ScrollBar>(int(height - kEdge), nullptr, false, StyScrollBar::Profile3ScrollBar())),
       content_(make<Sprite>()),
       handle_(make<Sprite>()),
       background_(ArtLibrary::create("Menu_PopUp_BG")),
@@ -43,7 +45,9 @@ ShellExpander::ShellExpander(double width, double height)
                             .move = {this, &ShellExpander::onDrag},
                             .end = {this, &ShellExpander::endDrag}});
     addChild(handle_);
-    scrollBar_->listen("scroll", this, [this] { showFrom(scrollBar_->scrollPosition()); });
+    scroller_->setScrollbar(scrollBar_);
+    scroller_->addTouchArea(content_.get());
+    scroller_->listen(Scroller::DUSCROLL, this, &ShellExpander::showScrolled);
     scrollBar_->setVisible(false);
     layout();
 }
@@ -54,9 +58,7 @@ void ShellExpander::layout() {
     handle_->setPosition((width_ - kHandleWidth) / 2, -kHandleHeight / 2);
     scrollBar_->resize(int(height_ - kEdge));
     scrollBar_->setPosition(width_ - scrollBar_->width() - 2, 8);
-    if (!scrollEnabled()) return;
-    content_->setScrollRect(Rect{0, content_->scrollRect()->y, width_, height_ - kEdge});
-    scrollBar_->setWindowLength(height_ - kEdge);
+    showScrolled();
 }
 
 // --- sliding ---
@@ -145,23 +147,29 @@ void ShellExpander::onDrag() {
 // --- scrolling ---
 
 void ShellExpander::setScrollEnabled(bool fScroll) {
+    content_->graphics().clear();
     if (fScroll) {
-        content_->setScrollRect(Rect{0, scrollBar_->scrollPosition(), width_, height_ - kEdge});
+        content_->setScrollRect(Rect{});
         addChild(scrollBar_);
-        scrollBar_->setWindowLength(height_ - kEdge);
+        updateScrollBar(false);
     } else {
         content_->setScrollRect(std::nullopt);
         scrollBar_->removeFromParent();
+        scroller_->setDuContent(0);
     }
 }
 
 void ShellExpander::updateScrollBar(bool fToEnd) {
     if (!scrollEnabled()) return;
-    const double most = std::max(0.0, contentHeight_ - (height_ - kEdge) + kEdge);
-    scrollBar_->setRange(0, most);
-    if (fToEnd) scrollBar_->setScrollPosition(most);
-    scrollBar_->setVisible(most > 0);
-    showFrom(scrollBar_->scrollPosition());
+    const double window = height_ - kEdge, content = contentHeight_ + kEdge;
+    scroller_->setDuVisible(int(window));
+    scroller_->setDuContent(int(std::ceil(content)));
+    if (fToEnd) scroller_->setDuScroll(scroller_->duScrollMax());
+    scrollBar_->setVisible(!scroller_->fContentFullyVisible());
+    // Fingers and the wheel move it also between what lies in it.
+    content_->graphics().clear();
+    DrawUtils::fillRect(content_->graphics(), 0, 0, width_, std::max(window, content), 0, 0);
+    showScrolled();
 }
 
 void ShellExpander::setContentHeight(double height) {
@@ -170,8 +178,8 @@ void ShellExpander::setContentHeight(double height) {
     updateScrollBar(false);
 }
 
-void ShellExpander::showFrom(double position) {
-    if (scrollEnabled()) content_->setScrollRect(Rect{0, position, width_, height_ - kEdge});
+void ShellExpander::showScrolled() {
+    if (scrollEnabled()) content_->setScrollRect(Rect{0, double(scroller_->duScroll()), width_, height_ - kEdge});
 }
 
 }  // namespace zantalia

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/tweening/ValueTween.h"
-#include "client/ui/ScrollBar.h"
+#include "client/ui/Scroller.h"
 
 namespace zantalia {
 
@@ -22,7 +22,7 @@ public:
     void setScrollEnabled(bool fScroll);
     virtual void updateScrollBar(bool fToEnd = true);
     virtual void setContentHeight(double height);
-    double getScrollPosition() const { return scrollBar_->scrollPosition(); }
+    double getScrollPosition() const { return scroller_->duScroll(); }
     void setBackgroundAlpha(double alpha) { background_->setAlpha(alpha); }
 
     double width() const override { return width_; }
@@ -31,10 +31,10 @@ public:
     void setHeight(double height) override;
 
 protected:
-    Ref<ScrollBar> scrollBar_;
-    void showFrom(double position);
+    Ref<ScrollerDob> scroller_;
 
 private:
+    void showScrolled();
     void slideTo(double y, bool fAnimate);
     void onSlideEnd();
     void layout();
@@ -45,6 +45,7 @@ private:
 
     double width_, height_, contentHeight_ = 0;
     bool fOpen_ = false;
+    Ref<ScrollBar> scrollBar_;
     Ref<runtime::Sprite> content_, handle_;
     Ref<DisplayObject> background_, thumb_, thumbOver_;
     Ref<ValueTween> slide_;

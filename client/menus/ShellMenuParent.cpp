@@ -7,6 +7,7 @@
 #include "client/shell/Shell.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Popover.h"
 #include "runtime/Meant.h"
 
 namespace zantalia {
@@ -41,6 +42,7 @@ void ShellMenuParent::openMenu(const Ref<NavMenu>& menu) {
 
 void ShellMenuParent::put(const Ref<NavMenu>& menu) {
     ShellToolTips::hideTip();
+    Popover::closeAll();
     const bool fDropDown = bool(as<DropDownMenu>(menu));
     for (int i = numChildren(); i-- > 0;) {
         auto other = dynamic_cast<NavMenu*>(childAt(i));

@@ -123,7 +123,7 @@ public:
         }
         // No finger rests on a name to read more: there it stands below.
         const bool fAll = Plat::current().fSupportsTouchInput();
-        const double top = fAll ? 196 : 290, row = fAll ? std::min(140.0, (foot - top) / shops.size()) : 34;
+        const double top = fAll ? 196 : 290, row = std::min(fAll ? 140.0 : 34.0, (foot - top) / double(shops.size()));
         for (std::size_t i = 0; i < shops.size(); ++i) {
             addEntry(shops[i], top + double(i) * row, row);
         }
@@ -205,7 +205,7 @@ private:
         if (shop.placeID) entries_[shop.placeID] = entry;
     }
 
-    // All of it, or the words for which there is room.
+    // All of it, or the words for which there is room, or none.
     static void addDescription(Sprite& entry, const ShopEntry& shop, double y, double height) {
         constexpr double kWidth = kPanelWidth - 2 * kPanelMargin;
         const TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::LilacLight);
@@ -216,6 +216,7 @@ private:
             if (text.ends_with('.') || text.ends_with(',')) text.pop_back();
             words = TextHelper::buildWrappedText(format, FS(text + "..."), kWidth);
         }
+        if (y + words->height() > height) return;
         words->setPosition(0, y);
         entry.addChild(words);
     }

@@ -8,6 +8,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kbutton.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
@@ -15,6 +16,7 @@ using namespace runtime;
 
 static constexpr double kPitch = ActionTab::kHeight + 2, kIcon = 30;
 static constexpr double kActionsSlideTime = 500, kJumpTime = 10, kLeastInSight = 32;
+static constexpr double kForFingers = 1.4;  // on phones: as high as the bar below
 
 // White, and points at the window.
 static Ref<DisplayObject> activeArt() {
@@ -76,6 +78,7 @@ SpriteActionBar::SpriteActionBar(Ref<DisplayObject> belowWhenClosed, Ref<Display
       offset_(background_->height()) {
     setName("actionBar");
     setMouseEnabled(false);
+    if (TextHelper::isOnPhone()) setScale(kForFingers);
 }
 
 int SpriteActionBar::addTab(const Ref<DisplayObject>& icon, const Callback<void()>& onClick,
@@ -183,12 +186,12 @@ double SpriteActionBar::hideOffset() const {
 
 void SpriteActionBar::setBaseY(double y) {
     base_ = y;
-    setY(base_ + offset_);
+    setOffsetY(offset_);
 }
 
 void SpriteActionBar::setOffsetY(double offset) {
     offset_ = offset;
-    setY(base_ + offset_);
+    setY(base_ + offset_ * scaleY());
 }
 
 void SpriteActionBar::show() {

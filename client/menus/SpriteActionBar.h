@@ -57,7 +57,7 @@ public:
     double offsetY() const { return offset_; }
     bool isInSight() const { return offset_ < background_->height(); }
     void setOffsetY(double offset);
-    double width() const override { return ActionTab::kWidth + 3; }
+    double width() const override { return (ActionTab::kWidth + 3) * scaleX(); }
 
 private:
     void layout();

@@ -12,7 +12,7 @@
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shellui/ShellDialogContainer.h"
-#include "client/ui/DrawUtils.h"
+#include "client/ui/Shade.h"
 #include "client/ui/SpriteButton.h"
 
 namespace zantalia {
@@ -61,17 +61,9 @@ void SpriteUpsell::show(Container& parent, int x, int y, bool fBonus) {
 }
 
 void SpriteUpsell::showModal(bool fBonus) {
-    overlay_ = make<Sprite>();
-    darken();
-    stageGlobal()->listen("resize", this, &SpriteUpsell::darken);
+    overlay_ = make<Shade>();
     listen("escape", this, &SpriteUpsell::hide);
     show(*stage2d(), int(stage2d()->width() / 2), int(stage2d()->height() / 2), fBonus);
-}
-
-void SpriteUpsell::darken() {
-    const Rect window = SpriteStage2d::window();
-    overlay_->graphics().clear();
-    DrawUtils::fillRect(overlay_->graphics(), window.x, window.y, window.width, window.height, 0, 0.5);
 }
 
 void SpriteUpsell::onArt(const Ref<DisplayObject>& art) {

@@ -25,7 +25,6 @@ public:
     void hide() { removeFromParent(); }
 
 private:
-    void darken();
     void onArt(const runtime::Ref<runtime::DisplayObject>& art);
     void build();
     void buildTexts(runtime::Container& art);

@@ -20,6 +20,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Clock.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -246,6 +247,14 @@ void QuestHintDisplay::enableToolTip(bool fOn) {
     watched_->addEventListener("click", click, true);
 }
 
+// Below a window, what it says would point at nothing.
+bool QuestHintDisplay::isCovered() const {
+    pointer_->setTouchable(true);
+    const bool fReached = stageGlobal()->isReached(*pointer_);
+    pointer_->setTouchable(false);
+    return !fReached;
+}
+
 bool QuestHintDisplay::isPointedAt() const {
     return pointer_->stage() && pointer_->hitTestPoint(stageGlobal()->pointer());
 }
@@ -267,6 +276,10 @@ void QuestHintDisplay::showToolTip(bool fFollowMe) {
     const Quest* quest = activeQuest();
     const QuestLeg* leg = quest ? quest->getCurrentLeg() : nullptr;
     if (!leg || !pointer_->stage() || (!fFollowMe && !isPointedAt())) return;
+    if (isCovered()) {
+        fTellAgain_ = fTellAgain_ || fFollowMe;
+        return;
+    }
     const std::string title = HelperString::escapeHtml(quest->getTitle());
     const FString text = leg->isReward() ? LS("shell.quest.reward", title, quest->getRewarderName())
                          : fFollowMe     ? LS("shell.quest.followme", leg->getDescription())

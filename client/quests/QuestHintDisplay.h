@@ -53,6 +53,7 @@ private:
     void onMouseMove();
     void onClick();
     bool isPointedAt() const;
+    bool isCovered() const;
 
     runtime::Container& parent_;
     Ref<NpcQuestHint> pointer_;

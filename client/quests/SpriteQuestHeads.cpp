@@ -121,7 +121,7 @@ Ref<DisplayObject> SpriteQuestHeads::showDetailsForQuest(Quest& quest) {
     card_ = make<QuestCard>(310);
     card_->setPosition(kDetailsX, 0);
     card_->addCloseButton();
-    card_->listen("stop", this, &SpriteQuestHeads::close);
+    for (const char* end : {"stop", "escape"}) card_->listen(end, this, &SpriteQuestHeads::close);
     fill(quest);
     return addChild(card_);
 }

@@ -16,7 +16,9 @@ void RoomThrowSettings::readFromXML(const runtime::Xml& room) {
     const runtime::Xml settings = room.child("Throw");
     floor_ = settings.integer("floor");
     back_ = settings.integer("back", int(std::ceil(back)));
-    for (const runtime::Xml& target : settings.children("Target")) targets_.push_back(target["name"]);
+    for (const runtime::Xml& target : settings.children("Target")) {
+        targets_.push_back({target["name"], target["opener"]});
+    }
 }
 
 static Position partOfWay(const Position& from, const Position& to, double part) {

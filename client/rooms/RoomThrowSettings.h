@@ -13,7 +13,11 @@ class RoomThrowSettings {
 public:
     void readFromXML(const runtime::Xml& room);
 
-    const std::vector<std::string>& getTargets() const { return targets_; }  // names of room objects
+    struct Target {
+        std::string object;  // its name
+        std::string opener;  // in the address of what does there as a tap does; empty: nothing
+    };
+    const std::vector<Target>& getTargets() const { return targets_; }
     // Where a step from one position to the next meets the back wall or the floor.
     std::optional<Position> getVerticalCollision(const Position& before, const Position& now) const;
     std::optional<Position> getHorizontalCollision(const Position& before, const Position& now) const;
@@ -21,7 +25,7 @@ public:
     int getFloorHeight() const { return floor_; }
 
 private:
-    std::vector<std::string> targets_;
+    std::vector<Target> targets_;
     int back_ = 0, floor_ = 0;
 };
 

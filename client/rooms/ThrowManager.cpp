@@ -6,6 +6,7 @@
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomWorld.h"
 #include "client/rooms/ThrowableItem.h"
+#include "client/world/RoomActionEvent.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Timer.h"
@@ -121,11 +122,18 @@ static Rect squareAround(Point stage) {
 RoomObject* ThrowManager::getTarget(Point stage) const {
     Room* room = getRoom();
     if (!room) return nullptr;
-    for (const std::string& name : room->getThrowSettings().getTargets()) {
-        RoomObject* object = room->getItemByName(name);
-        if (object && object->bounds(stage2d()).intersects(squareAround(stage))) return object;
+    for (const RoomThrowSettings::Target& target : room->getThrowSettings().getTargets()) {
+        RoomObject* object = room->getItemByName(target.object);
+        if (object && object->visible() && object->bounds(stage2d()).intersects(squareAround(stage))) return object;
     }
     return nullptr;
+}
+
+bool ThrowManager::opens(const std::string& itemURL, const RoomObject& object) const {
+    return std::ranges::any_of(getRoom()->getThrowSettings().getTargets(), [&](const auto& target) {
+        return getRoom()->getItemByName(target.object) == &object && !target.opener.empty() &&
+               itemURL.find(target.opener) != std::string::npos;
+    });
 }
 
 RoomPerson* ThrowManager::getTargetPerson(Point stage) const {
@@ -205,6 +213,11 @@ void ThrowManager::removeThrownItems() {
 
 void ThrowManager::onHit(const RoomPerson& person, const RoomPerson& thrower) {
     if (thrower.isMe()) world_.onHit(person.getUserID());
+}
+
+void ThrowManager::onOpened(const RoomObject& object, const RoomPerson* thrower) {
+    if (!thrower || !thrower->isMe()) return;
+    getRoom()->dispatchEvent(RoomActionEvent(RoomActionEvent::ACTION, object.name()));
 }
 
 Room* ThrowManager::getRoom() const {

@@ -54,6 +54,9 @@ public:
     void removeThrownItems();
 
     void onHit(const RoomPerson& person, const RoomPerson& thrower);
+    // Some things open others: a key its chest. Whose it is gets what is in there.
+    bool opens(const std::string& itemURL, const RoomObject& object) const;
+    void onOpened(const RoomObject& object, const RoomPerson* thrower);
     Room* getRoom() const;  // none between two rooms
     std::vector<RoomPerson*> getPeopleInRoom() const;
     // None when the thrower is in no crew.

@@ -60,6 +60,7 @@ Position ThrowableItem::destination(Point dest) {
     const Point at = SpriteStage2d::mapCoordToLocal(&room, dest);
     RoomObject* target = manager_->getTarget(dest);
     RoomPerson* person = target ? nullptr : manager_->getTargetPerson(dest);
+    if (target && manager_->opens(url_, *target)) opened_ = target;
     if (target || person) {
         fHitSomebody_ = true;
         const double depth = target ? target->getDepth() : person->getDepth();
@@ -131,6 +132,11 @@ void ThrowableItem::fly(double part) {
     if (const auto wall = manager_->getVerticalCollision(before, now); wall && part < 1) return land(*wall);
     if (part < 1) return setPosition(now);
     land(to_);
+    if (const Ref<RoomObject> opened = opened_.lock()) {
+        const Ref<ThrowableItem> keep(this);
+        end(false);
+        return manager_->onOpened(*opened, getThrower());
+    }
     if (fHitSomebody_) hit(manager_->getTargetPerson(SpriteStage2d::mapCoordToGlobal(this, {})));
 }
 

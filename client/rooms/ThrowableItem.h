@@ -48,6 +48,7 @@ private:
     double arc_ = 0, duration_ = 0;
     double thrownAt_, hitAt_ = 0;  // 0: it flies
     bool fHitSomebody_ = false;    // or a target
+    runtime::Weak<RoomObject> opened_;  // what it flies to and opens
 };
 
 }  // namespace zantalia

@@ -14,7 +14,7 @@ using namespace runtime;
 
 namespace {
 
-constexpr double kTop = 56, kMargin = 18, kHeight = 40;
+constexpr double kTop = 2, kMargin = 18, kHeight = 36;  // on the top bar, where it hides no heading
 constexpr double kRefusalShows = 4000;
 constexpr double kNudge = 12, kNudgeTime = 250;
 
@@ -42,7 +42,7 @@ void say(const char* key) {
     sign->setTouchable(false);
     auto words = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink));
     const double width = words->width() + 2 * kMargin;
-    DrawUtils::fillRoundRect(sign->graphics(), 0, 0, width, kHeight, Colors::Gold, 20);
+    DrawUtils::fillRoundRect(sign->graphics(), 0, 0, width, kHeight, Colors::Gold, 18);
     words->setPosition(kMargin, (kHeight - words->height()) / 2);
     sign->addChild(words);
     sign->setPosition((stage2d()->width() - width) / 2, kTop);
@@ -68,7 +68,7 @@ void ConnectionNotice::show() {
 void ConnectionNotice::refuse() {
     say("shell.connection.refused");
     if (!notice().shown) return;
-    make<TweenHelper>(notice().shown, "y", kTop - kNudge, kTop, kNudgeTime)->start();
+    make<TweenHelper>(notice().shown, "y", kTop + kNudge, kTop, kNudgeTime)->start();
     notice().refusal = Delayer::queueAt(kRefusalShows, &endRefusal);
 }
 

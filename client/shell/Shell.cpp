@@ -21,6 +21,7 @@
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/Output.h"
 #include "client/gpu/Gpu.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Game.h"
 #include "client/model/MessageHandlerCaches.h"
@@ -165,6 +166,9 @@ void Shell::onAcceptedConnection() {
     if (std::exchange(m_fAccepted, true)) {
         Pcache::reinit();
         CacheSystemInfo::reinit();
+        // Who has come, gone or blocked him meanwhile?
+        CacheFriends::ensureFriendList(m_userID, false, nullptr, true);
+        MessageHandlerCaches::instance().requestBlocks();
         return;
     }
     ShellPlayers::setMyUserID(m_userID);
@@ -316,6 +320,7 @@ void Shell::leaveScreens() {
 
 void Shell::destroy() {
     leaveScreens();  // while somebody still listens
+    setSleepEnabled(true);
     SystemLink::removeHandler({this, &Shell::doLink});
     WorldSounds::instance().removeEventListener("change", {this, &Shell::onSoundChange});
     stage2d()->removeEventListener("added", {this, &Shell::onAdded});

@@ -19,6 +19,7 @@
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/Shade.h"
 #include "runtime/Clock.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/PixelTools.h"
@@ -255,13 +256,14 @@ void ShellWorld::replaceWithBitmap() {
     m_still->setScale(2);
     m_still->setPosition(window.x, window.y);
     m_worldClient->setVisible(false);
+    stageGlobal()->listen("resize", m_still, [this] {
+        removeBitmap();
+        replaceWithBitmap();
+    });
 }
 
 void ShellWorld::darken() {
-    m_darkness = make<Sprite>();
-    m_darkness->graphics().beginFill(0, 0.3);
-    const Rect window = SpriteStage2d::window();
-    m_darkness->graphics().drawRect(window.x, window.y, window.width, window.height);
+    m_darkness = make<Shade>(0, 0.3);
     m_worldClient->addChild(m_darkness);
     m_worldClient->setTouchable(false);
 }

@@ -76,9 +76,9 @@ void ShellMessageBox::begin(const Ref<DialogMessageBox>& box, const MessageBoxOp
     if (options.defaultAfter > 0 && options.buttons) {
         default_ = options.buttons->at(options.defaultButton);
         defaultLabel_ = default_->stLabel;
-        int seconds = (options.defaultAfter + options.delay + 999) / 1000;
-        showCount(seconds);
-        countdown_ = make<Timer>(1000, seconds, Listener(this, &ShellMessageBox::countDown));
+        secondsLeft_ = (options.defaultAfter + options.delay + 999) / 1000;
+        showCount();
+        countdown_ = make<Timer>(1000, 0, Listener(this, &ShellMessageBox::countDown));
         countdown_->start();
     }
     if (options.delay > 0) {
@@ -111,16 +111,17 @@ void ShellMessageBox::place() {
     bringToFront();
 }
 
-void ShellMessageBox::showCount(int seconds) {
+void ShellMessageBox::showCount() {
     if (!default_->button) return;
-    default_->button->setLabel(defaultLabel_.toString() + "  [" + std::to_string(seconds) + "]");
+    default_->button->setLabel(defaultLabel_.toString() + "  [" + std::to_string(secondsLeft_) + "]");
 }
 
 void ShellMessageBox::countDown() {
     const bool fPending = delay_ && delay_->isRunning();
     if (!fPending && !box()) return countdown_->stop();
-    int left = countdown_->repeatCount() - countdown_->currentCount();
-    if (left > 0) return showCount(left);
+    if (!fPending && default_->button && !stageGlobal()->isReached(*default_->button)) return;  // below a window
+    if (--secondsLeft_ > 0) return showCount();
+    countdown_->stop();
     Ref<DialogMessageBox> box = box_;
     default_->dispatchEvent(EventDlbClick(box, default_, options_.defaultButton));
     box->close();

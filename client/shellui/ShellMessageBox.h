@@ -14,7 +14,7 @@ struct MessageBoxOptions {
     int delay = 0;                                  // milliseconds before it shows
     bool fCloseX = false;
     int defaultButton = 0;
-    int defaultAfter = 0;  // milliseconds until the default button presses itself; 0: never
+    int defaultAfter = 0;  // milliseconds in sight until the default button presses itself; 0: never
     bool fStays = false;   // somebody waits for the answer, wherever the player goes
 };
 
@@ -48,13 +48,14 @@ private:
     void next();
     void place();
     void countDown();
-    void showCount(int seconds);
+    void showCount();
 
     Ref<DialogMessageBox> box_;
     MessageBoxOptions options_;
     Ref<Dlb> default_;
     FString defaultLabel_;
     Ref<runtime::Timer> delay_, countdown_;
+    int secondsLeft_ = 0;
     std::deque<std::pair<Ref<DialogMessageBox>, MessageBoxOptions>> waiting_;
 };
 

@@ -87,6 +87,9 @@ void ShellUIBase::create() {
     addChild(m_bottomBar);
     addWorldParts();
     addChild(m_menus);
+    m_menus->listen("added", this, [this](Event& event) {
+        if (event.targetAs<DisplayObject>()->parent() == m_menus.get()) putMenusInFront(true);
+    });
     createTopBar();
     m_overRoom = make<OverRoom>(*this);
     SpriteHelper::keepTaps(*this, -1);
@@ -260,6 +263,13 @@ void ShellUIBase::rememberTopBar() {
 void ShellUIBase::closeMenus(bool fKeepGameHidden) {
     if (fKeepGameHidden) m_menus->keepGameHidden(true);
     m_menus->closeAll();
+}
+
+// Of the chat, but below the top bar.
+void ShellUIBase::putMenusInFront(bool fFront) {
+    const int now = childIndex(m_menus.get()), topBar = childIndex(m_topBar.get());
+    const int front = topBar < 0 ? numChildren() - 1 : topBar - (now < topBar ? 1 : 0);
+    setChildIndex(m_menus.get(), fFront ? front : childIndex(m_expanderContainer.get()));
 }
 
 void ShellUIBase::closeAll() {

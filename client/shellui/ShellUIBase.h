@@ -198,6 +198,7 @@ private:
     void placeChatWindow();
     void onChatWindowOpened();
     void showEitherWindow(bool fChat);
+    void putMenusInFront(bool fFront);
     void onChatHistory();
     void onKey(runtime::KeyboardEvent& event);
     void showCardFor(runtime::Event& event);

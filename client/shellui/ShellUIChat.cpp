@@ -264,6 +264,7 @@ void ShellUIBase::onChatWindowOpened() {
         m_moves->openExpander();
     }
     showEitherWindow(m_fChatLogShown);
+    putMenusInFront(false);  // it opens in front of them, as in front of a window
 }
 
 void ShellUIBase::showEitherWindow(bool fChat) {

@@ -128,7 +128,9 @@ void ShellUIBase::updatePlace(const Ref<Place>& place, int owner, const std::str
     if (m_topBar->isVisible()) m_toasts->setMinPriority(fGame ? 1 : 0);
     m_topBar->setGoButton(placeText(place, owner, game), placeIcon(place.get()));
     m_bottomBar->incentives->setPlace(place.get(), owner);
-    if (!fGame && m_moves) m_moves->addGoldenKeyTab(getServerTime());
+    if (!m_moves) return;
+    m_moves->cancelThrow();
+    if (!fGame) m_moves->addGoldenKeyTab(getServerTime());
 }
 
 // --- news ---

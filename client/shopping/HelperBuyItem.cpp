@@ -51,16 +51,20 @@ void HelperBuyItem::buyItem(const Item& item, Player& player, Purchase purchase)
     CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { verify(); }});
 }
 
+// The larger one counts.
+static double discountOn(const Item& item, const Purchase& purchase) {
+    return std::max(purchase.pctDiscount, item.getPctSaleDiscount());
+}
 int HelperBuyItem::coins() const {
-    return discounted(item_->getBuyPriceCoins(), std::max(purchase_.pctDiscount, item_->getPctSaleDiscount()));
+    return discounted(item_->getBuyPriceCoins(), discountOn(*item_, purchase_));
 }
 int HelperBuyItem::gems() const {
-    return discounted(item_->getBuyPriceGems(), std::max(purchase_.pctDiscount, item_->getPctSaleDiscount()));
+    return discounted(item_->getBuyPriceGems(), discountOn(*item_, purchase_));
 }
 
 LString HelperBuyItem::title() const {
     if (fGift()) return LS("profile.send_gift.sending.title");
-    const int percent = int(purchase_.pctDiscount * 100 + 0.5);
+    const int percent = int(discountOn(*item_, purchase_) * 100 + 0.5);
     return percent > 0 ? LS("quickshop.buying.title_discount", percent) : LS("quickshop.buying.title");
 }
 

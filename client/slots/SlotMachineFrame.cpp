@@ -6,6 +6,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/catalog/CasinoGame.h"
 #include "client/catalog/Tourney.h"
 #include "client/core/helpers/SpriteStage2d.h"
@@ -110,19 +111,20 @@ void SlotMachineFrame::buildList() {
     list_->setName("machines");
     list_->setPosition(6, 7);
     for (const DataSlotMachine& machine : DataSlotMachine::all()) {
-        const auto entry = [&](double height) {
+        const auto entry = [&](double height, bool fWhole) {
             auto row = make<Sprite>();
-            row->graphics().beginFill(0, 0);
-            row->graphics().drawRect(0, 0, 150, height);
             row->addChild(ArtLibrary::create(machine.classIcon))->setPosition(5, (height - 20) / 2);
             auto name = TextHelper::buildDialogText(FS(machine.displayName),
                                                     TextHelper::setFormat(12, "FFF_LT65Bold", Colors::White));
-            TextHelper::scaleToSize(*name, 120);
+            if (!fWhole) TextHelper::scaleToSize(*name, 120);
             row->addChild(name)->setPosition(30, (height - name->height()) / 2);
+            row->graphics().beginFill(0, 0);
+            row->graphics().drawRect(0, 0, 30 + std::max(name->width(), 120.0), height);
             row->setMouseChildren(false);
             return row;
         };
-        list_->addItem(entry(30), entry(24), machine.name);
+        // The list of fingers has room for all names in one size.
+        list_->addItem(entry(30, Plat::current().fUseLargeComboBoxes()), entry(24, false), machine.name);
     }
     list_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &SlotMachineFrame::onListChanged);
 }

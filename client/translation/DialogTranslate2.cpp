@@ -62,31 +62,47 @@ DialogTranslate2::DialogTranslate2(const Keys& keys, std::string locale, bool is
 // --- what it shows ---
 
 void DialogTranslate2::buildTop() {
-    constexpr double kTop = 7;
-    const auto addLabel = [&](const FString& text, double x) {
-        return TextHelper::addDialogText(*this, text, x, kTop + 3, Styles::textformatDialogHeadingWhite);
+    constexpr double kTop = 7, kLeft = 20, kGap = 5, kBeforeLabel = 14, kCornerButtons = 66;
+    constexpr int kFieldWidth = 130, kStatusWidth = 150, kPartWidth = 170;
+    const auto makeLabel = [&](const FString& text) {
+        auto label = TextHelper::addDialogText(*this, text, 0, 0, Styles::textformatDialogHeadingWhite);
+        label->setY(kTop + 11 - label->height() / 2);
+        return label;
     };
-    addLabel(LS("account.language." + m_locale), 20);
-    addLabel(LS("translate.search"), 120);
-    search_ = addChild(buildTextEntry(130, 22, false, false, FS(m_search)));
-    search_->setPosition(172, kTop);
+    const auto language = makeLabel(LS("account.language." + m_locale)),
+               searchLabel = makeLabel(LS("translate.search")), statusLabel = makeLabel(LS("translate.status")),
+               partLabel = makeLabel(LS("translate.component"));
+    // What the labels leave, the fields share.
+    const double room = dxWidth - kLeft - kCornerButtons - 3 * (kGap + kBeforeLabel) - language->width() -
+                        searchLabel->width() - statusLabel->width() - partLabel->width();
+    const double share = std::min(1.0, room / (kFieldWidth + kStatusWidth + kPartWidth));
+    double x = kLeft;
+    const auto place = [&](DisplayObject& part, double gap) {
+        part.setX(x);
+        x += part.width() + gap;
+    };
+    place(*language, kBeforeLabel);
+    place(*searchLabel, kGap);
+    search_ = addChild(buildTextEntry(int(kFieldWidth * share), 22, false, false, FS(m_search)));
+    search_->setY(kTop);
+    place(*search_, kBeforeLabel);
     search_->setName("search");
     search_->listen("keyDown", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == key::Enter) ask(&DialogTranslate2::onSearch);
     });
-    const auto addBox = [&](double x, int width, const char* name) {
-        auto box = addChild(make<SpriteCombobox>(width));
-        box->setPosition(x, kTop - 1);
+    const auto addBox = [&](DisplayObject& label, int width, const char* name) {
+        place(label, kGap);
+        auto box = addChild(make<SpriteCombobox>(int(width * share)));
+        box->setY(kTop - 1);
         box->setName(name);
+        place(*box, kBeforeLabel);
         return box;
     };
-    addLabel(LS("translate.status"), 316);
-    statusBox_ = addBox(362, 150, "status");
+    statusBox_ = addBox(*statusLabel, kStatusWidth, "status");
     const char* states[] = {"translate.status.needed", "translate.status.review", "translate.status.accepted",
                             "translate.status.all"};
     for (int i = 0; i <= kAll; ++i) statusBox_->addTextItem(LS(states[i]), i);
-    addLabel(LS("translate.component"), 526);
-    partBox_ = addBox(600, 170, "component");
+    partBox_ = addBox(*partLabel, kPartWidth, "component");
     for (int i = 0; i < int(KeyFilter::kFilters.size()); ++i) {
         if (isOffered(i)) partBox_->addTextItem(nameOf(i), i);
     }

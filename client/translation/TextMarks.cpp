@@ -1,4 +1,6 @@
 // What TranslateUtils does to texts on the screen.
+#include <map>
+
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/localization/GlobalStringResources.h"
@@ -96,7 +98,20 @@ void TranslateUtils::showAgain(LocaleTextField& field) {
     field.isHtml() ? field.setLocaleHtmlText(shown) : field.setLocaleText(shown);
 }
 
+// What the player has put in the place of the texts.
+static std::map<std::string, std::string>& textsBefore() {
+    static auto& texts = *new std::map<std::string, std::string>;
+    return texts;
+}
+
+void TranslateUtils::forgetUpdates() {
+    for (const auto& [key, text] : std::exchange(textsBefore(), {})) {
+        GlobalStringResources::bundleGlobal()->update(key, text);
+    }
+}
+
 void TranslateUtils::updateKey(const std::string& key, const std::string& text) {
+    textsBefore().try_emplace(key, GlobalStringResources::getString(key));
     GlobalStringResources::bundleGlobal()->update(key, text);
     if (TranslationInfo* info = TranslationInfo::getInstance()) info->updateTranslation(key, text);
     visitAllTextFields(stage2d(), [&](TextField& field) {

@@ -84,8 +84,9 @@ int TranslateUtils::getPartFromKey(const std::string& key) {
 
 // --- messages ---
 
-bool TranslateUtils::requestTranslation(const std::string& key, const std::string& locale) {
-    return ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageGetTranslations, ProposalsWish(key, locale));
+void TranslateUtils::requestTranslation(const std::string& key, const std::string& locale, Proposals proposals) {
+    runtime::make<SreqAsk<ProposalList>>(MsgTag::kTagMessageGetTranslations, ProposalsWish(key, locale))
+        ->send(std::move(proposals));
 }
 
 // The first ones end at a blank, which begins the next; no escape is cut.

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "client/protocol/Sreq.h"
+#include "client/translation/TranslationMessages.h"
 #include "runtime/Ref.h"
 
 namespace runtime {
@@ -34,7 +36,8 @@ public:
     static int getPartFromKey(const std::string& key);  // 0 for none
 
     // --- messages ---
-    static bool requestTranslation(const std::string& key, const std::string& locale);
+    using Proposals = SreqAsk<ProposalList>::Function;
+    static void requestTranslation(const std::string& key, const std::string& locale, Proposals proposals);
     static void submitTranslation(const std::string& key, const std::string& text, int rating,
                                   const std::string& locale, int maxLength = 0, int actualLength = 0);
     static std::vector<std::string> piecesOf(const std::string& escaped);
@@ -75,6 +78,7 @@ public:
     static void showAgain(LocaleTextField& field);
     // The new text shows at once wherever the key does.
     static void updateKey(const std::string& key, const std::string& text);
+    static void forgetUpdates();  // all keys say again what they said before
 };
 
 }  // namespace zantalia

@@ -6,7 +6,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/helpers/stageGlobal.h"
-#include "client/protocol/ClientSocket.h"
+#include "client/shell/Shell.h"
 #include "client/translation/DialogTranslate2.h"
 #include "client/translation/TranslateUtils.h"
 #include "client/translation/TranslationManager.h"
@@ -18,12 +18,6 @@ using namespace runtime;
 
 // --- one question at a time ---
 
-// What isn't answered by then never will be.
-bool TranslationManager::isWaiting() const {
-    constexpr double kPatience = 20000;
-    return m_waitingForStatusResponse && Clock::now() - m_timeStatusRequestSent < kPatience;
-}
-
 // Nothing is asked twice.
 void TranslationManager::ask(const std::string& key) {
     if (!asked_.insert(key).second) return;
@@ -31,13 +25,12 @@ void TranslationManager::ask(const std::string& key) {
 }
 
 void TranslationManager::sendStatusRequest() {
-    if (toAsk_.empty() || isWaiting()) return;
-    const TranslationStatesWish wish{m_locale, toAsk_};
-    if (!ClientSocket::sendInfoSocketMessage(MsgTag::kTagMessageGetTranslationStatus, wish)) return;
-    for (const TextKey& text : keysAsked_) asked_.erase(text.key);  // their answer is lost
+    if (toAsk_.empty() || statesAsked_) return;
     keysAsked_ = std::exchange(toAsk_, {});
-    m_timeStatusRequestSent = Clock::now();
-    m_waitingForStatusResponse = true;
+    const TranslationStatesWish wish{m_locale, keysAsked_};
+    statesAsked_ =
+        make<SreqAsk<TranslationStates>>(MsgTag::kTagMessageGetTranslationStatus, wish)
+            ->send({this, [this](SretvalOf<TranslationStates>& states) { receivedTranslationStatus(states); }});
 }
 
 void TranslationManager::receivedTranslationStatus(const TranslationStates& states) {
@@ -48,7 +41,7 @@ void TranslationManager::receivedTranslationStatus(const TranslationStates& stat
         }
     }
     m_info->take(states);
-    m_waitingForStatusResponse = false;
+    statesAsked_ = nullptr;
     if (m_colorText) {
         TranslateUtils::visitAllTextFields(stageGlobal(), [this](TextField& field) { colorTextField(field); });
     }
@@ -114,13 +107,21 @@ void TranslationManager::showTranslateByKeyDialog() {
     dialog->listen(DialogTranslate2::UPDATE, this, &TranslationManager::onChangeFilter);
     dialog->listen(DialogTranslate2::REVIEW, this, [this](TextEvent& event) {
         m_reviewTarget = nullptr;
-        TranslateUtils::requestTranslation(event.text(), m_locale);
+        request(event.text());
     });
     dialog->listen("close", this, [this] {
         m_dialog2 = nullptr;
         if (m_colorText) color(stageGlobal());
     });
-    dialog->show(stage2d(), int(stage2d()->width() / 2), int(stage2d()->height() / 2));
+    if (Shell* shell = ShellSingleton::shell()) shell->getUI().closeMenus();
+    // It holds what was typed, and waits unseen below the next ones.
+    dialog->listen("enterFrame", this, [dialog = dialog.get()] {
+        Shell* shell = ShellSingleton::shell();
+        dialog->setVisible(!shell || !shell->getUI().isMenuOpen());
+    });
+    constexpr double kTopBar = 39;
+    const double middle = std::max(stage2d()->height() / 2, kTopBar + dialog->height() / 2);
+    dialog->show(stage2d(), int(stage2d()->width() / 2), int(middle));
     dialog->update({}, false, isListComplete());
 }
 
@@ -154,11 +155,11 @@ std::vector<std::string> TranslationManager::updateTranslateByKeyDialog() {
 }
 
 void TranslationManager::onChangeFilter() {
-    if (isWaiting()) {
+    if (statesAsked_) {
         m_hasFilterChanged = true;
         return;
     }
-    m_waitingForStatusResponse = m_hasFilterChanged = false;
+    m_hasFilterChanged = false;
     m_keys = getKeys();
     m_lastIndex = 0;
     m_keysToCheck.clear();

@@ -40,17 +40,10 @@ static const ServerNews::Entry kTranslators(MsgTag::kTagMessageMyDetails, [](She
     const bool isReviewer = me->moderator >= Player::kModeratorTranslator;
     if (!manager->isEnabledFor(isReviewer, me->translationLocale)) manager->enable(isReviewer, me->translationLocale);
 });
-static const ServerNews::Entry kProposals(MsgTag::kTagMessageGetTranslations, [](Shell&, const MessageBody& body) {
-    const Ref<TranslationManager> manager = translationManager();
-    if (manager) manager->receivedTranslations(readRecord<ProposalList>(body));
-});
-static const ServerNews::Entry kStates(MsgTag::kTagMessageGetTranslationStatus, [](Shell&, const MessageBody& body) {
-    const Ref<TranslationManager> manager = translationManager();
-    if (manager) manager->receivedTranslationStatus(readRecord<TranslationStates>(body));
-});
 static const PlayerReset::Entry kForgetTranslations([] {
     translationManager() = nullptr;
     TranslationInfo::forget();
+    TranslateUtils::forgetUpdates();
 });
 
 TranslationManager::~TranslationManager() {
@@ -70,7 +63,7 @@ void TranslationManager::enable(bool isReviewer, const std::string& locale) {
     m_isReviewer = isReviewer;
     m_info = TranslationInfo::init(locale);
     toAsk_.clear();
-    m_waitingForStatusResponse = false;
+    if (statesAsked_) std::exchange(statesAsked_, nullptr)->cancel();  // in another language
     keysAsked_.clear();
     asked_.clear();
     startMode();
@@ -322,18 +315,21 @@ bool TranslationManager::reviewTextFieldAtPoint(Point at) {
 
 bool TranslationManager::requestTranslations(LocaleTextField* field) {
     if (!canTranslateTextField(field)) return false;
-    const bool fSent = TranslateUtils::requestTranslation(field->getText()->key(), m_locale);
-    m_reviewTarget = fSent ? field : nullptr;
-    return fSent;
+    m_reviewTarget = field;
+    request(field->getText()->key());
+    return true;
+}
+
+void TranslationManager::request(const std::string& key) {
+    TranslateUtils::requestTranslation(key, m_locale,
+                                       {this, [this](SretvalOf<ProposalList>& told) { receivedTranslations(told); }});
 }
 
 // Long texts come in parts, asked for one after the other.
 void TranslationManager::receivedTranslations(const ProposalList& told) {
     const std::string &key = told.key, &locale = told.locale;
     const int part = TranslateUtils::getPartFromKey(key);
-    const auto askFor = [&](int next) {
-        TranslateUtils::requestTranslation(TranslateUtils::makePartKey(key, next), locale);
-    };
+    const auto askFor = [&](int next) { request(TranslateUtils::makePartKey(key, next)); };
     if (part > 1) {
         if (!fGathering_) return;
         for (const Proposal& one : told.all) {

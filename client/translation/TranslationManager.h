@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/localization/LocaleTextField.h"
-#include "client/protocol/Message.h"
+#include "client/protocol/Sreq.h"
 #include "client/translation/ProposedTranslation.h"
 #include "client/translation/TranslationInfo.h"
 #include "client/ui/DialogBase2.h"
@@ -37,10 +37,6 @@ public:
     void reviewTranslations(const std::string& key, Proposals proposals, const std::string& locale);
     void showTranslateByKeyDialog();
 
-    // What the server answers.
-    void receivedTranslations(const ProposalList& told);
-    void receivedTranslationStatus(const TranslationStates& states);
-
     // --- for the dialogs, by the present model ---
     static std::optional<std::string> getEnglishString(const std::string& key,
                                                        const std::vector<std::string>& params = {});
@@ -74,6 +70,8 @@ private:
     bool translateTextFieldAtPoint(runtime::Point at);
     bool reviewTextFieldAtPoint(runtime::Point at);
     bool requestTranslations(LocaleTextField* field);
+    void request(const std::string& key);  // what is proposed for it
+    void receivedTranslations(const ProposalList& told);
     void finishProposals(const std::string& key, const std::string& locale);
 
     void closeDialog();
@@ -95,7 +93,7 @@ private:
     // --- how far texts are, and the list by key (TranslationList.cpp) ---
     void ask(const std::string& key);
     void sendStatusRequest();
-    bool isWaiting() const;
+    void receivedTranslationStatus(const TranslationStates& states);
     std::vector<std::string> getKeys() const;
     std::vector<std::string> checkedKeys();
     bool isListComplete() const;
@@ -136,10 +134,9 @@ private:
     std::vector<runtime::Weak<TextField>> m_textFieldsToColor;
 
     std::vector<TextKey> toAsk_;
-    std::vector<TextKey> keysAsked_;  // of the request that is out
+    std::vector<TextKey> keysAsked_;  // of the question that is out
     std::set<std::string> asked_;     // of both
-    bool m_waitingForStatusResponse = false;
-    double m_timeStatusRequestSent = 0;
+    Ref<Sreq> statesAsked_;           // until they come
     bool m_hasFilterChanged = false;
     std::vector<std::string> m_keys;
     std::size_t m_lastIndex = 0;

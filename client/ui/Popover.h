@@ -15,8 +15,11 @@ class Popover : public runtime::Shared {
 public:
     using Function = runtime::Callback<void()>;
     Popover(runtime::DisplayObject& open, runtime::DisplayObject& owner, Function close);
+    // Something larger opens, without a press: a menu below the resting pointer.
+    static void closeAll();
 
 private:
+    static constexpr char kCloseAll[] = "closePopovers";
     void onPress(runtime::Event& event);
 
     const runtime::Weak<runtime::DisplayObject> open_, owner_;

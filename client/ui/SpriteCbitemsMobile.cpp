@@ -4,6 +4,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollableTabPane.h"
+#include "client/ui/Shade.h"
 
 namespace zantalia {
 
@@ -12,7 +13,7 @@ using namespace runtime;
 namespace {
 
 constexpr double kFinger = 44;  // window pixels
-constexpr int kGap = 4, kBarWidth = 24, kRoomBelow = 30;
+constexpr int kGap = 4, kBarWidth = 24, kRoomBelow = 30;  // that the pane adds
 
 double cellHeight() {
     return std::clamp(kFinger / stage2d()->scaleX(), 36.0, 80.0);
@@ -29,18 +30,21 @@ SpriteCbitemsMobile::SpriteCbitemsMobile(const std::vector<Cbitem>& items, int s
         labelHeight = std::max(labelHeight, item.dobLabel->height());
     }
     Point cell{0, cellHeight()};
-    labelScale_ = std::min(cell.y / 2 / labelHeight, (roomAcross - cell.y / 2) / labelWidth);
+    // No smaller than in the closed box, if they fit.
+    const double high = std::max(cell.y / 2, std::min(labelHeight, cell.y - kGap));
+    labelScale_ = std::min(high / labelHeight, (roomAcross - cell.y / 2) / labelWidth);
     cell.x = labelWidth * labelScale_ + cell.y / 2;
 
     const int count = int(items.size());
-    const int rowsInView = std::max(int((roomDown - kRoomBelow) / cell.y), 1);
+    const int rowsInView = std::max(int((roomDown - 2 * kGap) / cell.y), 1);
     const int columns = std::clamp((count + rowsInView - 1) / rowsInView, 1, std::max(int(roomAcross / cell.x), 1));
     const int rows = (count + columns - 1) / columns;
 
-    const Rect dark = SpriteStage2d::window();
-    DrawUtils::fillRect(graphics(), dark.x, dark.y, dark.width, dark.height, Colors::Ink, 0.85);
+    addChild(make<Shade>(Colors::Ink, 0.85));
     listen("click", this, [chosen] { chosen(-1); });
-    const int width = int(columns * cell.x) + kBarWidth, height = int(std::min(rows * cell.y + kRoomBelow, roomDown));
+    const double whole = rows * cell.y + 2 * kGap;
+    const int width = int(columns * cell.x) + (whole > roomDown ? kBarWidth : 0);
+    const int height = int(std::min(whole, roomDown));
     auto pane = addChild(make<ScrollableTabPane>(
         width, height,
         ScrollableTabPane::Options{
@@ -54,7 +58,7 @@ SpriteCbitemsMobile::SpriteCbitemsMobile(const std::vector<Cbitem>& items, int s
         if (!items[i].fChoice()) continue;
         entry->listen("click", this, [chosen, i] { chosen(i); });
     }
-    pane->updateScrollBar(int(rows * cell.y));
+    pane->updateScrollBar(int(rows * cell.y) - kRoomBelow);
     if (selected >= 0 && selected < count) pane->scrollTo(int((selected / columns + 0.5) * cell.y - height / 2.0));
 }
 

@@ -1,11 +1,13 @@
 #include "client/ui/SpriteFilterBox.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/Layr.h"
-#include "client/ui/SpriteCombobox.h"
+#include "client/ui/Popover.h"
+#include "client/ui/SpriteCbitemsMobile.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -48,24 +50,26 @@ Ref<DisplayObject> CrumbAsset::createFilterPaneAll() {
     return ArtLibrary::create("BCrumb_All");
 }
 
-// --- clicks elsewhere ---
-
-DispatcherOutsideClick::DispatcherOutsideClick(DisplayObject* dob, bool fEnabled, Function functionOutsideClick)
-    : dob_(dob), function_(std::move(functionOutsideClick)) {
-    if (fEnabled) enable(true);
-}
-
-void DispatcherOutsideClick::enable(bool fEnabled) {
-    if (!stage2d()) return;
-    const Listener click(this, &DispatcherOutsideClick::onClick);
-    fEnabled ? stage2d()->addEventListener("click", click) : stage2d()->removeEventListener("click", click);
-}
-
-void DispatcherOutsideClick::onClick(Event& event) {
-    if (dob_ && !SpriteHelper::isOrHasAncestor(event.targetAs<DisplayObject>(), dob_.get())) function_(event);
-}
-
 // --- siblings of a crumb, one below the other ---
+
+// Its icon, then its name. Some have a picture of their name in the place of both.
+static Ref<Sprite> siblingLabel(const Ref<DisplayObject>& icon, const FString& name) {
+    constexpr int kHeight = 26, kLeft = 6, kIconWidth = 24, kNameWidth = 200;
+    auto row = make<Sprite>();
+    row->setMouseChildren(false);
+    double right = kLeft;
+    if (icon) {
+        row->addChild(icon);
+        const bool fNamed = name.length() > 0;
+        SpriteHelper::shrinkToFit(*icon, fNamed ? kIconWidth : kNameWidth, kHeight, icon->scaleX());
+        right += fNamed ? kIconWidth : icon->width();
+        SpriteHelper::centerUsingImageBounds(*icon, int(kLeft + right) / 2, kHeight / 2);
+    }
+    auto label = TextHelper::addDialogText(*row, name, right + 2, 0, Styles::textformatDialogText, Colors::Cream);
+    Layr::alignY(Layr::Center, kHeight / 2, {label});
+    DrawUtils::fillRect(row->graphics(), 0, 0, right + label->width() + kLeft, kHeight, 0, 0);
+    return row;
+}
 
 class SpriteFilterBoxExtension : public Sprite {
 public:
@@ -76,19 +80,12 @@ public:
         addChild(back);
         double widest = width, y = border;
         for (std::size_t i = 0; i < labels.size(); ++i) {
-            auto row = addChild(make<Sprite>());
+            auto row = addChild(siblingLabel(icons[i], labels[i]));
             row->setY(y);
-            auto label = TextHelper::addDialogText(*row, labels[i], 30, 0, Styles::textformatDialogText, Colors::Cream);
-            Layr::alignY(Layr::Center, int(rowHeight / 2), {label});
-            if (i < icons.size() && icons[i]) {
-                row->addChild(icons[i]);
-                SpriteHelper::centerUsingImageBounds(*icons[i], 18, int(rowHeight / 2));
-            }
-            row->setMouseChildren(false);
             row->setButtonMode(true);
             row->listen("click", this, [this, i] { dispatchEvent(EventSubItemClick(int(i))); });
             SpriteHelper::addHighlightEventListeners(row.get());
-            widest = std::max(widest, 36 + label->width());
+            widest = std::max(widest, row->width());
             y += rowHeight;
         }
         for (int i = 1; i < numChildren(); ++i) {
@@ -110,6 +107,7 @@ SpriteFilterBox::SpriteFilterBox(Options options)
       yStart_(options.yStart),
       icons_(std::move(options.rgdobSub)),
       labels_(std::move(options.rgstlabelSub)) {
+    icons_.resize(labels_.size());
     listen("removedFromStage", this, &SpriteFilterBox::closeSiblings);
     setSelection(fSelected_);
     addTexts(fSimple_ ? std::nullopt : options.stTitleTop, options.spriteIcon,
@@ -203,7 +201,7 @@ void SpriteFilterBox::buildFull() {
     if (!fTab_) return;
     if (tab_) tab_->removeFromParent();
     tab_ = addChild(CrumbAsset::createFilterBoxTab(fSelected_));
-    tab_->listen("click", this, &SpriteFilterBox::openSiblings);
+    tab_->listen("click", this, &SpriteFilterBox::toggleSiblings);
     if (fSelected_) {
         Layr::alignX(Layr::Right, box_, {tab_});
     } else {
@@ -231,28 +229,36 @@ void SpriteFilterBox::setSimpleMouseOver(DisplayObject* spOverlay) {
     spOverlay->listen("rollOut", this, show(false));
 }
 
-void SpriteFilterBox::openSiblings() {
-    closeSiblings();
-    siblings_ = make<SpriteFilterBoxExtension>(width(), height(), icons_, labels_);
-    Point at = SpriteStage2d::mapCoordToGlobal(this, {0, 0});
-    siblings_->setPosition(at.x, at.y);
-    siblings_->listen(EventSubItemClick::SUBITEM_CLICK, this, [this](EventSubItemClick& event) {
-        closeSiblings();
-        dispatchEvent(EventSubItemClick(event.iitem));
-    });
-    for (const char* type : {"click", "escape"}) siblings_->listen(type, this, &SpriteFilterBox::closeSiblings);
+void SpriteFilterBox::toggleSiblings() {
+    if (siblings_) return closeSiblings();
+    siblings_ = buildSiblings();
     stage2d()->addChild(siblings_);
-    // From the next click on: this one is still on its way.
-    outsideClick_ = make<DispatcherOutsideClick>(siblings_.get(), true,
-                                                 DispatcherOutsideClick::Function(this, [this](Event& event) {
-                                                     if (event.target() != tab_.get()) closeSiblings();
-                                                 }));
+    open_ = make<Popover>(*siblings_, *this, Popover::Function(this, &SpriteFilterBox::closeSiblings));
+}
+
+// Fingers choose from cells over the whole screen.
+Ref<Sprite> SpriteFilterBox::buildSiblings() {
+    const SpriteCbitemsMobile::Chosen choose(this, &SpriteFilterBox::chooseSibling);
+    if (Plat::current().fUseLargeComboBoxes()) {
+        std::vector<Cbitem> cells;
+        for (std::size_t i = 0; i < labels_.size(); ++i) cells.push_back({siblingLabel(icons_[i], labels_[i]), {}, {}});
+        return make<SpriteCbitemsMobile>(cells, -1, choose);
+    }
+    auto list = make<SpriteFilterBoxExtension>(width(), height(), icons_, labels_);
+    const Point at = SpriteStage2d::mapCoordToGlobal(this, {0, 0});
+    list->setPosition(at.x, at.y);
+    list->listen(EventSubItemClick::SUBITEM_CLICK, this, [choose](EventSubItemClick& event) { choose(event.iitem); });
+    return list;
+}
+
+void SpriteFilterBox::chooseSibling(int index) {
+    closeSiblings();
+    if (index >= 0) dispatchEvent(EventSubItemClick(index));
 }
 
 void SpriteFilterBox::closeSiblings() {
-    if (!siblings_) return;
-    outsideClick_->enable(false);
-    std::exchange(siblings_, nullptr)->removeFromParent();
+    open_ = nullptr;
+    if (siblings_) std::exchange(siblings_, nullptr)->removeFromParent();
 }
 
 // --- the combo box ---

@@ -4,6 +4,7 @@
 
 namespace zantalia {
 
+class Popover;
 class SpriteCombobox;
 
 // The art and the glow of crumbs.
@@ -27,19 +28,6 @@ public:
     explicit EventSubItemClick(int iitem) : Event(SUBITEM_CLICK), iitem(iitem) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventSubItemClick>(iitem); }
     const int iitem;
-};
-
-// Calls for every click outside an object, while it is enabled.
-class DispatcherOutsideClick : public runtime::Shared {
-public:
-    using Function = runtime::Callback<void(runtime::Event&)>;
-    DispatcherOutsideClick(runtime::DisplayObject* dob, bool fEnabled, Function functionOutsideClick);
-    void enable(bool fEnabled);
-
-private:
-    void onClick(runtime::Event& event);
-    runtime::Weak<runtime::DisplayObject> dob_;
-    Function function_;
 };
 
 // One crumb: a box with a title, an icon and a label, perhaps with a tab that opens its siblings. Raises
@@ -74,7 +62,9 @@ private:
     void addTexts(const std::optional<FString>& title, const Ref<runtime::DisplayObject>& icon,
                   const std::optional<FString>& label);
     void listenForClick(runtime::DisplayObject& area);
-    void openSiblings();
+    void toggleSiblings();
+    Ref<runtime::Sprite> buildSiblings();
+    void chooseSibling(int index);
     void closeSiblings();
 
     bool fTab_, fSelected_, fSimple_, fSubNav_, fBlank_;
@@ -84,7 +74,7 @@ private:
     Ref<runtime::DisplayObject> box_, tab_, over_;
     bool fMouseOver_ = false;
     Ref<runtime::Sprite> siblings_;
-    Ref<DispatcherOutsideClick> outsideClick_;
+    Ref<Popover> open_;
 };
 
 // A crumb that is a combo box of the node and its siblings. Raises "click_combobox".

@@ -1,5 +1,6 @@
 #include "client/ui/SpriteHeadshot.h"
 
+#include "client/assets/LoadAgain.h"
 #include "client/model/Player.h"
 #include "runtime/Log.h"
 
@@ -41,6 +42,7 @@ void SpriteHeadshot::onLoaded(QloaderAsset& qloader) {
 
 void SpriteHeadshot::onError(QloaderAsset& qloader) {
     if (qloader.url() != url_) return;
+    if (LoadAgain::later({this, [this] { load(); }})) return;
     if (cretry_++ < kMostRetries) return load();
     function_(*this, false);
 }

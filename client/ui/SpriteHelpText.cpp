@@ -5,6 +5,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/PopUpMessage.h"
 #include "client/ui/Popover.h"
+#include "client/ui/ScrollableTabPane.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -63,23 +64,40 @@ Ref<SpriteLabelWithHelp> SpriteHelpText::spriteLabelWithHelp(const FString& stLa
 
 // --- refused texts ---
 
+// What is long scrolls, from its first refused word on.
+static Ref<DisplayObject> scrolled(const Ref<LocaleTextField>& text, int firstBad, int width, int height) {
+    constexpr int kSeenBefore = 40;
+    auto pane = make<ScrollableTabPane>(
+        width, height, ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .alpha = 0});
+    text->setWidth(width - pane->getScrollbarWidth());
+    text->setHeight(text->textHeight() + 6);
+    text->setMouseEnabled(false);
+    pane->insert(text);
+    pane->updateScrollBar(int(text->height()));
+    if (const std::optional<Rect> bad = text->charBounds(firstBad)) pane->scrollTo(int(bad->y) - kSeenBefore);
+    return pane;
+}
+
 DialogBadWords::DialogBadWords(const FString& stSubject, const FString& stBody, const char* title)
     : DialogBase2(415, 0, {make<Dlb>(LS("profile.button.close"))}, LS(title), {.fEnableAutoDialogScaling = true}) {
-    constexpr double kMost = 260;  // what is longer scrolls
+    constexpr int kMost = 260;
     layout();
     double height = 0;
     for (const FString& text : {stSubject, stBody}) {
         if (text.length() == 0) continue;
-        auto field = addChild(make<LocaleTextField>());
+        auto field = make<LocaleTextField>();
         field->setDefaultTextFormat(Styles::textformatDialogText);
         field->setMultiline(true);
         field->setWordWrap(true);
         field->setWidth(dxWidthInner());
         field->setLocaleText(text);
+        const int firstBad = FS(field->text().substr(0, field->text().find("<bad>"))).length();
         markBadWords(*field);
-        field->setHeight(std::min(field->textHeight() + 6, kMost));
-        field->setPosition(xLeft(), yTop() + height);
-        height += field->height() + 10;
+        field->setHeight(field->textHeight() + 6);
+        const bool fLong = field->height() > kMost;
+        auto shown = addChild(fLong ? scrolled(field, firstBad, dxWidthInner(), kMost) : Ref<DisplayObject>(field));
+        shown->setPosition(xLeft(), yTop() + height);
+        height += (fLong ? kMost : field->height()) + 10;
     }
     resize(-1, int(height), true);
 }

@@ -8,6 +8,7 @@
 #include "client/core/tweening/TweenHelper.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
+#include "client/ui/Shade.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteSquareMove.h"
 #include "runtime/Stage.h"
@@ -123,11 +124,14 @@ void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, d
         if (!fShown_) fitPortrait();
     }
     if (overlay_) overlay_->removeFromParent();
-    overlay_ = make<Sprite>();
     const Plat& plat = Plat::current();
-    const Rect dark = fOnStage && !isPortrait() ? SpriteStage2d::window() : Rect{0, 0, size.x, size.y};
-    DrawUtils::fillRect(overlay_->graphics(), dark.x, dark.y, dark.width, dark.height, colorOverlay,
-                        plat.fOverrideModalOverlay() ? plat.fModalOverlayAlpha() : alphaOverlay);
+    const double alpha = plat.fOverrideModalOverlay() ? plat.fModalOverlayAlpha() : alphaOverlay;
+    if (fOnStage && !isPortrait()) {
+        overlay_ = make<Shade>(colorOverlay, alpha);
+    } else {
+        overlay_ = make<Sprite>();
+        DrawUtils::fillRect(overlay_->graphics(), 0, 0, size.x, size.y, colorOverlay, alpha);
+    }
     if (fOnStage) {
         overlay_->listen("addedToStage", this, &SpriteModal::blockInput);
         overlay_->listen("removedFromStage", this, &SpriteModal::unblockInput);

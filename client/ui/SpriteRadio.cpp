@@ -4,6 +4,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/FocusMark.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -38,6 +39,10 @@ static bool takeAway(const Ref<SpriteButton>& button) {
     if (button) button->removeFromParent();
     return fFocused;
 }
+static void giveKeysTo(SpriteButton& button) {
+    button.stage()->setFocus(&button);
+    FocusMark::show(button);
+}
 
 void SpriteRadio::setFMarked(bool fMarked) {
     Ref<SpriteRadio> keep(this);
@@ -46,7 +51,7 @@ void SpriteRadio::setFMarked(bool fMarked) {
                                  Btncontrol::Function(this, &SpriteRadio::onTap));
     const Layr::List row = {button_, 2, label_};
     Layr::listH(Layr::Left, 0, row, this);
-    if (fFocused) button_->stage()->setFocus(button_.get());
+    if (fFocused) giveKeysTo(*button_);
     Layr::alignY(Layr::Center, int(height() / 2), row);
     if (std::exchange(fMarked_, fMarked) != fMarked) dispatchEvent(Event(STATE_CHANGED));
 }
@@ -119,7 +124,7 @@ void SpriteCheckbox::setFChecked(bool fChecked) {
                                  Btncontrol::Function(this, [this] { toggle(); }));
     const Layr::List row = {button_, 4, label_};
     Layr::listH(Layr::Left, 0, row, this);
-    if (fFocused) button_->stage()->setFocus(button_.get());
+    if (fFocused) giveKeysTo(*button_);
     Layr::alignY(Layr::Center, int(height() / 2), row);
 }
 

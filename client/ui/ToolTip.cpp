@@ -34,7 +34,8 @@ static Point pointerOnStage2d() {
 Ref<ToolTip> ToolTip::addTooltipToObject(DisplayObject* object, const FString& text, Align align,
                                          Container* toolTipParent, double delay) {
     auto toolTip = make<ToolTip>(toolTipParent ? toolTipParent : stage2d(), 160, delay);
-    object->listen("rollOver", object, [object, toolTip, text, align] {
+    object->listen("rollOver", object, [object, toolTip, text, align](MouseEvent& event) {
+        if (event.buttonDown() && Plat::current().fSupportsTouchInput()) return;  // a finger that scrolls
         Point at = pointerOnStage2d();
         toolTip->show(object, at.x, at.y, text, align);
     });

@@ -11,6 +11,7 @@
 #include "client/model/Player.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/Colors.h"
 #include "client/ui/Palette.h"
 
@@ -71,11 +72,17 @@ DialogGemCentralGpu::DialogGemCentralGpu(const Ref<GemCentralModule>& module)
 }
 
 void DialogGemCentralGpu::onManifest() {
+    if (!module_->stage()) return close();  // he didn't want to wait
     central_ = make<MavGemCentral>();
     layOut();
     module_->close();
     if (Shell* shell = ShellSingleton::shell()) shell->setVisible(false);
     fHidesShell_ = true;
+    // What opens there, from a notice for instance, would open unseen.
+    auto* windows = ShellDialogContainer::getInstance();
+    windows->listen("added", this, [this, windows](Event& event) {
+        if (event.targetAs<runtime::DisplayObject>()->parent() == windows) close();
+    });
 }
 
 void DialogGemCentralGpu::dispose() {

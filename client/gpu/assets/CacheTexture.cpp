@@ -3,9 +3,9 @@
 #include <map>
 
 #include "client/assets/ArtFile.h"
+#include "client/assets/LoadAgain.h"
 #include "client/core/helpers/Assert.h"
 #include "client/core/helpers/Delayer.h"
-#include "client/protocol/ClientSocket.h"
 #include "runtime/Clip.h"
 #include "runtime/PixelTools.h"
 
@@ -108,8 +108,7 @@ int CacheTexture::ctextureMaster() {
 }
 
 bool CacheTexture::fConnectionLost() {
-    const ClientSocket* line = ClientSocket::getInfoMaster();
-    return line && line->getState() != ClientSocket::ACCEPTED;
+    return LoadAgain::isAway();
 }
 
 void CacheTexture::reload() {

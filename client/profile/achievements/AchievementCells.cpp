@@ -121,12 +121,27 @@ static Ref<DisplayObject> makeReward(double coins, std::uint32_t color) {
     return reward;
 }
 
+// What it is for, in as many lines as it needs beside the button.
+static Ref<LocaleTextField> makeAbout(const AchievementEntry& entry, std::uint32_t color, int width) {
+    constexpr int kButton = 100;
+    auto about = TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT55", color), FS(entry.about),
+                                              width - kTextLeft - kButton - 3 * kSide);
+    about->setPosition(kTextLeft, 34);
+    return about;
+}
+
+static double bandHeight(const AchievementEntry& entry, int width) {
+    const Ref<LocaleTextField> about = makeAbout(entry, 0, width);
+    return std::max<double>(kBandHeight, entry.about.empty() ? 0 : about->y() + about->height());
+}
+
 static Ref<DisplayObject> makeAchievement(const AchievementEntry& entry, std::uint32_t color, const char* currentLabel,
                                           const LazyimgAchievement::Function& onUseTitle, int width) {
     auto cell = make<Sprite>();
     auto band = cell->addChild(make<Sprite>());
-    DrawUtils::fillRoundRect(band->graphics(), kSide, 2, width - 2 * kSide, kBandHeight, 0, 8, 0.2);
-    band->addChild(makeIcon(entry))->setPosition(kSide + 34, 2 + kBandHeight / 2);
+    const double height = bandHeight(entry, width);
+    DrawUtils::fillRoundRect(band->graphics(), kSide, 2, width - 2 * kSide, height, 0, 8, 0.2);
+    band->addChild(makeIcon(entry))->setPosition(kSide + 34, 2 + height / 2);
     auto title = band->addChild(label(FS(entry.title), 20, color, true));
     title->setPosition(kTextLeft, entry.about.empty() ? 16 : 5);
     double right = title->x() + title->width() + 6;
@@ -139,7 +154,7 @@ static Ref<DisplayObject> makeAchievement(const AchievementEntry& entry, std::ui
     if (entry.fAchieved && entry.fNewest) {
         band->addChild(label(LS("profile.achieve.newest"), 12, 0xDDDDDD, true))->setPosition(right, title->y() + 6);
     }
-    if (!entry.about.empty()) band->addChild(label(FS(entry.about), 13, color))->setPosition(kTextLeft, 34);
+    if (!entry.about.empty()) band->addChild(makeAbout(entry, color, width));
     if (!entry.fAchieved) dim(*band, kDimmed);
     if (!entry.toUnlock.empty()) {
         ToolTip::addTooltipToObject(band.get(), LS("profile.achieve.to_unlock", entry.toUnlock), ToolTip::kAlignMouse,
@@ -151,13 +166,13 @@ static Ref<DisplayObject> makeAchievement(const AchievementEntry& entry, std::ui
     } else if (entry.coins) {
         end = makeReward(*entry.coins, color);
     }
-    if (end) cell->addChild(end)->setPosition(width - end->width() - 2 * kSide, 2 + (kBandHeight - end->height()) / 2);
+    if (end) cell->addChild(end)->setPosition(width - end->width() - 2 * kSide, 2 + (height - end->height()) / 2);
     return cell;
 }
 
 LazyimgAchievement::LazyimgAchievement(const AchievementEntry& entry, std::uint32_t color,
                                        const char* currentTitleLabel, const Function& functionUseTitle, int dxWidth)
-    : LazyimgDob(entry.title, dxWidth, kHeight, [=](LazyimgDob&) {
+    : LazyimgDob(entry.title, dxWidth, kHeight + int(bandHeight(entry, dxWidth)) - kBandHeight, [=](LazyimgDob&) {
           return makeAchievement(entry, color, currentTitleLabel, functionUseTitle, dxWidth);
       }) {}
 

@@ -34,7 +34,10 @@ SpriteAchieve::SpriteAchieve(Profile& profile)
 
 // Each visit asks how far he is by now.
 void SpriteAchieve::visit(const Ref<Npath>&, const Npath*) {
-    if (!fLoaded_) loading_->show();
+    if (!fLoaded_) {
+        loading_->show();
+        loading_->setProgress(0);  // its dots begin
+    }
     CacheGames::ensure({this, [this](const std::vector<int>&) {
                             AchievementGames::unlock();
                             source_->load({this, &SpriteAchieve::received});

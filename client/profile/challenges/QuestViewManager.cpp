@@ -137,7 +137,7 @@ void QuestViewManager::addFeatures() {
 }
 
 void QuestViewManager::syncCheckbox() {
-    hints_->setFChecked(!UIFlag::HideQuestHintHelp.fEnabled());
+    hints_->setFChecked(QuestHint::enabled());  // also those of a challenge that he has just taken
     heads_->setFChecked(!UIFlag::HideQuestHeads.fEnabled());
 }
 

@@ -483,6 +483,7 @@ def plan(k):
                  "holes": [[[710, 506], [890, 506], [890, 538], [710, 538]], [[312, 496], [488, 496], [488, 516], [312, 516]], [[1112, 496], [1288, 496], [1288, 516], [1112, 516]]]},
            enter={"box": [130, 470, 120, 40], "room": place(130, 470), "angle": 0},
            seats=seats, doors=doors, taps=taps, areas=areas, spots=spots,
+           xml=['<Throw back="1200">' + "".join(f'<Target name="chest{i}" opener="throw/key" />' for i in (1, 2, 3, 4)) + "</Throw>"],
            modules=[{"key": "dungeon"}], effects={"chest": "/i/audio/world/chest.mp3"},
            sounds=["drops", "candles"], ambience="vault")
 
