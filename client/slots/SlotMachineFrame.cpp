@@ -27,8 +27,8 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/RoomRequest.h"
-#include "runtime/Meant.h"
 #include "runtime/InputEvents.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 

@@ -100,8 +100,9 @@ void Btncontrol::onUp(Event& event) {
     // Not every release is a click. A button that is taken away and put back has lost its press, not its click.
     if (fClicked_) {
         Delayer::call(event.type() == "pressLost" ? kMayStillFollow : kClickFollows, {this, [this, press = press_] {
-                                          if (press == press_) fClicked_ = false;
-                                      }});
+                                                                                          if (press == press_)
+                                                                                              fClicked_ = false;
+                                                                                      }});
     }
     if (state_ == ST_BUTTON_STATE_DOWN) setStateUp();  // also when its own tap has disabled it
 }
