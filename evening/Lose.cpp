@@ -32,7 +32,10 @@ bool playLosing(const Day::Settings& settings, std::int64_t date, const std::str
     Day day(settings, date);
     Copies copies(day, settings.folder, script, every, "without the answer to question");
     if (fDeeds) {
-        day.losesAnswer = [&copies](const std::string& deed) { return copies.begin(deed); };
+        // Who breaks the connection himself waits for that.
+        day.losesAnswer = [&copies](const std::string& deed) {
+            return deed.find(" Text=/drop") == deed.npos && copies.begin(deed);
+        };
     } else {
         zantalia::beforeQuestion = [&](const std::string& type) {
             // What was sent before it is heard, and answered.

@@ -160,7 +160,7 @@ void Script::fail(const Action& action, const std::string& reason) {
 
 void Script::again(const Action& action, const std::string& reason) {
     if (!waitingSince_) waitingSince_ = Clock::now();
-    if (Clock::now() - *waitingSince_ >= kPatience) return fail(action, reason);
+    if (Clock::now() - *waitingSince_ >= kPatience + longer_) return fail(action, reason);
     later(kBeat, [this] { run(); });
 }
 

@@ -315,12 +315,14 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     raise("mouseUp", target.get());
     if (gpuStage_ && in.fingers.empty()) gpuStage_->inputEnded(GpuStage::kPointer, at);
     if (TextClient* text = textClient(pressed.get())) text->pointerReleased();
-    if (!pressed || in.clicked != pressed.get()) return;
-    raiseSwipe(*pressed, at);
-    if (!isClick(*pressed, *target)) return;
-    raise("click", pressed.get());
-    if (TextClient* text = textClient(pressed.get())) text->clicked(pressed->globalToLocal(at));
-    if (in.clicks == 2) raise("doubleClick", pressed.get());
+    // It may have been taken away and put back meanwhile, by a row that was laid out anew.
+    const Ref<DisplayObject> clicked = in.clicked.lock();
+    if (!clicked) return;
+    raiseSwipe(*clicked, at);
+    if (!isClick(*clicked, *target)) return;
+    raise("click", clicked.get());
+    if (TextClient* text = textClient(clicked.get())) text->clicked(clicked->globalToLocal(at));
+    if (in.clicks == 2) raise("doubleClick", clicked.get());
 }
 
 // Also of a tap that slipped off a little.

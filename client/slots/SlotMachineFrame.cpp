@@ -29,6 +29,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/world/RoomRequest.h"
 #include "runtime/InputEvents.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -65,6 +66,7 @@ SlotMachineFrame::SlotMachineFrame() {
     SpriteHelper::replaceTextWithLocalizedStrings(cabinet_.get());
     cabinet_->listen("click", this, &SlotMachineFrame::onBackground);
     pot_ = addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)));
+    setMeant(*pot_, Meant::Outside);  // the rays of a jackpot pass behind it
     progressive_ = make<NumberTweened>(0, NumberTweened::Function(this, [this](double value) {
                                            pot_->setText(FS(StringUtils::formatInteger(value)));
                                            pot_->setPosition(328 - pot_->width() / 2, 19);

@@ -8,7 +8,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-constexpr double kDisableAfter = 50, kClickFollows = 50;  // ms
+constexpr double kDisableAfter = 50, kClickFollows = 50, kMayStillFollow = 1000;  // ms
 
 Btncontrol::Btncontrol(Ref<KbuttonBase> kbutton, Ref<Buttonstate> buttonstate, Function functionClick,
                        Ref<Ksound> ksoundClick)
@@ -94,14 +94,15 @@ void Btncontrol::onDown(MouseEvent& event) {
     if (fClicked_) click(event);
 }
 
-void Btncontrol::onUp() {
+void Btncontrol::onUp(Event& event) {
     fPressed_ = false;
     if (!buttonstate_) return;
-    // Not every release is a click.
+    // Not every release is a click. A button that is taken away and put back has lost its press, not its click.
     if (fClicked_) {
-        Delayer::call(kClickFollows, {this, [this, press = press_] {
-                                          if (press == press_) fClicked_ = false;
-                                      }});
+        Delayer::call(event.type() == "pressLost" ? kMayStillFollow : kClickFollows, {this, [this, press = press_] {
+                                                                                          if (press == press_)
+                                                                                              fClicked_ = false;
+                                                                                      }});
     }
     if (state_ == ST_BUTTON_STATE_DOWN) setStateUp();  // also when its own tap has disabled it
 }

@@ -48,7 +48,7 @@ private:
     void onOver();
     void onOut();
     void onDown(runtime::MouseEvent& event);
-    void onUp();
+    void onUp(runtime::Event& event);
     void onClick(runtime::MouseEvent& event);
     void click(runtime::MouseEvent& event);
 

@@ -131,6 +131,20 @@ TEST_F(StageInput, APressStaysWithWhomItBeganWith) {
     }
 }
 
+TEST_F(StageInput, WhatIsLaidOutAnewDuringAPressIsStillClicked) {
+    hear(left, {"click"});
+    stage->pointerPressed({5, 5});
+    stage->removeChild(left);
+    stage->addChild(left);
+    stage->pointerReleased({5, 5});
+    EXPECT_EQ(taken(), "click:left ");
+    Clock::advance(1000);
+    stage->pointerPressed({5, 5});
+    stage->removeChild(left);
+    stage->pointerReleased({5, 5});
+    EXPECT_EQ(taken(), "");
+}
+
 TEST_F(StageInput, ATapThatSlippedOffALittleIsAClick) {
     hear(left, {"click"});
     const auto slip = [&](Point to) {

@@ -136,7 +136,7 @@ void SpriteDescription::goOnWriting() {
 void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {
     wait_->end(WaitBox::End::Answered);
     const bool fKept = event.kserror.fSuccess();
-    if (fKept) before_ = words();
+    if (fKept) before_ = input_->text();  // meanwhile an earlier answer may have brought the old ones
     goOnWriting();
     if (fKept) return dispatchEvent(Event(DESCRIPTION_EDIT)), void();
     const std::string refused = fPrivate_ ? event.stDescriptionPrivate : event.stDescription;
