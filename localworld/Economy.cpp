@@ -50,6 +50,10 @@ std::int64_t coinsHere(const World& world, std::int64_t coins) {
     return world.isDazmora() ? coins * numbers().sisterTimes : coins;
 }
 
+std::int64_t coinsForSaving(const World& world) {
+    return world.isDazmora() ? numbers().saving.sisterCoins : numbers().saving.coins;
+}
+
 std::int64_t today(const Account& account, const std::string& name) {
     const runtime::Json& sum = account.facts["today." + name];
     return sum["day"].integer() == runtime::Clock::date() / kDays ? sum["sum"].integer() : 0;

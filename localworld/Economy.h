@@ -12,6 +12,7 @@ struct Account;
 // In the sister world people play for thousands: all that isn't a stake costs and pays as many times more there. What
 // the program itself names the price of is the same in both: a party, a picture for the album, a letter to the crew.
 std::int64_t coinsHere(const World& world, std::int64_t coins);
+std::int64_t coinsForSaving(const World& world);
 
 // What brings money, tokens and levels. Each tells the player at once.
 

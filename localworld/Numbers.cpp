@@ -20,11 +20,13 @@ void readNumbers(const std::string& content) {
         return int(group[name].integer());
     };
     const auto &levels = plan["levels"], &newcomers = plan["newcomers"], &work = plan["work"], &tokens = plan["tokens"],
-               &shops = plan["shops"], &market = plan["market"], &comingBack = plan["comingBack"];
+               &shops = plan["shops"], &market = plan["market"], &comingBack = plan["comingBack"],
+               &saving = plan["saving"];
     current = {
         .levels = {in(levels, "firstExperience"), in(levels, "moreExperience"), in(levels, "coins"),
                    in(levels, "gems")},
         .newcomers = {in(newcomers, "coins"), in(newcomers, "sisterCoins"), in(newcomers, "gems")},
+        .saving = {in(saving, "coins"), in(saving, "sisterCoins")},
         .comingBack = {in(comingBack, "sisterCoins")},
         .work = {in(work, "coinsADay"), in(work, "experienceADay")},
         .tokens = {in(tokens, "aDay"), in(tokens, "percentAMinute")},

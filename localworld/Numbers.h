@@ -13,6 +13,9 @@ struct Numbers {
         int coins, sisterCoins, gems;
     } newcomers;
     struct {
+        int coins, sisterCoins;  // for a guest who saves his character
+    } saving;
+    struct {
         int sisterCoins;  // on the first visit of a day
     } comingBack;
     struct {

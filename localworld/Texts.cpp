@@ -16,7 +16,7 @@ static std::string plain(const std::string& text) {
     return HelperString::replaceAll(runtime::lowerCase(text), "é", "e");
 }
 
-Texts::Texts(const std::string& content) {
+Texts::Texts(const std::string& content, std::string prefix) : prefix_(std::move(prefix)) {
     std::istringstream lines(runtime::Files::readAnywhere(content + "/config/strings_en.properties").value_or(""));
     for (std::string line; std::getline(lines, line);) {
         const std::size_t equals = line.find('=');
@@ -39,7 +39,8 @@ Texts::Texts(const std::string& content) {
 }
 
 std::string Texts::text(const std::string& key) const {
-    auto found = texts_.find(key);
+    auto found = texts_.find(prefix_ + key);
+    if (found == texts_.end()) found = texts_.find(key);
     return found == texts_.end() ? key : found->second;
 }
 

@@ -8,7 +8,8 @@ namespace localworld {
 // The words that the world itself says, and the names of its places.
 class Texts {
 public:
-    explicit Texts(const std::string& content);
+    // What a world says in its own way stands under the key with its prefix.
+    Texts(const std::string& content, std::string prefix);
 
     // The key itself when there is no such text.
     std::string text(const std::string& key) const;
@@ -21,6 +22,7 @@ public:
     std::string placeIn(const std::string& line) const;  // of which somebody speaks: "Where is the café?"
 
 private:
+    const std::string prefix_;
     std::map<std::string, std::string> texts_;
     std::map<std::string, int> places_;
     std::map<int, std::string> open_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "client/boot/Kworld.h"
 #include "client/roomgames/races/RaceMessages.h"
 #include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
@@ -86,7 +87,8 @@ World::World(std::string content, const std::string& memory, Town town)
       store_(memory),
       catalogue_(std::make_unique<Catalogue>(content_, int(coinsHere(*this, 1)))),
       accounts_(std::make_unique<Accounts>(store_, *catalogue_)),
-      texts_(std::make_unique<Texts>(content_)),
+      texts_(std::make_unique<Texts>(
+          content_, (isDazmora() ? zantalia::Kworld::Dazmora : zantalia::Kworld::Zantalia).stringPrefix())),
       words_(std::make_unique<Words>(content_)),
       homes_(std::make_unique<Homes>(*this)),
       shop_(std::make_unique<Shop>(*this)),

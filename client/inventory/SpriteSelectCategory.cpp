@@ -18,15 +18,21 @@ static constexpr int kPaneMargin = 7;
 
 // --- crumbs ---
 
+// New things have a picture with words. On a phone these would be too small.
+static bool fWordsOnly(const Catg& category) {
+    return category.fNewCategory && TextHelper::isOnPhone();
+}
+
 NpeCatg::NpeCatg(Ref<Catg> category, bool fMainCategory, bool fGenderIsBoy, bool fProfile3)
     : Npe(
           "",
-          [category, fGenderIsBoy, fProfile3](Npe&, bool) {
+          [category, fGenderIsBoy, fProfile3](Npe&, bool) -> Ref<DisplayObject> {
+              if (fWordsOnly(*category)) return nullptr;
               auto icon = category->createIcon(fGenderIsBoy);
               icon->setScale(!category->fNewCategory ? 0.8 : fProfile3 ? 0.3 : 0.7);
               return icon;
           },
-          std::nullopt, category->stLabelShort),
+          std::nullopt, fWordsOnly(*category) ? FString(LS("store.shop_category_new.new")) : category->stLabelShort),
       catg(std::move(category)),
       fMain(fMainCategory) {}
 

@@ -60,6 +60,8 @@ static Ref<DisplayObject> iconOf(const char* art, int count, bool fLarge) {
     return holder;
 }
 
+static int waitingIn(const Npe* npe);
+
 struct Box {
     const KemmFilter* filter;
     Ref<Npe> npe;
@@ -67,11 +69,10 @@ struct Box {
 static const std::vector<Box>& boxes() {
     const auto box = [](const KemmFilter& filter, const char* art) {
         const FString second = filter.getSecLabel();
-        return Box{&filter,
-                   make<Npe>(
-                       "", [art, &filter](Npe&, bool fLarge) { return iconOf(art, unread()[filter.value], fLarge); },
-                       std::nullopt, filter.getLabel(), Npe::Children(), true,
-                       second.length() ? std::optional(second) : std::nullopt)};
+        return Box{&filter, make<Npe>(
+                                "", [art](Npe& npe, bool fLarge) { return iconOf(art, waitingIn(&npe), fLarge); },
+                                std::nullopt, filter.getLabel(), Npe::Children(), true,
+                                second.length() ? std::optional(second) : std::nullopt)};
     };
     static const auto& all = *new std::vector<Box>{
         box(KemmFilter::ALL, "inbox_all"), box(KemmFilter::GENERAL, "inbox_messages"),
@@ -83,11 +84,15 @@ static constexpr char kTradesLabel[] = "profile.email.heading_trades";
 
 // What others offer for one's things has a pane of its own.
 static const Ref<Npe>& tradesNode() {
-    const auto icon = [](Npe&, bool fLarge) {
-        return iconOf("trade", unread().empty() ? 0 : Pcache::playerMe()->getNumTradeOffersUnseen(), fLarge);
-    };
+    const auto icon = [](Npe& npe, bool fLarge) { return iconOf("trade", waitingIn(&npe), fLarge); };
     static const auto& node = *new Ref<Npe>(make<Npe>("", icon, std::nullopt, LS(kTradesLabel)));
     return node;
+}
+
+static int waitingIn(const Npe* npe) {
+    if (npe == tradesNode()) return unread().empty() ? 0 : Pcache::playerMe()->getNumTradeOffersUnseen();
+    const auto box = std::ranges::find(boxes(), npe, [](const Box& one) { return one.npe.get(); });
+    return box == boxes().end() ? 0 : unread()[box->filter->value];
 }
 
 // Nobody trades in the sister world.
@@ -162,7 +167,7 @@ void SpriteEmail::visit(const Ref<Npath>& npath, const Npath*) {
     inbox_ = nullptr;
     if (npath->npeTail() == tradesNode()) {
         if (!trades_) {
-            trades_ = make<SpriteManageTradeOffers>(ProfileSettings::kContentWidth, ProfileSettings::kContentHeight);
+            trades_ = make<SpriteManageTradeOffers>(ProfileSettings::kContentWidth, ProfileSettings::contentHeight());
         }
         addChild(trades_);
     } else if (const KemmFilter* filter = filterOf(npath->npeTail())) {
@@ -174,16 +179,16 @@ void SpriteEmail::visit(const Ref<Npath>& npath, const Npath*) {
 
 void SpriteEmail::showDirectory() {
     directory_ =
-        addChild(make<SpriteNpath>(path_, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, true));
+        addChild(make<SpriteNpath>(path_, ProfileSettings::kContentWidth, ProfileSettings::contentHeight(), true));
     directory_->setPosition(0, 15);
     directory_->listen(EventNpathNav::NPATH_NAVIGATION, this,
                        [this](EventNpathNav& event) { dispatchEvent(EventNpathNav(event.npath)); });
     auto offer = directory_->addChild(FeaturedOffers::getInstance().getEmailOfferSprite());
-    offer->setPosition((ProfileSettings::kContentWidth - 600) / 2, ProfileSettings::kContentHeight - 190);
+    offer->setPosition((ProfileSettings::kContentWidth - 600) / 2, ProfileSettings::contentHeight() - 190);
 }
 
 void SpriteEmail::showInbox(const KemmFilter& filter) {
-    constexpr int width = ProfileSettings::kContentWidth, height = ProfileSettings::kContentHeight, margin = 4;
+    const int width = ProfileSettings::kContentWidth, height = ProfileSettings::contentHeight(), margin = 4;
     Ref<SpriteInbox>& inbox = inboxes_[filter.value];
     if (!inbox) {
         inbox = make<SpriteInbox>(player_, INBOX_WIDTH - margin, height - 2 * margin, handler_, filter);
@@ -230,7 +235,10 @@ ProfileSubnav::Items SpriteEmail::getSubNavMap() {
     if (!path_ || !isPart(path_->npeTail())) return {};
     ProfileSubnav::Items items;
     for (const Ref<Npe>& npe : parts()) {
-        items.push_back({.itemId = int(items.size()), .npeItem = npe, .selected = npe == path_->npeTail()});
+        items.push_back({.itemId = int(items.size()),
+                         .npeItem = npe,
+                         .selected = npe == path_->npeTail(),
+                         .fNews = waitingIn(npe.get()) > 0});
     }
     return items;
 }

@@ -6,7 +6,7 @@
 
 namespace zantalia {
 
-static const PlayerReset::Entry kForgetPhotos([] { PhotoCache::instance().setPictures({}); });
+static const PlayerReset::Entry kForgetPhotos([] { PhotoCache::instance().clear(); });
 
 PhotoCache& PhotoCache::instance() {
     static auto& cache = *new PhotoCache;
@@ -17,6 +17,7 @@ void PhotoCache::addPicture(Ref<runtime::Bitmap> picture, int placeidWhereTaken)
     while (int(m_pictures.size()) >= m_capacity && !m_pictures.empty()) m_pictures.erase(m_pictures.begin());
     picture->setName("photo_" + std::to_string(placeidWhereTaken) + "_" + std::to_string(runtime::Clock::date()));
     m_pictures.push_back(std::move(picture));
+    changed().notifyObservers();
 }
 
 bool PhotoCache::containsPictureFromPlace(int placeid) const {
@@ -25,8 +26,19 @@ bool PhotoCache::containsPictureFromPlace(int placeid) const {
                        [&](const auto& one) { return one->name().find(part) != std::string::npos; });
 }
 
-void PhotoCache::setPictures(std::vector<Ref<runtime::Bitmap>> pictures) {
-    m_pictures = std::move(pictures);
+void PhotoCache::remove(const std::vector<Ref<runtime::Bitmap>>& pictures) {
+    std::erase_if(m_pictures, [&](const auto& one) { return std::ranges::count(pictures, one) > 0; });
+    changed().notifyObservers();
+}
+
+void PhotoCache::clear() {
+    m_pictures.clear();
+    changed().notifyObservers();
+}
+
+Subject& PhotoCache::changed() {
+    static auto& subject = *new Subject;
+    return subject;
 }
 
 }  // namespace zantalia

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "runtime/Ref.h"
+#include "client/core/broadcasting/Subject.h"
 
 namespace runtime {
 class Bitmap;
@@ -25,7 +25,9 @@ public:
     bool isFull() const { return int(m_pictures.size()) == m_capacity; }
     bool isEmpty() const { return m_pictures.empty(); }
     const std::vector<Ref<runtime::Bitmap>>& pictures() const { return m_pictures; }
-    void setPictures(std::vector<Ref<runtime::Bitmap>> pictures);
+    void remove(const std::vector<Ref<runtime::Bitmap>>& pictures);
+    void clear();
+    static Subject& changed();
 
 private:
     PhotoCache() = default;

@@ -33,23 +33,26 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
     int index = 0;
     std::vector<int> basic = kBasic;
     basic.insert(basic.begin(), fCrew ? kCrewsFirst : kPlayersFirst);
-    addSwatches(basic, index, true);
+    addSwatches(basic, index, 0, true);
     if (!Kworld::current().hasResidency()) return;
-    addSwatches(kResidents, index, fResident);
-    if (fResident) return;
-    auto note =
-        TextHelper::buildDialogText(LS("profile.background.residents_only"),
-                                    TextHelper::setFormat(20, "FFF_LT65Bold", *Styles::textformatDialogText.color));
-    note->setMouseEnabled(false);
-    Layr::centerX(xCenter(), note, this);
-    note->setY(swatches_->y() + 3 * kStep);
+    double line = 0;
+    if (!fResident) {
+        auto note =
+            TextHelper::buildDialogText(LS("profile.background.residents_only"),
+                                        TextHelper::setFormat(16, "FFF_LT65Bold", *Styles::textformatDialogText.color));
+        note->setMouseEnabled(false);
+        Layr::centerX(xCenter(), note, this);
+        note->setY(swatches_->y() + kStep);
+        line = note->height() + 4;
+    }
+    addSwatches(kResidents, index, line, fResident);
 }
 
-void DialogEditBackground::addSwatches(const std::vector<int>& colors, int& index, bool fOffered) {
+void DialogEditBackground::addSwatches(const std::vector<int>& colors, int& index, double below, bool fOffered) {
     for (int color : colors) {
         auto swatch = swatches_->addChild(make<Sprite>());
         DrawUtils::fillRoundRect(swatch->graphics(), 0, 0, kSwatch, kSwatch, std::uint32_t(color), 7);
-        swatch->setPosition(index % kColumns * kStep, index / kColumns * kStep);
+        swatch->setPosition(index % kColumns * kStep, index / kColumns * kStep + below);
         swatch->setName("color" + std::to_string(index++));
         swatch->setAlpha(fOffered ? 1 : 0.3);
         swatch->setButtonMode(true);

@@ -10,7 +10,7 @@ public:
 
 private:
     void choose(int color);
-    void addSwatches(const std::vector<int>& colors, int& index, bool fOffered);
+    void addSwatches(const std::vector<int>& colors, int& index, double below, bool fOffered);
 
     int colorSelected_;
     Ref<runtime::Sprite> swatches_, ring_;

@@ -10,6 +10,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Utf.h"
+#include "client/inventory/SpriteInventory2.h"
 #include "client/mail/referral/SpriteReferralPanel.h"
 #include "client/model/CacheInventory.h"
 #include "client/model/CrewRanks.h"
@@ -237,7 +238,7 @@ void Profile::hideFromStrangers() {
     if (!fHidden || isMe(useridProfilee_) || playerProfilee->isCrew() || playerProfilee->isModeratorModerator()) return;
     if (Pcache::playerMe()->moderator == kSeesAll) return;
     auto notice = make<Sprite>();
-    DrawUtils::fillRect(notice->graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, 0,
+    DrawUtils::fillRect(notice->graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::contentHeight(), 0,
                         0);
     const char* key = audience >= kFriends ? "profile.view_friends_only" : "profile.view_nobody";
     auto text = notice->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(18, "FFF_LT55", Colors::Cream),
@@ -322,11 +323,12 @@ void Profile::sync(const Ref<IProfileContent>& page, const Ref<Npath>& crumbs) {
     }
     const Ref<Npe> tail = crumbs->npeTail();
     const bool fParts = page->fAutoSubNav() && crumbs->cnpe() > 2;
-    if (fParts) bar->trimTail();
+    const bool fNewThings = SpriteInventory2::isNewCategory(*crumbs);  // they have no parts
+    if (fParts && !fNewThings) bar->trimTail();
     ProfileDisplay::Things things = page->beside();
     things.insert(things.begin(), page);
     display_->addFeaturesToSlot(ProfileDisplay::CONTENT_SLOT, things);
-    nav_->navigate(bar, false, page->fUsesSubNav(), fParts && page->fUpperSubNav());
+    nav_->navigate(bar, false, page->fUsesSubNav() && !fNewThings, fParts && !fNewThings && page->fUpperSubNav());
     display_->syncDisplayWithContent(page, fParts ? tail.get() : nullptr);
 }
 
@@ -372,7 +374,7 @@ void Profile::removeFriend(int userid) {
     CacheFriends::removeFriend(userid);
 }
 
-// Whoever says yes while his profile is open is a friend there, too.
+// Whoever says yes while his profile is open is a friend there, too, and shows what friends may see.
 void Profile::onFriendsChanged() {
     if (!fBuilt_ || !playerProfilee || playerProfilee->isCrew() || isMe(useridProfilee_)) return;
     const auto known = CacheFriends::getRelationInfo(useridMe_, useridProfilee_);
@@ -381,6 +383,11 @@ void Profile::onFriendsChanged() {
     krelationProfilee = relation;
     updateTitlebar();
     actions_->build();
+    if (auto* page = dynamic_cast<SpriteAboutMe*>(contents_->findPage("about"))) page->updateCrush();
+    if (auto* page = dynamic_cast<CommentsTab*>(contents_->findPage("comments"))) page->askAnew();
+    const bool fWasHidden = std::exchange(privacyNotice_, nullptr) != nullptr;
+    hideFromStrangers();
+    if (fWasHidden != (privacyNotice_ != nullptr)) start();
 }
 
 void Profile::sendGift() {
@@ -429,6 +436,13 @@ void Profile::onReceivedComments(const Comments& comments, int total) {
 
 AppearancePage* Profile::appearancePage() const {
     return contents_ ? dynamic_cast<AppearancePage*>(contents_->findPage("appearance")) : nullptr;
+}
+
+void Profile::onLevelUp(int level) {
+    if (!fBuilt_ || !isMe(useridProfilee_)) return;
+    playerProfilee->level = std::uint32_t(level);
+    updateTitlebar();
+    if (auto* page = appearancePage()) page->showGenderButton();
 }
 
 void Profile::onReceivedFeatures(const Item::List& features) {

@@ -65,6 +65,7 @@ public:
     void sendGift();
     void updateCrush();
     void onReceivedComments(const Comments& comments, int total);
+    void onLevelUp(int level);  // of the one who looks
     void onReceivedFeatures(const Item::List& features);
     void onChangedClothes(const Item::List& worn);  // his face included
     void onReceivedInventory(ItemList& items);

@@ -26,6 +26,7 @@
 #include "client/shellui/DialogReportUser.h"
 #include "client/shopping/DialogBuyItemsBase.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelpText.h"
 #include "client/ui/ToolTip.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
@@ -159,8 +160,9 @@ void ProfileActions::addFeature(const char* dialog, const char* icon, const char
 }
 
 void ProfileActions::addFeature(const char* name, const char* icon, const char* tip, const Callback<void()>& open) {
-    auto button = make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, icon, nullptr, true,
-                                         Btncontrol::Function(this, [open] { open(); }), 54, 28);
+    auto button =
+        make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, icon, nullptr, true,
+                               Btncontrol::Function(this, [open] { open(); }), 54, ProfileSettings::buttonHeight() - 4);
     button->setName(name);
     ToolTip::addTooltipToObject(button.get(), LS(tip));
     features_.push_back(button);
@@ -176,9 +178,9 @@ void ProfileActions::buyOutfit() {
 
 // Where the words have no room, the last ones keep their icon only, except for what tells that somebody is blocked.
 void ProfileActions::layout() {
-    constexpr int kGap = 5, kWholeRow = 868;
+    constexpr int kGap = 5, kWholeRow = 873;
     double room = kWholeRow;
-    for (const Ref<DisplayObject>& button : features_) room -= button->width() + kGap + 1;
+    for (const Ref<DisplayObject>& button : features_) room -= button->width();
     for (const Ref<ProfileButton>& button : buttons_) {
         button->hideLabel(false);
         room -= button->width() + kGap;
@@ -307,6 +309,16 @@ std::optional<FString> ProfileActions::refusalToWrite(const Player& player) {
     if (his == kForNobody) return LS("profile.send_nobody", name);
     if (his == kForFriends && !fFriend) return LS("profile.send_friends_only", name);
     return std::nullopt;
+}
+
+void ProfileActions::tellNotSent(int to, const char* title, const std::string& subject, const std::string& text) {
+    if ((subject + text).find("<bad>") != std::string::npos) {
+        make<DialogBadWords>(FS(subject), FS(text))->showModal();
+        return;
+    }
+    const Player* player = Pcache::getPlayer(to);
+    const auto why = player && !player->isCrew() ? refusalToWrite(*player) : std::nullopt;
+    tell(title, why ? *why : FString(LS("profile.send_undelivered")));
 }
 
 void ProfileActions::sendMessage() {

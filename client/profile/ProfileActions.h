@@ -14,6 +14,8 @@ public:
     explicit ProfileActions(Profile& profile);
     // Why the player can't write to him: one of them doesn't want it. Needs his details.
     static std::optional<FString> refusalToWrite(const Player& player);
+    // The server sent it back: with its bad words marked, or for another reason.
+    static void tellNotSent(int to, const char* title, const std::string& subject, const std::string& text);
 
     void build();   // for the profile that is shown now
     void layout();  // whenever one comes, goes or says something else

@@ -22,7 +22,8 @@ private:
     void layout();
     void showTip();
 
-    Ref<runtime::DisplayObject> tab_, icon_;
+    Ref<runtime::DisplayObject> tab_;
+    Ref<runtime::Sprite> icon_;  // its drawing zooms around the middle
     Ref<LocaleTextField> label_;
     Ref<TweenerZoom> zoom_;
     Ref<ToolTip> tip_;

@@ -70,7 +70,7 @@ Person* ProfileDisplay::spritePerson() const {
 }
 
 void ProfileDisplay::addFeaturesToSlot(std::string_view name, Things things) {
-    const LayoutSlot& slot = ProfileLayoutSimple::getSlot(name);
+    const LayoutSlot slot = ProfileLayoutSimple::getSlot(name);
     std::erase(things, nullptr);
     Things& shown = slots_[slot.name];
     SpriteHelper::removeIfPresent(shown);
@@ -125,7 +125,7 @@ void ProfileDisplay::clear() {
 void ProfileDisplay::syncDisplay() {
     clear();
     if (!content_) return;
-    const LayoutSlot& place = ProfileLayoutSimple::getSlot(CONTENT_SLOT);
+    const LayoutSlot place = ProfileLayoutSimple::getSlot(CONTENT_SLOT);
     if (content_->fResizeable()) content_->resizeContent(place.width, place.height);
     if (content_->fUsesSubNav()) addSubNav();
     setAvatarStyle();
@@ -153,7 +153,7 @@ ProfileDisplay::Things ProfileDisplay::tabThings() const {
 // --- its parts ---
 
 void ProfileDisplay::addSubNav() {
-    const LayoutSlot& slot = ProfileLayoutSimple::getSlot(NAV_SLOT);
+    const LayoutSlot slot = ProfileLayoutSimple::getSlot(NAV_SLOT);
     ProfileSubnav::Items items;
     const Npath* path = nav_->npath.get();
     if (!content_->fAutoSubNav()) {
@@ -199,7 +199,7 @@ void ProfileDisplay::setAvatarStyle() {
     if (avatarMask_) {
         avatarMask_->setPosition(background->x(), background->y());
     } else {
-        const LayoutSlot& page = ProfileLayoutSimple::getSlot(CONTENT_SLOT);
+        const LayoutSlot page = ProfileLayoutSimple::getSlot(CONTENT_SLOT);
         auto window = make<Sprite>();
         DrawUtils::fillRect(window->graphics(), 0, 0, page.width, page.height, 0);
         window->setPosition(page.x, page.y);

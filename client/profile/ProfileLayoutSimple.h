@@ -20,7 +20,7 @@ struct LayoutSlot {
 class ProfileLayoutSimple {
 public:
     static constexpr int numSlots = 11;
-    static const LayoutSlot& getSlot(std::string_view name);  // throws for an unknown one
+    static LayoutSlot getSlot(std::string_view name);  // throws for an unknown one
 };
 
 }  // namespace zantalia

@@ -5,6 +5,7 @@
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
+#include "client/profile/ProfileActions.h"
 #include "client/profile/badges/Bditem.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
@@ -12,7 +13,6 @@
 #include "client/protocol/PlainMessages.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
-#include "client/ui/SpriteHelpText.h"
 #include "client/world/WorldClient.h"
 
 namespace zantalia {
@@ -130,6 +130,7 @@ bool ProfileMessageHandler::receivedMessage(Message& message) {
     using Handler = ProfileMessageHandler;
     static const MessageTable<Handler> table = {
         {MsgTag::kTagMessageChangeGender, &Handler::receivedChangeGender},
+        {MsgTag::kTagMessageLevelUp, &Handler::receivedLevelUp},
         {MsgTag::kTagMessageAllFeatures, &Handler::receivedAllFeatures},
         {MsgTag::kTagMessageChangedClothes, &Handler::receivedChangedClothes},
         {MsgTag::kTagMessageComments, &Handler::receivedComments},
@@ -158,6 +159,10 @@ void ProfileMessageHandler::receivedChangeGender() {
         auto* world = shell ? dynamic_cast<WorldClient*>(shell->getWorld().worldClient()) : nullptr;
         if (world) world->reloadAvatar(Interface::userID());
     });
+}
+
+void ProfileMessageHandler::receivedLevelUp(const LevelUp& news) {
+    if (news.level > 0) profile.onLevelUp(news.level);
 }
 
 void ProfileMessageHandler::receivedAllFeatures(const Features& faces) {
@@ -209,7 +214,7 @@ void ProfileMessageHandler::receivedSendInboxMessage(const SendInboxMessageReply
         profile.refresh();
         return requestComments(user, 0, 1);
     }
-    make<DialogBadWords>(news.subject, news.message)->showModal();
+    ProfileActions::tellNotSent(user, "profile.submit_not_allowed", news.subject, news.message);
     dispatchEvent(runtime::Event("error"));
 }
 

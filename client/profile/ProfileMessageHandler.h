@@ -49,6 +49,7 @@ public:
 private:
     void onLost(const std::string& connectionType);
     void receivedChangeGender();
+    void receivedLevelUp(const LevelUp& news);
     void receivedAllFeatures(const Features& faces);
     void receivedChangedClothes(const ClothesMessage& worn);
     void receivedComments(const CommentsReply& reply);

@@ -24,6 +24,10 @@ public:
         setButtonMode(true);
         setMouseChildren(false);
         title_ = addChild(makeTitle(width));
+        if (item.fNews && TextHelper::isOnPhone()) {
+            auto dot = addChild(make<Sprite>());
+            DrawUtils::fillCircle(dot->graphics(), width - 2, 6, 4, Colors::Rose);
+        }
         auto hit = addChild(make<Sprite>());
         DrawUtils::fillRect(hit->graphics(), 3, 0, width, kItemHeight, 0, 0);
         listen("rollOver", this, [this] { over_->setVisible(!item_.selected); });

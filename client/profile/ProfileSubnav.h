@@ -12,6 +12,7 @@ struct SubNavItem {
     Ref<runtime::DisplayObject> dobTitle = {};
     Ref<Npe> npeItem = {};  // what it stands for
     bool selected = false;
+    bool fNews = false;  // where there is no room for an icon with a number, a dot says so
 };
 
 class EventSubnavClick : public runtime::Event {

@@ -29,7 +29,7 @@ static Npe::IconFunction headOf(const Ref<Player>& profilee) {
 }
 
 SpriteContents::SpriteContents(Profile& profile) : profile_(profile) {
-    constexpr int width = ProfileSettings::kContentWidth, height = ProfileSettings::kContentHeight;
+    const int width = ProfileSettings::kContentWidth, height = ProfileSettings::contentHeight();
     auto box = addChild(ArtLibrary::create(ProfileSettings::kAssetProfileContentBox));
     box->setWidth(width);
     box->setHeight(height);

@@ -36,7 +36,10 @@ public:
             listen("rollOver", this, [this] { rock(); });
             listen("rollOut", this, [this] { rest(); });
         }
-        const double bottom = addLabel(npe.stLabel, "FFF_LT65Bold", fTwoLines ? 16 : 14, fTwoLines ? 79 : 100);
+        constexpr double kLine = 1.25;  // a letter's size
+        const double twoLines = kLine * (TextHelper::legible(16) + TextHelper::legible(10));
+        const double top = fTwoLines ? std::min(79.0, kBoxHeight - 8 - twoLines) : 100;
+        const double bottom = addLabel(npe.stLabel, "FFF_LT65Bold", fTwoLines ? 16 : 14, top);
         if (fTwoLines) addLabel(npe.stSecondaryLabel, "FFF_LT55", 10, bottom);
     }
 

@@ -48,7 +48,8 @@ void ReporterState::showDisconnect(bool fAnswered, std::string text) {
         return show(ReportType::Maintenance, "flashMaintenance", LS("flashScheduledMaintenance", reason), details);
     }
     const char* key = Plat::current().fTablet() ? "flashServerInaccessible.tablet" : "flashServerInaccessible";
-    show(fAnswered ? ReportType::Disconnect : ReportType::NoAnswer, "flashConnectionLost", LS(key, reason), details);
+    show(fAnswered ? ReportType::Disconnect : ReportType::NoAnswer, "flashConnectionLost",
+         reason.empty() ? FString(LS(key, reason)) : FS(reason), details);
 }
 
 void ReporterState::show(ReportType type, const char* titleKey, const FString& text, const std::string& description) {

@@ -15,6 +15,7 @@
 #include "client/shell/ShellWorld.h"
 #include "client/shell/SretvalRoomFull.h"
 #include "client/shell/Toast.h"
+#include "client/shell/partner/PartnerPage.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/world/PlayerActivity.h"
 #include "runtime/Clock.h"
@@ -145,6 +146,7 @@ void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
     if (news.level == 0) return;  // only says what the next one will bring
     m_shell.updateLockedFeatures(news.lockedFeatures);
     ShellPlayers::getMe()->maxChildren = news.maxChildren;
+    PartnerPage::call("onPixelEvent", runtime::Json::list({"LevelUp", runtime::Json::list({news.level})}));
     if (m_shell.getUI().isMenuOpen()) return;  // the prize centre tells it in its own way, and again to who comes there
     m_shell.showToasterMessage({.text = LS("prizewheel.levelup", news.level),
                                 .icon = "Emote_Star",

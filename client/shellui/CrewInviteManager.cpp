@@ -72,7 +72,15 @@ bool CrewInviteManager::showCrewJoinDialog(int crewID, bool isCondo) {
     invite->dlg->setPosition(ShellSettings::kCrewInviteX,
                              isCondo ? ShellSettings::kCrewInviteYInRoom : ShellSettings::kCrewInviteY);
     stage2d()->addChild(invite->dlg);
+    invite->fInRoom = isCondo;
+    invite->dlg->setVisible(!isCondo || shell_.getUI().isRoomFree());
     return true;
+}
+
+void CrewInviteManager::onRoomSeen(bool fSeen) {
+    for (const CrewInvite& invite : m_invites) {
+        if (invite.dlg && invite.fInRoom) invite.dlg->setVisible(fSeen);
+    }
 }
 
 // --- joining ---

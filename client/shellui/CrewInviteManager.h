@@ -13,6 +13,7 @@ struct CrewInvite {
     std::string crewName;
     bool accepted = false;
     Ref<DialogCrewJoin> dlg = {};  // once it was shown
+    bool fInRoom = false;          // it stands over the crew's house
 };
 
 // The crews that want the player: the last invitation of each. They let him into the clubhouse; there, and on the
@@ -25,6 +26,7 @@ public:
     void showDialog(const CrewInvite& ci) const;
     // False when that crew hasn't asked him.
     bool showCrewJoinDialog(int crewID, bool isCondo);
+    void onRoomSeen(bool fSeen);
     bool hasInviteFromCrew(int crewID) const;
     void join(int crewID);
     void refuse(int crewID);

@@ -36,6 +36,7 @@ void OverRoom::look() {
     placeOffer();
     placeMeter();
     restMoves();
+    screen_.getShell().getCrewInviteManager().onRoomSeen(isRoomSeen());
 }
 
 // --- what is there ---

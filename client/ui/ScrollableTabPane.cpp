@@ -26,7 +26,7 @@ ScrollableTabPane::ScrollableTabPane(int width, int height, Options options)
     m_contents->setPosition(hScroll ? m_leftMargin : 0, hScroll ? 0 : m_topMargin);
     if (options.fScroll) {
         Ref<DisplayObject>& gutter = options.dobScrollGutter;
-        if (!gutter && hScroll) {
+        if (!gutter && hScroll && options.alpha > 0) {
             auto plain = make<Sprite>();
             DrawUtils::fillRect(plain->graphics(), 0, 0, 20, 20, options.color);
             gutter = plain;

@@ -127,15 +127,15 @@ void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<Di
         text->setWidth(box_->width());
         stack.push_back(text);
     }
+    // Without a label it may be large, and so may the root's: a face. The label has its place below.
+    const double size = !label || !label->length() ? 50 : !fTab_ ? 19 : std::min(50.0, box_->height() - 24);
     if (icon) {
-        // The root's may be large: a face. The label has its place below.
-        const double size = !fTab_ ? 19 : label ? std::min(50.0, box_->height() - 24) : 50;
         if (fSimple_) SpriteHelper::scaleToFit(*icon, size, size, true);
         addChild(icon);
         stack.push_back(icon);
     }
     const double besideTab = !fSimple_ && fSelected_ && fTab_ ? tab_->width() : 0;
-    if (label) {
+    if (label && label->length()) {
         // A little too long, it is written smaller; more than that is cut.
         const double room = box_->width() - besideTab - 6;
         auto text =
@@ -155,6 +155,14 @@ void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<Di
     if (icon) {  // its drawing may lie around its origin
         int middle = int(icon->y() + icon->height() / 2);
         SpriteHelper::centerUsingImageBounds(*icon, center, middle);
+        if (color == Colors::Ink && !fTab_) {  // icons are drawn for dark ground
+            const double side = size + 4;
+            auto tile = make<Sprite>();
+            DrawUtils::fillRoundRect(tile->graphics(), 0, 0, side, side, Colors::Violet, 6);
+            tile->setTouchable(false);
+            addChildAt(tile, childIndex(icon.get()));
+            tile->setPosition(center - side / 2, middle - side / 2);
+        }
     }
 }
 

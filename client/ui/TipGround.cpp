@@ -10,6 +10,7 @@ namespace {
 
 constexpr Point kGround{300, 200};  // whatever is larger is the ground that tips lie on
 constexpr double kStrip = 600;      // so is what is that wide: a wall, the paving, a string of lights
+constexpr double kTall = 400;       // a target of that height has room for its own tip
 constexpr int kLevels = 3;          // of parents whose other children are neighbours
 
 bool isGround(const Rect& box) {
@@ -25,7 +26,7 @@ double shared(const Rect& a, const Rect& b) {
 }  // namespace
 
 TipGround::TipGround(const DisplayObject& target) : target_(target.bounds(stage2d())) {
-    if (isGround(target_)) return;
+    if (isGround(target_) || target_.height > kTall) return;
     seen_.push_back(target_);
     if (target.parent()) {  // who wears it
         const Rect wearer = target.parent()->bounds(stage2d());

@@ -168,8 +168,10 @@ void WorldMessageHandler::receivedClothes(Message& message) {
 void WorldMessageHandler::receivedTryClothes(Message& message) {
     if (WorldPerson* who = person(message.getBody())) who->onReceivedTryClothes(message.getBody());
 }
+// Between two rooms only the player himself is known: he takes his new look along.
 void WorldMessageHandler::receivedChangedClothes(Message& message) {
-    if (WorldPerson* who = person(message.getBody())) who->onReceivedChangedClothes(message.getBody());
+    WorldPerson* who = person(message.getBody());
+    if (who && (who->isMe() || !fSwitchingRooms_)) who->onReceivedChangedClothes(message.getBody());
 }
 void WorldMessageHandler::receivedDefaultOutfit(Message& message) {
     const std::int32_t userid = readRecord<AboutUser>(message).userid;

@@ -27,7 +27,7 @@ struct SmallOffer {
 // The first that holds is shown.
 const SmallOffer kSmallOffers[] = {
     // Saving itself pays.
-    {IncentiveAction::ACTION_ID_REGISTER, "register", 1000, [](World&, const Account& a) { return a.isGuest(); },
+    {IncentiveAction::ACTION_ID_REGISTER, "register", 0, [](World&, const Account& a) { return a.isGuest(); },
      [](World&, const Account& a) { return !a.isGuest(); }},
     {IncentiveAction::ACTION_ID_CHARM_PARTY, "charm_party", 100,
      [](World& world, const Account& a) { return world.isDazmora() && a.facts[kPartied].isNull(); },
@@ -56,6 +56,10 @@ void remember(World& world, Account& account, const std::string& fact, std::int6
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(fact, value); });
 }
 
+std::int64_t coinsOf(const World& world, const SmallOffer& offer) {
+    return offer.id == IncentiveAction::ACTION_ID_REGISTER ? coinsForSaving(world) : coinsHere(world, offer.coins);
+}
+
 // Whoever has done what he was promised coins for gets them, once.
 void settle(World& world, Person& person) {
     for (const SmallOffer& action : kSmallOffers) {
@@ -64,11 +68,11 @@ void settle(World& world, Person& person) {
         world.store().together([&] {
             remember(world, person.account, promised(action), kPaid);
             if (action.id != IncentiveAction::ACTION_ID_REGISTER)
-                changePurse(world, person.account, coinsHere(world, action.coins), 0, "small offers");
+                changePurse(world, person.account, coinsOf(world, action), 0, "small offers");
         });
-        world.tell(person.id(), *messageWith(MsgTag::kTagMessageIncentiveNotification,
-                                             IncentiveNotificationNews{.type = action.id,
-                                                                       .coins = int(coinsHere(world, action.coins))}));
+        world.tell(person.id(),
+                   *messageWith(MsgTag::kTagMessageIncentiveNotification,
+                                IncentiveNotificationNews{.type = action.id, .coins = int(coinsOf(world, action))}));
     }
 }
 
@@ -93,7 +97,7 @@ Incentive due(World& world, Person& person) {
         return {.longIncentiveId = action.id,
                 .bannerId = action.banner,
                 .actionId = action.id,
-                .coins = int(coinsHere(world, action.coins)),
+                .coins = int(coinsOf(world, action)),
                 .expireDate = action.id == IncentiveAction::ACTION_ID_BUY_GEMS ? gemCampaignEnds() : 0};
     }
     return {.kserror = Kserror::Missing};

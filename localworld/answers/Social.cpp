@@ -308,7 +308,7 @@ static const World::Entry kSocialAnswers([](World& world) {
     });
     world.on("/members/facebookData", [](const HttpQuery&) { return HttpReply(200, ""); });
     world.on(MsgTag::kTagMessageManagePartnerID, &managePartner);
-    world.on(MsgTag::kTagMessageConnectedStatus, [](Connection& by, const Message& asked) { by.answer(asked); });
+    world.on(MsgTag::kTagMessageConnectedStatus, [](Connection&, const Message&) {});  // an answer would be a question
 });
 
 }  // namespace localworld

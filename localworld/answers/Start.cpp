@@ -25,7 +25,6 @@ using runtime::Xml;
 constexpr const char* kJson = "application/json";
 constexpr const char* kXml = "text/xml; charset=utf-8";
 constexpr std::size_t kLongestPlayerName = 16;
-constexpr int kSavingBonus = 1000;  // coins for a guest who becomes a player
 
 std::string variable(const HttpQuery& query, std::string_view name) {
     return query.variable(name);
@@ -149,11 +148,11 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     if (!account || email.find('@') == email.npos || (!fSaved && !isPlayerName(world, name)))
         return savingReply("error", world.texts().text("boot.error.reply"));
     if (!isNameFree(world, name, *account)) return savingReply("error", "This name is taken.");
-    const bool fFirst = !world.accounts().hasLogin(*account);
+    const bool fFirst = !world.accounts().hasPassword(*account);  // an address alone comes from the settings
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");
     world.accounts().change(*account, [&](Account& changed) { changed.name = name; });
-    if (fFirst) world.accounts().book(*account, "welcome", coinsHere(world, kSavingBonus));
+    if (fFirst) world.accounts().book(*account, "welcome", coinsForSaving(world));
     if (!fSaved) tellAddress(world, *account);
     if (const Person* person = world.person(account->id)) tellOthers(world, *person);
     return savingReply(nullptr, "");

@@ -43,6 +43,7 @@ TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
     for (const char* name : {"", " ", "Mia\nLamps", "Mia\x07", "Idiot", "Marlo Quince", "Mia of all the lamps here"}) {
         EXPECT_FALSE(save(name)) << name;
     }
+    world->accounts().setAddress(world->person(mia.id)->account, "mia@example.com");  // that alone pays nothing
     EXPECT_TRUE(save("Mia Lamps"));
     const auto news = noah.last(MsgTag::kTagMessagePlayerInfo);
     EXPECT_EQ(news->getString(Tag::kTagName), "Mia Lamps") << "whoever stands beside her reads it";

@@ -3,6 +3,7 @@
 #include "client/account/center/DialogGetEmail.h"
 #include "client/account/center/panels.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/payment/QuickBuyInfo.h"
 #include "client/protocol/JspPosts.h"
@@ -29,7 +30,7 @@ AcpanelUserSettings::Rows AcpanelUserSettings::changeCard() {
 // --- the end of a membership's renewal ---
 
 // The reply may say it at any depth.
-static void onMembershipCancelled(Event& event) {
+static void onMembershipCancelled(Event& event, const Callback<void()>& stopped) {
     const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
     const auto textOf = [&](const char* name) {
         const std::vector<Xml> found = reply.descendants(name);
@@ -38,13 +39,19 @@ static void onMembershipCancelled(Event& event) {
     const std::string status = textOf("status"), message = textOf("statusMessage");
     Output::trace("Delete Membership Response: " + status + ":" + message);
     if (!reply) return tellOfMoney("account.memberdelete.error", LS("account.memberdelete.error.session"));
-    if (status == "1") return tellOfMoney("account.memberdelete.ok_title", LS("account.memberdelete.ok"));
-    tellOfMoney("account.memberdelete.error", FS(message));
+    if (status != "1") return tellOfMoney("account.memberdelete.error", FS(message));
+    stopped();
+    tellOfMoney("account.memberdelete.ok_title", LS("account.memberdelete.ok"));
 }
 
-static void sendCancellation(FormVariables variables) {
-    WebserverRequest::kRequestSubscriptionCancel.send(std::move(variables), &onMembershipCancelled,
-                                                      &onMembershipCancelled, &onMembershipCancelled);
+// The player hears it wherever he is. The window that says when it renews is made anew if it is still there.
+void AcpanelUserSettings::sendCancellation(FormVariables variables) {
+    const Callback<void()> stopped(this, [this] {
+        if (stage()) SystemLink::navigateTo("account/settings");
+    });
+    const WebserverRequest::Function answered(player_,
+                                              [stopped](Event& event) { onMembershipCancelled(event, stopped); });
+    WebserverRequest::kRequestSubscriptionCancel.send(std::move(variables), answered, answered, answered);
 }
 
 AcpanelUserSettings::Rows AcpanelUserSettings::cancelMembership() {
@@ -53,11 +60,12 @@ AcpanelUserSettings::Rows AcpanelUserSettings::cancelMembership() {
 }
 
 void AcpanelUserSettings::askWhetherToCancel() {
-    if (player_->isEmailVerified()) {
+    if (fHasAddress(*player_)) {
         return ask(LS("account.memberdelete.title"), LS("account.memberdelete.text", shownAddress(*player_)),
-                   [] { sendCancellation({}); });
+                   {this, [this] { sendCancellation({}); }});
     }
-    make<DialogGetEmail>([](const std::string& stEmail) { sendCancellation({{"email", stEmail}}); })->showModal();
+    const auto send = [this](const std::string& stEmail) { sendCancellation({{"email", stEmail}}); };
+    make<DialogGetEmail>(DialogGetEmail::Function(this, send))->showModal();
 }
 
 // --- the card ---
@@ -70,8 +78,7 @@ AcpanelUserSettings::Rows AcpanelUserSettings::removeCard() {
     };
     return {make<AcsettingAction>(LS("account.ccRemove.button"), Acsetting::Words{LS("account.removeCC.text")},
                                   Callback<void()>(this, [this, remove] {
-                                      ask(LS("account.ccRemove.title"),
-                                          LS("account.removeCC.text2", shownAddress(*player_)), {this, remove});
+                                      ask(LS("account.ccRemove.title"), LS("account.removeCC.text2"), {this, remove});
                                   }))};
 }
 

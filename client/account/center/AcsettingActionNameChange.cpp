@@ -35,10 +35,11 @@ void AcsettingActionNameChange::onPressDialog() {
 }
 
 void AcsettingActionNameChange::showForm(const FString& title, const FString& words) {
-    constexpr int kLongestName = 16;
+    constexpr int kLongestName = 16, kLetters = 14;
+    const int height = int(24 + TextHelper::legible(kLetters) - kLetters);
     auto row = make<Sprite>();
-    tfName = row->addChild(DialogBase2::buildTextEntry(230, 24, false, false, std::nullopt,
-                                                       TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)));
+    tfName = row->addChild(DialogBase2::buildTextEntry(230, height, false, false, std::nullopt,
+                                                       TextHelper::setFormat(kLetters, "FFF_LT55", Colors::Ink)));
     tfName->setMaxChars(kLongestName);
     tfName->setRestrict("a-zA-Z0-9 ");
     tfName->setName("newName");

@@ -21,8 +21,7 @@ FString shownAddress(const Player& player) {
     return player.getEmailVerified().empty() ? LS("account.eaddr") : FS(player.getEmailVerified());
 }
 
-// A world may take somebody for confirmed who has no address at all.
-static bool fHasAddress(const Player& player) {
+bool fHasAddress(const Player& player) {
     return player.isEmailVerified() && !player.getEmailVerified().empty();
 }
 
@@ -59,7 +58,7 @@ void AcsettingTextEmail::addStatus(bool fVerified) {
 
 void AcsettingTextEmail::onSubmitEmail() {
     const std::string stEmail = stValue();
-    if (stEmail.empty()) return;
+    if (stEmail.empty() || (fHasAddress(*player_) && stEmail == player_->getEmailVerified())) return;
     if (!HelperString::isEmailValid(stEmail)) {
         Output::trace("INVALID EMAIL");
         make<DialogMessageBox>(LS("account.invalem"), LS("account.invalemt"))->showModal();

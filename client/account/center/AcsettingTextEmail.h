@@ -5,6 +5,8 @@ namespace zantalia {
 
 class Player;
 
+// A world may take somebody for confirmed who has no address at all.
+bool fHasAddress(const Player& player);
 // How the player's address reads in a sentence.
 FString shownAddress(const Player& player);
 

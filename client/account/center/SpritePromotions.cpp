@@ -31,19 +31,20 @@ TextFormat quietText() {
     return TextHelper::setFormat(13, "FFF_LT55", Colors::Violet);
 }
 
-// A text to select and copy.
-Ref<Sprite> copyBox(const std::string& text, double width, double height) {
+// A text to select and copy, all of it in sight.
+Ref<Sprite> copyBox(const std::string& text, double width, double leastHeight) {
     auto box = make<Sprite>();
     auto frame = box->addChild(ArtLibrary::create("GrayTextBox"));
-    frame->setWidth(width);
-    frame->setHeight(height);
     auto field = make<TextField>();
     field->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", Colors::Ink));
     field->setSelectable(true);
     field->setMultiline(true);
     field->setWordWrap(true);
-    field->setSize(width - 16, height - 10);
+    field->setWidth(width - 16);
     field->setText(text);
+    field->setHeight(std::max(leastHeight - 10, field->textHeight() + 6));
+    frame->setWidth(width);
+    frame->setHeight(field->height() + 10);
     field->setName("toCopy");
     box->addChild(field)->setPosition(8, 6);
     return box;

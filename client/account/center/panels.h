@@ -1,6 +1,7 @@
 #pragma once
 #include "client/account/center/Acsetting.h"
 #include "client/account/center/SMessengerAccountCenter.h"
+#include "client/protocol/WebserverRequest.h"
 
 namespace zantalia {
 
@@ -31,6 +32,7 @@ private:
     Rows changeCard();
     Rows cancelMembership();
     void askWhetherToCancel();
+    void sendCancellation(runtime::FormVariables variables);
     Rows removeCard();
     static void onCardRemoved(const std::string& reply, const runtime::Callback<void()>& hide);
 

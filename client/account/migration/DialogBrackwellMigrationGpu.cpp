@@ -15,6 +15,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteLoader.h"
 #include "runtime/InputEvents.h"
 
@@ -116,12 +117,29 @@ void DialogBrackwellMigrationGpu::showThis(Container& root) {
     spriteContent()->addChild(right);
     quadOpaqueScrim = make<GpuQuad>(SpriteGpu::dxWidth, SpriteGpu::dyHeight, 0x000000);
     root.addChild(quadOpaqueScrim);
+    scrimBesideStage = stage2d()->addChild(make<Sprite>());
+    stageGlobal()->listen("resize", this, &DialogBrackwellMigrationGpu::coverWindow);
+    coverWindow();
     root.addChild(this);
     fMerging ? setPosition(730, 360) : setPosition(460, 80);
     showPlayer();
     if (!fMerging) return;
     (textinputEmail->fEmpty() ? textinputEmail : textinputPassword)->setFFocused(true);
     stage2d()->listen("keyDown", this, &DialogBrackwellMigrationGpu::onKey);
+}
+
+// The GPU side ends where the stage does.
+void DialogBrackwellMigrationGpu::coverWindow() {
+    if (!fShowing) return;
+    const Rect window = SpriteStage2d::window();
+    const double width = stage2d()->width(), height = stage2d()->height();
+    Graphics& besideStage = scrimBesideStage->graphics();
+    besideStage.clear();
+    for (const Rect& strip : {Rect{window.x, window.y, -window.x, window.height},
+                              Rect{width, window.y, window.right() - width, window.height},
+                              Rect{0, window.y, width, -window.y}, Rect{0, height, width, window.bottom() - height}}) {
+        DrawUtils::fillRect(besideStage, strip.x, strip.y, strip.width, strip.height, Colors::Black);
+    }
 }
 
 void DialogBrackwellMigrationGpu::showPlayer() {
@@ -145,6 +163,7 @@ void DialogBrackwellMigrationGpu::dispose() {
     if (std::exchange(fShowing, false)) {
         stage2d()->removeEventListener("keyDown", {this, &DialogBrackwellMigrationGpu::onKey});
         quadOpaqueScrim->removeFromParent();
+        scrimBesideStage->removeFromParent();
         if (bitmapPlayer) {
             EnterFrameHelper::removeListener({this, &DialogBrackwellMigrationGpu::placePlayer}, false);
             bitmapPlayer->removeFromParent();

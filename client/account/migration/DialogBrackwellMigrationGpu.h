@@ -28,6 +28,7 @@ private:
     void showThis(runtime::Container& root);
     void showPlayer();
     void placePlayer();
+    void coverWindow();
     void addArt();
 
     void buildPrompt();
@@ -44,6 +45,7 @@ private:
     const bool fMerging;
     bool fShowing = false;
     Ref<runtime::GpuQuad> quadOpaqueScrim;
+    Ref<runtime::Sprite> scrimBesideStage;
     Ref<runtime::GpuSprite> spriteBackground;
     Ref<Label> labelMerge1, labelMerge2, labelMergeError;
     Ref<Textinput> textinputEmail, textinputPassword;

@@ -71,7 +71,7 @@ SpriteAlbum2::SpriteAlbum2(Profile& profile)
       fMyAlbum_(profile.isMe(profile.getUserID())),
       fCanEdit_(fMyAlbum_),
       handler_(make<MessageHandlerAlbum>()) {
-    constexpr int width = ProfileSettings::kContentWidth, height = ProfileSettings::kContentHeight;
+    const int width = ProfileSettings::kContentWidth, height = ProfileSettings::contentHeight();
     photos_ = make<SpritePhtos>(width, height);
     upload_ = make<SpriteUploadPage>(width, height, handler_);
     for (SpritePhtos* grid : {photos_.get(), upload_->photos().get()}) {
@@ -82,6 +82,7 @@ SpriteAlbum2::SpriteAlbum2(Profile& profile)
     handler_->listen(EventManageAlbum::PHOTOS_NAMED, this, &SpriteAlbum2::refresh);
     handler_->listen(EventManageAlbum::PHOTOS_CREW_MOVED, this,
                      [this](EventManageAlbum& event) { onMovedToCrew(event.status); });
+    if (fMyAlbum_) PhotoCache::changed().registerObserver({this, &SpriteAlbum2::onNewPictures});
     CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteAlbum2::onRanks});
     upload_->listen(EventPhotosSaved::PHOTOS_SAVED, this, [this] {
         if (upload_->parent() && upload_->photos()->fEmpty()) {
@@ -189,6 +190,13 @@ void SpriteAlbum2::showEmpty(bool fLoading) {
         part->setPosition(x - drawn.x, 56 - drawn.center().y);
         x += drawn.width + 8;
     }
+}
+
+// The player can take some while the album is open.
+void SpriteAlbum2::onNewPictures() {
+    upload_->showCamera();
+    if (upload_->parent()) showEmpty(false);
+    if (parent()) getDisplay()->syncDisplay();
 }
 
 // --- what one does with them ---

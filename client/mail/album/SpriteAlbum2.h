@@ -31,6 +31,7 @@ private:
     void refresh();
     void onAlbum(EventReceivedAlbum& event);
     void showEmpty(bool fLoading);
+    void onNewPictures();
     void onCheck();
     void onRanks(ParamsCrewRanks* ranks);
     void askToDelete();

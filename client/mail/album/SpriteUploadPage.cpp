@@ -37,6 +37,11 @@ SpriteUploadPage::SpriteUploadPage(int width, int height, const Ref<MessageHandl
 void SpriteUploadPage::showCamera() {
     Phto::List waiting;
     for (const Ref<Bitmap>& picture : PhotoCache::instance().pictures()) {
+        const auto known = std::ranges::find(photos_->rgphto(), picture, &Phto::dobOriginal);
+        if (known != photos_->rgphto().end()) {
+            waiting.push_back(*known);
+            continue;
+        }
         auto photo = make<Phto>();
         photo->dobOriginal = picture;
         photo->fSelected = true;
@@ -47,17 +52,11 @@ void SpriteUploadPage::showCamera() {
 }
 
 void SpriteUploadPage::remove(const Phto::List& photos) {
-    Phto::List kept;
     std::vector<Ref<Bitmap>> pictures;
-    for (const Ref<Phto>& photo : photos_->rgphto()) {
-        if (std::ranges::count(photos, photo)) continue;
-        kept.push_back(photo);
-        pictures.push_back(photo->dobOriginal);
-    }
-    photos_->showPhotos(kept);
-    PhotoCache::instance().setPictures(std::move(pictures));
+    for (const Ref<Phto>& photo : photos) pictures.push_back(photo->dobOriginal);
+    PhotoCache::instance().remove(pictures);
+    showCamera();
     if (IShell* shell = ShellSingleton::instance()) shell->updateAlbum();
-    updateTotalPrice();
 }
 
 void SpriteUploadPage::updateTotalPrice() {

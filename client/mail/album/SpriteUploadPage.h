@@ -14,7 +14,7 @@ public:
     static constexpr int ccoinPerPhoto = 10;
 
     SpriteUploadPage(int width, int height, const Ref<MessageHandlerAlbum>& handler);
-    void showCamera();  // all that waits, chosen
+    void showCamera();  // all that waits; what is new is chosen
     void remove(const Phto::List& photos);
     void setPhotoSlots(int free) { free_ = free; }
     const Ref<SpritePhtos>& photos() const { return photos_; }

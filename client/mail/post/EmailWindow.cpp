@@ -3,9 +3,9 @@
 #include "client/mail/Letter.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
+#include "client/profile/ProfileActions.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/ShellDialogs.h"
-#include "client/ui/SpriteHelpText.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
 
@@ -69,14 +69,11 @@ void EmailMessageWindow::send() {
     if (!handler_->sendMail(options_, getSubject(), getMessage())) wait_->end(WaitBox::End::ConnectionLost);
 }
 
-void EmailMessageWindow::onAnswer(bool fBadWords, const std::string& subject, const std::string& body) {
+void EmailMessageWindow::onAnswer(bool fRefused, const std::string& subject, const std::string& body) {
     if (!wait_) return;
     std::exchange(wait_, nullptr)->end(WaitBox::End::Answered);
     setBusy(false);
-    if (fBadWords) {
-        make<DialogBadWords>(FS(subject), FS(body))->showModal();
-        return;
-    }
+    if (fRefused) return ProfileActions::tellNotSent(useridTo, "profile.send_not_allowed", subject, body);
     const Ref<EmailMessageWindow> keep(this);
     close();
     dispatchEvent(EventEmailRepliedTo(options_.emailidReplyTo));

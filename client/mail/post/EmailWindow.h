@@ -32,7 +32,7 @@ protected:
 private:
     class Handler;
     void send();
-    void onAnswer(bool fBadWords, const std::string& subject, const std::string& body);
+    void onAnswer(bool fRefused, const std::string& subject, const std::string& body);
 
     const Options options_;
     Ref<Handler> handler_;

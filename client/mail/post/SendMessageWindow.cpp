@@ -41,7 +41,8 @@ SendMessageWindow::SendMessageWindow(int width, int height, Type type)
     textfieldSubject_->setMaxChars(40);
     place(textfieldSubject_, *subject, "letterSubject");
     const double top = textfieldSubject_->y() + kFieldHeight + kGap;
-    textfieldMessage_ = buildTextEntry(dxWidthInner(), int(yBottom() - top), true, true);
+    const int below = TextHelper::isOnPhone() ? 20 : 0;  // else the keyboard pushes the subject off the screen
+    textfieldMessage_ = buildTextEntry(dxWidthInner(), int(yBottom() - top) - below, true, true);
     textfieldMessage_->setMaxChars(4096);
     textfieldMessage_->setPastable(false);  // letters are written, not copied to everybody
     textfieldMessage_->setName("letterText");

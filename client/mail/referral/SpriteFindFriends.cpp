@@ -38,7 +38,7 @@ static int anyGift() {
 SpriteFindFriends::SpriteFindFriends(int dxwidth, ProfileMessageHandler& handler, Kind kind)
     : msghandler(handler), kind_(kind), width_(dxwidth), giftID(anyGift()) {
     if (Pcache::playerMe()->isYoung()) nameIRL = Pcache::playerMe()->getName();
-    DrawUtils::fillRect(graphics(), 0, 0, width_, ProfileSettings::kContentHeight, 0, 0.01);
+    DrawUtils::fillRect(graphics(), 0, 0, width_, ProfileSettings::contentHeight(), 0, 0.01);
     network_ = make<PanelFacebookInvite>(kPanelWidth, *this);
     email_ = make<PanelEmailInvite>(kPanelWidth, *this);
     select_ = make<PanelSelectFriends>(kPanelWidth, *this);
@@ -68,7 +68,7 @@ void SpriteFindFriends::loadMascot() {
     const auto mascot = addChild(make<SpriteLoader>(kWidth, kHeight, Interface::imagePathOffset() + picture));
     mascot->setTouchable(false);
     mascot->setScaleX(-1);  // he looks at what the player does
-    mascot->setPosition(width_ - 10, ProfileSettings::kContentHeight - kHeight);
+    mascot->setPosition(width_ - 10, ProfileSettings::contentHeight() - kHeight);
 }
 
 void SpriteFindFriends::loadGift() {

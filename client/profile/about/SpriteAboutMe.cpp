@@ -31,12 +31,15 @@ SpriteAboutMe::SpriteAboutMe(Profile& profile)
       profile_(profile),
       profilee_(profile.playerProfilee) {
     pane_ = addChild(make<ScrollableTabPane>(
-        ProfileSettings::kContentWidth - 2 * kPageMargin, ProfileSettings::kContentHeight - 2 * kPageMargin,
+        ProfileSettings::kContentWidth - 2 * kPageMargin, ProfileSettings::contentHeight() - 2 * kPageMargin,
         ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .alpha = 0}));
     pane_->setPosition(kPageMargin, kPageMargin);
     if (profilee_->isCrew()) {
-        addChild(make<SpriteCrewLogo>(profile))->setPosition(9, 8);
-        addChild(make<SpriteCrewInvite>(profile))->setPosition(8, 363);
+        auto logo = addChild(make<SpriteCrewLogo>(profile));
+        auto invite = addChild(make<SpriteCrewInvite>(profile));
+        invite->setPosition(8, ProfileSettings::contentHeight() - ProfileSettings::kCrewInviteHeight - 4);
+        logo->setPosition(9, 8);
+        logo->setScale((invite->y() - 13) / SpriteCrewLogo::kHeight);
     }
     buildPanes();
     listen("removedFromStage", this, [this] {
@@ -75,14 +78,11 @@ void SpriteAboutMe::buildPanes() {
         panes_.push_back(pane);
         return pane;
     };
-    const auto addWords = [&](bool fPrivate, bool fMayEdit) {
-        auto words = add(make<SpriteDescription>(width, profile_, fPrivate, fMayEdit));
-        words->listen(SpriteDescription::DESCRIPTION_EDIT, this, &SpriteAboutMe::updateCrush);
-    };
     const bool fMember = fCrew && me.crewID == profilee_->getUserID();
-    if (fMe || fCrew || fOpen) addWords(false, fMe || (fMember && profile_.fMayEditCrew));
+    if (fMe || fCrew || fOpen)
+        add(make<SpriteDescription>(width, profile_, false, fMe || (fMember && profile_.fMayEditCrew)));
     if (!fCrew) add(make<SpriteRelationships>(width, profile_));
-    if (fMember) addWords(true, profile_.fMayEditCrew);
+    if (fMember) add(make<SpriteDescription>(width, profile_, true, profile_.fMayEditCrew));
     const bool fCoins = fMe || UIFlag::ShowCoins.fEnabledForPlayer(*profilee_);
     country_.reset();
     coins_.reset();
@@ -109,9 +109,8 @@ void SpriteAboutMe::layout() {
     pane_->updateScrollBar(y);
 }
 
-// The panes go while one of them is still in its own event.
 void SpriteAboutMe::updateCrush() {
-    Delayer::nextFrame({this, &SpriteAboutMe::buildPanes});
+    buildPanes();
 }
 
 // --- presents ---

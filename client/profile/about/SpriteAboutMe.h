@@ -18,7 +18,7 @@ public:
     explicit SpriteAboutMe(Profile& profile);
 
     void updateGifts();
-    void updateCrush();  // somebody's heart has changed
+    void updateCrush();  // what he is to others has changed
     void visit(const Ref<Npath>& npath, const Npath* from) override;
 
     bool fResizeable() const override { return false; }

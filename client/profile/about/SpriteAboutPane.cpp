@@ -7,6 +7,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/model/CacheFamily.h"
 #include "client/model/Pcache.h"
+#include "client/model/Purse.h"
 #include "client/model/UIFlag.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
@@ -72,13 +73,21 @@ Ref<LocaleTextField> SpriteAboutPane::addText(const FString& text, double y, boo
 SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate, bool fMayEdit)
     : SpriteAboutPane(width, 0, LS(fPrivate ? "profile.pane.members_only" : "profile.pane.words")),
       profile_(profile),
-      fPrivate_(fPrivate) {
+      fPrivate_(fPrivate),
+      fMayEdit_(fMayEdit) {
+    showWords();
+    if (fMayEdit) addPen("editWords", Btncontrol::Function(this, &SpriteDescription::edit));
+}
+
+void SpriteDescription::showWords() {
+    if (editor_) std::exchange(editor_, nullptr)->removeFromParent();
+    if (text_) text_->removeFromParent();
     const bool fEmpty = words().empty();
     text_ =
-        addText(fEmpty ? FString(LS(fMayEdit ? "profile.pane.words.write" : "profile.pane.words.none")) : FS(words()),
+        addText(fEmpty ? FString(LS(fMayEdit_ ? "profile.pane.words.write" : "profile.pane.words.none")) : FS(words()),
                 kContentTop, fEmpty);
     setBoxHeight(std::max(102, int(text_->y() + text_->height()) + kMargin));
-    if (fMayEdit) addPen("editWords", Btncontrol::Function(this, &SpriteDescription::edit));
+    dispatchEvent(Event("resize"));
 }
 
 std::string& SpriteDescription::words() const {
@@ -87,11 +96,12 @@ std::string& SpriteDescription::words() const {
 }
 
 void SpriteDescription::edit() {
-    if (input_) return;
+    if (editor_) return;
     constexpr int inputHeight = 110;
+    editor_ = addChild(make<Sprite>());
     text_->setVisible(false);
     setBoxHeight(kContentTop + inputHeight + 52);
-    auto field = addChild(make<Sprite>());
+    auto field = editor_->addChild(make<Sprite>());
     DrawUtils::fillRoundRect(field->graphics(), 0, 0, width_ - 2 * kMargin, inputHeight, Colors::Paper, 9);
     field->setPosition(kMargin, kContentTop);
     input_ = DialogBase2::buildTextEntry(width_ - 2 * kMargin - 12, inputHeight - 8, true, true, FS(words()),
@@ -103,10 +113,10 @@ void SpriteDescription::edit() {
     input_->setPosition(6, 4);
     field->addChild(input_);
     const auto button = [&](const Ref<Kbutton>& look, const char* key, auto method) {
-        return addChild(make<SpriteButtonText>(look, LS(key), Btncontrol::Function(this, method), 80, 30));
+        return editor_->addChild(make<SpriteButtonText>(look, LS(key), Btncontrol::Function(this, method), 80, 30));
     };
     const auto save = button(Kbutton::Positive(), "profile.button.save", &SpriteDescription::save);
-    const auto cancel = button(Kbutton::Negative(), "profile.button.cancel", &SpriteDescription::cancel);
+    const auto cancel = button(Kbutton::Negative(), "profile.button.cancel", &SpriteDescription::showWords);
     Layr::listH(Layr::Right, width_ - kMargin, {save, 8, cancel});
     for (const auto& one : {save, cancel}) one->setY(kContentTop + inputHeight + 8);
     dispatchEvent(Event("resize"));
@@ -123,10 +133,6 @@ void SpriteDescription::save() {
     profile_.getMessageHandler().sendUpdatedDetails(*profile_.playerProfilee, true);
 }
 
-void SpriteDescription::cancel() {
-    dispatchEvent(Event(DESCRIPTION_EDIT));
-}
-
 void SpriteDescription::goOnWriting() {
     profile_.getMessageHandler().removeEventListener(EventReceivedUpdateDetails::UPDATE_DETAILS,
                                                      {this, &SpriteDescription::onUpdated});
@@ -138,7 +144,7 @@ void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {
     const bool fKept = event.kserror.fSuccess();
     if (fKept) before_ = input_->text();  // meanwhile an earlier answer may have brought the old ones
     goOnWriting();
-    if (fKept) return dispatchEvent(Event(DESCRIPTION_EDIT)), void();
+    if (fKept) return showWords();
     const std::string refused = fPrivate_ ? event.stDescriptionPrivate : event.stDescription;
     make<DialogBadWords>(FString(), FS(refused))->showFor(*this);
 }
@@ -263,14 +269,17 @@ SpriteCoins::SpriteCoins(int width, int height, Profile& profile, bool fHidden)
     : SpriteAboutPane(width, height, LS("profile.pane.coins")) {
     const bool fMe = profile.isMe(profile.getUserID());
     auto coin = ArtLibrary::create("Coin_Med");
-    const FString amount = fHidden ? FString(LS("profile.pane.hidden"))
-                                   : FS(StringUtils::formatInteger(profile.playerProfilee->money.toNumber()));
-    auto text = TextHelper::buildDialogText(amount, paneText(18, "FFF_LT65Bold", Colors::Gold));
+    const auto amount = [player = profile.playerProfilee] {
+        return FS(StringUtils::formatInteger(player->money.toNumber()));
+    };
+    auto text = TextHelper::buildDialogText(fHidden ? FString(LS("profile.pane.hidden")) : amount(),
+                                            paneText(18, "FFF_LT65Bold", Colors::Gold));
     Layr::listH(Layr::Left, kMargin, {coin, 8, text}, this);
     for (DisplayObject* one : {coin.get(), static_cast<DisplayObject*>(text.get())}) {
         SpriteHelper::centerYUsingImageBounds(*one, kContentTop + 16);
     }
     if (!fMe) return;
+    Purse::changed().registerObserver({this, [text = text.get(), amount] { text->setText(amount()); }});
     auto shown =
         addChild(make<SpriteCheckbox>(LS("profile.pane.coins.shown"), UIFlag::ShowCoins.fEnabled(), paneText(13)));
     shown->setName("showCoins");

@@ -30,23 +30,23 @@ private:
     Ref<runtime::Sprite> box_;
 };
 
-// What a player or crew says, up to a thousand letters. Raises "event_description_edit" when that has changed.
+// What a player or crew says, up to a thousand letters. Who may write does so in its place.
 class SpriteDescription : public SpriteAboutPane {
 public:
-    static constexpr char DESCRIPTION_EDIT[] = "event_description_edit";
     SpriteDescription(int width, Profile& profile, bool fPrivate, bool fMayEdit);
 
 private:
     std::string& words() const;
+    void showWords();  // also in place of the field
     void edit();
     void save();
-    void cancel();
     void goOnWriting();
     void onUpdated(EventReceivedUpdateDetails& event);
 
     Profile& profile_;
-    bool fPrivate_;
+    const bool fPrivate_, fMayEdit_;
     std::string before_;
+    Ref<runtime::Sprite> editor_;
     Ref<LocaleTextField> text_, input_;
     Ref<WaitBox> wait_;
 };

@@ -37,7 +37,10 @@ static const ProfilePages::Entry kAppearancePage("appearance",
 
 static constexpr int kChoices = 500, kChoicesLeft = 369, kCell = 44, kRow = 73;  // the figure stands at their left
 static constexpr int kLastGenderLevel = 5;
-static constexpr int kButtonsLeft = 16, kSmallButtons = ProfileSettings::kContentHeight - 88;
+static constexpr int kButtonsLeft = 16;
+static int smallButtonsTop() {
+    return ProfileSettings::contentHeight() - 88;
+}
 
 AppearancePage::AppearancePage(Profile& profile)
     : SpriteProfileContent("profile.path.appearance"),
@@ -46,7 +49,7 @@ AppearancePage::AppearancePage(Profile& profile)
       popup_(addChild(make<Sprite>())) {
     setMeant(*this, Meant::Layers);  // choices open over the rest
     popup_->listen("rollOut", this, [this] { popup_->removeChildren(); });
-    DrawUtils::fillRect(graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, 0, 0);
+    DrawUtils::fillRect(graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::contentHeight(), 0, 0);
     content_->setVisible(false);
     colors_ = make<AppearanceColors>(Callback<void()>(this, &AppearancePage::build));
 }
@@ -105,7 +108,6 @@ void AppearancePage::buildSwatches() {
             valuesOf(fSkin ? colors_->getSkinColors() : colors_->getHairColors()), fSkin ? 5 : 7,
             LS(std::string("profile.appearance.") + pick.title),
             fSkin ? SpriteGridSelect::Items() : valuesOf(colors_->getPremiumHairColors()), kCell, kCell);
-        choices->setFPremiumAllowed(Pcache::playerMe()->isMember);
         choices->setName(pick.title);
         choices->listen("selected", this, [this, &pick] { onColor(pick); });
         choices->listen("upsell", this, [] { offerPremiumColors(); });
@@ -191,6 +193,7 @@ void AppearancePage::buildPanes() {
     content_->addChild(eyes_)->setPosition(kChoicesLeft + width + 8, 8 + 3 * kRow);
     content_->addChild(body_)->setPosition(kChoicesLeft, eyes_->y() + eyes_->height() + 8);
     for (const auto& pane : {eyes_, body_}) pane->listen("change", this, &AppearancePage::changed);
+    body_->listen("change", this, [this] { getDisplay()->setAvatarStyle(); });  // his head stays in view
 }
 
 void AppearancePage::buildButtons() {
@@ -204,10 +207,10 @@ void AppearancePage::buildButtons() {
                                                         getDisplay()->syncDisplay();
                                                     }),
                                130);
-    content_->addChild(zoomButton_)->setPosition(kButtonsLeft, kSmallButtons);
+    content_->addChild(zoomButton_)->setPosition(kButtonsLeft, smallButtonsTop());
     auto done = make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.appearance.done"),
                                        Btncontrol::Function(this, [this] { profile_.close(); }), 268, 44);
-    content_->addChild(done)->setPosition(kButtonsLeft, ProfileSettings::kContentHeight - 50);
+    content_->addChild(done)->setPosition(kButtonsLeft, ProfileSettings::contentHeight() - 50);
     showGenderButton();
 }
 
@@ -216,12 +219,13 @@ void AppearancePage::buildButtons() {
 void AppearancePage::open(SpriteButtonSwatch& swatch) {
     popup_->removeChildren();
     const Ref<SpriteGridSelect> choices = swatch.getSelector();
+    choices->setFPremiumAllowed(Pcache::playerMe()->isMember);  // he may have become one here
     popup_->addChild(choices);
     open_ =
         make<Popover>(*choices, swatch, Popover::Function(choices, [choices = choices.get()] { choices->close(); }));
     const Rect at = swatch.bounds(this);
     choices->setPosition(std::max(0.0, at.right() - choices->width()),
-                         std::min(at.y, ProfileSettings::kContentHeight - choices->height() - 4));
+                         std::min(at.y, ProfileSettings::contentHeight() - choices->height() - 4));
 }
 
 Item::List AppearancePage::at(const std::string& location) const {
@@ -334,21 +338,27 @@ void AppearancePage::applyUpdates() {
 // --- another body ---
 
 void AppearancePage::showGenderButton() {
+    if (gender_) std::exchange(gender_, nullptr)->removeFromParent();
     if (int(profile_.playerProfilee->level) > kLastGenderLevel) return;
+    gender_ = content_->addChild(make<Sprite>());
     const FString label = LS(person().isMale() ? "profile.appearance.toFemale" : "profile.appearance.toMale");
     genderButton_ = make<SpriteButtonText>(Kbutton::Standard(), label,
                                            Btncontrol::Function(this, &AppearancePage::askForGender), 130);
     genderButton_->setName("changeGender");
-    content_->addChild(genderButton_)->setPosition(kButtonsLeft + 138, kSmallButtons);
+    gender_->addChild(genderButton_)->setPosition(kButtonsLeft + 138, smallButtonsTop());
     auto other = make<RoundHead>(15);  // so he looks then
     other->show(ArtLibrary::create(person().isMale() ? "Newcomer_female1" : "Newcomer_male1"));
     other->setTouchable(false);
-    content_->addChild(other)->setPosition(genderButton_->x() + genderButton_->width() + 16, kSmallButtons + 4);
+    gender_->addChild(other)->setPosition(genderButton_->x() + genderButton_->width() + 16, smallButtonsTop() + 4);
 }
 
 void AppearancePage::askForGender() {
     const FString title = FS(genderButton_->getLabelTextField()->text() + "?");
-    ask(title, LS("profile.appearance.change_gender"), {this, &AppearancePage::changeGender});
+    auto yes = DialogBase2::createDlbYes();
+    yes->listen(EventDlbClick::DLB_CLICK, this, &AppearancePage::changeGender);
+    make<DialogMessageBox>(title, LS("profile.appearance.change_gender"),
+                           DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})
+        ->showFor(*gender_);
 }
 
 // The answer brings a new figure, and a new page with it: this one has nothing more to say.

@@ -20,6 +20,7 @@ public:
     bool isUpdateNeeded() const { return fUpdateNeeded_; }
     void applyUpdates();
     void onGenderChanged() { fGenderAsked_ = false; }
+    void showGenderButton();  // to beginners only
 
     void visit(const Ref<Npath>& npath, const Npath* from) override;
     bool fResizeable() const override { return false; }
@@ -50,7 +51,6 @@ private:
     void onFeature(FeaturePick& pick);
     void askForCandy(const ColorPick& pick);
     void changed() { fUpdateNeeded_ = true; }
-    void showGenderButton();
     void askForGender();
     void changeGender();
     void onLost(const std::string& connectionType);
@@ -63,7 +63,7 @@ private:
     Item::List features_;
     Item::List candies_;                             // that he has taken off here
     std::map<std::string, Ref<Item>> worn_, saved_;  // by location
-    Ref<runtime::Sprite> content_, popup_;
+    Ref<runtime::Sprite> content_, popup_, gender_;
     Ref<Popover> open_;
     Ref<SliderPane> body_, eyes_;
     Ref<SpriteButtonText> zoomButton_, genderButton_;

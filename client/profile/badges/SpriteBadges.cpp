@@ -22,7 +22,7 @@ static const ProfilePages::Entry kBadgesPage("badges", [](Profile& profile) { re
 SpriteBadges::SpriteBadges(Profile& profile) : SpriteProfileContent("profile.path.badges") {
     constexpr int kSide = 10, kTop = 44, kAbove = 50;
     const int width = ProfileSettings::kContentWidth - 2 * getMargin();
-    const int height = ProfileSettings::kContentHeight - 2 * getMargin();
+    const int height = ProfileSettings::contentHeight() - 2 * getMargin();
     DrawUtils::fillRoundRect(graphics(), getMargin(), getMargin(), width, height, Colors::Paper, 9);
     auto title = addChild(TextHelper::buildDialogText(LS("profile.badges.title"),
                                                       TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Ink)));

@@ -108,7 +108,7 @@ QuestViewManager::QuestViewManager()
     const int margin = getMargin();
     for (Ref<ChallengeItemTab>& list : lists_) {
         list = addChild(make<ChallengeItemTab>(ProfileSettings::kContentWidth - 2 * margin,
-                                               ProfileSettings::kContentHeight - 2 * margin));
+                                               ProfileSettings::contentHeight() - 2 * margin));
         list->setPosition(margin, margin);
         list->listen(QuestEvent::ACTIVATE, this, [this](QuestEvent& event) {
             quests_->activateQuest(event.getQuestID());

@@ -22,7 +22,7 @@ static const ProfilePages::Entry kCollectionsPage("rezuri", [](Profile& profile)
 });
 
 static constexpr int kAbove = -23;  // the strip over the page
-static constexpr int kWidth = ProfileSettings::kContentWidth, kHeight = ProfileSettings::kContentHeight;
+static constexpr int kWidth = ProfileSettings::kContentWidth;
 
 SpriteQuestOutfits::SpriteQuestOutfits(Profile& profile)
     : SpriteProfileContent("shell.profile.rezuri"),
@@ -82,7 +82,7 @@ void SpriteQuestOutfits::showSplashScreen() {
     if (!splash_) {
         splash_ = makeSplash(Btncontrol::Function(this, &SpriteQuestOutfits::start));
         splash_->setScale(kScale);
-        splash_->setPosition((kWidth - 700 * kScale) / 2, (kHeight - 430 * kScale) / 2);
+        splash_->setPosition((kWidth - 700 * kScale) / 2, (ProfileSettings::contentHeight() - 430 * kScale) / 2);
     }
     addChild(splash_);
     make<TweenHelper>(splash_, "alpha", 0, 1, kFade)->start();
@@ -121,7 +121,8 @@ void SpriteQuestOutfits::buildList() {
     using Stages = RecordList<Stg>;
     if (list_) list_->removeFromParent();
     list_ = addChild(make<Stages>(
-        kWidth - 12, kHeight - kBetween, Stages::Rows{.height = StageRow::kHeight + kBetween, .make = makeRow},
+        kWidth - 12, ProfileSettings::contentHeight() - kBetween,
+        Stages::Rows{.height = StageRow::kHeight + kBetween, .make = makeRow},
         Stages::Options{
             .fSupportSelection = false, .alphaBackground = 0, .styScrollbar = StyScrollBar::Profile3ScrollBar()}));
     list_->setPosition(8, kBetween);

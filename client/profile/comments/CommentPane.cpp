@@ -52,14 +52,18 @@ CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std:
     head->setButtonMode(true);
     head->listen("click", this, [this] { dispatchEvent(Event(CLICK_FROM_IMAGE)); });
 
-    const double height = std::max<double>(kLeastHeight, text->y() + text->height() + 10);
+    double below = 10;
+    Ref<DisplayObject> remove;
+    if (canDelete) {
+        remove =
+            addChild(ButtonUtils::buildHyperlink(LS("profile.delete"), {this, [this] { dispatchEvent(Event(DELETE)); }},
+                                                 format(12, "FFF_LT65Bold", Colors::Rose)));
+        remove->setName("deleteComment");
+        below = remove->height();
+    }
+    const double height = std::max<double>(kLeastHeight, text->y() + text->height() + below);
     DrawUtils::fillRect(graphics(), 0, 0, width, height, color);
-    if (!canDelete) return;
-    auto remove =
-        addChild(ButtonUtils::buildHyperlink(LS("profile.delete"), {this, [this] { dispatchEvent(Event(DELETE)); }},
-                                             format(12, "FFF_LT65Bold", Colors::Rose)));
-    remove->setName("deleteComment");
-    remove->setPosition(width - 10 - remove->width(), height - remove->height() - 4);
+    if (remove) remove->setPosition(width - 10 - remove->width(), height - remove->height() - 4);
 }
 
 }  // namespace zantalia

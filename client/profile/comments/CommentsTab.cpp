@@ -51,7 +51,7 @@ CommentsTab::CommentsTab(Profile& profile)
       m_profilee(profile.playerProfilee),
       m_requestCount(kFirstRequest),
       links_(make<PageLinks>(kNumCommentsPerPage)) {
-    constexpr int width = ProfileSettings::kContentWidth, height = ProfileSettings::kContentHeight, margin = 8;
+    const int width = ProfileSettings::kContentWidth, height = ProfileSettings::contentHeight(), margin = 8;
     const int listHeight = height - kInputHeight - kLinksHeight - 3 * margin;
     using List = RecordList<Row>;
     const auto makeRow = [this](const Row& row, const LazyimgDob& cell) { return makePane(row, cell.dxWidth()); };
@@ -80,7 +80,7 @@ CommentsTab::CommentsTab(Profile& profile)
 }
 
 void CommentsTab::buildInput() {
-    constexpr int width = ProfileSettings::kContentWidth, top = ProfileSettings::kContentHeight - kInputHeight - 8;
+    const int width = ProfileSettings::kContentWidth, top = ProfileSettings::contentHeight() - kInputHeight - 8;
     auto box = addChild(make<Sprite>());
     const int boxWidth = width - 16 - kSubmitButtonWidth - 8;
     DrawUtils::fillRoundRect(box->graphics(), 0, 0, boxWidth, kInputHeight, kEvenRow, 9);
@@ -91,6 +91,7 @@ void CommentsTab::buildInput() {
     input_->setBorder(false);
     input_->setBackground(false);
     input_->setMaxChars(kLongestComment);
+    input_->setPastable(false);
     input_->setPosition(8, 6);
     box->addChild(input_);
     input_->listen("keyDown", this, [this](KeyboardEvent& event) {
@@ -105,6 +106,12 @@ void CommentsTab::buildInput() {
 
 void CommentsTab::request() {
     profile_.getMessageHandler().requestComments(m_profilee->getUserID(), 0, m_requestCount);
+}
+
+void CommentsTab::askAnew() {
+    m_comments.reset();
+    m_requestCount = kFirstRequest;
+    request();
 }
 
 void CommentsTab::lookForNew() {
@@ -192,9 +199,7 @@ void CommentsTab::remove(const Comment& comment) {
             return links_->update(!m_isScrollMode, m_pageIndex, int(m_comments->size()));
         }
         if (status == Kserror::BadConnection) {  // it may be gone
-            m_comments.reset();
-            m_requestCount = kFirstRequest;
-            request();
+            askAnew();
             return WaitBox::tell(WaitBox::End::ConnectionLost);
         }
         make<DialogMessageBox>(LS("profile.error.insufficient_privilege.title"),

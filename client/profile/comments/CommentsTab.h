@@ -31,6 +31,7 @@ public:
     explicit CommentsTab(Profile& profile);
 
     void updateComments(const Comments& comments, int total);
+    void askAnew();
     // Whether whoever looks may see that player's.
     static bool isCommentsViewable(const Player& player);
     bool fResizeable() const override { return false; }

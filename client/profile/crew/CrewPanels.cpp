@@ -20,12 +20,12 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kLogoSide = 300, kLogoFrameWidth = 325, kLogoFrameHeight = 350;
+static constexpr int kLogoSide = 300, kLogoFrameWidth = 325;
 
 // --- the picture ---
 
 SpriteCrewLogo::SpriteCrewLogo(Profile& profile) : profile_(profile) {
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kLogoFrameWidth, kLogoFrameHeight, Colors::Ink, 14, 0.6);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kLogoFrameWidth, kHeight, Colors::Ink, 14, 0.6);
     load();
     if (Pcache::playerMe()->crewID != profile.getUserID()) return;
     CrewRanks::getMyBooleanProperty(CrewRanks::CHANGE_IMAGE, {this, [this](bool fMay) {

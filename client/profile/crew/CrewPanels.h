@@ -10,6 +10,7 @@ class Profile;
 // A crew's picture, in a frame. Members who may change it find a button there.
 class SpriteCrewLogo : public runtime::Sprite {
 public:
+    static constexpr int kHeight = 350;
     explicit SpriteCrewLogo(Profile& profile);
 
 private:

@@ -89,9 +89,7 @@ void ManageRankDisplay::save() {
         table_->setBooleanProperty(place.first, kEditedRights[place.second].first, box->fChecked());
     }
     if (int(names.size()) < table_->getNumRanks()) {
-        make<DialogMessageBox>(LS("profile.album.upload.dialog.error.title"), LS("profile.crewrank.multiple"))
-            ->showModal();
-        return;
+        return goOnWriting("profile.album.upload.dialog.error.title", "profile.crewrank.multiple");
     }
     // The box is gone before the answer comes.
     CacheCrewRanks::setRank(table_,
@@ -99,8 +97,13 @@ void ManageRankDisplay::save() {
 }
 
 void ManageRankDisplay::onSaved(bool fSaved) {
-    if (fSaved) return saved_();
-    make<DialogMessageBox>(LS("profile.crewrank.errormanage"), LS("profile.crewrank.ranknamesmust"))->showModal();
+    fSaved ? saved_() : goOnWriting("profile.crewrank.errormanage", "profile.crewrank.ranknamesmust");
+}
+
+// Behind the words, the box opens again with all that was typed.
+void ManageRankDisplay::goOnWriting(const char* title, const char* why) {
+    open(table_, fEdit_, saved_);
+    make<DialogMessageBox>(LS(title), LS(why))->showModal();
 }
 
 }  // namespace zantalia

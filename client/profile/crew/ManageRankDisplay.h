@@ -17,6 +17,7 @@ public:
 private:
     int addRank(int rank, int y);
     void onSaved(bool fSaved);
+    void goOnWriting(const char* title, const char* why);
 
     const Ref<CrewRanks> table_;
     const bool fEdit_;

@@ -105,15 +105,15 @@ void MembersPage::decorate(FriendPane& pane) {
         add(Kbutton::EditSmall(), "changeRank", "profile.crewrank.change_generic",
             Btncontrol::Function(this, [this, &pane] { changeRank(pane); }));
     }
-    if (fOther && fMay(CrewRanks::BOOT_MEMBERS) && member.getCrewRank() != kCrewLeader) {
+    if (fOther && fMay(CrewRanks::BOOT_MEMBERS)) {
         add(Kbutton::DeleteFriend(), "bootMember", "profile.crew_boot.title",
             Btncontrol::Function(this, [this, &pane] { boot(*pane.getFriend()); }));
     }
     auto label = strip->addChild(
         TextHelper::buildDialogText(FS(title), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)));
     label->setTouchable(false);
-    if (label->width() > right - 6) label->setScale((right - 6) / label->width());
-    label->setPosition(7, (kStripHeight - label->height()) / 2);
+    if (label->width() > right - 4) label->setScale((right - 4) / label->width());
+    label->setPosition(4, (kStripHeight - label->height()) / 2);
     pane.setStrip(strip);
 }
 
@@ -156,13 +156,21 @@ void MembersPage::showInvitation(bool fInvite) {
     CacheFriends::ensureFriendList(profile_.getUserID(), true, {this, &MembersPage::showFriends}, true);
 }
 
+static bool isIn(const Friend::List& friends, const Friend& who) {
+    return std::ranges::count(friends, who.getUserID(), [](const auto& one) { return one->getUserID(); }) > 0;
+}
+
+// Who has joined meanwhile isn't asked any more; whom the player has asked stays marked.
+void MembersPage::compare(const Friend::List& members) {
+    if (!fInvite_) return FriendsTab::compare(members);
+    if (takeOut([&](const Friend& one) { return isIn(members, one); })) profile_.updateNumberOfCrewMembers();
+}
+
 // Those who aren't members yet.
 void MembersPage::showFriends(ParamsEnsureFriendList& members) {
     const auto onFriends = [this, members = members.rgfriend](ParamsEnsureFriendList& list) {
         Friend::List others = list.rgfriend;
-        std::erase_if(others, [&](const Ref<Friend>& one) {
-            return std::ranges::count(members, one->getUserID(), [](const auto& who) { return who->getUserID(); }) > 0;
-        });
+        std::erase_if(others, [&](const Ref<Friend>& one) { return isIn(members, *one); });
         if (fInvite_) updateFriends(others, true, true);
     };
     CacheFriends::ensureFriendList(Pcache::playerMe()->getUserID(), false, {this, onFriends}, true);

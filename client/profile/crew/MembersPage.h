@@ -23,6 +23,7 @@ private:
     void onRanks(ParamsCrewRanks* all);
     void onOwnRank(ParamsCrewRanks* mine);
     void showTabs();
+    void compare(const Friend::List& members) override;
     void decorate(FriendPane& pane) override;
     const char* wordsForNobody() const override;
     void addInvitation(FriendPane& pane);

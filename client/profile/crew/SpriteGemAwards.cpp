@@ -30,7 +30,7 @@ static const ProfilePages::Entry kGemLifts[] = {
     {"friendelevator", [](Profile& profile) { return make<SpriteGemAwards>(profile); }},
 };
 
-static constexpr int kPageWidth = ProfileSettings::kContentWidth, kPageHeight = ProfileSettings::kContentHeight;
+static constexpr int kPageWidth = ProfileSettings::kContentWidth;
 static constexpr int kLiftWidth = 156, kBottomBar = 40, kHeadings = 22, kListRow = 40, kMostFloors = 5;
 static constexpr int kListWidth = kPageWidth - kLiftWidth, kLevelColumn = 420, kStarColumn = 520;
 
@@ -83,7 +83,7 @@ SpriteGemAwards::SpriteGemAwards(Profile& profile)
                                                             : "profile.friend_elevator.title"),
       profile_(profile),
       fCrew_(profile.playerProfilee->isCrew()) {
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kPageWidth, kPageHeight, Colors::Ink, 12, 0.25);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kPageWidth, ProfileSettings::contentHeight(), Colors::Ink, 12, 0.25);
 }
 
 void SpriteGemAwards::visit(const Ref<Npath>&, const Npath*) {
@@ -141,7 +141,7 @@ void SpriteGemAwards::buildBars() {
     auto top = frame_->addChild(ArtLibrary::create("GemMeter_TopBar"));
     top->setPosition(kLiftWidth, 0);
     auto bottom = frame_->addChild(ArtLibrary::create("GemMeter_BottomBar"));
-    bottom->setPosition(0, kPageHeight - kBottomBar);
+    bottom->setPosition(0, ProfileSettings::contentHeight() - kBottomBar);
     const char* words = fCrew_ ? "profile.gem_elevator.total_gems" : "profile.friend_elevator.total_gems";
     auto label = liftText(LS(words), 17, Colors::Lilac, true);
     auto total = liftText(FS(StringUtils::formatInteger(lift_.cgemEarned)), 17, Colors::Cream, true);
@@ -149,7 +149,7 @@ void SpriteGemAwards::buildBars() {
     auto gem = make<Sprite>();
     gem->addChild(ArtLibrary::create("Gem"))->setScale(0.45);
     Layr::listH(Layr::Left, kLiftWidth + 25, {label, 15, gem, 8, total}, frame_.get());
-    const int middle = kPageHeight - kBottomBar / 2;
+    const int middle = ProfileSettings::contentHeight() - kBottomBar / 2;
     for (DisplayObject* part : {static_cast<DisplayObject*>(label.get()), static_cast<DisplayObject*>(total.get()),
                                 static_cast<DisplayObject*>(gem.get())}) {
         SpriteHelper::centerYUsingImageBounds(*part, middle);
@@ -176,10 +176,17 @@ Ref<DisplayObject> SpriteGemAwards::makeFloor(const Crewprize& floor) const {
         needed->addChild(liftText(FS(StringUtils::formatInteger(floor.cgemRequired)), 13, Colors::Cream, true));
     count->setFilters({Filter::glow(Colors::PlumDeep, 1, 4, 4, 4)});  // it stands on a bright curtain
     count->setPosition(gem->width() + 4, (gem->height() - count->height()) / 2);
-    made->addChild(needed)->setPosition((width - needed->width()) / 2, 7);
+    made->addChild(needed);
     auto picture = made->addChild(make<SpriteLoader>(
         pictureSide, pictureSide, Item::s_getInventoryImageURL(Interface::imagePathOffset() + floor.url)));
-    picture->setPosition((width - pictureSide) / 2, 24);
+    if (TextHelper::isOnPhone()) {  // three rows of its letters have no room
+        picture->setPosition(6, 10);
+        needed->setPosition(pictureSide + 8 + (width - pictureSide - 12 - needed->width()) / 2,
+                            10 + (pictureSide - needed->height()) / 2);
+    } else {
+        needed->setPosition((width - needed->width()) / 2, 7);
+        picture->setPosition((width - pictureSide) / 2, 24);
+    }
     const std::string name = LS(floor.stName).toString();
     auto label = made->addChild(
         liftText(FS(floor.citem > 1 ? std::to_string(floor.citem) + " x " + name : name), 12, Colors::Cream));
@@ -217,7 +224,8 @@ void SpriteGemAwards::buildList() {
     heading(fCrew_ ? "profile.gem_elevator.column_member" : "profile.gem_elevator.column_friend", 114);
     heading("profile.gem_elevator.column_level", kLevelColumn - 8);
     heading("profile.gem_elevator.column_gems_this_month", kStarColumn);
-    list_ = frame_->addChild(make<SpriteListbox>(kListWidth - 6, kPageHeight - kBottomBar - kHeadings - 4,
+    list_ = frame_->addChild(make<SpriteListbox>(kListWidth - 6,
+                                                 ProfileSettings::contentHeight() - kBottomBar - kHeadings - 4,
                                                  SpriteListbox::Options{.topMargin = 0, .alpha = 0}));
     list_->setPosition(kLiftWidth, kHeadings + 2);
 }
@@ -227,7 +235,10 @@ void SpriteGemAwards::updateMembers(Friend::List rgfriend) {
     std::ranges::stable_sort(members_, std::ranges::greater(),
                              [](const Ref<Friend>& one) { return one->getCrewGemsPerMonth(); });
     if (!list_) return;
-    CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteGemAwards::showRows});
+    const auto askForOwn = [this](ParamsCrewRanks*) {
+        CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteGemAwards::showRows});
+    };
+    fCrew_ ? CacheCrewRanks::ensureMyRanks(profile_.getUserID(), {this, askForOwn}) : askForOwn(nullptr);
 }
 
 // Buttons show where they can do something.
@@ -244,7 +255,7 @@ void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
         const Friend& who = *members_[i];
         auto row = make<SpriteMember>(members_[i], width, i % 2 == 1);
         const bool fOurs = fCrew_ && ranks && crew && who.getCrewID() == crew && !who.isMe();
-        if (fOurs && ranks->getBooleanProperty(rank, CrewRanks::BOOT_MEMBERS) && who.getCrewRank() != 1) {
+        if (fOurs && ranks->getBooleanProperty(rank, CrewRanks::BOOT_MEMBERS)) {
             row->addButton(Kbutton::DeleteFriend(), "bootMember", "profile.crew_boot.title", 8,
                            {this, &SpriteGemAwards::onBootPlayer});
         }

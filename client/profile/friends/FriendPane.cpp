@@ -3,8 +3,10 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/model/Pcache.h"
+#include "client/profile/ProfileSettings.h"
 #include "client/shell/social/SpriteFBGraph.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -19,8 +21,20 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kFeet = 352, kBodyWidth = 122, kBodyHeight = 300, kLevelTop = 412;
+static constexpr int kBodyWidth = 122, kHeadTop = 52, kBelowFeet = 88, kLevelBelow = 28, kDrawnHeight = 440;
 static constexpr double kAtRest = 0.12, kUnderPointer = 0.35;
+
+int FriendPane::panelHeight() {
+    return ProfileSettings::contentHeight() - 37;
+}
+
+static int feet() {
+    return FriendPane::panelHeight() - kBelowFeet;
+}
+
+static int bodyHeight() {
+    return feet() - kHeadTop;
+}
 
 FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
     : friend_(who), plate_(addChild(ArtLibrary::create("CharacterPanel"))), body_(addChild(make<Sprite>())) {
@@ -30,6 +44,9 @@ FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
     }
     plate_->setAlpha(kAtRest);
     outline_ = addChild(ArtLibrary::create("SelectedItem_outline"));
+    if (const int less = kDrawnHeight - panelHeight(); less > 0) {
+        for (DisplayObject* frame : {plate_.get(), outline_.get()}) frame->setHeight(frame->height() - less);
+    }
     outline_->setTouchable(false);
     outline_->setVisible(false);
     addWords();
@@ -46,7 +63,17 @@ FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
     SpriteHelper::scaleToFit(*remove, size, size);
     remove->setPosition(kWidth - size - 6, 8);
     ToolTip::addTooltipToObject(remove.get(), LS("profile.friend.remove"));
-    ToolTip::addTooltipToObject(plate_.get(), LS("profile.friends.visitpro"));
+    addVisitTip();
+}
+
+// In the middle of the panel: at its upper edge stands the page's title.
+void FriendPane::addVisitTip() {
+    constexpr int kTipWidth = 120, kTipY = 150;
+    plate_->listen("rollOver", this, [this, tip = make<ToolTip>(stage2d(), kTipWidth)] {
+        const Rect panel = plate_->bounds(stage2d());
+        tip->show(plate_.get(), panel.center().x, panel.y + kTipY, LS("profile.friends.visitpro"),
+                  ToolTip::kAlignBotCenter);
+    });
 }
 
 // Buttons have ways of their own.
@@ -90,16 +117,20 @@ void FriendPane::addWords() {
         line->setTouchable(false);
         addChild(line)->setPosition((kWidth - line->width()) / 2, y);
     };
-    const double size = TextHelper::legible(13), step = size + 6;
+    const double size = TextHelper::legible(13), step = size + 6, levelTop = panelHeight() - kLevelBelow;
+    auto ground = addChild(make<Sprite>());  // pages can be light
+    DrawUtils::fillRoundRect(ground->graphics(), 0, 0, kWidth - 6, kLevelBelow + 2 * step, Colors::Ink, 12, 0.6);
+    ground->setPosition(3, levelTop - 2 * step - 4);
+    ground->setTouchable(false);
     auto name = make<SpritePlayerName>(int(friend_->getNameIconId()), friend_->getName(), friend_->isPlatinum(),
                                        TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream));
     if (name->width() > kWidth - 6) name->setScale((kWidth - 6) / name->width());
-    centred(name, kLevelTop - 2 * step);
+    centred(name, levelTop - 2 * step);
     if (isCrew()) return;
     const int level = std::min(friend_->getLevel(), Player::levelMax());
     centred(TextHelper::buildDialogText(LS("profile.friend.level", level),
                                         TextHelper::setFormat(size, "FFF_LT55", Colors::Lilac)),
-            kLevelTop);
+            levelTop);
     if (!Kworld::current().fZantalia()) return;
     auto row = make<Sprite>();
     auto clap = make<Sprite>();
@@ -109,7 +140,7 @@ void FriendPane::addWords() {
     auto count = TextHelper::buildDialogText(FS(StringUtils::formatInteger(friend_->getTotalPopularity().toNumber())),
                                              TextHelper::setFormat(size, "FFF_LT65Bold", Colors::Lilac));
     Layr::listH(Layr::Left, 0, {clap, 4, count}, row.get());
-    centred(row, kLevelTop - step);
+    centred(row, levelTop - step);
 }
 
 // Searches find them, too.
@@ -124,12 +155,12 @@ void FriendPane::loadBody() {
     if (isCrew()) {
         const std::string sign = Pcache::getPlayer(friend_->getUserID())->getCrewLogoUrl() + "/large.png";
         auto logo = body_->addChild(make<SpriteLoader>(kBodyWidth, kBodyWidth, sign));
-        logo->setPosition((kWidth - kBodyWidth) / 2, (kFeet - kBodyWidth) / 2);
+        logo->setPosition((kWidth - kBodyWidth) / 2, (feet() - kBodyWidth) / 2);
         logo->setTouchable(false);
         return;
     }
-    auto picture = make<SpriteLoader>(kBodyWidth, kBodyHeight, friend_->getBodyUrl());
-    picture->setPosition((kWidth - kBodyWidth) / 2, kFeet - kBodyHeight);
+    auto picture = make<SpriteLoader>(kBodyWidth, bodyHeight(), friend_->getBodyUrl());
+    picture->setPosition((kWidth - kBodyWidth) / 2, feet() - bodyHeight());
     picture->setTouchable(false);
     body_->addChild(picture);
 }

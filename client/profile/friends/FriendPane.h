@@ -10,11 +10,12 @@ class SpriteLoader;
 // "remove".
 class FriendPane : public runtime::Sprite {
 public:
-    static constexpr int kWidth = 131, kHeight = 440;
+    static constexpr int kWidth = 131;
     static constexpr char VISIT[] = "visit", REMOVE[] = "remove";
 
     FriendPane(const Ref<Friend>& who, bool fMayRemove);
 
+    static int panelHeight();
     const Ref<Friend>& getFriend() const { return friend_; }
     void loadBody();                                          // once
     void setStrip(const Ref<runtime::DisplayObject>& strip);  // across the top, in place of an earlier one
@@ -22,6 +23,7 @@ public:
 
 private:
     void addWords();
+    void addVisitTip();
     bool isCrew() const;
     void addNetworkName();
     void highlight(bool fOn);

@@ -34,7 +34,7 @@ FriendsTab::FriendsTab(Profile& profile)
       look_(make<Timer>(kLookAgainEvery, 0, Listener(this, &FriendsTab::lookAgain))) {
     look_->start();
     strip_ = addChild(make<ScrollableTabPane>(
-        ProfileSettings::kContentWidth - 2 * kStripMargin, ProfileSettings::kContentHeight - 2 * kStripMargin,
+        ProfileSettings::kContentWidth - 2 * kStripMargin, ProfileSettings::contentHeight() - 2 * kStripMargin,
         ScrollableTabPane::Options{.fScroll = true, .hScroll = true, .topMargin = 4, .bottomMargin = 4, .alpha = 0}));
     strip_->setPosition(kStripMargin, kStripMargin);
     strip_->listen(ScrollableTabPane::SCROLLPOS_CHANGED, this, &FriendsTab::loadImages);
@@ -60,10 +60,14 @@ static std::set<std::pair<int, int>> membersIn(const Friend::List& friends) {
 // What others change comes while one looks, unless one looks for somebody else just now.
 void FriendsTab::lookAgain() {
     if (!stage() || !visible()) return;
-    const auto compare = [this](ParamsEnsureFriendList& list) {
-        if (!referral_ && shown_ == friends_ && membersIn(list.rgfriend) != membersIn(friends_)) load();
+    const auto look = [this](ParamsEnsureFriendList& list) {
+        if (!referral_) compare(list.rgfriend);
     };
-    CacheFriends::ensureFriendList(profile_.getUserID(), profile_.playerProfilee->isCrew(), {this, compare}, true);
+    CacheFriends::ensureFriendList(profile_.getUserID(), profile_.playerProfilee->isCrew(), {this, look}, true);
+}
+
+void FriendsTab::compare(const Friend::List& now) {
+    if (shown_ == friends_ && membersIn(now) != membersIn(friends_)) load();
 }
 
 // --- bringing friends here ---
@@ -90,6 +94,7 @@ ProfileSubnav::Items FriendsTab::getSubNavMap() {
 }
 
 void FriendsTab::handleSubNavClick(EventSubnavClick& event) {
+    if (event.subnavItem.itemId == 0 && shown_ != friends_) updateFriends(friends_);  // in place of who was found
     inviteFriends(event.subnavItem.itemId == 1);
     getDisplay()->syncDisplay();
 }
@@ -143,10 +148,29 @@ void FriendsTab::updateFriends(Friend::List friends, bool fFriends, bool tempUpd
     strip_->clear();
     panes_.clear();
     if (shown_.empty()) return showNobody();
-    for (int i = 0; i < int(shown_.size()); ++i) addPane(shown_[std::size_t(i)], i);
-    strip_->updateScrollBar(int(panes_.size()) * (FriendPane::kWidth + kPaneGap2));
+    for (const Ref<Friend>& one : shown_) addPane(one);
+    placePanes();
     strip_->scrollTo(position);
     loadImages();
+}
+
+bool FriendsTab::takeOut(const std::function<bool(const Friend&)>& fGone) {
+    if (!std::erase_if(shown_, [&](const Ref<Friend>& one) { return fGone(*one); })) return false;
+    std::erase_if(panes_, [&](const Ref<FriendPane>& pane) {
+        if (!fGone(*pane->getFriend())) return false;
+        strip_->remove(pane);
+        return true;
+    });
+    if (panes_.empty()) return showNobody(), true;
+    placePanes();
+    loadImages();
+    return true;
+}
+
+void FriendsTab::placePanes() {
+    constexpr int kStep = FriendPane::kWidth + kPaneGap2;
+    for (int i = 0; i < int(panes_.size()); ++i) panes_[std::size_t(i)]->setPosition(i * kStep, 2);
+    strip_->updateScrollBar(int(panes_.size()) * kStep);
 }
 
 const char* FriendsTab::wordsForNobody() const {
@@ -162,10 +186,9 @@ void FriendsTab::showNobody() {
     strip_->updateScrollBar(0);
 }
 
-void FriendsTab::addPane(const Ref<Friend>& who, int index) {
+void FriendsTab::addPane(const Ref<Friend>& who) {
     const bool fMine = profile_.isMe(profile_.getUserID()) && std::ranges::count(friends_, who);
     auto pane = make<FriendPane>(who, fMine);
-    pane->setPosition(index * (FriendPane::kWidth + kPaneGap2), 2);
     pane->listen(FriendPane::VISIT, this, [this, user = who->getUserID()] { profile_.switchUser(user); });
     pane->listen(FriendPane::REMOVE, this, [this, one = pane.get()] { askToRemove(*one); });
     strip_->insert(pane);

@@ -26,6 +26,8 @@ public:
 
 protected:
     virtual void load();
+    virtual void compare(const Friend::List& now);                  // with those who are shown
+    bool takeOut(const std::function<bool(const Friend&)>& fGone);  // of the row; false when there was none
     virtual void decorate(FriendPane&) {}
     virtual const char* wordsForNobody() const;
     // The ways to bring friends here, in place of the row; none closes them.
@@ -40,7 +42,8 @@ private:
     void buildSearch();
     void search();
     void showNobody();
-    void addPane(const Ref<Friend>& who, int index);
+    void addPane(const Ref<Friend>& who);
+    void placePanes();
     void loadImages();
     void askToRemove(FriendPane& pane);
     void remove(int userid);

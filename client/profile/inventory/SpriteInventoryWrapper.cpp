@@ -43,7 +43,7 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
                                   .spriteNav = profile.getNav(),
                                   .player = profile.playerProfilee,
                                   .dxWidth = ProfileSettings::kInventoryWidth,
-                                  .dyHeight = ProfileSettings::kInventoryHeight,
+                                  .dyHeight = ProfileSettings::contentHeight(),
                                   .functionUpdateInventory = {&profile, &Profile::onReceivedInventory},
                                   .fProfile3 = true}));
     if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
@@ -60,7 +60,7 @@ SpriteInventoryWrapper::~SpriteInventoryWrapper() = default;
 
 void SpriteInventoryWrapper::addOutfits(Profile& profile, const Ref<ClothingManager>& clothes) {
     constexpr int kWidth = 178;
-    outfits_ = make<SpriteOutfits>(kWidth, ProfileSettings::kInventoryHeight, *profile.playerProfilee, clothes,
+    outfits_ = make<SpriteOutfits>(kWidth, ProfileSettings::contentHeight(), *profile.playerProfilee, clothes,
                                    profile.spriteAvatar->spritePerson, true);
     outfits_->listen(EventClickItem::CLICK_ITEM, this, [this](EventClickItem& event) {
         if (actual_) actual_->showItem(*event.item);

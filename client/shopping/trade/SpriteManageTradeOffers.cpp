@@ -150,7 +150,7 @@ static void addItemWords(Sprite& row, const Item& item, double y) {
     };
     row.addChild(make<SpriteLoader>(36, 36, item.getInventoryImageURL()))->setPosition(12, y + 5);
     line(item.getName(), 14, "FFF_LT65Bold", Colors::White, y);
-    line(LS("store.item_display.level", item.getMinimumLevel()), 12, "FFF_LT55", Colors::Lilac, y + 18);
+    line(LS("store.item_display.level", item.getMinimumLevel()), 12, "FFF_LT55", Colors::Cream, y + 18);
 }
 
 // What one offer asks for. Of several things, a tap lists them all, and the next one puts them away.

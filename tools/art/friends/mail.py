@@ -6,34 +6,50 @@ L = Lib("mail.svg", 1200, "#5B4590", CREAM)
 
 # --- letters ---
 
-def postmark(a, x, y, k=1.0, c="#8A5A9A", o=.2):
-    """A lamp and the town's promise, as if stamped in a hurry."""
-    a.open(transform=f"translate({n(float(x))} {n(float(y))}) rotate(-9) scale({k})", opacity=o)
-    a.circ(0, 0, 39, "none", stroke=c, stroke_width=2.6)
-    a.circ(0, 0, 34.5, "none", stroke=c, stroke_width=1.2)
+def lamp(a, c):
     a.path("M-8 -22H8L5.500 -6H-5.500Z", c)
     a.path("M-10 -22L0 -30L10 -22Z", c)
     a.rect(-1.6, -6, 3.2, 8, c)
     for t in (-1, 1):
         a.stroke(f"M{t * 13} -18L{t * 18} -20.500M{t * 12} -12L{t * 18} -11", c, 2)
+
+
+def comet(a, c):
+    a.circ(7, -14, 7.5, c)
+    for t, far in ((-19, -17), (-14, -25), (-9, -15)):
+        a.stroke(f"M-3 {t + 1}L{far} {t + 8}", c, 2.4)
+
+
+def postmark(a, x, y, k=1.0, c="#8A5A9A", o=.2, sign=lamp, words=("MOSTLY", "ON TIME")):
+    """The town's sign and its promise, as if stamped in a hurry."""
+    a.open(transform=f"translate({n(float(x))} {n(float(y))}) rotate(-9) scale({k})", opacity=o)
+    a.circ(0, 0, 39, "none", stroke=c, stroke_width=2.6)
+    a.circ(0, 0, 34.5, "none", stroke=c, stroke_width=1.2)
+    sign(a, c)
     a.rect(-39, 2, 78, 1.2, c)
-    a.text(0, 14.5, "MOSTLY", 11.5, c, 900)
-    a.text(0, 25.5, "ON TIME", 10.5, c, 900)
+    a.text(0, 14.5, words[0], 11.5, c, 900)
+    a.text(0, 25.5, words[1], 10.5, c, 900)
     for i in range(4):
         a.stroke(f"M-46 {-18 + i * 11}Q-56 {-24 + i * 11} -66 {-18 + i * 11}", c, 2.2)
     a.close()
 
 
-def system_letter(a):
+def system_letter(a, **stamp):
     w, h = 635, 440
     a.rect(0, 0, w, h, PAPER, r=12)
     a.path(f"M0 49V12Q0 0 12 0H{w - 12}Q{w} 0 {w} 12V49Z", a.lin((0, "#2A1D5C"), (1, "#4E3485")))
     a.rect(0, 47, w, 2, GOLD)
     wire(a, 282, 4, 500, 4, 13, 9, (GOLD_L, CORAL_L, GEM_L), 2.8)
-    postmark(a, w - 56, h - 52)
+    postmark(a, w - 56, h - 52, **stamp)
+
+
+def sister_letter(a):
+    system_letter(a, sign=comet, words=("NEVER", "ASLEEP"))
+    a.by_night()
 
 
 L.symbol("system_email_bg", (0, 0, 635, 440), system_letter, data_slice="503 60 8 270")
+L.symbol("system_email_bg_dazmora", (0, 0, 635, 440), sister_letter, data_slice="503 60 8 270")
 
 
 def replied(a):
