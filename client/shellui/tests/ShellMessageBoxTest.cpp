@@ -3,6 +3,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/core/tests/TickTest.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "runtime/Stage.h"
 #include "runtime/TextField.h"
@@ -38,6 +39,11 @@ TEST_F(ShellMessageBoxTest, ABoxAnswersItselfAfterItsTime) {
     EXPECT_TRUE(boxes->box());
     step(9000);
     EXPECT_EQ(answers, 0);
+    auto window = stage2d()->addChild(make<Sprite>());  // below it he can't see the question
+    DrawUtils::fillRect(window->graphics(), 0, 0, 990, 658, 0);
+    step(20000);
+    EXPECT_EQ(answers, 0);
+    window->removeFromParent();
     step(2000);
     EXPECT_EQ(answers, 1);
     EXPECT_FALSE(boxes->box());

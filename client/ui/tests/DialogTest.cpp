@@ -39,6 +39,8 @@ TEST_F(DialogTest, OpensCentredOverADarkLayer) {
     EXPECT_EQ(last.x() + last.width(), 284);
     EXPECT_EQ(first.x() + first.width() + 5, last.x());
     EXPECT_EQ(stage->objectAt({20, 20}), stage2d()->childAt(0));
+    stage->resize(1600, 658);
+    EXPECT_EQ(stage->objectAt({20, 20}), stage2d()->childAt(0)) << "the window's new parts are dark, too";
 }
 
 TEST_F(DialogTest, IsPressedByMouseTouchAndKeyboard) {
