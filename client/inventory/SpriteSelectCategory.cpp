@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "client/assets/ArtLibrary.h"
 #include "client/model/Player.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -22,11 +23,14 @@ NpeCatg::NpeCatg(Ref<Catg> category, bool fMainCategory, bool fGenderIsBoy, bool
     : Npe(
           "",
           [category, fGenderIsBoy, fProfile3](Npe&, bool) {
-              auto icon = category->createIcon(fGenderIsBoy);
-              icon->setScale(!category->fNewCategory ? 0.8 : fProfile3 ? 0.3 : 0.7);
+              const bool fWords = category->fNewCategory && fProfile3;  // a whole tile
+              auto icon = category->fNewCategory && !fWords ? ArtLibrary::create("IconNew")
+                                                            : category->createIcon(fGenderIsBoy);
+              icon->setScale(fWords ? 0.3 : 0.8);
               return icon;
           },
-          std::nullopt, category->stLabelShort),
+          std::nullopt,
+          category->fNewCategory && !fProfile3 ? FString(LS("store.shop_category_new.both")) : category->stLabelShort),
       catg(std::move(category)),
       fMain(fMainCategory) {}
 
