@@ -120,12 +120,13 @@ void change(World& world, Connection& by, const Message& asked, const Owned* thi
     if (!into) return by.answer(asked, EvolveReply{Kserror::NotPossible});
     const Growth growth = growthOf(world, thing->rank);
     const bool fFurther = reached > growth.reached || growth.since == 0;  // what went into its box has grown
-    world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, "c", thing->rank});
+    const char* status = thing->fWorn() && into->category != "magi" ? "w" : "c";  // nobody wears a box
+    world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, status, thing->rank});
     if (fFurther) keepGrowth(world, thing->rank, reached);
     if (thing->fWorn()) tellClothes(world, *by.person());
     zantalia::ItemRecord record = into->record();
     record.m_Rank = thing->rank;
-    record.m_Status = "c";
+    record.m_Status = status;
     const bool fMore = into->parent && reached + 1 < int(evolutionOf(world, *into).forms.size());
     by.answer(asked, EvolveReply{Kserror::Success, record, fMore});
 }
