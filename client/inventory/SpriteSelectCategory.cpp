@@ -26,7 +26,7 @@ NpeCatg::NpeCatg(Ref<Catg> category, bool fMainCategory, bool fGenderIsBoy, bool
               const bool fWords = category->fNewCategory && fProfile3;  // a whole tile
               auto icon = category->fNewCategory && !fWords ? ArtLibrary::create("IconNew")
                                                             : category->createIcon(fGenderIsBoy);
-              icon->setScale(fWords ? 0.3 : 0.8);
+              icon->setScale(fWords ? 0.3 : category->fNewCategory ? 0.6 : 0.8);
               return icon;
           },
           std::nullopt,

@@ -123,12 +123,12 @@ void change(World& world, Connection& by, const Message& asked, const Owned* thi
     const char* status = thing->fWorn() && into->category != "magi" ? "w" : "c";  // nobody wears a box
     world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, status, thing->rank});
     if (fFurther) keepGrowth(world, thing->rank, reached);
-    if (thing->fWorn()) tellClothes(world, *by.person());
     zantalia::ItemRecord record = into->record();
     record.m_Rank = thing->rank;
     record.m_Status = status;
     const bool fMore = into->parent && reached + 1 < int(evolutionOf(world, *into).forms.size());
     by.answer(asked, EvolveReply{Kserror::Success, record, fMore});
+    if (thing->fWorn()) tellClothes(world, *by.person());  // his own screen exchanges them first
 }
 
 std::optional<Owned> ownedThing(World& world, const Connection& by, int rank) {

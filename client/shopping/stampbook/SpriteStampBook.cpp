@@ -118,7 +118,7 @@ private:
         auto words = TextHelper::buildDialogText(LS("shell.stamp.market"), Styles::textformatDialogText);
         const bool fLong = words->width() > room;
         if (fLong) words = TextHelper::buildWrappedText(Styles::textformatDialogText, LS("shell.stamp.market"), room);
-        words->setPosition(look->x() - words->width() - 10, fLong ? kBookFoot - 8 : kBookFoot + 3);
+        words->setPosition(look->x() - words->width() - 10, fLong ? kBookFoot - 20 : kBookFoot + 3);
         words->setBackground(true);  // the frame of the page ends beside them
         words->setBackgroundColor(Colors::Paper);
         addChild(words);
