@@ -19,12 +19,10 @@ namespace zantalia {
 static void onThingsChanged(Shell&, const MessageBody&) {
     CacheInventory::changed().notifyObservers();
 }
-static const ServerNews::Entry kThingsChanged[] = {{MsgTag::kTagMessageBuyItems, &onThingsChanged},
-                                                   {MsgTag::kTagMessageBuyMarketItem, &onThingsChanged},
-                                                   {MsgTag::kTagMessageSellItems, &onThingsChanged},
-                                                   {MsgTag::kTagMessageSellMarketItem, &onThingsChanged},
-                                                   {MsgTag::kTagMessageTradeItems, &onThingsChanged},
-                                                   {MsgTag::kTagMessageUseItem, &onThingsChanged}};
+static const ServerNews::Entry kThingsChanged[] = {
+    {MsgTag::kTagMessageBuyItems, &onThingsChanged},   {MsgTag::kTagMessageBuyMarketItem, &onThingsChanged},
+    {MsgTag::kTagMessageSellItems, &onThingsChanged},  {MsgTag::kTagMessageSellMarketItem, &onThingsChanged},
+    {MsgTag::kTagMessageTradeItems, &onThingsChanged}, {MsgTag::kTagMessageUseItem, &onThingsChanged}};
 
 using namespace runtime;
 

@@ -13,8 +13,7 @@ Ref<ValueTween> scrollIn(ScrollerDob& scroller, int duration, int delay, bool fT
     };
     move(0);
     return runtime::make<ValueTween>(
-        ValueTween::Function(&scroller,
-                             [=](double value) { move(value < delay ? 0 : (value - delay) / duration); }),
+        ValueTween::Function(&scroller, [=](double value) { move(value < delay ? 0 : (value - delay) / duration); }),
         ValueTween::Function(&scroller, [=](double) { move(1); }), 0, duration + delay, duration + delay);
 }
 

@@ -101,7 +101,8 @@ HttpReply OddJobs::feed(const HttpQuery& query) const {
     return {200, offers.write(), "application/json"};
 }
 
-// One for the mail page, and one for the inbox, which tells what there is to do. The menu of the gems names a job itself.
+// One for the mail page, and one for the inbox, which tells what there is to do. The menu of the gems names a job
+// itself.
 HttpReply OddJobs::promotions() const {
     constexpr std::pair<const char*, const char*> kAll[] = {{"banner", "2"}, {"letter", "3"}};
     std::string jobs;
@@ -111,16 +112,17 @@ HttpReply OddJobs::promotions() const {
     for (const auto& [name, teaser] : kAll) {
         runtime::Xml row = root.add("row");
         const std::string key = std::string("offers.promotion.") + name;
-        const std::pair<const char*, std::string> columns[] = {{"message_id", std::to_string(++id)},
-                                                               {"active", "true"},
-                                                               {"ad_partner_id", "25"},
-                                                               {"country", "all"},
-                                                               {"teaser_type", teaser},
-                                                               {"title", world_.texts().text(key + ".title")},
-                                                               {"description", world_.texts().text(key + ".text", {jobs})},
-                                                               {"gems", "3"},
-                                                               {"creative_URL", picture()},
-                                                               {"offer_URL", address()}};
+        const std::pair<const char*, std::string> columns[] = {
+            {"message_id", std::to_string(++id)},
+            {"active", "true"},
+            {"ad_partner_id", "25"},
+            {"country", "all"},
+            {"teaser_type", teaser},
+            {"title", world_.texts().text(key + ".title")},
+            {"description", world_.texts().text(key + ".text", {jobs})},
+            {"gems", "3"},
+            {"creative_URL", picture()},
+            {"offer_URL", address()}};
         for (const auto& [column, value] : columns) {
             runtime::Xml cell = row.add("col");
             cell.set("name", column);

@@ -112,7 +112,8 @@ void Store2::buildBubble() {
                          for (const Ref<DisplayObject>& part : left->parent()->children()) {
                              part->setTouchable(part.get() == left || part.get() == right);
                          }
-                         for (DisplayObject* one = left->parent(); one && one != bubble_->parent(); one = one->parent()) {
+                         for (DisplayObject* one = left->parent(); one && one != bubble_->parent();
+                              one = one->parent()) {
                              one->setMouseEnabled(false);
                          }
                          for (const DisplayObject* arrow : {left, right}) countEachTap(*arrow);
