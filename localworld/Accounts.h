@@ -78,6 +78,7 @@ struct Owned {
     std::int64_t since = 0;
 
     bool fWorn() const { return status == "w"; }
+    bool fStands() const { return status == "h"; }  // in his home
     bool fExpired() const;
 };
 

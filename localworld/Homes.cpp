@@ -182,6 +182,11 @@ void Homes::keepGift(int owner, const Owned& gift) {
                        {gift.rank, owner, gift.item->id, "a", runtime::Clock::date()});
 }
 
+void Homes::takeFromCrew(int crew, int rank) {
+    world_.store().run("DELETE FROM clubhouses WHERE crew = ? AND rank = ?", {crew, rank});
+    if (world_.store().changedRows() == 1) world_.store().run("DELETE FROM homes WHERE rank = ?", {rank});
+}
+
 std::vector<Piece> Homes::piecesOf(int owner) {
     std::vector<Piece> pieces;
     const bool fCrew = isCrew(owner);

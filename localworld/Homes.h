@@ -42,6 +42,7 @@ public:
     std::vector<Piece> piecesOf(int owner);
     void place(const Piece& piece);
     void keepGift(int owner, const Owned& gift);
+    void takeFromCrew(int crew, int rank);                            // it is gone
     int give(int owner, const Item& item, const char* status = "a");  // gives its number
     // The owner of a home may move what stands there, and who belongs to a crew in its clubhouse.
     bool mayFurnish(const Person& person, int owner) const;

@@ -170,7 +170,7 @@ Ref<DisplayObject> Movie::makeButton(const ClipData& looks) const {
         for (const KeyFrame& key : looks.keys) {
             if (key.label != label) continue;
             auto data = std::make_shared<ClipData>();
-            data->keys.push_back(key);
+            data->keys.push_back(key.content());
             data->keys[0].frame = 1;
             data->grid = looks.grid;
             auto clip = runtime::make<Clip>();

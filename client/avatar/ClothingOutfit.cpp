@@ -30,7 +30,9 @@ bool ClothingManager::wearUnderwearAtLocation(const std::string& location) {
         }
     };
     forEach([&](ClothingItem& record) {
-        if (!record.isUnderwear() || !record.isLocationMatch(location)) return;
+        // What shows tattoos is only worn for them.
+        const bool fSkinDeep = record.m_url.find("skindeep") != std::string::npos;
+        if (!record.isUnderwear() || fSkinDeep || !record.isLocationMatch(location)) return;
         fFound = true;
         if (!record.isWorn()) show(record);
     });

@@ -292,6 +292,9 @@ void Condo::makeDrawer() {
     m_drawer->listen(EventInventoryItemAction::PLACE, this, &Condo::onFurnitureItemPlace);
     m_drawer->listen(EventInventoryItemAction::REMOVE, this, &Condo::onFurnitureItemRemove);
     m_drawer->listen(EventInventoryItemAction::SELL, this, &Condo::onFurnitureItemSell);
+    m_drawer->listen(EventInventoryItemAction::OFFER, this, [this](EventInventoryItemAction& event) {
+        if (event.item) removeFurnitureItem(event.item);
+    });
     if (m_rater) m_rater->removeFromParent();
     if (Player* owner = CondoInfo::getOwner()) m_drawer->setPlayer(*owner);
     m_drawer->addOutfits(*this);

@@ -9,11 +9,11 @@ namespace zantalia {
 class Condo;
 class Player;
 
-// The owner placed, took off or sold a piece in his drawer.
+// The owner placed, took off or sold a piece in his drawer, or offers it on the market.
 class EventInventoryItemAction : public runtime::Event {
 public:
     static constexpr char PLACE[] = "furniture_inventory_place", REMOVE[] = "furniture_inventory_remove",
-                          SELL[] = "furniture_inventory_sell";
+                          SELL[] = "furniture_inventory_sell", OFFER[] = "furniture_inventory_offer";
 
     explicit EventInventoryItemAction(runtime::EventType type, Ref<FurnitureItem> item)
         : Event(type), item(std::move(item)) {}

@@ -16,13 +16,13 @@
 
 namespace zantalia {
 
-static void onThingsGone(Shell&, const MessageBody&) {
+static void onThingsChanged(Shell&, const MessageBody&) {
     CacheInventory::changed().notifyObservers();
 }
-static const ServerNews::Entry kThingsGone[] = {{MsgTag::kTagMessageSellItems, &onThingsGone},
-                                                {MsgTag::kTagMessageSellMarketItem, &onThingsGone},
-                                                {MsgTag::kTagMessageTradeItems, &onThingsGone},
-                                                {MsgTag::kTagMessageUseItem, &onThingsGone}};
+static const ServerNews::Entry kThingsChanged[] = {
+    {MsgTag::kTagMessageBuyItems, &onThingsChanged},   {MsgTag::kTagMessageBuyMarketItem, &onThingsChanged},
+    {MsgTag::kTagMessageSellItems, &onThingsChanged},  {MsgTag::kTagMessageSellMarketItem, &onThingsChanged},
+    {MsgTag::kTagMessageTradeItems, &onThingsChanged}, {MsgTag::kTagMessageUseItem, &onThingsChanged}};
 
 using namespace runtime;
 

@@ -57,6 +57,10 @@ void SpriteCondoInventory::setPlayer(Player& owner) {
     inventory_->listen(EventDeleteItem::EVENT, this, [this](EventDeleteItem& event) {
         dispatchEvent(EventInventoryItemAction(EventInventoryItemAction::SELL, getFurnitureItemFromItem(*event.item)));
     });
+    inventory_->listen(EventItemSold::EVENT, this, [this](EventItemSold& event) {
+        if (!event.ksaletype->fInMarket()) return;  // what is sold leaves the list, too
+        dispatchEvent(EventInventoryItemAction(EventInventoryItemAction::OFFER, getFurnitureItemFromItem(*event.item)));
+    });
     root_ = make<Npe>("Profile_Icon_Inventory");
     root_->stLabel = LS("condo.tool.inventory");
     bar_->navigate(make<Npath>(Npath::Nodes{root_}));

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "client/assets/ArtLibrary.h"
 #include "client/model/Player.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -18,21 +19,28 @@ static constexpr int kPaneMargin = 7;
 
 // --- crumbs ---
 
-// New things have a picture with words. On a phone these would be too small.
-static bool fWordsOnly(const Catg& category) {
-    return category.fNewCategory && TextHelper::isOnPhone();
+// New things have a picture with words in the profile. On a phone these would be too small.
+static bool fWordsOnly(const Catg& category, bool fProfile3) {
+    return category.fNewCategory && fProfile3 && TextHelper::isOnPhone();
+}
+
+static FString labelOf(const Catg& category, bool fProfile3) {
+    if (!category.fNewCategory) return category.stLabelShort;
+    if (!fProfile3) return LS("store.shop_category_new.both");
+    return TextHelper::isOnPhone() ? FString(LS("store.shop_category_new.new")) : category.stLabelShort;
 }
 
 NpeCatg::NpeCatg(Ref<Catg> category, bool fMainCategory, bool fGenderIsBoy, bool fProfile3)
     : Npe(
           "",
           [category, fGenderIsBoy, fProfile3](Npe&, bool) -> Ref<DisplayObject> {
-              if (fWordsOnly(*category)) return nullptr;
-              auto icon = category->createIcon(fGenderIsBoy);
-              icon->setScale(!category->fNewCategory ? 0.8 : fProfile3 ? 0.3 : 0.7);
+              if (fWordsOnly(*category, fProfile3)) return nullptr;
+              const bool fSign = category->fNewCategory && !fProfile3;
+              auto icon = fSign ? ArtLibrary::create("IconNew") : category->createIcon(fGenderIsBoy);
+              icon->setScale(fSign ? 0.6 : category->fNewCategory ? 0.3 : 0.8);
               return icon;
           },
-          std::nullopt, fWordsOnly(*category) ? FString(LS("store.shop_category_new.new")) : category->stLabelShort),
+          std::nullopt, labelOf(*category, fProfile3)),
       catg(std::move(category)),
       fMain(fMainCategory) {}
 

@@ -30,6 +30,12 @@ static Ref<DialogPayment>& ownDialog() {
     return dialog;
 }
 
+// Opened for a present, or for another country: for this time only.
+static Weak<DialogPayment>& passingDialog() {
+    static auto& dialog = *new Weak<DialogPayment>;
+    return dialog;
+}
+
 static bool fHasCard = false;
 
 static const PlayerReset::Entry kForgetDialog([] {
@@ -93,6 +99,7 @@ Ref<DisplayObject> DialogPayment::showModal(int ktab, const Player* playerGiftPa
     const char* event = ktab == ktabResidency ? "Resident" : "Gems";
     if (fIgnoreCountryOverride || playerGiftPayment) {
         dialog = make<DialogPayment>(playerGiftPayment, fIgnoreCountryOverride);
+        passingDialog() = dialog;
         event = fIgnoreCountryOverride ? "IgnoreCountry" : "Gift";
     } else if (!dialog) {
         dialog = ownDialog() = make<DialogPayment>();
@@ -109,6 +116,7 @@ Ref<DisplayObject> DialogPayment::showModal(int ktab, const Player* playerGiftPa
 
 void DialogPayment::close() {
     if (ownDialog()) ownDialog()->removeFromParent();
+    if (const Ref<DialogPayment> passing = passingDialog().lock()) passing->removeFromParent();
 }
 
 void DialogPayment::notifyServerOfGemUpdate() {

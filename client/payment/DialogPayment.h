@@ -23,7 +23,7 @@ public:
                                                              const Player* playerGiftPayment = nullptr) {
         return showModal(ktab, playerGiftPayment, fIgnoreCountryOverride);
     }
-    static void close();  // the player's own one
+    static void close();
     static void notifyServerOfGemUpdate();
     static bool fPlayerSavedCC();
 

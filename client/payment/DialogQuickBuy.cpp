@@ -25,8 +25,9 @@ void DialogQuickBuy::show() {
             throw std::logic_error(
                 "Either no quick buy info or world does not support quick buy.  Do not show DialogQuickBuy");
         }
-        if (!quickBuyDialog()) {
+        if (!quickBuyDialog() || quickBuyDialog()->card_ != info) {  // it names the card, and charges it
             quickBuyDialog() = make<DialogQuickBuy>(OnlyOne());
+            quickBuyDialog()->card_ = info;
             quickBuyDialog()->load();
         }
         const Ref<DialogQuickBuy> dialog = quickBuyDialog();

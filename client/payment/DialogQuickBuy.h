@@ -3,6 +3,8 @@
 
 namespace zantalia {
 
+class QuickBuyInfo;
+
 // For who has too few gems and keeps a card: some more in one step.
 class DialogQuickBuy : public DialogMessageBox {
     struct OnlyOne {};
@@ -18,6 +20,7 @@ private:
     void load();
     void onModule(const Ref<runtime::DisplayObject>& module);
 
+    Ref<QuickBuyInfo> card_;
     Ref<runtime::Sprite> sprite_ = runtime::make<runtime::Sprite>();
     Ref<runtime::DisplayObject> spriteQuickBuy_;
     Ref<LoadWaiter> waiter_;

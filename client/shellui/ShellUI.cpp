@@ -28,6 +28,7 @@
 #include "client/shellui/IncentiveStand.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/SpriteBottomBar.h"
+#include "client/ui/SpriteModal.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldClientInterface.h"
 
@@ -181,6 +182,7 @@ void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
     } else if (key == "coin" && !Kworld::current().fDazmora()) {
         showPopup(LS("poker.getCoins.title"), LS("poker.getCoins.text"));
     } else if (key.starts_with("coin") && m_topBar) {  // "coin" from games, "coin_default" from shops
+        if (key == "coin_default") SpriteModal::closeAll();  // the shop's window would lie over it
         m_topBar->showCoins();
     } else {
         Output::trace("invalid menu " + key);

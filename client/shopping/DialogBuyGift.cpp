@@ -94,8 +94,9 @@ private:
         button->setName(option.name);
         button->setPosition(dxWidthInner() - button->width() - 10, (kOptionHeight - button->height()) / 2);
         row->addChild(button);
-        auto words = TextHelper::buildDialogText(option.text, Styles::textformatDialogText, Colors::Ink, 1,
-                                                 int(button->x()) - 60);
+        TextFormat format = Styles::textformatDialogText;
+        format.color = Colors::Ink;
+        auto words = TextHelper::buildWrappedText(format, option.text, button->x() - 60);
         words->setPosition(52, (kOptionHeight - words->height()) / 2);
         row->addChild(words);
     }

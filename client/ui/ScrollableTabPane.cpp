@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/ui/DrawUtils.h"
+#include "client/ui/ScrollIn.h"
 
 namespace zantalia {
 
@@ -143,22 +144,9 @@ void ScrollableTabPane::setBorderColor(int color) {
     resize(m_paneWidth, m_paneHeight);
 }
 
-// The content comes from beyond its end. The delay is measured on the eased value.
 void ScrollableTabPane::scrollIn(int tickDuration, int tickDelay, bool fScrollToBottom) {
-    const int total = m_scroller->duContent(), visible = m_scroller->duVisible();
-    auto placeAt = [=](double progress) {
-        return int(fScrollToBottom ? total - visible + (1 - progress) * visible : (1 - progress) * total);
-    };
     if (scrollIn_) scrollIn_->stop();
-    m_scroller->setDuScrollFree(placeAt(0));
-    Callback<void(double)> move(this, [=, this](double value) {
-        m_scroller->setDuScrollFree(placeAt(value < tickDelay ? 0 : (value - tickDelay) / tickDuration));
-    });
-    Callback<void(double)> end(this, [=, this](double) {
-        m_scroller->setDuScrollFree(placeAt(1));
-        scrollIn_ = nullptr;
-    });
-    scrollIn_ = make<ValueTween>(move, end, 0, tickDuration + tickDelay, tickDuration + tickDelay);
+    scrollIn_ = zantalia::scrollIn(*m_scroller, tickDuration, tickDelay, fScrollToBottom);
 }
 
 }  // namespace zantalia

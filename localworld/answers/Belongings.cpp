@@ -106,10 +106,28 @@ void sellNewest(World& world, Connection& by, const Message& asked, int item) {
     by.answer(asked, StatusReply{newest ? Kserror::Success : Kserror::NotPossible});
 }
 
+// What its leader parts with brings nobody coins.
+bool sellForCrew(World& world, const Person& leader, const UseThings& asked) {
+    const CrewMember member = crewMember(world, leader.id());
+    if (member.rank != CrewMember::kLeads) return false;
+    const std::vector<Piece> pieces = world.homes().piecesOf(member.crew);
+    const bool fAll = std::ranges::all_of(asked.items, [&](const zantalia::OwnedThing& one) {
+        return std::ranges::find(pieces, one.rank, &Piece::rank) != pieces.end();
+    });
+    if (!fAll) return false;
+    for (const zantalia::OwnedThing& one : asked.items) world.homes().takeFromCrew(member.crew, one.rank);
+    tellHomeChanged(leader, member.crew);
+    return true;
+}
+
 void sell(World& world, Connection& by, const Question<UseThings>& asked) {
     if (!asked.items.empty() && !asked.items[0].rank) return sellNewest(world, by, asked, asked.items[0].itemid);
     Account& account = by.person()->account;
     const std::vector<Owned> things = named(world, account.id, asked);
+    if (things.empty() && !asked.items.empty()) {
+        const bool fSold = sellForCrew(world, *by.person(), asked);
+        return by.answer(asked, StatusReply{fSold ? Kserror::Success : Kserror::NotPossible});
+    }
     const bool fGood = !things.empty() && std::ranges::all_of(things, [](const Owned& thing) {
         return thing.item->sell > 0 && !thing.item->fCritter();
     });
@@ -121,6 +139,7 @@ void sell(World& world, Connection& by, const Question<UseThings>& asked) {
         }
         changePurse(world, account, coins, 0, "sales");
         if (std::ranges::any_of(things, &Owned::fWorn)) tellClothes(world, *by.person());
+        if (std::ranges::any_of(things, &Owned::fStands)) tellHomeChanged(*by.person());
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});
 }

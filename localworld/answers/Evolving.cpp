@@ -130,7 +130,7 @@ void change(World& world, Connection& by, const Message& asked, const Owned* thi
     record.m_Status = status;
     const bool fMore = into->parent && reached + 1 < int(evolutionOf(world, *into).forms.size());
     by.answer(asked, EvolveReply{Kserror::Success, record, fMore});
-    if (thing->fWorn()) tellClothes(world, *by.person());
+    if (thing->fWorn()) tellClothes(world, *by.person());  // his own screen exchanges them first
 }
 
 std::optional<Owned> ownedThing(World& world, const Connection& by, int rank) {

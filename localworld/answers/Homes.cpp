@@ -226,10 +226,10 @@ void relayFurniture(World& world, const Person& by, const Message& echo) {
 }
 
 // What his program can't tell them, his visitors ask for anew.
-void tellHomeChanged(const Person& owner) {
-    const Room* room = owner.room();
-    if (!room || room->owner() != owner.id()) return;
-    room->tell(*messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{owner.id(), "updateFurniture"}), &owner);
+void tellHomeChanged(const Person& by, int crew) {
+    const Room* room = by.room();
+    if (!room || room->owner() != (crew ? crew : by.id())) return;
+    room->tell(*messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{by.id(), "updateFurniture"}), &by);
 }
 
 static const World::Entry kHomesAnswers([](World& world) {

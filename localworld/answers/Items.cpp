@@ -30,20 +30,14 @@ void describe(World& world, Connection& by, const Question<DescriptionWish>& ask
     by.answer(asked, goods);
 }
 
-// "Sun dress, lemon" is a sun dress.
-std::string designOf(const World& world, const Item& item) {
-    const std::string name = world.texts().text(item.name);
-    return name.substr(0, name.find(','));
-}
-
-// The same thing in its other looks.
+// The same thing in its other looks, which have its name.
 void listVariations(World& world, Connection& by, const Question<AboutItem>& asked) {
     zantalia::ItemVariationsReply same{asked.itemid};
     const Item* item = world.catalogue().item(asked.itemid);
     for (const auto& [id, other] : world.catalogue().items()) {
         if (!item || !Shop::isSold(other) || !other.group) continue;
         const bool fSame = other.category == item->category && other.location == item->location;
-        if (fSame && designOf(world, other) == designOf(world, *item)) same.others.push_back(id);
+        if (fSame && world.texts().text(other.name) == world.texts().text(item->name)) same.others.push_back(id);
     }
     by.answer(asked, same);
 }

@@ -61,6 +61,7 @@ Kserror sell(World& world, const Account& seller, const zantalia::SellMarketItem
     world.market().put(seller.id, *thing, fTrade ? 0 : price, asked.wish.substr(0, kLongestWish));
     const Person* here = thing->fWorn() ? world.person(seller.id) : nullptr;
     if (here) tellClothes(world, *here);
+    if (const Person* owner = thing->fStands() ? world.person(seller.id) : nullptr) tellHomeChanged(*owner);
     return Kserror::Success;
 }
 

@@ -24,11 +24,12 @@ public:
     void happened(Person& person, const std::string& deed);
     void arrived(Person& person);
     HttpReply page() const;
-    HttpReply feed() const;
+    HttpReply feed(const HttpQuery& query) const;
     HttpReply promotions() const;
 
 private:
     std::vector<Json> ofToday() const;
+    static std::string factOf(const Json& job) { return "job." + job["name"].text(); }  // the day when it was paid
     int gems() const { return int(content_["gems"].integer(1)); }
     std::string address(const std::string& path = "/offers/") const;
     std::string picture() const { return address("/image/i/zt/dialog/internal_ads/small_dance.svg"); }
@@ -51,7 +52,7 @@ std::vector<Json> OddJobs::ofToday() const {
 
 void OddJobs::happened(Person& person, const std::string& deed) {
     for (const Json& job : ofToday()) {
-        const std::string wanted = job["deed"].text(), paid = "job." + job["name"].text();
+        const std::string wanted = job["deed"].text(), paid = factOf(job);
         const bool fDone = wanted.ends_with('(') ? deed.starts_with(wanted) : deed == wanted;
         if (!fDone || person.account.facts[paid].integer() == dayBegan()) continue;
         world_.store().together([&] {
@@ -84,10 +85,12 @@ std::string OddJobs::address(const std::string& path) const {
     return "http://127.0.0.1:" + std::to_string(world_.webPort()) + path;
 }
 
-// The same as partners list their offers.
-HttpReply OddJobs::feed() const {
+// The same as partners list their offers, without what that player has done today.
+HttpReply OddJobs::feed(const HttpQuery& query) const {
+    const Account* player = world_.account(std::atoi(query.variable("uid").c_str()));
     Json offers = Json::list();
     for (const Json& job : ofToday()) {
+        if (player && player->facts[factOf(job)].integer() == dayBegan()) continue;
         offers.append(Json::object({{"offer_id", "job" + job["name"].text()},
                                     {"callback_url", address()},
                                     {"title", words(job)},
@@ -98,24 +101,28 @@ HttpReply OddJobs::feed() const {
     return {200, offers.write(), "application/json"};
 }
 
-// One for the mail page, one for the inbox, and one for gem central that comes again.
+// One for the mail page, and one for the inbox, which tells what there is to do. The menu of the gems names a job
+// itself.
 HttpReply OddJobs::promotions() const {
-    constexpr std::pair<const char*, const char*> kAll[] = {{"banner", "2"}, {"letter", "3"}, {"center", "4"}};
+    constexpr std::pair<const char*, const char*> kAll[] = {{"banner", "2"}, {"letter", "3"}};
+    std::string jobs;
+    for (const Json& job : ofToday()) jobs += (jobs.empty() ? "" : " ") + words(job);
     runtime::Xml root = runtime::Xml::make("promotions");
     int id = 0;
     for (const auto& [name, teaser] : kAll) {
         runtime::Xml row = root.add("row");
         const std::string key = std::string("offers.promotion.") + name;
-        const std::pair<const char*, std::string> columns[] = {{"message_id", std::to_string(++id)},
-                                                               {"active", "true"},
-                                                               {"ad_partner_id", "25"},
-                                                               {"country", "all"},
-                                                               {"teaser_type", teaser},
-                                                               {"title", world_.texts().text(key + ".title")},
-                                                               {"description", world_.texts().text(key + ".text")},
-                                                               {"gems", "3"},
-                                                               {"creative_URL", picture()},
-                                                               {"offer_URL", address()}};
+        const std::pair<const char*, std::string> columns[] = {
+            {"message_id", std::to_string(++id)},
+            {"active", "true"},
+            {"ad_partner_id", "25"},
+            {"country", "all"},
+            {"teaser_type", teaser},
+            {"title", world_.texts().text(key + ".title")},
+            {"description", world_.texts().text(key + ".text", {jobs})},
+            {"gems", "3"},
+            {"creative_URL", picture()},
+            {"offer_URL", address()}};
         for (const auto& [column, value] : columns) {
             runtime::Xml cell = row.add("col");
             cell.set("name", column);
@@ -160,7 +167,7 @@ static const World::Entry kOffersAnswers([](World& world) {
     for (const char* path : {"/offers/", "/offers/embedded_videos/catalog_frame"}) {
         world.on(path, [jobs](const HttpQuery&) { return jobs->page(); });
     }
-    world.on("/offers/json", [jobs](const HttpQuery&) { return jobs->feed(); });
+    world.on("/offers/json", [jobs](const HttpQuery& query) { return jobs->feed(query); });
     world.on("/members/promoservice", [jobs](const HttpQuery& query) {
         return query.variable("action").empty() ? jobs->promotions() : HttpReply(200, "");
     });

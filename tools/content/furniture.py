@@ -39,7 +39,7 @@ PIECES = {
 PRESENTS = {
     15763: ("vase", 2), 15764: ("candle", 2), 15765: ("teapot", 2), 15766: ("plant_small", 2), 15767: ("plant_tall", 3), 15768: ("cushion", 2),
     24714: ("floor_lamp", 3), 24715: ("chair_gold", 3), 24716: ("books", 2), 2037526: ("clock", 4), 2037527: ("picture_cat", 4),
-    2037528: ("picture_harbour", 5), 2037529: ("armchair_teal", 6), 2037530: ("fireplace", 12),
+    2037528: ("picture_harbour", 5), 2037529: ("armchair_teal", 4), 2037530: ("fireplace", 12),
 }
 
 COST_AS_PRESENTS = dict(PRESENTS.values())

@@ -5,6 +5,7 @@
 #include "client/assets/HelperQload.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
 #include "client/core/audio/Ksound.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
@@ -90,6 +91,12 @@ void IncentiveBanners::onReply(SretvalIncentiveBanners* reply) {
     if (reply->kserror != Kserror::Success) {
         return Output::warn("Incentive Banner received a failed server sretval\r\rsretval:" +
                             std::to_string(reply->kserror.code()));
+    }
+    // A device's store has no membership: on to the next one.
+    if (reply->actionId == IncentiveAction::ACTION_ID_UPGRADE && !Plat::fSupportsResidencyPurchase()) {
+        due_ = *reply;
+        bannerDeclined();
+        return showIncentiveBanner();
     }
     // Where the player has gone meanwhile, and what came up, counts too.
     if (!isBarred() && !view_) display(*reply);

@@ -9,6 +9,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/model/Purse.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shellui/ShellDialogContainer.h"
@@ -75,6 +76,10 @@ void DialogGemCentralGpu::onManifest() {
     if (!module_->stage()) return close();  // he didn't want to wait
     central_ = make<MavGemCentral>();
     layOut();
+    // A partner may pay meanwhile.
+    Purse::changed().registerObserver({this, [this] {
+                                           if (fHidesShell_ && gems_) addGems();
+                                       }});
     module_->close();
     if (Shell* shell = ShellSingleton::shell()) shell->setVisible(false);
     fHidesShell_ = true;
@@ -122,6 +127,9 @@ void DialogGemCentralGpu::layOut() {
 
 void DialogGemCentralGpu::addGems() {
     constexpr double kRowHeight = 150, kFrameHeight = 140, kFrameSpare = 116, kTop = 20;
+    if (gems_) gems_->removeFromParent(true);
+    gems_ = make<GpuSprite>();
+    spriteContent()->addChild(gems_);
     const auto words = KstyleText::T1()->clone().ktypeface(Ktypeface::AllerRegular).color(kLight).finish();
     const Player* me = Pcache::playerMe();
     auto buy = mkButtonIconText(style()->styleButtonBuy, "shared/icons/gem_large", LS("fx.gem_central.buy_gems"), -1,
@@ -135,13 +143,13 @@ void DialogGemCentralGpu::addGems() {
     buy->setPosition(kWidth - kMargin - buy->width(), kTop);
     double x = buy->x() - 100 - content;
     frame->setPosition(x - kFrameSpare / 2, kTop + (kRowHeight - kFrameHeight) / 2);
-    spriteContent()->addChild(frame);
+    gems_->addChild(frame);
     for (const auto& [part, gap] : {std::pair<Ref<DisplayObject>, double>{label, 30}, {icon, 6}, {count, 0}}) {
         part->setPosition(x, kTop + (kRowHeight - part->height()) / 2);
-        spriteContent()->addChild(part);
+        gems_->addChild(part);
         x += part->width() + gap;
     }
-    spriteContent()->addChild(buy);
+    gems_->addChild(buy);
 }
 
 void DialogGemCentralGpu::addDivider() {

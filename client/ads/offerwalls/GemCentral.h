@@ -33,6 +33,7 @@ private:
 
     const Ref<GemCentralModule> module_;
     Ref<MavGemCentral> central_;
+    Ref<runtime::GpuSprite> gems_;  // how many there are, and the way to more
     bool fHidesShell_ = false;
 };
 

@@ -10,6 +10,7 @@
 #include "client/model/CacheCart.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/ui/ScrollIn.h"
 
 namespace zantalia {
 
@@ -59,6 +60,10 @@ void ListboxItems::resize(int dxWidth, int dyHeight) {
     dyHeight = dyHeight < 0 ? listbox_->getDyHeightOuter() : dyHeight;
     listbox_->resize(dxWidth, dyHeight);
     setScrollRect(Rect{0, 0, double(dxWidth), double(dyHeight)});
+}
+
+void ListboxItems::scrollIn(int duration, int delay) {
+    scrollIn_ = zantalia::scrollIn(*listbox_->scroller(), duration, delay);
 }
 
 // --- content ---

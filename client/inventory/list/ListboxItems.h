@@ -30,6 +30,7 @@ public:
 
     int duScroll() const { return listbox_->duScroll(); }
     void setDuScroll(int du) { listbox_->setDuScroll(du); }
+    void scrollIn(int duration, int delay);  // slides the things into place, in milliseconds
     void resize(int dxWidth, int dyHeight);  // -1 keeps a side
     int getScrollbarWidth() const { return listbox_->duScrollbarMinor(); }
 
@@ -86,6 +87,7 @@ private:
     Ref<Player> player_;
     OwnedTest fItemOwned_;
     Ref<SpriteListboxLazy> listbox_;
+    Ref<ValueTween> scrollIn_;
     Ref<DictionaryItemDobCache> cache_;
     Ref<Qloadmgr> qloadmgr_;
     std::vector<Ref<LazyimgItem>> wearing_;  // shown with the mark

@@ -35,6 +35,7 @@ void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item&
     for (std::size_t i = 0; i < looks.size(); ++i) {
         const Ref<Item>& look = looks[i];
         auto tile = make<Sprite>();
+        tile->setName("look" + std::to_string(i + 1));
         const bool fShown = look.get() == &itemShown;
         DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kTile, kTile, Colors::PlumLight, 8);
         if (fShown) DrawUtils::drawRoundRect(tile->graphics(), 1, 1, kTile - 2, kTile - 2, Colors::Gold, 7, 1, 2);
@@ -54,20 +55,34 @@ void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item&
     height_ = int(tiles[tiles.size() - 2].dob()->y()) + kTile;
 }
 
+// What it costs, and room for the words that follow.
+static Ref<DisplayObject> makeTag(const Ref<DisplayObject>& icon, int price, const TextFormat& format) {
+    auto tag = make<Sprite>();
+    const Layr::List row = {icon, 3, TextHelper::buildDialogText(FS(StringUtils::formatInteger(price)), format)};
+    Layr::listH(Layr::Left, 0, row, tag.get());
+    Layr::alignY(Layr::Center, kButtonHeight / 2, row);
+    DrawUtils::fillRect(tag->graphics(), 0, 0, tag->width() + 5, kButtonHeight, 0, 0);
+    return tag;
+}
+
 void SpriteExpanderRegular::makeButtonsAdd(const ItemCellContent& content, const Ref<Item>& itemShown,
                                            const Actions& actions) {
+    constexpr int kWords = 76;
     const FString label = content.stButtonAdd.value_or(LS("store.item_display.button.add"));
-    const auto button = [&](const char* name, const Ref<DisplayObject>& icon, const Btncontrol::Function& action) {
-        auto made = make<SpriteButtonIcon>(Kbutton::Positive(), icon, "", &label, false, action, kButtonWidth + 30,
-                                           kButtonHeight);
+    const Ref<KbuttonBase> look = Kbutton::Positive();
+    const auto button = [&](const char* name, const Ref<Item>& item, const Ref<DisplayObject>& icon,
+                            const Btncontrol::Function& action) {
+        const auto tag = makeTag(icon, SpriteItemLine::priceOf(content, item).price, *look->textformat);
+        auto made = make<SpriteButtonIcon>(look, tag, "", &label, false, action,
+                                           std::max(kButtonWidth + 30, int(tag->width()) + kWords), kButtonHeight);
         made->setName(name);
         return made;
     };
-    if (content.looks.itemGem(itemShown)) {
-        buttonAddToCartGem = button("forGems", LibAsset::createIconGem(), actions.addGem);
+    if (const Ref<Item> gem = content.looks.itemGem(itemShown)) {
+        buttonAddToCartGem = button("forGems", gem, LibAsset::createIconGem(), actions.addGem);
     }
-    if (content.looks.itemCoin(itemShown)) {
-        buttonAddToCartCoin = button("forCoins", LibAsset::createIconCoin(), actions.addCoin);
+    if (const Ref<Item> coin = content.looks.itemCoin(itemShown)) {
+        buttonAddToCartCoin = button("forCoins", coin, LibAsset::createIconCoin(), actions.addCoin);
     }
 }
 
@@ -99,24 +114,26 @@ void SpriteExpanderRegular::addRow(const std::vector<Ref<DisplayObject>>& button
 
 // --- offers ---
 
-SpriteExpanderMarket::SpriteExpanderMarket(int dxWidth, const Item::List& rgitem) {
-    for (const Ref<Item>& item : rgitem) addOffer(item, dxWidth);
+SpriteExpanderMarket::SpriteExpanderMarket(int dxWidth, const Item::List& rgitem,
+                                           const std::optional<FString>& stButtonAdd) {
+    for (const Ref<Item>& item : rgitem) addOffer(item, dxWidth, stButtonAdd);
 }
 
-void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth) {
+void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth, const std::optional<FString>& stButtonAdd) {
     constexpr int kRow = kButtonHeight + 4;
     const int middle = height_ + kButtonGap / 2 + kRow / 2;
     DrawUtils::fillRoundRect(graphics(), kButtonGap, middle - kRow / 2, dxWidth - 2 * kButtonGap, kRow - 2,
                              Colors::Plum, 7);
     const bool fTrade = item->marketpost && item->marketpost->ksaletype == &Ksaletype::Trade;
 
+    const FString label = LS(fTrade ? "store.item_display.make_offer" : "store.button_buy");
     auto buy = make<SpriteButtonText>(
-        Kbutton::Standard(), LS(fTrade ? "store.item_display.make_offer" : "store.button_buy"),
+        Kbutton::Standard(), item->marketpost ? label : stButtonAdd.value_or(label),
         Btncontrol::Function(this, [this, item] { dispatchEvent(EventBuyMarketClick(item)); }), fTrade ? 120 : 70, 28);
     buy->addEventListener("click", [](Event& event) { event.stopPropagation(); });
     Layr::alignX(Layr::Right, dxWidth - 2 * kButtonGap, buy, this);
     Layr::List price;
-    if (!fTrade) {
+    if (item->marketpost && !fTrade) {
         price = {LibAsset::createIconCoin(),
                  TextHelper::buildDialogText(FS(StringUtils::formatInteger(item->getBuyPriceCoins())),
                                              Styles::textformatStore2ItemPriceAndLevel, Colors::Cream)};

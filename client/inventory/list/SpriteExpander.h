@@ -30,14 +30,15 @@ private:
     int height_ = 0;
 };
 
-// The offers of one thing, the cheapest first: who sells it, for how much. Raises EventBuyMarketClick.
+// The offers of one thing, the cheapest first: who sells it, for how much. What isn't offered yet only has the button
+// that adds it. Raises EventBuyMarketClick.
 class SpriteExpanderMarket : public runtime::Sprite {
 public:
-    SpriteExpanderMarket(int dxWidth, const Item::List& rgitem);
+    SpriteExpanderMarket(int dxWidth, const Item::List& rgitem, const std::optional<FString>& stButtonAdd);
     int dyHeight() const { return height_; }
 
 private:
-    void addOffer(const Ref<Item>& item, int dxWidth);
+    void addOffer(const Ref<Item>& item, int dxWidth, const std::optional<FString>& stButtonAdd);
 
     int height_ = 0;
 };

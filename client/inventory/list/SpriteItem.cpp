@@ -58,7 +58,7 @@ void SpriteItem::addExpander() {
     if (!sty.fIncludeAddToCart && !fUses && !sty.fShowEquipRemove && !fEvolves) return;
     const int dxWidth = content_.dxWidth - 5;
     if (sty.fMarketplace) {
-        auto offers = addChild(make<SpriteExpanderMarket>(dxWidth, rgitem));
+        auto offers = addChild(make<SpriteExpanderMarket>(dxWidth, rgitem, content_.stButtonAdd));
         offers->setPosition(kIndent, height_);
         offers->listen(EventBuyMarketClick::EVENT, this,
                        [this](EventBuyMarketClick& event) { dispatchEvent(EventAddToCart(event.item, this, true)); });

@@ -44,12 +44,12 @@ public:
     bool fInMarket() const { return fInMarket_; }
     int dyHeight() const { return height_; }
     void showIcon(const Ref<SpriteItemIcon>& icon);
+    static SpritePrice::Options priceOf(const ItemCellContent& content, const Ref<Item>& item);
 
 private:
     using Columns = std::vector<Ref<runtime::DisplayObject>>;
     void addRightSide(const ItemCellContent& content);
     void addPrices(const ItemCellContent& content);
-    static SpritePrice::Options priceOf(const ItemCellContent& content, const Ref<Item>& item);
     Ref<runtime::DisplayObject> makeCoinColumn(const ItemCellContent& content, int dxColumn) const;
     Ref<runtime::DisplayObject> makeGemColumn(const ItemCellContent& content, int dxColumn) const;
     Ref<runtime::DisplayObject> makeSellButton(const Player* player);

@@ -217,6 +217,7 @@ void PaymentModel::takeStoreProducts() {
 
 void PaymentModel::onStoreError() {
     if (timeout_) timeout_->stop();
+    if (fCancelled_) return;
     context_.raise(PaymentCenterEvent::SHOW_POPUP,
                    {{"title", "Error"},
                     {"message", "There was an error loading the products. Please check your connection and try again"},

@@ -26,6 +26,9 @@ void PartnerOrder::ask(const char* function, const Json& purchase,
         ProcessingNotice::close();
         showError(LS("paymentchoice.checkout_error.unreached"));
     });
+    PartnerPage::registerCallback(PartnerPage::kUnanswered, [asked = std::string(function)](const Json& which) {
+        if (which.text() == asked) ProcessingNotice::close();
+    });
     PartnerPage::call(function, purchase);
 }
 

@@ -257,7 +257,9 @@ void MobilePayment::showInstructions(const Xml& reply) {
     password_->setPosition(width - 120 - kMargin, y - kGap - kBar + (kBar - 24) / 2);
     password_->setName("phone.password");
     const auto terms = [title = flow.child("info_terms_title").text()] {
-        make<DialogMessageBox>(title, LS("shell.mobile.terms"), std::nullopt, 420)->showModal();
+        const std::string& help = NativeProperties::kTxtNationSupport;
+        const LString text = help.empty() ? LS("shell.mobile.terms") : LS("shell.mobile.terms_help", help);
+        make<DialogMessageBox>(title, text, std::nullopt, 420)->showModal();
     };
     auto button = panel_->addChild(
         make<SpriteButtonText>(Kbutton::Standard(), LS("shell.mobile.txtterms"), Btncontrol::Function(this, terms)));

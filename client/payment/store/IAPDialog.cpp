@@ -46,8 +46,7 @@ IAPDialog::IAPDialog()
       purchase_(make<InAppPurchase>()) {
     layout();
     purchase_->listen(IAPEvent::ON_PRODUCTS_LOADED, this, &IAPDialog::showProducts);
-    purchase_->listen(IAPEvent::ON_PRODUCT_DETAILS_FAILED, this,
-                      [this] { showMessage(LS("purchase_center.store.failed", purchase_->errorText).toString()); });
+    purchase_->listen(IAPEvent::ON_PRODUCT_DETAILS_FAILED, this, &IAPDialog::onNoProducts);
     for (const char* end :
          {IAPEvent::ON_PURCHASE_SUCCESS, IAPEvent::ON_PURCHASE_FAILED, IAPEvent::ON_PURCHASE_USER_CANCELLED}) {
         purchase_->listen(end, this, &IAPDialog::onEnd);
@@ -60,6 +59,13 @@ IAPDialog::IAPDialog()
         purchase_->productInfo = IStore::knownProducts();
         showProducts();
     }
+}
+
+// The next dialog asks the store anew.
+void IAPDialog::onNoProducts() {
+    const Ref<IAPDialog> keep(this);
+    if (gemDialog() == this) gemDialog() = nullptr;
+    showMessage(LS("purchase_center.store.failed", purchase_->errorText).toString());
 }
 
 void IAPDialog::showMessage(const std::string& text) {

@@ -13,6 +13,7 @@ public:
     IAPDialog();
 
 private:
+    void onNoProducts();
     void showMessage(const std::string& text);
     void showProducts();
     Ref<SpriteButton> buttonFor(const Ref<Prod>& prod);

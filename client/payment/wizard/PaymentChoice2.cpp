@@ -68,6 +68,7 @@ void PaymentChoice2::load() {
     constexpr double kPatience = 20000;
     patience_ = make<Timer>(kPatience, 1, Listener(this, &PaymentChoice2::onNoAnswer));
     patience_->start();
+    showWait();
     const auto goOn = [this] {
         PaymentHelper::getNetworkCurrency(
             {this, [this](const FormVariables& currency) {
@@ -86,6 +87,25 @@ void PaymentChoice2::load() {
                            }});
 }
 
+// Whoever closes it doesn't want to pay any more.
+void PaymentChoice2::showWait() {
+    constexpr int kHalf = 18;  // of the sign
+    auto wait = make<DialogBase2>(300, 150, DialogBase2::Dlbs{}, LS("dialog.processing_text"),
+                                  DialogBase2::Options{.fCloseX = true});
+    wait->addChild(KspriteLoading::Wave.create(Styles::colorBusy))
+        ->setPosition(wait->xCenter() - kHalf, wait->yCenter() - kHalf);
+    wait->listen("close", this, [this] {
+        if (patience_) leave();
+    });
+    wait->showFor(*this);
+    wait_ = wait;
+}
+
+void PaymentChoice2::leave() {
+    patience_ = nullptr;
+    dispatchEvent(Event("close"));
+}
+
 void PaymentChoice2::requestProducts(FormVariables more) {
     PaymentHelper::getProductsAndPaymentMethods({this, &PaymentChoice2::onProducts}, useridGiftPayment_,
                                                 std::move(more));
@@ -94,11 +114,12 @@ void PaymentChoice2::requestProducts(FormVariables more) {
 void PaymentChoice2::onNoAnswer() {
     make<DialogMessageBox>(LS("purchase_center.error.title"), LS("paymentchoice.no_product_refresh"), std::nullopt, 450)
         ->showModal();
-    dispatchEvent(Event("close"));
+    leave();
 }
 
 void PaymentChoice2::onProducts(const Xml& reply) {
     patience_ = nullptr;
+    if (wait_) std::exchange(wait_, nullptr)->close();
     if (tree_) return;
     products_ = Prod::parse(reply);
     note_ = reply.child("note").text();

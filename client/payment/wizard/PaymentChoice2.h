@@ -9,6 +9,7 @@
 namespace zantalia {
 
 class HelperProductCheckout;
+class SpriteModal;
 class SpritePanel;
 class SpritePanelCheckout;
 class SpritePanelKpayid;
@@ -37,6 +38,8 @@ public:
 
 private:
     void load();
+    void showWait();
+    void leave();
     void requestProducts(runtime::FormVariables more);
     void onProducts(const runtime::Xml& reply);
     void onNoAnswer();
@@ -57,6 +60,7 @@ private:
     std::vector<Ref<Prod>> products_;
     std::vector<std::pair<int, std::string>> ways_;  // to pay: each once, with its label
     Ref<runtime::Timer> patience_;
+    Ref<SpriteModal> wait_;  // while it loads
 
     Ref<SpritePanelKprod> kprod_;
     Ref<SpritePanelProd> prod_;

@@ -29,7 +29,8 @@ void WorldPartnerPage::call(const std::string& function, const Json& argument, b
         onReply(function, argument, Json::parse(event.targetAs<HttpRequest>()->text()));
     });
     const auto failed = [function, fAgreed](Event&) {
-        if (!fAgreed) return PartnerPage::answer(PartnerPage::kUnreached, function);
+        PartnerPage::answer(fAgreed ? PartnerPage::kUnanswered : PartnerPage::kUnreached, function);
+        if (!fAgreed) return;
         make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), LS("paymentchoice.checkout_error.unknown"))
             ->showModal();
     };

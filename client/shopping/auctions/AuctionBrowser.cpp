@@ -63,6 +63,7 @@ void AuctionBrowser::showAuctions() {
                 if (other != cell) other->closeConfirmBid();
             }
         });
+        cell->listen("click", this, [this, cell = cell.get()] { list_->makeItemVisible(*cell); });
         list_->addItem(cell);
     }
 }

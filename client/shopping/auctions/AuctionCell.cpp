@@ -154,9 +154,9 @@ void AuctionCell::limit(const char* key, double y) {
     Layr::alignY(Layr::Center, y + 10, row);
 }
 
-void AuctionCell::button(const char* key, const char* name, double y, Callback<void()> what) {
+void AuctionCell::button(const char* key, const char* name, double y, Callback<void()> what, int width) {
     auto made =
-        make<SpriteButtonText>(Kbutton::Standard(), LS(key), Btncontrol::Function(this, [what] { what(); }), 130);
+        make<SpriteButtonText>(Kbutton::Standard(), LS(key), Btncontrol::Function(this, [what] { what(); }), width);
     made->setName(name);
     made->setPosition((kPanelWidth - made->width()) / 2, y);
     panel_->addChild(made);
@@ -175,10 +175,14 @@ void AuctionCell::drawPanel() {
     if (fHighest || fBid) {
         standing(fHighest);
         limit(fHighest ? "auctionbrowser.bid_max" : "auctionbrowser.bid_max_was", 32);
-        button(fHighest ? "auctionbrowser.increase_bid" : "auctionbrowser.bid_again", "bid", 52, bid);
-        if (fHighest || auction_->isCoinAuction()) return;
+        if (fHighest || auction_->isCoinAuction()) {
+            return button(fHighest ? "auctionbrowser.increase_bid" : "auctionbrowser.bid_again", "bid", 52, bid);
+        }
+        constexpr int kHalf = int(kPanelWidth) / 2 - 4;
+        button("auctionbrowser.bid_again", "bid", 52, bid, kHalf);
         const Ref<DisplayObject> again = panel_->children().back();
-        button("paymentchoice_gems_tab", "buyGems", 52, {this, [] { SystemLink::navigateTo("payment/buygems"); }});
+        button("paymentchoice_gems_tab", "buyGems", 52, {this, [] { SystemLink::navigateTo("payment/buygems"); }},
+               kHalf);
         again->setX(kPanelWidth / 2 - again->width() - 2);
         panel_->children().back()->setX(kPanelWidth / 2 + 2);
         return;

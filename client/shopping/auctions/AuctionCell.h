@@ -35,7 +35,7 @@ private:
     void limit(const char* key, double y);
     Ref<runtime::DisplayObject> currencyIcon() const;
     void line(const char* key, double size, std::uint32_t color, double y);
-    void button(const char* key, const char* name, double y, runtime::Callback<void()> what);
+    void button(const char* key, const char* name, double y, runtime::Callback<void()> what, int width = 130);
     FString currency() const;
 
     Ref<Auction> auction_;

@@ -124,9 +124,11 @@ void SpecialShop::showDoor() {
 
 void SpecialShop::enter() {
     constexpr double kFade = 1000;
+    constexpr int kScroll = 1000, kLater = 1500;
     if (std::exchange(fEntered_, true)) return;
     buttonShop_->removeFromParent();
     addChildAt(list_, 0);
+    list_->scrollIn(kScroll, kLater);
     splash_->setTouchable(false);
     make<TweenHelper>(splash_.get(), "alpha", 1, 0, kFade)->start(0, true);
     clock_->start();

@@ -84,7 +84,7 @@ private:
     }
 
     void buildFoot() {
-        jump_ = make<SpriteCombobox>(140, SpriteCombobox::Options{.fListAbove = true, .dyHeightMax = 390});
+        jump_ = make<SpriteCombobox>(190, SpriteCombobox::Options{.fListAbove = true, .dyHeightMax = 390});
         for (std::size_t page = 0; page < pages_.size(); ++page) {
             for (const auto* side : {&pages_[page].left, &pages_[page].right}) {
                 for (const StampBlock& block : *side) {
@@ -102,7 +102,7 @@ private:
             make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [] {
                                    make<DialogMessageBox>(LS("shell.acc.help"), LS("shell.stamp.help"))->showModal();
                                }));
-        help->setPosition(204, kBookFoot - 2);
+        help->setPosition(254, kBookFoot - 2);
         addChild(help);
         if (!fCharms_) addMarket();
     }
@@ -114,8 +114,11 @@ private:
                                            }));
         look->setPosition(kBookWidth - look->width() - 50, kBookFoot);
         addChild(look);
+        const double room = look->x() - 10 - kSideWidth - 14;  // up to the fold
         auto words = TextHelper::buildDialogText(LS("shell.stamp.market"), Styles::textformatDialogText);
-        words->setPosition(look->x() - words->width() - 10, kBookFoot + 3);
+        const bool fLong = words->width() > room;
+        if (fLong) words = TextHelper::buildWrappedText(Styles::textformatDialogText, LS("shell.stamp.market"), room);
+        words->setPosition(look->x() - words->width() - 10, fLong ? kBookFoot - 20 : kBookFoot + 3);
         words->setBackground(true);  // the frame of the page ends beside them
         words->setBackgroundColor(Colors::Paper);
         addChild(words);

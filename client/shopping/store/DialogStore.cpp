@@ -46,7 +46,7 @@ DialogStore::DialogStore(const StoreSettings& store, Ref<Player> playerGiftTo)
     window_->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this,
                     [this](EventBuyItemComplete& event) { dispatchEvent(*event.clone()); });
     if (receiver_ == player_) {
-        outft_->followInventory(store_.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
+        outft_->followInventory(store_.kstore.kinventory, {this, [this] { window_->updateIndicators(); }});
     }
 }
 

@@ -61,14 +61,20 @@ void SpriteCart::buildWearingList(int width, int top) {
 // Of the store's goods, and not in the cart yet.
 void SpriteCart::updateWearingList() {
     if (!wearing_) return;
-    Item::List worn;
+    std::vector<ItemLooks> worn;
     for (const auto& [itemid, item] : seen_) {
         const bool fInCart =
             std::ranges::any_of(items_, [id = itemid](const auto& one) { return one->getItemID() == id; });
-        if (!fInCart && !outft_->fItemOwnedGet(itemid) && outft_->isTryingOn(*item)) worn.push_back(item);
+        if (!fInCart && !outft_->fItemOwnedGet(itemid) && outft_->isTryingOn(*item)) worn.push_back({{item}});
     }
-    wearing_->removeAllItems();
-    wearing_->addRange(worn);
+    wearing_->showLooks(worn);
+    empty_->setText(LS(worn.empty() ? "store.cart.empty" : "store.cart.empty_wearing"));
+}
+
+void SpriteCart::showWearingList() {
+    updateWearingList();
+    const Item::List worn = wearing_ && items_.empty() ? wearing_->getItems() : Item::List();
+    if (!worn.empty()) wearing_->selectItem(worn.front().get());
 }
 
 SpriteCart::~SpriteCart() {

@@ -22,6 +22,7 @@ public:
     bool add(const Ref<Item>& item);  // false: it says why not
     void noteSeen(const Ref<Item>& item) { seen_[item->getItemID()] = item; }
     void updateWearingList();
+    void showWearingList();  // when the cart comes: what could go in lies open
     const Item::List& items() const { return items_; }
     int computeTotalCoins() const;
     int computeTotalGems() const;
@@ -40,7 +41,7 @@ private:
     const Ref<Outft> outft_;
     Ref<ListboxItems> list_, wearing_;  // the second may be none
     std::map<int, Ref<Item>> seen_;
-    Ref<runtime::DisplayObject> empty_;
+    Ref<LocaleTextField> empty_;
     Ref<MessageHandlerBuyItem> handler_;
     Ref<WaitBox> paying_;
     Item::List items_;

@@ -67,7 +67,7 @@ void SpriteStore::buildPanels() {
 void SpriteStore::switchMode(Kmode kmode) {
     if (kmode == kmode_) return;
     kmode_ = kmode;
-    if (kmode == Kmode::Cart) cart_->updateWearingList();
+    if (kmode == Kmode::Cart) cart_->showWearingList();
     shop_->updateWearingIndicators();
     showTotals();
     lastStep_ = Clock::now();
@@ -187,8 +187,10 @@ void SpriteStore::resetOutfit() {
     if (cart_) cart_->updateWearingList();
 }
 
-void SpriteStore::updateOwnedIndicators() {
+void SpriteStore::updateIndicators() {
     shop_->updateOwnedIndicators();
+    shop_->updateWearingIndicators();
+    if (cart_) cart_->updateWearingList();
 }
 
 // --- buying ---
@@ -238,7 +240,10 @@ void SpriteStore::onBought() {
         outft_->setItemOwned(*item, true);
         if (outft_->isTryingOn(*item)) worn.push_back(item);
     }
-    if (!worn.empty()) outft_->wearOldOutfit();
+    if (!worn.empty()) {
+        outft_->wearOldOutfit();
+        host_.onOwnClothes();
+    }
     for (const Ref<Item>& item : worn) outft_->wearItem(item, item == worn.back());
     if (!worn.empty()) outft_->tellServer();
     if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();

@@ -18,6 +18,7 @@ public:
     virtual ItemBubble* itemBubble() = 0;              // none while a figure shows them
     virtual void rotatePlayer(double angle) = 0;       // the figure
     virtual void onChangingClothes() {}                // it tries something on or takes it off
+    virtual void onOwnClothes() {}                     // it has its own on again
     virtual void showSet(const Item&) {}               // it is about to wear a whole set
     virtual void onTreeChanged(const CategoryDef&) {}  // other shelves
     virtual void onDesnrChanged(int /*iddesigner*/) {}
@@ -32,7 +33,7 @@ public:
     SpriteStore(StoreHost& host, StoreSettings store, Ref<Player> playerReceiving, Ref<Outft> outft);
     ~SpriteStore() override;
     void resetOutfit();
-    void updateOwnedIndicators();
+    void updateIndicators();  // what is his, and what he wears
 
 private:
     enum class Kmode { Shop, Cart };

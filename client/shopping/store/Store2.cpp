@@ -73,7 +73,7 @@ void Store2::onMyEntry() {
     ground_ = addChild(ArtLibrary::create<Clip>("Store_Designers"));
     onDesnrChanged(store.iddesignerDefault);
     window_ = addChild(make<SpriteStore>(*this, store, Ref<Player>(me), outft_));
-    outft_->followInventory(store.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
+    outft_->followInventory(store.kstore.kinventory, {this, [this] { window_->updateIndicators(); }});
     rotatePlayer(0);
     undress();
     // Nobody fidgets at the hairdresser's.
@@ -108,6 +108,14 @@ void Store2::buildBubble() {
                      DisplayObject *left = SpriteHelper::getByName(picture.get(), "Button_Arrow_Left"),
                                    *right = SpriteHelper::getByName(picture.get(), "Button_Arrow_Right");
                      if (left && right) {
+                         // Only they take taps: the way out lies behind the globe.
+                         for (const Ref<DisplayObject>& part : left->parent()->children()) {
+                             part->setTouchable(part.get() == left || part.get() == right);
+                         }
+                         for (DisplayObject* one = left->parent(); one && one != bubble_->parent();
+                              one = one->parent()) {
+                             one->setMouseEnabled(false);
+                         }
                          for (const DisplayObject* arrow : {left, right}) countEachTap(*arrow);
                          left->listen("click", this, [this] { bubble_->rotate(-1); });
                          right->listen("click", this, [this] { bubble_->rotate(1); });

@@ -152,7 +152,9 @@ void SpriteOfferPanel::onInventory(ParamsInventory* params) {
     if (!params) return;
     Item::List things;
     for (const Ref<Item>& item : params->rgitem->items()) {
-        const auto isThere = [&](const Ref<Item>& one) { return one->getRank() == item->getRank(); };
+        const auto isThere = [&](const Ref<Item>& one) {
+            return one->getRank() == item->getRank() && one->getItemID() == item->getItemID();
+        };
         if (isForOffer(*item) && std::ranges::none_of(options_.rgitem, isThere)) things.push_back(item->clone());
     }
     if (things.empty()) {

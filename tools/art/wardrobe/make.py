@@ -32,7 +32,7 @@ def draw_colours(index):
 def draw_row(index, row):
     for name, location, title, make, tones, kind in row:
         for i, (word, *colours) in enumerate(tones, 1):
-            common.write(index, f"clothes/{name}_{i:03}", location, f"{title}, {word}" if len(tones) > 1 else title, common.both_bodies(lambda b: make(b, *colours)), kind)
+            common.write(index, f"clothes/{name}_{i:03}", location, title.format(word), common.both_bodies(lambda b: make(b, *colours)), kind)
 
 
 def draw_pieces(index):
@@ -42,10 +42,10 @@ def draw_pieces(index):
 
 def draw_hands(index):
     for name, location, title, looks in hands.row() + hands.food() + hands.cakes() + hands.instruments():
-        for i, (word, make) in enumerate(looks, 1):
-            common.write(index, f"clothes/{name}_{i:03}", location, f"{title}, {word}" if word else title, common.both_bodies(make))
-    for i, (title, *tones) in enumerate(hands.SKATES, 12):
-        common.write(index, f"ministores_vehicles/skate/skate_{i:03}", "shoe", title, common.both_bodies(lambda b: hands.skates(b, *tones)))
+        for i, (_, make) in enumerate(looks, 1):
+            common.write(index, f"clothes/{name}_{i:03}", location, title, common.both_bodies(make))
+    for i, tones in enumerate(hands.SKATES, 12):
+        common.write(index, f"ministores_vehicles/skate/skate_{i:03}", "shoe", "Skates", common.both_bodies(lambda b: hands.skates(b, *tones)))
 
 
 def draw_charms(index):
