@@ -4,6 +4,7 @@
 #include "client/party/meetings/MeetingRecord.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
+#include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
@@ -190,6 +191,30 @@ TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
         who->say(who->town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "love_hotel"});
     EXPECT_EQ(world->person(mia.id)->room(), world->person(noah.id)->room());
     EXPECT_EQ(world->person(eve.id)->room()->people().size(), 1);
+}
+
+// Also who was a guest of the place that closes behind them.
+TEST_F(PartiesTest, WhoeverHasAgreedSitsAtTheTableAndStays) {
+    constexpr int kRing = 12000738, kGems = 10;
+    world = makeTown({}, World::Town::Dazmora);
+    Visitor mia(world);
+    welcome({&mia});
+    mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
+    for (int second = 0; second < 30; ++second) step(1000);
+    const std::vector<Ref<Person>> guests = world->person(mia.id)->room()->people();
+    ASSERT_GT(guests.size(), 3u);
+    for (const Ref<Person>& guest : guests) {
+        if (guest->fPlayer || guest->fOnDuty) continue;
+        changePurse(*world, account(mia), 0, kGems, "test");
+        mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
+        for (int second = 0; second < 10; ++second) step(1000);
+        if (guest->room() != world->person(mia.id)->room()) continue;
+        mia.say(mia.info, MsgTag::kTagMessageMeetingInvite, MeetingInvite{{kRing, kGems, guest->id(), mia.id}});
+        step(5000);
+        mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "love_hotel"});
+        for (int second = 0; second < 5; ++second) step(1000);
+        EXPECT_EQ(guest->room(), world->person(mia.id)->room()) << guest->account.name;
+    }
 }
 
 }  // namespace

@@ -119,6 +119,36 @@ TEST_F(PrizeCentreTest, ARefusedSpinCostsNothing) {
     EXPECT_TRUE(SpriteHelper::getByName(centre.get(), "spinWheel")->visible());
 }
 
+// Whoever wants coins instead can have them, and more than one.
+TEST_F(PrizeCentreTest, AFullWardrobeRefusesOnlyThePrizesOfThatMoment) {
+    server->on(MsgTag::kTagMessageOpenPrizeBubble, [fFull = true](localworld::Connection& by, const Message&) mutable {
+        by.send(*messageWith(MsgTag::kTagMessageOpenPrizeBubble,
+                             BubbleOpened{.fRefused = std::exchange(fFull, false), .why = 1, .tokens = 4}));
+    });
+    const auto inView = [this] {
+        std::vector<DisplayObject*> bubbles;
+        SpriteHelper::visitAllChildren(centre.get(), [&](DisplayObject* object) {
+            const bool fSeen = object->y() > 50 && object->y() < 350;
+            if (object->name() == "bubble1" && object->touchable() && fSeen) bubbles.push_back(object);
+        });
+        return bubbles;
+    };
+    const auto pop = [&] {
+        ASSERT_FALSE(inView().empty());
+        stage->click(inView().back()->bounds(nullptr).center());
+        step(2000);
+    };
+    tap("bubbler");
+    step(9000);
+    pop();
+    EXPECT_TRUE(shows("Your wardrobe is full"));
+    EXPECT_TRUE(inView().empty());
+    tap("coinsOnly");
+    step(9000);
+    pop();
+    EXPECT_FALSE(inView().empty());
+}
+
 TEST_F(PrizeCentreTest, TheTrayHasThirteenPlacesAndCountsCoins) {
     using bubbler::PrizeItem;
     auto tray = make<bubbler::PrizesWon>(630, 45, nullptr);
