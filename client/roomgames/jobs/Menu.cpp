@@ -7,18 +7,23 @@
 namespace zantalia {
 
 Menu::Menu(const HoverList::Look& look, const std::vector<HoverList::Row>& menuItems, const HoverList::Chosen& onChosen)
-    : look_(look) {
-    const double height = look.rowHeight * double(menuItems.size());
-    DrawUtils::fillRoundRect(graphics(), -kMarginLeft, -kMarginTop, look.width + 2 * kMarginLeft,
-                             height + 2 * kMarginTop, Colors::PlumDeep, 20, 0.96);
+    : look_(look), height_(look.rowHeight * double(menuItems.size())) {
+    drawGround(0);
     addChild(runtime::make<HoverList>(look, menuItems, onChosen));
+}
+
+void Menu::drawGround(double above) {
+    graphics().clear();
+    DrawUtils::fillRoundRect(graphics(), -kMarginLeft, -above - kMarginTop, look_.width + 2 * kMarginLeft,
+                             above + height_ + 2 * kMarginTop, Colors::PlumDeep, 20, 0.96);
 }
 
 // Above the panel, which it makes taller.
 void Menu::addTitle(const FString& title, const runtime::Callback<void()>& onClose) {
     constexpr double kHeight = 36;
-    DrawUtils::fillRoundRect(graphics(), -kMarginLeft, -kHeight - kMarginTop, look_.width + 2 * kMarginLeft,
-                             kHeight + 20, Colors::Violet, 20);
+    drawGround(kHeight);
+    DrawUtils::fillRoundRect(graphics(), -kMarginLeft, -kHeight - kMarginTop, look_.width + 2 * kMarginLeft, kHeight,
+                             Colors::Violet, 20);
     auto text = TextHelper::buildDialogText(title, TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Cream));
     addChild(text)->setPosition(6, -kHeight - kMarginTop + (kHeight - text->height()) / 2);
     auto close =

@@ -13,7 +13,10 @@ public:
     void addTitle(const FString& title, const runtime::Callback<void()>& onClose);
 
 private:
+    void drawGround(double above);
+
     const HoverList::Look look_;
+    const double height_;  // of all rows
 };
 
 }  // namespace zantalia

@@ -1,5 +1,6 @@
 #include "client/roomgames/jobs/Job.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
+#include "client/rooms/RoomSpot.h"
 
 namespace zantalia {
 namespace {
@@ -39,6 +40,21 @@ TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     EXPECT_FALSE(thing(bubble));
     tap("leaveJob");
     EXPECT_EQ(coins(), before + 8);
+}
+
+TEST_F(JobFixture, WhoeverEndsHisShiftOnTheWayComesOutFromBehindTheCounter) {
+    meetIn(kBakery);
+    tap("bakerWanted");
+    step(5000);
+    tap("Star");
+    step(8000);
+    tap("bakedCake");
+    thing("Blue")->dispatchEvent(Event("click", true));
+    step(100);
+    tap("leaveJob");
+    step(8000);
+    const auto exit = RoomSpot::find(world->getInterface()->getRoomXML(), "exit");
+    EXPECT_TRUE(world->getMe()->getPosition().isNearTo(*exit, 20));
 }
 
 TEST_F(JobFixture, WhoeverComesLaterSeesWhatTheOthersWaitFor) {

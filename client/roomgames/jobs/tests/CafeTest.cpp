@@ -47,6 +47,16 @@ TEST_F(JobFixture, WhoeverLosesASeatToAnotherCanWalkOn) {
     EXPECT_EQ(holderOf(0), ben.id);
 }
 
+TEST_F(JobFixture, WhoeverIsTooLateForAJobCanSitDown) {
+    meetIn("cafe");
+    const int barista = slotOf("barista");
+    ben.say(ben.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = barista, .fTake = true});
+    tap("helpWanted");
+    EXPECT_EQ(holderOf(barista), ben.id);
+    tap("1");
+    EXPECT_EQ(holderOf(1), me);
+}
+
 TEST_F(JobFixture, WhoeverFetchesACoffeeSitsDownAgain) {
     meetIn("cafe");
     benTakes(slotOf("barista"));

@@ -75,6 +75,18 @@ TEST_F(JukeboxTest, EverybodyHearsTheSameSong) {
     EXPECT_NEAR(news(clara, 2)->time, 30500, 200);
 }
 
+TEST_F(JukeboxTest, WhoeverLosesHisSongToAnotherQueueChoosesAgain) {
+    meetIn("cafe");
+    world->getRoom()->startAction("piano");
+    tap(playing() == "dance" ? "room.radio.front" : "room.radio.dance");
+    ben.say(ben.town, *messageWith(MsgTag::kTagMessageStartTimed, StartTimed{1, true, 100000, {"room.radio.plaza"}}));
+    step(500);
+    ASSERT_EQ(song(ben, 1), "room.radio.plaza");
+    tap("room.radio.cafe");
+    EXPECT_FALSE(isShown("popup"));
+    EXPECT_EQ(song(ben, 1), "room.radio.plaza,room.radio.cafe");
+}
+
 TEST_F(JukeboxTest, MusicGoesOnAfterALostConnection) {
     visit("cafe");
     step(3000);
