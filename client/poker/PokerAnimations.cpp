@@ -206,6 +206,7 @@ void ZantaliaPokerGameUI::showResultOf(PokerState& state, const PokerResult& res
                                              "royalFlushShort"};
     static constexpr double kFlights[] = {1250, 750, 250};
     constexpr double kWithoutCards = -31;  // in the middle of the place
+    constexpr double kBesideTable = -20;   // whose first card lies close to the second place
     const auto found = std::ranges::find(seats_, result.playerID, &Seat::playerID);
     if (found == seats_.end() || result.playerID == 0) return;
     Seat& seat = *found;
@@ -243,7 +244,8 @@ void ZantaliaPokerGameUI::showResultOf(PokerState& state, const PokerResult& res
     for (const Showdown& one : *state.showdownArray) {
         if (one.player && one.player->playerID == result.playerID) shown = &one;
     }
-    panel->setY(shown || fWon || position == 0 ? 0 : kWithoutCards);
+    const bool fBelowCards = shown || fWon || position == 0;
+    panel->setPosition(fBelowCards && position == 1 ? kBesideTable : 0, fBelowCards ? 0 : kWithoutCards);
     if (shown) {
         seat.rank->setText(LS(std::string("poker.") + kRanks[std::clamp(shown->rank, 0, 10)]));
         for (std::size_t i = 0; i < std::min<std::size_t>(2, shown->playerCards.size()); ++i) {
@@ -284,7 +286,8 @@ void ZantaliaPokerGameUI::highlightHand(const PokerState& state, Seat& seat, con
         if (counts(onTable[i])) card->setY(card->y() - kLift);
     }
     for (std::size_t i = 0; i < std::min<std::size_t>(2, shown.playerCards.size()); ++i) {
-        if (counts(shown.playerCards[i])) seat.cards[i]->setY(seat.cards[i]->y() - kLift / 2);
+        // The other one sinks: above them stands the name.
+        if (!counts(shown.playerCards[i])) seat.cards[i]->setY(seat.cards[i]->y() + kLift / 2);
     }
 }
 

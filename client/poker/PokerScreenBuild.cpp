@@ -169,7 +169,6 @@ void ZantaliaPokerGameUI::buildSeats() {
         const Ref<Clip> result = partOf(*seat.clip, "mcResult");
         seat.rank = addLabelAt(*result, "rank", "", {Font::BOLD, 14.5, Colors::Ink});
         textOf(*result, "txtResultRed")->setVisible(false);
-        if (i == 1) result->setX(-20);  // beside the table's first card
         // The result lies above the cards and what is written on them.
         seat.clip->addChild(result);
         result->setVisible(false);
