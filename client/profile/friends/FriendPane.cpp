@@ -129,7 +129,7 @@ void FriendPane::addWords() {
     if (isCrew()) return;
     const int level = std::min(friend_->getLevel(), Player::levelMax());
     centred(TextHelper::buildDialogText(LS("profile.friend.level", level),
-                                        TextHelper::setFormat(size, "FFF_LT55", Colors::Lilac)),
+                                        TextHelper::setFormat(size, "FFF_LT55", Colors::Cream)),
             levelTop);
     if (!Kworld::current().fZantalia()) return;
     auto row = make<Sprite>();
@@ -138,7 +138,7 @@ void FriendPane::addWords() {
     icon->setScale(0.6);
     icon->setPosition(-icon->bounds(clap.get()).x, 10);
     auto count = TextHelper::buildDialogText(FS(StringUtils::formatInteger(friend_->getTotalPopularity().toNumber())),
-                                             TextHelper::setFormat(size, "FFF_LT65Bold", Colors::Lilac));
+                                             TextHelper::setFormat(size, "FFF_LT65Bold", Colors::Cream));
     Layr::listH(Layr::Left, 0, {clap, 4, count}, row.get());
     centred(row, levelTop - step);
 }
