@@ -8,6 +8,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Kcurrency.h"
+#include "client/protocol/ServerLine.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -215,11 +216,10 @@ void ThrowWindow::release(Point at) {
     cancelThrow();
     // On the bars nothing lands.
     if (!item || at.y < kTopOfRoom || at.y > stage2d()->height() - kBelowRoom) return;
-    if (item->hasFiniteQuantity()) {
-        item->add(-1);
-        dispatchEvent(ActionEvent(ActionEvent::COUNT_CHANGED, {}, item->getItemID()));
-    }
     dispatchEvent(ActionEvent(ActionEvent::THROW, item->getURL(), item->getItemID(), at));
+    if (!item->hasFiniteQuantity() || ServerLine::isJustRefused()) return;
+    item->add(-1);
+    dispatchEvent(ActionEvent(ActionEvent::COUNT_CHANGED, {}, item->getItemID()));
 }
 
 }  // namespace zantalia

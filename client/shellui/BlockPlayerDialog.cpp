@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
+#include "client/protocol/ServerLine.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
@@ -127,6 +128,7 @@ void BlockPlayerDialog::onAction(const std::string& action) {
         report();
     } else {
         function_(action, player_->getUserID(), {}, std::nullopt);
+        if (ServerLine::isJustRefused()) return;
     }
     removeFromParent();
 }

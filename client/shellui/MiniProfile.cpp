@@ -6,6 +6,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Game.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ServerLine.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/SpriteHelper.h"
@@ -66,7 +67,7 @@ Ref<MiniProfileItem> MiniProfile::item(const char* icon, const char* key, const 
     return make<MiniProfileItem>(ArtLibrary::create(icon), LString(key),
                                  MiniProfileItem::Handler(this, [this, event, groupType] {
                                      raise(event, groupType);
-                                     close();
+                                     if (!ServerLine::isJustRefused()) close();
                                  }));
 }
 
@@ -150,7 +151,7 @@ void MiniProfile::setLocation(const PlayerLocation& location) {
     if (location_->canJoin() && !fClosed) {
         go = {this, [this] {
                   raise(MiniProfileEvent::STEVENT_GOTO);
-                  close();
+                  if (!ServerLine::isJustRefused()) close();
               }};
     }
     profile_->setLocation(text, go);

@@ -146,6 +146,7 @@ void OverRoom::restMoves() {
         return layer && std::ranges::any_of(layer->children(), isWindow);
     };
     const bool fCovered = hasWindow(ShellDialogContainer::getInstance()) || hasWindow(screen_.getMenus());
+    if (fCovered) moves->cancelThrow();
     moves->setTouchable(!fCovered);
     moves->setAlpha(fCovered ? kResting : 1);
 }
