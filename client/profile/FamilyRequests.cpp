@@ -23,9 +23,14 @@ SreqChangeMark::SreqChangeMark(int useridFrom, int useridTo, int ktagmark, bool 
     write(ChangeMark(useridFrom, useridTo, ktagmark, fSet));
 }
 
+// Whoever asks or says yes waits for the answer, and hears at once when he can't have it.
+static bool fAwaits(const KfamilyAction& action) {
+    return &action == &KfamilyAction::SendingRequest || &action == &KfamilyAction::ReplyYes;
+}
+
 SreqChildRequest::SreqChildRequest(int useridOther, const KfamilyAction& kfamilyaction)
     : SreqFor(MsgTag::kTagMessageChildRequest, Ksocket::Info,
-              &kfamilyaction == &KfamilyAction::SendingRequest ? Repeat::Never : Repeat::UntilSent) {
+              fAwaits(kfamilyaction) ? Repeat::Never : Repeat::UntilSent) {
     write(ChildRequest(useridOther, kfamilyaction.dbvalue()));
 }
 

@@ -39,7 +39,7 @@ class SreqChangeProperty : public SreqFor<SretvalOf<StatusReply>> {
 public:
     enum Type { INTEGER = 3 };
     SreqChangeProperty(Tag field, Type type, int value)
-        : SreqFor(MsgTag::kTagMessageChangeProperty, Ksocket::Info, Repeat::UntilSent) {
+        : SreqFor(MsgTag::kTagMessageChangeProperty, Ksocket::Info) {
         write(ChangeProperty(field.getValue(), int(type), value));
     }
 };
