@@ -5,12 +5,14 @@
 #include "client/core/tweening/TweenHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kPanelWidth = 300, kPanelHeight = 150, kRowY = 98, kMargin = 16, kButtonHeight = 34;
+static constexpr double kPanelWidth = 300, kPanelHeight = 150, kRowY = 98, kMargin = 16, kButtonHeight = 34,
+                        kNameSize = 12;
 
 static Ref<LocaleTextField> panelText(const FString& text, double width, double size) {
     auto field = make<LocaleTextField>();
@@ -35,6 +37,7 @@ static void stretch(DisplayObject& panel, double scale) {
 
 DanceOffDialog::DanceOffDialog(const FString& text, const std::string& icon) {
     setName("danceoff");
+    setScale(std::max(1.0, TextHelper::legible(kNameSize) / kNameSize));
     listen("escape", this, [this] { leave_(); });
     const auto panel = addChild(ArtLibrary::create("DanceOff_Panel"));
     const double left = icon.empty() ? kMargin : kMargin + 40;
@@ -60,7 +63,7 @@ void DanceOffDialog::addMove(const std::string& picture, const std::string& labe
     auto move = make<Sprite>();
     move->addChild(make<SpriteButton>(make<KbuttonTimeline>(ArtLibrary::create<Clip>(picture)),
                                       Btncontrol::Function(this, [onClick] { onClick(); })));
-    const auto name = move->addChild(panelText(label, 92, 12));
+    const auto name = move->addChild(panelText(label, 92, kNameSize));
     name->setPosition(-46, 18);
     name->setMouseEnabled(true);
     name->listen("click", this, [onClick] { onClick(); });
