@@ -118,15 +118,14 @@ public:
         return std::any_of(names.begin(), names.end(), [&](const std::string& name) { return words.contains(name); });
     }
 
-    std::string lineFor(const Person& to, const std::string& text) const {
-        return talk_.answer(text, to.account.name).line;
-    }
+    std::string lineFor(const Person& to, const std::string& text) const { return talk_.answer(text, to).line; }
 
     // Thinks a moment, then answers aloud or to the one who whispered.
     // `own`: what he says to that, when it isn't one of his usual topics.
     void answer(const Person& speaker, const std::string& text, bool fWhisper, const std::string& own = {}) {
         const std::string& name = speaker.account.name;
-        const SmallTalk::Answer said = own.empty() ? talk_.answer(text, name) : SmallTalk::Answer{addressed(own, name)};
+        const SmallTalk::Answer said =
+            own.empty() ? talk_.answer(text, speaker) : SmallTalk::Answer{addressed(own, name)};
         greeted_[speaker.id()] = Clock::now();
         if (person_->room() == speaker.room()) listenTo(speaker);
         const double thinking = Chance::between(900, 1800);
@@ -180,7 +179,7 @@ private:
     // After his words.
     void showWay(const Person& to, const std::string& way) const {
         constexpr double kAfterwards = 1000;
-        const Ref<Message> notice = messageWith(MsgTag::kTagMessageToast, TextNews{way});
+        const Ref<Message> notice = messageWith(MsgTag::kTagMessageToast, TextNews{firstNameOf(account_) + ": " + way});
         Loop::get().callAt(Clock::now() + kAfterwards,
                            {this, [this, notice, to = to.id()] { world_.tell(to, *notice); }});
     }
@@ -204,6 +203,7 @@ private:
             return nextIn(3000);
         }
         if (party_) return celebrateOn();
+        if (const Person* newcomer = idleNewcomer()) return leadOn(*newcomer);
         const double choice = Chance::part();
         // Whoever is looked for stands where he belongs.
         const bool fWanted =
@@ -269,6 +269,32 @@ private:
         Loop::get().callAt(when - kReading, {this, end});
         Loop::get().callAt(when - kReading + kRemindsAfter, {this, tell});
         nextIn(when - Clock::now() + kListens);
+    }
+
+    // He has been received, or wanted nothing of it, and does nothing.
+    const Person* idleNewcomer() const {
+        constexpr double kStandsAbout = 25000, kAgain = 5 * 60000;
+        const std::int64_t firstHour = Clock::date() - kHours;
+        if (!habits_["leads"].flag() || person_->room()->hearsSomebody()) return nullptr;
+        for (const Ref<Person>& person : person_->room()->people()) {
+            const auto known = led_.find(person->id());
+            const bool fNew = person->fPlayer && person->account.created > firstHour && !person->account.isExpected();
+            const bool fWaits = fNew && person->activity == 1 && person->hasBeenStill(kStandsAbout);
+            const bool fNear = person->at().distance(person_->at()) < 2 * kEarshot;
+            const bool fTold = known != led_.end() && Clock::now() - known->second < kAgain;
+            if (fWaits && fNear && !fTold && !talk_.lead(*person).line.empty()) return person.get();
+        }
+        return nullptr;
+    }
+
+    void leadOn(const Person& newcomer) {
+        const SmallTalk::Answer next = talk_.lead(newcomer);
+        led_[newcomer.id()] = greeted_[newcomer.id()] = Clock::now();
+        if (person_->isMoving()) person_->walk(person_->at(), kStroll);
+        turnTo(newcomer);
+        person_->chat(next.line);
+        showWay(newcomer, next.way);
+        nextIn(kListens);
     }
 
     // One voice at a time. Who has something over his head to show says nothing.
@@ -412,7 +438,7 @@ private:
     bool fOut_ = false, fKeepsPlace_ = false, fStill_ = false;
     std::optional<Party> party_;
     std::uint64_t goingHome_ = 0;
-    std::map<int, double> greeted_;
+    std::map<int, double> greeted_, led_;
     double murmured_ = 0, listened_ = -kListens;
     int seat_ = -1;
     std::uint64_t call_ = 0;

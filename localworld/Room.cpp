@@ -36,9 +36,12 @@ void Room::tell(const Message& message, const Person* except) const {
     if (life) Ref<RoomLife>(life)->heard(message);
 }
 
-void Room::relay(const Message& asked, const Person* except) const {
+void Room::relay(const Message& asked, const Person* except) {
     constexpr std::size_t kLongest = 64 << 10;
-    if (frameOf(asked).size() <= kLongest) tell(asked, except);
+    if (frameOf(asked).size() > kLongest) return;
+    // What a stranger tells means nothing to them: they hear at once who has come.
+    if (announcement_ && !std::exchange(fToldAhead_, true)) tell(*peopleList());
+    tell(asked, except);
 }
 
 void Room::add(Ref<Person> person) {
@@ -59,6 +62,7 @@ void Room::peopleChanged() {
 
 void Room::announce() {
     announcement_ = 0;
+    fToldAhead_ = false;
     tell(*peopleList());
 }
 

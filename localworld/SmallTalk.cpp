@@ -1,5 +1,7 @@
 #include "localworld/SmallTalk.h"
 
+#include <algorithm>
+
 #include "client/core/helpers/HelperString.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -23,6 +25,21 @@ std::set<std::string> wordsOf(const std::string& text) {
     return words;
 }
 
+// His words as they sound, each between two blanks.
+static std::string spoken(const std::string& text) {
+    std::string words = " ";
+    for (char c : text) {
+        const bool fLetter = std::isalpha(std::uint8_t(c)) || (c & 0x80);
+        if (fLetter || words.back() != ' ') words += fLetter ? char(std::tolower(std::uint8_t(c))) : ' ';
+    }
+    return words.back() == ' ' ? words : words + " ";
+}
+
+// One of a thing or several.
+static bool isIn(const std::string& spoken, const std::string& phrase) {
+    return spoken.find(" " + phrase + " ") != spoken.npos || spoken.find(" " + phrase + "s ") != spoken.npos;
+}
+
 std::string addressed(std::string line, const std::string& name) {
     const std::size_t at = line.find("{0}");
     return at == line.npos ? line : line.replace(at, 3, name);
@@ -32,8 +49,8 @@ std::string anyLine(const Json& lines) {
     return lines.size() ? Chance::oneOf(lines).text() : "";
 }
 
-SmallTalk::SmallTalk(const World& world, const Json& everybodys, const Json& own)
-    : world_(world), all_(everybodys), own_(own["answers"]) {}
+SmallTalk::SmallTalk(World& world, const Json& everybodys, const Json& own)
+    : world_(world), all_(everybodys), own_(own["answers"]), me_(int(own["user"].integer())) {}
 
 std::string linkTo(const std::string& link, const std::string& words) {
     return "<a href=\"" + link + "\"><u>" + zantalia::HelperString::escapeHtml(words) + "</u></a>";
@@ -41,16 +58,19 @@ std::string linkTo(const std::string& link, const std::string& words) {
 
 // Who asks for something that every newcomer needs hears that first.
 const Json* SmallTalk::topicOf(const std::string& text) const {
-    const std::set<std::string> words = wordsOf(text);
-    const bool fAsks = text.find('?') != text.npos || words.contains("how") || words.contains("where");
+    constexpr int kCallsOnly = 3;  // "Hello, Marlo?"
+    const std::string words = spoken(text);
+    const bool fAsks = text.find('?') != text.npos || isIn(words, "how") || isIn(words, "where");
+    const bool fWantsAnswer = fAsks && std::ranges::count(words, ' ') - 1 > kCallsOnly;
     const Json &questions = all_["questions"], none = {};
     const Json& town = world_.isDazmora() ? all_["dazmora"] : none;  // who asks there means this
     for (const Json* topics : {&town, fAsks ? &questions : &none, &own_, &questions, &all_["everyone"]}) {
         for (const Json& topic : *topics) {
             if (topic["asks"].flag() && !fAsks) continue;
+            if (topic["greets"].flag() && fWantsAnswer) continue;
             if (topic["place"].flag() && world_.texts().placeIn(text).empty()) continue;
             for (const Json& word : topic["words"]) {
-                if (words.contains(word.text())) return &topic;
+                if (isIn(words, word.text())) return &topic;
             }
         }
     }
@@ -68,9 +88,28 @@ std::string SmallTalk::wayOf(const Json& topic, const std::string& text) const {
     return linkTo(link, words);
 }
 
-SmallTalk::Answer SmallTalk::answer(const std::string& text, const std::string& name) const {
+// A small thing that a newcomer has not done yet, and the way there. Nobody sends him to himself.
+SmallTalk::Answer SmallTalk::lead(const Person& newcomer) const {
+    const auto isKept = [&](const char* list, const char* condition) {
+        const std::string ask = std::string("SELECT 1 FROM ") + list + " WHERE " + condition;
+        return !world_.store().one(ask, {newcomer.id()}).isNull();
+    };
+    for (const Json& next : all_["leads"]) {
+        const int giver = int(next["task"].integer());
+        const std::string until = next["until"].text();
+        if (giver && (giver == me_ || !world_.hasTask(giver, newcomer))) continue;
+        if (until == "shopping" && isKept("books", "player = ? AND why = 'shops'")) continue;
+        if (until == "home" && isKept("furnished", "owner = ?")) continue;
+        return {addressed(anyLine(next["say"]), newcomer.account.name), {}, wayOf(next, {})};
+    }
+    return {};
+}
+
+SmallTalk::Answer SmallTalk::answer(const std::string& text, const Person& to) const {
+    const std::string& name = to.account.name;
     const Json* topic = topicOf(text);
     if (!topic) return {addressed(anyLine(all_["otherwise"]), name)};
+    if (const Answer next = (*topic)["leads"].flag() ? lead(to) : Answer(); !next.line.empty()) return next;
     const bool fSister = world_.isDazmora() && topic->has("sister");
     return {addressed(anyLine((*topic)[fSister ? "sister" : "say"]), name), (*topic)["move"].text(),
             wayOf(*topic, text)};

@@ -6,6 +6,7 @@
 
 namespace localworld {
 
+class Person;
 class World;
 
 std::set<std::string> wordsOf(const std::string& text);
@@ -21,15 +22,17 @@ public:
         std::string way = {};  // where it leads, as a notice with a link
     };
 
-    SmallTalk(const World& world, const runtime::Json& everybodys, const runtime::Json& own);
-    Answer answer(const std::string& text, const std::string& name) const;
+    SmallTalk(World& world, const runtime::Json& everybodys, const runtime::Json& own);
+    Answer answer(const std::string& text, const Person& to) const;
+    Answer lead(const Person& newcomer) const;  // what to do next; empty when he has done it all
 
 private:
     const runtime::Json* topicOf(const std::string& text) const;
     std::string wayOf(const runtime::Json& topic, const std::string& text) const;
 
-    const World& world_;
+    World& world_;
     const runtime::Json &all_, own_;
+    const int me_;
 };
 
 }  // namespace localworld

@@ -51,6 +51,8 @@ public:
     std::vector<std::int32_t> getWornClothingItemids() const;
     std::vector<std::string> getWornItems() const;  // addresses that the figure shows
     bool isAllWornItemsLoaded() const;
+    // Calls once the figure shows all of it: until then it stands there in what it wore before, or in underwear.
+    void whenShown(const runtime::Callback<void()>& shown);
     bool isWearingAllItem() const { return m_isWearingAllItem; }
     bool isClothingAnimationEnabled() const { return m_itemAnimationEnabled; }
     const Records& getClothes() const { return m_clothes; }

@@ -205,6 +205,12 @@ bool ClothingManager::isReadyToShow() const {
            });
 }
 
+void ClothingManager::whenShown(const Callback<void()>& shown) {
+    constexpr double kLookAgain = 100;
+    if (isReadyToShow()) return shown();
+    if (m_person) Delayer::call(kLookAgain, {this, [this, shown] { whenShown(shown); }});
+}
+
 void ClothingManager::synch(bool fAnnounce) {
     if (!isReadyToShow()) return;
     listenToItems(false);

@@ -53,6 +53,7 @@ public:
         kCharacterAnimated,
         kCharacterLoadComplete
     };
+    static constexpr int kCardLayer = 60;  // of the room: before the people
     using SpecialItems = std::vector<Ref<ClothingItem>>;
     using DisplayObject::setPosition;
 
@@ -133,6 +134,7 @@ public:
     runtime::Point getStagePosition() const override;
     runtime::Rect getPersonImageBounds(const DisplayObject* space) override;
     std::optional<runtime::Rect> getHeadBounds(const DisplayObject* space) override;
+    std::optional<runtime::Rect> getCardBounds() const;  // on stage2d; none while it is closed
     // A part by its name, "head", or all of him. In the stage's space, if there is no other.
     std::optional<runtime::Rect> getPartBounds(const DisplayObject* space, const std::string& part = {});
     double getPersonScale() const override;
@@ -297,6 +299,8 @@ private:
 
     // Clothes.
     void readClothes(MessageBody* body);
+    void keepClothes(MessageBody& body);
+    Ref<MessageBody> keptClothes() const;
     void wearWaitingSpecialItems(const SpecialItems& items);
     void onBuilt();
     void applyStoredMessages();
@@ -344,6 +348,7 @@ private:
     int m_loadTime = 0;
     bool m_fAnimationsRequested = false;
     Ref<MessageBody> m_clothes, m_waitingOutfit, m_waitingTryClothes;
+    double m_clothesCame = 0;
     SpecialItems m_specialItems;
     Ref<SpecialItemTimer> m_specialItemTimer;
     int m_durationOverride = 0;  // milliseconds; 0: none

@@ -40,8 +40,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kCardLayer = 60;
-
 // --- words ---
 
 bool WorldPerson::canShowChat() const {
@@ -195,11 +193,9 @@ void WorldPerson::startNPCDialog() {
         dialogs->setName("questdialog");
     }
     const Rect head = getHeadBounds(this).value_or(Rect());
-    if (isWearingAllItem()) {
-        dialogs->setPosition(head.width / 4, head.y + head.height / 8);
-    } else {
-        dialogs->setPosition(head.width / 2, head.y + 3 * head.height / 4);
-    }
+    // The tail ends beside the head; a costume that covers all of him has it somewhere inside.
+    const double inside = isWearingAllItem() ? head.width / 4 : 0;
+    dialogs->setPosition(head.right() - inside, head.y + (inside ? head.height / 8 : 3 * head.height / 4));
     DisplayObject* dialog = talks->startDialogForNPC(m_userid, *dialogs);
     placeUIContainer();
     if (!dialog) return showMiniProfile();  // with nothing to say he is somebody like others
@@ -207,7 +203,7 @@ void WorldPerson::startNPCDialog() {
     if (bounds.y < kTop) dialogs->setY(dialogs->y() + kTop - bounds.y);
     if (bounds.right() > kRight) {
         talks->turnDialog(true);
-        dialogs->setX(-std::abs(dialogs->x()) - dialog->width());
+        dialogs->setX(head.x + inside - dialog->bounds(dialogs.get()).right());
     }
 }
 
@@ -226,7 +222,7 @@ void WorldPerson::placeUIContainer() {
 }
 
 void WorldPerson::showMiniProfile() {
-    if (m_miniProfile && m_miniProfile->stage() && m_miniProfile->visible()) return;
+    if (getCardBounds()) return;
     m_world.getShellInterface().showMiniProfile(
         *this, {this, [this](MiniProfile* card) { attachMiniprofile(Ref<DisplayObject>(card)); }});
 }
@@ -262,12 +258,20 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
     frame->addChild(line);
     frame->addChild(card);
     // A card that closes takes the line along.
-    card->listen("removed", this, [frame = frame.get()](Event& event) {
-        if (event.target() == event.currentTarget()) frame->setVisible(false);
+    card->listen("removed", this, [this, frame = frame.get()](Event& event) {
+        if (event.target() != event.currentTarget()) return;
+        frame->setVisible(false);
+        raise(WorldEvent(WorldEvent::CARD, m_userid));
     });
     m_miniProfile = holder.addChild(frame);
     placeUIContainer();
     onChangeScale();
+    raise(WorldEvent(WorldEvent::CARD, m_userid, card));
+}
+
+std::optional<Rect> WorldPerson::getCardBounds() const {
+    if (!m_miniProfile || !m_miniProfile->stage() || !m_miniProfile->visible()) return std::nullopt;
+    return m_miniProfile->bounds(stage2d());
 }
 
 // It keeps its size, however near the room is.

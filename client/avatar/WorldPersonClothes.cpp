@@ -5,6 +5,7 @@
 #include "client/avatar/AnimationManager.h"
 #include "client/avatar/ChangeAnimation.h"
 #include "client/avatar/ClothingManager.h"
+#include "client/avatar/OutfitMessages.h"
 #include "client/avatar/Person.h"
 #include "client/avatar/PersonBuilder.h"
 #include "client/avatar/SpecialItemTimer.h"
@@ -36,9 +37,18 @@ void WorldPerson::requestClothes(bool fForce) {
     m_fShowsWhatIsThere = false;
     if (m_fMe) m_image->reloadPerson();
     m_loadState = kCharacterClothesRequested;
-    if (m_clothes && !fForce) return readClothes(Ref<MessageBody>(m_clothes).get());
+    if (m_clothes && !fForce) return readClothes(keptClothes().get());
     updateClothes();
     m_loadStart = Clock::now();
+}
+
+// What is worn for a time has been worn for longer by now.
+Ref<MessageBody> WorldPerson::keptClothes() const {
+    auto kept = readRecord<ClothesMessage>(*m_clothes);
+    for (OutfitEntry& item : kept.items) {
+        if (item.duration && item.isWorn()) item.worn += std::int64_t((Clock::now() - m_clothesCame) / 1000);
+    }
+    return messageWith(MsgTag::kTagMessageClothes, kept)->getBody().share();
 }
 
 void WorldPerson::stopWaiting() {
@@ -52,6 +62,11 @@ void WorldPerson::updateClothes() {
     if (handler()) handler()->requestClothes(m_userid);
 }
 
+void WorldPerson::keepClothes(MessageBody& body) {
+    m_clothes = body.share();
+    m_clothesCame = Clock::now();
+}
+
 void WorldPerson::onReceivedClothes(MessageBody& body) {
     readClothes(&body);
 }
@@ -61,7 +76,7 @@ void WorldPerson::readClothes(MessageBody* body) {
     const Room* room = m_world.getRoom();
     if (room && !room->showPeople()) return;
     if (body) {
-        m_clothes = body->share();
+        keepClothes(*body);
         m_image->dropTemporaryScale();
     }
     m_fBroadcastOutfit = m_fBroadcastSpecial = false;
@@ -227,7 +242,7 @@ void WorldPerson::broadcastOutfit(bool) {
 void WorldPerson::onReceivedChangedClothes(MessageBody& body) {
     const Room* room = m_world.getRoom();
     if (room && !room->showPeople() && !m_fMe) return;
-    m_clothes = body.share();
+    keepClothes(body);
     if (m_loadState < kCharacterClothesLoading) return;  // he is dressed by it when his turn comes
     m_image->dropTemporaryScale();
     if (m_clothing->readFromClothesMessage(body, Interface::imagePathOffset(), m_person->isMale()) && !m_fMe) {

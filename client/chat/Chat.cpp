@@ -15,6 +15,7 @@
 #include "client/shell/ShellSettings.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/Popover.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TileButton.h"
@@ -54,8 +55,8 @@ Chat::Chat(ChatOwner& owner, double width)
                                                               send();
                                                               focus();
                                                           }))),
-      fontButton_(
-          make<ShapedButton>("ui/button-font.svg", "T_Btn", Btncontrol::Function(this, &Chat::onClickFontSettings))),
+      fontButton_(make<ShapedButton>("ui/button-font.svg", "T_Btn",
+                                     Btncontrol::Function(this, [this] { onClickFontSettings(*fontButton_); }))),
       fontSettings_(make<FontSettings>()),
       view_(make<SpriteChatUI>(width, ShellSettings::kChatWidthExpanded, OpenCard(this, &Chat::openCard))),
       log_(make<ChatLog>(view_)) {
@@ -231,7 +232,7 @@ void Chat::applyFont() {
     highlightRecipientName();
 }
 
-void Chat::onClickFontSettings() {
+void Chat::onClickFontSettings(DisplayObject& opener) {
     if (!fCustomText_) {
         auto box =
             make<DialogMessageBox>(LS("shell.chat.font.locked_title"),
@@ -246,6 +247,11 @@ void Chat::onClickFontSettings() {
                                (stage2d()->height() - fontSettings_->height()) / 3);
     owner_.chatOverlays().addChild(fontSettings_);
     SpriteHelper::enableDialogScaling(fontSettings_.get());
+    const auto close = [this] {
+        fontSettings_->removeFromParent();
+        fontSettingsOpen_.reset();
+    };
+    fontSettingsOpen_ = make<Popover>(*fontSettings_, opener, Popover::Function(this, close));
 }
 
 // --- log ---

@@ -15,6 +15,7 @@ class TextField;
 namespace zantalia {
 
 class FontSettings;
+class Popover;
 class ShapedButton;
 class SpriteDazmoraGamePlayers;
 
@@ -54,7 +55,7 @@ public:
     void hasShownEmailVerify() { fEmailPromptShown_ = true; }
 
     void enableFontSettings(bool fEnable);
-    void onClickFontSettings();
+    void onClickFontSettings(DisplayObject& opener);
     bool isCustomTextEnabled() const { return fCustomText_; }
     bool isTextInputAllowed() const { return true; }
     FontSettings& fontSettings() const { return *fontSettings_; }
@@ -100,6 +101,7 @@ private:
     Ref<runtime::TextField> input_, prompt_, lettersLeft_;
     Ref<ShapedButton> sendButton_, fontButton_;
     Ref<FontSettings> fontSettings_;
+    Ref<Popover> fontSettingsOpen_;
     Ref<SpriteChatUI> view_;
     Ref<SpriteDazmoraGamePlayers> gamePlayers_;
     Ref<ChatLog> log_;

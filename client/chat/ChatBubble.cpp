@@ -1,6 +1,7 @@
 #include "client/chat/ChatBubble.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "client/assets/Emoticons.h"
@@ -342,8 +343,11 @@ void ChatBubble::removeButtons() {
     while (numChildren() > 2) removeChildAt(2);
 }
 
+// Whole lines: half a line can't be read.
 void ChatBubble::fit(double limit) {
-    field_->setHeight(limit);
+    constexpr double kAbove = 2;
+    const double text = field_->textHeight(), line = text / std::max(1, field_->numLines());
+    field_->setHeight(text + kAbove > limit ? kAbove + std::floor((limit - kAbove) / line) * line : limit);
     bodyHeight_ = std::min(limit, std::max(field_->textHeight() + kTextMargin, kSmallestHeight));
 }
 

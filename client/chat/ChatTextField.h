@@ -27,6 +27,7 @@ public:
     const std::string& text() const { return field_->text(); }
     double textWidth() const { return field_->textWidth(); }
     double textHeight() const { return field_->textHeight(); }
+    int numLines() const { return field_->numLines(); }
     double visibleHeight() const { return height_; }
     void setWidth(double width) override;
     void setHeight(double height) override;

@@ -1,5 +1,8 @@
 #include "client/chat/FontSettings.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/chat/ChatBubble.h"
 #include "client/core/localization/Klocalefont.h"
@@ -22,6 +25,16 @@ static const std::vector<std::uint32_t> kTextColors = {0x000000, 0xFFFFFF, 0x463
                                                        0xA81C46, 0xE2395F, 0xD9601E, 0x8A4B22, 0xFFC547, 0x8D7FB0};
 static const std::vector<std::uint32_t> kBubbleColors = {0xFFFFFF, 0xFFF4DF, 0xFFE08A, 0xFFC9B8,
                                                          0xC9F2DC, 0xC7E6FF, 0xE3D5FF, 0x271A4A};
+
+static double brightness(std::uint32_t rgb) {
+    const auto part = [rgb](int shift) { return std::pow((rgb >> shift & 0xFF) / 255.0, 2.2); };
+    return 0.2126 * part(16) + 0.7152 * part(8) + 0.0722 * part(0);
+}
+
+static double contrast(std::uint32_t one, std::uint32_t other) {
+    const auto [dark, bright] = std::minmax({brightness(one), brightness(other)});
+    return (bright + 0.05) / (dark + 0.05);
+}
 
 FontSettings::FontSettings() {
     setName("fontSettings");
@@ -80,8 +93,8 @@ void FontSettings::build() {
         addChoice(x + 3, 92, 52, std::string("shell.chat.font.") + key, choice);
         x += 57;
     }
-    addColors(132, kTextColors, &ChatFormat::color);
-    addColors(166, kBubbleColors, &ChatFormat::background);
+    addColors(132, kTextColors, &ChatFormat::color, kBubbleColors, &ChatFormat::background);
+    addColors(166, kBubbleColors, &ChatFormat::background, kTextColors, &ChatFormat::color);
     sample_ = make<ChatBubble>(0, &Kbubbletail::Bottom, 12, 0, 220, 60, 1e9);
     sample_->setPosition(width() / 2 - 110 * 4 / 3.0, 206);
     sample_->setScale(4.0 / 3);
@@ -109,7 +122,10 @@ void FontSettings::addChoice(double x, double y, double width, const std::string
     addChild(button);
 }
 
-void FontSettings::addColors(double y, const std::vector<std::uint32_t>& colors, std::uint32_t ChatFormat::* color) {
+// Letters that can't be read in their bubble change the other colour, too.
+void FontSettings::addColors(double y, const std::vector<std::uint32_t>& colors, std::uint32_t ChatFormat::*color,
+                             const std::vector<std::uint32_t>& others, std::uint32_t ChatFormat::*other) {
+    constexpr double kReadable = 2.5;
     double x = 16;
     for (std::uint32_t rgb : colors) {
         auto swatch = make<Sprite>();
@@ -118,9 +134,12 @@ void FontSettings::addColors(double y, const std::vector<std::uint32_t>& colors,
         DrawUtils::fillRoundRect(swatch->graphics(), 0, 0, kSwatch, kSwatch, rgb, 7);
         swatch->setPosition(x, y);
         swatch->setButtonMode(true);
-        swatch->listen("click", this, [this, rgb, color] {
+        swatch->listen("click", this, [this, rgb, color, &others, other] {
             ChatFormat choice = format_;
             choice.*color = rgb;
+            if (contrast(rgb, choice.*other) < kReadable) {
+                choice.*other = *std::ranges::max_element(others, {}, [rgb](auto one) { return contrast(rgb, one); });
+            }
             choose(choice);
         });
         addChild(swatch);

@@ -29,6 +29,11 @@ WorldChatBubble::WorldChatBubble(ChatSpeaker& person)
       m_scale{ChatBubble::readableScale(), ChatBubble::readableScale()} {
     m_chatBubble->setScale(ChatBubble::readableScale());
     roomBubbles().push_back(this);
+    // What waited behind other words comes in a size of its own.
+    m_chatBubble->listen(ChatBubble::DRAW_BUBBLE, this, [this] {
+        const double height = m_chatBubble->getBubbleHeight();
+        if (std::exchange(m_height, height) != height) updatePosition();
+    });
     if (!stageGlobal()) return;
     for (const char* moved : {"softKeyboardActivate", "softKeyboardDeactivate"}) {
         stageGlobal()->listen(moved, this, [this] { updatePosition(); });

@@ -88,6 +88,7 @@ private:
     runtime::Point m_chatBubbleOffset, m_chatBubbleLocation;
     runtime::Point m_scale;
     double m_shift = 0;  // in from the edge of the screen
+    double m_height = 0;
     Ref<DialogGroupInvite> m_invite;
 };
 

@@ -307,7 +307,7 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
 // Walls and floors go on beside the stage.
 void Condo::onSurfaceChanged() {
     const auto mirror = [this] {
-        if (m_world && m_world->getRoom()) m_world->getRoom()->mirrorEnds();
+        if (m_world && m_world->getRoom()) m_world->getRoom()->extendEnds();
     };
     if (m_mirrorSoon) m_mirrorSoon->cancel();
     m_mirrorSoon = Delayer::call(kMirrorAfter, {this, mirror});

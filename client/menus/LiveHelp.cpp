@@ -16,7 +16,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kHelpWindowStays = 1000, kAboveBars = 40;
+static constexpr double kHelpWindowStays = 1000;
 static constexpr const char* kHelpRequestSound = "help_request.mp3";
 
 // --- the small menu ---
@@ -70,9 +70,10 @@ int LiveHelp::addTab(const Ref<SpriteActionBar>& tabs) {
 }
 
 void LiveHelp::placeBesideTab(DisplayObject& object) const {
+    constexpr double kAboveBar = 6;
     const ActionTab* tab = tabs_->getTabByID(tab_);
     Point at = SpriteStage2d::mapCoordToGlobal(tab, {-object.width() - 6, 0});
-    at.y = std::min(at.y, SpriteStage2d::designHeight - kAboveBars - object.height());
+    at.y = std::min(at.y, tabs_->baseY() - kAboveBar - object.height());
     at.x = std::max(at.x, 6.0);
     at = SpriteStage2d::mapCoordToLocal(&dialogParent_, at);
     object.setPosition(at.x, at.y);
@@ -103,6 +104,11 @@ void LiveHelp::switchAlerts() {
 
 void LiveHelp::close() {
     if (menu_) std::exchange(menu_, nullptr)->close();
+}
+
+void LiveHelp::wait(bool fWait) {
+    if (dialog_) dialog_->setVisible(!fWait);
+    if (fWait) close();
 }
 
 void LiveHelp::addHelperAlert() {

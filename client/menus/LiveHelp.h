@@ -37,6 +37,7 @@ public:
     bool isAlertsEnabled() const { return fAlerts_; }
     bool isHelper() const { return fAlerts_; }
     void close();
+    void wait(bool fWait);  // unseen, while a window is open
     const std::string& getQuestion() const { return question_; }
 
 private:

@@ -54,6 +54,7 @@ public:
     void activate(int index);
 
     void setBaseY(double y);
+    double baseY() const { return base_; }  // where the bar below begins
     double offsetY() const { return offset_; }
     bool isInSight() const { return offset_ < background_->height(); }
     void setOffsetY(double offset);

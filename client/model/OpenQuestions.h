@@ -7,8 +7,17 @@ namespace zantalia {
 // Whoever shows one says how it goes away. Whatever ends the question, its answer or something else, takes them all.
 class OpenQuestions {
 public:
-    enum Matter { Friend, Group, Crew, Date, Duel, Help, Follow };  // the last is asked by the program: whereto
-    using Close = runtime::Callback<void()>;                        // without an answer
+    enum Matter {
+        Friend,
+        Group,
+        Crew,
+        Date,
+        Duel,
+        Help,
+        Answer,  // of a helper: the player's own question
+        Follow,  // asked by the program: whereto
+    };
+    using Close = runtime::Callback<void()>;  // without an answer
 
     static void add(Matter matter, int userID, Close close);
     static bool isOpen(Matter matter, int userID);

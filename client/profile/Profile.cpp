@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/account/PlayerSave.h"
+#include "client/avatar/ClothingManager.h"
 #include "client/avatar/PersonPartView.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/ComponentFactory.h"
@@ -469,7 +470,8 @@ void Profile::leave() {
     saveLooks();
     keepClothes();
     if (!isHeadShotUpdateNeeded || !playerProfilee || playerProfilee->isGuest) return;
-    isHeadShotUpdateNeeded = !updateHeadShot(false);
+    const auto take = [this] { isHeadShotUpdateNeeded = !updateHeadShot(false); };
+    if (spriteAvatar && spriteAvatar->isLoaded()) spriteAvatar->clothingmanager()->whenShown({this, take});
 }
 
 FriendsTab* Profile::friendsPage() const {

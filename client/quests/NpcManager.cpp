@@ -4,6 +4,7 @@
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/LockedFeatures.h"
@@ -92,6 +93,7 @@ DisplayObject* NpcManager::talkOfCrews(int npcUserID, Container& parent) {
         dialog->setPosition(0, 0);
         return dialog.get();
     }
+    SystemLink::navigateTo("hidechat");  // an open chat window would lie on it
     auto dialog = m_world.addChild(make<CrewDialog>(*me, npcUserID));
     dialog->setPosition(Point{m_world.mouseX(), m_world.mouseY()});
     return dialog.get();

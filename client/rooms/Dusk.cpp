@@ -8,7 +8,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr std::uint32_t kAtStage = 0x26000000, kAtWindow = 0x99000000;
+static constexpr std::uint32_t kAtStage = 0, kAtWindow = 0x99000000;
 
 Dusk::Dusk() {
     setName("dusk");

@@ -97,8 +97,8 @@ public:
     void replaceBackgroundWithBitmap(double depth = 0);
     void removeBackgroundBitmap();
     std::shared_ptr<runtime::Pixels> snapshotBackground(double depth = 0);
-    // Where it ends it goes on mirrored and soft, for windows that show more than the stage.
-    void mirrorEnds();
+    // Where it ends, wall and floor go on, for windows that show more than the stage.
+    void extendEnds();
 
     // --- where things are ---
     Position stageToWorld(int x, int y, int c = 0) const;
@@ -259,7 +259,8 @@ private:
     bool hasLargeBar() const;
     double raised() const;
     void drawBands();
-    void drawBackground(runtime::Pixels& picture, const runtime::Matrix& matrix, double depth = 0);
+    // Without people, and what stands nearer or lies in a higher layer.
+    void drawBackground(runtime::Pixels& picture, const runtime::Matrix& matrix, double depth, int layer);
     void makeRadioSelector();
 
     static inline runtime::Weak<Room> s_current;

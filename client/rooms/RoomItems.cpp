@@ -30,7 +30,8 @@ using namespace runtime;
 
 static constexpr double kStageWidth = SpriteStage2d::designWidth;
 static constexpr double kStageHeight = SpriteStage2d::designHeight;
-static constexpr int kEndsLayer = 59;  // over people, but under their names
+static constexpr int kHouses = 29;  // and walls; what hangs on them, stands before them or walks there lies higher
+static constexpr double kEverything = 1e9;
 static constexpr char kBackSnap[] = "back-snap", kEnds[] = "ends";
 
 // --- things ---
@@ -108,7 +109,7 @@ void Room::updateAnimations() {
 
 // --- one picture for the background ---
 
-void Room::drawBackground(Pixels& picture, const Matrix& matrix, double depth) {
+void Room::drawBackground(Pixels& picture, const Matrix& matrix, double depth, int layer) {
     std::vector<Ref<DisplayObject>> hidden;
     const auto hide = [&](const Ref<DisplayObject>& child) {
         if (!child->visible()) return;
@@ -120,7 +121,7 @@ void Room::drawBackground(Pixels& picture, const Matrix& matrix, double depth) {
     }
     for (const Ref<DisplayObject>& child : children()) {
         auto* object = dynamic_cast<RoomObject*>(child.get());
-        if (object && object->getLayer() > RoomObject::SORTED_LAYER) hide(child);
+        if (object && object->getLayer() > layer) hide(child);
     }
     for (const Ref<DisplayObject>& child : getSorted().children()) {
         auto* thing = dynamic_cast<IDepth*>(child.get());
@@ -135,30 +136,37 @@ std::shared_ptr<Pixels> Room::snapshotBackground(double depth) {
     const double width = std::max<double>(kStageWidth, m_roomWidth),
                  height = std::max<double>(kStageHeight, m_roomHeight);
     auto picture = std::make_shared<Pixels>(int(width), int(height), 0xFFFFFFFF);
-    drawBackground(*picture, Matrix::translation(width / 2, 0), depth);
+    drawBackground(*picture, Matrix::translation(width / 2, 0), depth, RoomObject::SORTED_LAYER);
     return picture;
 }
 
-// So small that it is soft when it is shown in the room's size.
-void Room::mirrorEnds() {
+// Where the window is wider or higher than the stage, wall and floor simply go on: each end is as its outermost strip.
+void Room::extendEnds() {
     if (!m_world) return;
-    constexpr double kSmaller = 8;
+    constexpr double kStrip = 6, kSoft = 4, kOver = 1;  // so far it lies on the room itself
     removeItemByName(kEnds);
-    const Point small{std::ceil(m_roomWidth / kSmaller), std::ceil(m_roomHeight / kSmaller)};
-    const Point scale{m_roomWidth / small.x, m_roomHeight / small.y};
-    auto picture = std::make_shared<Pixels>(int(small.x), int(small.y), 0xFF000000 | Colors::Ink);
-    drawBackground(*picture, Matrix::scaling(1 / scale.x, 1 / scale.y) * Matrix::translation(m_roomWidth / 2, 0));
-    const double left = -m_roomWidth / 2, right = m_roomWidth / 2;
-    const std::tuple<Point, double, double> sides[] = {
-        {{left, 0}, -1, 1}, {{right + m_roomWidth, 0}, -1, 1}, {{left, 0}, 1, -1}, {{left, 2 * m_roomHeight}, 1, -1}};
     auto ends = make<RoomObject>();
     ends->setName(kEnds);
-    ends->setLayer(kEndsLayer);
+    ends->setLayer(kHouses);
     ends->setTouchable(false);
-    for (const auto& [corner, x, y] : sides) {
-        auto side = ends->addChild(make<Bitmap>(picture));
-        side->setScale(x * scale.x, y * scale.y);
-        side->setPosition(corner.x, corner.y);
+    const double left = -m_roomWidth / 2, right = m_roomWidth / 2;
+    const Rect strips[] = {{left, 0, kStrip, m_roomHeight},
+                           {right - kStrip, 0, kStrip, m_roomHeight},
+                           {left, 0, m_roomWidth, kStrip},
+                           {left, m_roomHeight - kStrip, m_roomWidth, kStrip}};
+    const Point moves[] = {
+        {kOver - m_roomWidth, 0}, {kStrip - kOver, 0}, {0, kOver - m_roomHeight}, {0, kStrip - kOver}};
+    for (int i = 0; i < 4; ++i) {
+        const bool fSide = i < 2;
+        const Rect& strip = strips[i];
+        const Point scale = fSide ? Point{kStrip, kSoft} : Point{kSoft, kStrip};
+        auto picture = std::make_shared<Pixels>(int(std::ceil(strip.width / scale.x)),
+                                                int(std::ceil(strip.height / scale.y)), 0xFF000000 | Colors::Ink);
+        drawBackground(*picture, Matrix::scaling(1 / scale.x, 1 / scale.y) * Matrix::translation(-strip.x, -strip.y),
+                       kEverything, kHouses);
+        auto end = ends->addChild(make<Bitmap>(picture));
+        end->setScale(fSide ? m_roomWidth : scale.x, fSide ? scale.y : m_roomHeight);
+        end->setPosition(strip.x + moves[i].x, strip.y + moves[i].y);
     }
     placeItem(ends);
 }
@@ -275,6 +283,7 @@ void Room::drawBands() {
     if (scale >= 1) return;
     const double roomHeight = m_roomHeight * scale <= kStageHeight ? m_roomHeight : kStageHeight;
     const double height = (kStageHeight - roomHeight * scale) / 2;
+    const Rect window = SpriteStage2d::window();
     for (bool fBelow : {false, true}) {
         const double edge = fBelow ? kStageHeight : 0, inner = fBelow ? kStageHeight - height : height;
         Paint paint;
@@ -282,7 +291,7 @@ void Room::drawBands() {
         paint.matrix = {0, inner - edge, edge - inner, 0, 0, edge};
         paint.stops = {{0, 0xFF555555}, {1, 0xFF000000}};
         bands.beginFill(paint);
-        bands.drawRect(0, std::min(edge, inner), kStageWidth, height);
+        bands.drawRect(window.x, std::min(edge, inner), window.width, height);
         bands.endFill();
     }
 }

@@ -242,7 +242,9 @@ void ShellMessageHandler::receivedHelpMe(const HelpMeReply& news) {
         if (const Ref<runtime::DisplayObject> asked = ShellDialogContainer::getInstance()->childByName("getHelp")) {
             asked->removeFromParent();
         }
-        m_shell.showPopup(LS("shell.livehelp.sent"), LS("shell.livehelp.status6"));
+        ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
+        DialogMessageBox* box = m_shell.showPopup(LS("shell.livehelp.sent"), LS("shell.livehelp.status6"));
+        if (box) boxes.belongsTo(OpenQuestions::Answer, news.helper, *box);
     } else if (status.fSuccess()) {
         m_shell.showPopup(LS("shell.livehelp.notavail"), LS("shell.livehelp.status1"));
     } else {

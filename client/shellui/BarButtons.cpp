@@ -4,6 +4,7 @@
 #include "client/menus/ShellToolTips.h"
 #include "client/model/Pcache.h"
 #include "client/shell/ShellConnection.h"
+#include "client/shellui/ShellSaveCharacter.h"
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/world/WorldClientInterface.h"
 
@@ -21,7 +22,8 @@ void AddFriendsButton::meetSomebody(const std::string& link) {
     const Player* me = Pcache::playerMe();
     WorldCommands* world = ShellConnection::world();
     WorldClientInterface* room = world ? world->worldInterface() : nullptr;
-    if (!me || me->isGuest || !room || !room->introduceSomebody()) SystemLink::navigateTo(link);
+    if (me && me->isGuest) return ShellSaveCharacter::save();  // nobody finds him again before that
+    if (!me || !room || !room->introduceSomebody()) SystemLink::navigateTo(link);
 }
 
 AddFriendsButton::AddFriendsButton()

@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/DropDownMenu.h"
+#include "client/menus/LiveHelp.h"
 #include "client/menus/Moves.h"
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/SpriteActionBar.h"
@@ -149,6 +150,7 @@ void OverRoom::restMoves() {
     if (fCovered) moves->cancelThrow();
     moves->setTouchable(!fCovered);
     moves->setAlpha(fCovered ? kResting : 1);
+    if (LiveHelp* help = moves->getLiveHelp()) help->wait(fCovered);
 }
 
 }  // namespace zantalia

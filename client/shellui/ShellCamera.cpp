@@ -74,7 +74,9 @@ void ShellCamera::showMessage(const char* titleKey, const char* messageKey) {
 // --- aiming ---
 
 void ShellCamera::onClickCamera() {
-    if (isActive()) return deactivate();
+    const bool fAims = isActive() && !flash_ && !shrink_;
+    if (isActive()) deactivate();
+    if (fAims) return;  // else the last picture flies, and he wants the next one
     if (!fEnabled_) return showMessage("shell.camera.disabledtitle", "shell.camera.disabledmsg");
     if (PhotoCache::instance().isFull()) return showMessage("shell.camera.fulltitle", "shell.camera.fullmsg");
     activate();
@@ -85,9 +87,8 @@ void ShellCamera::activate() {
     viewer_->setScale(1);
     stage2d()->addChild(viewer_);
     // No finger is there yet: the frame waits in the middle.
-    aim(Plat::current().fSupportsTouchInput()
-            ? Point{stage2d()->width() + kPictureWidth, stage2d()->height() + kPictureHeight} * 0.5
-            : Point{stage2d()->mouseX(), stage2d()->mouseY()});
+    aim(Plat::current().fSupportsTouchInput() ? Point{stage2d()->width(), stage2d()->height()} * 0.5
+                                              : Point{stage2d()->mouseX(), stage2d()->mouseY()});
     // Whatever is on the screen can be taken.
     const auto fPicture = [this](const DisplayObject& pressed) { return !button_->contains(&pressed); };
     hand_ = make<InHand>(InHand::Function(this, &ShellCamera::aim), InHand::Function(this, &ShellCamera::onTakePicture),
@@ -97,15 +98,18 @@ void ShellCamera::activate() {
     if (!mark_) KlogoWorld::watermark.load({this, [this](Ref<DisplayObject> mark) { mark_ = std::move(mark); }});
 }
 
-// The frame hangs at the pointer by its lower right corner, and stays on the screen.
+// The frame stays on the screen. It hangs at the mouse by its lower right corner; a finger points at what it means.
 void ShellCamera::aim(Point at) {
-    viewer_->setPosition(std::clamp(at.x - kPictureWidth, 0.0, stage2d()->width() - kPictureWidth),
-                         std::clamp(at.y - kPictureHeight, 0.0, stage2d()->height() - kPictureHeight));
+    const double part = Plat::current().fSupportsTouchInput() ? 0.5 : 1;
+    viewer_->setPosition(std::clamp(at.x - part * kPictureWidth, 0.0, stage2d()->width() - kPictureWidth),
+                         std::clamp(at.y - part * kPictureHeight, 0.0, stage2d()->height() - kPictureHeight));
 }
 
 void ShellCamera::deactivate() {
     if (hand_) hand_->stop();
     hand_.reset();
+    if (flash_) std::exchange(flash_, nullptr)->cancel();
+    if (shrink_) std::exchange(shrink_, nullptr)->stop();
     viewer_->removeFromParent();
     shell_.updateAlbum();
 }
@@ -154,16 +158,17 @@ void ShellCamera::blink(const Rect& part) {
     viewer_->setScale(1);
     viewer_->setPosition(part.x, part.y);
     stage2d()->addChild(viewer_);
-    Delayer::call(kBlinkTime, {this, [this] {
-                                   drawViewer(kPictureWidth, kPictureHeight);
-                                   shrink_ = make<ValueTween>(ValueTween::Function(this, &ShellCamera::shrink),
-                                                              ValueTween::Function(this,
-                                                                                   [this](double value) {
-                                                                                       shrink(value);
-                                                                                       if (stage()) deactivate();
-                                                                                   }),
-                                                              1, 0, kShrinkTime);
-                               }});
+    flash_ = Delayer::call(kBlinkTime, {this, [this] {
+                                            flash_.reset();
+                                            drawViewer(kPictureWidth, kPictureHeight);
+                                            shrink_ = make<ValueTween>(ValueTween::Function(this, &ShellCamera::shrink),
+                                                                       ValueTween::Function(this,
+                                                                                            [this](double value) {
+                                                                                                shrink(value);
+                                                                                                if (stage()) deactivate();
+                                                                                            }),
+                                                                       1, 0, kShrinkTime);
+                                        }});
 }
 
 void ShellCamera::shrink(double value) {

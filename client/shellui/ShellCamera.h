@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/audio/Ksound.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/quests/IQuestHintDisplay.h"
 #include "client/shellui/BarButtons.h"
@@ -48,6 +49,7 @@ private:
     Ref<InHand> hand_;
     Ref<Ksound> sound_;
     Ref<DisplayObject> mark_;  // in the corner of each picture
+    Ref<Cancellable> flash_;   // of the last picture, before it flies
     Ref<ValueTween> shrink_;
     runtime::Point start_;  // of the last picture
     bool fEnabled_ = false;

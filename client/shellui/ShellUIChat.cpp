@@ -98,6 +98,7 @@ std::string ShellUIBase::getChatLog() {
 
 bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool fHelp) {
     if (!m_friends) return false;
+    OpenQuestions::over(OpenQuestions::Answer, fHelp ? 0 : userid);
     ShellResources::playSound(ShellSettings::kSoundWhisper);
     if (!fHelp || userid == ShellPlayers::useridIAmHelping() || m_friends->isHelping(userid)) {
         return m_friends->whisperChat(userid, text, fHelp);
@@ -219,7 +220,8 @@ void ShellUIBase::onChatWindowLoaded() {
     display->listen(EventChatModuleMessage::ST_CHAT_MESSAGE, this, [this](EventChatModuleMessage& line) {
         sendChat({line.stMessage, line.useridTo, line.fWhisperChatOpen, line.fIsGroupMessage});
     });
-    display->listen(EventOpenWindowFromChat::ST_OPEN_CHAT_SETTINGS, this, [this] { m_chat->onClickFontSettings(); });
+    display->listen(EventOpenWindowFromChat::ST_OPEN_CHAT_SETTINGS, this,
+                    [this] { m_chat->onClickFontSettings(*m_chatWindow->display()); });
     display->listen(EventOpenWindowFromChat::ST_OPEN_MINIPROFILE, this, &ShellUIBase::openCardBesideChatWindow);
     display->listen(EventDismissChatBubble::ST_DISMISSED_CHAT_BUBBLE, this, [this](EventDismissChatBubble& event) {
         m_friends->hideNotificationBubbleForChatModule(event.userid);

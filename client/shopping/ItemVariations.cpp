@@ -38,10 +38,12 @@ void ItemVariations::requestItems() {
     Mcache::getItemInfo(wanted, {this, &ItemVariations::onItems});
 }
 
+// The same for coins and for gems is shown as one.
 static void add(ItemLooks& looks, const Ref<Item>& item) {
     for (std::size_t i = 0; i < looks.rgitem.size(); ++i) {
         const Item& other = *looks.rgitem[i];
         if (looks.rgitemTwin[i] || other.m_URL != item->m_URL || other.isGems() == item->isGems()) continue;
+        if (other.getDurationInSeconds() != item->getDurationInSeconds()) continue;
         looks.rgitemTwin[i] = item;
         return;
     }

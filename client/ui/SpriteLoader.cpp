@@ -35,7 +35,9 @@ void SpriteLoader::load(const std::string& url) {
 }
 
 void SpriteLoader::onError() {
-    if (const std::string url = std::exchange(options_.urlAlternative, ""); !url.empty()) load(url);
+    const std::string url = std::exchange(options_.urlAlternative, "");
+    fMissing_ = url.empty();
+    if (!fMissing_) load(url);
 }
 
 void SpriteLoader::onLoaded(QloaderAsset& qloader) {

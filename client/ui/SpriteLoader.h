@@ -24,6 +24,7 @@ public:
     SpriteLoader(int dxWidth, int dyHeight, const std::string& url) : SpriteLoader(dxWidth, dyHeight, url, Options()) {}
 
     const Ref<SADLoader>& loader() const { return loader_; }  // none until it has loaded
+    bool fMissing() const { return fMissing_; }               // there is no such picture
 
 private:
     void load(const std::string& url);
@@ -36,6 +37,7 @@ private:
     Options options_;
     Ref<runtime::DisplayObject> placeholder_;
     Ref<SADLoader> loader_;
+    bool fMissing_ = false;
 };
 
 }  // namespace zantalia

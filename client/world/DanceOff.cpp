@@ -7,6 +7,7 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/avatar/WorldPersonImage.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
@@ -280,8 +281,16 @@ void DanceOff::showNotice(const char* text, std::int32_t userid) {
 void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     const int with = panel->requester ? panel->requester : opponent_;
     if (with) OpenQuestions::add(OpenQuestions::Duel, with, {panel, [this, with] { leave(with); }});
-    panel->setPosition(kPanelX, kPanelY);
     world_.addChild(panel);
+    panel->setPosition(kPanelX, kPanelY);
+    // Not over the card of whom he is just looking at.
+    const runtime::Rect place = panel->bounds(stage2d());
+    const auto isCovered = [&](const Ref<WorldPerson>& person) {
+        const auto card = person->getCardBounds();
+        return card && card->intersected(place).width > 0;
+    };
+    if (std::ranges::any_of(world_.getPeople(), isCovered))
+        panel->setX(SpriteStage2d::designWidth - kPanelX - place.width);
     panels_.push_back(panel);
 }
 

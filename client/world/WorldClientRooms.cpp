@@ -297,7 +297,7 @@ void WorldClient::onRoomLoadComplete() {
     room_->listen(RoomActionEvent::ACTION, this, &WorldClient::onRoomAction);
     addChildAt(room_, 0);
     room_->addedToStage();
-    Delayer::nextFrame({room_.get(), &Room::mirrorEnds});  // a frame has enough to do with the rest
+    Delayer::nextFrame({room_.get(), &Room::extendEnds});  // a frame has enough to do with the rest
     Room::setCurrentRoom(room_.get());
     Kpopnotify::notifyRoomLoad(room_->getXML());
     fInRoom_ = fLanded_ = false;

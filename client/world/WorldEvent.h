@@ -23,6 +23,7 @@ public:
     static constexpr char WALK_STOP[] = "walkStop";        // user, start and where he stands
     static constexpr char GROUP_INVITE[] = "groupInvite";  // user, dialog
     static constexpr char CHAT[] = "chat";                 // user, chat bubble
+    static constexpr char CARD[] = "card";                 // user, his card; none when it closes
     static constexpr char CHARACTER_VISIBLE[] = "characterVisible";  // user
     static constexpr char CHARACTER_CHANGED[] = "characterChanged";  // user: other clothes
 

@@ -71,6 +71,15 @@ bool WorldInput::isOnControl(const MouseEvent& event) {
     return false;
 }
 
+// Cards and talks hang in the room.
+bool WorldInput::isOnCard(const MouseEvent& event) {
+    for (auto* object = event.targetAs<runtime::DisplayObject>(); object; object = object->parent()) {
+        const auto* thing = dynamic_cast<RoomObject*>(object);
+        if (thing && thing->getLayer() == WorldPerson::kCardLayer) return true;
+    }
+    return false;
+}
+
 // --- pointer ---
 
 void WorldInput::onMove(MouseEvent& event) {
@@ -83,7 +92,7 @@ void WorldInput::onMove(MouseEvent& event) {
     int speed = elapsed > 0 ? int((dx * dx + dy * dy) / elapsed) : 0;
 
     WorldPerson* me = world_.getMe();
-    if (!me || !world_.isRoomShown() || speed >= kQuickPointer) return;
+    if (!me || !world_.isRoomShown() || speed >= kQuickPointer || isOnCard(event)) return;
     if (me->hitTestPoint(event.stagePosition(), true) || !world_.getRoom()->faceCursor()) return;
     me->faceTowards(now.x, now.y);
 }

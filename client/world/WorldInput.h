@@ -32,6 +32,7 @@ private:
     void turn(int step);
     void walk(runtime::Point stage, bool fShowMarker);
     static bool isOnControl(const runtime::MouseEvent& event);
+    static bool isOnCard(const runtime::MouseEvent& event);
 
     WorldClient& world_;
     runtime::Ref<runtime::Timer> follow_;

@@ -126,7 +126,12 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
         {MsgTag::kTagMessageDanceOffStatus, &Self::receivedDanceOffStatus},
         {MsgTag::kTagMessageDanceOffResult, &Self::receivedDanceOffResult},
     };
-    bool fHandled = fSwitchingRooms_ ? bool(inRoom.find(message.getTag())) : inRoom.hand(*this, message);
+    // He takes his own clothes along.
+    const bool fOwnClothes =
+        (message.getTag() == MsgTag::kTagMessageClothes || message.getTag() == MsgTag::kTagMessageChangedClothes) &&
+        isMe(readRecord<AboutUser>(message).userid);
+    bool fHandled =
+        fSwitchingRooms_ && !fOwnClothes ? bool(inRoom.find(message.getTag())) : inRoom.hand(*this, message);
     fHandled = fHandled || whenever.hand(*this, message);
     if (fForward && world_.getInterface()) {
         Ref<WorldClientInterface> addOns(world_.getInterface());

@@ -66,18 +66,27 @@ public:
     }
 
     void spoke(int helper, int to) {
-        if (world_.asked().accepted({Asked::Help, to, helper})) taken_.erase(helper);
+        if (!world_.asked().accepted({Asked::Help, to, helper})) return;
+        taken_.erase(helper);
+        talks_[helper] = to;
     }
 
     void finish(const Person& by, const FinishHelping& pair) {
         if (by.id() != pair.helper && by.id() != pair.userid) return;
         if (by.id() == pair.helper) giveBack(pair.helper);
+        std::erase_if(talks_,
+                      [&](const auto& talk) { return talk.first == pair.helper && talk.second == pair.userid; });
         for (int one : {pair.helper, pair.userid}) tellFinished(one, pair.helper, pair.userid);
     }
 
     void gone(const Person& person) {
         forget(person.id());
         setReady(person, false);
+        for (const auto& [helper, asker] : std::map<int, int>(talks_)) {
+            if (helper != person.id() && asker != person.id()) continue;
+            talks_.erase(helper);
+            tellFinished(helper == person.id() ? asker : helper, helper, asker);
+        }
     }
 
     void becomeVolunteer(Connection& by, const Message& asked) {
@@ -144,6 +153,7 @@ private:
     std::set<int> ready_;
     std::deque<HelpRequest> waiting_;
     std::map<int, HelpRequest> taken_;  // by who has looked at it
+    std::map<int, int> talks_;          // who helps whom
 };
 
 }  // namespace

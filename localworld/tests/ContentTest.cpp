@@ -29,7 +29,7 @@ TEST(ContentTest, EveryPlaceHasItsRoomAndEveryRoomWhatItShows) {
     int rooms = 0;
     for (const Xml& place : places.child("Districts").descendants()) {
         const std::string path = place["url"];
-        if (path.empty() || place.flag("future")) continue;
+        if (path.empty() || place.flag("future") || path == "contests") continue;  // the last is a menu
         const std::string folder = "i/world/" + path + "/";
         const Xml room = Xml::parse(Files::readAnywhere(kContent + "/" + folder + "room.xml").value_or(""));
         ASSERT_TRUE(room) << path;

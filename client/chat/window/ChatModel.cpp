@@ -4,6 +4,7 @@
 #include "client/model/CacheFriends.h"
 #include "client/model/EventChatStyleChanged.h"
 #include "client/model/Pcache.h"
+#include "client/shell/ShellPlayers.h"
 
 namespace zantalia {
 
@@ -114,6 +115,7 @@ void ChatModel::sendChat(const std::string& text, bool fIsGroupMessage, int to) 
 void ChatModel::whisperChatTo(int to) {
     useridTo_ = to;
     setStateTab(STSTATE_WHISPER_TAB);
+    chatlogWhisper->showConversation(to);
     dispatchEvent(EventPlayerUserID(EventPlayerUserID::PLAYER_WHISPER_TO, to));
 }
 
@@ -132,6 +134,11 @@ void ChatModel::updateFriends(const PlayerList::Users& rguserid) {
     for (int come : added) chatlogWhisper->userOnline(come);
 }
 
+bool ChatModel::isHeardAnywhere(int userid) const {
+    return playerlistFriends->verifyPlayer(userid) || userid == ShellPlayers::useridIAmHelping() ||
+           userid == ShellPlayers::useridHelpingMe();
+}
+
 // Friends are as their list tells.
 void ChatModel::updatePlayersInRoom(const PlayerList::Users& rguserid) {
     const auto [added, removed] = playerlistPublic->updatePlayerList(rguserid);
@@ -140,7 +147,7 @@ void ChatModel::updatePlayersInRoom(const PlayerList::Users& rguserid) {
     };
     if (!answers_.empty() && std::ranges::none_of(answers_, fTalks)) setAnswers({});
     for (int gone : removed) {
-        if (!playerlistFriends->verifyPlayer(gone)) chatlogWhisper->userOffline(gone);
+        if (!isHeardAnywhere(gone)) chatlogWhisper->userOffline(gone);
     }
     for (int come : added) {
         if (!playerlistFriends->verifyPlayer(come)) chatlogWhisper->userOnline(come);

@@ -55,6 +55,8 @@ public:
     void updateFriends(const PlayerList::Users& rguserid);  // who is online
     void updatePlayersInRoom(const PlayerList::Users& rguserid);
     void updateGroup(const PlayerList::Users& rguserid);
+    // Friends, and who helps the player or is helped by him, hear a whisper in every room.
+    bool isHeardAnywhere(int userid) const;
 
     // What people here said to a talk's question. It is over once all others have gone.
     void setAnswers(std::map<int, int> answers);

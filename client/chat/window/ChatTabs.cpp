@@ -1,5 +1,6 @@
 #include "client/chat/window/ChatTabs.h"
 
+#include "client/boot/Kworld.h"
 #include "client/chat/window/ChatModel.h"
 #include "client/chat/window/ChatModule.h"
 #include "client/chat/window/SpriteChat.h"
@@ -90,7 +91,7 @@ SpriteWhisperTab::SpriteWhisperTab(ChatModule& module, SpriteChat& window, const
     help_->setMultiline(true);
     help_->setAutoSize(TextField::AutoSize::Left);
     help_->setMouseEnabled(false);
-    help_->setText(LS("chatmodule.whisper.help"));
+    help_->setText(LS("chatmodule.whisper.help", Kworld::current().fDazmora() ? "Noor Calder" : "Marlo Quince"));
     addChild(help_);
     if (module.model()->chatlogWhisper->numberOfChatLogs()) hideHelpText();
 }

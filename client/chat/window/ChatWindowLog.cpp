@@ -37,6 +37,7 @@ Ref<ChatWindowLog> ChatLogWhisper::addWhisperChatLog(int userid) {
     raise(EventPlayerUserID::PLAYER_ADDED, userid);
     model_.playerlistWhisper->addPlayer(userid);
     if (userid == ID_GROUP_CHAT) playerSelected(userid);
+    if (userid == wanted_) select(userid, false, false);
     return log;
 }
 
@@ -44,13 +45,24 @@ void ChatLogWhisper::removeChatLog(int userid) {
     raise(EventPlayerUserID::PLAYER_REMOVED, userid);
     if (model_.useridTo() == userid) model_.clearUserIdTo();
     logs_.erase(userid);
+    offline_.erase(userid);
+    if (wanted_ == userid) wanted_ = 0;
     if (selected_ != userid) return;
     selected_ = 0;
     raise(EventPlayerUserID::PLAYER_UNSELECTED, userid);
 }
 
 void ChatLogWhisper::playerSelected(int userid, bool offline, bool userActivatedSelection) {
-    if (!userActivatedSelection && numberOfChatLogs() > 1) return;
+    if (userActivatedSelection) wanted_ = userid;
+    if (userActivatedSelection || numberOfChatLogs() <= 1) select(userid, offline, userActivatedSelection);
+}
+
+void ChatLogWhisper::showConversation(int userid) {
+    wanted_ = userid;
+    if (getChatLog(userid)) select(userid, false, false);
+}
+
+void ChatLogWhisper::select(int userid, bool offline, bool userActivatedSelection) {
     const int before = std::exchange(selected_, userid);
     if (before && before != userid) raise(EventPlayerUserID::PLAYER_UNSELECTED, before, false, userActivatedSelection);
     raise(EventPlayerUserID::PLAYER_SELECTED, userid, offline, userActivatedSelection);
@@ -63,10 +75,12 @@ unsigned ChatLogWhisper::cUnseenMessages() const {
 }
 
 void ChatLogWhisper::userOnline(int userid) {
+    offline_.erase(userid);
     if (getChatLog(userid)) raise(EventPlayerUserID::PLAYER_ONLINE, userid);
 }
 
 void ChatLogWhisper::userOffline(int userid) {
+    if (getChatLog(userid)) offline_.insert(userid);
     raise(EventPlayerUserID::PLAYER_OFFLINE, userid);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <vector>
 
 #include "client/chat/window/ChatWindowEvents.h"
@@ -39,11 +40,14 @@ public:
     void removeChatLog(int userid);
     // Chosen by the player, or by the program, which changes nothing while there are several conversations.
     void playerSelected(int userid, bool offline = false, bool userActivatedSelection = false);
+    // Once it is there, if it isn't yet.
+    void showConversation(int userid);
     int numberOfChatLogs() const { return int(logs_.size()); }
     int useridSelected() const { return selected_; }  // 0: nobody
     unsigned cUnseenMessages() const;                 // of all conversations
     void userOnline(int userid);
     void userOffline(int userid);
+    bool isOffline(int userid) const { return offline_.contains(userid); }
     void rebuildChatLogWhisper();
     void addWhisperChat(int userid, const std::string& text, int useridTo);
     void addGroupChat(int userid, const std::string& text, int useridTo);
@@ -51,11 +55,14 @@ public:
 
 private:
     void addLine(int partner, ChatLogVO line);
+    void select(int userid, bool offline, bool userActivatedSelection);
     void raise(const char* type, int userid, bool offline = false, bool userActivatedSelection = false);
 
     ChatModel& model_;  // holds this
     std::map<int, Ref<ChatWindowLog>> logs_;
     int selected_ = 0;
+    int wanted_ = 0;         // the player has begun to whisper to him
+    std::set<int> offline_;  // partners who have gone
 };
 
 }  // namespace zantalia

@@ -171,7 +171,7 @@ void SpriteChat::updateCornerDrag(double dx, double dy) {
 }
 
 void SpriteChat::dragHeight(double, double dy) {
-    if (!slide_) setDyChatHeight(height_ - dy);
+    if (!slide_) setDyChatHeight(std::max(0.0, height_ - dy));  // less than nothing would mean as high as possible
 }
 
 void SpriteChat::dragWidth(double dx, double) {

@@ -137,33 +137,38 @@ void SpriteControls::onPlayer(EventPlayerUserID& event) {
     resetInputTextId(type == EventPlayerUserID::PLAYER_REMOVED ? 0 : userid);
 }
 
-// Who has gone can't be whispered to. Friends are told of by themselves.
+// Who has gone can't be whispered to.
 void SpriteControls::onLeft(EventPlayerUserID& event) {
     const bool fRoom = event.type() == EventPlayerUserID::PLAYER_REMOVED;
-    if (fRoom && model_->playerlistFriends->verifyPlayer(event.userid)) return;
+    if (fRoom && model_->isHeardAnywhere(event.userid)) return;
     if (isWhispering() && event.userid == partner_) resetInputTextId(0);
 }
 
 // --- the name in front ---
 
 void SpriteControls::resetInputTextId(int partner, bool fFocus, bool fForce) {
-    // While the window is closed, a whisper that was begun stays one, whoever says something meanwhile.
-    if (partner && !nameShown_.empty() && !model_->fChatWindowOpen() && !fForce) return;
-    partner_ = partner;
-    if (!partner || (!model_->fChatWindowOpen() && !fForce)) return reset({}, fFocus, fForce);
+    // A whisper that was begun stays one, and with the same partner, whoever says something meanwhile.
+    if (partner && isNamed() && !fFocus && !fForce) return;
+    wanted_ = partner;
+    if (!partner || (!model_->fChatWindowOpen() && !fForce)) return reset(0, {}, fFocus, fForce);
     module_.dismissChatBubble(partner);
-    if (partner == ChatLogWhisper::ID_GROUP_CHAT) return reset(ChatLogWhisper::ST_GROUP_CHAT, fFocus, fForce);
+    if (partner == ChatLogWhisper::ID_GROUP_CHAT) return reset(partner, ChatLogWhisper::ST_GROUP_CHAT, fFocus, fForce);
     model_->getPlayer(partner, {this, [this, partner, fFocus, fForce](Player* player) {
-                                    if (player && partner == partner_) reset(player->getName(), fFocus, fForce);
+                                    if (player && partner == wanted_) reset(partner, player->getName(), fFocus, fForce);
                                 }});
+}
+
+bool SpriteControls::isNamed() const {
+    return !nameShown_.empty() && input_->text().starts_with(nameShown_ + ":");
 }
 
 bool SpriteControls::isEmpty() const {
     return !input_->length() || (!nameShown_.empty() && input_->text() == nameShown_ + kAfterName);
 }
 
-void SpriteControls::reset(const std::string& name, bool fFocus, bool fForce) {
+void SpriteControls::reset(int partner, const std::string& name, bool fFocus, bool fForce) {
     if (!fForce && !isEmpty()) return;
+    partner_ = partner;
     nameShown_ = name;
     input_->setDefaultTextFormat(TEXT_FORMAT_DEFAULT);
     input_->setText(name.empty() ? "" : name + kAfterName);
@@ -195,9 +200,7 @@ void SpriteControls::applyFormat() {
         input_->setDefaultTextFormat(*customFormat_);
         if (input_->length()) input_->setTextFormat(*customFormat_);
     }
-    const std::string prefix = nameShown_ + ":";
-    if (nameShown_.empty() || !input_->text().starts_with(prefix)) return;
-    input_->setTextFormat(TEXT_FORMAT_WHISPER_NAME, 0, utf16Length(prefix));
+    if (isNamed()) input_->setTextFormat(TEXT_FORMAT_WHISPER_NAME, 0, utf16Length(nameShown_) + 1);
 }
 
 // --- typing ---
@@ -214,11 +217,11 @@ void SpriteControls::onKeyDown(KeyboardEvent& event) {
 void SpriteControls::onEnter() {
     const std::string line = input_->text();
     const std::optional<std::string> name = ChatFilter::extractRecipientName(line);
+    const bool fFilled = !nameShown_.empty() && name == nameShown_;
     if (!isEmpty()) {
         const bool fGroup = name == ChatLogWhisper::ST_GROUP_CHAT;
         // Somebody else may have the same name by now.
-        const bool fFilled = !fGroup && !nameShown_.empty() && name == nameShown_;
-        model_->sendChat(line, fGroup, fFilled ? partner_ : 0);
+        model_->sendChat(line, fGroup, fFilled && !fGroup ? partner_ : 0);
         const Player* me = Pcache::playerMe();
         if (me && me->isGuest) {
             unsaid = {Pcache::useridMe(), line};
@@ -228,7 +231,9 @@ void SpriteControls::onEnter() {
     } else if (Plat::current().fSupportsTouchInput()) {
         SpriteStage2d::setFocus(nullptr);
     }
-    resetInputTextId(isWhispering() ? model_->chatlogWhisper->useridSelected() : 0, false, true);
+    // The next line is for the same one, also while his conversation is only beginning.
+    const int next = fFilled ? partner_ : model_->chatlogWhisper->useridSelected();
+    resetInputTextId(isWhispering() ? next : 0, false, true);
 }
 
 void SpriteControls::showPrompt() {

@@ -44,8 +44,9 @@ private:
     void onKeyDown(runtime::KeyboardEvent& event);
     void onEnter();
     void takeUnsaid();
-    void reset(const std::string& name, bool fFocus, bool fForce);
+    void reset(int partner, const std::string& name, bool fFocus, bool fForce);
     bool isEmpty() const;
+    bool isNamed() const;
     bool isWhispering() const;
     void applyFormat();
     void showPrompt();
@@ -60,8 +61,9 @@ private:
     Ref<runtime::Container> counter_;
     Ref<Btncontrol> settings_, toggle_;
     std::optional<runtime::TextFormat> customFormat_;
-    int partner_ = 0;        // whom the line was last begun for
-    std::string nameShown_;  // in front of the line
+    int wanted_ = 0;         // whose name is being asked for
+    int partner_ = 0;        // whom the line is for
+    std::string nameShown_;  // in front of it: his name
 };
 
 }  // namespace zantalia

@@ -185,6 +185,9 @@ void SpritePlayers::onAdded(EventPlayerUserID& event) {
         make<ChatPlayerRow>(userid, rowArt_, Callback<void()>(this, [this, userid] { onTap(userid); }),
                             Callback<void()>(this, [this, userid] { module_.model()->removeWhisperChat(userid); })));
     insert(rows_.back());
+    if (tab_ == ChatModel::STSTATE_WHISPER_TAB) {
+        rows_.back()->setOnline(!module_.model()->chatlogWhisper->isOffline(userid));
+    }
     module_.model()->getPlayer(userid, {this, [this, userid](Player* player) { onName(userid, player); }});
     updateCounters();
     showAnswers();

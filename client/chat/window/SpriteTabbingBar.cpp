@@ -48,9 +48,9 @@ SpriteTabbingBar::SpriteTabbingBar(ChatModule& module, SpriteChat& window, const
         tabs_[i].label = LocaleTextField::replaceTextField(label, LS(kTabs[i].key), std::string(Klocalefont::BOLD));
         tabs_[i].label->setY(tabs_[i].label->y() + TextHelper::DEFAULT_Y_ADJUST);
     }
-    counter_ = TextHelper::getTextField(ClipHelper::getAsset<Container>(
-        ClipHelper::getAsset<Container>(bar_.get(), "whisperButton"), "whisperCounter"));
-    TextHelper::setFieldText(counter_, " ");
+    counter_ =
+        ClipHelper::getAsset<Container>(ClipHelper::getAsset<Container>(bar_.get(), "whisperButton"), "whisperCounter");
+    updateWhisperCounter(0);
     background_->gotoAndStop(module.stWorldLabel());
     closeArt_ = bar_->childByName("closeChatButton");
     closeX_ = closeArt_->x();
@@ -87,7 +87,8 @@ void SpriteTabbingBar::showTab() {
 }
 
 void SpriteTabbingBar::updateWhisperCounter(unsigned count) {
-    counter_->setText(count ? std::to_string(count) : "");
+    counter_->setVisible(count);
+    TextHelper::getTextField(counter_.get())->setText(count ? std::to_string(count) : "");
 }
 
 void SpriteTabbingBar::hideDragPetition() {

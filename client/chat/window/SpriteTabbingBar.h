@@ -49,7 +49,7 @@ private:
     Ref<DisplayObject> closeArt_, top_, side_, partition_, extender_;
     double closeX_;
     Ref<DragBar> corner_;
-    runtime::TextField* counter_;
+    Ref<runtime::Container> counter_;
 };
 
 }  // namespace zantalia

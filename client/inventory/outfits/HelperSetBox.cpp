@@ -7,6 +7,7 @@
 #include "client/inventory/outfits/KeptOutfits.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -36,6 +37,7 @@ void HelperSetBox::wearSetAndSaveOutfitFromSetboxOpen(const std::string& stNameI
     complete_ = std::move(functionComplete);
     const auto ids = event.getExpandedItemids();
     if (ids.empty()) return end();
+    wait_ = WaitBox::open({.text = LS("savedialog.dialog.saving"), .fGame = false});
     Mcache::getItemInfo(ids, {this, &HelperSetBox::wear});
 }
 
@@ -61,6 +63,7 @@ void HelperSetBox::setListening(bool fListen) {
 
 void HelperSetBox::save() {
     setListening(false);
+    wait_->end(WaitBox::End::Answered);
     clothes_->checkClothes(true);
     const int me = Pcache::useridMe();
     KeptOutfits::of(Koutfit::Clothing, me)
@@ -69,6 +72,7 @@ void HelperSetBox::save() {
 
 void HelperSetBox::end() {
     const Ref<HelperSetBox> self = std::exchange(self_, nullptr);
+    if (wait_) wait_->end(WaitBox::End::Answered);
     std::exchange(complete_, nullptr)();
 }
 

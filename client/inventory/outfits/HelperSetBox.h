@@ -6,6 +6,7 @@ namespace zantalia {
 
 class ClothingManager;
 class Person;
+class WaitBox;
 struct ParamsGetItemInfo;
 
 // In the sister world a box of clothes is put on as soon as it opens, and kept as an outfit with a picture. One object
@@ -32,6 +33,7 @@ private:
     std::string name_;
     EventReceivedItemNotification::Numbers ranks_;
     runtime::Callback<void()> complete_;
+    Ref<WaitBox> wait_;       // until all is put on: nobody closes the window with the figure, or opens the next box
     Ref<HelperSetBox> self_;  // until the outfit is kept
 };
 

@@ -76,10 +76,14 @@ void KeptOutfits::onSaved(const SretvalSaveOutfit& reply, const std::string& nam
 // Without new pictures the server would take the old ones, of other clothes.
 void KeptOutfits::photograph(int islot, const Wearer& wearer) {
     if (!wearer.person) return;
-    auto capture = make<PersonImageCapture>();
-    capture->listen(PersonImageCapture::UPLOAD_FINISHED, this,
-                    [this, islot] { make<SreqUpdateOutfitImage>(islot)->send({this, [this] { refresh(); }}); });
-    capture->saveImageToServer(*wearer.person);
+    const auto take = [this, islot, person = wearer.person] {
+        auto capture = make<PersonImageCapture>();
+        capture->listen(PersonImageCapture::UPLOAD_FINISHED, this, [this, islot] {
+            make<SreqUpdateOutfitImage>(islot)->send({this, [this] { refresh(); }});
+        });
+        capture->saveImageToServer(*person);
+    };
+    wearer.outfitter->whenShown({this, take});
 }
 
 // --- wearing ---
@@ -93,7 +97,8 @@ void KeptOutfits::wear(int islot, const Wearer& wearer, bool fNeedsPicture) {
         wearer.outfitter->wearOutfit(outfit.items->list);
         const Player* me = Pcache::playerMe();
         if (!fNeedsPicture || !me || me->isGuest) {
-            if (wearer.person) wearer.person->saveImageToServer();
+            const auto take = [person = wearer.person] { person->saveImageToServer(); };
+            if (wearer.person) wearer.outfitter->whenShown({this, take});
         } else {
             wearer.outfitter->tellServer({this, [=, this] { photograph(islot, wearer); }});
         }

@@ -28,6 +28,10 @@ void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {
                                                                }});
 }
 
+void ClothesOutfitter::whenShown(const Callback<void()>& functionShown) {
+    clothes_->whenShown(functionShown);
+}
+
 // --- words ---
 
 OutfitWords::OutfitWords(Koutfit koutfit) {

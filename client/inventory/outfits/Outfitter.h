@@ -16,6 +16,7 @@ public:
     virtual void wearOutfit(const std::vector<OutfitEntry>& items) = 0;
     // What is there now. The function is called once the server knows.
     virtual void tellServer(const Callback<void()>& functionTold) = 0;
+    virtual void whenShown(const Callback<void()>& functionShown) { functionShown(); }  // what was put on
 };
 
 class ClothesOutfitter : public Outfitter {
@@ -24,6 +25,7 @@ public:
     bool isOutfitEmpty() const override;
     void wearOutfit(const std::vector<OutfitEntry>& items) override;
     void tellServer(const Callback<void()>& functionTold) override;
+    void whenShown(const Callback<void()>& functionShown) override;
 
 private:
     const Ref<ClothingManager> clothes_;

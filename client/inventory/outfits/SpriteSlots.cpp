@@ -106,7 +106,7 @@ bool SpriteSlots::isDefaultImage(int islot) const {
     if (islot < 0 || islot >= cslot()) return false;
     const Ref<DisplayObject>& picture = rgspriteSlot_[std::size_t(islot)]->content.dobIcon;
     const auto* loader = dynamic_cast<const SpriteLoader*>(picture.get());
-    return picture && (picture->name() == "default" || (loader && !loader->loader()));
+    return picture && (picture->name() == "default" || (loader && loader->fMissing()));
 }
 
 // --- what the player does ---

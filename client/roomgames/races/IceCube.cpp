@@ -36,6 +36,7 @@ static Ref<Sprite> makeIcePicture() {
 IceCube::IceCube(FamiliarRace& app) : app_(app) {
     constexpr double kWider = 1.1, kHigher = 1.3;
     setPosition(kHiddenX, kY);
+    setVisible(false);
     button_ = make<SpriteButton>(make<Kbutton>("actionTab_default", "actionTab_mouseover", "actionTab_mousePress"),
                                  Btncontrol::Function(this, &IceCube::take));
     button_->setName("throwIce");
@@ -52,9 +53,12 @@ IceCube::IceCube(FamiliarRace& app) : app_(app) {
     setEnabled(false);
 }
 
+// Beside the stage a wide window would show it.
 void IceCube::slideTo(double x) {
     constexpr double kSliding = 300;
-    make<TweenHelper>(Ref<DisplayObject>(this), "x", this->x(), x, kSliding)->start();
+    setVisible(true);
+    make<TweenHelper>(Ref<DisplayObject>(this), "x", this->x(), x, kSliding)
+        ->start(0, false, {this, [this] { setVisible(this->x() > kHiddenX); }});
 }
 
 void IceCube::show() {

@@ -9,6 +9,7 @@
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "client/world/WorldEvent.h"
 
 namespace zantalia {
 
@@ -63,6 +64,7 @@ void BattleStation::onStart() {
     help->setScale(2);
     FilterHelper::setFiltersFor(help.get(), {Filter::glow(Colors::White, 1, 6, 6)});
     help->setPosition(leaders->x() + leaders->width() - help->width(), leaders->y() + leaders->height() + 10);
+    hear(WorldEvent::CARD, {this, &BattleStation::onCard});
 }
 
 void BattleStation::onMyEntry() {
@@ -71,6 +73,16 @@ void BattleStation::onMyEntry() {
     if (UIFlag::BattleStationWelcome.fEnabled()) return;
     onClickHelp();
     UIFlag::BattleStationWelcome.setFEnabled(true);
+}
+
+// Somebody's card has the room to itself.
+void BattleStation::onCard(WorldEvent& event) {
+    if (event.getDialog()) {
+        cardOf_ = event.getUserID();
+    } else if (event.getUserID() == cardOf_) {
+        cardOf_ = 0;
+    }
+    buttons_->setVisible(!cardOf_);
 }
 
 void BattleStation::onClickHelp() {

@@ -60,8 +60,18 @@ void Randomizer::onReturn() {
 
 void Randomizer::lookRound() {
     const bool fAnswered = holdsBooth() && m_dialog && !m_dialog->stage();
-    if (fAnswered && (m_isPaying || m_fBoothDoorOpen)) giveBack();
-    if (std::exchange(m_isPaying, false)) WaitBox::tell(WaitBox::End::ConnectionLost);
+    if (std::exchange(m_isPaying, false))
+        return Pcache::ensurePlayer({myId()}, {this, &Randomizer::lookIntoPurse}, true);
+    if (fAnswered && m_fBoothDoorOpen) giveBack();
+}
+
+// Whether the question got lost or its answer: who has paid gets his outfit.
+void Randomizer::lookIntoPurse(ParamsGetPlayerInfo* info) {
+    if (!isHere()) return;
+    const bool fPaid = info && info->player() && info->player()->money.toNumber() < m_coinsBefore;
+    if (fPaid && holdsBooth() && m_isInBooth && m_randomizer) return putOn();
+    giveBack();
+    WaitBox::tell(WaitBox::End::ConnectionLost);
 }
 
 void Randomizer::onMyExit() {
@@ -236,6 +246,7 @@ void Randomizer::onBuy() {
     const PayFee fee(kItemidFee, m_itemFee->getBuyPriceCoins(), m_itemFee->getBuyPriceGems());
     if (!world().send(MsgTag::kTagMessagePayFee, fee)) return askForFee();
     m_isPaying = true;
+    m_coinsBefore = me->money.toNumber();
     sendEcho(kCloseDoor);
 }
 

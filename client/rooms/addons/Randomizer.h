@@ -13,6 +13,7 @@ namespace zantalia {
 class CacheInventory;
 class ClothingRandomizer;
 class RoomObject;
+struct ParamsGetPlayerInfo;
 class ToolTip;
 
 // The surprise booth at Thread & Thimble, which dresses the player anew from his own wardrobe, for a fee. There is
@@ -36,6 +37,7 @@ private:
     void receivedChangedClothes(const AboutUser& news);
     void receivedSlots(const SlotList& list);
     void lookRound();
+    void lookIntoPurse(ParamsGetPlayerInfo* info);
     void loseBooth();
     void receivedSlotChange(const SlotChange& change);
     void onClickBooth();
@@ -68,6 +70,7 @@ private:
     bool m_fBoothDoorOpen = true;
     double m_timeStarted = 0;
     bool m_isInBooth = false, m_isPaying = false;
+    double m_coinsBefore = 0;
     Ref<ClothingRandomizer> m_randomizer;
     Ref<CacheInventory> m_inventory;
     Ref<DialogBase2> m_dialog;

@@ -10,6 +10,7 @@
 #include "client/ui/Drag.h"
 #include "client/ui/ShellButtonUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
@@ -60,7 +61,7 @@ void SkyScope::buildView() {
     for (const runtime::Xml& background : description_.children("Background")) names.push_back(background["name"]);
     if (names.size() > 1) {
         auto select = scope_->addChild(make<LayerSelect>(names, LayerSelect::Chosen(this, &SkyScope::showLayer)));
-        select->setPosition(440, 585);
+        select->setPosition(440, TextHelper::isOnPhone() ? 552 : 585);  // there the bar below is higher
     }
     auto close = scope_->addChild(
         make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { scope_->removeFromParent(); })));
@@ -114,12 +115,13 @@ void SkyScope::onFrame() {
     if (side_ == Side::None) return;
     const double x = side_ == Side::Left ? kStep : side_ == Side::Right ? -kStep : 0;
     const double y = side_ == Side::Up ? kStep : side_ == Side::Down ? -kStep : 0;
-    const Point to(map_->x() + x, map_->y() + y), end = reach();
-    if (std::abs(to.x) < end.x && std::abs(to.y) < end.y) moveTo(to);
+    pull({map_->x() + x, map_->y() + y});
 }
 
-void SkyScope::moveTo(Point to) {
-    map_->setPosition(to.x, to.y);
+void SkyScope::pull(Point to) {
+    const Point end = reach(), at(std::clamp(to.x, -end.x, end.x), std::clamp(to.y, -end.y, end.y));
+    if (at == map_->position()) return;
+    map_->setPosition(at.x, at.y);
     notes_->removeChildren();  // their spots are elsewhere now
 }
 
@@ -128,8 +130,7 @@ void SkyScope::onDrag(MouseEvent& press) {
 }
 
 void SkyScope::onMove(MouseEvent& event) {
-    const Point end = reach(), at = stage2d()->globalToLocal(event.stagePosition());
-    moveTo({std::clamp(grabbed_.x + at.x, -end.x, end.x), std::clamp(grabbed_.y + at.y, -end.y, end.y)});
+    pull(grabbed_ + stage2d()->globalToLocal(event.stagePosition()));
 }
 
 static const Components::Entry<SkyScope> kSkyScopeModule("skyscope");

@@ -28,7 +28,7 @@ private:
     void showLayer(int layer);
     void onPicture(int layer, const Ref<DisplayObject>& picture);
     void onFrame();
-    void moveTo(runtime::Point to);
+    void pull(runtime::Point to);
     void onDrag(runtime::MouseEvent& press);
     void onMove(runtime::MouseEvent& event);
     runtime::Point reach() const;

@@ -30,7 +30,8 @@ TEST_F(PlacesTest, ShippedPlacesHaveTheirRooms) {
     Places::forEachPlace([&](Place& place) {
         if (place.isFuture()) return true;
         ++open;
-        EXPECT_TRUE(std::filesystem::exists("content/i/world/" + place.getName() + "/room.xml")) << place.getName();
+        const bool fRoom = std::filesystem::exists("content/i/world/" + place.getName() + "/room.xml");
+        EXPECT_TRUE(fRoom || place.getName() == "contests") << place.getName();  // that is a menu
         EXPECT_NE(place.getDisplayName().toString(), "") << place.getID();
         return true;
     });

@@ -211,7 +211,7 @@ def layout():
     borrow(ROOM, "50-bench.svg", "50-lamp.svg", "50-orange-tree.svg")
     pouf(home(ROOM) / "50-drum-seat.svg", ROSE, "#FFF0DC")
     rows = [("lamp1", "50-lamp.svg", 586, 428, 0, {}), ("lamp2", "50-lamp.svg", 1016, 428, 0, {}),
-            ("bench1", "50-bench.svg", 1420, 440, 2, {"cursor": "hand"}), ("bench2", "50-bench.svg", 344, 442, 2, {"cursor": "hand"}),
+            ("bench1", "50-bench.svg", 1420, 440, 2, {"cursor": "hand"}), ("bench2", "50-bench.svg", 344, 440, 2, {"cursor": "hand"}),
             ("seat1", "50-drum-seat.svg", 1180, 500, 2, {"cursor": "hand"}), ("seat2", "50-drum-seat.svg", 1420, 520, 2, {"cursor": "hand"}),
             ("buckets", "50-buckets.svg", 1300, 500, 0, {}), ("tree", "50-orange-tree.svg", 224, 428, 0, {})]
     write(ROOM, {

@@ -527,7 +527,7 @@ def salon():
         + [seat(500, 536, "right", "armchair1", -20), seat(1100, 536, "left", "armchair2", 20), seat(660, 574, "front", "pouf1", -10), seat(940, 574, "front", "pouf2", 10)],
         "spots": [{"name": "panel", "x": 126, "y": 434}],
         "doors": [door("square", "plaza", (1452, 176, 1564, 408), (1508, 434), last=True)],
-        "modules": [{"key": "chatroom", "layer": 30, "x": 432, "y": 46}],
+        "modules": [{"key": "chatroom", "layer": 55, "x": 432, "y": 46}],
         "ambience": "cafe", "sounds": ["fire", "talk"]})
 
     def small(b):

@@ -197,7 +197,7 @@ def eyepiece(a):
     a.path("M170 492q14 0 12 10t-14 8", stroke="#FFF4DF", stroke_width=5)
     a.path(sparkle(151, 503, 8), CORAL)
     a.stroke("M143 478q-6 -8 0 -15t0 -14M157 478q-6 -8 0 -15t0 -14", "#FFF6E0", 3, opacity=.5)
-    # At the right, a clock for stars and a plate for the name of what one sees.
+    # At the right, a clock for stars.
     a.circ(884, 190, 66, "#1C1338", opacity=.35)
     a.circ(880, 184, 66, a.lin((0, "#FFE6A0"), (1, "#A8602F")))
     a.circ(880, 184, 55, "#2A1A5C")
@@ -212,8 +212,6 @@ def eyepiece(a):
     a.path("M872 300Q866 268 890 266Q914 264 914 296Q900 310 886 306T872 300ZM872 282L870 260L884 270ZM912 278L914 256L900 268Z", "#40325C")
     a.stroke("M881 288q3 3 7 0M897 287q3 3 7 0", "#FFE08A", 2.2)
     a.stroke("M928 326Q950 322 948 346Q946 366 938 364", "#35294D", 8)
-    a.rect(712, 576, 276, 40, "#A8602F", r=9)
-    a.rect(716, 579, 268, 34, "#2A1A5C", r=7)
     a.close()
 
 

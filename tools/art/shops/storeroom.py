@@ -40,7 +40,8 @@ def room():
     # The window on the square.
     a.glow(684, 190, 170, 130, "#FFB08A", .3)
     view(a, 594, 116, 184, 142)
-    # The door, open on the evening.
+    # The door, open on the evening. The wall goes on behind it.
+    a.open(transform="translate(-12 0)")
     a.glow(930, 300, 110, 150, "#FF9F7A", .35)
     a.rect(878, 168, 112, 240, shade(WOOD, .4), r=10)
     a.rect(886, 176, 96, 232, "#2F8F8F", r=6)
@@ -53,6 +54,7 @@ def room():
     a.circ(895, 308, 4, GOLD)
     a.rect(896, 134, 76, 26, PLUM8, r=7)
     a.text(934, 152, "SQUARE", 13, "#FFE7B8", 900)
+    a.close()
     # Lamp, and the cat.
     pendant(a, 836, 86, 1, CORAL, .55)
     a.glow(780, 470, 260, 90, GLOW, .3)
@@ -150,10 +152,10 @@ def plan(name, selling, group):
         stands = (660, 900, 780)
     data = {"note": "x, y are pixels of the room's picture. The store's module covers x 0 to 558.", "width": 990, "height": 658, "startScrollX": 0,
             "assets": [{"name": part, "file": f"../store/{file}.svg", "layer": layer, "coords": "screen", "x": 0, "y": 0}
-                       for part, file, layer in (("back", "10-room", 10), ("fittings", f"20-{name}", 20))],
+                       for part, file, layer in (("back", "10-room", 10), ("fittings", f"30-{name}", 30))],
             "modules": [{"key": "store2", "type": "store", "x": -495, "y": 44}],
             "stands": [(x, 560) for x in stands],
-            "doors": [{"name": "square", "to": "plaza", "from": "", "shape": [[878, 168], [990, 168], [990, 408], [878, 408]]}],
+            "doors": [{"name": "square", "to": "plaza", "from": "", "shape": [[866, 168], [978, 168], [978, 408], [866, 408]]}],
             "ambience": "cafe",
             "xml": ['<Characters walk="false" speed="0" />', f'<StoreType selling="{selling}" />', f'<StoreGroup group="{group}" />', *shown]}
     folder = files.PROJECT / f"content/i/world/store_{PLACES[name]}"
@@ -171,7 +173,7 @@ for name, (draw, sign) in SETS.items():
     board(a, 590, 62, 192, sign, 17)
     a.stroke("M612 62V46M760 62V46", INK, 2)
     draw(a)
-    a.save(f"{HOMEROOM}20-{name}.svg")
+    a.save(f"{HOMEROOM}30-{name}.svg")
     # The room's picture in the menu: the same corner, nearer.
     b = Art(0, 0, 190, 120, 8)
     b.open(clip_path=b.clip("M9 0H181Q190 0 190 9V111Q190 120 181 120H9Q0 120 0 111V9Q0 0 9 0Z"))
