@@ -142,7 +142,12 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     launcher_ = make<zantalia::Launcher>(stage_.get(), options);
     launcher_->start();
     // No browser opens: a script can ask which pages would.
-    zantalia::URLHelper::setOpener([this](const std::string& address) { pages_ += address + "\n"; });
+    zantalia::URLHelper::setOpener([this](const std::string& address) {
+        pages_ += address + "\n";
+        HttpQuery query;
+        query.url = address;
+        told_.page(query);
+    });
     Inspector::addText("pages", [this] { return pages_; });
 }
 
