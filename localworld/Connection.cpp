@@ -106,6 +106,7 @@ void Connection::end(const std::string& reason) {
         world_.gone(*this);
     }
     if (!isOpen()) return;
+    lately_.clear();  // that arrives before the end
     const auto close = std::move(line_.close);
     world_.store().onUndo(close);  // it has ended, whatever fails
     closed();
