@@ -142,7 +142,12 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     launcher_ = make<zantalia::Launcher>(stage_.get(), options);
     launcher_->start();
     // No browser opens: a script can ask which pages would.
-    zantalia::URLHelper::setOpener([this](const std::string& address) { pages_ += address + "\n"; });
+    zantalia::URLHelper::setOpener([this](const std::string& address) {
+        pages_ += address + "\n";
+        HttpQuery query;
+        query.url = address;
+        told_.page(query);
+    });
     Inspector::addText("pages", [this] { return pages_; });
 }
 
@@ -182,7 +187,11 @@ void Day::serve(const std::string& host, Told& told) {
             const bool fDeed = told.frame(event.text(), c->person() ? c->person()->id() : 0);
             if (fDeed && losesAnswer && losesAnswer(told.last())) deaf_ = peer;
             c->received(damaged(event.text()));
-            if (std::exchange(deaf_, nullptr)) breakLine(c);
+            if (std::exchange(deaf_, nullptr)) {
+                c->closed();
+                peer->close();
+                breakLine(c);
+            }
             if (told.hasBegun() || !c->person()) return;
             told.setPlayer(c->person()->id());
             if (c->isTown()) told.begin(*world_, c->person()->id(), !companion_);

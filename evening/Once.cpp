@@ -63,7 +63,7 @@ bool isEnoughFor(const std::string& whole, const std::string& outcome) {
 bool playBrokenOnce(const Day::Settings& settings, std::int64_t date, const std::string& script, bool fDrop,
                     unsigned seed) {
     if (seed == 0) seed = std::random_device()() % 10000 + 1;
-    std::minstd_rand dice(seed);
+    std::mt19937 dice(seed);  // others begin alike for seeds that are near each other
     std::printf("%s: --%s=%u\n", script.c_str(), fDrop ? "drop" : "lose", seed);
     const std::string whole = play(settings, date, script, fDrop, 0, false);
     const int times = std::atoi(whole.c_str());
@@ -71,7 +71,6 @@ bool playBrokenOnce(const Day::Settings& settings, std::int64_t date, const std:
         std::fprintf(stderr, "%s\n", whole.c_str());
         return false;
     }
-    dice.discard(3);  // the first ones of small seeds are alike
     const int broken = 1 + int(dice() % unsigned(times));
     const std::string outcome = play(settings, date, script, fDrop, broken, dice() % 2);
     if (outcome.empty() || (!outcome.starts_with(kFault) && isEnoughFor(whole, outcome))) return true;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::size_t kLongestValue = 80, kLongestWords = 40;
 
-enum class Noise { Line, After, Field, Secret };
+enum class Noise { Line, After, Field, Secret, Nobody };
 constexpr std::pair<Noise, std::string_view> kNoise[] = {
 #define NOISE(kind, name) {Noise::kind, name},
 #include "evening/Noise.def"
@@ -108,6 +108,10 @@ bool Told::isLeftOut(const std::string& line) {
         return noise.first == Noise::Line && begun.starts_with(noise.second);
     };
     return std::ranges::any_of(kNoise, begins);
+}
+
+bool Told::isForNobody(const std::string& name) {
+    return isNoise(Noise::Nobody, name);
 }
 
 bool Told::add(const std::string& line) {

@@ -39,6 +39,7 @@ public:
     // What lines of messages begin with.
     static std::string nameOf(zantalia::MsgTag kind);
     static bool isLeftOut(const std::string& line);
+    static bool isForNobody(const std::string& name);  // no player sends it
 
 private:
     std::string field(const std::string& name, const std::string& value) const;

@@ -25,7 +25,7 @@ int listUntold(const std::string& folder, const std::string& database) {
         const auto next = told.lower_bound(each);
         const bool fFolder = each.ends_with('/');
         const bool fTold = next != told.end() && (fFolder ? next->starts_with(each) : *next == each);
-        if (fTold || Told::isLeftOut(each)) continue;
+        if (fTold || Told::isLeftOut(each) || Told::isForNobody(each)) continue;
         std::printf("%s\n", each.c_str());
         ++count;
     }

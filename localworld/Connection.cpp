@@ -1,5 +1,8 @@
 #include "localworld/Connection.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "client/protocol/MyByteArray.h"
 #include "localworld/World.h"
 #include "runtime/Clock.h"
@@ -48,14 +51,31 @@ void Connection::received(std::string_view frame) {
 }
 
 void Connection::closed() {
+    constexpr double kOnTheWay = 500;
     if (!isOpen()) return;
     Ref<Connection> keep(this);
+    missLately(kOnTheWay);
     line_ = {};
     world_.lost(*this);
 }
 
-void Connection::sendFrame(std::string_view frame) {
+// Who has asked hears of the loss, and asks again; news come once.
+void Connection::send(const Message& message) {
+    sendFrame(frameOf(message), !message.getSender());
+}
+
+void Connection::missLately(double milliseconds) {
+    const double since = std::max(heard_, runtime::Clock::now() - milliseconds);
+    for (auto& [at, frame] : std::exchange(lately_, {})) {
+        if (at >= since) miss(std::move(frame));
+    }
+}
+
+void Connection::sendFrame(std::string_view frame, bool fNews) {
     if (isOpen()) {
+        const double now = runtime::Clock::now();
+        while (!lately_.empty() && lately_.front().first < now - kUnnoticed) lately_.pop_front();
+        if (fNews) lately_.emplace_back(now, frame);
         world_.store().whenKept([send = line_.send, frame = std::string(frame)] { send(frame); });
     } else if (person_) {
         world_.store().whenKept([keep = Ref<Connection>(this), frame = std::string(frame)] { keep->miss(frame); });
@@ -86,6 +106,7 @@ void Connection::end(const std::string& reason) {
         world_.gone(*this);
     }
     if (!isOpen()) return;
+    lately_.clear();  // that arrives before the end
     const auto close = std::move(line_.close);
     world_.store().onUndo(close);  // it has ended, whatever fails
     closed();

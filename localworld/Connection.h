@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <string>
 #include <vector>
@@ -31,8 +32,8 @@ public:
     // The other side has gone.
     void closed();
 
-    void send(const Message& message) { sendFrame(frameOf(message)); }
-    void sendFrame(std::string_view frame);
+    void send(const Message& message);
+    void sendFrame(std::string_view frame, bool fNews = true);
     // A message of the same kind that goes back to the part of the program that asked.
     Ref<Message> reply(const Message& asked) const;
     // Sends that, with a record that names its fields.
@@ -50,7 +51,10 @@ public:
 
 private:
     friend class World;
+    static constexpr double kUnnoticed = 5000;  // until a program knows that its line is dead, and has another one
     void miss(std::string frame);
+    // The news of that time, since he was last heard, may never have arrived: he misses them.
+    void missLately(double milliseconds);
 
     World& world_;
     Line line_;
@@ -60,6 +64,7 @@ private:
     double heard_ = 0, welcomed_ = 0;
     std::vector<std::string> missed_;  // frames, since the line broke
     std::size_t missedBytes_ = 0;
+    std::deque<std::pair<double, std::string>> lately_;  // news, and when they were sent
 };
 
 }  // namespace localworld

@@ -298,6 +298,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     const Ref<Connection> before(std::exchange(connection.fTown_ ? person->town : person->info, &connection));
     connection.person_ = person.get();
     if (before) {
+        if (before->isOpen()) before->missLately(Connection::kUnnoticed);  // only the program knows that it is dead
         before->person_ = nullptr;
         before->end("");
     }

@@ -131,7 +131,9 @@ bool Launcher::onParameters(const std::string& text) {
         if (mobile[needed].empty()) return false;
     }
     const Ref<NamedValues>& parameters = LaunchParameters::current();
-    if (!config_.storeName.empty()) parameters->set("supportedAppStore", config_.storeName);
+    // The file's store belongs to the file's device.
+    const bool fItsDevice = options_.device.empty() || options_.device == config_.device;
+    if (fItsDevice && !config_.storeName.empty()) parameters->set("supportedAppStore", config_.storeName);
     for (const auto& [name, value] : config_.parameters.values()) parameters->set(name, value);
     for (const auto& [name, value] : mobile.attributes()) parameters->set(name, value);
     for (const auto& [name, value] : options_.parameters) parameters->set(name, value);

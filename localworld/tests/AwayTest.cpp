@@ -78,5 +78,26 @@ TEST_F(AwayTest, WhoIsBackWithinHalfAMinuteWasNeverAway) {
     for (const auto& [what, happens, left] : cases) EXPECT_EQ(leftAfter(happens), left) << what;
 }
 
+TEST_F(AwayTest, WhatWasOnItsWayWhenTheLineBrokeComesOnce) {
+    for (const bool fKnown : {true, false}) {  // to the world
+        Visitor mia(world, "mia"), tom(world, "tom");
+        welcome({&mia, &tom});
+        tom.chat("Long ago");
+        step(10000);
+        tom.chat("Just now");
+        if (fKnown) mia.loseLines();
+        mia.heard.clear();
+        step(2000);
+        mia.enter();
+        std::string heard;
+        for (const Ref<Message>& message : mia.heard) {
+            if (message->getTag() != MsgTag::kTagMessageChat) continue;
+            const auto line = readRecord<zantalia::RoomChat>(*message);
+            if (line.userid == tom.id) heard += line.text;
+        }
+        EXPECT_EQ(heard, "Just now") << fKnown;
+    }
+}
+
 }  // namespace
 }  // namespace localworld
