@@ -128,11 +128,11 @@ void DialogBrackwellMigrationGpu::showThis(Container& root) {
     stage2d()->listen("keyDown", this, &DialogBrackwellMigrationGpu::onKey);
 }
 
-// The GPU side ends where the stage does.
+// The GPU side ends where the stage does, on a whole pixel.
 void DialogBrackwellMigrationGpu::coverWindow() {
     if (!fShowing) return;
     const Rect window = SpriteStage2d::window();
-    const double width = stage2d()->width(), height = stage2d()->height();
+    const double width = stage2d()->width() - 4, height = stage2d()->height() - 4;
     Graphics& besideStage = scrimBesideStage->graphics();
     besideStage.clear();
     for (const Rect& strip : {Rect{window.x, window.y, -window.x, window.height},
