@@ -18,6 +18,13 @@ struct Season {
     std::int64_t first, last;  // noon of these days: the same days wherever the player lives
 };
 
+// A number of its design, whatever its colour.
+int designNumber(const Item& item) {
+    int sum = 0;
+    for (char letter : item.url.substr(0, item.url.rfind('_'))) sum += letter;
+    return sum;
+}
+
 // When that month was last, or is.
 Season seasonOf(int month) {
     using namespace std::chrono;
@@ -58,7 +65,7 @@ int Shop::saleDay() const {
 }
 
 double Shop::discount(const Item& item) const {
-    const bool fToday = minutesToSale() <= 0 && (item.id + week()) % kPartOfGoods == 0;
+    const bool fToday = minutesToSale() <= 0 && (designNumber(item) + week()) % kPartOfGoods == 0;
     return fToday && item.group && isSold(item) ? numbers().shops.salePercent / 100.0 : 0;
 }
 
@@ -75,10 +82,7 @@ zantalia::ItemRecord Shop::describe(const Item& item) const {
 // Jukeboxes and records have no shelf of their own.
 bool Shop::isNew(const Item& item) const {
     if (item.month || item.subtype == "ster" || item.subtype == "musi") return true;
-    const std::string design = item.url.substr(0, item.url.rfind('_'));
-    int sum = week() + 1;  // the first week has dresses and shoes
-    for (char letter : design) sum += letter;
-    return sum % kPartOfGoods == 0;
+    return (designNumber(item) + week() + 1) % kPartOfGoods == 0;  // the first week has dresses and shoes
 }
 
 }  // namespace localworld
