@@ -16,6 +16,7 @@
 #include "client/world/WorldClientInterface.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -89,6 +90,7 @@ RaceDisplay::RaceDisplay(Ref<WorldClientInterface> world) : world_(std::move(wor
         lane.place->resize(getEnd(i).x - 26, getEnd(i).y - 13, 20, 30);
         FilterHelper::setFiltersFor(lane.place, {Filter::dropShadow(1, 45, 0, 1, 4, 4, 3)});  // it may stand on ice
         lane.name->setTouchable(false);
+        setMeant(*lane.name, runtime::Meant::Outside);  // between the ropes
         lane.place->setTouchable(false);
     }
 }
