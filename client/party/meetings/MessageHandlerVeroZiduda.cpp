@@ -29,16 +29,17 @@ bool MessageHandlerVeroZiduda::userIsInVeroZidudaParty() {
                                   Kparty::MatchUp);
 }
 
-bool MessageHandlerVeroZiduda::sendInvitation(const Meeting& meeting) {
-    return ClientSocket::info().send(MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting});
-}
-
 // The reply to come says no, but that is no news.
 static bool& userCanceledInvitation() {
     static bool fCanceled = false;
     return fCanceled;
 }
 static const PlayerReset::Entry kForgetCancelation([] { userCanceledInvitation() = false; });
+
+bool MessageHandlerVeroZiduda::sendInvitation(const Meeting& meeting) {
+    userCanceledInvitation() = false;  // of an earlier one, whose reply was lost
+    return ClientSocket::info().send(MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting});
+}
 
 void MessageHandlerVeroZiduda::sendInvitationCancelation(const Meeting& meeting) {
     userCanceledInvitation() = true;
