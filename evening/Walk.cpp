@@ -76,10 +76,10 @@ std::vector<Walk::Way> Walk::ways() const {
     all.push_back({"card", [] { shell().openMiniProfile(kMarlo, 500, 300); }});
     all.push_back({"own card", [] { shell().openMiniProfile(shell().getUserId(), 500, 300); }});
     Places::forEachPlace([&all](Place& place) {
-        static const std::set<std::string> kPartiesOnly = {"chat", "party_intro"};
+        static const std::set<std::string> kNoRooms = {"chat", "party_intro", "contests"};  // parties, and a menu
         const std::string& room = place.getName();
         const bool fGarden = room == "condos/garden1" && Kworld::current().fDazmora();  // leads to the home
-        if (place.isFuture() || kPartiesOnly.contains(room) || fGarden) return true;
+        if (place.isFuture() || kNoRooms.contains(room) || fGarden) return true;
         const PlaceRequest there{.room = room, .details = place.getDetails()};  // contests end meanwhile
         const auto go = [there] { shell().gotoPlace(there); };
         all.push_back({"place/" + room + " " + std::to_string(place.getID()), go, room});

@@ -165,7 +165,8 @@ void ShellCamera::blink(const Rect& part) {
                                                                        ValueTween::Function(this,
                                                                                             [this](double value) {
                                                                                                 shrink(value);
-                                                                                                if (stage()) deactivate();
+                                                                                                if (stage())
+                                                                                                    deactivate();
                                                                                             }),
                                                                        1, 0, kShrinkTime);
                                         }});

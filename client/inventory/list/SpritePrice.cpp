@@ -20,9 +20,9 @@ using namespace runtime;
 static Ref<Sprite> makeStruckOut(int price) {
     auto before = make<Sprite>();
     auto label = TextHelper::addDialogText(*before, FS(StringUtils::formatInteger(price)), 0, 0,
-                                           Styles::textformatDialogTextSmall, Colors::Lilac);
+                                           Styles::textformatDialogTextSmall, Colors::LilacLight);
     setMeant(*label, Meant::Outside);
-    DrawUtils::fillRect(before->graphics(), 0, label->height() / 2, label->width(), 1, Colors::Lilac);
+    DrawUtils::fillRect(before->graphics(), 0, label->height() / 2, label->width(), 1, Colors::LilacLight);
     return before;
 }
 

@@ -38,8 +38,7 @@ public:
 class SreqChangeProperty : public SreqFor<SretvalOf<StatusReply>> {
 public:
     enum Type { INTEGER = 3 };
-    SreqChangeProperty(Tag field, Type type, int value)
-        : SreqFor(MsgTag::kTagMessageChangeProperty, Ksocket::Info) {
+    SreqChangeProperty(Tag field, Type type, int value) : SreqFor(MsgTag::kTagMessageChangeProperty, Ksocket::Info) {
         write(ChangeProperty(field.getValue(), int(type), value));
     }
 };

@@ -36,7 +36,8 @@ RaceFlag::RaceFlag(const Item& item, std::uint32_t color) {
     picture_ = addChild(make<Sprite>());
     const auto loader = picture_->addChild(make<SADLoader>());
     loader->load(item.getInventoryImageURL());
-    name_ = TextHelper::addDialogText(*this, FS(""), 12, 28, {.font = Klocalefont::NORMAL, .size = TextHelper::legible(13), .color = color});
+    name_ = TextHelper::addDialogText(*this, FS(""), 12, 28,
+                                      {.font = Klocalefont::NORMAL, .size = TextHelper::legible(13), .color = color});
     FilterHelper::setFiltersFor(name_, {Filter::dropShadow(1, 45, 0, 1, 4, 4, 3)});
     setTouchable(false);
 }
@@ -81,7 +82,8 @@ RaceDisplay::RaceDisplay(Ref<WorldClientInterface> world) : world_(std::move(wor
         lane.sprite = addChild(make<Sprite>());
         lane.sprite->setName("lane" + std::to_string(i));
         lane.name = make<LocaleTextField>();
-        lane.name->setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = TextHelper::legible(16), .color = 0x2B1A15});
+        lane.name->setDefaultTextFormat(
+            {.font = Klocalefont::NORMAL, .size = TextHelper::legible(16), .color = 0x2B1A15});
         lane.name->resize(kIceCorners[i].x + 190 - 10 * i, kIceCorners[i].y + 15, 300, 24);
         FilterHelper::setFiltersFor(lane.name, {Filter::dropShadow(1, 225, 0x33211F, 1, 2, 2, 2)});
         lane.place = make<LocaleTextField>();

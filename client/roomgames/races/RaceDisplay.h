@@ -34,7 +34,7 @@ public:
     ~RaceDisplay() override;
 
     static int getFlagSlot(runtime::Point point);                        // where one plants a flag; -1: no lane
-    int getSlotAtPoint(runtime::Point stage) const;  // where ice lands; -1: no lane
+    int getSlotAtPoint(runtime::Point stage) const;                      // where ice lands; -1: no lane
     int getRacerAtPoint(runtime::Point stage) const;                     // whose crab is there; -1: nobody's
 
     void setFlag(const Item& item);
