@@ -5,14 +5,10 @@
 
 namespace zantalia {
 
-bool LoadAgain::isAway() {
-    const ClientSocket* line = ClientSocket::getInfoMaster();
-    return line && line->getState() != ClientSocket::ACCEPTED;
-}
-
 bool LoadAgain::later(const runtime::Callback<void()>& load) {
     constexpr double kPause = 1000;
-    if (!isAway()) return false;
+    const ClientSocket* line = ClientSocket::getInfoMaster();
+    if (!line || line->getState() == ClientSocket::ACCEPTED) return false;
     Delayer::call(kPause, load);
     return true;
 }

@@ -1,7 +1,6 @@
 #include "client/inventory/MessageHandlerInventory.h"
 
 #include "client/avatar/OutfitMessages.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/inventory/InventoryEvents.h"
 #include "client/model/CacheInventory.h"
 #include "client/model/ItemEvents.h"

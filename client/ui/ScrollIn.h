@@ -5,7 +5,7 @@ namespace zantalia {
 
 class ScrollerDob;
 
-// Slides the content into place from beyond its end, in milliseconds. It goes on for as long as it is kept.
+// Slides the content into place from beyond its end, in milliseconds. It goes on by itself: stop it before the next.
 Ref<ValueTween> scrollIn(ScrollerDob& scroller, int duration, int delay = 0, bool fToBottom = false);
 
 }  // namespace zantalia

@@ -42,7 +42,10 @@ void SpriteHeadshot::onLoaded(QloaderAsset& qloader) {
 
 void SpriteHeadshot::onError(QloaderAsset& qloader) {
     if (qloader.url() != url_) return;
-    if (LoadAgain::later({this, [this] { load(); }})) return;
+    const auto again = [this, url = url_] {
+        if (url == url_) load();
+    };
+    if (LoadAgain::later({this, again})) return;
     if (cretry_++ < kMostRetries) return load();
     function_(*this, false);
 }

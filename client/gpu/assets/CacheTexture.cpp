@@ -60,14 +60,10 @@ static std::shared_ptr<Pixels> drawMovie(const ArtFile& file, double width, doub
 }
 
 void TextureMaster::onLoaded(gpu::QloaderModule& qloader) {
-    constexpr double kPause = 1000;
     const Ref<ArtFile> file = qloader.file();
     const bool fCame = file && file->isReady() && !file->hasFailed();
     qloader_ = nullptr;
-    if (!fCame && CacheTexture::fConnectionLost()) {
-        Delayer::call(kPause, {this, &TextureMaster::fetch});
-        return;
-    }
+    if (!fCame && LoadAgain::later({this, &TextureMaster::fetch})) return;
     fLoading_ = false;
     PixelsPtr pixels;
     if (fCame) {
@@ -105,10 +101,6 @@ std::size_t CacheTexture::cbyteTotalMemory() {
 
 int CacheTexture::ctextureMaster() {
     return int(textureMasters().size());
-}
-
-bool CacheTexture::fConnectionLost() {
-    return LoadAgain::isAway();
 }
 
 void CacheTexture::reload() {

@@ -88,8 +88,6 @@ public:
     static std::size_t cbyteTotalMemory();
     static int ctextureMaster();
     static void reload();  // every file anew
-    // What can't be had then comes when the connection is back: it is asked for again.
-    static bool fConnectionLost();
 };
 
 // The bytes of files, shared by all who hold them.

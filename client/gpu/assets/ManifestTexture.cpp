@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
+#include "client/assets/LoadAgain.h"
 #include "client/core/helpers/Assert.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Utf.h"
 #include "client/gpu/assets/Atlas.h"
 #include "client/gpu/assets/CacheTexture.h"
@@ -173,21 +173,17 @@ void ManifestTexture::unload(const std::string& name) {
 }
 
 // Without the list nothing on its screens could be laid out.
-void ManifestTexture::startLater() {
-    constexpr double kPause = 1000;
-    Delayer::call(kPause, {this, &ManifestTexture::start});
-}
-
 void ManifestTexture::start() {
     self_ = this;
     const Manifesturls design("2160");
     const std::string url = design.getUrl(Kformat::Png) + name_ + ".json";
-    gpu::Qloadmgr::qloadmgrForUrl(url).addFile(url, {this, [this, url](const LoadedFile& file) {
-                                                         if (!file.json && CacheTexture::fConnectionLost())
-                                                             return startLater();
-                                                         if (!file.json) onMissing(url);
-                                                         onFile(file.json.value_or(Json()));
-                                                     }});
+    gpu::Qloadmgr::qloadmgrForUrl(url).addFile(url,
+                                               {this, [this, url](const LoadedFile& file) {
+                                                    if (!file.json && LoadAgain::later({this, &ManifestTexture::start}))
+                                                        return;
+                                                    if (!file.json) onMissing(url);
+                                                    onFile(file.json.value_or(Json()));
+                                                }});
 }
 
 void ManifestTexture::onMissing(const std::string& url) {

@@ -99,7 +99,6 @@ public:
 private:
     struct Animation;
     void start();
-    void startLater();
     void compare(const Options& wanted) const;
     void onMissing(const std::string& url);
     void onFile(const runtime::Json& manifest);

@@ -63,6 +63,7 @@ void ListboxItems::resize(int dxWidth, int dyHeight) {
 }
 
 void ListboxItems::scrollIn(int duration, int delay) {
+    if (scrollIn_) scrollIn_->stop();
     scrollIn_ = zantalia::scrollIn(*listbox_->scroller(), duration, delay);
 }
 
