@@ -204,6 +204,7 @@ void ChatBubble::showSystemChat(const std::string& chat, const Buttons& buttons,
     if (!chat.empty()) {
         system_ = chat;
         buttons_ = buttons;
+        onClickClose_ = onClickClose;
     }
     if (system_.empty()) return;
     if (!buttons.empty()) buttons_ = buttons;
@@ -217,17 +218,18 @@ void ChatBubble::showSystemChat(const std::string& chat, const Buttons& buttons,
     colorName(Colors::Green);
     fit(kSystemHeight);
     for (const Ref<DisplayObject>& button : buttons_) bodyHeight_ += button->height() + 2;
-    drawSystemBox(onClickClose);
+    drawSystemBox();
     appear();
 }
 
-void ChatBubble::drawSystemBox(const Callback<void()>& onClickClose) {
+void ChatBubble::drawSystemBox() {
     removeButtons();
     auto close = make<SpriteButton>(Plat::current().fSupportsTouchInput() ? Kbutton::CloseX() : Kbutton::CloseXMini(),
-                                    Btncontrol::Function(this, [this, onClickClose](MouseEvent& event) {
+                                    Btncontrol::Function(this, [this](MouseEvent& event) {
                                         event.stopPropagation();
+                                        const auto closed = std::exchange(onClickClose_, nullptr);
                                         closeSystem();
-                                        onClickClose();
+                                        closed();
                                     }));
     const bool fLarge = close->width() > 20;
     close->setName("closeNotice");

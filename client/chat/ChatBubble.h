@@ -67,7 +67,7 @@ private:
     void showWhispers(const std::string& chat);
     void colorName(std::uint32_t color);
     void drawWhisperBox(const Ref<DisplayObject>& reply);
-    void drawSystemBox(const runtime::Callback<void()>& onClickClose);
+    void drawSystemBox();
     void onButton(runtime::Event& event);
     void reply();
     void closeWhispers();
@@ -91,6 +91,7 @@ private:
     std::deque<std::string> lines_;  // as markup
     std::string whispers_, system_;
     Buttons buttons_;
+    runtime::Callback<void()> onClickClose_;  // of the notice that shows or waits
     std::string format_ = "FFF_LT55,11,000000,regular";
 };
 

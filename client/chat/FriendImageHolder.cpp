@@ -152,7 +152,10 @@ void FriendImageHolder::onAnswer(Event& event) {
 }
 
 void FriendImageHolder::answer(bool fYes) {
-    if (auto invite = std::exchange(groupInvite_, nullptr)) return bar_.answerGroupInvite(invite, fYes);
+    if (auto invite = std::exchange(groupInvite_, nullptr)) {
+        if (crewInvite_) mark(kCrewMark);  // it has waited
+        return bar_.answerGroupInvite(invite, fYes);
+    }
     if (auto invite = std::exchange(crewInvite_, std::nullopt)) bar_.functionCrewAnswer(*invite, fYes);
 }
 

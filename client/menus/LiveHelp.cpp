@@ -136,7 +136,7 @@ void LiveHelp::setHelperStatus(int userid, const std::string& name, const std::s
     userid_ = userid;
     name_ = name;
     question_ = question;
-    if (dialog_) dialog_->close();
+    closeQuestion();
     dialog_ = make<QuestCard>(320);
     dialog_->setSpeaker(userid, FS(name));
     dialog_->addText(FS(question));
@@ -152,11 +152,17 @@ void LiveHelp::setHelperStatus(int userid, const std::string& name, const std::s
     dialog_->addRow(switch_);
     dialog_->resize();
     placeBesideTab(*dialogParent_.addChild(dialog_));
-    OpenQuestions::add(OpenQuestions::Help, userid, {dialog_, [this] { std::exchange(dialog_, nullptr)->close(); }});
+    OpenQuestions::add(OpenQuestions::Help, userid, {this, [this, userid] {
+                                                         if (userid == userid_) closeQuestion();
+                                                     }});
+}
+
+void LiveHelp::closeQuestion() {
+    if (dialog_) std::exchange(dialog_, nullptr)->close();
 }
 
 void LiveHelp::respond(const char* type) {
-    if (dialog_) std::exchange(dialog_, nullptr)->close();
+    closeQuestion();
     dispatchEvent(HelperEvent(type, userid_, name_));
 }
 

@@ -44,6 +44,7 @@ private:
     void onTab();
     void switchAlerts();
     FString switchWords() const;  // what a tap would do
+    void closeQuestion();
     void respond(const char* type);
     void placeBesideTab(runtime::DisplayObject& object) const;
 

@@ -37,9 +37,7 @@ public:
 class WorldCommands {
 public:
     virtual ~WorldCommands() = default;
-    // Goes out on the town connection.
-    virtual void sendMessage(Message& message) = 0;
-    virtual ServerLine& town() = 0;
+    virtual ServerLine& town() = 0;  // the town connection
     // What arrived on the info connection.
     virtual void receiveMessage(Message& message) = 0;
     // What the room's add-ons hear, when there is a room.

@@ -86,6 +86,7 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
         {MsgTag::kTagMessageMyDetails, &Self::receivedCharacterDetails},
         {MsgTag::kTagMessageCharacterDetail, &Self::receivedCharacterDetails},
         {MsgTag::kTagMessageGetDefaultOutfit, &Self::receivedDefaultOutfit},
+        {MsgTag::kTagMessageClothes, &Self::receivedClothes},
         {MsgTag::kTagMessageChangedClothes, &Self::receivedChangedClothes},
         {MsgTag::kTagMessageDig, &Self::receivedDig},
         {MsgTag::kTagMessageRoomActivity, &Self::receivedRoomActivity},
@@ -116,7 +117,6 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
         {MsgTag::kTagMessageMove, &Self::receivedMove},
         {MsgTag::kTagMessageAnimations, &Self::receivedAnimations},
         {MsgTag::kTagMessageStartAnimation, &Self::receivedStartAnimation},
-        {MsgTag::kTagMessageClothes, &Self::receivedClothes},
         {MsgTag::kTagMessageTryClothes, &Self::receivedTryClothes},
         {MsgTag::kTagMessageWhisperChat, &Self::receivedWhisperChat},
         {MsgTag::kTagMessageInvite, &Self::receivedInvite},
@@ -126,12 +126,7 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
         {MsgTag::kTagMessageDanceOffStatus, &Self::receivedDanceOffStatus},
         {MsgTag::kTagMessageDanceOffResult, &Self::receivedDanceOffResult},
     };
-    // He takes his own clothes along.
-    const bool fOwnClothes =
-        (message.getTag() == MsgTag::kTagMessageClothes || message.getTag() == MsgTag::kTagMessageChangedClothes) &&
-        isMe(readRecord<AboutUser>(message).userid);
-    bool fHandled =
-        fSwitchingRooms_ && !fOwnClothes ? bool(inRoom.find(message.getTag())) : inRoom.hand(*this, message);
+    bool fHandled = fSwitchingRooms_ ? bool(inRoom.find(message.getTag())) : inRoom.hand(*this, message);
     fHandled = fHandled || whenever.hand(*this, message);
     if (fForward && world_.getInterface()) {
         Ref<WorldClientInterface> addOns(world_.getInterface());

@@ -150,6 +150,7 @@ private:
     // What players tell the room may name files of the content only.
     static bool isTrusted(const Message& message);
     WorldPerson* person(const MessageBody& body) const;  // of its user; none when he is not here
+    WorldPerson* wearer(const MessageBody& body) const;
     bool isMe(std::int32_t user) const { return user == userID_; }
 
     // The connection.

@@ -162,16 +162,20 @@ void WorldMessageHandler::saveDefaultOutfit() {
     keep(MsgTag::kTagMessageSaveDefaultOutfit, AboutUser{userID_});
 }
 
+// Between two rooms only the player himself is known: he takes his new look along.
+WorldPerson* WorldMessageHandler::wearer(const MessageBody& body) const {
+    WorldPerson* who = person(body);
+    return who && (who->isMe() || !fSwitchingRooms_) ? who : nullptr;
+}
+
 void WorldMessageHandler::receivedClothes(Message& message) {
-    if (WorldPerson* who = person(message.getBody())) who->onReceivedClothes(message.getBody());
+    if (WorldPerson* who = wearer(message.getBody())) who->onReceivedClothes(message.getBody());
 }
 void WorldMessageHandler::receivedTryClothes(Message& message) {
     if (WorldPerson* who = person(message.getBody())) who->onReceivedTryClothes(message.getBody());
 }
-// Between two rooms only the player himself is known: he takes his new look along.
 void WorldMessageHandler::receivedChangedClothes(Message& message) {
-    WorldPerson* who = person(message.getBody());
-    if (who && (who->isMe() || !fSwitchingRooms_)) who->onReceivedChangedClothes(message.getBody());
+    if (WorldPerson* who = wearer(message.getBody())) who->onReceivedChangedClothes(message.getBody());
 }
 void WorldMessageHandler::receivedDefaultOutfit(Message& message) {
     const std::int32_t userid = readRecord<AboutUser>(message).userid;

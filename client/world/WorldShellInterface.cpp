@@ -72,10 +72,6 @@ void WorldShellInterface::passOn() {
 
 // --- from the shell ---
 
-void WorldShellInterface::sendMessage(Message& message) {
-    if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->sendMessageToServer(message);
-}
-
 ServerLine& WorldShellInterface::town() {
     return world_.getMessageHandler() ? *world_.getMessageHandler() : MessageHandler::nobody();
 }

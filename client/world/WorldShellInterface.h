@@ -27,7 +27,6 @@ public:
     void passOn();  // at once
 
     // --- the shell's commands ---
-    void sendMessage(Message& message) override;
     ServerLine& town() override;
     void receiveMessage(Message& message) override;
     void dispatchToRoom(runtime::Event& event) override;

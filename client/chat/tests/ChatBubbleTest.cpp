@@ -111,14 +111,18 @@ TEST_F(ChatBubbleTest, AnInvitationWaitsForItsAnswer) {
     const auto answer = [&](const Ref<GroupInvite>& answered, bool fYes) {
         answers += answered == invite ? (fYes ? "yes " : "no ") : "? ";
     };
-    bubble->showGroupInvite(invite, nullptr, {bubble.get(), answer});
-    step(60000);
-    ASSERT_TRUE(bubble->getBubble()->visible() && bubble->getBubble()->stage());
-    DisplayObject* no = bubble->getBubble()->childByName("no");
-    ASSERT_TRUE(no);
-    no->dispatchEvent(Event("click", true));
-    EXPECT_EQ(answers, "no ");
-    EXPECT_FALSE(bubble->getBubble()->visible());
+    for (const char* name : {"no", "closeNotice"}) {
+        answers.clear();
+        bubble->showGroupInvite(invite, nullptr, {bubble.get(), answer});
+        step(60000);
+        bubble->getBubble()->hide(false);  // as other words do that lay over it
+        ASSERT_TRUE(bubble->getBubble()->visible() && bubble->getBubble()->stage());
+        DisplayObject* button = bubble->getBubble()->childByName(name);
+        ASSERT_TRUE(button);
+        stage->click(button->bounds(nullptr).center());
+        EXPECT_EQ(answers, "no ") << name;
+        EXPECT_FALSE(bubble->getBubble()->visible());
+    }
 }
 
 TEST_F(ChatBubbleTest, AtTheEdgeItCanBeReadToo) {

@@ -39,17 +39,16 @@ struct TestWorld : Sprite, IComponent, WorldModule, WorldCommands, ServerLine {
         listener->dispatchEvent(ProgressEvent(100, 100));
     }
     void dispatchToRoom(Event&) override {}
-    void sendMessage(Message& message) override {
-        note("send " + message.getTag().toDebugString());
-        sent = &message;
-    }
     ServerLine& town() override { return *this; }
-    void keep(Message& deed) override { sendMessage(deed); }
+    void keep(Message& deed) override {
+        note("send " + deed.getTag().toDebugString());
+        sent = &deed;
+    }
     bool send(Message& deed) override {
-        sendMessage(deed);
+        keep(deed);
         return true;
     }
-    void report(Message& news) override { sendMessage(news); }
+    void report(Message& news) override { keep(news); }
     bool canSend() const override { return true; }
     void receiveMessage(Message& message) override {
         ++received;
