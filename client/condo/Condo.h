@@ -187,7 +187,7 @@ private:
     std::vector<Ref<FurnitureItem>> m_items;
     std::set<std::int32_t> m_soldRanks;
     bool m_firstList = false;
-    Ref<Cancellable> m_saveSoon, m_mirrorSoon;
+    Ref<Cancellable> m_saveSoon, m_extendSoon;
 
     std::vector<std::int32_t> m_users;  // in the room, in the order in which they came
     bool m_pathBlocked = false;

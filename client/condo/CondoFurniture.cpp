@@ -26,7 +26,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kDropViewsAfter = 120000, kSaveSizeAfter = 1000, kMirrorAfter = 700;
+static constexpr double kDropViewsAfter = 120000, kSaveSizeAfter = 1000, kExtendAfter = 700;
 static constexpr std::uint32_t kHatched = 3;
 
 static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
@@ -306,11 +306,11 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
 
 // Walls and floors go on beside the stage.
 void Condo::onSurfaceChanged() {
-    const auto mirror = [this] {
+    const auto extend = [this] {
         if (m_world && m_world->getRoom()) m_world->getRoom()->extendEnds();
     };
-    if (m_mirrorSoon) m_mirrorSoon->cancel();
-    m_mirrorSoon = Delayer::call(kMirrorAfter, {this, mirror});
+    if (m_extendSoon) m_extendSoon->cancel();
+    m_extendSoon = Delayer::call(kExtendAfter, {this, extend});
 }
 
 void Condo::onFurnitureRefused(CondoRefusedEvent& event) {

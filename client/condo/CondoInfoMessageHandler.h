@@ -20,7 +20,7 @@ public:
     void close();
 
     void requestFurniture(std::int32_t userID, int room = -1);  // -1: of all rooms
-    // What is built into the room is left out. False: nothing went out.
+    // What is built into the room is left out.
     void updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items);
     void deleteItems(const std::vector<Ref<FurnitureItem>>& items);
     // In the garden. More flowers in bloom make rare critters likelier.

@@ -53,14 +53,9 @@ static bool isPlayedAt(const DataSlotMachine& machine, const Tourney& tourney) {
     return tourney.casinogame && tourney.casinogame->name().find(machine.name) != std::string::npos;
 }
 
-static SlotMachineFrame*& frameHere() {
-    static SlotMachineFrame* frame = nullptr;
-    return frame;
-}
-
 SlotMachineFrame::SlotMachineFrame() {
     setName("slotMachineFrame");
-    frameHere() = this;
+    s_current = this;
     Ksubgame::set(Kenv::current() == Kenv::Slots ? "slots" : "main");
     cabinet_ = addChild(ArtLibrary::create("SlotMachine_Background"));
     SpriteHelper::replaceTextWithLocalizedStrings(cabinet_.get());
@@ -92,12 +87,11 @@ SlotMachineFrame::SlotMachineFrame() {
 
 SlotMachineFrame::~SlotMachineFrame() {
     CharmLuck::coinJackpot = 0;
-    if (frameHere() == this) frameHere() = nullptr;
 }
 
 bool SlotMachineFrame::losesTokensAt(const std::string& machine) {
-    const SlotMachineFrame* frame = frameHere();
-    return frame && frame->machine_ && frame->selected_->name != machine && frame->machine_->getJackpotTokens() > 0;
+    return s_current && s_current->machine_ && s_current->selected_->name != machine &&
+           s_current->machine_->getJackpotTokens() > 0;
 }
 
 // --- the list ---

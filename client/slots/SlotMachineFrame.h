@@ -91,6 +91,8 @@ private:
     bool shouldShowPhotoSave(double winnings) const;
     void takeSnapshot(double winnings);
 
+    static inline runtime::Weak<SlotMachineFrame> s_current;
+
     Ref<DisplayObject> cabinet_;
     Ref<SpriteCombobox> list_;
     Ref<SpriteButton> help_;

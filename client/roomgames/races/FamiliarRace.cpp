@@ -64,8 +64,8 @@ void FamiliarRace::askForStatus() {
     send(kCustomMessageRaceStatus);
 }
 
-bool FamiliarRace::sendPlaceFlag(int lane, std::int32_t itemidFlag) {
-    return world().send(kCustomMessagePlaceFlag, RaceWish{lane, itemidFlag});
+void FamiliarRace::sendPlaceFlag(int lane, std::int32_t itemidFlag) {
+    (void)world().send(kCustomMessagePlaceFlag, RaceWish{lane, itemidFlag});
 }
 
 void FamiliarRace::onMessage(const Message& message) {

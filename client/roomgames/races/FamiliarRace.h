@@ -20,7 +20,7 @@ public:
     ~FamiliarRace() override;
 
     // --- to the server ---
-    [[nodiscard]] bool sendPlaceFlag(int lane, std::int32_t itemidFlag);
+    void sendPlaceFlag(int lane, std::int32_t itemidFlag);
     void sendStart() { send(kCustomMessageRaceStart); }
     void sendFinish() { send(kCustomMessageRaceFinish); }
     void throwIceCube(runtime::Point destination);  // on the 2D stage

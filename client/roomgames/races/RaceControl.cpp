@@ -260,7 +260,7 @@ void RaceControl::onPlaceFlag() {
     const Player* me = Pcache::playerMe();
     if (me && me->money.toNumber() < itemFlag_->getBuyPriceCoins()) return flagError(Kserror::InsufficientMoney);
     if (getRacerForLane(lane)->userid() > 0) return flagError(Kserror::InUse);
-    (void)app_.sendPlaceFlag(lane, itemFlag_->getItemID());
+    app_.sendPlaceFlag(lane, itemFlag_->getItemID());
 }
 
 void RaceControl::readPlaceFlagFromMessage(const FlagPlaced& news) {

@@ -33,9 +33,9 @@ public:
     explicit RaceDisplay(Ref<WorldClientInterface> world);
     ~RaceDisplay() override;
 
-    static int getFlagSlot(runtime::Point point);                        // where one plants a flag; -1: no lane
-    int getSlotAtPoint(runtime::Point stage) const;                      // where ice lands; -1: no lane
-    int getRacerAtPoint(runtime::Point stage) const;                     // whose crab is there; -1: nobody's
+    static int getFlagSlot(runtime::Point point);     // where one plants a flag; -1: no lane
+    int getSlotAtPoint(runtime::Point stage) const;   // where ice lands; -1: no lane
+    int getRacerAtPoint(runtime::Point stage) const;  // whose crab is there; -1: nobody's
 
     void setFlag(const Item& item);
     void addFlag(int lane, const std::string& name);
