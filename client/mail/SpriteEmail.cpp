@@ -348,10 +348,11 @@ void SpriteEmail::openGift() {
 // The letter goes with what it brought, even when the answer came too late for whoever waited.
 void SpriteEmail::use(const Ref<Emm>& emm, bool fContents, const FString& words,
                       const Callback<void(EventReceivedItemNotification&)>& used) {
-    const auto onUsed = [this, emm, used, box = WaitBox::open({.text = words})](EventReceivedItemNotification* event) {
+    const auto onUsed = [inbox = inbox_, emm, used,
+                         box = WaitBox::open({.text = words})](EventReceivedItemNotification* event) {
         const bool fWaited = box->end(event ? WaitBox::End::Answered : WaitBox::End::ConnectionLost);
         if (!event) return;
-        if (event->kserror.fSuccess() || event->kserror == Kserror::Missing) inbox_->deleteEmm(emm);
+        if (event->kserror.fSuccess() || event->kserror == Kserror::Missing) inbox->deleteEmm(emm);
         if (fWaited) used(*event);
     };
     Mcache::useItem(emm->getItemid(), emm->getGiftRank(), fContents, {this, onUsed});
@@ -360,6 +361,7 @@ void SpriteEmail::use(const Ref<Emm>& emm, bool fContents, const FString& words,
 // The clothes are put on, and kept as an outfit.
 void SpriteEmail::openClothingGiftBox(const Ref<Emm>& emm) {
     const auto onItem = [this, emm](ParamsGetItemInfo* info) {
+        if (!inbox_) return;  // he has gone on
         if (!info || !info->item() || !profile_.spriteAvatar) return tellOpened(emm, "missing", false);
         const auto onUsed = [this, emm, name = info->item()->getName()](EventReceivedItemNotification& event) {
             const Kserror status = event.kserror;
@@ -428,7 +430,10 @@ void SpriteEmail::answer(bool fYes) {
                                                      }});
         }
     } else if (fYes) {
-        const auto onAnswer = [this, emm](SretvalChildRequest& reply) { onFamilyAnswer(emm, reply.kserror); };
+        const auto onAnswer = [this, inbox = inbox_, emm](SretvalChildRequest& reply) {
+            if (reply.kserror != Kserror::Full) inbox->deleteEmm(emm);  // else it can be answered later
+            onFamilyAnswer(emm->stName, reply.kserror);
+        };
         return WaitBox::send(make<SreqChildRequest>(emm->useridFrom, KfamilyAction::ReplyYes), {this, onAnswer});
     } else {
         make<SreqChildRequest>(emm->useridFrom, KfamilyAction::ReplyNo)->send(nullptr);
@@ -436,9 +441,7 @@ void SpriteEmail::answer(bool fYes) {
     inbox_->deleteEmm(emm);
 }
 
-void SpriteEmail::onFamilyAnswer(const Ref<Emm>& emm, Kserror status) {
-    const std::string& name = emm->stName;
-    if (status != Kserror::Full) inbox_->deleteEmm(emm);  // else it can be answered later
+void SpriteEmail::onFamilyAnswer(const std::string& name, Kserror status) {
     if (status.fSuccess()) CacheFamily::removeFamily(Interface::userID());
     const FString text = status.fSuccess()                ? LS("profile.family.child_success", name)
                          : status == Kserror::AlreadyHas  ? LS("profile.adopt.error.already_parent")

@@ -43,7 +43,7 @@ private:
     void openResidencyGift(const Ref<Emm>& emm);
     // It worked, or the thing is gone: the letter goes, too.
     void tellOpened(const Ref<Emm>& emm, const char* key, bool fSuccess);
-    void onFamilyAnswer(const Ref<Emm>& emm, Kserror status);
+    void onFamilyAnswer(const std::string& name, Kserror status);
 
     Profile& profile_;
     Ref<Player> player_;

@@ -92,14 +92,15 @@ void IncentiveBanners::onReply(SretvalIncentiveBanners* reply) {
         return Output::warn("Incentive Banner received a failed server sretval\r\rsretval:" +
                             std::to_string(reply->kserror.code()));
     }
+    // Where the player has gone meanwhile, and what came up, counts too.
+    if (isBarred() || view_) return;
     // A device's store has no membership: on to the next one.
     if (reply->actionId == IncentiveAction::ACTION_ID_UPGRADE && !Plat::fSupportsResidencyPurchase()) {
         due_ = *reply;
         bannerDeclined();
         return showIncentiveBanner();
     }
-    // Where the player has gone meanwhile, and what came up, counts too.
-    if (!isBarred() && !view_) display(*reply);
+    display(*reply);
 }
 
 void IncentiveBanners::display(const Incentive& due) {

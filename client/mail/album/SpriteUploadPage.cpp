@@ -54,8 +54,7 @@ void SpriteUploadPage::showCamera() {
 void SpriteUploadPage::remove(const Phto::List& photos) {
     std::vector<Ref<Bitmap>> pictures;
     for (const Ref<Phto>& photo : photos) pictures.push_back(photo->dobOriginal);
-    PhotoCache::instance().remove(pictures);
-    showCamera();
+    PhotoCache::instance().remove(pictures);  // the album shows what is left
     if (IShell* shell = ShellSingleton::instance()) shell->updateAlbum();
 }
 
