@@ -64,6 +64,12 @@ void Connection::send(const Message& message) {
     sendFrame(frameOf(message), !message.getSender());
 }
 
+void Connection::remember(const std::string& news) {
+    const double now = runtime::Clock::now();
+    while (!lately_.empty() && lately_.front().first < now - kUnnoticed) lately_.pop_front();
+    lately_.emplace_back(now, news);
+}
+
 void Connection::missLately(double milliseconds) {
     const double since = std::max(heard_, runtime::Clock::now() - milliseconds);
     for (auto& [at, frame] : std::exchange(lately_, {})) {
@@ -73,10 +79,10 @@ void Connection::missLately(double milliseconds) {
 
 void Connection::sendFrame(std::string_view frame, bool fNews) {
     if (isOpen()) {
-        const double now = runtime::Clock::now();
-        while (!lately_.empty() && lately_.front().first < now - kUnnoticed) lately_.pop_front();
-        if (fNews) lately_.emplace_back(now, frame);
-        world_.store().whenKept([send = line_.send, frame = std::string(frame)] { send(frame); });
+        world_.store().whenKept([keep = Ref<Connection>(this), send = line_.send, frame = std::string(frame), fNews] {
+            if (fNews) keep->remember(frame);
+            send(frame);
+        });
     } else if (person_) {
         world_.store().whenKept([keep = Ref<Connection>(this), frame = std::string(frame)] { keep->miss(frame); });
     }

@@ -53,6 +53,7 @@ private:
     friend class World;
     static constexpr double kUnnoticed = 5000;  // until a program knows that its line is dead, and has another one
     void miss(std::string frame);
+    void remember(const std::string& news);
     // The news of that time, since he was last heard, may never have arrived: he misses them.
     void missLately(double milliseconds);
 

@@ -273,8 +273,10 @@ static const World::Entry kMailAnswers([](World& world) {
         " saved INTEGER DEFAULT 0, system INTEGER, html INTEGER, meta TEXT, kind INTEGER, private INTEGER)");
     world.store().run("CREATE INDEX IF NOT EXISTS lettersOf ON letters (receiver, private, id)");
     for (const auto& [mark, matter] : kRequests) {  // of older worlds
-        world.store().run("INSERT OR IGNORE INTO asked SELECT ?, sender, receiver, 0 FROM letters WHERE instr(meta, ?)",
-                          {int(matter), mark});
+        world.store().run(
+            "INSERT OR IGNORE INTO asked SELECT ?1, sender, receiver, 0 FROM letters WHERE instr(meta, ?2) AND NOT "
+            "EXISTS (SELECT 1 FROM asked WHERE matter = ?1 AND asker = sender AND asked = receiver)",
+            {int(matter), mark});
     }
     world.onArrival([&world](Person& player) { greet(world, player); });
     world.onDeed([&world](Person& player, const std::string& deed) {

@@ -113,7 +113,7 @@ protected:
     }
 
     void onLeft(int, int user) override {
-        if (isColleague(user)) changeClothes(spot("aside"));
+        if (isColleague(user)) here(user) ? changeClothes(spot("aside")) : void(fServing_ = false);
         if (worker()) return;
         for (const Guest& guest : guests_) {
             if (!guest.wants.empty()) giveUp(guest);

@@ -113,5 +113,27 @@ TEST_F(InhabitantsTest, ComeAlongWhereverTheirGroupGoes) {
     EXPECT_EQ(world->person(kCountsLamps)->room()->path(), "arcadia-boardwalk-exterior");
 }
 
+TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlong) {
+    constexpr int kGus = 96147;
+    constexpr char kDiner[] = "districts/electric_avenue/vinyl";
+    const auto go = [](Visitor& who, const char* place) {
+        who.say(who.town, MsgTag::kTagMessageChangeRoom, RoomWish{.type = "town", .room = place});
+        step(1000);
+    };
+    Visitor tom{world, "his"};  // he stays there
+    welcome({&tom});
+    for (Visitor* one : {&mia, &tom}) go(*one, kDiner);
+    Room& diner = *world->person(mia.id)->room();
+    const Person* gus = diner.person(kGus);
+    ASSERT_TRUE(gus);
+    const auto& slots = diner.plan().slots;
+    const auto job = std::ranges::find(slots, "server", &RoomPlan::Slot::type);
+    mia.say(mia.info, MsgTag::kTagMessageInvite, AboutUser{kGus});
+    step(3000);
+    ASSERT_TRUE(diner.takeSlot(int(job - slots.begin()), *gus));
+    go(mia, "cafe");
+    EXPECT_EQ(gus->room()->path(), "cafe");
+}
+
 }  // namespace
 }  // namespace localworld

@@ -152,6 +152,18 @@ TEST_F(WorldTest, TheSameGuestComesBackAfterARestartWithHisThings) {
     EXPECT_EQ(world->accounts().owned(id).size(), things);
 }
 
+TEST_F(WorldTest, AQuestionThatWaitsForItsAnswerIsStillOneAfterARestart) {
+    int id = 0;
+    {
+        Visitor mia(world, "hers"), tom(world, "his");
+        welcome({&mia, &tom});
+        id = mia.id;
+        mia.say(mia.info, MsgTag::kTagMessageChildRequest, ChildRequest{tom.id, 1});
+    }
+    begin();
+    EXPECT_EQ(world->store().one("SELECT count(*) FROM asked WHERE asker = ?", {id}).number(), 1);
+}
+
 TEST_F(WorldTest, AFailureInBetweenTakesBackAllOfAChange) {
     Store& store = world->store();
     store.run("CREATE TABLE purse (coins INTEGER CHECK (coins >= 0))");
