@@ -421,14 +421,9 @@ void SpriteEmail::answer(bool fYes) {
     if (emm->fFriendRequest) {
         if (fYes && !profile_.checkOkayToAddFriends()) return;
         handler_->sendFriendRequestReponse(emm->useridFrom, fYes);
-        if (fYes) {
-            ++profile_.cfriendMe;
-            Pcache::ensurePlayer({emm->useridFrom}, {this, [user = emm->useridFrom](auto&&...) {
-                                                         if (Player* player = Pcache::getPlayer(user)) {
-                                                             CacheFriends::addFriend(*player);
-                                                         }
-                                                     }});
-        }
+        // Who has asked may have thought better of it.
+        const auto count = [this](ParamsEnsureFriendList& mine) { profile_.cfriendMe = int(mine.rgfriend.size()); };
+        if (fYes) CacheFriends::ensureFriendList(player_->getUserID(), false, {this, count}, true);
     } else if (fYes) {
         const auto onAnswer = [this, inbox = inbox_, emm](SretvalChildRequest& reply) {
             if (reply.kserror != Kserror::Full) inbox->deleteEmm(emm);  // else it can be answered later

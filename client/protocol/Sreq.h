@@ -19,7 +19,8 @@ public:
     void cancel() { fCancel = true; }
     MsgTag msgtag() const { return msgtag_; }
     bool fReceived() const { return fReceived_; }
-    bool fOnlyAsks() const { return repeat_ == Repeat::AfterReconnect; }
+    // Without a connection it goes out later.
+    bool fWaits() const { return repeat_ == Repeat::AfterReconnect || repeat_ == Repeat::UntilSent; }
     std::string toString() const;
 
     // For the dispatchers.

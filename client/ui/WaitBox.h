@@ -24,7 +24,7 @@ public:
         FString text = LS("dialog.processing_text");
         // The player has been told already. What comes later is dropped.
         Callback<void(End)> failed = {};
-        // The loss of the game connection ends the waiting: not for what only asks, which is asked again.
+        // The loss of the game connection ends the waiting: not for what goes out, or is asked again, once it is back.
         bool fGame = true;
         bool fAtOnce = false;  // shows itself for the quickest answer too
     };
@@ -33,7 +33,7 @@ public:
     static Ref<WaitBox> open() { return open(Options()); }
     template <class Request>
     static void send(const Ref<Request>& request, Callback<void(typename Request::Retval&)> answered, Options options) {
-        if (request->fOnlyAsks()) options.fGame = false;  // it is asked again
+        if (request->fWaits()) options.fGame = false;
         const Ref<WaitBox> box = open(std::move(options));
         box->asked_ = request->send(box->ending(std::move(answered)));
     }

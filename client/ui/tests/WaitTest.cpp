@@ -23,7 +23,8 @@ struct Moths {
     void fields(const auto& field) { field(Tag::kTagStatus, kserror, Tag::kDBItems, moths); }
 };
 struct SreqMoths : SreqFor<SretvalOf<Moths>> {
-    SreqMoths() : SreqFor(MsgTag::kTagMessageCollections, Ksocket::Info) {}
+    explicit SreqMoths(Repeat repeat = Repeat::Never)
+        : SreqFor(MsgTag::kTagMessageCollections, Ksocket::Info, repeat) {}
 };
 
 // A program on a connection of its own, whose other side the test plays.
@@ -92,6 +93,21 @@ TEST_F(WaitTest, TheBoxEndsOnceAndSaysWhy) {
     step(100);
     EXPECT_NE(texts().find("connection was lost"), std::string::npos);
     EXPECT_EQ(failed, (std::vector{WaitBox::End::TooLate, WaitBox::End::ConnectionLost}));
+}
+
+TEST_F(WaitTest, WhatGoesOutLaterIsWaitedFor) {
+    int answered = 0;
+    server->peers.back()->close();
+    step(50);
+    WaitBox::send(make<SreqMoths>(Repeat::UntilSent), {stage, [&] { ++answered; }}, {.text = "The moths"});
+    step(400);
+    EXPECT_EQ(texts(), "The moths|") << "not refused";
+    master->getSocket()->reconnect();
+    step(50);
+    server->send(MsgTag::kTagMessageAcceptedConnection);
+    step(50);
+    answer({});
+    EXPECT_EQ(answered, 1);
 }
 
 // Neither at once, while the box can't be seen yet, nor later. And the window may go with its place.
