@@ -153,9 +153,12 @@ void SpriteEmail::term() {
 void SpriteEmail::onCounts(EventReceivedMail& event) {
     const bool fNews = unread() != event.mpint_unreadInbox;
     unread() = event.mpint_unreadInbox;
-    if (!fNews || !path_) return;
-    if (directory_ && directory_->parent()) directory_->refreshNpath();
-    getDisplay()->syncDisplay();
+    if (fNews && path_) getDisplay()->syncDisplay();
+}
+
+void SpriteEmail::postSync() {
+    SpriteProfileContent::postSync();
+    if (directory_) directory_->refreshNpath();
 }
 
 void SpriteEmail::visit(const Ref<Npath>& npath, const Npath*) {
@@ -342,7 +345,8 @@ void SpriteEmail::writeBack(const Ref<Emm>& emm) {
 
 void SpriteEmail::openGift() {
     const Ref<Emm> emm = inbox_->emmSelected();
-    if (emm) emm->fResidencyGiftToBeOpened ? openResidencyGift(emm) : openClothingGiftBox(emm);
+    if (!emm || !handler_->canSend()) return;
+    emm->fResidencyGiftToBeOpened ? openResidencyGift(emm) : openClothingGiftBox(emm);
 }
 
 // The letter goes with what it brought, even when the answer came too late for whoever waited.

@@ -23,6 +23,7 @@ public:
     ProfileSubnav::Items getSubNavMap() override;
     void handleSubNavClick(EventSubnavClick& event) override;
     Ref<runtime::DisplayObject> getTitle() override;
+    void postSync() override;
 
 private:
     void onCounts(EventReceivedMail& event);

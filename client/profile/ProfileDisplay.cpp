@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/Night.h"
 #include "client/avatar/SpriteAvatar.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/model/Player.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfilePages.h"
@@ -59,6 +60,8 @@ ProfileDisplay::ProfileDisplay(Player& profilee, const Ref<SpriteNav>& nav)
         layers_[i] = addChild(make<Sprite>());
         layers_[i]->setName("d" + std::to_string(i));
     }
+    listen("mouseDown", this, [this] { fPressed_ = true; });
+    for (const char* end : {"pressEnd", "pressLost"}) listen(end, this, [this] { fPressed_ = false; });
 }
 
 SpriteAvatar* ProfileDisplay::avatar() const {
@@ -110,7 +113,7 @@ void ProfileDisplay::fitTitle() {
 
 void ProfileDisplay::syncDisplayWithContent(const Ref<IProfileContent>& content, const Npe* subNavNode) {
     content_ = content;
-    syncDisplay();
+    showParts();
     if (subNavNode) select(subNavNode, false);
 }
 
@@ -123,6 +126,11 @@ void ProfileDisplay::clear() {
 }
 
 void ProfileDisplay::syncDisplay() {
+    if (fPressed_) return Delayer::nextFrame({this, &ProfileDisplay::syncDisplay});
+    showParts();
+}
+
+void ProfileDisplay::showParts() {
     clear();
     if (!content_) return;
     const LayoutSlot place = ProfileLayoutSimple::getSlot(CONTENT_SLOT);

@@ -47,6 +47,7 @@ public:
     const Ref<Player> m_profilee;
 
 private:
+    void showParts();
     void select(const std::variant<int, const Npe*>& identifier, bool fRaise);
     void clear();
     void addSubNav();
@@ -63,6 +64,7 @@ private:
     Ref<ProfileSubnav> subNav_;
     Ref<runtime::Sprite> avatarHolder_;
     Ref<runtime::DisplayObject> avatarMask_;
+    bool fPressed_ = false;  // what is made anew meanwhile would lose its click
 };
 
 }  // namespace zantalia

@@ -263,6 +263,8 @@ void SpriteAlbum2::deleteSelected() {
     const Phto::List chosen = current().rgphtoSelected();
     if (!upload_->parent()) {
         photos_->showPhotos(photos_->rgphtoSelected(false));
+        count_ -= int(chosen.size());
+        getDisplay()->syncDisplay();
         handler_->deletePhotos(chosen, userid_);
         return refresh();  // its own answer may get lost
     }

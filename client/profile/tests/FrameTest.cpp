@@ -39,6 +39,28 @@ TEST_F(ProfileFrameTest, LinesThingsUpInTheirPlaces) {
     EXPECT_EQ(page->narrow->parent()->x(), 814);
 }
 
+TEST_F(ProfileFrameTest, NewsDuringAPressLeaveItsClick) {
+    struct Page : SpriteProfileContent {
+        std::vector<TabItem> getTabMap() override {
+            tab = block(100, 20);
+            tab->listen("click", this, [this] { ++clicks; });
+            return {{tab}};
+        }
+        Ref<Sprite> tab;
+        int clicks = 0;
+    };
+    auto player = make<Player>(5);
+    auto frame = stage->addChild(make<ProfileDisplay>(*player, make<SpriteNav>(false, 92, true)));
+    auto page = make<Page>();
+    frame->syncDisplayWithContent(page);
+    const Point tab = page->tab->bounds(stage.get()).center();
+    stage->pointerPressed(tab);
+    frame->syncDisplay();
+    step(50);
+    stage->pointerReleased(tab);
+    EXPECT_EQ(page->clicks, 1);
+}
+
 TEST_F(ProfileFrameTest, PartsOfAPageAreChosenByNumberOrNode) {
     auto npe = make<Npe>();
     auto list =
