@@ -36,7 +36,9 @@ SendMessageWindow::SendMessageWindow(int width, int height, Type type)
     textfieldTo_ = buildTextEntry(std::min(200, wide), kFieldHeight);
     textfieldTo_->setType(TextField::Type::Display);
     textfieldTo_->setBorder(false);
+    textfieldTo_->setBackground(false);
     place(textfieldTo_, *to, "letterTo");
+    textfieldTo_->setY(to->y());
     textfieldSubject_ = buildTextEntry(wide, kFieldHeight);
     textfieldSubject_->setMaxChars(40);
     place(textfieldSubject_, *subject, "letterSubject");

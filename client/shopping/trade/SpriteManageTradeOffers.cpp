@@ -208,6 +208,7 @@ Ref<Sprite> SpriteManageTradeOffers::makeOffer(const Ref<Tradeoffer>& offer, int
                     {TextHelper::buildDialogText(LS("tradeitem.dialog.coins_offered"), format), 6, coin, 4,
                      TextHelper::buildDialogText(StringUtils::formatInteger(offer->ccoinOffer), format)},
                     coins.get());
+        Layr::centerY(coins->height() / 2, {coin});
         things.emplace_back(coins);
     }
     auto row = rowFor(width, kHead + Layr::dyRglayp(things) + kMargin, 0.14);
