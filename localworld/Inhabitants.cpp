@@ -387,7 +387,7 @@ private:
     // Nobody likes somebody else's back before his face, or on his name: 1 is enough.
     double spaceAt(const Spot& spot) const {
         const auto hides = [&](const RoomPlan::Area& area) { return area.holds(spot); };
-        if (std::ranges::any_of(person_->room()->plan().hidesSign, hides)) return 0;
+        if (std::ranges::any_of(person_->room()->plan().hides, hides)) return 0;
         double space = 1;
         for (const Ref<Person>& other : person_->room()->people()) {
             if (other == person_) continue;
