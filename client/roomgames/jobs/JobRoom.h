@@ -117,6 +117,7 @@ protected:
     void penalizeMe(int popup, const std::vector<FString>& args = {});
     void showPopUpBox(int popup, double time, const std::vector<FString>& args = {});
     void closePopUp();
+    void closeNotice(int popup);  // if it is this one that shows
     const std::string& popupKey(int popup) const;
 
 private:
@@ -145,6 +146,7 @@ private:
     Ref<Cancellable> pause_, popUpTimer_, way_;
     Ref<runtime::Sprite> popUpHolder_;
     Ref<PopUpMessage> popUp_;
+    int shown_ = -1;  // which one that is
 };
 
 }  // namespace zantalia
