@@ -74,10 +74,10 @@ protected:
 
     // --- what happens ---
     virtual void onSlotMade(Slot&) {}
-    virtual void onTaken(Slot&, int /*userid*/) {}  // he is its holder now
-    virtual void onFreed(Slot&, int /*userid*/) {}  // nobody is
+    virtual void onTaken(Slot&, int /*userid*/) {}                  // he is its holder now
+    virtual void onFreed(Slot&, int /*userid*/) {}                  // nobody is
     virtual void forgetShift(const Slot&) { fHasWorked_ = false; }  // it ended with the connection, and doesn't count
-    virtual void onControls() {}                    // after all that can change what may be tapped
+    virtual void onControls() {}                                    // after all that can change what may be tapped
     using Words = std::vector<std::string>;
     virtual void onEchoMessage(int /*userid*/, const Words& /*words*/) {}  // the words between its colons
     virtual void onMyMove(const Position& /*to*/) {}

@@ -127,6 +127,9 @@ RaceStartDialog::RaceStartDialog(const Ref<Item>& itemFlag, Ref<RaceDisplay> dis
     const auto picture = flag_->addChild(make<SADLoader>());
     picture->setPosition(-10, -10);
     picture->load(itemFlag->getInventoryImageURL());
+    flag_->listen("escape", this, [this] {
+        if (isCarried()) reset();
+    });
     listen("removedFromStage", this, &RaceStartDialog::reset);
 }
 
