@@ -16,6 +16,7 @@
 #include "localworld/Words.h"
 #include "localworld/answers/Meetings.h"
 #include "localworld/answers/Settings.h"
+#include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/Wagers.h"
 #include "runtime/Chance.h"
@@ -389,7 +390,10 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
         room = nullptr;
     }
     if (!room) room = this->room(firstRoom());
-    if (const std::string other = insteadOf(*this, person.id(), *room); !other.empty()) room = this->room(other);
+    if (const std::string other = insteadOf(*this, person.id(), *room); !other.empty()) {
+        room = this->room(other);
+        if (!from.empty()) tellUnheard(*this, person.id(), "talk.sent_away");  // who has just been voted out knows why
+    }
     tellRoom(connection, *room);
     enter(person, room, from);
     for (const Arrival& heard : arrivals_) heard(person);
