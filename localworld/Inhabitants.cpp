@@ -127,6 +127,7 @@ public:
         const SmallTalk::Answer said =
             own.empty() ? talk_.answer(text, speaker) : SmallTalk::Answer{addressed(own, name)};
         greeted_[speaker.id()] = Clock::now();
+        if (!said.way.empty()) led_[speaker.id()] = Clock::now();  // he has enough to do
         if (person_->room() == speaker.room()) listenTo(speaker);
         const double thinking = Chance::between(900, 1800);
         const auto speak = [this, said, fWhisper, to = Ref<Person>(const_cast<Person*>(&speaker))] {
