@@ -11,8 +11,12 @@
 #include "runtime/player/Workers.h"
 
 static bool isToldIn(const std::string& tree) {
-    constexpr const char* kTellings[] = {"wait.lost", "paymentchoice.checkout_error.unknown", "slotmachine.noanswer",
-                                         "upload.error_generic", "store.buy_error.message_bad_connection"};
+    constexpr const char* kTellings[] = {"wait.lost",
+                                         "paymentchoice.checkout_error.unknown",
+                                         "paymentchoice.checkout_error.unreached",
+                                         "slotmachine.noanswer",
+                                         "upload.error_generic",
+                                         "store.buy_error.message_bad_connection"};
     return std::ranges::any_of(kTellings, [&tree](const char* key) {
         const std::string words = zantalia::LS(key).toString();
         return tree.find(words.substr(0, words.find('.'))) != std::string::npos;

@@ -57,7 +57,9 @@ void PartnerOrder::complete(WebserverRequest& request, FormVariables variables, 
 // --- before the first purchase ---
 
 void PartnerSession::begin() {
-    if (!fBegun_ && PartnerPage::fThere()) connect_();
+    if (fBegun_ || !PartnerPage::fThere()) return;
+    PartnerPage::registerCallback(PartnerPage::kUnreached, [](const Json&) {});  // who buys begins it anew
+    connect_();
 }
 
 void PartnerSession::begun() {

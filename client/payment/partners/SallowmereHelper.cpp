@@ -69,7 +69,7 @@ void SallowmereHelper::inititialize() {
 void SallowmereHelper::showPayment(int orderID, Prod& prod) {
     sallowmere()->orderID = orderID;
     const std::string pack = NativeProperties::kSallowmerePrefix + std::to_string(prod.gemsNow) + "gems";
-    sallowmere()->whenBegun([pack] { PartnerPage::call("sallowmereStartPurchase", pack); });
+    sallowmere()->whenBegun([pack] { PartnerOrder::ask("sallowmereStartPurchase", pack, {}); });
 }
 
 }  // namespace zantalia

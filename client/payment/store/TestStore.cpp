@@ -24,12 +24,17 @@ static void askWorld(FormVariables variables, const Answer& answer) {
     sendUntilAnswered(WebserverRequest::kTestStore, std::move(variables), {always, read}, {always, failed});
 }
 
+// Some of the program's lists leave the price to the store.
+static std::string priceOf(const Prod& prod) {
+    return "$" + prod.stSortPrice;
+}
+
 static void tellProducts(const Answer& answer) {
     askWorld({{"operation", "open"}}, [answer](Json reply) {
         Json products = Json::list();
         for (const Ref<Prod>& prod : IStore::knownProducts()) {
             if (std::ranges::count(reply["sold"], Json(prod->idprod)) == 0) continue;
-            products.append(Json::object({{"id", prod->stExternalProductId()}, {"price", prod->localizedPrice}}));
+            products.append(Json::object({{"id", prod->stExternalProductId()}, {"price", priceOf(*prod)}}));
         }
         reply.set("products", products);
         answer(reply);
@@ -41,7 +46,7 @@ static void sell(const std::string& id, const std::string& order, const Answer& 
     for (const Ref<Prod>& prod : IStore::knownProducts()) {
         if (prod->stExternalProductId() != id) continue;
         title = prod->productTitle;
-        price = prod->localizedPrice;
+        price = priceOf(*prod);
     }
     auto buy = make<Dlb>(LS("playmoney.store.buy"));
     auto box = make<DialogMessageBox>(LS("playmoney.store.title"), LS("playmoney.store.text", title, price),
