@@ -160,6 +160,7 @@ void Snaps::onFreed(Slot&, int userid) {
     if (isInside(userid)) world().setCharacterLocation(userid, &entrance);
     removeMaskFromCharacter(userid);
     if (isMe(userid)) {
+        floor_->setTouchable(false);
         const RoomSpot usual(Position(1100, 500));
         resumePointer();  // he may still have been on his way in
         walkMe(goesTo_.value_or(spot("exit", usual)));
@@ -177,10 +178,15 @@ void Snaps::onSomebodyStops(WorldEvent& event) {
     const int userid = event.getUserID();
     const std::optional<Position> at = world().getCharacterLocation(userid);
     if (!at || std::abs(at->m_a - spot(kEntrance).m_a) > 1 || !isUserInBooth(userid)) return;
+    settle(userid);
+    updateCharacterPositionsInBooth();
+}
+
+// He looks at the camera, and the boards outside let him out.
+void Snaps::settle(int userid) {
     world().rotateTo(userid, 0, true);
     if (isMe(userid)) floor_->setTouchable(true);
     maskCharacter(userid);
-    updateCharacterPositionsInBooth();
 }
 
 void Snaps::removeLoader() {
@@ -192,8 +198,8 @@ void Snaps::onControls() {
     const bool fLoaded = std::ranges::all_of(people, [this](int one) { return world().getCharacter(one) != nullptr; });
     if (fLoaded) removeLoader();
     enterSign_->setVisible(NumUsersInBooth() < kBoothCapacity && !isUserInBooth(myId()));
-    for (int one : people) {  // who came before the player did
-        if (isInside(one)) maskCharacter(one);
+    for (int one : people) {  // who came before the player did, or while the line was broken
+        if (isInside(one)) settle(one);
     }
     updateCharacterPositionsInBooth();
 }

@@ -34,6 +34,7 @@ private:
     void removeLoader();
     void leave(runtime::MouseEvent& event);
     void onSomebodyStops(WorldEvent& event);
+    void settle(int userid);
     void maskCharacter(int userid);
     void removeMaskFromCharacter(int userid);
     void updateCharacterPositionsInBooth();
