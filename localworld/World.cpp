@@ -16,6 +16,7 @@
 #include "localworld/Words.h"
 #include "localworld/answers/Meetings.h"
 #include "localworld/answers/Settings.h"
+#include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/Wagers.h"
 #include "runtime/Chance.h"
@@ -386,10 +387,14 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     const Account* host = room && room->owner() ? account(room->owner()) : nullptr;
     if (host && !mayReach(*this, person.id(), *host, kMayVisitMe) &&
         !isInvited(*this, person, wish.party.value_or(Long()), room->owner())) {
+        tellUnheard(*this, person.id(), "shell.condo.locked2", host->name);
         room = nullptr;
     }
     if (!room) room = this->room(firstRoom());
-    if (const std::string other = insteadOf(*this, person.id(), *room); !other.empty()) room = this->room(other);
+    if (const std::string other = insteadOf(*this, person.id(), *room); !other.empty()) {
+        room = this->room(other);
+        if (!from.empty()) tellUnheard(*this, person.id(), "talk.sent_away");  // who has just been voted out knows why
+    }
     tellRoom(connection, *room);
     enter(person, room, from);
     for (const Arrival& heard : arrivals_) heard(person);

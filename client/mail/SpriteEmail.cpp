@@ -420,15 +420,15 @@ void SpriteEmail::answer(bool fYes) {
     const Ref<Emm> emm = inbox_->emmSelected();
     if (emm->fFriendRequest) {
         if (fYes && !profile_.checkOkayToAddFriends()) return;
-        handler_->sendFriendRequestReponse(emm->useridFrom, fYes);
+        // Before the server's list comes, which is right when he doesn't ask any more.
         if (fYes) {
             ++profile_.cfriendMe;
-            Pcache::ensurePlayer({emm->useridFrom}, {this, [user = emm->useridFrom](auto&&...) {
-                                                         if (Player* player = Pcache::getPlayer(user)) {
-                                                             CacheFriends::addFriend(*player);
-                                                         }
-                                                     }});
+            const auto add = [user = emm->useridFrom] {
+                if (const Player* player = Pcache::getPlayer(user)) CacheFriends::addFriend(*player);
+            };
+            Pcache::hasPlayer(emm->useridFrom) ? add() : Pcache::ensurePlayer({emm->useridFrom}, {this, add});
         }
+        handler_->sendFriendRequestReponse(emm->useridFrom, fYes);
     } else if (fYes) {
         const auto onAnswer = [this, inbox = inbox_, emm](SretvalChildRequest& reply) {
             if (reply.kserror != Kserror::Full) inbox->deleteEmm(emm);  // else it can be answered later

@@ -137,9 +137,9 @@ void ProfileActions::buildForCrew() {
 // In the sister world the homes lie on the floors of a hotel.
 void ProfileActions::addVisit(const FString& label, const std::string& floor) {
     const FString words = floor.empty() ? label : FS(label.toString() + ", " + floor);
+    const int width = !floor.empty() ? 150 : TextHelper::isOnPhone() ? 130 : 105;
     auto button = make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
-                                         Btncontrol::Function(this, &ProfileActions::visit), floor.empty() ? 105 : 150,
-                                         kPlaceHeight);
+                                         Btncontrol::Function(this, &ProfileActions::visit), width, kPlaceHeight);
     button->setName("visit");
     ToolTip::addTooltipToObject(button.get(), label);
     places_.push_back(button);

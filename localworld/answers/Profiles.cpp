@@ -45,9 +45,10 @@ void tellOfHeart(World& world, int from, int to) {
 void changeMark(World& world, Connection& by, const Question<ChangeMark>& asked) {
     const int me = by.person()->id(), to = asked.userid, mark = asked.mark;
     const bool fSet = asked.fStatus;
-    const Kserror status = !world.account(to) || to == me || mark != kHeart       ? Kserror::NotPossible
-                           : isBlocked(world, me, to) || isBlocked(world, to, me) ? Kserror::Blocked
-                                                                                  : Kserror::Success;
+    const bool fBlocked = isBlocked(world, me, to) || isBlocked(world, to, me);
+    const Kserror status = !world.account(to) || to == me || mark != kHeart ? Kserror::NotPossible
+                           : fSet && fBlocked                               ? Kserror::Blocked
+                                                                            : Kserror::Success;
     if (status.fSuccess()) {
         setMark(world, me, to, mark, fSet);
         const Person* other = world.person(to);

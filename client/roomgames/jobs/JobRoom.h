@@ -64,6 +64,7 @@ public:
     Slot* firstSlot(const std::string& type) const;  // of that kind, free or not
     Slot* slotAt(int number) const;
     int holderOf(const std::string& type) const;  // of the first one that is taken; 0: none is
+    bool isAtWork() const { return myJob(); }     // the player
 
 protected:
     void onStart() override;
