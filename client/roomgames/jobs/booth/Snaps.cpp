@@ -129,13 +129,22 @@ void Snaps::onClickOnFrame() {
 }
 
 void Snaps::leave(runtime::MouseEvent& event) {
-    const Slot* mine = slotOf(myId());
-    if (!mine) return;
     constexpr double kFloorBegins = 450;
     const runtime::Point at = stage2d()->globalToLocal(event.stagePosition());
-    goesTo_ = world().stageToWorldCoordinates(int(at.x), int(std::max(at.y, kFloorBegins)));
+    leaveFor(world().stageToWorldCoordinates(int(at.x), int(std::max(at.y, kFloorBegins))));
+}
+
+void Snaps::leaveFor(const std::optional<Position>& place) {
+    const Slot* mine = slotOf(myId());
+    if (!mine) return;
+    goesTo_ = place;
     floor_->setTouchable(false);
     request(*mine, false);
+}
+
+// Wide windows show more boards. From in here the world finds no way there.
+void Snaps::onMyMove(const Position&) {
+    if (floor_->touchable()) leaveFor({});
 }
 
 void Snaps::onMessage(const Message& message) {
