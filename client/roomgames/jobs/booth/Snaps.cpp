@@ -129,13 +129,22 @@ void Snaps::onClickOnFrame() {
 }
 
 void Snaps::leave(runtime::MouseEvent& event) {
-    const Slot* mine = slotOf(myId());
-    if (!mine) return;
     constexpr double kFloorBegins = 450;
     const runtime::Point at = stage2d()->globalToLocal(event.stagePosition());
-    goesTo_ = world().stageToWorldCoordinates(int(at.x), int(std::max(at.y, kFloorBegins)));
+    leaveFor(world().stageToWorldCoordinates(int(at.x), int(std::max(at.y, kFloorBegins))));
+}
+
+void Snaps::leaveFor(const std::optional<Position>& place) {
+    const Slot* mine = slotOf(myId());
+    if (!mine) return;
+    goesTo_ = place;
     floor_->setTouchable(false);
     request(*mine, false);
+}
+
+// Wide windows show more boards. From in here the world finds no way there.
+void Snaps::onMyMove(const Position&) {
+    if (floor_->touchable()) leaveFor({});
 }
 
 void Snaps::onMessage(const Message& message) {
@@ -160,6 +169,7 @@ void Snaps::onFreed(Slot&, int userid) {
     if (isInside(userid)) world().setCharacterLocation(userid, &entrance);
     removeMaskFromCharacter(userid);
     if (isMe(userid)) {
+        floor_->setTouchable(false);
         const RoomSpot usual(Position(1100, 500));
         resumePointer();  // he may still have been on his way in
         walkMe(goesTo_.value_or(spot("exit", usual)));
@@ -177,10 +187,15 @@ void Snaps::onSomebodyStops(WorldEvent& event) {
     const int userid = event.getUserID();
     const std::optional<Position> at = world().getCharacterLocation(userid);
     if (!at || std::abs(at->m_a - spot(kEntrance).m_a) > 1 || !isUserInBooth(userid)) return;
+    settle(userid);
+    updateCharacterPositionsInBooth();
+}
+
+// He looks at the camera, and the boards outside let him out.
+void Snaps::settle(int userid) {
     world().rotateTo(userid, 0, true);
     if (isMe(userid)) floor_->setTouchable(true);
     maskCharacter(userid);
-    updateCharacterPositionsInBooth();
 }
 
 void Snaps::removeLoader() {
@@ -192,8 +207,8 @@ void Snaps::onControls() {
     const bool fLoaded = std::ranges::all_of(people, [this](int one) { return world().getCharacter(one) != nullptr; });
     if (fLoaded) removeLoader();
     enterSign_->setVisible(NumUsersInBooth() < kBoothCapacity && !isUserInBooth(myId()));
-    for (int one : people) {  // who came before the player did
-        if (isInside(one)) maskCharacter(one);
+    for (int one : people) {  // who came before the player did, or while the line was broken
+        if (isInside(one)) settle(one);
     }
     updateCharacterPositionsInBooth();
 }

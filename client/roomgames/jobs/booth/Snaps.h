@@ -25,6 +25,7 @@ protected:
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;
     void onControls() override;
+    void onMyMove(const Position& to) override;
 
 private:
     std::vector<int> holders() const;
@@ -33,7 +34,9 @@ private:
     void onClickOnFrame();
     void removeLoader();
     void leave(runtime::MouseEvent& event);
+    void leaveFor(const std::optional<Position>& place);
     void onSomebodyStops(WorldEvent& event);
+    void settle(int userid);
     void maskCharacter(int userid);
     void removeMaskFromCharacter(int userid);
     void updateCharacterPositionsInBooth();

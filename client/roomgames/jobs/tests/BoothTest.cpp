@@ -20,6 +20,13 @@ TEST_F(JobFixture, TwoStandBehindTheWindowOfTheBoothAndOneLeaves) {
     step(5000);
     EXPECT_NE(holderOf(0), me);  // whoever is away makes room
     EXPECT_GT(at().m_a, 0);
+    tap("bg");
+    step(6000);
+    EXPECT_LT(at().m_a, 0);
+    world->getMe()->walkMeTo({1500, 600});  // a tap beside the stage of a wide window
+    step(5000);
+    EXPECT_EQ(std::ranges::count(hall().slots(), me), 0);
+    EXPECT_GT(at().m_a, 0);
 }
 
 }  // namespace
