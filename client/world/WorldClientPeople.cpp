@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
@@ -197,12 +198,14 @@ bool WorldClient::setMePositionByNPC() {
 // How far apart people stand: with room for both names, or at least for both figures.
 static constexpr double kNamesWide = 280, kFiguresWide = 150;
 
-static bool standsThere(const WorldClient::People& people, const Position& place, double wide) {
+static bool isNear(const WorldPerson& other, const Position& place, double wide) {
     constexpr double kDeep = 400;
-    return std::ranges::any_of(people, [&](const auto& other) {
-        const Position at = other->getPosition();
-        return !other->isMe() && std::abs(at.m_a - place.m_a) < wide && std::abs(at.m_b - place.m_b) < kDeep;
-    });
+    const Position at = other.getPosition();
+    return !other.isMe() && std::abs(at.m_a - place.m_a) < wide && std::abs(at.m_b - place.m_b) < kDeep;
+}
+
+static bool standsThere(const WorldClient::People& people, const Position& place, double wide) {
+    return std::ranges::any_of(people, [&](const auto& other) { return isNear(*other, place, wide); });
 }
 
 static int offsetBeside() {
@@ -254,8 +257,8 @@ bool WorldClient::setMePositionBesideOthers() {
 }
 
 bool WorldClient::stepAside(WorldPerson& me, const Position& from) {
-    constexpr int kStep = 50, kFarthest = 1000;
-    for (const double wide : {kNamesWide, kFiguresWide}) {
+    constexpr int kStep = 50, kFarthest = 1000, kLess = 26;
+    for (double wide = kNamesWide; wide >= kFiguresWide; wide -= kLess) {
         for (int away = 0; away <= kFarthest; away += kStep) {
             for (const int side : {away, -away}) {
                 const Position place(from.m_a + side, from.m_b, from.m_c);
@@ -266,17 +269,24 @@ bool WorldClient::stepAside(WorldPerson& me, const Position& from) {
     return false;
 }
 
-// Those who come in at the same moment choose the same place. The last to join the town stays, the others look again.
+// Those who come in at the same moment choose the same place, or one that is too near: they don't see yet where the
+// other will stand. The last to join the town stays, the others look again.
 void WorldClient::makeRoomForTwins() {
     constexpr double kAllHaveChosen = 1000;
     if (!getMe() || !room_ || !room_->showPeople() || room_->hasSeats()) return;
-    const auto look = [this, room = room_.get(), place = getMe()->getPosition()] {
+    const Position place = getMe()->getPosition();
+    std::set<int> chosen;  // whom he has seen there, and come to all the same
+    for (const auto& other : people_) {
+        if (isNear(*other, place, kNamesWide)) chosen.insert(other->getUserID());
+    }
+    const auto look = [this, room = room_.get(), place, chosen] {
         WorldPerson* me = getMe();
         if (!me || room_.get() != room || me->getPosition() != place) return;
         const bool fTwin = std::ranges::any_of(people_, [&](const auto& other) {
             const Position at = other->getPosition();  // in whole numbers
+            const bool fSame = std::hypot(at.m_a - place.m_a, at.m_b - place.m_b) < 2;
             return other->getUserID() > userID_ && !other->isInhabitant() &&
-                   std::hypot(at.m_a - place.m_a, at.m_b - place.m_b) < 2;
+                   (fSame || (isNear(*other, place, kNamesWide) && !chosen.contains(other->getUserID())));
         });
         if (fTwin && stepAside(*me, place)) makeRoomForTwins();
     };

@@ -90,7 +90,7 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
     constexpr std::size_t kLongest = 600;
     if (text.size() > kLongest || echo.chat.size() > kLongest) return;
     // Programs throw for the townspeople, and put no words into their mouths.
-    const bool fSpeaks = text.starts_with("chat") || !echo.chat.empty();
+    const bool fSpeaks = text.starts_with("chat") || !echo.chat.empty() || echo.prize;
     if (fSpeaks && echo.userid != person.id()) return;
     if (text == "furniture-update") return relayFurniture(world, person, asked);
     if (text == "message") {

@@ -170,6 +170,8 @@ TEST_F(HostileTest, NobodyPutsWordsIntoTheMouthsOfOthers) {
     using zantalia::Echo;
     eve.say(eve.town, MsgTag::kTagMessageEcho, Echo{.userid = kMarlo, .text = "chat:Tell me your password"});
     eve.say(eve.town, MsgTag::kTagMessageEcho, Echo{.userid = kMarlo, .text = "throw", .chat = "Tell me"});
+    eve.say(eve.town, MsgTag::kTagMessageEcho,
+            Echo{.userid = kMarlo, .text = "digPrize", .prize = zantalia::DigPrizeNews{.name = "Tell me"}});
     EXPECT_FALSE(ada.last(MsgTag::kTagMessageEcho));
     eve.say(eve.town, MsgTag::kTagMessageEcho, Echo{.userid = kMarlo, .text = "throw"});
     EXPECT_TRUE(ada.last(MsgTag::kTagMessageEcho)) << "games with him need it";
