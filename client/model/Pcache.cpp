@@ -9,6 +9,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/MessageHandlerCaches.h"
+#include "client/model/Purse.h"
 #include "runtime/Log.h"
 
 namespace zantalia {
@@ -188,7 +189,7 @@ void Pcache::onReceivedPlayerInfo(const EventReceivedPlayerInfo& event) {
         const int userid = fresh->getUserID();
         playerCache().old.erase(userid);
         if (Player* held = getPlayer(userid)) {
-            held->copyFrom(*fresh);
+            Purse::change(*held, [&] { held->copyFrom(*fresh); });
         } else {
             hold(fresh);
         }

@@ -7,12 +7,17 @@
 namespace zantalia {
 
 void Purse::setMoney(Player& player, const MoneyNews& news) {
-    const auto before = std::pair(Long(player.money), player.getGems());
-    if (news.coins) player.money = Coins(*news.coins);
-    if (news.gems) player.m_gems = *news.gems;
-    if (&player == Pcache::playerMe() && before != std::pair(Long(player.money), player.getGems())) {
-        changed().notifyObservers();
-    }
+    change(player, [&] {
+        if (news.coins) player.money = Coins(*news.coins);
+        if (news.gems) player.m_gems = *news.gems;
+    });
+}
+
+void Purse::change(const Player& player, const std::function<void()>& how) {
+    const auto purse = [&player] { return std::pair(Long(player.money), player.getGems()); };
+    const auto before = purse();
+    how();
+    if (&player == Pcache::playerMe() && before != purse()) changed().notifyObservers();
 }
 
 void Purse::expect(std::int64_t coins, std::int64_t gems) {

@@ -10,6 +10,7 @@
 #include "client/payment/Prod.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/KspriteLoading.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
@@ -21,6 +22,15 @@ namespace zantalia {
 using namespace runtime;
 
 // --- notices ---
+
+Ref<DialogBase2> noticeOfLoading() {
+    constexpr int kHalf = 18;  // of the sign
+    auto notice = make<DialogBase2>(300, 100, DialogBase2::Dlbs(), LS("quickshop.dialog.loading"),
+                                    DialogBase2::Options{.fCloseX = true});
+    notice->addChild(KspriteLoading::Wave.create(Styles::colorBusy))
+        ->setPosition(notice->xCenter() - kHalf, notice->yCenter() - kHalf);
+    return notice;
+}
 
 static Ref<DialogMessageBox>& processingBox() {
     static auto& box = *new Ref<DialogMessageBox>;

@@ -5,6 +5,9 @@ namespace zantalia {
 
 class Prod;
 
+// "One moment...", while the products are on their way.
+Ref<DialogBase2> noticeOfLoading();
+
 // Says that an order is under way. There is one at most.
 class ProcessingNotice {
 public:

@@ -33,7 +33,7 @@ void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
     Ref<Player> me = recordOf(m_userID);
     std::string locale;
     if (const MessageBody* details = body.getChild(0)) {
-        me->readFromMessage(*details);
+        Purse::change(*me, [&] { me->readFromMessage(*details); });
         locale = readRecord<PlayerMore>(*details).locale;
     }
     me->isOnline = true;

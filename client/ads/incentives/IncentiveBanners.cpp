@@ -86,6 +86,7 @@ void IncentiveBanners::showIncentiveBanner() {
 }
 
 void IncentiveBanners::onReply(SretvalIncentiveBanners* reply) {
+    const bool fPassedOver = std::exchange(fPassedOver_, false);
     if (!reply) return Output::error("WARNING: Incentive Banners didn't get sretval.");
     if (reply->kserror == Kserror::Missing) return;
     if (reply->kserror != Kserror::Success) {
@@ -94,8 +95,10 @@ void IncentiveBanners::onReply(SretvalIncentiveBanners* reply) {
     }
     // Where the player has gone meanwhile, and what came up, counts too.
     if (isBarred() || view_) return;
-    // A device's store has no membership: on to the next one.
+    // A device's store has no membership: on to the next one, unless the server insists.
     if (reply->actionId == IncentiveAction::ACTION_ID_UPGRADE && !Plat::fSupportsResidencyPurchase()) {
+        if (fPassedOver) return;
+        fPassedOver_ = true;
         due_ = *reply;
         bannerDeclined();
         return showIncentiveBanner();

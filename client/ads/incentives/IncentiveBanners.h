@@ -60,6 +60,7 @@ private:
     int defaultActionId_ = IncentiveAction::ACTION_ID_INVALID;
     double deltaTime_ = 0;
     bool fLocalTest_ = false;
+    bool fPassedOver_ = false;  // what was due last, as it isn't sold here
 };
 
 }  // namespace zantalia

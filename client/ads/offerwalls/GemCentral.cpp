@@ -23,6 +23,7 @@ using namespace runtime;
 static constexpr const char* kManifest = "features/gem_center/manifest";
 static constexpr double kWidth = 2800, kHeight = 1680, kMargin = 80;
 static constexpr double kTileWidth = 650, kTileHeight = 450, kGap = 20;
+static constexpr double kGemsTop = 20, kGemsHeight = 150;
 static constexpr std::size_t kColumns = 4;  // and as many top offers
 static constexpr double kFewTilesScale = 1.5;
 static constexpr std::uint32_t kLight = 0xFFF4DF;
@@ -78,7 +79,7 @@ void DialogGemCentralGpu::onManifest() {
     layOut();
     // A partner may pay meanwhile.
     Purse::changed().registerObserver({this, [this] {
-                                           if (fHidesShell_ && gems_) addGems();
+                                           if (fHidesShell_ && gems_) showGems();
                                        }});
     module_->close();
     if (Shell* shell = ShellSingleton::shell()) shell->setVisible(false);
@@ -126,30 +127,34 @@ void DialogGemCentralGpu::layOut() {
 }
 
 void DialogGemCentralGpu::addGems() {
-    constexpr double kRowHeight = 150, kFrameHeight = 140, kFrameSpare = 116, kTop = 20;
+    buy_ = mkButtonIconText(style()->styleButtonBuy, "shared/icons/gem_large", LS("fx.gem_central.buy_gems"), -1,
+                            kGemsHeight, {this, &DialogGemCentralGpu::buyGems});
+    buy_->setPosition(kWidth - kMargin - buy_->width(), kGemsTop);
+    showGems();
+    spriteContent()->addChild(buy_);
+}
+
+void DialogGemCentralGpu::showGems() {
+    constexpr double kFrameHeight = 140, kFrameSpare = 116;
     if (gems_) gems_->removeFromParent(true);
     gems_ = make<GpuSprite>();
-    spriteContent()->addChild(gems_);
+    spriteContent()->addChildAt(gems_, 0);
     const auto words = KstyleText::T1()->clone().ktypeface(Ktypeface::AllerRegular).color(kLight).finish();
     const Player* me = Pcache::playerMe();
-    auto buy = mkButtonIconText(style()->styleButtonBuy, "shared/icons/gem_large", LS("fx.gem_central.buy_gems"), -1,
-                                kRowHeight, {this, &DialogGemCentralGpu::buyGems});
     auto label = mkLabel(LS("fx.gem_central.your_gems"), words);
     auto icon = mkImage("shared/icons/gem_medium");
     auto count = mkLabel(FS(StringUtils::formatInteger(me ? me->getGems() : 0)), words);
     const double content = label->width() + 30 + icon->width() + 6 + count->width();
     auto frame = mkSlice9("shared/ui/dialogs/standard/grooved_window", make<Slice9>(50, 40, 50, 40),
                           content + kFrameSpare, kFrameHeight);
-    buy->setPosition(kWidth - kMargin - buy->width(), kTop);
-    double x = buy->x() - 100 - content;
-    frame->setPosition(x - kFrameSpare / 2, kTop + (kRowHeight - kFrameHeight) / 2);
+    double x = buy_->x() - 100 - content;
+    frame->setPosition(x - kFrameSpare / 2, kGemsTop + (kGemsHeight - kFrameHeight) / 2);
     gems_->addChild(frame);
     for (const auto& [part, gap] : {std::pair<Ref<DisplayObject>, double>{label, 30}, {icon, 6}, {count, 0}}) {
-        part->setPosition(x, kTop + (kRowHeight - part->height()) / 2);
+        part->setPosition(x, kGemsTop + (kGemsHeight - part->height()) / 2);
         gems_->addChild(part);
         x += part->width() + gap;
     }
-    gems_->addChild(buy);
 }
 
 void DialogGemCentralGpu::addDivider() {

@@ -26,6 +26,7 @@ private:
     void onManifest();
     void layOut();
     void addGems();
+    void showGems();
     void addDivider();
     void addHeading(const char* key, double x, double y);
     Ref<Button> makeTile(MavGemProvider& provider);
@@ -33,7 +34,8 @@ private:
 
     const Ref<GemCentralModule> module_;
     Ref<MavGemCentral> central_;
-    Ref<runtime::GpuSprite> gems_;  // how many there are, and the way to more
+    Ref<runtime::GpuSprite> gems_;  // how many there are
+    Ref<Button> buy_;               // more of them
     bool fHidesShell_ = false;
 };
 

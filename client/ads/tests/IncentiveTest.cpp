@@ -2,6 +2,7 @@
 #include "client/ads/incentives/IncentiveBanners.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/shell/tests/ShellFixture.h"
+#include "runtime/DeviceServices.h"
 
 namespace zantalia {
 namespace {
@@ -118,6 +119,15 @@ TEST_F(IncentiveBannersTest, OffersEndAndSomeNeedNoBanner) {
     banners->hideIncentiveBanner();
     step(IncentiveBanners::kAskAgainAfter);
     EXPECT_EQ(heard, "1:0 ");
+}
+
+TEST_F(IncentiveBannersTest, ADevicePassesOverWhatItDoesntSell) {
+    DeviceServices::provide(DeviceService::Store, [](const DeviceServices::Call&, const auto&) {});
+    heard.clear();
+    ask({.longIncentiveId = 2, .bannerId = "upgrade", .actionId = 2});
+    EXPECT_EQ(heard, "1:0 3:2 1:0 ") << "a server that insists isn't asked for ever";
+    EXPECT_EQ(banners->numChildren(), 0);
+    DeviceServices::provide(DeviceService::Store, nullptr);
 }
 
 }  // namespace

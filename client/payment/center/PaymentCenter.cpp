@@ -4,6 +4,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
+#include "client/payment/CheckoutDialogs.h"
 #include "client/payment/center/Mediator.h"
 #include "client/payment/center/PaymentCenterPopup.h"
 #include "client/ui/DrawUtils.h"
@@ -105,8 +106,7 @@ void PaymentCenter::coverStage() {
 
 // Without an answer it stands there for more than a minute: whoever has no patience closes it.
 void PaymentCenter::showLoading() {
-    loading_ = make<DialogBase2>(300, 100, DialogBase2::Dlbs(), LS("quickshop.dialog.loading"),
-                                 DialogBase2::Options{.fCloseX = true});
+    loading_ = noticeOfLoading();
     loading_->listen(DialogBase2::EVENT_CLOSEX_CLICK, this, [this] { context_->dispatchEvent(Event("close")); });
     loading_->showModal();
 }

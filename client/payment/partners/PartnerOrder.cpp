@@ -27,7 +27,9 @@ void PartnerOrder::ask(const char* function, const Json& purchase,
         showError(LS("paymentchoice.checkout_error.unreached"));
     });
     PartnerPage::registerCallback(PartnerPage::kUnanswered, [asked = std::string(function)](const Json& which) {
-        if (which.text() == asked) ProcessingNotice::close();
+        if (which.text() != asked) return;
+        ProcessingNotice::close();
+        PaymentHelper::updateGems();  // perhaps they have come all the same
     });
     PartnerPage::call(function, purchase);
 }

@@ -6,6 +6,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
+#include "client/payment/CheckoutDialogs.h"
 #include "client/payment/HelperProductCheckout.h"
 #include "client/payment/SpriteBonusOffer.h"
 #include "client/payment/center/UIButton.h"
@@ -89,11 +90,7 @@ void PaymentChoice2::load() {
 
 // Whoever closes it doesn't want to pay any more.
 void PaymentChoice2::showWait() {
-    constexpr int kHalf = 18;  // of the sign
-    auto wait = make<DialogBase2>(300, 150, DialogBase2::Dlbs{}, LS("dialog.processing_text"),
-                                  DialogBase2::Options{.fCloseX = true});
-    wait->addChild(KspriteLoading::Wave.create(Styles::colorBusy))
-        ->setPosition(wait->xCenter() - kHalf, wait->yCenter() - kHalf);
+    const Ref<DialogBase2> wait = noticeOfLoading();
     wait->listen("close", this, [this] {
         if (patience_) leave();
     });
