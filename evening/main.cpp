@@ -120,6 +120,15 @@ bool isAsTold(const Evenings& all, const std::string& script, const std::string&
     return fSame;
 }
 
+// The day after these, with those that he stays away.
+std::int64_t dayAfter(const std::vector<std::string>& scripts) {
+    std::int64_t date = kFirstDay;
+    for (const std::string& script : scripts) {
+        date += (script.starts_with('+') ? std::atoi(script.c_str()) : 1) * kDay;
+    }
+    return date;
+}
+
 bool playDays(const Evenings& all) {
     std::int64_t date = kFirstDay;
     for (const std::string& script : all.scripts) {
@@ -164,7 +173,7 @@ bool playUnplugged(const Evenings& all) {
 
     const std::string& script = all.scripts.back();
     const std::string name = std::filesystem::path(script).stem();
-    Day day(all.settings, kFirstDay + std::int64_t(before.scripts.size()) * kDay);
+    Day day(all.settings, dayAfter(before.scripts));
     bool fGood = true;
     int last = 0;
     const std::string fault = day.play(script, [&](int line) {
@@ -187,7 +196,7 @@ bool playUnplugged(const Evenings& all) {
 bool playLast(Evenings all) {
     const std::string last = all.scripts.back();
     all.scripts.pop_back();
-    const std::int64_t date = kFirstDay + std::int64_t(all.scripts.size()) * kDay;
+    const std::int64_t date = dayAfter(all.scripts);
     if (!playDays(all)) return false;
     all.settings.companion = companionIn(last);
     if (all.fTwice) return playTwice(all.settings, date, last);

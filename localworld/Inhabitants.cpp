@@ -127,6 +127,7 @@ public:
         const SmallTalk::Answer said =
             own.empty() ? talk_.answer(text, speaker) : SmallTalk::Answer{addressed(own, name)};
         greeted_[speaker.id()] = Clock::now();
+        if (!said.way.empty()) led_[speaker.id()] = Clock::now();  // he has enough to do
         if (person_->room() == speaker.room()) listenTo(speaker);
         const double thinking = Chance::between(900, 1800);
         const auto speak = [this, said, fWhisper, to = Ref<Person>(const_cast<Person*>(&speaker))] {
@@ -387,7 +388,7 @@ private:
     // Nobody likes somebody else's back before his face, or on his name: 1 is enough.
     double spaceAt(const Spot& spot) const {
         const auto hides = [&](const RoomPlan::Area& area) { return area.holds(spot); };
-        if (std::ranges::any_of(person_->room()->plan().hidesSign, hides)) return 0;
+        if (std::ranges::any_of(person_->room()->plan().hides, hides)) return 0;
         double space = 1;
         for (const Ref<Person>& other : person_->room()->people()) {
             if (other == person_) continue;

@@ -57,7 +57,7 @@ std::shared_ptr<const RoomPlan> RoomPlan::read(const std::string& content, const
     plan->camera = spotOf(camera);
     plan->focalLength = camera.number("focalLength", plan->focalLength);
     plan->focalY = camera.number("focalY", 0);
-    for (const Xml& piece : room.child("Signs").children("Hides")) plan->hidesSign.push_back(areaOf(piece));
+    for (const Xml& piece : room.child("Signs").children("Hides")) plan->hides.push_back(areaOf(piece));
     const Xml layout = room.child("Layout");
     plan->outline = corners(layout.child("Perimeter"));
     for (const Xml& hole : layout.children("Hole")) plan->holes.push_back(corners(hole));

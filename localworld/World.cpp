@@ -387,6 +387,7 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     const Account* host = room && room->owner() ? account(room->owner()) : nullptr;
     if (host && !mayReach(*this, person.id(), *host, kMayVisitMe) &&
         !isInvited(*this, person, wish.party.value_or(Long()), room->owner())) {
+        tellUnheard(*this, person.id(), "shell.condo.locked2", host->name);
         room = nullptr;
     }
     if (!room) room = this->room(firstRoom());

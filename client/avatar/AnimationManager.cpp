@@ -8,6 +8,7 @@
 #include "client/avatar/PersonAnimationLibrary.h"
 #include "client/avatar/PersonPartView.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/SpriteStage2d.h"
 
 namespace zantalia {
 
@@ -216,7 +217,7 @@ void AnimationManager::rotateTo(double angle, bool fLock, double rate) {
 void AnimationManager::faceTowards(Point stage) {
     constexpr double kNear = 30;
     if (!canRotate()) return;
-    const Rect body = person_->bounds(nullptr);
+    const Rect body = person_->bounds(stage2d());
     const Point to = stage - Point{body.center().x, body.y + body.height * 0.4};
     if (to.length() < kNear) return;
     const double angle = PersonPartView::getClosestViewAngle(std::atan2(to.x, to.y));

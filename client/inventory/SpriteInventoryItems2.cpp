@@ -58,7 +58,7 @@ void SpriteInventoryItems2::build(bool fShowSellButton) {
     on(EventItemExecute::EVENT, {this, [this](EventItemExecute& event) { useItem(event.item); }});
     on(EventItemDoEvolve::EVENT, {this, [this](EventItemDoEvolve& event) { evolve(event.item); }});
     on(EventCancelMarket::CANCEL, {this, &SpriteInventoryItems2::onCancelMarket});
-    if (options_.fIncludeSortingOptions) buildOrders(sty.kpriceToShow);
+    if (options_.fIncludeSortingOptions) buildOrders(options_.player->isCrew() ? Kprice::None : sty.kpriceToShow);
 }
 
 // --- showing ---

@@ -21,13 +21,16 @@ using namespace runtime;
 
 static constexpr double kMenuWidth = 340, kTopEdge = 44, kBottomEdge = 54, kSideEdge = 8;
 
-// The card's lower left corner comes near the point, as far as the stage allows.
+// The card comes to the right of the point, or where it would lie on it, to the left: somebody stands there.
 static void placeCard(QuestCard& card, Point at) {
+    constexpr double kBeside = 36;  // half of him
     const Point stage = SpriteStage2d::mapCoordToGlobal(card.parent(), at);
     const double right = SpriteStage2d::designWidth - kSideEdge - card.width();
     const double bottom = SpriteStage2d::designHeight - kBottomEdge - card.height();
-    const Point corner = {std::clamp(stage.x + 20, kSideEdge, std::max(kSideEdge, right)),
-                          std::clamp(stage.y - card.height() / 2, kTopEdge, std::max(kTopEdge, bottom))};
+    const bool fOnIt = stage.x + kBeside > right && stage.x < right + card.width();
+    const Point corner = {
+        std::clamp(fOnIt ? stage.x - kBeside - card.width() : stage.x + kBeside, kSideEdge, std::max(kSideEdge, right)),
+        std::clamp(stage.y - card.height() / 2, kTopEdge, std::max(kTopEdge, bottom))};
     const Point local = SpriteStage2d::mapCoordToLocal(card.parent(), corner);
     card.DisplayObject::setPosition(local.x, local.y);
 }

@@ -90,6 +90,7 @@ void ShellUIBase::create() {
     m_menus->listen("added", this, [this](Event& event) {
         if (event.targetAs<DisplayObject>()->parent() == m_menus.get()) putMenusInFront(true);
     });
+    m_menus->addEventListener("escape", {this, &ShellUIBase::closeChatInFront}, false, 1);
     createTopBar();
     m_overRoom = make<OverRoom>(*this);
     SpriteHelper::keepTaps(*this, -1);
@@ -270,6 +271,13 @@ void ShellUIBase::putMenusInFront(bool fFront) {
     const int now = childIndex(m_menus.get()), topBar = childIndex(m_topBar.get());
     const int front = topBar < 0 ? numChildren() - 1 : topBar - (now < topBar ? 1 : 0);
     setChildIndex(m_menus.get(), fFront ? front : childIndex(m_expanderContainer.get()));
+}
+
+// Escape closes it before the menu on which it has opened.
+void ShellUIBase::closeChatInFront(Event& event) {
+    IChatModule* chat = m_chatWindow->module();
+    const bool fInFront = childIndex(m_bottomBar.get()) > childIndex(m_menus.get());
+    if (chat && fInFront && chat->closeChatWindow()) event.stopImmediatePropagation();
 }
 
 void ShellUIBase::closeAll() {

@@ -199,6 +199,7 @@ private:
     void onChatWindowOpened();
     void showEitherWindow(bool fChat);
     void putMenusInFront(bool fFront);
+    void closeChatInFront(runtime::Event& event);
     void onChatHistory();
     void onKey(runtime::KeyboardEvent& event);
     void showCardFor(runtime::Event& event);

@@ -14,6 +14,8 @@
 #include "client/ui/FilterHelper.h"
 #include "client/world/DanceOffDialog.h"
 #include "client/world/WorldClient.h"
+#include "client/world/WorldClientInterface.h"
+#include "client/world/WorldEvent.h"
 #include "client/world/WorldMessageHandler.h"
 
 namespace zantalia {
@@ -282,16 +284,28 @@ void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     const int with = panel->requester ? panel->requester : opponent_;
     if (with) OpenQuestions::add(OpenQuestions::Duel, with, {panel, [this, with] { leave(with); }});
     world_.addChild(panel);
-    panel->setPosition(kPanelX, kPanelY);
-    // Not over the card of whom he is just looking at.
-    const runtime::Rect place = panel->bounds(stage2d());
-    const auto isCovered = [&](const Ref<WorldPerson>& person) {
-        const auto card = person->getCardBounds();
-        return card && card->intersected(place).width > 0;
-    };
-    if (std::ranges::any_of(world_.getPeople(), isCovered))
-        panel->setX(SpriteStage2d::designWidth - kPanelX - place.width);
+    makeWay(*panel);
+    // Also for a card that opens later.
+    if (WorldClientInterface* room = world_.getInterface()) {
+        room->listen(WorldEvent::CARD, panel, [this, panel = panel.get()] { makeWay(*panel); });
+    }
     panels_.push_back(panel);
+}
+
+// It doesn't lie over the card of whom he is just looking at; where it must, it hides as little as can be.
+void DanceOff::makeWay(DanceOffDialog& panel) const {
+    const runtime::Rect window = SpriteStage2d::window();
+    const double height = panel.height(), width = panel.width(),
+                 sides[] = {kPanelX, window.x + kPanelX, window.right() - kPanelX - width};
+    const auto hidden = [&](double x) {
+        double most = 0;
+        for (const Ref<WorldPerson>& person : world_.getPeople()) {
+            const runtime::Rect card = person->getCardBounds().value_or(runtime::Rect());
+            most = std::max(most, card.intersected({x, kPanelY, width, height}).width);
+        }
+        return most;
+    };
+    panel.setPosition(*std::ranges::min_element(sides, {}, hidden), kPanelY);
 }
 
 void DanceOff::closePanels() {

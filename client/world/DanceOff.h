@@ -60,6 +60,7 @@ private:
     bool doMove(std::int32_t userid, const std::string& url, int type);
     void removeGlow();
     void show(const Ref<DanceOffDialog>& panel);
+    void makeWay(DanceOffDialog& panel) const;
     void closePanels();
     std::string nameOf(std::int32_t userid) const;
 

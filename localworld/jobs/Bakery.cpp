@@ -73,7 +73,7 @@ protected:
     void onLeft(int slot, int user) override {
         fBaking_ = false;
         Person* odo = colleague();
-        if (odo && user != odo->id()) walk(*odo, room_.plan().slots[std::size_t(slot)].at);
+        if (odo) user == odo->id() ? goBack(user) : walk(*odo, room_.plan().slots[std::size_t(slot)].at);
         for (const Guest& guest : guests_) {
             if (!guest.wants.empty()) giveUp(guest.id);
         }
@@ -135,24 +135,31 @@ private:
         step(18000, "PickUpFrostedCake", "exit");
         after(21000, [this, odo, customer] {
             const Person* guest = here(customer);
-            if (!fBaking_ || worker() != odo || !guest) return void(fBaking_ = false);
+            if (!fBaking_ || worker() != odo || !guest) {
+                fBaking_ = false;
+                return goBack(odo);
+            }
             walk(*here(odo), besideOf(*guest), [this, odo, customer] {
                 fBaking_ = false;
                 if (worker() == odo) {
                     say(*here(odo), kHereYouAre);
                     echo(odo, "OrderDelivered:" + std::to_string(customer));
                 }
-                if (isHisPlaceFree(odo)) {
-                    walk(*here(odo), spot("exit"), [this, odo] {
-                        if (isHisPlaceFree(odo)) walk(*here(odo), spot("baker"));
-                    });
-                }
+                goBack(odo);
             });
         });
     }
 
-    // Also once his work is done.
-    bool isHisPlaceFree(int odo) const { return here(odo) && (!worker() || worker() == odo); }
+    // Also once his work is done, unless somebody else works there.
+    void goBack(int odo) {
+        const auto isHisPlaceFree = [this, odo] { return here(odo) && (!worker() || worker() == odo); };
+        if (!isHisPlaceFree()) return;
+        const auto goIn = [this, odo, isHisPlaceFree] {
+            if (isHisPlaceFree()) walk(*here(odo), spot("baker"));
+        };
+        const bool fInside = room_.plan().spots.at("behindCounter").holds(here(odo)->at());
+        fInside ? goIn() : walk(*here(odo), spot("exit"), goIn);
+    }
 
     // Where one sees the guest, too.
     Spot besideOf(const Person& guest) const {

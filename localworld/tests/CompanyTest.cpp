@@ -82,7 +82,12 @@ TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     tom.say(tom.info, MsgTag::kTagMessageFinishHelping, FinishHelping{tom.id, mia.id, false});
     EXPECT_EQ(take(noah), "Where do I sleep?");
     EXPECT_FALSE(marlo());
-    for (Visitor* helper : {&tom, &noah}) helper->leave();
+    noah.say(noah.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "At home."});
+    noah.leave();
+    EXPECT_EQ(mia.last<zantalia::FinishHelpingReply>(MsgTag::kTagMessageFinishHelping).helper, noah.id);
+
+    mia.ask(MsgTag::kTagMessageHelpMe, HelpQuestion{"And where is that?"});
+    tom.leave();
     EXPECT_TRUE(marlo()) << "nobody else is left";
 }
 

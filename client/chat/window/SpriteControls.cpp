@@ -231,8 +231,10 @@ void SpriteControls::onEnter() {
     } else if (Plat::current().fSupportsTouchInput()) {
         SpriteStage2d::setFocus(nullptr);
     }
-    // The next line is for the same one, also while his conversation is only beginning.
-    const int next = fFilled ? partner_ : model_->chatlogWhisper->useridSelected();
+    // The next line is for the same one, also while his conversation is only beginning; or for whom he has chosen
+    // since.
+    const int same = wanted_ ? wanted_ : partner_;
+    const int next = fFilled ? same : model_->chatlogWhisper->useridSelected();
     resetInputTextId(isWhispering() ? next : 0, false, true);
 }
 

@@ -149,7 +149,11 @@ void SpriteItem::updateWearingIndicator() {
 
 void SpriteItem::updateOwnedIndicator() {
     if (!spriteIcon || !content_.sty.fShowOwnedIndicator) return;
-    const auto fOwned = [&](const Ref<Item>& item) { return content_.fItemOwned(item->getItemID()); };
+    // For coins or for gems, it is the same thing.
+    const auto fOwned = [&](const Ref<Item>& item) {
+        const Ref<Item> twin = itemTwin(*item);
+        return content_.fItemOwned(item->getItemID()) || (twin && content_.fItemOwned(twin->getItemID()));
+    };
     const bool fAnyLook = content_.sty.fIncludeAddToCart && !content_.fSelected;
     spriteIcon->setFOwned(fOwned(item_) || (fAnyLook && std::ranges::any_of(rgitem, fOwned)));
 }

@@ -149,7 +149,8 @@ Ref<DisplayObject> SpriteItemLine::makeCoinColumn(const ItemCellContent& content
     if (kprice == Kprice::Buy && !content.fSold(item_)) {
         return column({.item = item_, .stkeyWords = "store.item_display.not_for_sale"});
     }
-    if (kprice == Kprice::Sellback && item_->getPrice(kprice) <= 0) return nullptr;  // he gets nothing back
+    const bool fCrew = player && player->isCrew();
+    if (kprice == Kprice::Sellback && (fCrew || item_->getPrice(kprice) <= 0)) return nullptr;  // nothing comes back
     if (kprice == Kprice::Sellback || fMarketPrice(kprice)) return column(priceOf(content, item_));
     if (!content.fTwoPriceColumns(item_) && item_->isGems()) return nullptr;
     const Ref<Item> coin = content.looks.itemCoin(item_);

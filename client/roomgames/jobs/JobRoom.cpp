@@ -473,7 +473,12 @@ void JobRoom::showPopUpBox(int popup, double time, const std::vector<FString>& a
     if (!popUpHolder_) putOnScreen(popUpHolder_ = make<runtime::Sprite>(), kX, kY);
     popUp_ = popUpHolder_->addChild(make<PopUpMessage>(kWidth));
     popUp_->show(title_, LString(popupKey(popup), args));
+    shown_ = popup;
     popUpTimer_ = Delayer::call(time, {this, &JobRoom::closePopUp});
+}
+
+void JobRoom::closeNotice(int popup) {
+    if (shown_ == popup) closePopUp();
 }
 
 void JobRoom::closePopUp() {

@@ -64,6 +64,7 @@ public:
     Slot* firstSlot(const std::string& type) const;  // of that kind, free or not
     Slot* slotAt(int number) const;
     int holderOf(const std::string& type) const;  // of the first one that is taken; 0: none is
+    bool isAtWork() const { return myJob(); }     // the player
 
 protected:
     void onStart() override;
@@ -74,10 +75,10 @@ protected:
 
     // --- what happens ---
     virtual void onSlotMade(Slot&) {}
-    virtual void onTaken(Slot&, int /*userid*/) {}  // he is its holder now
-    virtual void onFreed(Slot&, int /*userid*/) {}  // nobody is
+    virtual void onTaken(Slot&, int /*userid*/) {}                  // he is its holder now
+    virtual void onFreed(Slot&, int /*userid*/) {}                  // nobody is
     virtual void forgetShift(const Slot&) { fHasWorked_ = false; }  // it ended with the connection, and doesn't count
-    virtual void onControls() {}                    // after all that can change what may be tapped
+    virtual void onControls() {}                                    // after all that can change what may be tapped
     using Words = std::vector<std::string>;
     virtual void onEchoMessage(int /*userid*/, const Words& /*words*/) {}  // the words between its colons
     virtual void onMyMove(const Position& /*to*/) {}
@@ -117,6 +118,7 @@ protected:
     void penalizeMe(int popup, const std::vector<FString>& args = {});
     void showPopUpBox(int popup, double time, const std::vector<FString>& args = {});
     void closePopUp();
+    void closeNotice(int popup);  // if it is this one that shows
     const std::string& popupKey(int popup) const;
 
 private:
@@ -145,6 +147,7 @@ private:
     Ref<Cancellable> pause_, popUpTimer_, way_;
     Ref<runtime::Sprite> popUpHolder_;
     Ref<PopUpMessage> popUp_;
+    int shown_ = -1;  // which one that is
 };
 
 }  // namespace zantalia

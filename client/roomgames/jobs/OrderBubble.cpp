@@ -1,6 +1,9 @@
 #include "client/roomgames/jobs/OrderBubble.h"
 
+#include <algorithm>
+
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
 
@@ -55,7 +58,7 @@ void OrderBubble::arm(const runtime::Callback<void()>& onClick) {
     setButtonMode(bool(onClick));
 }
 
-// On that side of him where the room is wider, unless that would hide something that is needed.
+// On that side of him where the room is wider, unless it would leave the screen there or hide what is needed.
 void OrderBubble::follow() {
     if (!holder_ || !holder_->parent()) return;
     const std::optional<Position> at = room_.world().getCharacterLocation(userid_);
@@ -69,11 +72,19 @@ void OrderBubble::follow() {
     const auto boxAt = [&](bool fLeft) {
         return Rect{fLeft ? head->x - kWidth + kTail : head->right() - kTail, y, kWidth, kHeight};
     };
+    const Rect window = SpriteStage2d::window();
+    const auto edge = [&](double x) { return space->globalToLocal(stage2d()->localToGlobal({x, 0})).x; };
+    const double left = edge(window.x), right = edge(window.right());
+    const auto fits = [&](const Rect& box) { return box.x >= left && box.right() <= right; };
     const bool fWider = at->m_a > 444;
-    const bool fLeftOfHim = room_.isWorkedWith(boxAt(fWider), *space) ? !fWider : fWider;
+    const Rect usual = boxAt(fWider);
+    const bool fOther = fits(boxAt(!fWider)) && (!fits(usual) || room_.isWorkedWith(usual, *space));
+    const bool fLeftOfHim = fWider != fOther;
+    const double x = boxAt(fLeftOfHim).x;
     left_->setVisible(!fLeftOfHim);
     right_->setVisible(fLeftOfHim);
-    holder_->setPosition(boxAt(fLeftOfHim).x, y);
+    // Whoever works sees what is wanted, also by those beyond the edge.
+    holder_->setPosition(room_.isAtWork() ? std::clamp(x, left, right - kWidth) : x, y);
 }
 
 void OrderBubble::startFading(double from) {

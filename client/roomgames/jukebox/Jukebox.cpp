@@ -225,7 +225,8 @@ void Jukebox::showWaiting() {
     auto popUp = make<PopUpMessage>();
     popUp->setName(kPopUp);
     popUp->show(m_ui->title(), LS("vinyl.06"));
-    popUp->setPosition(m_ui->x() + JukeboxUI::kWidth * m_ui->scaleX() + 20, m_ui->y());
+    constexpr double kBeside = 20, kBelowBar = 10;  // so that its cross shows
+    popUp->setPosition(m_ui->x() + JukeboxUI::kWidth * m_ui->scaleX() + kBeside, m_ui->y() + kBelowBar);
     addChild(popUp);
 }
 

@@ -28,6 +28,7 @@ JukeboxUI::JukeboxUI(Jukebox& jukebox, const FString& title, int width, int heig
       m_list(addChild(make<SongList>(width - 2 * kMargin, height - kListLess))) {
     setName("jukebox panel");
     SpriteHelper::keepTaps(*this);  // nobody walks to where the panel hangs
+    listen("escape", this, &JukeboxUI::onClose);
     build();
     updateLibrary(jukebox.getLibrary());
     showPlaybackControls(false);

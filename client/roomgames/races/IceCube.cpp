@@ -18,6 +18,7 @@ using runtime::Point;
 using runtime::Sprite;
 
 static constexpr double kHiddenX = -535, kShownX = -495, kY = 420;
+static constexpr double kForFingers = 1.6, kHigher = 90;  // on phones
 
 static Ref<Sprite> makeIcePicture() {
     constexpr double kSize = 30;
@@ -34,13 +35,17 @@ static Ref<Sprite> makeIcePicture() {
 }
 
 IceCube::IceCube(FamiliarRace& app) : app_(app) {
-    constexpr double kWider = 1.1, kHigher = 1.3;
+    constexpr double kWide = 1.1, kHigh = 1.3;
     setPosition(kHiddenX, kY);
+    if (TextHelper::isOnPhone()) {
+        setY(kY - kHigher);
+        setScale(kForFingers);
+    }
     setVisible(false);
     button_ = make<SpriteButton>(make<Kbutton>("actionTab_default", "actionTab_mouseover", "actionTab_mousePress"),
                                  Btncontrol::Function(this, &IceCube::take));
     button_->setName("throwIce");
-    button_->setScale(-kWider, kHigher);
+    button_->setScale(-kWide, kHigh);
     const double width = button_->width(), height = button_->height();
     button_->setX(width);
     addChild(button_);
@@ -91,6 +96,7 @@ void IceCube::take(MouseEvent& event) {
     if (tooltip_) tooltip_->hide();
     if (held_) return;
     held_ = makeIcePicture();
+    held_->listen("escape", this, &IceCube::drop);
     const Point at = globalToLocal(event.stagePosition());
     held_->setPosition(at.x + kBesidePointer, at.y);
     addChild(held_);

@@ -275,7 +275,7 @@ void RaceDisplay::showPrizes(const std::vector<Ref<RacePrize>>& prizes) {
         picture->setPosition((kWidth - kPicture) / 2, 22);
         const std::string words = prize->item() ? prize->item()->getName() : StringUtils::formatInteger(prize->count());
         const auto label = box->addChild(TextHelper::buildCenteredLabel(
-            {.font = Klocalefont::NORMAL, .size = 14, .color = Colors::White}, FS(words), kWidth));
+            {.font = Klocalefont::NORMAL, .size = TextHelper::legible(14), .color = Colors::White}, FS(words), kWidth));
         label->setPosition(0, 108);
     }
 }

@@ -28,17 +28,17 @@ static constexpr Point kStands{262, 62};  // beside the flag, its price and the 
 static constexpr double kHiddenX = -150, kHop = 350, kSpeed = (kStands.x - kHiddenX) / kHop;
 
 RaceInstructions::RaceInstructions() {
-    constexpr double kTextWidth = 120;
+    const double size = TextHelper::legible(12), textWidth = 10 * size;
     setTouchable(false);
     mascot_ = addChild(ArtLibrary::create("Race_Mascot"));
     mascot_->setScale(-0.5, 0.5);
     bubble_ = addChild(make<Sprite>());
     bubble_->setPosition(20, 20);
-    const auto text = TextHelper::buildWrappedText({.font = Klocalefont::NORMAL, .size = 12, .color = Colors::Ink},
-                                                   LS("races.placeflag"), kTextWidth);
+    const auto text = TextHelper::buildWrappedText({.font = Klocalefont::NORMAL, .size = size, .color = Colors::Ink},
+                                                   LS("races.placeflag"), textWidth);
     runtime::Graphics& g = bubble_->graphics();
     g.beginFill(Colors::Paper);
-    g.drawRoundRect(-10, -10, kTextWidth + 20, text->textHeight() + 25, 20, 20);
+    g.drawRoundRect(-10, -10, textWidth + 20, text->textHeight() + 25, 20, 20);
     g.endFill();
     g.beginFill(Colors::Paper);
     g.moveTo(-10, 30);
@@ -127,6 +127,9 @@ RaceStartDialog::RaceStartDialog(const Ref<Item>& itemFlag, Ref<RaceDisplay> dis
     const auto picture = flag_->addChild(make<SADLoader>());
     picture->setPosition(-10, -10);
     picture->load(itemFlag->getInventoryImageURL());
+    flag_->listen("escape", this, [this] {
+        if (isCarried()) reset();
+    });
     listen("removedFromStage", this, &RaceStartDialog::reset);
 }
 
@@ -153,7 +156,7 @@ void RaceStartDialog::buy(MouseEvent& event) {
     carryTo(boughtAt_);
     flag_->setAlpha(1);
     screen_->addChild(flag_);
-    screen_->listen("rollOver", this, [] { runtime::Cursor::setVisible(false); });  // the flag is the pointer there
+    screen_->listen("rollOver", this, [this] { runtime::Cursor::setVisible(!isCarried()); });  // the flag is it there
     screen_->listen("rollOut", this, [] { runtime::Cursor::setVisible(true); });
     screen_->listen("mouseMove", this, &RaceStartDialog::follow);
     screen_->listen("click", this, &RaceStartDialog::place);

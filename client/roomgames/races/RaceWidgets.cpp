@@ -63,8 +63,10 @@ RaceClock::RaceClock() {
     constexpr double kUnderFace = 64;
     setPosition(-150, 135);
     setTouchable(false);
-    TextHelper::addDialogText(*this, LS("races.time"), kUnderFace, 0,
-                              {.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White});
+    const auto title = TextHelper::addDialogText(
+        *this, LS("races.time"), kUnderFace, 0,
+        {.font = Klocalefont::NORMAL, .size = TextHelper::legible(13), .color = Colors::White});
+    title->setY(std::min(0.0, 20 - title->height()));
     time_ = TextHelper::addDialogText(*this, FS("0:00"), kUnderFace, 20,
                                       {.font = Klocalefont::BOLD, .size = 28, .color = Colors::White});
     clock_ = addChild(make<ClockTimer>(ClockTimer::kPlainClock));

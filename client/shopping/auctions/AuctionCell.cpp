@@ -12,6 +12,7 @@
 #include "client/shopping/HelperBuyItem.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
@@ -98,6 +99,8 @@ void AuctionCell::updateTime() {
     // It says a little less than there is: a bid takes its time.
     constexpr double kMargin = 5000;
     time_->setText(left > 0 ? LS("auctionbrowser.time").toString() + ": " + Time::formatTimeLeft(left - kMargin) : "");
+    time_->setScale(1);
+    SpriteHelper::shrinkToFit(*time_, int(kBarWidth) - 18, int(kBarHeight));
     drawBar(left);
 }
 

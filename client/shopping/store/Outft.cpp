@@ -49,7 +49,9 @@ void Outft::removeItem(const Ref<Item>& item) {
     ClothingManager* clothes = figure_();
     if (!clothes) return;
     if (item->isClothingSetBox()) return wearOldOutfit();
-    clothes->removeItem(item, true, true);
+    const ClothingItem* record = clothes->getClothingItemForItem(*item);
+    if (record && record->isWorn()) return clothes->removeItem(item, true, true);
+    clothes->remove(item->m_URL, item->getLocation(), true, true);  // he wears a copy of his own
 }
 
 void Outft::wearOldOutfit() {

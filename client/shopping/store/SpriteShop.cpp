@@ -16,9 +16,11 @@ using namespace runtime;
 
 static constexpr int kShelfHead = 38;
 
-SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, int width, int height, OwnedTest owned)
+SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, int width, int height, OwnedTest owned,
+                       WornTest worn)
     : store_(store),
       owned_(std::move(owned)),
+      worn_(std::move(worn)),
       player_(player),
       width_(width),
       head_(addChild(make<Sprite>())),
@@ -165,10 +167,25 @@ void SpriteShop::showGoods() {
     if (note_) std::exchange(note_, nullptr)->removeFromParent();
     fShown_ = goods.has_value();
     list_->removeAllItems();
-    if (goods && !goods->empty()) return list_->showItems(Itg::rgitgBuild(*goods, store_.kstore.fMarketplace()));
+    if (goods && !goods->empty()) {
+        noteWorn(*goods);
+        return list_->showItems(Itg::rgitgBuild(*goods, store_.kstore.fMarketplace()));
+    }
     note_ = addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream),
                                                     LS(goods ? "store.empty" : "dialog.loading_text"), width_));
     note_->setPosition(0, 120);
+}
+
+// What he wears may be a copy of his own.
+void SpriteShop::noteWorn(const Item::List& goods) const {
+    for (const Ref<Item>& item : goods) {
+        if (worn_(*item) != item->isWorn()) item->isWorn() ? item->carryItem() : item->wearItem();
+    }
+}
+
+void SpriteShop::updateWearingIndicators() {
+    noteWorn(list_->getItems());
+    list_->updateWearingIndicators();
 }
 
 }  // namespace zantalia

@@ -16,12 +16,15 @@ class SpriteShop : public runtime::Sprite {
 public:
     static constexpr char TREE_CHANGED[] = "tree_changed", DESIGNER_CHANGED[] = "designer_changed";
 
-    SpriteShop(const StoreSettings& store, const Ref<Player>& player, int width, int height, OwnedTest owned);
+    using WornTest = std::function<bool(const Item&)>;
+
+    SpriteShop(const StoreSettings& store, const Ref<Player>& player, int width, int height, OwnedTest owned,
+               WornTest worn);
     void showAgain();                                  // what was sold or bought has changed the shelves
     const CategoryDef* tree() const { return tree_; }  // that the shown category belongs to
     int iddesigner() const { return iddesigner_; }
     void updateOwnedIndicators() { list_->updateOwnedIndicators(); }
-    void updateWearingIndicators() { list_->updateWearingIndicators(); }
+    void updateWearingIndicators();
     void clearSelection() { list_->selectItem(nullptr); }  // the next tap tries the same thing on again
 
 private:
@@ -31,9 +34,11 @@ private:
     void showGoods();
     void addDesigners();
     bool fItemPassesFilter(const Item& item) const;
+    void noteWorn(const Item::List& goods) const;
 
     const StoreSettings store_;
     const OwnedTest owned_;
+    const WornTest worn_;
     const Ref<Player> player_;
     const int width_;
     Catg::List roots_;

@@ -47,8 +47,9 @@ SpriteStore::~SpriteStore() {
 
 void SpriteStore::buildPanels() {
     const int height = store_.fUseCart ? kHeight - kBarHeight - kBarGap : kHeight;
-    shop_ = addChild(make<SpriteShop>(store_, playerReceiving_, kWidth, height,
-                                      [outft = outft_](int itemid) { return outft->fItemOwnedGet(itemid); }));
+    shop_ = addChild(make<SpriteShop>(
+        store_, playerReceiving_, kWidth, height, [outft = outft_](int itemid) { return outft->fItemOwnedGet(itemid); },
+        [outft = outft_](const Item& item) { return outft->isTryingOn(item); }));
     shop_->listen(SpriteShop::TREE_CHANGED, this, [this] { host_.onTreeChanged(*shop_->tree()); });
     shop_->listen(SpriteShop::DESIGNER_CHANGED, this, [this] { host_.onDesnrChanged(shop_->iddesigner()); });
     shop_->listen(EventAddToCart::EVENT, this, &SpriteStore::onAdd);

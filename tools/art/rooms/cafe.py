@@ -323,6 +323,7 @@ def layout():
         + [{"name": name, "x": x, "y": floor, "up": round((floor - y) / scale_at(floor))}
            for name, x, y, floor in (("helpWanted", 596, 50, 436), ("makeCoffee", 851, 205, 462), ("coffeeCup", 893, 319, 462), ("steam", 871, 270, 462),
                                      ("cups", 704, 314, 462), ("magazine", 1140, 476, 540), ("stereo", 317, 223, 404))],
+        "clear": [[580, 474, 390, 114], [240, 448, 180, 100], [1010, 500, 390, 88], [80, 548, 560, 40]],  # before counter, sofa and chairs
         "jukebox": ["cafe", "front", "plaza", "dance"],
         "sounds": ["fire", "cups", "soft piano"]})
 

@@ -132,10 +132,10 @@ def island():
 
 def eyepiece(a):
     """Opaque but for the round hole of radius 200 at (500, 310); four brass plates wait for the arrows."""
-    a.open(clip_path=a.clip("M0 0H1000V658H0Z"))
+    a.open(clip_path=a.clip("M-400 0H1400V658H-400Z"))  # in wide windows the wall goes on
     hole = "M300 310a200 200 0 1 0 400 0a200 200 0 1 0 -400 0Z"
-    a.path("M0 0H1000V658H0Z" + hole, a.lin((0, "#3A1F4E"), (.5, "#6A3A58"), (1, "#43264F")), fill_rule="evenodd")
-    for k in range(11):  # boards, and the light of the lamp on them
+    a.path("M-400 0H1400V658H-400Z" + hole, a.lin((0, "#3A1F4E"), (.5, "#6A3A58"), (1, "#43264F")), fill_rule="evenodd")
+    for k in range(-4, 16):  # boards, and the light of the lamp on them
         x = 91 * k
         d = f"M{x} 0H{x + 3}V658H{x}Z"
         if 200 < x < 790:

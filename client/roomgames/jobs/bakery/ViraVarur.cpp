@@ -211,9 +211,9 @@ void ViraVarur::pickUpCake(int userid, const std::string& shape) {
 
 void ViraVarur::chooseFrosting(const std::string& color) {
     frosting_->enable(false);
-    world().walkTo(myId(), spot("frostingStation"), {this, [this, color](int) {
-                                                         if (isHere() && isBaker()) sendEcho("StartFrosting:" + color);
-                                                     }});
+    walkMe(spot("frostingStation"), {this, [this, color] {
+                                         if (isBaker()) sendEcho("StartFrosting:" + color);
+                                     }});
 }
 
 void ViraVarur::startFrosting(int userid, const std::string& color) {

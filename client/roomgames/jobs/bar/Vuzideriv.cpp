@@ -215,14 +215,14 @@ void Vuzideriv::pickUpDrink(const Slot& slot) {
     const std::optional<Position> bar = getCharacterPositionForDrink();
     if (!bar || hasDrink(myId())) return void(request(slot, false));
     leavePlace();
-    world().walkTo(myId(), *bar, {this, [this, number = slot.SlotNum()](int) {
-                                      if (!isHere() || !slotAt(number) || !isMe(slotAt(number)->UserID())) return;
-                                      request(*slotAt(number), false);
-                                      sendRoomChat(kCheers);
-                                      Delayer::call(kFirstSip, {this, [this] {
-                                                                    if (isHere()) comeBack();
-                                                                }});
-                                  }});
+    walkMe(*bar, {this, [this, number = slot.SlotNum()] {
+                      if (!slotAt(number) || !isMe(slotAt(number)->UserID())) return;
+                      request(*slotAt(number), false);
+                      sendRoomChat(kCheers);
+                      Delayer::call(kFirstSip, {this, [this] {
+                                                    if (isHere()) comeBack();
+                                                }});
+                  }});
 }
 
 bool Vuzideriv::hasDrink(int userid) const {

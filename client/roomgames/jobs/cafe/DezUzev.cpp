@@ -137,6 +137,7 @@ void DezUzev::onMyMove(const Position& to) {
     fFetches_ = spot("pickUp").contains(to);
     if (!fAtWork_ || !myJob() || spot(kBehindCounter).contains(to)) return;
     fAtWork_ = false;
+    closePopUp();
     myJob()->sendJobLeaveMessage(world());
     request(*slotAt(myJob()->getSlotIndex()), false);
 }

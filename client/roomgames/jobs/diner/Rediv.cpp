@@ -121,14 +121,12 @@ void Rediv::quit() {
 void Rediv::onTaken(Slot& slot, int userid) {
     if (slot.Type() == "plate") {
         if (!isMe(userid) || !serving_) return;
-        world().walkTo(myId(), slot.PersonPosition(),
-                       {this, [this, number = slot.SlotNum()](int) {
-                            if (!isHere()) return;
-                            if (Plate* plate = std::exchange(serving_, nullptr)) {
-                                sendEcho("ArrivedOrder:" + std::to_string(plate->SlotNum()));
-                            }
-                            request(*slotAt(number), false);
-                        }});
+        walkMe(slot.PersonPosition(), {this, [this, number = slot.SlotNum()] {
+                                           if (Plate* plate = std::exchange(serving_, nullptr)) {
+                                               sendEcho("ArrivedOrder:" + std::to_string(plate->SlotNum()));
+                                           }
+                                           request(*slotAt(number), false);
+                                       }});
         return;
     }
     Job* job = jobAt(slot.SlotNum());
@@ -153,6 +151,7 @@ void Rediv::onFreed(Slot& slot, int userid) {
     moveDoor(true);
     if (!isMe(userid)) return;
     fHasWorked_ = true;
+    closePopUp();
     pausePointer();
     goBehindDoor();
 }
@@ -183,9 +182,10 @@ void Rediv::changeClothes(int userid) {
                                     requestClothes(userid);
                                 }});
     if (!isMe(userid)) return;
-    Delayer::call(kChanges, {this, [this] {
-                                 if (isHere()) sendEcho("OpenDoor");
-                             }});
+    if (changing_) changing_->cancel();  // his shift has ended while he changed
+    changing_ = Delayer::call(kChanges, {this, [this] {
+                                             if (isHere()) sendEcho("OpenDoor");
+                                         }});
 }
 
 void Rediv::comeOut(int userid) {

@@ -73,7 +73,7 @@ private:
     Ref<runtime::Sprite> menu_;
     int delivered_ = 0, missed_ = 0, othersInARow_ = 0;
     Plate* serving_ = nullptr;
-    Ref<Cancellable> lapse_, dismissal_;
+    Ref<Cancellable> lapse_, dismissal_, changing_;
     std::map<int, Ref<runtime::Timer>> serverTimers_;  // how long each server has let the player wait
     Ref<runtime::Timer> eating_;
 };

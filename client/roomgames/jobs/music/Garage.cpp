@@ -110,6 +110,7 @@ void Garage::onFreed(Slot& slot, int userid) {
     const bool fWalksOff = std::exchange(fWalksOff_, false);
     fPlays_ = false;
     closeList();
+    closeNotice(kChooseATune);
     if (instrumentOf(myId())) return;  // he has taken another one
     world().rotateTo(myId(), 0);
     if (slot.Type().ends_with("guitar")) world().startAnimation(myId(), lowersGuitar_, false, true);

@@ -131,6 +131,7 @@ void ZirudorezIreruv::onFreed(Slot& slot, int userid) {
     if (!isMe(userid)) return;
     fAtDesk_ = false;
     console_->setVisible(false);
+    closeNotice(kWelcomeDJ);
     closeOnceLeft(kBehindDesk);
     if (!std::exchange(fWalksOff_, false) && !slotOf(myId(), "seat")) comeBack();
 }

@@ -17,6 +17,8 @@ TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     benSays("PlaceOrder:Star:Red");
     const std::string bubble = "order:" + std::to_string(ben.id);
     ASSERT_TRUE(isShown(bubble));
+    step(100);
+    EXPECT_GE(thing(bubble)->bounds(stage2d()).x, SpriteStage2d::window().x) << "he stands beyond the edge";
 
     const auto bake = [&](const std::string& shape, const std::string& color) {
         tap(shape);

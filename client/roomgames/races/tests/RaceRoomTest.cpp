@@ -1,6 +1,7 @@
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 #include "client/roomgames/races/RaceMessages.h"
+#include "runtime/Cursor.h"
 #include "runtime/TextField.h"
 
 namespace zantalia {
@@ -61,7 +62,15 @@ TEST_F(RaceRoomTest, TwoPlayersBetAndFreezeEachOther) {
     EXPECT_EQ(coins(), before);
     press("Close");
     press("buyFlag");
+    const auto bar = stage->addChild(make<runtime::Sprite>());
+    bar->graphics().beginFill(0);
+    bar->graphics().drawRect(0, 0, 990, 40);
+    for (const auto& [y, fFlag] : {std::pair(300, true), {20, false}, {300, true}}) {  // the flag is the pointer
+        stage->pointerMoved({300, double(y)});
+        EXPECT_EQ(Cursor::shapeOn(*stage) == Cursor::Shape::Hidden, fFlag) << y;
+    }
     tapAt({300, 556});  // on the crab's way
+    EXPECT_NE(Cursor::shapeOn(*stage), Cursor::Shape::Hidden);
     EXPECT_EQ(coins(), before - 5);
     EXPECT_FALSE(thing("placing"));
 
