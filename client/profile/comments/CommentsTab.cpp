@@ -15,6 +15,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -234,7 +235,9 @@ void CommentsTab::submit() {
     ccommentSubmit = (ccommentSubmit + 1) % 4;
     tickLastCommentSubmit = Clock::now();
     m_strComment = text;
-    if (profile_.getMessageHandler().sendInboxMessage(m_profilee->getUserID(), "", text, false, 0)) input_->setText("");
+    if (!profile_.getMessageHandler().sendInboxMessage(m_profilee->getUserID(), "", text, false, 0)) return;
+    input_->setText("");
+    stage()->setFocus(nullptr);  // a phone's keyboard would push the new comment off the screen
 }
 
 void CommentsTab::onBadWords() {
