@@ -80,9 +80,10 @@ void Script::readAll(std::string_view lines) {
     }
 }
 
-// Its lines count as the one that names it.
+// It lies beside this script, or in the current folder. Its lines count as the one that names it.
 void Script::readFile(const std::string& name, int number) {
-    const std::optional<std::string> lines = Files::readAnywhere(name);
+    std::optional<std::string> lines = Files::readAnywhere(name_.substr(0, name_.rfind('/') + 1) + name);
+    if (!lines) lines = Files::readAnywhere(name);
     if (!lines) throw std::invalid_argument("there is no file " + name);
     std::istringstream file(*lines);
     for (std::string line; std::getline(file, line);) read(line, number);

@@ -8,8 +8,7 @@
 namespace zantalia {
 
 MHandlerOffers::MHandlerOffers(FeaturedOffers& offers) : offers_(offers) {
-    m_type = ClientSocket::kTypeInfo;
-    setSocket(ClientSocket::cloneInfoSocket(*this));
+    joinLine();
 }
 
 void MHandlerOffers::getPlayerCountry() {

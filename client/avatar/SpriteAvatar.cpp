@@ -24,8 +24,7 @@ static constexpr int kKeyLeft = 37, kKeyRight = 39;
 // --- its clothes ---
 
 SpriteAvatarHandler::SpriteAvatarHandler(SpriteAvatar& avatar) : avatar_(avatar) {
-    m_type = ClientSocket::kTypeInfo;
-    setSocket(ClientSocket::cloneInfoSocket(*this));
+    joinLine();
 }
 
 void SpriteAvatarHandler::requestClothes() {

@@ -34,7 +34,7 @@ CondoInfoMessageHandler::~CondoInfoMessageHandler() = default;
 void CondoInfoMessageHandler::close() {
     m_condo = nullptr;
     m_startup = nullptr;
-    if (getSocket()) getSocket()->quit();
+    MessageHandler::close();
 }
 
 // --- furniture ---

@@ -135,8 +135,7 @@ void EggShop::onError(Kserror kserror) {
 // --- the purchases ---
 
 FastBuyEggHelper::FastBuyEggHelper() {
-    m_type = ClientSocket::kTypeInfo;
-    setSocket(ClientSocket::cloneInfoSocket(*this));
+    joinLine();
     ClientSocket::addLostListener({this, &FastBuyEggHelper::onLost});
 }
 
@@ -161,7 +160,7 @@ void FastBuyEggHelper::close() {
 
 void FastBuyEggHelper::leave() {
     const Ref<FastBuyEggHelper> keep = std::exchange(m_instance, nullptr);
-    if (getSocket()) getSocket()->quit();
+    MessageHandler::close();
 }
 
 bool FastBuyEggHelper::receivedMessage(Message& message) {

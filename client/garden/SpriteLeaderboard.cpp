@@ -26,12 +26,11 @@ MessageHandlerLeaderboard::MessageHandlerLeaderboard(std::int32_t player, int sc
       m_gameid(gameid),
       m_scoretype(scoretype),
       m_onStatus(std::move(onStatus)) {
-    m_type = ClientSocket::kTypeInfo;
-    setSocket(ClientSocket::cloneInfoSocket(*this));
+    joinLine();
 }
 
 void MessageHandlerLeaderboard::term() {
-    if (getSocket()) getSocket()->quit();
+    close();
 }
 
 void MessageHandlerLeaderboard::request(int most, int size, std::optional<ListedPlayers> players) {

@@ -27,15 +27,10 @@ using namespace runtime;
 
 MessageHandlerInventory::MessageHandlerInventory(Kinventory, Ref<Player> player, Callback<void()> functionSetDirty)
     : player_(std::move(player)), setDirty_(std::move(functionSetDirty)) {
-    m_type = ClientSocket::kTypeInfo;
-    setSocket(ClientSocket::cloneInfoSocket(*this));
+    joinLine();
     ClientSocket::addLostListener({this, [this](const std::string& connectionType) {
                                        if (connectionType == ClientSocket::kTypeInfo) onLost();
                                    }});
-}
-
-void MessageHandlerInventory::close() {
-    if (getSocket()) getSocket()->quit();
 }
 
 // --- what it sends ---

@@ -16,7 +16,6 @@ public:
     MessageHandlerInventory(Kinventory kinventory, Ref<Player> player, runtime::Callback<void()> functionSetDirty);
     // Something could not be sold or used, or the connection was lost before the answer came.
     static constexpr char REFUSED[] = "refused";
-    void close();
 
     [[nodiscard]] bool sellItem(const Item& item);
     [[nodiscard]] bool useItem(const Item& item, int userID);

@@ -11,12 +11,7 @@ namespace zantalia {
 using runtime::Clock;
 
 MessageHandlerEmail::MessageHandlerEmail() {
-    m_type = ClientSocket::kTypeInfo;
-    setSocket(ClientSocket::cloneInfoSocket(*this));
-}
-
-void MessageHandlerEmail::close() {
-    if (getSocket()) getSocket()->quit();
+    joinLine();
 }
 
 // --- asking ---

@@ -35,7 +35,6 @@ class MessageHandlerEmail : public MessageHandler {
 public:
     static constexpr char NEW_MAIL[] = "new_mail";
     MessageHandlerEmail();
-    void close();
     bool receivedMessage(Message& message) override;
 
     // No letters, only how many there are, for a count of 0.

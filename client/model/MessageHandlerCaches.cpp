@@ -43,9 +43,7 @@ const bool kStarted = (InfoMessageHandler::addAcceptedStep(&startCaches), true);
 
 }  // namespace
 
-MessageHandlerCaches::MessageHandlerCaches() {
-    m_type = ClientSocket::kTypeInfo;
-}
+MessageHandlerCaches::MessageHandlerCaches() {}
 
 MessageHandlerCaches& MessageHandlerCaches::instance() {
     CachesHandler& state = cachesHandler();
@@ -81,7 +79,7 @@ int MessageHandlerCaches::useridMe() {
 }
 
 void MessageHandlerCaches::close() {
-    if (getSocket()) getSocket()->quit();
+    MessageHandler::close();
     fReady_ = false;
 }
 

@@ -9,10 +9,6 @@ namespace zantalia {
 PartySystemMessageHandler::PartySystemMessageHandler(Accepted onAccepted, Callback<void()> refreshPartyList)
     : InfoMessageHandler(nullptr, std::move(onAccepted)), refreshPartyList_(std::move(refreshPartyList)) {}
 
-void PartySystemMessageHandler::close() {
-    if (getSocket()) getSocket()->quit();
-}
-
 bool PartySystemMessageHandler::receivedMessage(Message& message) {
     if (InfoMessageHandler::receivedMessage(message)) return true;
     if (message.getTag() != MsgTag::kTagMessageUserEventManage) return false;

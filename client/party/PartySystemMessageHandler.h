@@ -24,7 +24,6 @@ public:
 class PartySystemMessageHandler : public InfoMessageHandler {
 public:
     PartySystemMessageHandler(Accepted onAccepted, Callback<void()> refreshPartyList);
-    void close();
     bool receivedMessage(Message& message) override;
 
     // False when there is no connection to send it on.

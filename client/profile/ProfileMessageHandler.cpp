@@ -30,10 +30,6 @@ ProfileMessageHandler::ProfileMessageHandler(Profile& profile, Accepted onAccept
     ClientSocket::addLostListener({this, &ProfileMessageHandler::onLost});
 }
 
-void ProfileMessageHandler::close() {
-    if (getSocket()) getSocket()->quit();
-}
-
 // --- questions ---
 
 void ProfileMessageHandler::requestFeatures(int userID) {

@@ -20,7 +20,6 @@ public:
     enum { kMarkCrush = 1 };
 
     ProfileMessageHandler(Profile& profile, Accepted onAcceptedConnection);
-    void close();
     bool receivedMessage(Message& message) override;
 
     void requestFeatures(int userID);

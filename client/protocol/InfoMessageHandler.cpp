@@ -27,9 +27,7 @@ InfoMessageHandler::InfoMessageHandler(Ref<ClientSocket> socket, Accepted onAcce
     : MessageHandler(std::move(socket)),
       m_SessionID(sessionID.empty() ? Interface::sessionID() : std::move(sessionID)),
       m_OnAcceptedConnection(std::move(onAcceptedConnection)),
-      m_PrivateID(privateID == -1 ? Interface::getPrivateID() : privateID) {
-    m_type = ClientSocket::kTypeInfo;
-}
+      m_PrivateID(privateID == -1 ? Interface::getPrivateID() : privateID) {}
 
 static int clientMilliseconds() {
     return HelperNumber::toInt32(runtime::Clock::now());

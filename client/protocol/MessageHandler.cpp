@@ -23,6 +23,14 @@ void MessageHandler::setSocket(Ref<ClientSocket> socket) {
     m_Socket = std::move(socket);
 }
 
+void MessageHandler::joinLine() {
+    setSocket(ClientSocket::cloneInfoSocket(*this));
+}
+
+void MessageHandler::close() {
+    if (m_Socket) m_Socket->quit();
+}
+
 bool MessageHandler::receivedMessage(Message&) {
     Output::trace("ERROR: This receivedMessage method should be overridden");
     return false;

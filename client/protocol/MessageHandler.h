@@ -20,6 +20,9 @@ public:
 
     ClientSocket* getSocket() const { return m_Socket.get(); }
     void setSocket(Ref<ClientSocket> socket);
+    // Hears and says things on the player's own connection, if there is one, until it closes.
+    void joinLine();
+    void close();
     void setNextMessageHandler(MessageHandler* handler) { m_NextMessageHandler = handler; }
     const std::string& getType() const { return m_type; }
 
@@ -68,7 +71,7 @@ protected:
         ask(*messageWith(kind, record, source));
     }
 
-    std::string m_type;  // the kind of connection: "info" or "town"
+    std::string m_type = "info";  // the kind of connection, or "town"
     bool m_ShowAlertOnDisconnect = false;
 
 private:

@@ -16,15 +16,13 @@ Ref<MessageHandlerSreq>& sreqInstance() {
 
 }  // namespace
 
-MessageHandlerSreq::MessageHandlerSreq() : queue_(runtime::make<ServerRequestQueue>(ClientSocket::kTypeInfo)) {
-    m_type = ClientSocket::kTypeInfo;
-}
+MessageHandlerSreq::MessageHandlerSreq() : queue_(runtime::make<ServerRequestQueue>(ClientSocket::kTypeInfo)) {}
 
 MessageHandlerSreq& MessageHandlerSreq::instance() {
     Ref<MessageHandlerSreq>& instance = sreqInstance();
     if (!instance) {
         instance = runtime::make<MessageHandlerSreq>();
-        instance->setSocket(ClientSocket::cloneInfoSocket(*instance));
+        instance->joinLine();
         Serverlog::init(&MessageHandlerSreq::sendServerLog);
     }
     return *instance;
@@ -44,7 +42,7 @@ bool MessageHandlerSreq::receivedMessage(Message& message) {
 
 void MessageHandlerSreq::close() {
     const Ref<MessageHandlerSreq> keep(this);
-    if (getSocket()) getSocket()->quit();
+    MessageHandler::close();
     queue_->failAll();
     if (sreqInstance() == this) sreqInstance() = nullptr;
 }

@@ -25,6 +25,20 @@ std::deque<LoggedMessage>& loggedMessages() {
     return messages;
 }
 
+// A line for each body, with the names of all tags.
+std::string describe(const MessageBody& body, const std::string& name, const std::string& indent = "") {
+    std::string text = name;
+    for (const MessageField& field : body.getFields()) {
+        text += " " + field.tag.toDebugString() + "=" + field.valueText();
+    }
+    text += "\n";
+    const std::string inner = indent + "    ";
+    for (const MessageBody* child : body.children()) {
+        text += inner + describe(*child, child->getTag().toDebugString(), inner);
+    }
+    return text;
+}
+
 }  // namespace
 
 void MessageLog::add(Way way, const std::string& connection, Message& message) {
@@ -39,7 +53,7 @@ std::string MessageLog::text() {
         char time[32];
         std::snprintf(time, sizeof(time), "%9.3f s ", m.time / 1000);
         text += time + std::string(m.way == Way::Sent ? "to " : "from ") + m.connection + ": " +
-                m.message->getBody().toDebugString();
+                describe(m.message->getBody(), m.message->getTag().toDebugString());
     }
     return Output::withoutSecrets(std::move(text));
 }

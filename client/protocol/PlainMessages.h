@@ -109,7 +109,7 @@ RECORD(ReportPlayer, (int, type, kTagType), (int, userid, kTagUser), (std::strin
 RECORD(ReportThis, (int, type, kTagType), (int, userid, kDBUserId), (Long, target, kTagTarget),
        (int, category, kTagCategory))
 RECORD(RequestCrewInvitation, (int, count, kDBCount))
-RECORD(SetEmailing, (bool, fStatus, kTagStatus))
+RECORD(SetEmailing, (bool, fEmailing, kTagStatus))
 RECORD(TradeItems, (Long, id, kTagID), (int, userid, kTagUser), (bool, fAction, kTagAction), (bool, fOnline, kDBOnline),
        (int, coins, kDBCoins), (std::vector<TradedThing>, asked, kDBSell), (std::vector<TradedThing>, given, kDBBuy))
 RECORD(TutorialWish, (int, tutorial, kDBTutorial))

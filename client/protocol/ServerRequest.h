@@ -1,8 +1,10 @@
 #pragma once
 #include <deque>
 #include <functional>
+#include <typeinfo>
 #include <vector>
 
+#include "client/protocol/Fields.h"
 #include "runtime/Callback.h"
 
 namespace zantalia {
@@ -12,6 +14,13 @@ using runtime::Ref;
 
 // Base of the record that a cache or messenger hands its caller.
 class Params : public runtime::Shared {};
+
+// That of a reply whose record names its fields:  using ParamsGetEmailing = ParamsOf<SetEmailing>;
+template <class Reply>
+class ParamsOf : public Params, public Reply {
+public:
+    explicit ParamsOf(const MessageBody& body) : Reply(readRecord<Reply>(body)) {}
+};
 
 // One question whose answer somebody waits for.
 class ServerRequest : public runtime::Shared {
@@ -82,6 +91,12 @@ public:
     }
     // Completes the oldest request, if there is one.
     void complete(Params* params);
+    // The oldest one that waits for such a record, and is of exactly that class.
+    template <class Result, class Request = ServerRequestFor<Result>>
+    void complete(const Ref<Result>& params) {
+        const auto fits = [](const Request& request) { return typeid(request) == typeid(Request); };
+        if (const Ref<Request> request = take<Request>(fits)) request->doCallback(params.get());
+    }
     // Every caller is told, on the next frame, that no answer will come.
     void failAll();
 
@@ -128,6 +143,10 @@ public:
 protected:
     explicit SMessengerBase(Ref<ServerRequestQueue> classQueue) : rgserverrequestGlobal_(std::move(classQueue)) {}
     void addServerRequest(Ref<ServerRequest> request, ServerRequestQueue::Send send, Repeat repeat = Repeat::Never);
+    template <class Result>
+    void ask(Callback<void(Result*)> functionCallback, ServerRequestQueue::Send send, Repeat repeat = Repeat::Never) {
+        addServerRequest(runtime::make<ServerRequestFor<Result>>(std::move(functionCallback)), std::move(send), repeat);
+    }
 
 private:
     Ref<ServerRequestQueue> rgserverrequestGlobal_;

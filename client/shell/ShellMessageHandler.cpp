@@ -49,7 +49,7 @@ void ShellMessageHandler::close() {
     if (m_comeBack) m_comeBack->cancel();
     m_inboxTimer->stop();
     m_shell.getWorld().disconnect();
-    if (getSocket()) getSocket()->quit();
+    MessageHandler::close();
     m_startup.reset();
     Startup::reset();
 }

@@ -28,10 +28,9 @@ static constexpr double kJackpotDelay = 15000;
 static constexpr double kNewPicturesAfter = 5000;  // clothes changed: the server draws heads anew
 
 ShellUIMessageHandler::ShellUIMessageHandler(ShellUIBase& ui) : m_ui(ui) {
-    m_type = ClientSocket::kTypeInfo;
     GoldenKey::getInstance().listen("change", this, &ShellUIMessageHandler::onGoldenKey);
     ClientSocket::addLostListener({this, &ShellUIMessageHandler::onLost});
-    setSocket(ClientSocket::cloneInfoSocket(*this));
+    joinLine();
 }
 
 ShellUIMessageHandler::~ShellUIMessageHandler() = default;

@@ -12,8 +12,7 @@
 namespace zantalia {
 
 MessageHandlerBuyItem::MessageHandlerBuyItem() {
-    m_type = ClientSocket::kTypeInfo;
-    setSocket(ClientSocket::cloneInfoSocket(*this));
+    joinLine();
     ClientSocket::addLostListener({this, &MessageHandlerBuyItem::onLost});
 }
 
@@ -70,12 +69,11 @@ void MessageHandlerBuyItem::onLost(const std::string& type) {
 }
 
 void MessageHandlerBuyItem::term() {
-    if (getSocket()) getSocket()->quit();
+    close();
 }
 
 MessageHandlerDialogBuyItems::MessageHandlerDialogBuyItems() {
-    m_type = ClientSocket::kTypeInfo;
-    setSocket(ClientSocket::cloneInfoSocket(*this));
+    joinLine();
 }
 
 void MessageHandlerDialogBuyItems::requestRelatedItems(int itemid) {
@@ -90,7 +88,7 @@ bool MessageHandlerDialogBuyItems::receivedMessage(Message& message) {
 }
 
 void MessageHandlerDialogBuyItems::term() {
-    if (getSocket()) getSocket()->quit();
+    close();
 }
 
 }  // namespace zantalia

@@ -24,15 +24,13 @@ ParamsCleanText::ParamsCleanText(const CleanTextReply& found)
       fNotCleanForMe(!stTaggedForMe.empty()),
       fDoesNotPassWhiteList(!stTaggedWhiteList.empty()) {}
 
-CleanText::CleanText() : queue_(make<ServerRequestQueue>(ClientSocket::kTypeInfo)) {
-    m_type = ClientSocket::kTypeInfo;
-}
+CleanText::CleanText() : queue_(make<ServerRequestQueue>(ClientSocket::kTypeInfo)) {}
 
 CleanText& CleanText::instance() {
     Ref<CleanText>& instance = cleanTextInstance();
     if (!instance) {
         instance = make<CleanText>();
-        instance->setSocket(ClientSocket::cloneInfoSocket(*instance));
+        instance->joinLine();
     }
     return *instance;
 }

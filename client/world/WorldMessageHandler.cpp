@@ -154,7 +154,7 @@ void WorldMessageHandler::connect(bool fUpdateHost) {
 void WorldMessageHandler::disconnect() {
     if (reconnectDelay_) std::exchange(reconnectDelay_, nullptr)->cancel();
     startup_ = nullptr;
-    if (getSocket()) getSocket()->quit();
+    MessageHandler::close();
     fReconnectOnClose_ = false;
     fReconnectOnRequest_ = true;
 }

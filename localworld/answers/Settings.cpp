@@ -107,7 +107,7 @@ void useCoupon(World& world, Connection& by, const Question<Coupon>& asked) {
 // It comes once, and with a coupon.
 void setNewsletter(World& world, Connection& by, const Question<SetEmailing>& asked) {
     Account& account = by.person()->account;
-    const bool fWanted = asked.fStatus, fFirst = account.facts[kNewsletter].isNull();
+    const bool fWanted = asked.fEmailing, fFirst = account.facts[kNewsletter].isNull();
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(kNewsletter, int(fWanted)); });
     if (!fWanted || !fFirst) return;
     sendLetter(world, {.to = account.id,

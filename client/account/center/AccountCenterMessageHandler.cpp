@@ -11,11 +11,7 @@ namespace zantalia {
 
 AccountCenterMessageHandler::AccountCenterMessageHandler(Accepted onAcceptedConnection)
     : InfoMessageHandler(nullptr, std::move(onAcceptedConnection), Interface::sessionID()) {
-    setSocket(ClientSocket::cloneInfoSocket(*this));
-}
-
-void AccountCenterMessageHandler::close() {
-    if (getSocket()) getSocket()->quit();
+    joinLine();
 }
 
 // --- asking ---
@@ -83,36 +79,20 @@ bool AccountCenterMessageHandler::receivedMessage(Message& message) {
     if (InfoMessageHandler::receivedMessage(message)) return true;
     // Caches ask for the player's details as well; their requests carry a source.
     if (message.getSender()) return false;
-    using Messenger = SMessengerAccountCenter;
     const MsgTag kind = message.getTag();
     const MessageBody& body = message.getBody();
-    const auto trace = [&] {
+    const auto took = [&]<class Answer>(MsgTag wanted, void (*receive)(const Ref<Answer>&)) {
+        if (kind != wanted) return false;
         Output::trace("Received AccountCenter message " + std::to_string(kind.getValue()) + " " + body.toString());
+        receive(runtime::make<Answer>(body));
+        return true;
     };
-    if (kind == MsgTag::kTagMessageMyDetails) {
-        if (body.children().empty()) return true;
-        trace();
-        auto player = runtime::make<Player>(readRecord<AboutUser>(body).userid);
-        player->readFromMessage(*body.children().front());
-        Messenger::receivedCharacterDetails(player);
-    } else if (kind == MsgTag::kTagMessageChangeName) {
-        trace();
-        const auto reply = readRecord<NameReply>(body);
-        Messenger::receivedNameChange(reply.fAccepted, reply.result);
-    } else if (kind == MsgTag::kTagMessageCoupon) {
-        trace();
-        const auto reply = readRecord<CouponReply>(body);
-        Messenger::receivedUseCoupon(reply.fAccepted, reply.words);
-    } else if (kind == MsgTag::kTagMessageEnableAccount) {
-        Output::trace("delete heard");
-        Messenger::receivedDeleteAccount(readRecord<EnableAccount>(body).fStatus);
-    } else if (kind == MsgTag::kTagMessageGetEmailing) {
-        trace();
-        Messenger::receivedGetEmailing(readRecord<SetEmailing>(body).fStatus);
-    } else {
-        return false;
-    }
-    return true;
+    using Messenger = SMessengerAccountCenter;
+    return took(MsgTag::kTagMessageMyDetails, &Messenger::receivedCharacterDetails) ||
+           took(MsgTag::kTagMessageChangeName, &Messenger::receivedNameChange) ||
+           took(MsgTag::kTagMessageCoupon, &Messenger::receivedUseCoupon) ||
+           took(MsgTag::kTagMessageEnableAccount, &Messenger::receivedDeleteAccount) ||
+           took(MsgTag::kTagMessageGetEmailing, &Messenger::receivedGetEmailing);
 }
 
 }  // namespace zantalia

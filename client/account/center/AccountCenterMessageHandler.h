@@ -8,7 +8,6 @@ namespace zantalia {
 class AccountCenterMessageHandler : public InfoMessageHandler {
 public:
     explicit AccountCenterMessageHandler(Accepted onAcceptedConnection = nullptr);
-    void close();  // hears nothing from then on
 
     bool requestCharacterDetail(int userid);
     bool requestNameChange(const std::string& stNewName, int gemCost);

@@ -2,6 +2,7 @@
 
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
 
 namespace zantalia {
@@ -10,6 +11,9 @@ using runtime::make;
 
 namespace {
 
+using Handler = AccountCenterMessageHandler;
+using Messenger = SMessengerAccountCenter;
+
 // Its answer looks like that of the newsletter's question.
 class DeleteAccountRequest : public ServerRequestFor<ParamsGetEmailing> {
 public:
@@ -17,25 +21,18 @@ public:
 };
 
 struct AccountLine {
-    Ref<ServerRequestQueue> rgserverrequest;
-    Ref<AccountCenterMessageHandler> msghandler;
+    Ref<ServerRequestQueue> rgserverrequest = make<ServerRequestQueue>(ClientSocket::kTypeInfo);
+    Ref<Handler> msghandler;
 };
 AccountLine& line() {
     static auto& line = *new AccountLine;
     return line;
 }
 
-const Ref<ServerRequestQueue>& newQueue() {
-    return line().rgserverrequest = make<ServerRequestQueue>(ClientSocket::kTypeInfo);
-}
-
-template <class Request>
-void complete(const Ref<Params>& params, const std::function<bool(const Request&)>& fits = nullptr) {
-    if (!line().rgserverrequest) return;
-    if (const auto request = line().rgserverrequest->take<Request>(fits)) request->doCallback(params.get());
-}
-
-void sent(const SMessengerAccountCenter::Sent& functionCallback) {
+template <class... Wanted>
+void tell(const Messenger::Sent& functionCallback, void (Handler::*set)(Wanted...),
+          const std::type_identity_t<Wanted>&... wanted) {
+    (line().msghandler.get()->*set)(wanted...);
     if (functionCallback) Delayer::queue([functionCallback] { functionCallback(); });
 }
 
@@ -46,105 +43,97 @@ const PlayerReset::Entry kForgetAccountLine([] {
 
 }  // namespace
 
-SMessengerAccountCenter::SMessengerAccountCenter(InfoMessageHandler::Accepted onAcceptedConnection)
-    : SMessengerBase(newQueue()) {
-    line().msghandler = make<AccountCenterMessageHandler>(std::move(onAcceptedConnection));
+ParamsReceivedCharacterDetails::ParamsReceivedCharacterDetails(const MessageBody& body)
+    : player(make<Player>(readRecord<AboutUser>(body).userid)) {
+    if (const MessageBody* details = body.getChild(0)) player->readFromMessage(*details);
 }
 
-void SMessengerAccountCenter::sendRequestCharacterDetails(int userid,
-                                                          Function<ParamsReceivedCharacterDetails> functionCallback) {
-    addServerRequest(
-        make<ServerRequestFor<ParamsReceivedCharacterDetails>>(std::move(functionCallback)),
-        [userid] { return line().msghandler->requestCharacterDetail(userid); }, Repeat::AfterReconnect);
+Messenger::SMessengerAccountCenter(InfoMessageHandler::Accepted onAcceptedConnection)
+    : SMessengerBase((line() = {}).rgserverrequest) {
+    line().msghandler = make<Handler>(std::move(onAcceptedConnection));
 }
 
-void SMessengerAccountCenter::sendRequestNameChange(const std::string& stNewName, int gemCost,
-                                                    Function<ParamsNameChange> functionCallback) {
-    addServerRequest(make<ServerRequestFor<ParamsNameChange>>(std::move(functionCallback)),
-                     [=] { return line().msghandler->requestNameChange(stNewName, gemCost); });
+void Messenger::sendRequestCharacterDetails(int userid, Function<ParamsReceivedCharacterDetails> functionCallback) {
+    ask(
+        std::move(functionCallback), [=] { return line().msghandler->requestCharacterDetail(userid); },
+        Repeat::AfterReconnect);
 }
 
-void SMessengerAccountCenter::sendUseCoupon(const std::string& stCoupon, bool isToolbar, bool isNewsletter,
-                                            Function<ParamsReceiveUseCoupon> functionCallback) {
-    addServerRequest(make<ServerRequestFor<ParamsReceiveUseCoupon>>(std::move(functionCallback)),
-                     [=] { return line().msghandler->useCoupon(stCoupon, isToolbar, isNewsletter); });
+void Messenger::sendRequestNameChange(const std::string& stNewName, int gemCost,
+                                      Function<ParamsNameChange> functionCallback) {
+    ask(std::move(functionCallback), [=] { return line().msghandler->requestNameChange(stNewName, gemCost); });
 }
 
-void SMessengerAccountCenter::sendGetEmailing(Function<ParamsGetEmailing> functionCallback) {
-    addServerRequest(
-        make<ServerRequestFor<ParamsGetEmailing>>(std::move(functionCallback)),
-        [] { return line().msghandler->getEmailing(); }, Repeat::AfterReconnect);
+void Messenger::sendUseCoupon(const std::string& stCoupon, bool isToolbar, bool isNewsletter,
+                              Function<ParamsReceiveUseCoupon> functionCallback) {
+    ask(std::move(functionCallback), [=] { return line().msghandler->useCoupon(stCoupon, isToolbar, isNewsletter); });
 }
 
-void SMessengerAccountCenter::sendDeleteAccount(Function<ParamsGetEmailing> functionCallback) {
+void Messenger::sendGetEmailing(Function<ParamsGetEmailing> functionCallback) {
+    ask(
+        std::move(functionCallback), [] { return line().msghandler->getEmailing(); }, Repeat::AfterReconnect);
+}
+
+void Messenger::sendDeleteAccount(Function<ParamsGetEmailing> functionCallback) {
     addServerRequest(make<DeleteAccountRequest>(std::move(functionCallback)),
                      [] { return line().msghandler->deleteAccount(); });
 }
 
 // --- choices ---
 
-void SMessengerAccountCenter::sendSetUserRight(int kpermission, int kaccess, const Sent& functionCallback) {
-    line().msghandler->setUserRight(kpermission, kaccess);
-    sent(functionCallback);
+void Messenger::sendSetUserRight(int kpermission, int kaccess, const Sent& functionCallback) {
+    tell(functionCallback, &Handler::setUserRight, kpermission, kaccess);
 }
 
-void SMessengerAccountCenter::sendSetFlags(std::uint32_t val, const Sent& functionCallback) {
-    line().msghandler->setFlags(val);
-    sent(functionCallback);
+void Messenger::sendSetFlags(std::uint32_t val, const Sent& functionCallback) {
+    tell(functionCallback, &Handler::setFlags, val);
 }
 
-void SMessengerAccountCenter::sendSetLanguage(const std::string& stLang, const Sent& functionCallback) {
-    line().msghandler->setLanguage(stLang);
-    sent(functionCallback);
+void Messenger::sendSetLanguage(const std::string& stLang, const Sent& functionCallback) {
+    tell(functionCallback, &Handler::setLanguage, stLang);
 }
 
-void SMessengerAccountCenter::sendSetTranslateLanguage(const std::string& stLang, const Sent& functionCallback) {
-    line().msghandler->setTranslateLanguage(stLang);
-    sent(functionCallback);
+void Messenger::sendSetTranslateLanguage(const std::string& stLang, const Sent& functionCallback) {
+    tell(functionCallback, &Handler::setTranslateLanguage, stLang);
 }
 
-void SMessengerAccountCenter::sendSetMemberAds(bool fValue, const Sent& functionCallback) {
-    line().msghandler->setMemberAds(fValue);
-    sent(functionCallback);
+void Messenger::sendSetMemberAds(bool fValue, const Sent& functionCallback) {
+    tell(functionCallback, &Handler::setMemberAds, fValue);
 }
 
-void SMessengerAccountCenter::sendSetGiftNotify(bool fValue, const Sent& functionCallback) {
-    line().msghandler->setGiftNotify(fValue);
-    sent(functionCallback);
+void Messenger::sendSetGiftNotify(bool fValue, const Sent& functionCallback) {
+    tell(functionCallback, &Handler::setGiftNotify, fValue);
 }
 
-void SMessengerAccountCenter::sendSetPreference(int kPref, bool fValue, const Sent& functionCallback) {
-    line().msghandler->setPreference(kPref, fValue);
-    sent(functionCallback);
+void Messenger::sendSetPreference(int kPref, bool fValue, const Sent& functionCallback) {
+    tell(functionCallback, &Handler::setPreference, kPref, fValue);
 }
 
-void SMessengerAccountCenter::sendSetEmailing(bool fValue, const Sent& functionCallback) {
-    line().msghandler->setEmailing(fValue);
-    sent(functionCallback);
+void Messenger::sendSetEmailing(bool fValue, const Sent& functionCallback) {
+    tell(functionCallback, &Handler::setEmailing, fValue);
 }
 
 // --- answers ---
 
-void SMessengerAccountCenter::receivedCharacterDetails(Ref<Player> player) {
-    complete<ServerRequestFor<ParamsReceivedCharacterDetails>>(make<ParamsReceivedCharacterDetails>(std::move(player)));
+void Messenger::receivedCharacterDetails(const Ref<ParamsReceivedCharacterDetails>& params) {
+    line().rgserverrequest->complete(params);
 }
 
-void SMessengerAccountCenter::receivedNameChange(bool fAccepted, int result) {
-    complete<ServerRequestFor<ParamsNameChange>>(make<ParamsNameChange>(fAccepted, result));
+void Messenger::receivedNameChange(const Ref<ParamsNameChange>& params) {
+    line().rgserverrequest->complete(params);
 }
 
-void SMessengerAccountCenter::receivedUseCoupon(bool fAccepted, std::string stMessage) {
-    complete<ServerRequestFor<ParamsReceiveUseCoupon>>(make<ParamsReceiveUseCoupon>(fAccepted, std::move(stMessage)));
+void Messenger::receivedUseCoupon(const Ref<ParamsReceiveUseCoupon>& params) {
+    line().rgserverrequest->complete(params);
 }
 
-void SMessengerAccountCenter::receivedGetEmailing(bool fEmailing) {
-    using Request = ServerRequestFor<ParamsGetEmailing>;
-    complete<Request>(make<ParamsGetEmailing>(fEmailing),
-                      [](const Request& one) { return !dynamic_cast<const DeleteAccountRequest*>(&one); });
+void Messenger::receivedGetEmailing(const Ref<ParamsGetEmailing>& params) {
+    line().rgserverrequest->complete(params);
 }
 
-void SMessengerAccountCenter::receivedDeleteAccount(bool fDone) {
-    complete<DeleteAccountRequest>(make<ParamsGetEmailing>(fDone));
+void Messenger::receivedDeleteAccount(const Ref<ParamsGetEmailing>& params) {
+    Output::trace("delete heard");
+    line().rgserverrequest->complete<ParamsGetEmailing, DeleteAccountRequest>(params);
 }
 
 }  // namespace zantalia

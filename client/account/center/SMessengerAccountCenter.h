@@ -1,37 +1,24 @@
 #pragma once
+#include "client/account/AccountMessages.h"
 #include "client/account/center/AccountCenterMessageHandler.h"
 #include "client/model/Player.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/ServerRequest.h"
 
 namespace zantalia {
 
 class ParamsReceivedCharacterDetails : public Params {
 public:
-    explicit ParamsReceivedCharacterDetails(Ref<Player> player) : player(std::move(player)) {}
+    explicit ParamsReceivedCharacterDetails(const MessageBody& body);
     const Ref<Player> player;  // the account centre's own
 };
-
-class ParamsNameChange : public Params {
+class ParamsNameChange : public ParamsOf<NameReply> {
 public:
-    ParamsNameChange(bool fAccepted, int result) : fAccepted(fAccepted), result(result) {}
     enum { kDone, kFailed, kInvalid, kTaken };
-    const bool fAccepted;
-    const int result;
+    using ParamsOf::ParamsOf;
 };
-
-class ParamsReceiveUseCoupon : public Params {
-public:
-    ParamsReceiveUseCoupon(bool fAccepted, std::string stMessage)
-        : fAccepted(fAccepted), stMessage(std::move(stMessage)) {}
-    const bool fAccepted;
-    const std::string stMessage;  // for the player, as it is
-};
-
-class ParamsGetEmailing : public Params {
-public:
-    explicit ParamsGetEmailing(bool fEmailing) : fEmailing(fEmailing) {}
-    const bool fEmailing;
-};
+using ParamsReceiveUseCoupon = ParamsOf<CouponReply>;
+using ParamsGetEmailing = ParamsOf<SetEmailing>;
 
 // Pairs what the account centre asks with the answers: each completes the oldest question of its kind. Callbacks get
 // none when no answer will come. There is one at a time: a new messenger forgets what an earlier one waits for.
@@ -61,11 +48,11 @@ public:
     void sendSetEmailing(bool fValue, const Sent& functionCallback = nullptr);
 
     // For the handler.
-    static void receivedCharacterDetails(Ref<Player> player);
-    static void receivedNameChange(bool fAccepted, int result);
-    static void receivedUseCoupon(bool fAccepted, std::string stMessage);
-    static void receivedGetEmailing(bool fEmailing);
-    static void receivedDeleteAccount(bool fDone);
+    static void receivedCharacterDetails(const Ref<ParamsReceivedCharacterDetails>& params);
+    static void receivedNameChange(const Ref<ParamsNameChange>& params);
+    static void receivedUseCoupon(const Ref<ParamsReceiveUseCoupon>& params);
+    static void receivedGetEmailing(const Ref<ParamsGetEmailing>& params);
+    static void receivedDeleteAccount(const Ref<ParamsGetEmailing>& params);
 };
 
 }  // namespace zantalia

@@ -9,12 +9,7 @@ namespace zantalia {
 using namespace runtime;
 
 MessageHandlerAlbum::MessageHandlerAlbum() {
-    m_type = ClientSocket::kTypeInfo;
-    setSocket(ClientSocket::cloneInfoSocket(*this));
-}
-
-void MessageHandlerAlbum::close() {
-    if (getSocket()) getSocket()->quit();
+    joinLine();
 }
 
 bool MessageHandlerAlbum::sendPhoto(const Pixels& pixels, const std::string& document) {

@@ -44,7 +44,6 @@ public:
 class MessageHandlerAlbum : public MessageHandler {
 public:
     MessageHandlerAlbum();
-    void close();
     bool receivedMessage(Message& message) override;
     // A picker stands in front of an album.
     bool fSeveral() const override { return true; }

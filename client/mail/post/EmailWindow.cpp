@@ -17,13 +17,7 @@ using namespace runtime;
 
 class EmailMessageWindow::Handler : public MessageHandler {
 public:
-    explicit Handler(EmailMessageWindow& window) : window_(&window) {
-        m_type = ClientSocket::kTypeInfo;
-        setSocket(ClientSocket::cloneInfoSocket(*this));
-    }
-    void close() {
-        if (getSocket()) getSocket()->quit();
-    }
+    explicit Handler(EmailMessageWindow& window) : window_(&window) { joinLine(); }
 
     [[nodiscard]] bool sendMail(const Options& options, const std::string& subject, const std::string& text) {
         WrittenLetter letter{options.useridTo, subject, text, true, options.fCrew};

@@ -6,12 +6,7 @@
 namespace zantalia {
 
 MessageHandlerCountry::MessageHandlerCountry(const Function& onCountry) : onCountry_(onCountry) {
-    m_type = ClientSocket::kTypeInfo;
-    setSocket(ClientSocket::cloneInfoSocket(*this));
-}
-
-void MessageHandlerCountry::close() {
-    if (getSocket()) getSocket()->quit();
+    joinLine();
 }
 
 void MessageHandlerCountry::getPlayerCountry() {

@@ -10,7 +10,6 @@ public:
     using Function = runtime::Callback<void(const std::string& country)>;
 
     explicit MessageHandlerCountry(const Function& onCountry);
-    void close();
     void getPlayerCountry();
     bool receivedMessage(Message& message) override;
 

@@ -9,9 +9,7 @@
 namespace zantalia::bubbler {
 
 PrizeBubblerMessageHandler::PrizeBubblerMessageHandler(Ref<ClientSocket> socket, PrizeBubbler* bubbler, int userID)
-    : MessageHandler(std::move(socket)), bubbler_(bubbler), userID_(userID) {
-    m_type = ClientSocket::kTypeInfo;
-}
+    : MessageHandler(std::move(socket)), bubbler_(bubbler), userID_(userID) {}
 PrizeBubblerMessageHandler::~PrizeBubblerMessageHandler() = default;
 
 void PrizeBubblerMessageHandler::requestBubbles(bool fCoinOnly) {

@@ -14,9 +14,7 @@ static int since(double time) {
 }
 
 PrizeWheelMessageHandler::PrizeWheelMessageHandler(Ref<ClientSocket> socket, PrizeWheel* wheel, int userID)
-    : MessageHandler(std::move(socket)), wheel_(wheel), userID_(userID) {
-    m_type = ClientSocket::kTypeInfo;
-}
+    : MessageHandler(std::move(socket)), wheel_(wheel), userID_(userID) {}
 PrizeWheelMessageHandler::~PrizeWheelMessageHandler() = default;
 
 void PrizeWheelMessageHandler::requestWheel() {

@@ -9,12 +9,7 @@
 namespace zantalia {
 
 MessageHandlerQuestOutfit::MessageHandlerQuestOutfit() {
-    m_type = ClientSocket::kTypeInfo;
-    setSocket(ClientSocket::cloneInfoSocket(*this));
-}
-
-void MessageHandlerQuestOutfit::close() {
-    if (getSocket()) getSocket()->quit();
+    joinLine();
 }
 
 void MessageHandlerQuestOutfit::requestCollections(int userid) {

@@ -42,7 +42,6 @@ public:
 class MessageHandlerQuestOutfit : public MessageHandler {
 public:
     MessageHandlerQuestOutfit();
-    void close();
 
     void requestCollections(int userid);
     void requestCollectionContents(int userid, const Coll& coll);

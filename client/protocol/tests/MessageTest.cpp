@@ -228,7 +228,8 @@ TEST(MessageLog, TellsWhatWasSaidButNoSecrets) {
     MessageLog::add(MessageLog::Way::Sent, "info", *message);
     const std::string text = MessageLog::text();
     EXPECT_NE(text.find(" to info: "), std::string::npos) << text;
-    EXPECT_NE(text.find("42"), std::string::npos) << text;
+    EXPECT_NE(text.find("kTagMessageLog"), std::string::npos) << text;
+    EXPECT_NE(text.find("kTagSource=42"), std::string::npos) << text;
     for (const char* secret : {"moonlight", "Pickle"}) EXPECT_EQ(text.find(secret), std::string::npos) << text;
     MessageLog::clear();
     Output::reset();

@@ -47,7 +47,7 @@ bool SocialHelper::isConnected() {
 void SocialHelper::updateConnectedStatus() {
     if (!msghandler()) {
         msghandler() = runtime::make<SocialHelperMessageHandler>();
-        msghandler()->setSocket(ClientSocket::cloneInfoSocket(*msghandler()));
+        msghandler()->joinLine();
     }
     msghandler()->sendConnectedStatus();
 }

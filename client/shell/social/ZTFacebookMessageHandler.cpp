@@ -12,10 +12,6 @@ int SocialFriend::sortLastName(const SocialFriend& a, const SocialFriend& b) {
     return key(a).compare(key(b));
 }
 
-void ZTFacebookMessageHandler::close() {
-    if (getSocket()) getSocket()->quit();
-}
-
 // --- asking ---
 
 void ZTFacebookMessageHandler::manage(Action action, const std::string& id,

@@ -33,7 +33,6 @@ public:
     using Faceplayers = std::map<int, Faceplayer>;  // by user id
 
     explicit ZTFacebookMessageHandler(Accepted onAccepted) : InfoMessageHandler(nullptr, std::move(onAccepted)) {}
-    void close();
 
     void getFBID(Callback<void(int status, const std::string& id)> callback);
     void setFBID(const std::string& id, Callback<void()> callback);
