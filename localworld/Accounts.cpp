@@ -158,7 +158,7 @@ std::string Accounts::freeName() {
     for (int tries = 0;; ++tries) {
         std::string name = std::string(Chance::oneOf(kFirstNames)) + " " + Chance::oneOf(kLastNames);
         if (tries > 30) name += " " + std::to_string(Chance::below(900) + 100);
-        if (name.size() <= 16 && !findByName(name)) return name;
+        if (int(name.size()) <= zantalia::kLongestPlayerName && !findByName(name)) return name;
         if (tries > 60) {
             name = "Guest " + runtime::hex(runtime::randomBytes(4));
             if (!findByName(name)) return name;

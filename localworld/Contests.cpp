@@ -1,11 +1,12 @@
 #include "localworld/Contests.h"
-#include "client/core/helpers/StringUtils.h"
 
 #include <algorithm>
 #include <cmath>
 #include <random>
 #include <sstream>
 
+#include "client/core/helpers/StringUtils.h"
+#include "client/mail/album/AlbumMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -26,7 +27,6 @@ namespace {
 
 constexpr int kEntriesEach = 1000;  // an entry's number begins with that of its contest
 constexpr int kLeast = 20, kMost = 90, kFits = 3, kMostFitting = 5, kVote = 3;
-constexpr std::size_t kLongestCaption = 50;
 
 std::string joined(const std::vector<int>& numbers) {
     std::string text;
@@ -191,7 +191,7 @@ bool Contests::enter(Account& player, const zantalia::EnterContest& wish) {
     if (contest != newest() || fGuest) return false;
     const ContestRecord about = record(contest);
     const std::string picture = copyOf(player, wish, about.dbKind);
-    std::string caption = wish.caption.substr(0, kLongestCaption);
+    std::string caption = upTo(zantalia::kLongestCaption, wish.caption);
     if (picture.empty() || !world_.words().markedForAll(caption).empty()) return false;
     Store& store = world_.store();
     if (!store.one("SELECT 1 FROM contestEntries WHERE contest = ? AND player = ?", {contest, player.id}).isNull()) {

@@ -3,6 +3,7 @@
 #include "client/protocol/Message.h"
 #include "client/protocol/PlaceMessages.h"
 #include "client/protocol/PlainMessages.h"
+#include "runtime/Utf.h"
 
 namespace localworld {
 
@@ -19,6 +20,11 @@ using zantalia::readRecord;
 using zantalia::RoomDetails;
 using zantalia::Tag;
 using zantalia::writeRecord;
+
+// What somebody has written, as far as his text field goes.
+inline std::string upTo(int longest, std::string_view written) {
+    return std::string(runtime::utf16Prefix(written, longest));
+}
 
 // What a player's program sent, read: asked.userid. An answer goes back to it.
 template <class Record>

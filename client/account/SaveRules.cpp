@@ -4,6 +4,7 @@
 
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -13,7 +14,7 @@ SaveRules::Fault SaveRules::name(const std::string& name) {
     if (name.empty()) return {FORM "labelNameError"};
     if (std::count(name.begin(), name.end(), ' ') > 2) return {FORM "tooManyWords"};
     if (name.size() < 2) return {FORM "tooShort"};
-    return name.size() > 16 ? Fault{FORM "tooLong"} : Fault();
+    return int(name.size()) > kLongestPlayerName ? Fault{FORM "tooLong"} : Fault();
 }
 
 SaveRules::Fault SaveRules::email(const std::string& email) {

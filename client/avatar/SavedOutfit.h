@@ -43,6 +43,7 @@ struct OutfitNames {
     void fields(const auto& field) { field(Tag::kTagGroup, group); }
 };
 
+constexpr int kMostOutfits = 75, kMostArrangements = 10, kLongestOutfitName = 30;
 // The server takes the first free slot, unless the player has chosen one.
 RECORD(SaveOutfit, (bool, fSaveImage, kTagImage), (std::string, name, kTagName), (int, type, kTagType),
        (int, userid, kTagUser), (bool, fAnySlot, kTagAutoSlots), (std::optional<int>, slot, kTagSlot))

@@ -5,6 +5,7 @@
 #include "client/chat/ChatLog.h"
 #include "client/chat/ChatLogStyle.h"
 #include "client/chat/SpriteChatUI.h"
+#include "client/model/RoomMessages.h"
 #include "runtime/TextFormat.h"
 
 namespace runtime {
@@ -34,7 +35,7 @@ public:
 // Raises "sendChat" when he sends one, "resize", and a ShellFriendEvent for somebody's card.
 class Chat : public runtime::Sprite {
 public:
-    static constexpr int MAX_CHARS = 128;
+    static constexpr int MAX_CHARS = kLongestLine;
     static constexpr char ST_EVENT_SEND[] = "sendChat";
     static const runtime::TextFormat TEXT_FORMAT_DEFAULT, TEXT_FORMAT_WHISPER_NAME;
 

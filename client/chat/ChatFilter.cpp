@@ -2,10 +2,11 @@
 
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
-static constexpr int kShortestName = 2, kLongestName = 16;
+static constexpr int kShortestName = 2;
 
 std::string ChatFilter::removeHtmlTags(std::string_view message) {
     std::string text;
@@ -27,10 +28,10 @@ std::optional<std::string> ChatFilter::extractRecipientName(std::string_view mes
     std::size_t colon = message.find(':');
     if (colon == std::string_view::npos) return std::nullopt;
     int place = utf16Length(message.substr(0, colon));
-    if (place < kShortestName || place > kLongestName + 1) return std::nullopt;
+    if (place < kShortestName || place > kLongestPlayerName + 1) return std::nullopt;
     std::string name = HelperString::trim(message.substr(0, colon));
     int length = utf16Length(name);
-    return length < kShortestName || length > kLongestName ? std::nullopt : std::optional(name);
+    return length < kShortestName || length > kLongestPlayerName ? std::nullopt : std::optional(name);
 }
 
 std::string ChatFilter::removeRecipientName(std::string_view message) {

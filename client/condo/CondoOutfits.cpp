@@ -1,5 +1,6 @@
 #include "client/condo/CondoOutfits.h"
 
+#include "client/avatar/SavedOutfit.h"
 #include "client/condo/Condo.h"
 #include "client/condo/CondoInfo.h"
 #include "client/inventory/SpriteCondoInventory.h"
@@ -16,7 +17,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kSlotsY = 34, kMostArrangements = 10;
+static constexpr int kSlotsY = 34;
 static constexpr int kClearWidth = 120, kClearRow = 30;
 
 // The drawer learns that homes have arrangements.

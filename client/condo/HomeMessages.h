@@ -3,6 +3,8 @@
 
 namespace zantalia {
 
+constexpr int kMostFlowers = 20;  // in a garden
+
 // What visitors think of a home: one's own vote on its way to the server, or the average that comes back.
 struct HomeRating {
     static constexpr std::int32_t kHomes = 1;

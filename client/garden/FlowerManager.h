@@ -1,4 +1,5 @@
 #pragma once
+#include "client/condo/HomeMessages.h"
 #include "client/garden/FlowerFurnitureObject.h"
 
 namespace runtime {
@@ -15,7 +16,7 @@ class FurnitureItem;
 // Those in bloom make rare critters likelier.
 class FlowerManager : public runtime::Shared {
 public:
-    static constexpr std::size_t MAX_FLOWERS = 20;
+    static constexpr std::size_t MAX_FLOWERS = kMostFlowers;
     static inline int flowersInBloom = 0;
 
     explicit FlowerManager(Condo& condo);

@@ -89,7 +89,7 @@ void DialogItemSelling::addMarket() {
     nextRow_ += 10;
     Mcache::populateMarketPrices({item_}, false, {this, &DialogItemSelling::showLastPrice});
     wish_ = buildTextEntry(130, kFieldHeight, false, false, FString::Empty, format);
-    wish_->setMaxChars(80);
+    wish_->setMaxChars(kLongestWish);
     addWay(kTrade, LS("inventory.sell.trade"), wish_);
     price_->listen("focusIn", this, [this] { ways_->selectByIndex(kMarket); });
     wish_->listen("focusIn", this, [this] { ways_->selectByIndex(kTrade); });

@@ -38,6 +38,7 @@ struct Inbox : InboxReply {
 };
 
 // One that is written: the answer is a SendInboxMessageReply.
+constexpr int kLongestLetter = 4096, kLongestSubject = 40;
 RECORD(WrittenLetter, (int, to, kTagToPlayer), (std::string, subject, kDBSubject), (std::string, text, kDBMessage),
        (bool, fPrivate, kTagEmail), (std::optional<bool>, fCrew, kDBCrew), (std::optional<Long>, replyTo, kDBReplyID),
        (std::optional<int>, type, kDBType))

@@ -4,6 +4,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -12,7 +13,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kHelpWidth = 380, kHelpHeight = 250, kQuestionHeight = 70, kLongestQuestion = 200;
+static constexpr int kHelpWidth = 380, kHelpHeight = 250, kQuestionHeight = 70;
 
 DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendHelp, const Function& onAboutLiveHelp)
     : DialogBase2(kHelpWidth, kHelpHeight,

@@ -8,6 +8,8 @@
 
 namespace zantalia {
 
+constexpr int kLongestRank = 16;  // the name of one
+
 // What members of a crew may do, or not.
 struct CrewRights {
     static constexpr const char* INVITE = "caninvite";

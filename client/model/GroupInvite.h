@@ -4,6 +4,8 @@
 
 namespace zantalia {
 
+constexpr int kMostInGroup = 8;
+
 // Who asks somebody into his group.
 RECORD(AskIntoGroup, (int, userid, kTagUser), (int, type, kTagType))
 

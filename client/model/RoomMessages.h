@@ -5,6 +5,7 @@ namespace zantalia {
 
 // What people say and do in a room, on the way to the server and from there to everybody in it.
 
+constexpr int kLongestLine = 128;  // that one says, also in a whisper
 // `fHandled`: the shell has shown it.
 RECORD(RoomChat, (int, userid, kTagUser), (std::string, text, kTagText), (std::string, format, kTagFormat),
        (bool, fHandled, kTagSpecial, ifSet), (int, category, kTagCategory, ifSet))

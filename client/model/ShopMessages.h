@@ -45,6 +45,7 @@ RECORD(BuyItems, (int, source, kTagSource), (KshoppingMethod, method, kTagMethod
        (int, receiver, kTagGift, ifSet), (std::optional<int>, seed, kDBItemSeed),
        (std::vector<WantedThing>, items, kDBItems), (std::optional<WonJackpot>, jackpot, kDBJackpotTokens))
 
+constexpr int kLongestWish = 80;  // for a trade
 RECORD(SellMarketItem, (int, itemid, kTagItem), (int, rank, kTagRank), (int, price, kTagPrice),
        (int, saleType, kDBSaleType), (std::string, wish, kDBText, ifSet))
 RECORD(SaleCancelled, (bool, fDone, kTagStatus))

@@ -30,6 +30,8 @@ struct PartyDetails {
 struct PartyWish : PartyDetails {
     // What publishing is paid with.
     static constexpr int kPaidInGems = 3001485, kPaidInCoins = 3001486;
+    static constexpr int kGems = 3, kCoins = 30000;
+    static constexpr int kLongestTitle = 30, kLongestText = 100;  // and each answer
 
     std::int32_t action = SreqUserEventManage::kAdd;
     std::optional<Long> partyid;

@@ -16,6 +16,8 @@ RECORD(BuyMarketItem, (int, userid, kTagUser), (int, itemid, kTagItem), (int, ra
        (int, type, kTagType), (int, source, kTagSource))
 RECORD(CancelSaleMarketItem, (int, itemid, kTagItem), (int, rank, kTagRank))
 RECORD(ChangeGame, (std::string, gameName, kTagGameName))
+// A player's name, and what a new one costs, or another sign beside it.
+constexpr int kLongestPlayerName = 16, kGemsForName = 20;
 RECORD(ChangeIcon, (int, icon, kDBIcon), (int, gems, kDBGems))
 RECORD(ChangeMark, (int, player, kTagPlayer), (int, userid, kTagUser), (int, mark, kTagMark),
        (bool, fStatus, kTagStatus))
@@ -35,6 +37,7 @@ RECORD(ConnectedStatus, (int, partner, kTagPartner), (bool, fStatus, kTagStatus)
 RECORD(ContestClothes, (int, contestID, kDBContestID), (Long, entryID, kDBEntryID))
 RECORD(Coupon, (std::string, text, kTagText), (int, special, kTagSpecial))
 RECORD(CrashReport, (std::string, text, kDBText))
+constexpr int kLongestCrewName = 16;
 RECORD(CrewAdmin, (int, action, kTagAction), (std::string, name, kTagName), (int, gems, kTagCash))
 RECORD(CrewInviteAnswer, (int, inviter, kTagUser), (int, crew, kDBCrew), (bool, fYes, kTagStatus))
 RECORD(CrewChangeRank, (int, userid, kTagUser), (int, rank, kTagRank))
@@ -114,6 +117,7 @@ RECORD(TradeItems, (Long, id, kTagID), (int, userid, kTagUser), (bool, fAction, 
        (int, coins, kDBCoins), (std::vector<TradedThing>, asked, kDBSell), (std::vector<TradedThing>, given, kDBBuy))
 RECORD(TutorialWish, (int, tutorial, kDBTutorial))
 // What somebody shows of himself, or his crew. What isn't there stays.
+constexpr int kLongestDescription = 1000;
 RECORD(UpdateDetails, (int, userid, kTagUser), (std::optional<std::string>, description, kTagDescription),
        (std::optional<std::string>, privateDescription, kDBPrivateDescription),
        (std::optional<int>, profileColor, kDBProfileColor), (std::optional<int>, country, kDBCountry),
@@ -124,6 +128,7 @@ RECORD(UnlockedPlaces, (std::vector<UnlockedPlace>, places, kDBPlaceID, anyTag))
 RECORD(UpdateGoldenKey, (int, status, kDBStatus), (Long, keyID, kDBKeyID))
 RECORD(UpdateOutfitImage, (int, type, kTagType), (int, slot, kTagSlot))
 // Two steps of an upload: the first brings its number, the last pays. Both are answered.
+constexpr int kLargestCrewPicture = 300000, kGemsForCrewPicture = 10;
 RECORD(UploadWish, (int, leg, kTagLeg), (int, format, kTagFormat), (int, type, kTagType), (int, owner, kDBOwnerID),
        (int, gems, kTagCash), (Long, id, kTagID, ifSet))
 RECORD(UploadStep, (int, leg, kTagLeg), (Long, id, kTagID), (Kserror, kserror, kTagStatus))
@@ -168,6 +173,7 @@ RECORD(FlagsNews, (int, userid, kTagUser), (std::optional<std::uint32_t>, flags,
 RECORD(GoToServer, (int, place, kDBPlaceID, ifSet), (int, server, kTagServer, ifSet), (bool, fOnline, kDBOnline, ifSet))
 RECORD(GoldenKeyAvailableNews, (int, id, kTagID))
 RECORD(GrabGoldenKeyReply, (Kserror, kserror, kTagStatus), (int, userid, kTagUser))
+constexpr int kLongestQuestion = 200;
 RECORD(HelpQuestion, (std::string, text, kTagHelp))
 RECORD(HelpMeReply, (Kserror, kserror, kTagStatus), (int, helper, kTagHelper))
 RECORD(HighScore, (int, userid, kDBUserId), (int, type, kDBType), (int, score, kDBScore), (std::string, name, kDBName),

@@ -9,6 +9,7 @@
 #include "client/core/localization/LocaleTextField.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/quests/NpcProperties.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteButton.h"
@@ -17,8 +18,6 @@
 namespace zantalia {
 
 using namespace runtime;
-
-static constexpr int kLongestCrewName = 16;
 
 CrewDialog::CrewDialog(WorldPerson& me, int npcUserID) : me_(&me) {
     setName("crew");

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/quests/QuestCache.h"
+#include "client/quests/QuestMessages.h"
 #include "runtime/DisplayObject.h"
 
 namespace zantalia {
@@ -16,7 +17,7 @@ class WorldClient;
 // QuestEvents, which the world client passes to the server.
 class QuestManager : public runtime::EventDispatcher {
 public:
-    static constexpr int kMaxOpenQuests = 5;
+    static constexpr int kMaxOpenQuests = kMostOpenQuests;
     using Quests = std::vector<Ref<Quest>>;
     using Shown = Ref<runtime::DisplayObject>;  // none when there is nothing to show
 

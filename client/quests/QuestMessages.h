@@ -3,6 +3,8 @@
 
 namespace zantalia {
 
+constexpr int kMostOpenQuests = 5;
+
 // --- what a quest is about; texts are keys ---
 
 RECORD(QuestRecord, (int, m_id, kDBQuestID), (std::string, m_name, kDBName), (std::string, m_title, kDBTitle),

@@ -6,6 +6,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheFriends.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -91,7 +92,7 @@ std::string ShellPlayers::getPlayerImageURL(int userID) {
 }
 
 int ShellPlayers::getUserIDFromName(std::string_view name) {
-    if (name.size() < 2 || utf16Length(name) > 16) return 0;
+    if (name.size() < 2 || utf16Length(name) > kLongestPlayerName) return 0;
     auto isNamed = [wanted = lowerCase(name)](const auto& entry) {
         return lowerCase(entry.second->getName()) == wanted;
     };

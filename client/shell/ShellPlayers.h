@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/model/Friend.h"
+#include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/shellui/PlayerState.h"
 
@@ -15,7 +16,7 @@ namespace zantalia {
 class ShellPlayers {
 public:
     using Users = std::vector<int>;
-    static constexpr std::size_t kMaxOthersInGroup = 7;
+    static constexpr std::size_t kMaxOthersInGroup = kMostInGroup - 1;
 
     // All of it belongs to the player who signs out.
     static void clear();

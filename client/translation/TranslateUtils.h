@@ -23,7 +23,7 @@ class TranslateUtils {
 public:
     using Values = std::vector<std::string>;
     using TextField = runtime::TextField;
-    static constexpr int kMaxLength = 4096;  // of a text, and of a piece of it
+    static constexpr int kMaxLength = kLongestTranslation;  // of a text, and of a piece of it
     static constexpr std::uint32_t kColorParameter = 0xCC00CC, kColorHtml = 0x0000FF, kColorReserved = 0xFF0000;
     static constexpr char kDoNotColor[] = "do_not_color";  // name of what colouring and updateKey pass by
 

@@ -18,6 +18,7 @@ RECORD(Proposal, (Long, id, kDBRowID), (std::string, text, kDBLocalized), (int, 
 RECORD(ProposalList, (std::string, key, kDBKeyStr), (std::string, locale, kDBLocale),
        (std::vector<Proposal>, all, kDBLocalStrings))
 
+constexpr int kLongestTranslation = 4096;
 // A new one, and what a reviewer thinks of others.
 RECORD(NewProposal, (std::string, key, kDBKeyStr), (std::string, locale, kDBLocale), (std::string, text, kDBLocalized),
        (std::optional<int>, rating, kDBRating), (int, maxLength, kDBMaxLength), (int, actualLength, kDBActualLength))

@@ -12,6 +12,7 @@
 #include "client/model/GroupInvite.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
+#include "client/model/RoomMessages.h"
 #include "client/model/TimedEvents.h"
 #include "client/protocol/MsgSource.h"
 #include "client/protocol/PlainMessages.h"
@@ -48,8 +49,7 @@ static void markName(std::string& text, const std::string& name) {
 
 // As long as somebody can type it; what came may be longer.
 static std::string lineOf(const std::string& text) {
-    constexpr int kLongest = 128;
-    return std::string(utf16Prefix(text, kLongest));
+    return std::string(utf16Prefix(text, kLongestLine));
 }
 
 void WorldMessageHandler::receivedChat(const RoomChat& chat) {

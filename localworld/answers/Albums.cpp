@@ -14,8 +14,8 @@
 namespace localworld {
 namespace {
 
-constexpr int kPrice = 10, kPhoto = 1, kPainting = 2;
-constexpr std::size_t kLargestPhoto = 2 << 20, kLongestCaption = 200;
+constexpr int kPhoto = 1, kPainting = 2;
+constexpr std::size_t kLargestPhoto = 2 << 20;
 constexpr std::string_view kPhotos = "/image/photos/players/", kJpegBegins = "\xFF\xD8\xFF";
 
 int countPhotos(World& world, int player) {
@@ -29,15 +29,16 @@ int mostPhotos(World& world, int player) {
 
 // Paintings are free, and so are pictures that come with words of their own.
 Kserror keep(World& world, Person& person, const zantalia::NewPhoto& photo) {
+    constexpr int kLongestWords = 200;
     const std::string &bytes = photo.image, &scene = photo.document;
     if (bytes.size() > kLargestPhoto || !bytes.starts_with(kJpegBegins)) return Kserror::NotPossible;
     if (countPhotos(world, person.id()) >= mostPhotos(world, person.id())) return Kserror::InsufficientInventorySpace;
     const bool fFree = !scene.empty() || !photo.caption.empty();
-    const std::string words = photo.caption.substr(0, kLongestCaption);
+    const std::string words = upTo(kLongestWords, photo.caption);
     const std::string caption = world.words().markedForAll(words).empty() ? words : "";
     Kserror status = Kserror::Success;
     world.store().together([&] {
-        if (!fFree && !changePurse(world, person.account, -kPrice, 0, "photos")) {
+        if (!fFree && !changePurse(world, person.account, -zantalia::kCoinsForPhoto, 0, "photos")) {
             status = Kserror::InsufficientMoney;
             return;
         }
@@ -131,7 +132,7 @@ void manageAlbum(World& world, Connection& by, const Question<zantalia::ManageAl
     for (const zantalia::PhotoChange& photo : asked.photos) {
         if (!fMay) break;
         const Cell id = photo.photoid.to64();
-        const std::string caption = photo.caption.value_or("").substr(0, kLongestCaption);
+        const std::string caption = upTo(zantalia::kLongestCaption, photo.caption.value_or(""));
         if (action == kDelete) {
             world.store().run("DELETE FROM photos WHERE id = ? AND player = ?", {id, player});
         } else if (world.words().markedForAll(caption).empty()) {

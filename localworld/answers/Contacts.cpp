@@ -3,6 +3,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/Utf.h"
+#include "client/mail/Letter.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
@@ -127,10 +128,10 @@ void deliver(World& world, const Mail& mail, const std::string& address) {
 }
 
 HttpReply photoMail(World& world, const HttpQuery& query) {
-    constexpr std::size_t kMostAddresses = 20, kLongest = 2000;
+    constexpr std::size_t kMostAddresses = 20;
     Account* from = world.visitor(query);
     if (!from) return {403, ""};
-    const std::string message = query.variable("message").substr(0, kLongest);
+    const std::string message = upTo(zantalia::kLongestLetter, query.variable("message"));
     if (!world.words().marked(message).empty()) return {200, ""};
     const Mail mail{*from, message, photosIn(world, query.variable("photoIDs")), query.variable("crew_invitation_id"),
                     world.catalogue().item(std::atoi(query.variable("gift_id").c_str()))};

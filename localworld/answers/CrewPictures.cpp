@@ -8,8 +8,7 @@
 namespace localworld {
 namespace {
 
-constexpr int kCrewPicture = 3, kPictureGems = 10, kLargeSide = 300, kSmallSide = 55, kWidestUpload = 8000;
-constexpr std::size_t kLargestUpload = 300000;
+constexpr int kCrewPicture = 3, kLargeSide = 300, kSmallSide = 55, kWidestUpload = 8000;
 constexpr std::string_view kOwnPictures = "/image/crews/own/";
 
 // The middle of the picture, as a square.
@@ -31,7 +30,7 @@ Kserror showCrewPicture(World& world, Person& person, int crew, std::int64_t id)
                                  {id, crew, person.id()})
                              .isNull();
     if (!fThere) return Kserror::NotPossible;
-    if (!changePurse(world, person.account, 0, -kPictureGems, "crews")) return Kserror::InsufficientMoney;
+    if (!changePurse(world, person.account, 0, -kGemsForCrewPicture, "crews")) return Kserror::InsufficientMoney;
     world.store().together([&] {
         world.store().run("INSERT OR IGNORE INTO crewPages (crew) VALUES (?)", {crew});
         world.store().run("UPDATE crewPages SET picture = ? WHERE crew = ?", {"own/" + std::to_string(id), crew});
@@ -49,7 +48,7 @@ void uploadPicture(World& world, Connection& by, const Question<UploadWish>& ask
     Kserror status = Kserror::Success;
     if (asked.type != kCrewPicture || !mayInCrew(world, person.id(), crew, CrewRanks::CHANGE_IMAGE)) {
         status = Kserror::InsufficientPrivilege;
-    } else if (person.account.gems < kPictureGems) {
+    } else if (person.account.gems < kGemsForCrewPicture) {
         status = Kserror::InsufficientMoney;
     } else if (asked.leg == kPay) {
         status = showCrewPicture(world, person, crew, id.to64());
@@ -69,7 +68,7 @@ runtime::HttpReply keepUpload(World& world, const runtime::HttpQuery& query) {
     const Account* account = world.visitor(query);
     const std::vector<runtime::HttpFile> files = query.files();
     if (!account) return {403, ""};
-    if (files.size() != 1 || files[0].bytes.size() > kLargestUpload) return {400, ""};
+    if (files.size() != 1 || files[0].bytes.size() > kLargestCrewPicture) return {400, ""};
     std::string id;
     for (const auto& [name, value] : query.variables()) {
         if (name == "imageID") id = value;

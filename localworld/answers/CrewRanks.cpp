@@ -3,6 +3,7 @@
 #include <set>
 #include <sstream>
 
+#include "client/model/CrewRanks.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Crews.h"
@@ -11,8 +12,6 @@
 
 namespace localworld {
 namespace {
-
-constexpr std::size_t kLongestRank = 16;
 
 void setCrewRank(CrewRanks& ranks, int rank, const std::string& name, const std::string& may) {
     std::istringstream words(may);
@@ -34,8 +33,8 @@ bool isGoodTable(World& world, const CrewRanks& table) {
     std::set<std::string> names;
     for (int rank = CrewMember::kLeads; rank <= CrewMember::kNewest; ++rank) {
         const std::string name = table.getName(rank);
-        const bool fGood =
-            name.find_first_not_of(' ') != name.npos && name.size() <= kLongestRank && !Words::holdHiddenSigns(name);
+        const bool fGood = name.find_first_not_of(' ') != name.npos &&
+                           runtime::utf16Length(name) <= zantalia::kLongestRank && !Words::holdHiddenSigns(name);
         if (!fGood || !world.words().markedForAll(name).empty() || !names.insert(name).second) return false;
     }
     return table.getNumRanks() == CrewMember::kNewest;

@@ -27,9 +27,7 @@ using zantalia::PlayerDetails;
 namespace {
 
 constexpr int kFoundCrew = 1, kGemsForCrew = 50, kFirstCrew = 5000000, kMostMembers = 100, kCrewLetter = 100;
-constexpr int kCrewSigns = 6;         // drawn for crews that have none of their own yet
-constexpr int kLongestCrewName = 16;  // letters, of any language
-constexpr std::size_t kLongestCrewText = 2000;
+constexpr int kCrewSigns = 6;  // drawn for crews that have none of their own yet
 constexpr double kMakingUpHisMind = 4000;
 
 bool fNameFree(World& world, const std::string& name) {
@@ -49,7 +47,7 @@ bool isCrewName(World& world, const std::string& name) {
 // Cut behind a word, if it has more than one.
 std::string withNumber(const std::string& name, int number) {
     const std::string end = " " + std::to_string(number);
-    std::string start(runtime::utf16Prefix(name, kLongestCrewName - int(end.size())));
+    std::string start = upTo(kLongestCrewName - int(end.size()), name);
     const bool fInWord = start.size() < name.size() && name[start.size()] != ' ';
     if (const std::size_t blank = start.rfind(' '); fInWord && blank != start.npos) start.resize(blank);
     return HelperString::trim(start) + end;
@@ -343,7 +341,7 @@ void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& ask
                           {std::int32_t(asked.profileColor.value_or(0)), crew});
         if (asked.description) {
             world.store().run("UPDATE crewPages SET words = ?, secret = ? WHERE crew = ?",
-                              {words.substr(0, kLongestCrewText), secret.substr(0, kLongestCrewText), crew});
+                              {upTo(kLongestDescription, words), upTo(kLongestDescription, secret), crew});
         }
     }
     by.answer(asked, UpdateDetailsReply{fGood ? Kserror::Success : Kserror::NotPossible,

@@ -1,4 +1,5 @@
 // Friends, blocks and where people are.
+#include "client/mail/Letter.h"
 #include "client/model/FriendMessages.h"
 #include "client/model/Game.h"
 #include "localworld/Asked.h"
@@ -119,8 +120,10 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
                                     {&world, [&world, friends, me, to] { becomeFriends(world, *friends, me, to); }});
         return;
     }
-    writeForFriendship(
-        world, {.to = to, .from = me, .subject = asked.subject.substr(0, 200), .text = asked.text.substr(0, 2000)});
+    writeForFriendship(world, {.to = to,
+                               .from = me,
+                               .subject = upTo(zantalia::kLongestSubject, asked.subject),
+                               .text = upTo(zantalia::kLongestLetter, asked.text)});
 }
 
 // The letter goes with the question. Of a yes the lists of friends tell.

@@ -28,7 +28,6 @@ using runtime::Xml;
 enum State { kEgg = 0, kHatched = 3, kRemoved = 5, kHatchedAlone = 6 };
 constexpr int kFirstOfCritters = 3;  // a nest's state below that is a word
 constexpr int kFriendsGate = 2030107;
-constexpr int kMostBloom = 20;
 constexpr int kMostEggs = 12;                       // the highest level's nests, and those that one can add
 constexpr double kBonus[] = {0, 0, 0.1, 0.2, 0.3};  // of what critters sell for, by the nest's level
 constexpr std::int64_t kBloomsAfter = kHours;
@@ -54,7 +53,7 @@ int countBloom(const std::vector<Piece>& garden) {
         return piece.item->subtype == "flwr" && piece.fStands() && piece.state && age >= kBloomsAfter &&
                age < piece.item->seconds * 1000LL;
     };
-    return std::min(kMostBloom, int(std::ranges::count_if(garden, blooms)));
+    return std::min(zantalia::kMostFlowers, int(std::ranges::count_if(garden, blooms)));
 }
 
 // --- an egg into a nest ---
@@ -75,7 +74,7 @@ const Item* whoHatches(const World& world, const Item& nest, const Item& egg, in
     double chance = Chance::between(0, 100);
     int folder = 1;
     for (int i = 0; i < 3 && folder == 1; ++i) {
-        chance -= rare[i] * (1 + bloom / double(kMostBloom));
+        chance -= rare[i] * (1 + bloom / double(zantalia::kMostFlowers));
         if (chance < 0) folder = kFolders[i];
     }
     return world.catalogue().itemAt(egg.url + "/hatch" + std::to_string(folder));

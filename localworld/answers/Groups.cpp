@@ -24,14 +24,13 @@ using zantalia::WhisperChat;
 class Groups : public runtime::Shared {
 public:
     using Users = std::vector<int>;
-    static constexpr std::size_t kMost = 8;
 
     // Everybody in the user's group with himself, or nobody.
     Users of(int user) const {
         auto found = std::find_if(groups_.begin(), groups_.end(), [&](const Users& g) { return holds(g, user); });
         return found == groups_.end() ? Users() : *found;
     }
-    bool hasRoom(int inviter) const { return of(inviter).size() < kMost; }
+    bool hasRoom(int inviter) const { return int(of(inviter).size()) < zantalia::kMostInGroup; }
     void join(int user, int inviter) {
         if (of(inviter).empty()) groups_.push_back({inviter});
         for (Users& one : groups_) {

@@ -15,7 +15,6 @@ namespace {
 
 constexpr int kVolunteer = 10, kVolunteerFrom = 40;
 constexpr const char* kModerator = "moderator";
-constexpr std::size_t kLongestQuestion = 200;
 constexpr int kNeighbour = 97001;  // knows his way about, and answers when no volunteer is ready
 
 struct HelpRequest {
@@ -34,7 +33,7 @@ public:
         const int asker = by.person()->id();
         forget(asker);
         by.answer(asked, HelpMeReply{Kserror::Success, whoIsReadyFor(asker)});
-        passOn({asker, asked.text.substr(0, kLongestQuestion)});
+        passOn({asker, upTo(kLongestQuestion, asked.text)});
     }
 
     // The first who waits; a volunteer's own question only when there is no other.

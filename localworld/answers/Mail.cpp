@@ -15,7 +15,6 @@
 namespace localworld {
 namespace {
 
-constexpr std::size_t kLongestText = 4000, kLongestSubject = 200;
 constexpr int kMostAtOnce = 100;
 constexpr const char* kColumns =
     "id, receiver, sender, subject, text, written, replied, read, saved, system, html, meta";
@@ -147,8 +146,8 @@ void write(World& world, Connection& by, const Question<zantalia::WrittenLetter>
     };
     Letter letter{.to = to,
                   .from = by.person()->id(),
-                  .subject = asked.subject.substr(0, kLongestSubject),
-                  .text = asked.text.substr(0, kLongestText),
+                  .subject = upTo(zantalia::kLongestSubject, asked.subject),
+                  .text = upTo(zantalia::kLongestLetter, asked.text),
                   .fPrivate = asked.fPrivate};
     const auto marked = [&](const std::string& text) {
         return letter.fPrivate ? world.words().marked(text) : world.words().markedForAll(text);

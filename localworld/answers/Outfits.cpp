@@ -14,8 +14,8 @@ using zantalia::OutfitMessage;
 using zantalia::SavedOutfit;
 using zantalia::SaveOutfitReply;
 
-constexpr int kClothing = OutfitMessage::kClothing, kFurniture = OutfitMessage::kFurniture, kMostOutfits = 75;
-constexpr int kFirstArrangement = 101, kMostArrangements = 10;
+constexpr int kClothing = OutfitMessage::kClothing, kFurniture = OutfitMessage::kFurniture;
+constexpr int kFirstArrangement = 101;
 
 // Arrangements belong to a home, which may be a crew's; 0: he may not keep any there.
 int ownerOf(World& world, const Person& person, int type, int owner) {
@@ -92,14 +92,14 @@ int slotFor(World& world, int user, const zantalia::SaveOutfit& asked) {
     const int slot = asked.slot.value_or(0);
     if (asked.type == kFurniture) {
         const int place = slot - kFirstArrangement;
-        return user && place >= 0 && place < kMostArrangements ? slot : 0;
+        return user && place >= 0 && place < zantalia::kMostArrangements ? slot : 0;
     }
-    if (!asked.fAnySlot) return slot >= 1 && slot <= kMostOutfits ? slot : 0;
+    if (!asked.fAnySlot) return slot >= 1 && slot <= zantalia::kMostOutfits ? slot : 0;
     int free = 1;
     for (const Row& row : world.store().rows("SELECT slot FROM saved_outfits WHERE player = ? ORDER BY slot", {user})) {
         free += row[0].number() == free;
     }
-    return free <= kMostOutfits ? free : 0;
+    return free <= zantalia::kMostOutfits ? free : 0;
 }
 
 // Its picture is the player's last one.
@@ -117,7 +117,7 @@ bool takePicture(World& world, int user, int slot) {
 
 void saveOutfit(World& world, Connection& by, const Question<zantalia::SaveOutfit>& asked) {
     const int user = ownerOf(world, *by.person(), asked.type, asked.userid), slot = slotFor(world, user, asked);
-    const std::string name = asked.name.substr(0, 128), marked = world.words().markedForAll(name);
+    const std::string name = upTo(zantalia::kLongestOutfitName, asked.name), marked = world.words().markedForAll(name);
     const std::string other = Words::rest(marked);  // that would do
     if (!marked.empty()) {
         return by.answer(asked, SaveOutfitReply{Kserror::BadWords, slot, other.empty() ? "Outfit" : other});

@@ -112,13 +112,14 @@ bool isPlaceFree(World& world, const Account& host, const PartyWish& wish) {
 }
 
 bool isWellWritten(const PartyWish& wish) {
-    constexpr std::size_t kMostAnswers = 4, kLongestTitle = 4 * 30, kLongestText = 4 * 100;
+    constexpr std::size_t kMostAnswers = 4;
     const bool fPoll = wish.kind == Kparty::ChatWithPoll.dbvalue();
     const std::size_t answers = wish.rgstAnswer.size();
-    const auto isTooLong = [](const UserEvent::Answer& one) { return one.text.size() > kLongestText; };
-    if (std::ranges::any_of(wish.rgstAnswer, isTooLong) || Words::holdHiddenSigns(wish.stTitle)) return false;
-    return !wish.stTitle.empty() && wish.stTitle.size() <= kLongestTitle && wish.stDescription.size() <= kLongestText &&
-           (fPoll ? answers >= 2 && answers <= kMostAnswers : answers == 0);
+    const auto isLong = [](const std::string& text) { return runtime::utf16Length(text) > PartyWish::kLongestText; };
+    if (std::ranges::any_of(wish.rgstAnswer, isLong, &UserEvent::Answer::text) || Words::holdHiddenSigns(wish.stTitle))
+        return false;
+    return !wish.stTitle.empty() && runtime::utf16Length(wish.stTitle) <= PartyWish::kLongestTitle &&
+           !isLong(wish.stDescription) && (fPoll ? answers >= 2 && answers <= kMostAnswers : answers == 0);
 }
 
 bool isFriendly(const World& world, const PartyWish& wish) {
@@ -147,9 +148,8 @@ Kserror whyNot(World& world, const Account& host, const PartyWish& wish) {
 }
 
 bool payFor(World& world, Account& host, int item) {
-    constexpr int kGems = 3, kCoins = 30000;
-    if (item == PartyWish::kPaidInGems) return changePurse(world, host, 0, -kGems, "parties");
-    return item == PartyWish::kPaidInCoins && changePurse(world, host, -kCoins, 0, "parties");
+    if (item == PartyWish::kPaidInGems) return changePurse(world, host, 0, -PartyWish::kGems, "parties");
+    return item == PartyWish::kPaidInCoins && changePurse(world, host, -PartyWish::kCoins, 0, "parties");
 }
 
 // --- all of them ---
@@ -509,9 +509,9 @@ private:
 };
 
 void toastFriends(World& world, Connection& by, const Question<zantalia::FriendToast>& asked) {
-    constexpr std::size_t kLongestText = 4 * 128;
+    constexpr int kLongest = 512;
     const std::string& sender = by.person()->account.name;
-    std::string text = asked.text.substr(0, kLongestText);
+    std::string text = upTo(kLongest, asked.text);
     if (text.find(sender) == text.npos) text = sender + ": " + text;  // or it would be the town's own word
     const bool fFriendly = world.words().markedForAll(text).empty();
     const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, TextNews{text});

@@ -52,8 +52,6 @@ int minutesToMysteryDay() {
     return wait > kWeek - kDay ? wait - kWeek : wait;
 }
 
-constexpr std::size_t kLongestDescription = 2000;
-
 // What programs change and read back with the details is kept by its tag's name. Descriptions go back under another.
 std::string factName(Tag tag) {
     return "property." + (tag == Tag::kTagDescription ? Tag::kDBDescription : tag).toDebugString();
@@ -91,7 +89,7 @@ struct ToFacts {
         if constexpr (!std::is_same_v<T, std::string>) {
             account.facts.set(factName(tag), *value);
         } else if (world.words().markedForAll(*value).empty()) {
-            account.facts.set(factName(tag), value->substr(0, kLongestDescription));
+            account.facts.set(factName(tag), upTo(kLongestDescription, *value));
         }
     }
 };

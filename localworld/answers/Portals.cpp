@@ -95,10 +95,10 @@ Json Portals::service(Account& player, const std::string& function, const Json& 
     }
     if (function == "drummockSubmitStat") {
         world_.accounts().change(player, [&](Account& changed) {
-            constexpr std::size_t kMost = 50;
+            constexpr int kMost = 50;
             Json stats = changed.facts["drummock"];
-            const std::string name = argument["name"].text().substr(0, kMost);
-            if (stats.has(name) || stats.size() < kMost) stats.set(name, argument["value"].integer());
+            const std::string name = upTo(kMost, argument["name"].text());
+            if (stats.has(name) || int(stats.size()) < kMost) stats.set(name, argument["value"].integer());
             changed.facts.set("drummock", stats);
         });
     }

@@ -19,7 +19,6 @@ using zantalia::QuestOffer;
 using zantalia::QuestStatus;
 using zantalia::QuestWish;
 
-constexpr int kMostOpen = 5;
 constexpr const char* kActive = "activeQuest";
 
 // What a player has taken. Legs count from 1; the one after the last is the way back for the reward.
@@ -228,7 +227,7 @@ void QuestBook::startLeg(const Person& person, const Json& quest, int leg) {
 void QuestBook::accept(Person& person, const Json& quest) {
     const std::vector<Taken> mine = taken(person.id());
     const auto open = std::ranges::count_if(mine, [](const Taken& t) { return t.status != QuestStatus::kCompleted; });
-    if (!fOffered(person.account, quest, mine) || open >= kMostOpen) return;
+    if (!fOffered(person.account, quest, mine) || open >= zantalia::kMostOpenQuests) return;
     const int id = int(quest["id"].integer());
     write(person.id(), {id, 1, QuestStatus::kStarted, 0});
     setActive(person.account, id);

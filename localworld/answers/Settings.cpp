@@ -49,14 +49,13 @@ void setWish(World& world, Connection& by, const Question<NotifyPreferences>& as
 // The first one is free: everybody begins with a name by chance.
 void changeName(World& world, Connection& by, const Question<ChangeName>& asked) {
     enum { kDone, kFailed, kInvalid, kTaken };
-    constexpr int kGems = 20;
     Person& person = *by.person();
     const std::string name = zantalia::HelperString::trim(asked.name);
     const auto answer = [&](int result) { by.answer(asked, NameReply{result == kDone, result}); };
     if (!isPlayerName(world, name)) return answer(kInvalid);
     if (!isNameFree(world, name, person.account)) return answer(kTaken);
     const bool fFree = person.account.facts[kNameChanged].integer() == 0;
-    if (!fFree && !changePurse(world, person.account, 0, -kGems, "names")) return answer(kFailed);
+    if (!fFree && !changePurse(world, person.account, 0, -kGemsForName, "names")) return answer(kFailed);
     world.accounts().change(person.account, [&](Account& account) {
         account.name = name;
         account.facts.set(kNameChanged, 1);
@@ -70,7 +69,6 @@ void changeName(World& world, Connection& by, const Question<ChangeName>& asked)
 // --- the sign beside the name ---
 
 void changeIcon(World& world, Connection& by, const Question<ChangeIcon>& asked) {
-    constexpr int kGems = 20;
     Person& person = *by.person();
     const int icon = asked.icon;
     const bool fMay = std::ranges::any_of(zantalia::KnameIcon::rgknameicon(), [&](const auto& one) {
@@ -78,7 +76,7 @@ void changeIcon(World& world, Connection& by, const Question<ChangeIcon>& asked)
                (person.account.isInClub() || (person.account.isResident() && !one.fPlatinumOnly));
     });
     if (!fMay) return by.answer(asked, StatusReply{Kserror::NotPossible});
-    if (!changePurse(world, person.account, 0, -kGems, "names"))
+    if (!changePurse(world, person.account, 0, -kGemsForName, "names"))
         return by.answer(asked, StatusReply{Kserror::NotPossible});
     world.accounts().change(person.account, [&](Account& account) { account.facts.set("nameIcon", icon); });
     by.answer(asked, StatusReply{});

@@ -20,7 +20,8 @@ using runtime::Json;
 constexpr std::string_view kGraph = "/social/graph/";
 constexpr const char *kJoined = "lamppost", *kLinked = "lamppost.linked", *kLikes = "lamppost.likes";
 constexpr std::int64_t kFirstPerson = 5'000'000'000;  // people's numbers there; albums and photos have small ones
-constexpr std::size_t kLongestStory = 1000, kLargestPhoto = 2 << 20;
+constexpr int kLongestStory = 1000;
+constexpr std::size_t kLargestPhoto = 2 << 20;
 constexpr int kMostPhotos = 200;
 
 std::string socialID(int user) {
@@ -92,7 +93,7 @@ public:
         const Account* me = speaker(query);
         if (!me) return refusal(401);
         world_.store().run("INSERT INTO lamppost_posts VALUES (?, ?, ?)",
-                           {me->id, runtime::Clock::date(), query.variable("parameters").substr(0, kLongestStory)});
+                           {me->id, runtime::Clock::date(), upTo(kLongestStory, query.variable("parameters"))});
         return reply(Json::object({{"post_id", std::to_string(world_.store().lastId())}}));
     }
 
@@ -200,7 +201,7 @@ private:
     }
     HttpReply like(Account& me, const std::string& name) {
         constexpr std::size_t kMostLikes = 20;
-        const std::string object = name.substr(0, kLongestStory);
+        const std::string object = upTo(kLongestStory, name);
         Json liked = me.facts[kLikes];
         if (std::ranges::count(liked, Json(object)) == 0 && liked.size() < kMostLikes) liked.append(object);
         world_.accounts().change(me, [&](Account& account) { account.facts.set(kLikes, liked); });
@@ -221,9 +222,9 @@ private:
     }
 
     HttpReply newAlbum(const Account& me, const HttpQuery& query) {
-        world_.store().run("INSERT INTO lamppost_albums (player, name, description) VALUES (?, ?, ?)",
-                           {me.id, query.variable("name").substr(0, kLongestStory),
-                            query.variable("message").substr(0, kLongestStory)});
+        world_.store().run(
+            "INSERT INTO lamppost_albums (player, name, description) VALUES (?, ?, ?)",
+            {me.id, upTo(kLongestStory, query.variable("name")), upTo(kLongestStory, query.variable("message"))});
         return reply(Json::object({{"id", std::to_string(world_.store().lastId())}}));
     }
 
@@ -248,7 +249,7 @@ private:
                            files[0].bytes.starts_with("\xFF\xD8\xFF") && count < kMostPhotos;
         if (!fOwn || !fGood) return refusal();
         world_.store().run("INSERT INTO lamppost_photos (album, caption, bytes) VALUES (?, ?, ?)",
-                           {album, query.variable("message").substr(0, kLongestStory), files[0].bytes});
+                           {album, upTo(kLongestStory, query.variable("message")), files[0].bytes});
         return reply(Json::object({{"id", std::to_string(world_.store().lastId())}}));
     }
 

@@ -24,7 +24,6 @@ using runtime::Xml;
 
 constexpr const char* kJson = "application/json";
 constexpr const char* kXml = "text/xml; charset=utf-8";
-constexpr std::size_t kLongestPlayerName = 16;
 
 std::string variable(const HttpQuery& query, std::string_view name) {
     return query.variable(name);
@@ -130,7 +129,7 @@ HttpReply checkName(World& world, const HttpQuery& query) {
         std::string others;
         for (int number = 2, found = 0; found < 3; ++number) {
             const std::string end = " " + std::to_string(number);
-            const std::string other = name.substr(0, kLongestPlayerName - end.size()) + end;
+            const std::string other = upTo(kLongestPlayerName - int(end.size()), name) + end;
             if (!fFree(other)) continue;
             others += (found++ ? "," : "") + other;
         }

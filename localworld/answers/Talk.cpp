@@ -1,5 +1,6 @@
 // Room chat, whispers and group lines, and words that nobody wants to read.
 #include "localworld/answers/Talk.h"
+#include "client/model/RoomMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
@@ -9,14 +10,8 @@
 
 namespace localworld {
 
-static constexpr std::size_t kLongestLine = 128 * 4;  // characters of up to four bytes
-
 std::string lineOf(std::string text) {
-    if (text.size() > kLongestLine) {
-        std::size_t end = kLongestLine;
-        while (end && (text[end] & 0xC0) == 0x80) --end;
-        text.resize(end);
-    }
+    text = upTo(zantalia::kLongestLine, text);
     return text.find_first_not_of(" \t\r\n") == text.npos ? "" : text;
 }
 

@@ -23,7 +23,7 @@ using runtime::Json;
 constexpr int kCollects = 10, kJudges = 15;  // rights
 constexpr int kRejected = -1, kUndecided = 0, kAccepted = 100;
 constexpr int kAcceptedToJudge = 20;
-constexpr int kLongestText = 4096, kLongerThanEnglish = 3;
+constexpr int kLongerThanEnglish = 3;
 constexpr std::int64_t kReading = 60000;  // until a proposal is looked at
 constexpr const char* kModerator = "moderator";
 constexpr const char* kLanguage = "property.kDBTranslationLocale";
@@ -198,7 +198,7 @@ void WordCollection::submit(Connection& connection, const Question<NewProposal>&
     const Person& by = *connection.person();
     const std::string &language = proposal.locale, &key = proposal.key, &text = proposal.text, whole = wholeKey(key);
     const bool fKnown = languages_.contains(language) && world_.texts().text(whole) != whole;
-    if (rightOf(by) < kCollects || !fKnown || text.empty() || runtime::utf16Length(text) > kLongestText) return;
+    if (rightOf(by) < kCollects || !fKnown || text.empty() || runtime::utf16Length(text) > kLongestTranslation) return;
     const int rating = rightOf(by) >= kJudges ? proposal.rating.value_or(kUndecided) : kUndecided;
     world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND rating <> 100",
                        {language, key, by.id()});

@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelpText.h"
@@ -35,12 +36,12 @@ void AcsettingActionNameChange::onPressDialog() {
 }
 
 void AcsettingActionNameChange::showForm(const FString& title, const FString& words) {
-    constexpr int kLongestName = 16, kLetters = 14;
+    constexpr int kLetters = 14;
     const int height = int(24 + TextHelper::legible(kLetters) - kLetters);
     auto row = make<Sprite>();
     tfName = row->addChild(DialogBase2::buildTextEntry(230, height, false, false, std::nullopt,
                                                        TextHelper::setFormat(kLetters, "FFF_LT55", Colors::Ink)));
-    tfName->setMaxChars(kLongestName);
+    tfName->setMaxChars(kLongestPlayerName);
     tfName->setRestrict("a-zA-Z0-9 ");
     tfName->setName("newName");
     row->addChild(SpriteHelpText::spriteButtonHelp(LS("account.itco"), 300, 150))->setPosition(238, 0);

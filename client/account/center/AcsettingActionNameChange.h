@@ -1,6 +1,7 @@
 #pragma once
 #include "client/account/center/Acsetting.h"
 #include "client/account/center/SMessengerAccountCenter.h"
+#include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
 
@@ -9,7 +10,7 @@ class DialogMessageBox;
 // Asks for a new name until one is taken, or the player gives up.
 class AcsettingActionNameChange : public AcsettingAction {
 public:
-    static constexpr int NAME_CHANGE_GEM_COST = 20;
+    static constexpr int NAME_CHANGE_GEM_COST = kGemsForName;
     explicit AcsettingActionNameChange(Ref<SMessengerAccountCenter> smessenger);
 
 private:

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "client/model/RoomMessages.h"
 #include "client/ui/Btncontrol.h"
 #include "runtime/TextFormat.h"
 
@@ -20,7 +21,7 @@ class LocaleTextField;
 // partner's name.
 class SpriteControls : public runtime::Sprite {
 public:
-    static constexpr int MAX_CHARS = 128;
+    static constexpr int MAX_CHARS = kLongestLine;
     static const runtime::TextFormat TEXT_FORMAT_DEFAULT, TEXT_FORMAT_WHISPER_NAME;
 
     SpriteControls(ChatModule& module, const runtime::Container& art);

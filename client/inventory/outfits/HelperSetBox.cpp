@@ -2,6 +2,7 @@
 
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/Person.h"
+#include "client/avatar/SavedOutfit.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
 #include "client/inventory/outfits/KeptOutfits.h"
@@ -17,15 +18,14 @@ HelperSetBox::HelperSetBox(Ref<Person> person, Ref<ClothingManager> clothingmana
     : person_(std::move(person)), clothes_(std::move(clothingmanager)) {}
 
 std::string HelperSetBox::outfitName(const std::string& stNameItem) {
-    constexpr int kLongest = 30;
     std::string name;
     for (const std::string& word : HelperString::split(stNameItem, ' ')) {
         const bool fSet = lowerCase(word).find("set") != std::string::npos;
-        if (fSet || utf16Length(name + word) + 1 >= kLongest) break;
+        if (fSet || utf16Length(name + word) + 1 >= kLongestOutfitName) break;
         name += word + " ";
     }
     name = HelperString::trim(name);
-    return name.empty() ? std::string(utf16Prefix(stNameItem, kLongest)) : name;
+    return name.empty() ? std::string(utf16Prefix(stNameItem, kLongestOutfitName)) : name;
 }
 
 void HelperSetBox::wearSetAndSaveOutfitFromSetboxOpen(const std::string& stNameItem,

@@ -2,6 +2,7 @@
 
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/Person.h"
+#include "client/avatar/SavedOutfit.h"
 #include "client/inventory/outfits/DialogSave.h"
 #include "client/model/Pcache.h"
 #include "client/ui/SpriteButton.h"
@@ -11,7 +12,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kColumns = 3, kMostOutfits = 75, kGridTop = 46;
+static constexpr int kColumns = 3, kGridTop = 46;
 
 SpriteOutfitManager::SpriteOutfitManager(int dxWidth, int dyHeight, const Player& player)
     : ScrollableTabPane(dxWidth, dyHeight,

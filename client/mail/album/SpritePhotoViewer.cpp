@@ -4,6 +4,7 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/mail/album/AlbumMessages.h"
 #include "client/mail/album/SpritePhtos.h"
 #include "client/model/Pcache.h"
 #include "client/roomgames/paint/StoredPicture.h"
@@ -19,7 +20,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kPhotoWidth = 576, kPhotoHeight = 432, kLongestCaption = 40, kSide = 46;
+static constexpr int kPhotoWidth = 576, kPhotoHeight = 432, kSide = 46;
 
 // Its document lies beside the picture.
 static void keepPainting(const Phto& photo, const Ref<DialogBase2>& viewer) {

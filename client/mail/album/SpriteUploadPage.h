@@ -1,4 +1,5 @@
 #pragma once
+#include "client/mail/album/AlbumMessages.h"
 #include "client/mail/album/MessageHandlerAlbum.h"
 #include "client/mail/album/SpritePhtos.h"
 #include "client/ui/SpriteButton.h"
@@ -11,7 +12,7 @@ class WaitBox;
 // page at once, so that nobody pays twice. Raises "event_photos_saved" at the end.
 class SpriteUploadPage : public runtime::Sprite {
 public:
-    static constexpr int ccoinPerPhoto = 10;
+    static constexpr int ccoinPerPhoto = kCoinsForPhoto;
 
     SpriteUploadPage(int width, int height, const Ref<MessageHandlerAlbum>& handler);
     void showCamera();  // all that waits; what is new is chosen

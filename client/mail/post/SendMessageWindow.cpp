@@ -1,6 +1,7 @@
 #include "client/mail/post/SendMessageWindow.h"
 
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/mail/Letter.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -40,12 +41,12 @@ SendMessageWindow::SendMessageWindow(int width, int height, Type type)
     place(textfieldTo_, *to, "letterTo");
     textfieldTo_->setY(to->y());
     textfieldSubject_ = buildTextEntry(wide, kFieldHeight);
-    textfieldSubject_->setMaxChars(40);
+    textfieldSubject_->setMaxChars(kLongestSubject);
     place(textfieldSubject_, *subject, "letterSubject");
     const double top = textfieldSubject_->y() + kFieldHeight + kGap;
     const int below = TextHelper::isOnPhone() ? 20 : 0;  // else the keyboard pushes the subject off the screen
     textfieldMessage_ = buildTextEntry(dxWidthInner(), int(yBottom() - top) - below, true, true);
-    textfieldMessage_->setMaxChars(4096);
+    textfieldMessage_->setMaxChars(kLongestLetter);
     textfieldMessage_->setPastable(false);  // letters are written, not copied to everybody
     textfieldMessage_->setName("letterText");
     addChild(textfieldMessage_)->setPosition(xLeft(), top);

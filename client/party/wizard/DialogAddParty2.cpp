@@ -3,6 +3,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Kcurrency.h"
 #include "client/model/Pcache.h"
+#include "client/party/PartyRecord.h"
 #include "client/shopping/HelperBuyItemDialogs.h"
 #include "client/shopping/SpriteButtonPrice.h"
 #include "client/ui/DrawUtils.h"
@@ -13,7 +14,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kCoinPublish = 30000, kGemPublish = 3;
 static constexpr int kHeadHeight = 30, kFootHeight = 55;
 
 // --- what it costs ---
@@ -239,7 +239,7 @@ DialogAddParty2::DialogAddParty2(const Ref<PartySystemMessageHandler>& msghandle
     : DialogBase2(668, 472, {}, LS("event_dialog.create.event_type.title"),
                   {.fCloseX = true, .fEnableAutoDialogScaling = true}) {
     layout();
-    wizard_ = make<SpriteContainer>(msghandler, dxWidthInner(), dyHeightInner(), kCoinPublish, kGemPublish);
+    wizard_ = make<SpriteContainer>(msghandler, dxWidthInner(), dyHeightInner(), PartyWish::kCoins, PartyWish::kGems);
     addChild(wizard_)->setPosition(xLeft(), yTop());
     wizard_->listen("change", this, [this] { labelTitle->setText(wizard_->currentPanel().stTitle()); });
     wizard_->listen("close", this, [this] { close(); });

@@ -11,6 +11,7 @@
 #include "client/model/UIFlag.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
@@ -27,8 +28,6 @@
 namespace zantalia {
 
 using namespace runtime;
-
-static constexpr int kLongestDescription = 1000;
 
 static TextFormat paneText(double size = 14, const char* font = "FFF_LT55", std::uint32_t color = Colors::Cream) {
     return TextHelper::setFormat(size, font, color);

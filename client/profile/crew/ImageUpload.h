@@ -31,7 +31,7 @@ private:
 // its price is taken. One at a time; it says itself how it went.
 class ImageUpload : public runtime::Shared {
 public:
-    static constexpr int kMaxFileSize = 300000, kCrewLogo = 3, kGems = 10;
+    static constexpr int kMaxFileSize = kLargestCrewPicture, kCrewLogo = 3, kGems = kGemsForCrewPicture;
 
     // Calls back when everybody can see it.
     static void start(int type, int ownerID, const FString& title, const FString& text, Callback<void()> done);

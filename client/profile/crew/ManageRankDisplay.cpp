@@ -43,7 +43,7 @@ ManageRankDisplay::ManageRankDisplay(const Ref<CrewRanks>& table, bool fEdit, Ca
 
 // The first rank has all rights: only its name is there to choose.
 int ManageRankDisplay::addRank(int rank, int y) {
-    constexpr int nameWidth = 160, longestName = 16, column = 232;
+    constexpr int nameWidth = 160, column = 232;
     const TextFormat plain = TextHelper::setFormat(14, "FFF_LT55", Colors::Ink);
     auto row = make<Sprite>();
     row->setPosition(0, y);
@@ -57,7 +57,7 @@ int ManageRankDisplay::addRank(int rank, int y) {
                        : TextHelper::buildDialogText(FString(), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
     name->setName("rankName" + std::to_string(rank));
     name->setText(table_->getName(rank));
-    name->setMaxChars(longestName);
+    name->setMaxChars(kLongestRank);
     name->setRestrict("a-zA-Z0-9 ");
     row->addChild(name)->setPosition(getWidth() - 18 - nameWidth, 6);
     auto label = row->addChild(
