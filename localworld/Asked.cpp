@@ -14,8 +14,8 @@ Asked::Asked(World& world) : world_(world) {
     world.onPresence([this](const Person& person, bool fHere) {
         if (!fHere) endOf(person.id(), Lasts::WhileHere);
     });
-    world.onDeed([this](const Person& person, const std::string& deed) {
-        if (deed.starts_with("block(")) blocked(person.id(), std::atoi(deed.c_str() + 6));
+    world.onDeed("block", [this](const Person& person, const std::string& other) {
+        blocked(person.id(), std::atoi(other.c_str()));
     });
 }
 

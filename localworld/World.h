@@ -102,6 +102,12 @@ public:
     // What players do, for features that wait for it: "throw(12)", "dance()", "say(hello)".
     using Deed = std::function<void(Person&, const std::string& deed)>;
     void onDeed(Deed heard) { deeds_.push_back(std::move(heard)); }
+    // Those of one kind, and what they are about: "12" for a throw.
+    void onDeed(const std::string& kind, const Deed& heard) {
+        onDeed([begin = kind + "(", heard](Person& person, const std::string& deed) {
+            if (deed.starts_with(begin)) heard(person, deed.substr(begin.size(), deed.size() - begin.size() - 1));
+        });
+    }
     void did(Person& person, const std::string& deed) const {
         for (const Deed& heard : deeds_) heard(person, deed);
     }

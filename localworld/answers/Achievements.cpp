@@ -164,11 +164,7 @@ static const World::Entry kAchievementsAnswers([](World& world) {
         asked.type == kAsRecords ? book->describeAsRecords(by, asked) : book->describe(by, asked);
     });
     world.on(MsgTag::kTagMessageChangeProperty, book, &AchievementBook::changeTitle);
-    world.onDeed([book](Person& person, const std::string& deed) {
-        constexpr std::string_view kCounted = "counted(";
-        if (!deed.starts_with(kCounted)) return;
-        book->counted(person, deed.substr(kCounted.size(), deed.size() - kCounted.size() - 1));
-    });
+    world.onDeed("counted", [book](Person& person, const std::string& what) { book->counted(person, what); });
 });
 
 void tellAchievements(World& world, Connection& by, const Message& asked) {

@@ -132,11 +132,7 @@ static const World::Entry kBadgesAnswers([](World& world) {
     world.onPresence([badges](Person& person, bool fHere) {
         if (fHere && person.fPlayer) badges->welcome(person);
     });
-    world.onDeed([badges](Person& person, const std::string& deed) {
-        constexpr std::string_view kCounted = "counted(";
-        if (!deed.starts_with(kCounted)) return;
-        badges->counted(person, deed.substr(kCounted.size(), deed.size() - kCounted.size() - 1));
-    });
+    world.onDeed("counted", [badges](Person& person, const std::string& what) { badges->counted(person, what); });
 });
 
 }  // namespace localworld

@@ -182,9 +182,8 @@ static const World::Entry kCollectionsAnswers([](World& world) {
     world.onArrival([collections](Person& person) {
         if (person.fPlayer) collections->payDay(person);
     });
-    world.onDeed([collections](Person& person, const std::string& deed) {
-        constexpr std::string_view kBought = "buy(";
-        if (deed.starts_with(kBought)) collections->bought(person, std::atoi(deed.c_str() + kBought.size()));
+    world.onDeed("buy", [collections](Person& person, const std::string& item) {
+        collections->bought(person, std::atoi(item.c_str()));
     });
 });
 

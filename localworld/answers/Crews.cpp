@@ -390,9 +390,7 @@ static const World::Entry kCrewsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageJoinCrew, &inviteToCrew);
     world.on(MsgTag::kTagMessageAcceptCrew, &answerInvitation);
     world.on(MsgTag::kTagMessageLeaveCrew, &leaveCrew);
-    world.onDeed([&world](Person& person, const std::string& deed) {
-        if (deed.starts_with("say(")) askToJoinCrew(world, person, deed);
-    });
+    world.onDeed("say", [&world](Person& person, const std::string& said) { askToJoinCrew(world, person, said); });
     world.onPresence([&world](Person& person, bool fHere) {
         if (!fHere || !person.fPlayer) return;
         runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind,

@@ -210,9 +210,9 @@ static const World::Entry kGroupsAnswers([](World& world) {
                         {Asked::Lasts::WhileHere, Asked::Takes::OneOfEach,
                          [&world](const Asked::Question& q, Asked::End how) { groupAnswered(world, q, how); }});
     // Who is blocked goes by himself.
-    world.onDeed([&world, groups](const Person& person, const std::string& deed) {
-        const int other = deed.starts_with("block(") ? std::atoi(deed.c_str() + 6) : 0;
-        if (other && Groups::holds(groups->of(person.id()), other)) leave(world, *groups, other);
+    world.onDeed("block", [&world, groups](const Person& person, const std::string& blocked) {
+        const int other = std::atoi(blocked.c_str());
+        if (Groups::holds(groups->of(person.id()), other)) leave(world, *groups, other);
     });
     world.onArrival([&world, groups](Person& person) { lead(world, *groups, person); });
     world.on(MsgTag::kTagMessageInvite, [&world, groups](Connection& by, const Question<AskIntoGroup>& asked) {

@@ -23,10 +23,11 @@ void admire(World& world, int player) {
 }  // namespace
 
 static const World::Entry kJoysAnswers([](World& world) {
-    world.onDeed([&world](Person& player, const std::string& deed) {
-        if (deed == "save()") world.inhabitants().rejoice(player, "saved", world.inhabitants().lamplighter());
-        if (!deed.starts_with("buy(")) return;
-        const Item* item = world.catalogue().item(std::atoi(deed.c_str() + 4));
+    world.onDeed("save", [&world](Person& player, const std::string&) {
+        world.inhabitants().rejoice(player, "saved", world.inhabitants().lamplighter());
+    });
+    world.onDeed("buy", [&world](Person& player, const std::string& bought) {
+        const Item* item = world.catalogue().item(std::atoi(bought.c_str()));
         if (item && item->fClothes()) admire(world, player.id());
     });
 });

@@ -167,8 +167,8 @@ static const World::Entry kLiveHelpAnswers([](World& world) {
     world.onPresence([desk](Person& person, bool fHere) {
         if (!fHere) desk->gone(person);
     });
-    world.onDeed([desk](Person& person, const std::string& deed) {
-        if (deed.starts_with("whisper(")) desk->spoke(person.id(), std::atoi(deed.c_str() + 8));
+    world.onDeed("whisper", [desk](Person& person, const std::string& listener) {
+        desk->spoke(person.id(), std::atoi(listener.c_str()));
     });
     world.on(MsgTag::kTagMessageHelpMe,
              [desk](Connection& by, const Question<HelpQuestion>& asked) { desk->ask(by, asked); });

@@ -278,9 +278,7 @@ static const World::Entry kMailAnswers([](World& world) {
             {int(matter), mark});
     }
     world.onArrival([&world](Person& player) { greet(world, player); });
-    world.onDeed([&world](Person& player, const std::string& deed) {
-        if (deed == "received()") greet(world, player);
-    });
+    world.onDeed("received", [&world](Person& player, const std::string&) { greet(world, player); });
     world.on(MsgTag::kTagMessageInbox, &openBox);
     world.on(MsgTag::kTagMessageSendInboxMessage, &write);
     world.on(MsgTag::kTagMessageMessagesDeleted, &remove);
