@@ -11,7 +11,6 @@
 #include "client/protocol/ServerLine.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/Colors.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/world/WorldInput.h"
 #include "runtime/InputEvents.h"
@@ -126,20 +125,10 @@ void ActionPanel::onTap(const Ref<ActionItem>& item) {
     }
 }
 
-static void tellWhatIsMissing(bool fGems) {
-    DialogBase2::Dlbs buttons{DialogBase2::createDlbClose()};
-    if (fGems) {
-        const auto getThem = [](EventDlbClick&) { SystemLink::navigateTo("payment/buygems"); };
-        buttons.insert(buttons.begin(), make<Dlb>(LS("quickshop.buying.button_buy_gems"), getThem));
-    }
-    make<DialogMessageBox>(fGems ? LS("store.upsell.gems.title") : LS("dialog.not_enough_coins.title"),
-                           fGems ? LS("quickshop.buying.not_enough_gems") : LS("quickshop.buying.not_enough_coins"),
-                           buttons)
-        ->showModal();
-}
-
 void ActionPanel::buy(const ActionItem& item) {
-    if (!isInReach(item)) return tellWhatIsMissing(item.getBuyPriceGems() > 0);
+    if (!isInReach(item)) {
+        return SystemLink::navigateTo(item.getBuyPriceGems() > 0 ? "dialog/needgems" : "dialog/needcoins");
+    }
     if (!std::exchange(canBuy, false)) return;
     dispatchEvent(ActionEvent(ActionEvent::BUY, {}, item.getItemID()));
 }

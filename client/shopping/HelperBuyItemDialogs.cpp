@@ -5,10 +5,20 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/payment/DialogQuickBuy.h"
 #include "client/payment/QuickBuyInfo.h"
+#include "client/shell/ShellDialogs.h"
 
 namespace zantalia {
 
 static constexpr int kWidth = 400;
+
+static const ShellDialogs::Entry kNoGems("needgems", [](Shell&, int) -> Ref<runtime::DisplayObject> {
+    HelperBuyItemDialogs::showNeedGemsDialog(LS("store.upsell.gems.title"), LS("quickshop.buying.not_enough_gems"));
+    return nullptr;
+});
+static const ShellDialogs::Entry kNoCoins("needcoins", [](Shell&, int) -> Ref<runtime::DisplayObject> {
+    HelperBuyItemDialogs::showNeedCoinsDialog(LS("quickshop.buying.not_enough_coins"));
+    return nullptr;
+});
 
 static Ref<Dlb> link(const char* key, const char* to) {
     auto button = runtime::make<Dlb>(LS(key));

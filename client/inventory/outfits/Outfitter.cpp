@@ -7,6 +7,7 @@
 #include "client/shell/social/SocialHelper.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -65,9 +66,7 @@ bool OutfitWords::fMaySave(const Outfitter& outfitter) const {
 }
 
 void OutfitWords::askToWear(const Callback<void()>& functionYes) const {
-    auto yes = DialogBase2::createDlbYes();
-    yes->listen(EventDlbClick::DLB_CLICK, yes, [functionYes] { functionYes(); });
-    make<DialogMessageBox>(wearTitle, wearMessage, DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})->showModal();
+    ask(wearTitle, wearMessage, functionYes);
 }
 
 // --- saving ---
