@@ -127,7 +127,8 @@ void ActionPanel::onTap(const Ref<ActionItem>& item) {
 
 void ActionPanel::buy(const ActionItem& item) {
     if (!isInReach(item)) {
-        return SystemLink::navigateTo(item.getBuyPriceGems() > 0 ? "dialog/needgems" : "dialog/needcoins");
+        SystemLink::navigateTo(item.getBuyPriceGems() > 0 ? "dialog/needgems" : "dialog/needcoins");
+        return;
     }
     if (!std::exchange(canBuy, false)) return;
     dispatchEvent(ActionEvent(ActionEvent::BUY, {}, item.getItemID()));
