@@ -57,6 +57,17 @@ TEST_F(MailTest, LettersAreForTheirReaderAndCommentsForAll) {
     EXPECT_TRUE(box(noah).empty());
 }
 
+// As long as the window lets him write, and no letter is halved.
+TEST_F(MailTest, LettersKeepTheirEndInAnyLanguage) {
+    Visitor mia(world), noah(world, "his device");
+    arrive(mia);
+    arrive(noah);
+    std::string greek;
+    for (int i = 0; i < kLongestLetter; ++i) greek += "\u03BB";
+    mia.say(mia.info, *letter(noah.id, greek + "\u03BC", true));
+    EXPECT_EQ(box(noah), std::vector<std::string>{greek});
+}
+
 TEST_F(MailTest, InhabitantsAnswerAfterAMinute) {
     Visitor mia(world);
     arrive(mia);
