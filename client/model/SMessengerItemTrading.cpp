@@ -6,19 +6,13 @@
 
 namespace zantalia {
 
+using runtime::make;
+
 namespace {
 
 const Ref<ServerRequestQueue>& tradeRequests() {
     static auto& requests = *new Ref<ServerRequestQueue>(makeCacheQueue());
     return requests;
-}
-
-// Takes the oldest request for this kind of result.
-template <class Result, class... Arguments>
-void completeTrade(Arguments&&... arguments) {
-    if (auto request = tradeRequests()->take<ServerRequestFor<Result>>()) {
-        request->doCallback(runtime::make<Result>(std::forward<Arguments>(arguments)...).get());
-    }
 }
 
 const PlayerReset::Entry kForgetTrades([] { tradeRequests()->failAll(); });
@@ -29,46 +23,46 @@ SMessengerItemTrading::SMessengerItemTrading() : SMessengerBase(tradeRequests())
 
 void SMessengerItemTrading::sendMakeTradeOffer(Ref<Tradeoffer> tradeoffer,
                                                Callback<void(ParamsMakeTradeOffer*)> functionCallback) {
-    addServerRequest(runtime::make<ServerRequestFor<ParamsMakeTradeOffer>>(std::move(functionCallback)),
-                     [tradeoffer] { return MessageHandlerCaches::instance().sendMakeTradeOffer(*tradeoffer); });
+    ask(std::move(functionCallback),
+        [tradeoffer] { return MessageHandlerCaches::instance().sendMakeTradeOffer(*tradeoffer); });
 }
 
 void SMessengerItemTrading::sendVerifyTradeOffer(Ref<Tradeoffer> tradeoffer,
                                                  Callback<void(ParamsVerifyTradeOffer*)> functionCallback) {
-    addServerRequest(
-        runtime::make<ServerRequestFor<ParamsVerifyTradeOffer>>(std::move(functionCallback)),
+    ask(
+        std::move(functionCallback),
         [tradeoffer] { return MessageHandlerCaches::instance().sendVerifyTradeOffer(*tradeoffer); },
         Repeat::AfterReconnect);
 }
 
 void SMessengerItemTrading::requestTradeOffers(Callback<void(ParamsRequestTradeOffers*)> functionCallback) {
-    addServerRequest(
-        runtime::make<ServerRequestFor<ParamsRequestTradeOffers>>(std::move(functionCallback)),
-        [] { return MessageHandlerCaches::instance().requestTradeOffers(); }, Repeat::AfterReconnect);
+    ask(
+        std::move(functionCallback), [] { return MessageHandlerCaches::instance().requestTradeOffers(); },
+        Repeat::AfterReconnect);
 }
 
 void SMessengerItemTrading::sendUpdateTradeOffer(Ref<Tradeoffer> tradeoffer, bool fAccept,
                                                  Callback<void(ParamsAcceptTradeOffer*)> functionCallback) {
-    addServerRequest(runtime::make<ServerRequestFor<ParamsAcceptTradeOffer>>(std::move(functionCallback)),
-                     [=] { return MessageHandlerCaches::instance().sendAcceptTradeOffer(*tradeoffer, fAccept); });
+    ask(std::move(functionCallback),
+        [=] { return MessageHandlerCaches::instance().sendAcceptTradeOffer(*tradeoffer, fAccept); });
 }
 
 void SMessengerItemTrading::receiveMakeTradeOffer(const StatusReply& news) {
-    completeTrade<ParamsMakeTradeOffer>(news.kserror);
+    tradeRequests()->complete(make<ParamsMakeTradeOffer>(news));
 }
 
 void SMessengerItemTrading::receiveVerifyTradeOffer(const OfferVerified& news) {
-    completeTrade<ParamsVerifyTradeOffer>(news.seller, news.id, news.fGood);
+    tradeRequests()->complete(make<ParamsVerifyTradeOffer>(news));
 }
 
 void SMessengerItemTrading::receiveTradeOffers(const OpenOffers& news) {
     std::vector<Ref<Tradeoffer>> offers;
     for (const OpenOffer& offer : news.offers) offers.push_back(Tradeoffer::fromRecord(offer));
-    completeTrade<ParamsRequestTradeOffers>(std::move(offers));
+    tradeRequests()->complete(make<ParamsRequestTradeOffers>(std::move(offers)));
 }
 
 void SMessengerItemTrading::receiveAcceptTradeOffer(const StatusReply& news) {
-    completeTrade<ParamsAcceptTradeOffer>(news.kserror);
+    tradeRequests()->complete(make<ParamsAcceptTradeOffer>(news));
 }
 
 }  // namespace zantalia

@@ -5,21 +5,13 @@
 
 namespace zantalia {
 
-struct ParamsMakeTradeOffer : Params {
-    explicit ParamsMakeTradeOffer(Kserror status) : kserror(status) {}
-    Kserror kserror;
+struct ParamsMakeTradeOffer : ParamsOf<StatusReply> {
+    using ParamsOf::ParamsOf;
 };
-struct ParamsAcceptTradeOffer : Params {
-    explicit ParamsAcceptTradeOffer(Kserror status) : kserror(status) {}
-    Kserror kserror;
+struct ParamsAcceptTradeOffer : ParamsOf<StatusReply> {
+    using ParamsOf::ParamsOf;
 };
-struct ParamsVerifyTradeOffer : Params {
-    ParamsVerifyTradeOffer(int selling, Long offer, bool fGood)
-        : useridSelling(selling), offerid(offer), fApproved(fGood) {}
-    int useridSelling;
-    Long offerid;
-    bool fApproved;
-};
+using ParamsVerifyTradeOffer = ParamsOf<OfferVerified>;
 struct ParamsRequestTradeOffers : Params {
     explicit ParamsRequestTradeOffers(std::vector<Ref<Tradeoffer>> offers) : rgtradeoffer(std::move(offers)) {}
     std::vector<Ref<Tradeoffer>> rgtradeoffer;

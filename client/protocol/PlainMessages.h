@@ -210,7 +210,7 @@ RECORD(OfferedThing, (bool, fAsked, kDBSeller), (int, itemid, kDBItemID), (int, 
 RECORD(OpenOffer, (Long, id, kDBOfferID), (int, buyer, kDBBuyerID), (std::string, name, kDBName),
        (int, coins, kDBCoins), (std::vector<OfferedThing>, things, kDBItems))
 RECORD(OpenOffers, (std::vector<OpenOffer>, offers, kDBOffer))
-RECORD(OfferVerified, (int, seller, kTagUser), (Long, id, kDBOfferID), (bool, fGood, kDBApproved))
+RECORD(OfferVerified, (int, useridSelling, kTagUser), (Long, offerid, kDBOfferID), (bool, fApproved, kDBApproved))
 RECORD(UpdateDetailsReply, (Kserror, kserror, kTagStatus), (std::string, description, kTagDescription),
        (std::string, privateDescription, kDBPrivateDescription))
 

@@ -19,6 +19,7 @@ class Params : public runtime::Shared {};
 template <class Reply>
 class ParamsOf : public Params, public Reply {
 public:
+    explicit ParamsOf(const Reply& reply) : Reply(reply) {}
     explicit ParamsOf(const MessageBody& body) : Reply(readRecord<Reply>(body)) {}
 };
 
