@@ -26,12 +26,20 @@ static Ref<Dlb> link(const char* key, const char* to) {
     return button;
 }
 
+static void showOnce(const FString& title, const FString& message, const DialogBase2::Dlbs& buttons) {
+    static runtime::Weak<DialogMessageBox> shown;
+    if (const auto before = shown.lock(); before && before->stage()) return;
+    const auto box = runtime::make<DialogMessageBox>(title, message, buttons, kWidth);
+    box->showModal();
+    shown = box;
+}
+
 void HelperBuyItemDialogs::showNeedGemsDialog(const FString& stErrorTitle, const FString& stMessage) {
     const auto show = [stErrorTitle, stMessage](const Ref<QuickBuyInfo>& card) {
         if (card != QuickBuyInfo::None()) return DialogQuickBuy::show();
         const DialogBase2::Dlbs buttons{link("quickshop.buying.button_buy_gems", "payment/buygems"),
                                         DialogBase2::createDlbClose()};
-        runtime::make<DialogMessageBox>(stErrorTitle, stMessage, buttons, kWidth)->showModal();
+        showOnce(stErrorTitle, stMessage, buttons);
     };
     QuickBuyInfo::getQuickBuyInfo({QuickBuyInfo::None(), show});
 }
@@ -42,7 +50,7 @@ void HelperBuyItemDialogs::showNeedCoinsDialog(const FString& stMessage) {
         if (Kworld::current().fDazmora()) {
             buttons.insert(buttons.begin(), link("dialog.not_enough_coins.button_coins", "menu/coin_default"));
         }
-        runtime::make<DialogMessageBox>(LS("dialog.not_enough_coins.title"), stMessage, buttons, kWidth)->showModal();
+        showOnce(LS("dialog.not_enough_coins.title"), stMessage, buttons);
     };
     SpriteFirstOutOfCoins::show({QuickBuyInfo::None(), show});
 }
