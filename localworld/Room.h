@@ -39,7 +39,7 @@ struct RoomPlan {
     std::vector<Entry> entries;
     std::vector<Slot> slots;
     std::map<std::string, Area> spots;  // places by name; most are a point
-    std::vector<Area> hides;            // where one would stand before those who sit or work, or one's words lie on a sign
+    std::vector<Area> hides;            // where one would hide who sits or works, or one's words a sign
     std::vector<Spot> outline;
     std::vector<std::vector<Spot>> holes;
     Spot camera;

@@ -1,5 +1,6 @@
 // What is above and beside somebody: his words, his mood, his name, his card. And what he does with his hands.
 #include <algorithm>
+#include <array>
 
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/AfkBubble.h"
@@ -35,6 +36,7 @@
 #include "runtime/Chance.h"
 #include "runtime/InputEvents.h"
 #include "runtime/PixelTools.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -227,7 +229,8 @@ void WorldPerson::showMiniProfile() {
         *this, {this, [this](MiniProfile* card) { attachMiniprofile(Ref<DisplayObject>(card)); }});
 }
 
-// In the units of the design stage: beside the head, with a line that leads to it.
+// In the units of the design stage: beside the head, with a line that leads to it. Not behind the chat window, if there
+// is room on his other side.
 void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
     constexpr double kStage = 990, kTop = 32, kGame = 670, kBeside = 15;
     const auto head = getHeadBounds(stage2d());
@@ -235,16 +238,26 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
     removeMiniProfile();
     const double width = card->width(), height = card->height();
     double x = head->center().x - width / 2, y = head->y - height;
-    auto line = make<Sprite>();
+    auto frame = make<Sprite>();
+    auto line = frame->addChild(make<Sprite>());
+    frame->addChild(card);
     line->graphics().lineStyle(2, Colors::White, 0.8);
     if (!m_person->isHeadOnly()) {
         x = head->right() + kBeside;
         y = std::max(head->y + 25 - height, kTop);
-        if (x + width <= kStage) {
+        const double left = head->x - kBeside - width;
+        const auto isSeenAt = [&](double side) {
+            return std::ranges::all_of(std::array{side, side + width / 2, side + width}, [&](double at) {
+                const DisplayObject* hit = stageGlobal()->objectAt(stage2d()->localToGlobal({at, y + height}));
+                return hit == stageGlobal() || m_world.contains(hit);
+            });
+        };
+        const bool fLeft = left >= SpriteStage2d::window().x && !isSeenAt(x) && isSeenAt(left);
+        if (x + width <= kStage && !fLeft) {
             line->graphics().moveTo(2, height - 3);
             line->graphics().lineTo(-15, height + 12);
         } else {
-            x = head->x - kBeside - width;
+            x = left;
             const double held = !m_game.empty() && x < kGame ? kGame - x : 0;
             x += held;
             line->graphics().moveTo(width - 2 - held, height - 3);
@@ -254,9 +267,6 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
     const Point mine = getStagePosition();
     m_miniProfileOffset = {x - mine.x, y - mine.y};
     RoomObject& holder = uiContainer();
-    auto frame = make<Sprite>();
-    frame->addChild(line);
-    frame->addChild(card);
     // A card that closes takes the line along.
     card->listen("removed", this, [this, frame = frame.get()](Event& event) {
         if (event.target() != event.currentTarget()) return;

@@ -116,8 +116,10 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
     if (hasAskedForFriendship(world, me, to)) return;
     const Person* here = world.person(to);
     if (here && !here->fPlayer) {
-        runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
-                                    {&world, [&world, friends, me, to] { becomeFriends(world, *friends, me, to); }});
+        const auto agree = [&world, friends, me, to] {
+            if (!friends->blocks(me, to)) becomeFriends(world, *friends, me, to);
+        };
+        runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {&world, agree});
         return;
     }
     writeForFriendship(world, {.to = to,
@@ -160,7 +162,7 @@ void thinkOfFriendship(World& world, const Ref<Friends>& friends, int me, int in
     runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
                                 {&world, [&world, friends, me, inhabitant] {
                                      Person* asker = world.person(me);
-                                     if (!asker) return;
+                                     if (!asker || friends->blocks(me, inhabitant)) return;
                                      friends->join(me, inhabitant);
                                      sendFriendship(asker->town, inhabitant, true, Kserror::Success);
                                      world.inhabitants().rejoice(*asker, "new friend", inhabitant);

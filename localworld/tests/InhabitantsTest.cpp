@@ -1,5 +1,7 @@
 #include "localworld/Inhabitants.h"
 
+#include "client/model/FriendMessages.h"
+#include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
 
@@ -21,6 +23,7 @@ TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
     } talks[] = {
         {"Marlo, whose cat is that?", "owns the square", ""},  // his own topic
         {"How do I earn coins?", "whoever wears", "place/cafe"},
+        {"How do I save money?", "sell what", ""},
         {"Tilly, where can I buy clothes?", "The Third Sleeve", "place/store_clothing"},
         {"Where is my house?", "You have one", "\"condo\""},
         {"Pim, where is Gull Pier?", "That way", "place/pier"},
@@ -111,6 +114,16 @@ TEST_F(InhabitantsTest, ComeAlongWhereverTheirGroupGoes) {
     }
     mia.say(mia.info, *messageWith(MsgTag::kTagMessageLeaveGroup));
     EXPECT_EQ(world->person(kCountsLamps)->room()->path(), "arcadia-boardwalk-exterior");
+}
+
+TEST_F(InhabitantsTest, AreNoFriendsOfWhoeverHasBlockedThemMeanwhile) {
+    mia.say(mia.info, MsgTag::kTagMessageFriendRequest, FriendRequest{.userid = mia.id, .friendid = kCountsLamps});
+    mia.say(mia.town, MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{kLightsLamps});
+    for (int one : {kCountsLamps, kLightsLamps}) {
+        mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{one, true});
+    }
+    step(65000);
+    EXPECT_TRUE(friendsOf(*world, mia.id).empty());
 }
 
 TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlong) {

@@ -156,7 +156,8 @@ void RaceStartDialog::buy(MouseEvent& event) {
     carryTo(boughtAt_);
     flag_->setAlpha(1);
     screen_->addChild(flag_);
-    screen_->listen("rollOver", this, [this] { runtime::Cursor::setVisible(!isCarried()); });  // the flag is it there
+    // Over the track, the flag is the pointer.
+    screen_->listen("rollOver", this, [this] { runtime::Cursor::setVisible(!isCarried()); });
     screen_->listen("rollOut", this, [] { runtime::Cursor::setVisible(true); });
     screen_->listen("mouseMove", this, &RaceStartDialog::follow);
     screen_->listen("click", this, &RaceStartDialog::place);

@@ -85,6 +85,24 @@ TEST_F(WorldClientTest, OfTwoWhoComeInTogetherOneStepsAside) {
     EXPECT_GE(std::abs(his.x - mine.x), 149);
 }
 
+TEST_F(WorldClientTest, ACardOpensOnTheSideWhereNothingHidesIt) {
+    arrive();
+    WorldPerson& who = *world->getMe();
+    const double head = who.getHeadBounds(stage2d())->center().x;
+    const auto chat = stage2d()->addChild(make<Sprite>());
+    for (const bool fOpen : {false, true}) {
+        if (fOpen) {
+            chat->graphics().beginFill(0);
+            chat->graphics().drawRect(head, 0, 990, 658);
+        }
+        auto card = make<Sprite>();
+        card->graphics().beginFill(0);
+        card->graphics().drawRect(0, 0, 220, 200);
+        who.attachMiniprofile(card);
+        EXPECT_EQ(who.getCardBounds()->x < head, fOpen);
+    }
+}
+
 TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     arrive();
     Position place = world->getMe()->getPosition();
