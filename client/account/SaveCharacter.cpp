@@ -190,7 +190,7 @@ FString SaveCharacter::termsText() {
 }
 
 void SaveCharacter::initInputField(const char* name, bool fPassword) {
-    const std::string hint = LS(formKey(name)).toString();
+    const std::string hint = LS(formKey(name), SaveRules::kShortestPassword, SaveRules::kLongestPassword).toString();
     const Ref<LocaleTextField> text =
         legible(LocaleTextField::replaceTextField(dynamic_cast<TextField*>(part(name)), FS(hint)));
     text->setName(name);
@@ -312,7 +312,7 @@ void SaveCharacter::validateCharacterName() {
     if (!stName.empty()) field.text->setText(stName);
     if (const SaveRules::Fault fault = SaveRules::name(stName)) {
         report(Kserror::NameFormat);
-        return showError("labelNameError", LS(fault.key), "textinputName");
+        return showError("labelNameError", LS(fault.key, fault.limit), "textinputName");
     }
     const auto fail = [this] { showError("labelNameError", LS("boot.error.reply")); };
     WebserverRequest::kVerifyAvatarName.send({{"avatarName", stName},
@@ -370,7 +370,7 @@ bool SaveCharacter::checkRest() {
     }
     if (const auto fault = SaveRules::password(stPassword, valueOf("textinputPasswordConfirm"), stName)) {
         report(Kserror::PasswordFormat);
-        showError("labelPasswordError", LS(fault.key),
+        showError("labelPasswordError", LS(fault.key, fault.limit),
                   fault.fConfirmation ? "textinputPasswordConfirm" : "textinputPassword");
     }
     yearBorn = int(years_->getSelectedValue().number().value_or(0));
@@ -381,8 +381,8 @@ bool SaveCharacter::checkRest() {
     constexpr int kAdult = 18;
     if (Kworld::current().fDazmora() && presentYear() - yearBorn < kAdult) {
         const bool fElsewhere = !NativeProperties::stSite.empty();
-        showError("labelYearBornError",
-                  fElsewhere ? LS(formKey("labelYearBornError.tooYoung")) : LS("save_character.tooYoung"));
+        showError("labelYearBornError", fElsewhere ? LS(formKey("labelYearBornError.tooYoung"), kAdult)
+                                                   : LS("save_character.tooYoung", kAdult));
         if (!wrongField_) sendAway();
         return false;
     }

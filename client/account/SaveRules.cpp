@@ -12,9 +12,9 @@ namespace zantalia {
 
 SaveRules::Fault SaveRules::name(const std::string& name) {
     if (name.empty()) return {FORM "labelNameError"};
-    if (std::count(name.begin(), name.end(), ' ') > 2) return {FORM "tooManyWords"};
-    if (name.size() < 2) return {FORM "tooShort"};
-    return int(name.size()) > kLongestPlayerName ? Fault{FORM "tooLong"} : Fault();
+    if (std::count(name.begin(), name.end(), ' ') >= kMostWords) return {FORM "tooManyWords", kMostWords};
+    if (int(name.size()) < kShortestPlayerName) return {FORM "tooShort", kShortestPlayerName};
+    return int(name.size()) > kLongestPlayerName ? Fault{FORM "tooLong", kLongestPlayerName} : Fault();
 }
 
 SaveRules::Fault SaveRules::email(const std::string& email) {
@@ -22,39 +22,35 @@ SaveRules::Fault SaveRules::email(const std::string& email) {
 }
 
 // Two forms have these rules, each with its own words.
-enum class PasswordFault { None, Missing, TooShort, TooLong, HasName, NoSmallLetter };
+struct PasswordWords {
+    const char *missing, *tooShort, *tooLong, *hasName, *noSmallLetter;
+};
 
-static PasswordFault faultOf(const std::string& password, const std::string& name) {
+static SaveRules::Fault faultOf(const std::string& password, const std::string& name, const PasswordWords& words) {
     const int length = utf16Length(password);
-    if (password.empty()) return PasswordFault::Missing;
-    if (length < 6) return PasswordFault::TooShort;
-    if (length > 16) return PasswordFault::TooLong;
-    if (!name.empty() && lowerCase(password).find(lowerCase(name)) != std::string::npos) return PasswordFault::HasName;
+    if (password.empty()) return {words.missing};
+    if (length < SaveRules::kShortestPassword) return {words.tooShort, SaveRules::kShortestPassword};
+    if (length > SaveRules::kLongestPassword) return {words.tooLong, SaveRules::kLongestPassword};
+    if (!name.empty() && lowerCase(password).find(lowerCase(name)) != std::string::npos) return {words.hasName};
     const bool fNumber = HelperString::toNumber(HelperString::trim(password)).has_value();
-    return password == upperCase(password) && !fNumber ? PasswordFault::NoSmallLetter : PasswordFault::None;
+    return password == upperCase(password) && !fNumber ? SaveRules::Fault{words.noSmallLetter} : SaveRules::Fault();
 }
 
 SaveRules::Fault SaveRules::password(const std::string& password, const std::string& confirmation,
                                      const std::string& name) {
-    static constexpr const char* kWords[] = {nullptr,
-                                             FORM "labelPasswordError",
-                                             FORM "labelPasswordError.tooShort",
-                                             FORM "labelPasswordError.tooLong",
-                                             FORM "labelPasswordError.containsName",
+    static constexpr PasswordWords kWords = {FORM "labelPasswordError", FORM "labelPasswordError.tooShort",
+                                             FORM "labelPasswordError.tooLong", FORM "labelPasswordError.containsName",
                                              FORM "labelPasswordError.allUppercase"};
-    if (const char* key = kWords[int(faultOf(password, name))]) return {key};
-    if (confirmation.empty()) return {FORM "labelPasswordConfirmError", true};
-    return password == confirmation ? Fault() : Fault{FORM "labelPasswordError.mustMatch", true};
+    if (const Fault fault = faultOf(password, name, kWords)) return fault;
+    if (confirmation.empty()) return {FORM "labelPasswordConfirmError", 0, true};
+    return password == confirmation ? Fault() : Fault{FORM "labelPasswordError.mustMatch", 0, true};
 }
 
-const char* SaveRules::newPassword(const std::string& password, const std::string& name) {
-    static constexpr const char* kWords[] = {nullptr,
-                                             "fx.login.password.enter_new",
-                                             "fx.login.password.enter_longer",
-                                             "fx.login.password.enter_shorter",
-                                             "fx.login.password.invalid.name",
+SaveRules::Fault SaveRules::newPassword(const std::string& password, const std::string& name) {
+    static constexpr PasswordWords kWords = {"fx.login.password.enter_new", "fx.login.password.enter_longer",
+                                             "fx.login.password.enter_shorter", "fx.login.password.invalid.name",
                                              "fx.login.password.invalid.uppercase"};
-    return kWords[int(faultOf(password, name))];
+    return faultOf(password, name, kWords);
 }
 
 }  // namespace zantalia

@@ -8,15 +8,17 @@ namespace zantalia {
 
 // What a guest's name, address and password must be like before he can be saved. The server looks at the name again.
 struct SaveRules {
+    static constexpr int kMostWords = 3, kShortestPassword = 6, kLongestPassword = 16;
     struct Fault {
         const char* key = nullptr;  // of the text that says it
+        int limit = 0;              // that the text names
         bool fConfirmation = false;
         explicit operator bool() const { return key; }
     };
     static Fault name(const std::string& name);
     static Fault email(const std::string& email);
-    // The key of the text that says what is wrong with it, or none.
-    static const char* newPassword(const std::string& password, const std::string& name);
+    // For an account that exists already; that form has its own words.
+    static Fault newPassword(const std::string& password, const std::string& name);
     static Fault password(const std::string& password, const std::string& confirmation, const std::string& name);
 };
 

@@ -6,8 +6,6 @@
 
 namespace zantalia {
 
-static constexpr int kShortestName = 2;
-
 std::string ChatFilter::removeHtmlTags(std::string_view message) {
     std::string text;
     for (std::size_t i = 0; i < message.size();) {
@@ -28,10 +26,10 @@ std::optional<std::string> ChatFilter::extractRecipientName(std::string_view mes
     std::size_t colon = message.find(':');
     if (colon == std::string_view::npos) return std::nullopt;
     int place = utf16Length(message.substr(0, colon));
-    if (place < kShortestName || place > kLongestPlayerName + 1) return std::nullopt;
+    if (place < kShortestPlayerName || place > kLongestPlayerName + 1) return std::nullopt;
     std::string name = HelperString::trim(message.substr(0, colon));
     int length = utf16Length(name);
-    return length < kShortestName || length > kLongestPlayerName ? std::nullopt : std::optional(name);
+    return length < kShortestPlayerName || length > kLongestPlayerName ? std::nullopt : std::optional(name);
 }
 
 std::string ChatFilter::removeRecipientName(std::string_view message) {

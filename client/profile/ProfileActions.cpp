@@ -213,9 +213,9 @@ void ProfileActions::adopt() {
 
 // There is room for one child, and for one more at each of these levels.
 static FString familyFull(int level) {
-    if (level < 100) return LS("profile.adopt.error");
-    for (int next : {110, 120, 150}) {
-        if (level < next) return LS("profile.adopt.error.max", next);
+    for (int next : kLevelsForChildren) {
+        const bool fFirst = next == kLevelsForChildren[0];
+        if (level < next) return LS(fFirst ? "profile.adopt.error" : "profile.adopt.error.max", next);
     }
     return LS("profile.adopt.error.max_basic");
 }

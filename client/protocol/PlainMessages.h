@@ -17,7 +17,8 @@ RECORD(BuyMarketItem, (int, userid, kTagUser), (int, itemid, kTagItem), (int, ra
 RECORD(CancelSaleMarketItem, (int, itemid, kTagItem), (int, rank, kTagRank))
 RECORD(ChangeGame, (std::string, gameName, kTagGameName))
 // A player's name, and what a new one costs, or another sign beside it.
-constexpr int kLongestPlayerName = 16, kGemsForName = 20;
+constexpr int kShortestPlayerName = 2, kLongestPlayerName = 16, kGemsForName = 20;
+constexpr int kLastGenderLevel = 5;  // at which one can still have the other body
 RECORD(ChangeIcon, (int, icon, kDBIcon), (int, gems, kDBGems))
 RECORD(ChangeMark, (int, player, kTagPlayer), (int, userid, kTagUser), (int, mark, kTagMark),
        (bool, fStatus, kTagStatus))
@@ -28,6 +29,8 @@ RECORD(CharacterDetail, (int, userid, kTagUser), (bool, fForceDatabaseRead, kTag
 RECORD(CharacterThumbnail, (std::optional<int>, userid, kTagUser), (std::string, name, kTagURL),
        (std::string, picture, kTagImage, bytes), (int, format, kTagFormat), (bool, fNext, kTagNext),
        (bool, fMaster, kTagMaster))
+// There is room for one child, and for one more at each of these levels.
+constexpr int kLevelsForChildren[] = {100, 110, 120, 150};
 RECORD(ChildRequest, (int, userid, kDBUserId), (int, action, kTagAction))
 RECORD(ClaimGoldenKeyPrize, (Long, keyID, kDBKeyID))
 RECORD(CleanTextWish, (int, source, kTagSource), (std::string, text, kTagText))
@@ -37,7 +40,7 @@ RECORD(ConnectedStatus, (int, partner, kTagPartner), (bool, fStatus, kTagStatus)
 RECORD(ContestClothes, (int, contestID, kDBContestID), (Long, entryID, kDBEntryID))
 RECORD(Coupon, (std::string, text, kTagText), (int, special, kTagSpecial))
 RECORD(CrashReport, (std::string, text, kDBText))
-constexpr int kLongestCrewName = 16;
+constexpr int kLongestCrewName = 16, kGemsForCrew = 50;
 RECORD(CrewAdmin, (int, action, kTagAction), (std::string, name, kTagName), (int, gems, kTagCash))
 RECORD(CrewInviteAnswer, (int, inviter, kTagUser), (int, crew, kDBCrew), (bool, fYes, kTagStatus))
 RECORD(CrewChangeRank, (int, userid, kTagUser), (int, rank, kTagRank))

@@ -27,7 +27,7 @@ CrewDialog::CrewDialog(WorldPerson& me, int npcUserID) : me_(&me) {
     name_ = DialogBase2::buildTextEntry(int(inner()), 28);
     name_->setName("crewName");
     name_->setMaxChars(kLongestCrewName);
-    ask(LS("crew.found"));
+    ask(LS("crew.found", kGemsForCrew));
     listen("addedToStage", this, &CrewDialog::focus);
     ClientSocket::addLostListener({this, &CrewDialog::onLost});
 }

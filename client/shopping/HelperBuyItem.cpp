@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "client/condo/HomeMessages.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
@@ -118,7 +119,7 @@ bool HelperBuyItem::showRefusal() const {
                                              : "store.shopping.error_gender.message_girl"));
     }
     if (purchase_.kgift == &Kgift::Garden && item_->m_Subtype == "flwr" && !CanBuyFlowers::fBuyable) {
-        return refuse(LS("quickshop.dialog_flower_max.title"), LS("quickshop.dialog_flower_max.message"));
+        return refuse(LS("quickshop.dialog_flower_max.title"), LS("quickshop.dialog_flower_max.message", kMostFlowers));
     }
     if (!playerTo().isCrew() && item_->getMinimumLevel() > int(playerTo().level)) {
         return refuse(

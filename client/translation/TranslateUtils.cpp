@@ -169,7 +169,7 @@ std::string TranslateUtils::UnescapeUnicodeChars(std::string_view text) {
 
 bool TranslateUtils::isTranslationTooLong(std::string_view translation) {
     if (utf16Length(translation) <= kMaxLength) return false;
-    say(LS("translate.toolong.title"), LS("translate.toolong"));
+    say(LS("translate.toolong.title"), LS("translate.toolong", kMaxLength));
     return true;
 }
 

@@ -50,7 +50,9 @@ void WaitBox::onLost() {
 
 void WaitBox::tell(End how) {
     if (how == End::ConnectionLost && ServerLine::isJustRefused()) return;
-    make<DialogMessageBox>(LS("dialog.title_sorry"), LS(how == End::TooLate ? "wait.late" : "wait.lost"))->showModal();
+    make<DialogMessageBox>(LS("dialog.title_sorry"),
+                           LS(how == End::TooLate ? "wait.late" : "wait.lost", int(kPatience / 1000)))
+        ->showModal();
 }
 
 bool WaitBox::end(End how) {

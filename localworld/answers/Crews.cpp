@@ -26,7 +26,7 @@ using zantalia::PlayerDetails;
 
 namespace {
 
-constexpr int kFoundCrew = 1, kGemsForCrew = 50, kFirstCrew = 5000000, kMostMembers = 100, kCrewLetter = 100;
+constexpr int kFoundCrew = 1, kFirstCrew = 5000000, kMostMembers = 100, kCrewLetter = 100;
 constexpr int kCrewSigns = 6;  // drawn for crews that have none of their own yet
 constexpr double kMakingUpHisMind = 4000;
 

@@ -13,7 +13,7 @@ using zantalia::OutfitLooks;
 
 // Kept as facts of the account.
 struct Feature {
-    std::int32_t OutfitLooks::* part;
+    std::int32_t OutfitLooks::*part;
     const char* fact;
     int least, most;
 };
@@ -73,9 +73,8 @@ void updateFeatures(World& world, Connection& by, const Question<zantalia::Updat
 
 // A newcomer's face, hair and body of the other kind. Clothes stay.
 void changeGender(World& world, Connection& by, const Message& asked) {
-    constexpr int kLastLevel = 5;
     Person& person = *by.person();
-    if (person.account.level > kLastLevel) return by.answer(asked, StatusReply{Kserror::TooLate});
+    if (person.account.level > zantalia::kLastGenderLevel) return by.answer(asked, StatusReply{Kserror::TooLate});
     const bool fMale = !person.account.fMale;
     const Figure& figure = *world.catalogue().newcomers(fMale).front();
     for (const Owned& thing : world.accounts().owned(person.id())) {

@@ -81,10 +81,9 @@ int childrenOf(World& world, int parent) {
     return int(world.store().one("SELECT count(*) FROM families WHERE parent = ?", {parent}).number());
 }
 
-// One child, and one more at each of these levels.
 int roomFor(int level) {
     int room = 1;
-    for (int next : {100, 110, 120, 150}) room += level >= next;
+    for (int next : zantalia::kLevelsForChildren) room += level >= next;
     return room;
 }
 

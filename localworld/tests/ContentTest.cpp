@@ -4,6 +4,7 @@
 #include <set>
 #include <sstream>
 
+#include "client/account/SaveCharacter.h"
 #include "client/assets/ArtLibrary.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Room.h"
@@ -58,6 +59,12 @@ TEST(ContentTest, EveryPlaceHasItsRoomAndEveryRoomWhatItShows) {
         }
     }
     EXPECT_GE(rooms, 50);
+}
+
+TEST(ContentTest, GuestsGetTheCoinsThatSavingPromises) {
+    const Json saving = Json::parse(Files::readAnywhere(kContent + "/economy.json").value())["saving"];
+    EXPECT_EQ(saving["coins"].integer(), zantalia::SaveCharacter::STARTING_COINS_SIGN_IN_ZT);
+    EXPECT_EQ(saving["sisterCoins"].integer(), zantalia::SaveCharacter::STARTING_COINS_SIGN_IN_QV);
 }
 
 TEST(ContentTest, EveryItemHasItsDrawings) {

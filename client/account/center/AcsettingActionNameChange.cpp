@@ -14,8 +14,12 @@ namespace zantalia {
 
 using namespace runtime;
 
+static FString rules() {
+    return LS("account.itco", kLongestPlayerName, kGemsForName);
+}
+
 AcsettingActionNameChange::AcsettingActionNameChange(Ref<SMessengerAccountCenter> messenger)
-    : AcsettingAction(LS("account.cname"), {.stHelp = LS("account.itco")}),
+    : AcsettingAction(LS("account.cname"), {.stHelp = rules()}),
       smessenger(std::move(messenger)),
       player(Pcache::playerMe()) {
     functionOnClick = {this, &AcsettingActionNameChange::onPressDialog};
@@ -31,7 +35,7 @@ void AcsettingActionNameChange::onPressDialog() {
     } else if (int(player->getGems()) >= cost()) {
         showForm(LS("account.chnam"), LS("account.hname"));
     } else {
-        make<DialogMessageBox>(LS("account.error"), LS("account.gemnam"))->showModal();
+        make<DialogMessageBox>(LS("account.error"), LS("account.gemnam", cost()))->showModal();
     }
 }
 
@@ -44,10 +48,10 @@ void AcsettingActionNameChange::showForm(const FString& title, const FString& wo
     tfName->setMaxChars(kLongestPlayerName);
     tfName->setRestrict("a-zA-Z0-9 ");
     tfName->setName("newName");
-    row->addChild(SpriteHelpText::spriteButtonHelp(LS("account.itco"), 300, 150))->setPosition(238, 0);
+    row->addChild(SpriteHelpText::spriteButtonHelp(rules(), 300, 150))->setPosition(238, 0);
     auto submit = make<Dlb>(LS("account.submit"));
     submit->listen(EventDlbClick::DLB_CLICK, this, &AcsettingActionNameChange::onSubmit);
-    const FString price = LS(cost() ? "account.costs" : "account.freecosts");
+    const FString price = LS(cost() ? "account.costs" : "account.freecosts", cost());
     make<DialogMessageBox>(title, DialogRows{words, 10, DialogRows::Row(Ref<DisplayObject>(row)), 8, price},
                            DialogBase2::Dlbs{submit, DialogBase2::createDlbNegative(LS("account.cancel"))})
         ->showModal();

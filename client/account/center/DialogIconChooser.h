@@ -1,4 +1,5 @@
 #pragma once
+#include "client/protocol/PlainMessages.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {
@@ -20,7 +21,7 @@ private:
 // Sells the signs beside players' names. The club's are shown to others, too, behind a lock.
 class DialogIconChooser : public DialogMessageBox {
 public:
-    static constexpr int cgemChangeIconCost = 20;
+    static constexpr int cgemChangeIconCost = kGemsForName;
     DialogIconChooser(Ref<Player> player, runtime::Callback<void()> functionOnChangeIcon);
 
 private:

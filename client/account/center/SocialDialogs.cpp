@@ -54,10 +54,9 @@ DialogRegisterFBUser::DialogRegisterFBUser(const Fields& fields)
 
 void DialogRegisterFBUser::onSubmit() {
     const std::string email = fields_.email->text(), password = fields_.password->text();
-    const char* fault = email.empty()             ? "fx.login.email.missing"
-                        : SaveRules::email(email) ? "fx.login.email.invalid"
-                                                  : SaveRules::newPassword(password, Pcache::playerMe()->getName());
-    if (fault) return fields_.error->setText(LS(fault));
+    SaveRules::Fault fault = SaveRules::newPassword(password, Pcache::playerMe()->getName());
+    if (SaveRules::email(email)) fault = {email.empty() ? "fx.login.email.missing" : "fx.login.email.invalid"};
+    if (fault) return fields_.error->setText(LS(fault.key, fault.limit));
     enableDlb(rgdlb[0].get(), false);
     mergeAccount(email, password, {this, &DialogRegisterFBUser::onMerged});
 }

@@ -264,14 +264,14 @@ void DialogBrackwellMigrationGpu::onKey(KeyboardEvent& event) {
 
 void DialogBrackwellMigrationGpu::onMerge() {
     const std::string email = textinputEmail->stInput(), password = textinputPassword->stInput();
-    const auto refuse = [this](const char* key, const Ref<Textinput>& input) {
-        mergeError(key);
+    const auto refuse = [this](const SaveRules::Fault& fault, const Ref<Textinput>& input) {
+        mergeError(LS(fault.key, fault.limit).toString());
         input->setFFocused(true);
     };
-    if (email.empty()) return refuse("fx.login.email.missing", textinputEmail);
-    if (SaveRules::email(email)) return refuse("fx.login.email.invalid", textinputEmail);
-    if (const char* key = SaveRules::newPassword(password, Pcache::playerMe()->getName())) {
-        return refuse(key, textinputPassword);
+    if (email.empty()) return refuse({"fx.login.email.missing"}, textinputEmail);
+    if (SaveRules::email(email)) return refuse({"fx.login.email.invalid"}, textinputEmail);
+    if (const auto fault = SaveRules::newPassword(password, Pcache::playerMe()->getName())) {
+        return refuse(fault, textinputPassword);
     }
     mergeError("Perfect, thanks! Please wait...");
     setFEnabled(false);

@@ -33,8 +33,8 @@ DialogFBPhotoMessage::Words DialogFBPhotoMessage::wordsFor(int cphoto, const std
                 {make<Dlb>(LS("profile.album.fbok"))}};
     }
     if (!msg.empty()) return {LS("profil.album.fberrorupload"), LS("profile.album.fbtherewasaproblem"), {cancel}};
-    return {LS("profile.album.fberroruploadfb"),
-            LS(cphoto > kMostAtOnce ? "profile.album.fb8orfewer" : "profile.album.fbatleast1"),
+    return {LS("profile.album.fberroruploadfb", kMostAtOnce),
+            LS(cphoto > kMostAtOnce ? "profile.album.fb8orfewer" : "profile.album.fbatleast1", kMostAtOnce),
             {cancel}};
 }
 

@@ -25,7 +25,8 @@ SpriteUploadPage::SpriteUploadPage(int width, int height, const Ref<MessageHandl
       width_(width),
       height_(height) {
     const auto line = [this](const char* key, double size, const char* font, std::uint32_t color, double y) {
-        addChild(TextHelper::buildDialogText(LS(key), TextHelper::setFormat(size, font, color)))->setPosition(14, y);
+        addChild(TextHelper::buildDialogText(LS(key, ccoinPerPhoto), TextHelper::setFormat(size, font, color)))
+            ->setPosition(14, y);
     };
     line("profile.album.upload.title1", 18, "FFF_LT65Bold", 0xFFC145, 8);
     line("profile.album.upload.title2", 14, "FFF_LT55", 0xFFF4DF, 32);
@@ -95,7 +96,7 @@ void SpriteUploadPage::buy() {
                              " " + text("remove_photos", 0)));
     }
     if (Pcache::playerMe()->money.to64() < count * ccoinPerPhoto) {
-        return tell(oops, LS("profile.album.upload.message.not_enough_coins"));
+        return tell(oops, LS("profile.album.upload.message.not_enough_coins", ccoinPerPhoto));
     }
     if (count == 0) {
         return tell(LS("profile.ablum.dialog.email_no_selection.title"),

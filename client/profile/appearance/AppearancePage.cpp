@@ -36,7 +36,6 @@ static const ProfilePages::Entry kAppearancePage("appearance",
                                                  [](Profile& profile) { return make<AppearancePage>(profile); });
 
 static constexpr int kChoices = 500, kChoicesLeft = 369, kCell = 44, kRow = 73;  // the figure stands at their left
-static constexpr int kLastGenderLevel = 5;
 static constexpr int kButtonsLeft = 16;
 static int smallButtonsTop() {
     return ProfileSettings::contentHeight() - 88;
@@ -356,7 +355,7 @@ void AppearancePage::askForGender() {
     const FString title = FS(genderButton_->getLabelTextField()->text() + "?");
     auto yes = DialogBase2::createDlbYes();
     yes->listen(EventDlbClick::DLB_CLICK, this, &AppearancePage::changeGender);
-    make<DialogMessageBox>(title, LS("profile.appearance.change_gender"),
+    make<DialogMessageBox>(title, LS("profile.appearance.change_gender", kLastGenderLevel),
                            DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})
         ->showFor(*gender_);
 }

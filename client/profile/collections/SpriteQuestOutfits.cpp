@@ -23,6 +23,7 @@ static const ProfilePages::Entry kCollectionsPage("rezuri", [](Profile& profile)
 
 static constexpr int kAbove = -23;  // the strip over the page
 static constexpr int kWidth = ProfileSettings::kContentWidth;
+static constexpr double kDiscount = 0.2;  // on what is missing
 
 SpriteQuestOutfits::SpriteQuestOutfits(Profile& profile)
     : SpriteProfileContent("shell.profile.rezuri"),
@@ -103,8 +104,9 @@ void SpriteQuestOutfits::slideInDiscount() {
     constexpr double kDuration = 2000, kDelay = 1000;
     constexpr int kLeft = 140;
     discount_ = addChild(make<Sprite>());
-    auto text = discount_->addChild(TextHelper::buildDialogText(
-        LS("profile.rezuri.title_discount"), TextHelper::setFormat(13.5, "FFF_LT55", Colors::GoldLight)));
+    auto text =
+        discount_->addChild(TextHelper::buildDialogText(LS("profile.rezuri.title_discount", int(100 * kDiscount)),
+                                                        TextHelper::setFormat(13.5, "FFF_LT55", Colors::GoldLight)));
     discount_->setPosition(kLeft, kAbove + 2);
     discount_->setScrollRect(Rect{0, 0, text->width(), text->height()});
     make<TweenHelper>(text, "x", -text->width(), 0, kDuration)->start(kDelay);
@@ -158,7 +160,6 @@ void SpriteQuestOutfits::ask(const Coll& coll) {
 }
 
 void SpriteQuestOutfits::onContents(EventReceivedCollectionContents& event) {
-    constexpr double kDiscount = 0.2;
     const bool fOthers = event.userid && event.userid != player_->getUserID();  // mostly the answer names nobody
     if (fOthers || !std::exchange(fAsked_, false) || event.rgitemidMissing.empty()) return;
     make<DialogQuickShop>(*player_, event.rgitemidMissing, false,

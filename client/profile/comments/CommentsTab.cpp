@@ -220,7 +220,7 @@ std::optional<FString> CommentsTab::refusal() {
     }
     if (profile_.m_meIsBlocked) return LS("profile.blocked_by.1", m_profilee->getName());
     const bool fTooSoon = ccommentSubmit >= 2 && Clock::now() - tickLastCommentSubmit < kBetweenComments;
-    return fTooSoon ? std::optional<FString>(LS("profile.submit_time")) : std::nullopt;
+    return fTooSoon ? std::optional<FString>(LS("profile.submit_time", int(kBetweenComments / 1000))) : std::nullopt;
 }
 
 void CommentsTab::submit() {

@@ -52,8 +52,8 @@ void SpriteFileLocation::browse() {
 static Ref<DisplayObject> priceOfUpload() {
     constexpr int gapInWords = 6;
     auto price = make<Sprite>();
-    auto costs = price->addChild(
-        TextHelper::buildDialogText(LS("upload.costs"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink)));
+    auto costs = price->addChild(TextHelper::buildDialogText(LS("upload.costs", ImageUpload::kGems),
+                                                             TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink)));
     auto gem = price->addChild(ArtLibrary::create("Gem"));
     gem->setScale(0.33);
     SpriteHelper::centerUsingImageBounds(*gem, int(costs->charBounds(gapInWords).value_or(Rect()).x) + 12,
@@ -66,7 +66,7 @@ static Ref<DisplayObject> priceOfUpload() {
 void ImageUpload::start(int type, int ownerID, const FString& title, const FString& text, Callback<void()> done) {
     if (ownerID == 0) throw std::invalid_argument("Invalid image owner ID 0");
     if (Pcache::playerMe() && int(Pcache::playerMe()->getGems()) < kGems) {
-        make<DialogMessageBox>(LS("upload.gems"), LS("upload.error_gems"))->showModal();
+        make<DialogMessageBox>(LS("upload.gems"), LS("upload.error_gems", kGems))->showModal();
         return;
     }
     if (currentUpload()) return;
@@ -152,7 +152,7 @@ void ImageUpload::onSent() {
 void ImageUpload::onStep(Step* step) {
     if (currentUpload() != this) return;
     if (!step) return failBroken();
-    if (step->kserror == Kserror::InsufficientMoney) return fail("upload.gems", LS("upload.error_gems"));
+    if (step->kserror == Kserror::InsufficientMoney) return fail("upload.gems", LS("upload.error_gems", kGems));
     if (!step->kserror.fSuccess()) return failBroken();
     if (step->leg == 1) {
         id_ = step->id;

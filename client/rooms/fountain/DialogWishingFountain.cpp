@@ -139,7 +139,7 @@ struct DialogWishingFountain::Content {
     const char* refusal;  // or the form
     Ref<FountainForm> form;
 
-    DialogRows rows() const { return refusal ? DialogRows(LS(refusal)) : DialogRows{form}; }
+    DialogRows rows() const { return refusal ? DialogRows(LS(refusal, kLeastCoins)) : DialogRows{form}; }
     Dlbs buttons() const {
         if (refusal) return {createDlbClose()};
         return {make<Dlb>(LS("lottery.soho.wish"), nullptr, false), createDlbClose()};

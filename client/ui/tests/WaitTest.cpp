@@ -83,7 +83,7 @@ TEST_F(WaitTest, TheBoxEndsOnceAndSaysWhy) {
 
     send();
     step(WaitBox::kPatience);
-    EXPECT_NE(texts().find("ten seconds"), std::string::npos);
+    EXPECT_NE(texts().find("10 seconds"), std::string::npos);
     answer({});
     EXPECT_EQ(answered, 1) << "too late";
     stage2d()->removeChildren();
