@@ -1,7 +1,6 @@
 #include "client/payment/store/IAPDialog.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/boot/Future.h"
 #include "client/boot/Kmobilestore.h"
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
@@ -82,10 +81,7 @@ void IAPDialog::showProducts() {
     std::vector<Ref<Prod>> products = purchase_->productInfo;
     const auto members =
         std::ranges::stable_partition(products, [](const Ref<Prod>& prod) { return !prod->isMembership(); });
-    // As in the payment center: on devices, only developers find memberships.
-    const bool fMemberships = Future::fEnabled() && !members.empty();
-    if (!fMemberships) products.erase(members.begin(), members.end());
-    showMessage(LS(fMemberships ? "purchase_center.store.choose_any" : "purchase_center.store.choose").toString());
+    showMessage(LS(members.empty() ? "purchase_center.store.choose" : "purchase_center.store.choose_any").toString());
     message_->setY(yTop() + 14);
     constexpr double kGap = 10;
     constexpr std::size_t kMostInTwo = 6;

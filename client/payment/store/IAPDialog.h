@@ -7,7 +7,7 @@ namespace zantalia {
 
 class IAPEvent;
 
-// Sells gems through the device's store, where the payment center is switched off.
+// Sells gems and memberships through the device's store, where the payment center is switched off.
 class IAPDialog : public DialogBase2 {
 public:
     IAPDialog();
