@@ -4,6 +4,7 @@
 #include "client/condo/CondoInfo.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/shell/Places.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelper.h"
@@ -16,7 +17,7 @@ using runtime::make;
 
 static constexpr int kListWidth = 250, kDoorWidth = 300, kBodyHeight = 112;
 static constexpr int kEntryX = 100, kEntryY = 34, kErrorY = 62, kNoteY = 80;
-static constexpr int kLongestName = 16, kShortestName = 2;
+static constexpr int kShortestName = 2;
 
 static Ref<LocaleTextField> textAt(runtime::Container& parent, const FString& text, double x, double y, double width) {
     auto field = TextHelper::buildDialogText(text, Styles::textformatDialogText);
@@ -36,7 +37,7 @@ DoorUI::Form::Form()
     const char* whose = CondoInfo::isClubhouse() ? "condo.door.entermembername" : "condo.door.enterfriendname";
     label = textAt(*body, LS(whose), 0, kEntryY + 4, kEntryX);
     name->setPosition(kEntryX, kEntryY);
-    name->setMaxChars(kLongestName);
+    name->setMaxChars(kLongestPlayerName);
     body->addChild(name);
     // Phones have larger letters.
     const double errorY = std::max<double>(kErrorY, label->y() + label->height());
