@@ -14,6 +14,7 @@
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/answers/Meetings.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
@@ -376,6 +377,16 @@ void World::tellRoom(Connection& connection, const Room& room) {
                                  TownStatus{room.path(), nameOf(room), room.owner(), room.details()}));
 }
 
+// At a player's home, or a crew's. Programs look before they ask, but need not.
+static bool isWelcome(World& world, const Person& guest, int owner, Long party) {
+    constexpr int kMayVisitMe = 3;
+    if (isBlocked(world, guest.id(), owner)) return false;
+    if (isInvited(world, guest, party, owner)) return true;
+    if (const Account* host = world.account(owner)) return mayReach(world, guest.id(), *host, kMayVisitMe);
+    return !isCrew(world, owner) || crewMember(world, guest.id()).crew == owner ||
+           std::ranges::count(world.asked().open(Asked::Crew, 0, guest.id()), owner, &Asked::Question::about) > 0;
+}
+
 // The program asks for a room once it has loaded it, and shows it when it hears all three replies.
 void World::arrive(Connection& connection, const RoomWish& wish) {
     Person& person = *connection.person();
@@ -383,11 +394,10 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     person.answer = wish.details.getInteger(Tag::kDBAnswer);
     person.machine = 0;
     Ref<Room> room = roomFor(person, wish);
-    constexpr int kMayVisitMe = 3;
-    const Account* host = room && room->owner() ? account(room->owner()) : nullptr;
-    if (host && !mayReach(*this, person.id(), *host, kMayVisitMe) &&
-        !isInvited(*this, person, wish.party.value_or(Long()), room->owner())) {
-        tellUnheard(*this, person.id(), "shell.condo.locked2", host->name);
+    const int owner = room ? room->owner() : 0;
+    if (owner && !isWelcome(*this, person, owner, wish.party.value_or(Long()))) {
+        const Account* host = account(owner);
+        tellUnheard(*this, person.id(), "shell.condo.locked2", host ? host->name : crewName(*this, owner));
         room = nullptr;
     }
     if (!room) room = this->room(firstRoom());

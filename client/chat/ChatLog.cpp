@@ -16,7 +16,7 @@ void ChatLog::logChat(int fromUserID, int toUserID, const std::string& chat, con
         name = LS("shell.chat.whisper", name, ShellPlayers::getPlayerName(toUserID)).toString();
     }
     lines_.push_back(name.empty() ? text : name + ": " + text);
-    if (lines_.size() > kMaxLines) lines_.pop_front();
+    if (lines_.size() > ChatLineList::kMaxLines) lines_.pop_front();
     view_->addLine(fromUserID, name, text, type);
 }
 

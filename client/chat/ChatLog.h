@@ -11,10 +11,9 @@ namespace zantalia {
 using runtime::Ref;
 class SpriteChatUI;
 
-// What was said since the player came, the newest lines.
+// What was said since the player came, as many of the newest lines as the window shows.
 class ChatLog : public runtime::Shared {
 public:
-    static constexpr std::size_t kMaxLines = 500;
     // May change a line on its way into the log.
     using Mark = std::function<std::string(const std::string& chat)>;
 

@@ -15,7 +15,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kMostOwn = 4, kMostFriends = 80;
+static constexpr int kMostOwn = 4, kMostOthers = 80;
 
 // --- asking ---
 
@@ -74,13 +74,13 @@ void MessageHandlerLeaderboard::requestFacebookFriends(const ZTFacebook::Facepla
     if (there.players.empty()) return requestFriends();
     m_onStatus("Retrieving Facebook friend scores...");
     m_krequest = krequestFacebook;
-    request(kMostFriends, 1, there);
+    request(kMostOthers, 1, there);
 }
 
 void MessageHandlerLeaderboard::requestFriends() {
     m_onStatus("Requesting Zantalia scores...");
     m_krequest = krequestFriend;
-    request(kMostFriends, 1);
+    request(kMostOthers, 1);
 }
 
 // Who is a friend here and there is shown once.

@@ -8,7 +8,8 @@
 
 namespace zantalia {
 
-constexpr int kLongestRank = 16;  // the name of one
+constexpr int kGemsForCrew = 50;  // what founding one costs
+constexpr int kLongestCrewName = 16, kLongestRank = 16;
 
 // What members of a crew may do, or not.
 struct CrewRights {

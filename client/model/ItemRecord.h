@@ -81,6 +81,8 @@ struct MarketPrice {
 
 // How much a player holds and how much he may.
 struct Invcap {
+    static constexpr int kUsualClothes = 500, kUsualFurniture = 500;  // before somebody has more room
+
     std::int32_t citemPersonalUsed = 0, citemPersonalMax = 0;
     std::int32_t citemCondoUsed = 0, citemCondoMax = 0;
     std::int32_t cphotoUsed = 0, cphotoMax = 0;

@@ -13,6 +13,9 @@ struct LotteryWinner {
 
 // One lottery, as the server tells it to one player. Times are milliseconds since 1970.
 struct LotteryStatus {
+    static constexpr int kLeastCoins = 100;           // in the purse of whoever may throw any
+    static constexpr double kClosesBefore = 3600000;  // the draw
+
     std::int32_t kind = 0;
     std::int32_t coinTotal = 0;  // in the pot
     std::int64_t dateEnd = 0, dateNow = 0;
@@ -20,6 +23,7 @@ struct LotteryStatus {
     std::optional<LotteryWinner> last;
 
     double getMillisecondsLeft() const { return double(dateEnd - dateNow); }
+    bool isOpen() const { return getMillisecondsLeft() >= kClosesBefore; }
     void fields(const auto& field) {
         field(Tag::kDBType, kind, Tag::kDBTotal, coinTotal, Tag::kDBEnd, dateEnd, Tag::kTagTime, dateNow);
         field(Tag::kDBCoins, coinTotalBought);

@@ -32,6 +32,7 @@ struct PartyWish : PartyDetails {
     static constexpr int kPaidInGems = 3001485, kPaidInCoins = 3001486;
     static constexpr int kGems = 3, kCoins = 30000;
     static constexpr int kLongestTitle = 30, kLongestText = 100;  // and each answer
+    static constexpr int kMostAnswers = 4;
 
     std::int32_t action = SreqUserEventManage::kAdd;
     std::optional<Long> partyid;

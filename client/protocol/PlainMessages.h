@@ -40,7 +40,6 @@ RECORD(ConnectedStatus, (int, partner, kTagPartner), (bool, fStatus, kTagStatus)
 RECORD(ContestClothes, (int, contestID, kDBContestID), (Long, entryID, kDBEntryID))
 RECORD(Coupon, (std::string, text, kTagText), (int, special, kTagSpecial))
 RECORD(CrashReport, (std::string, text, kDBText))
-constexpr int kLongestCrewName = 16, kGemsForCrew = 50;
 RECORD(CrewAdmin, (int, action, kTagAction), (std::string, name, kTagName), (int, gems, kTagCash))
 RECORD(CrewInviteAnswer, (int, inviter, kTagUser), (int, crew, kDBCrew), (bool, fYes, kTagStatus))
 RECORD(CrewChangeRank, (int, userid, kTagUser), (int, rank, kTagRank))

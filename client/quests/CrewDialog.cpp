@@ -7,6 +7,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/model/CrewRanks.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/PlainMessages.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/quests/QuestCard.h"
+#include "client/quests/QuestMessages.h"
 
 namespace zantalia {
 
@@ -13,7 +14,7 @@ public:
     // What was done for a quest is lost with it.
     static void askToDrop(const Quest& quest, runtime::DisplayObject& owner, const runtime::Callback<void()>& onYes);
 
-    static constexpr int kMost = 5;
+    static constexpr int kMost = kMostOpenQuests;
 
     SpriteQuestHeads();
     void update();

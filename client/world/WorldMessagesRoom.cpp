@@ -8,6 +8,7 @@
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
 #include "client/model/CacheFriends.h"
+#include "client/model/CrewRanks.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Item.h"
@@ -405,10 +406,10 @@ void WorldMessageHandler::receivedGrabGoldenKey(const GrabGoldenKeyReply& news) 
 // --- crews ---
 
 void WorldMessageHandler::createCrew(const std::string& name, CrewCreated onCreated) {
-    static constexpr int found = 1, price = 50;
+    static constexpr int found = 1;
     crewCallback_ = std::move(onCreated);
     world_.getShellInterface().sendToServerFromShell(
-        *messageWith(MsgTag::kTagMessageCrewAdmin, CrewAdmin(found, name, price)));
+        *messageWith(MsgTag::kTagMessageCrewAdmin, CrewAdmin(found, name, kGemsForCrew)));
 }
 
 void WorldMessageHandler::receivedCrewAdmin(const CrewAdminReply& news) {

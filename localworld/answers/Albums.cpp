@@ -24,7 +24,7 @@ int countPhotos(World& world, int player) {
 
 int mostPhotos(World& world, int player) {
     const Account* account = world.account(player);
-    return account ? capacity(*account, "album") : kUsualAlbum;
+    return account ? capacity(*account, "album") : zantalia::kUsualAlbum;
 }
 
 // Paintings are free, and so are pictures that come with words of their own.
@@ -109,7 +109,7 @@ void showAlbum(World& world, Connection& by, const Question<AboutUser>& asked) {
 
 // Out of one's own album into that of one's crew.
 Kserror moveToCrew(World& world, int player, int crew, const std::vector<zantalia::PhotoChange>& photos) {
-    const int room = kUsualAlbum - countPhotos(world, crew);
+    const int room = zantalia::kUsualAlbum - countPhotos(world, crew);
     if (!mayInCrew(world, player, crew, CrewRanks::SEND_PHOTOS)) return Kserror::InsufficientPrivilege;
     if (int(photos.size()) > room) return Kserror::Full;
     for (const zantalia::PhotoChange& photo : photos) {

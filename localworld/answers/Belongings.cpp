@@ -2,6 +2,7 @@
 #include <set>
 #include <sstream>
 
+#include "client/mail/album/AlbumMessages.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
@@ -218,8 +219,10 @@ void use(World& world, Connection& by, const Question<UseThings>& asked) {
 }  // namespace
 
 int capacity(const Account& account, const std::string& kind) {
-    constexpr int kUsual = 500;
-    return int(account.facts["capacity." + kind].integer(kind == "album" ? kUsualAlbum : kUsual));
+    const int usual = kind == "album"       ? zantalia::kUsualAlbum
+                      : kind == "furniture" ? zantalia::Invcap::kUsualFurniture
+                                            : zantalia::Invcap::kUsualClothes;
+    return int(account.facts["capacity." + kind].integer(usual));
 }
 
 zantalia::Invcap roomForThings(World& world, const Account& account) {

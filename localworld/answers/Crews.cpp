@@ -40,14 +40,14 @@ bool fNameFree(World& world, const std::string& name) {
 
 bool isCrewName(World& world, const std::string& name) {
     return !name.empty() && !Words::holdHiddenSigns(name) && runtime::validUtf8(name) == name &&
-           runtime::utf16Length(name) <= kLongestCrewName && world.words().markedForAll(name).empty() &&
+           runtime::utf16Length(name) <= zantalia::kLongestCrewName && world.words().markedForAll(name).empty() &&
            fNameFree(world, name);
 }
 
 // Cut behind a word, if it has more than one.
 std::string withNumber(const std::string& name, int number) {
     const std::string end = " " + std::to_string(number);
-    std::string start = upTo(kLongestCrewName - int(end.size()), name);
+    std::string start = upTo(zantalia::kLongestCrewName - int(end.size()), name);
     const bool fInWord = start.size() < name.size() && name[start.size()] != ' ';
     if (const std::size_t blank = start.rfind(' '); fInWord && blank != start.npos) start.resize(blank);
     return HelperString::trim(start) + end;
@@ -82,12 +82,12 @@ void joinCrew(World& world, const CrewMember& member) {
 Kserror foundCrew(World& world, Account& account, const std::string& name) {
     if (crewMember(world, account.id).crew) return Kserror::AlreadyHas;
     if (!isCrewName(world, name)) return Kserror::NotPossible;
-    if (account.gems < kGemsForCrew) return Kserror::InsufficientMoney;
+    if (account.gems < zantalia::kGemsForCrew) return Kserror::InsufficientMoney;
     world.store().together([&] {
         const int last = int(world.store().one("SELECT max(id) FROM crews").number());
         const int crew = std::max(kFirstCrew, last + 1);
         world.store().run("INSERT INTO crews VALUES (?, ?, ?)", {crew, name, account.id});
-        changePurse(world, account, 0, -kGemsForCrew, "crews");
+        changePurse(world, account, 0, -zantalia::kGemsForCrew, "crews");
         joinCrew(world, {account.id, crew, CrewMember::kLeads});
     });
     return Kserror::Success;

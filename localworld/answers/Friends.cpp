@@ -35,16 +35,25 @@ public:
     bool are(int a, int b) { return has("friends", a, b); }
     bool blocks(int a, int b) { return has("blocks", a, b); }
 
-    void join(int a, int b) {
+    // Whoever has no room for one more hears it.
+    bool hasRoom(int user) {
+        const bool fRoom = of(user).size() < kMostFriends;
+        if (!fRoom) tellUnheard(world_, user, "profile.friend_max.title");
+        return fRoom;
+    }
+    // False: one of them has no room.
+    bool join(int a, int b) {
+        if (!are(a, b) && !(hasRoom(a) && hasRoom(b))) return false;
         world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});
         const bool fNew = world_.store().changedRows() > 0;
         for (const auto matter : {Asked::Friendship, Asked::FriendshipByLetter}) world_.asked().done(matter, a, b);
-        if (!fNew) return;
+        if (!fNew) return true;
         noteKindness(world_, a, b, Kindness::Friendship);
         noteKindness(world_, b, a, Kindness::Friendship);
         for (int id : {a, b}) {
             if (Person* here = world_.person(id)) world_.did(*here, "friend()");
         }
+        return true;
     }
     void part(int a, int b) {
         world_.store().run("DELETE FROM friends WHERE (a = ?1 AND b = ?2) OR (a = ?2 AND b = ?1)", {a, b});
@@ -90,8 +99,9 @@ void tellFriendLists(World& world, Friends& friends, int a, int b) {
 }
 
 void becomeFriends(World& world, Friends& friends, int a, int b) {
-    friends.join(a, b);
+    const bool fJoined = friends.join(a, b);
     tellFriendLists(world, friends, a, b);
+    if (!fJoined) return;
     for (int user : {a, b}) {
         world.tell(user, *messageWith(MsgTag::kTagMessageAddressBook, AddressBookReply{.friendid = 1}));
     }
@@ -113,7 +123,7 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
     constexpr double kThinking = 60000;
     const int me = by.person()->id(), to = asked.friendid;
     if (!world.account(to) || to == me || friends->blocks(to, me) || friends->are(me, to)) return;
-    if (hasAskedForFriendship(world, me, to)) return;
+    if (hasAskedForFriendship(world, me, to) || !friends->hasRoom(me)) return;
     const Person* here = world.person(to);
     if (here && !here->fPlayer) {
         const auto agree = [&world, friends, me, to] {
@@ -163,9 +173,9 @@ void thinkOfFriendship(World& world, const Ref<Friends>& friends, int me, int in
                                 {&world, [&world, friends, me, inhabitant] {
                                      Person* asker = world.person(me);
                                      if (!asker || friends->blocks(me, inhabitant)) return;
-                                     friends->join(me, inhabitant);
-                                     sendFriendship(asker->town, inhabitant, true, Kserror::Success);
-                                     world.inhabitants().rejoice(*asker, "new friend", inhabitant);
+                                     const bool fJoined = friends->join(me, inhabitant);
+                                     sendFriendship(asker->town, inhabitant, fJoined, Kserror::Success);
+                                     if (fJoined) world.inhabitants().rejoice(*asker, "new friend", inhabitant);
                                  }});
 }
 
@@ -176,6 +186,7 @@ void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
     const Person* to = from.room() ? from.room()->person(user) : nullptr;
     if (!to || to == &from) return sendFriendship(&by, user, false, Kserror::TooLate);
     if (friends->blocks(user, from.id())) return sendFriendship(&by, user, false, Kserror::Blocked);
+    if (!friends->hasRoom(from.id())) return sendFriendship(&by, user, false, Kserror::Success);
     if (!to->fPlayer) return thinkOfFriendship(world, friends, from.id(), user);
     if (!to->town) return sendFriendship(&by, user, false, Kserror::TooLate);
     world.asked().ask({Asked::Friendship, from.id(), user});
@@ -185,10 +196,11 @@ void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
 void answerToFace(World& world, Friends& friends, int me, const InstantFriendResponseReply& answer) {
     const int asker = answer.userid;
     if (!answer.fFriends) return world.asked().end({Asked::Friendship, asker, me}, Asked::End::No);
-    if (!world.asked().open(Asked::Friendship, asker, me).empty()) return friends.join(me, asker);
-    if (friends.are(me, asker)) return;
+    const bool fAsked = !world.asked().open(Asked::Friendship, asker, me).empty();
+    if (fAsked ? friends.join(me, asker) : friends.are(me, asker)) return;
     // His program has taken them for friends.
     world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me)));
+    if (fAsked) return world.asked().end({Asked::Friendship, asker, me}, Asked::End::No);
     tellAsksNoMore(world, me, asker);
 }
 

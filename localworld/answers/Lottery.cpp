@@ -28,7 +28,6 @@ using zantalia::LotteryWinner;
 constexpr int kWishFountain = 1, kSwan = 2037868;
 constexpr int kTownsCoins = 300;  // of those who live here, whose tickets are the first
 constexpr int kDrawnAt = 5;       // o'clock, by the players' clock
-constexpr std::int64_t kHour = 3600 * 1000;
 constexpr double kLook = 60000;
 
 std::int64_t nextDraw() {
@@ -80,7 +79,7 @@ public:
 
     LotteryPurchase wish(Account& account, int coins) {
         const LotteryStatus now = status(account.id);
-        if (coins <= 0 || now.dateEnd - now.dateNow < kHour) return {Kserror::NotPossible};
+        if (coins <= 0 || !now.isOpen() || account.coins < now.kLeastCoins) return {Kserror::NotPossible};
         bool fPaid = false;
         world_.store().together([&] {
             fPaid = changePurse(world_, account, -coins, 0, "fountain");

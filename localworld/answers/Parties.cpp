@@ -112,14 +112,13 @@ bool isPlaceFree(World& world, const Account& host, const PartyWish& wish) {
 }
 
 bool isWellWritten(const PartyWish& wish) {
-    constexpr std::size_t kMostAnswers = 4;
     const bool fPoll = wish.kind == Kparty::ChatWithPoll.dbvalue();
     const std::size_t answers = wish.rgstAnswer.size();
     const auto isLong = [](const std::string& text) { return runtime::utf16Length(text) > PartyWish::kLongestText; };
     if (std::ranges::any_of(wish.rgstAnswer, isLong, &UserEvent::Answer::text) || Words::holdHiddenSigns(wish.stTitle))
         return false;
     return !wish.stTitle.empty() && runtime::utf16Length(wish.stTitle) <= PartyWish::kLongestTitle &&
-           !isLong(wish.stDescription) && (fPoll ? answers >= 2 && answers <= kMostAnswers : answers == 0);
+           !isLong(wish.stDescription) && (fPoll ? answers >= 2 && answers <= PartyWish::kMostAnswers : answers == 0);
 }
 
 bool isFriendly(const World& world, const PartyWish& wish) {

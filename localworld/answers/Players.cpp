@@ -125,7 +125,7 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.m_whoCanChangePermissions = 2;
     details.m_notify = Long::from64(wishesForLetters(account));
     details.m_freeNameChange = account.facts["nameChanged"].integer() ? 0 : 1;
-    details.m_inventoryCapacity = 500;
+    details.m_inventoryCapacity = std::uint32_t(capacity(account, "clothing"));
     details.m_numOutfitSlots = 10;
     details.m_numFurnitureSetSlots = 10;
     details.m_serverID = 1;
@@ -172,7 +172,7 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     details.totalExpToLevel = account.experienceOfLevel();
     details.m_lifetimeExp = account.facts["lifetimeExperience"].integer();
     details.isOnline = person != nullptr;
-    details.maxFriends = 500;
+    details.maxFriends = zantalia::kMostFriends;
     details.m_canPerformTransactions = true;
     details.m_canSendGifts = 1;
     details.m_isIpVerified = isDeviceConfirmed(account);

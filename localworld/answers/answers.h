@@ -91,7 +91,6 @@ bool fAskForSecret(const Account& account);
 bool isDeviceConfirmed(const Account& account);
 // How many clothes, how much furniture ("clothing", "furniture") or how many photos ("album") somebody may have.
 int capacity(const Account& account, const std::string& kind);
-constexpr int kUsualAlbum = 100;
 // How much of his room for things is used.
 zantalia::Invcap roomForThings(World& world, const Account& account);
 // Whether a party of that number runs in somebody's home, and he may come.

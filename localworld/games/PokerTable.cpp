@@ -29,7 +29,6 @@ namespace poker = zantalia::poker;
 
 constexpr char kPokerRoom[] = "card_game";
 constexpr double kFirstHandAfter = 3000, kNextHandAfter = 8000, kResultAfter = 1500, kStreetAfter = 3000;
-constexpr double kTurnTime = 32000;
 constexpr int kTownspeople = 3;
 constexpr int kBuyinsLostADay = 3;
 
@@ -509,7 +508,7 @@ void PokerTable::addHand(Xml& batch, int listener) const {
 }
 
 void PokerTable::addTurn(Xml& batch, int listener) const {
-    constexpr int kSeconds = int(kTurnTime / 1000);
+    constexpr int kSeconds = kTurnTime / 1000;
     const int inTurn = round_->turn().value_or(-1);
     add(batch, poker::Turn{inTurn, round_->pot(), kSeconds, round_->street()});
     if (inTurn < 0 || inTurn != seatOf(listener)) return;

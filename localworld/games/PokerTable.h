@@ -23,6 +23,8 @@ struct PokerStakes {
 // coins that lie in Wagers; whoever leaves the room has them back in his purse.
 class PokerTable : public runtime::Shared {
 public:
+    static constexpr int kTurnTime = 32000;  // milliseconds that a player has; his program is told
+
     PokerTable(World& world, Ref<Room> room, const runtime::Json& townspeople);
 
     void arrived();

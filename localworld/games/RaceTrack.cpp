@@ -22,7 +22,7 @@ using runtime::Json;
 using runtime::Loop;
 static constexpr double kShortestRun = 14000, kLongestRun = 19000;
 static constexpr double kLastQuarter = 0.16;  // of the slowest run: much less, and crabs would run backwards
-static constexpr double kStartAfterFlag = 20000, kResultsAfterLast = 2000, kNewRacersAfter = 1000, kBetsAfter = 4000;
+static constexpr double kResultsAfterLast = 2000, kNewRacersAfter = 1000, kBetsAfter = 4000;
 static constexpr std::size_t kTownspeople = 3;
 
 RaceTrack::RaceTrack(World& world, const Item& flag, const Json& plan)
@@ -92,7 +92,7 @@ void RaceTrack::plant(int user, int lane) {
 void RaceTrack::countDown() {
     constexpr double kOthersFollow = 3000;
     if (start_) return;
-    start_ = Clock::date() + std::int64_t(kStartAfterFlag);
+    start_ = Clock::date() + kStartAfterFlag;
     tellStatus();
     after(kStartAfterFlag, &RaceTrack::start);
     letTownspeopleBet(kOthersFollow);

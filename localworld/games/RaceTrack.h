@@ -13,10 +13,12 @@ using zantalia::RaceState;
 class World;
 struct Item;
 
-// The crab races for one kind of flag. Once a flag stands, the crabs run twenty seconds later, and the owners of the
-// first two lanes win, whether they are still there or not. Townspeople bet, too, and throw ice, as everybody may once.
+// The crab races for one kind of flag. Once a flag stands, the crabs soon run, and the owners of the first two lanes
+// win, whether they are still there or not. Townspeople bet, too, and throw ice, as everybody may once.
 class RaceTrack : public runtime::Shared {
 public:
+    static constexpr int kStartAfterFlag = 20000, kFreezeTime = 1500;  // milliseconds
+
     // `plan` is content/races.json.
     RaceTrack(World& world, const Item& flag, const runtime::Json& plan);
 
@@ -26,7 +28,6 @@ public:
     RaceStatus status() const;
     Kserror placeFlag(const Person& player, int lane);  // the room hears of it when it went well
     Kserror freeze(int thrower, int lane);              // likewise
-    static constexpr int kFreezeTime = 1500;
 
 private:
     static constexpr int kLanes = RaceMessages::kLanes;

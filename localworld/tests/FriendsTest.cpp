@@ -54,6 +54,19 @@ TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
     }
 }
 
+TEST_F(FriendsTest, AreNeverMoreThanTheListHolds) {
+    Visitor tom(world, "tom"), mia(world, "mia");
+    welcome({&tom, &mia});
+    for (int i = 0; i < kMostFriends; ++i) {
+        world->store().run("INSERT INTO friends VALUES (?1, ?2), (?2, ?1)", {tom.id, 1000000 + i});
+    }
+    mia.say(mia.town, MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{.userid = tom.id});
+    tom.say(tom.town, MsgTag::kTagMessageInstantFriendResponse, InstantFriendResponseReply{mia.id, true});
+    EXPECT_FALSE(areFriends(*world, tom.id, mia.id));
+    EXPECT_EQ(tom.last<TextNews>(MsgTag::kTagMessageToast).text, "Your friends list is full");
+    EXPECT_FALSE(mia.last<InstantFriendResponseReply>(MsgTag::kTagMessageInstantFriendResponse).fFriends);
+}
+
 TEST_F(FriendsTest, FamiliesHearWhoHasNoPlaceAndWhoLeaves) {
     {
         Visitor tom(world, "tom"), mia(world, "mia"), noah(world, "noah");

@@ -238,6 +238,17 @@ TEST_F(HostileTest, NobodyGetsAnothersMailOrPaysFromHerPocket) {
     }
 }
 
+TEST_F(HostileTest, NobodyVisitsWhoBlocksHim) {
+    const auto visit = [&] {
+        eve.say(eve.town, *message(MsgTag::kTagMessageChangeRoom, "kTagPlaceName=condos/condo1 kTagPerson=ada"));
+        return world->person(eve.id)->room()->owner() == ada.id;
+    };
+    EXPECT_TRUE(visit()) << "her home is open to everybody";
+    eve.say(eve.town, *message(MsgTag::kTagMessageChangeRoom, "kTagPlaceName=chat"));
+    ada.say(ada.info, *message(MsgTag::kTagMessageBlockRequest, "kTagUser=eve kTagStatus=1"));
+    EXPECT_FALSE(visit());
+}
+
 TEST_F(HostileTest, NobodyKeepsOthersOut) {
     for (int i = 0; i < 1100; ++i) eve.open();
     EXPECT_GE(eve.closes, 800) << "connections that say nothing";

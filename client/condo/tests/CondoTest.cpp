@@ -151,6 +151,7 @@ TEST_F(CondoTest, ARoomOfTheMapThatLedNowhereCanBeTappedAgain) {
 
 TEST_F(CondoTest, ACrewsHomeIsWider) {
     server->store().run("INSERT INTO crews VALUES (5000000, 'Night Owls', ?)", {me});
+    server->store().run("INSERT INTO crewMembers VALUES (?, 5000000, 1)", {me});
     arrive();
     visit(me);
     const auto wall = [&] { return dynamic_cast<PlaneObject3D*>(world->getRoom()->getItemByName("back_wall")); };

@@ -8,6 +8,7 @@ RECORD(PhotoRecord, (Long, photoid, kDBPhotoID), (std::string, name, kDBName), (
 RECORD(PhotoRoom, (int, used, kTagValue), (int, most, kTagMax))
 RECORD(AlbumReply, (int, userid, kTagUser), (std::string, folder, kDBThumbnailURL),
        (std::vector<PhotoRecord>, photos, kDBPhotos), (PhotoRoom, room, kTagPhotoCapacity))
+constexpr int kUsualAlbum = 100;  // photos, before somebody has more room
 constexpr int kLongestCaption = 40, kCoinsForPhoto = 10;
 // A painting brings the document from which it can go on.
 RECORD(NewPhoto, (int, format, kTagFormat), (std::string, image, kTagImage, bytes),

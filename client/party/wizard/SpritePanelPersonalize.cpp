@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/HelperString.h"
 #include "client/model/Props.h"
+#include "client/party/PartyRecord.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
 
@@ -14,7 +15,7 @@ static constexpr int kBoxWidth = 450, kBoxLeft = 93;
 // --- the answers ---
 
 SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
-    constexpr int kAnswers = 4, kLongest = 25, kRow = 50, kButtonWidth = 90, kButtonHeight = 50;
+    constexpr int kLongest = 25, kRow = 50, kButtonWidth = 90, kButtonHeight = 50;
     const auto addButton = [&](const char* name, const Ref<Kbutton>& skin, const char* label, bool fEnables) {
         auto button = addChild(make<SpriteButtonText>(
             skin, LS(label), Btncontrol::Function(this, [this, fEnables] { setFPollEnabled(fEnables); }), kButtonWidth,
@@ -26,7 +27,7 @@ SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
     create_ = addButton("createPoll", Kbutton::BigOrange(), "event_dialog.create.personalize.create_poll", true);
     remove_ = addButton("removePoll", Kbutton::BigSilver(), "event_dialog.create.personalize.remove_poll", false);
     const int wide = dxWidth / 2 - 5;
-    for (int i = 0; i < kAnswers; ++i) {
+    for (int i = 0; i < PartyWish::kMostAnswers; ++i) {
         auto answer = answers_->addChild(
             make<SpritePartyTextbox>(LS("event_dialog.create.personalize.answer", i + 1), wide, kLongest));
         answer->setName("answer" + std::to_string(i + 1));
@@ -71,13 +72,13 @@ SpritePanelPersonalize::SpritePanelPersonalize(int dxWidth, int dyHeight, const 
     : SpritePanelBase(dxWidth, dyHeight, LS("event_dialog.create.personalize.title"),
                       LS("event_dialog.create.personalize.help"), true, Ends::WithNext),
       kpartySelected(&kparty) {
-    constexpr int kLongestName = 30, kLongestText = 100, kTextHeight = 54;
-    textfieldName_ =
-        addChild(make<SpritePartyTextbox>(LS("event_dialog.create.personalize.name"), kBoxWidth, kLongestName));
+    constexpr int kTextHeight = 54;
+    textfieldName_ = addChild(
+        make<SpritePartyTextbox>(LS("event_dialog.create.personalize.name"), kBoxWidth, PartyWish::kLongestTitle));
     textfieldName_->setName("partyName");
     textfieldName_->setPosition(kBoxLeft, 14);
     textfieldDescription_ = addChild(make<SpritePartyTextbox>(LS("event_dialog.create.personalize.description"),
-                                                              kBoxWidth, kLongestText, kTextHeight));
+                                                              kBoxWidth, PartyWish::kLongestText, kTextHeight));
     textfieldDescription_->setName("partyDescription");
     textfieldDescription_->setPosition(kBoxLeft, 70);
     if (kparty.fChat()) {

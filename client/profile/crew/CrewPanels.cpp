@@ -101,12 +101,12 @@ void SpriteCrewInvite::addRecruiting(bool fMay) {
 
 // First the pass, then the friends who shall have it.
 void SpriteCrewInvite::askNetwork() {
-    constexpr int kMostFriends = 20;
+    constexpr int kMostAtOnce = 20;
     ProfileMessageHandler& handler = profile_.getMessageHandler();
     const Listener onPass(this, &SpriteCrewInvite::onPass);
     handler.removeEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS, onPass);
     handler.addEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS, onPass);
-    (void)handler.requestCrewInvitation(kMostFriends);
+    (void)handler.requestCrewInvitation(kMostAtOnce);
 }
 
 void SpriteCrewInvite::onPass(EventCrewInvitation& event) {

@@ -27,8 +27,6 @@ using runtime::Sprite;
 using runtime::TextFormat;
 
 static constexpr double kFormWidth = 418, kFormHeight = 318;
-static constexpr double kHour = 3600000;
-static constexpr int kLeastCoins = 100;
 
 static double coinsOfMe() {
     const Player* me = Pcache::playerMe();
@@ -139,7 +137,7 @@ struct DialogWishingFountain::Content {
     const char* refusal;  // or the form
     Ref<FountainForm> form;
 
-    DialogRows rows() const { return refusal ? DialogRows(LS(refusal, kLeastCoins)) : DialogRows{form}; }
+    DialogRows rows() const { return refusal ? DialogRows(LS(refusal, LotteryStatus::kLeastCoins)) : DialogRows{form}; }
     Dlbs buttons() const {
         if (refusal) return {createDlbClose()};
         return {make<Dlb>(LS("lottery.soho.wish"), nullptr, false), createDlbClose()};
@@ -147,8 +145,8 @@ struct DialogWishingFountain::Content {
 };
 
 DialogWishingFountain::Content DialogWishingFountain::contentFor(const LotteryStatus& status) {
-    if (status.getMillisecondsLeft() < kHour) return {"lottery.soho.too_late", nullptr};
-    if (coinsOfMe() < kLeastCoins) return {"lottery.soho.not_enough", nullptr};
+    if (!status.isOpen()) return {"lottery.soho.too_late", nullptr};
+    if (coinsOfMe() < LotteryStatus::kLeastCoins) return {"lottery.soho.not_enough", nullptr};
     return {nullptr, make<FountainForm>(status)};
 }
 
@@ -199,7 +197,8 @@ void DialogWishingFountain::onBought(ParamsBuyLotteryTickets* result) {
             WaitBox::tell(WaitBox::End::ConnectionLost);
             return onUnheard();
         }
-        const bool fTooLate = status_->getMillisecondsLeft() - (double(runtime::Clock::date()) - opened_) < kHour;
+        const double since = double(runtime::Clock::date()) - opened_;
+        const bool fTooLate = status_->getMillisecondsLeft() - since < LotteryStatus::kClosesBefore;
         make<DialogMessageBox>(LS("dialog.title_error"),
                                LS(fTooLate ? "lottery.soho.too_late" : "lottery.soho.error.coin"))
             ->showModal();

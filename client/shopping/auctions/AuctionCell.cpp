@@ -104,9 +104,10 @@ void AuctionCell::updateTime() {
     drawBar(left);
 }
 
-// It ends at the right. Two days fill it, in the last hour that hour does, in red; in the last minute stripes run.
+// It ends at the right. The whole auction fills it, in the last hour that hour does, in red; in the last minute stripes
+// run.
 void AuctionCell::drawBar(double left) {
-    constexpr double kMinute = 60000, kHour = 60 * kMinute, kTwoDays = 48 * kHour;
+    constexpr double kMinute = 60000, kHour = 60 * kMinute;
     const bool fLast = left > 0 && left <= kMinute;
     bar_->graphics().clear();
     if (!fLast) bar_->removeChildren();
@@ -114,7 +115,8 @@ void AuctionCell::drawBar(double left) {
     if (left <= 0) return;
     if (fLast && bar_->children().empty()) bar_->addChild(ArtLibrary::create("Auction_TimeFill_Last"));
     DrawUtils::fillRoundRect(bar_->graphics(), 0, 0, kBarWidth, kBarHeight, Colors::PlumDeep, 6);
-    const double width = std::max(12.0, std::min(1.0, left / (left > kHour ? kTwoDays : kHour)) * kBarWidth);
+    const double whole = left > kHour ? double(auction_->dateEnd() - auction_->dateCreated()) : kHour;
+    const double width = std::max(12.0, std::min(1.0, left / whole) * kBarWidth);
     DrawUtils::fillRoundRect(bar_->graphics(), kBarWidth - width, 0, width, kBarHeight,
                              left > kHour ? Colors::Violet : Colors::RoseDark, 6);
 }
