@@ -49,7 +49,7 @@ namespace {
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
 // What the program logs when somebody breaks the connection on purpose.
 constexpr std::string_view kMeant[] = {"called Send but not connected"};
-constexpr std::string_view kLostPage[] = {"HttpStatus:0", "No Network Connection"};
+constexpr std::string_view kLostPage[] = {"HttpStatus:0", "No Network Connection", "No answer from"};
 constexpr double kAnswered = 30000;  // by then nothing waits any more for what the world never heard
 
 bool isFault(zantalia::OutputLevel level, std::string_view text) {
