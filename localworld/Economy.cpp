@@ -14,7 +14,6 @@
 namespace localworld {
 namespace {
 
-constexpr int kExperienceOfToken = 10;  // the program counts with it, too
 constexpr double kMinute = 60000;
 
 void tellOwner(World& world, const Account& account) {
@@ -139,7 +138,7 @@ void earnTokens(World& world, Account& account, int tokens) {
 
 void spendTokens(World& world, Account& account, int tokens) {
     earnTokens(world, account, -tokens);
-    gainExperience(world, account, tokens * kExperienceOfToken);
+    gainExperience(world, account, tokens * zantalia::kExperienceOfToken);
 }
 
 void tellMeter(const World& world, const Person& person, bool fTokens) {

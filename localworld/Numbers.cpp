@@ -4,6 +4,7 @@
 
 #include "runtime/Files.h"
 #include "runtime/Json.h"
+#include "runtime/Xml.h"
 
 namespace localworld {
 
@@ -22,6 +23,9 @@ void readNumbers(const std::string& content) {
     const auto &levels = plan["levels"], &newcomers = plan["newcomers"], &work = plan["work"], &tokens = plan["tokens"],
                &shops = plan["shops"], &market = plan["market"], &comingBack = plan["comingBack"],
                &saving = plan["saving"];
+    const auto fees = runtime::Xml::parse(runtime::Files::readAnywhere(content + "/config/properties.xml").value_or(""))
+                          .child("fees");
+    if (!fees.has("sendCrewMessage")) throw std::runtime_error("config/properties.xml has no sendCrewMessage");
     current = {
         .levels = {in(levels, "firstExperience"), in(levels, "moreExperience"), in(levels, "coins"),
                    in(levels, "gems")},
@@ -32,6 +36,7 @@ void readNumbers(const std::string& content) {
         .tokens = {in(tokens, "aDay"), in(tokens, "percentAMinute")},
         .shops = {in(shops, "paysBackPercent"), in(shops, "salePercent")},
         .market = {in(market, "askPercent"), in(market, "payPercent"), in(market, "buysADay")},
+        .crewLetter = fees.integer("sendCrewMessage"),
         .sisterTimes = in(plan, "sisterTimes"),
     };
 }

@@ -32,6 +32,7 @@ struct Numbers {
         int askPercent, payPercent;  // of a shop's price: what the town wants for its things, and pays for others'
         int buysADay;                // of one player
     } market;
+    int crewLetter;   // coins, to all members; config/properties.xml, as programs read it, too
     int sisterTimes;  // as much costs and pays all that isn't a stake in the sister world
 };
 

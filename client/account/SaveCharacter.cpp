@@ -378,11 +378,10 @@ bool SaveCharacter::checkRest() {
         showError("labelYearBornError", LS(formKey("labelYearBornError.unselected")));
         return false;
     }
-    constexpr int kAdult = 18;
-    if (Kworld::current().fDazmora() && presentYear() - yearBorn < kAdult) {
+    if (Kworld::current().fDazmora() && presentYear() - yearBorn < SaveRules::kAdult) {
         const bool fElsewhere = !NativeProperties::stSite.empty();
-        showError("labelYearBornError", fElsewhere ? LS(formKey("labelYearBornError.tooYoung"), kAdult)
-                                                   : LS("save_character.tooYoung", kAdult));
+        showError("labelYearBornError", fElsewhere ? LS(formKey("labelYearBornError.tooYoung"), SaveRules::kAdult)
+                                                   : LS("save_character.tooYoung", SaveRules::kAdult));
         if (!wrongField_) sendAway();
         return false;
     }
@@ -403,7 +402,7 @@ void SaveCharacter::sendAway() {
 void SaveCharacter::save() {
     if (wait_ && wait_->stage()) return;  // tapped twice
     wait_ = WaitBox::open({.text = LS("save_character.label.wait.signUp"), .fGame = false, .fAtOnce = true});
-    const bool fChild = presentYear() - yearBorn < 13;
+    const bool fChild = presentYear() - yearBorn < SaveRules::kChildBelow;
     const auto fail = [this] {
         if (!wait_->end(WaitBox::End::Answered)) return;
         make<DialogSaveError>(LS("boot.error.connection"))->showModal();

@@ -26,7 +26,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr unsigned kUsualSpeed = 6000;
 static constexpr unsigned kStopSpeed = 20000;  // tells the server where he stopped
 static constexpr double kTurnRate = 2 * std::numbers::pi;
 static constexpr double kLongestTick = 50;
@@ -40,7 +39,7 @@ bool WorldPerson::canWalk() const {
 }
 
 bool WorldPerson::walkTo(const Position& destination, unsigned speed, bool fQueue, const WalkDone& onDone) {
-    if (speed == 0) speed = kUsualSpeed;
+    if (speed == 0) speed = RoomCharacterSettings().walkSpeed;
     if (!std::isfinite(destination.m_a + destination.m_b + destination.m_c)) {
         Output::warn("WorldPerson::walkTo() - tried walking to a null destination.", true);
         return false;

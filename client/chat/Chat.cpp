@@ -27,7 +27,7 @@ namespace zantalia {
 using namespace runtime;
 
 const TextFormat Chat::TEXT_FORMAT_DEFAULT{.font = "FFF_LT55", .size = 12, .color = 0x202020};
-const TextFormat Chat::TEXT_FORMAT_WHISPER_NAME{.font = "FFF_LT55", .size = 12, .color = 0x1349CF};
+const TextFormat Chat::TEXT_FORMAT_WHISPER_NAME{.font = "FFF_LT55", .size = 12, .color = ChatType::kWhisperTo};
 
 static constexpr int kEnter = 13, kTab = 9, kBlank = 32;
 static constexpr double kBottomBar = 46;

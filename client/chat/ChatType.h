@@ -8,6 +8,7 @@ class ChatType : public Kenum {
 public:
     constexpr ChatType(int value, std::uint32_t colorName, std::uint32_t colorMessage)
         : Kenum(value), colorName_(colorName), colorMessage_(colorMessage) {}
+    static constexpr std::uint32_t kWhisperTo = 0x1349CF;  // the name of whom one whispers to, while one writes
     static const ChatType CHAT_NORMAL, CHAT_WHISPER, CHAT_GAME, CHAT_ROOM, CHAT_ALERT;
 
     static const ChatType* fromValue(int value);  // none for an unknown one

@@ -14,6 +14,7 @@
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/TopBarMenus.h"
 #include "client/model/Pcache.h"
+#include "client/model/VeskBoost.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMenus.h"
@@ -286,7 +287,6 @@ void ShellTopBar::update(const Ref<NamedValues>& options) {
 }
 
 void ShellTopBar::updateMenus(const Player& me) {
-    constexpr int kExperienceOfToken = 10;
     const int missing = int(me.getExpToNextLevel());
     _coinsButton->setTouchable(!me.isGuest);
     _levelMenu->setVeskToLevelUp(missing, missing / kExperienceOfToken, int(me.level) >= ShellSettings::kMaxLevelCap);

@@ -10,6 +10,8 @@ RECORD(BoostParts, (int, total, kTagTotal), (int, personal, kTagPlayer, ifSet), 
 RECORD(BoostNews, (std::optional<BoostParts>, tokens, kTagVeskBoost),
        (std::optional<BoostParts>, experience, kDBExperience), (std::optional<BoostParts>, coins, kDBCoins))
 
+constexpr int kExperienceOfToken = 10;  // that one spends
+
 // How many prize tokens somebody has.
 RECORD(TokenNews, (int, userid, kTagUser), (int, tokens, kTagToken))
 

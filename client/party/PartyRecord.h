@@ -31,6 +31,7 @@ struct PartyWish : PartyDetails {
     // What publishing is paid with.
     static constexpr int kPaidInGems = 3001485, kPaidInCoins = 3001486;
     static constexpr int kGems = 3, kCoins = 30000;
+    static constexpr std::int64_t kLasts = 60 * 60 * 1000;        // milliseconds; those of the town, too
     static constexpr int kLongestTitle = 30, kLongestText = 100;  // and each answer
     static constexpr int kMostAnswers = 4;
 

@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/PrizeDispenser.h"
+#include "client/shell/ShellSettings.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/Palette.h"
@@ -18,7 +19,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kHighestLevel = 150;
+static constexpr int kHighestLevel = ShellSettings::kMaxLevelCap;
 static constexpr std::size_t kMostPanels = 5;
 
 void addBurst(Sprite& dialog) {

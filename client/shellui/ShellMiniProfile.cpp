@@ -3,6 +3,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/Game.h"
+#include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -146,7 +147,7 @@ void ShellMiniProfile::invite(int userid, int groupType) {
     } else if (ShellPlayers::isPlayerInGroup(userid)) {
         shell_.showPopup(LS("shell.group09"), LS("shell.group07", who));
     } else if (ShellPlayers::isGroupFull()) {
-        shell_.showPopup(LS("shell.group05"), LS("shell.group06"));
+        shell_.showPopup(LS("shell.group05"), LS("shell.group06", kMostInGroup));
     } else if (world.isCurrentRoomFull(ShellPlayers::getNumPlayersInRoom())) {
         shell_.showPopup(LS("shell.group03"), LS("shell.group04"));
     } else if (shell_.getMessageHandler().sendInvite(userid, groupType)) {

@@ -6,6 +6,7 @@
 
 namespace zantalia {
 
+static constexpr double kLoudness = 1;  // of all sounds and music, 0 to 1
 static bool fWorldSoundsOn = true;
 
 WorldSounds& WorldSounds::instance() {
@@ -19,7 +20,7 @@ bool WorldSounds::enabled() {
 
 void WorldSounds::setEnabled(bool fOn) {
     if (fWorldSoundsOn == fOn) return;
-    setVolume(fOn ? 1 : 0);
+    setVolume(fOn ? kLoudness : 0);
     fWorldSoundsOn = fOn;
     instance().dispatchEvent(runtime::Event("change"));
 }

@@ -8,6 +8,7 @@
 #include "localworld/Asked.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Numbers.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Mail.h"
@@ -26,7 +27,7 @@ using zantalia::PlayerDetails;
 
 namespace {
 
-constexpr int kFoundCrew = 1, kFirstCrew = 5000000, kMostMembers = 100, kCrewLetter = 100;
+constexpr int kFoundCrew = 1, kFirstCrew = 5000000, kMostMembers = 100;
 constexpr int kCrewSigns = 6;  // drawn for crews that have none of their own yet
 constexpr double kMakingUpHisMind = 4000;
 
@@ -352,7 +353,7 @@ void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& ask
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text) {
     const CrewMember me = crewMember(world, from.id());
     if (!crew || me.crew != crew || me.rank != CrewMember::kLeads) return false;
-    if (!changePurse(world, from.account, -kCrewLetter, 0, "crews")) return false;
+    if (!changePurse(world, from.account, -numbers().crewLetter, 0, "crews")) return false;
     for (const CrewMember& member : crewMembers(world, crew)) {
         if (member.player != me.player) {
             sendLetter(world, {.to = member.player, .from = me.player, .subject = subject, .text = text});

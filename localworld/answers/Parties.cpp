@@ -28,7 +28,7 @@ using zantalia::PartyWish;
 using zantalia::SreqUserEventManage;
 using zantalia::UserEvent;
 
-constexpr std::int64_t kPartyLong = kHours, kTownStarts = 20 * kMinutes;
+constexpr std::int64_t kTownStarts = 20 * kMinutes;
 constexpr std::int64_t kTownParties = 1000000000;  // their numbers begin here, by the hour
 constexpr int kWomenOnly = 1, kMenOnly = 2;
 
@@ -332,7 +332,7 @@ private:
                                                             : Kparty::GeneralEvent)
                          .dbvalue();
         party.dateStart = hour * kHours + kTownStarts;
-        party.dateEnd = party.dateStart + kPartyLong;
+        party.dateEnd = party.dateStart + PartyWish::kLasts;
         party.fInviteEveryone = true;
         if (world_.isDazmora() && !party.isTalk()) {
             if (hour % 3 == 0) makeCharmParty(party, hour);
@@ -371,7 +371,7 @@ private:
             fPaid = payFor(world_, host, wish.itemid);
             if (!fPaid) return;
             world_.store().run("INSERT INTO parties (host, crew, ends, party) VALUES (?, ?, ?, ?)",
-                               {host.id, crewMember(world_, host.id).crew, wish.dateStart + kPartyLong,
+                               {host.id, crewMember(world_, host.id).crew, wish.dateStart + PartyWish::kLasts,
                                 frameOf(*messageWith(MsgTag::kTagMessageUserEventManage, wish))});
             id = Long::from64(world_.store().lastId());
         });

@@ -1,6 +1,7 @@
 // What the seasons' baskets and eggs hold: a sweet every five minutes, and a dozen a day. The program has drawn it
 // already.
 #include "client/model/Kearnitem.h"
+#include "client/world/seasons/SeasonPlaces.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
@@ -12,9 +13,9 @@ namespace localworld {
 using runtime::Clock;
 using zantalia::EarnedItem;
 using zantalia::EarnItem;
+using zantalia::kBetweenTreats;
 using zantalia::Kearnitem;
 
-static constexpr std::int64_t kBetweenTreats = 5 * 60000;
 static constexpr int kTreatsADay = 12;
 static constexpr int kSeasons[] = {Kearnitem::ChristmasStockingPrizes, Kearnitem::TickOrTreat, Kearnitem::EasterEggs};
 

@@ -2,6 +2,7 @@
 
 #include "client/boot/Plat.h"
 #include "client/chat/ChatFilter.h"
+#include "client/chat/ChatType.h"
 #include "client/chat/window/ChatModel.h"
 #include "client/chat/window/ChatModule.h"
 #include "client/chat/window/ControllerChat.h"
@@ -20,7 +21,7 @@ namespace zantalia {
 using namespace runtime;
 
 const TextFormat SpriteControls::TEXT_FORMAT_DEFAULT{.font = "FFF_LT55", .color = 0x202020};
-const TextFormat SpriteControls::TEXT_FORMAT_WHISPER_NAME{.font = "FFF_LT55", .color = 0x1349CF};
+const TextFormat SpriteControls::TEXT_FORMAT_WHISPER_NAME{.font = "FFF_LT55", .color = ChatType::kWhisperTo};
 
 static constexpr char kAfterName[] = ": ";
 static constexpr int kFewLettersLeft = 20;  // from here on their number shows

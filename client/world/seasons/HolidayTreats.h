@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "client/world/seasons/SeasonPlaces.h"
 #include "client/world/seasons/SeasonPrize.h"
 #include "runtime/Timer.h"
 
@@ -17,7 +18,7 @@ class WorldPerson;
 // something out of one, and then waits until they are full again.
 class HolidayTreats : public runtime::Shared {
 public:
-    static constexpr double kMinTimeBetweenTreats = 300000;
+    static constexpr double kMinTimeBetweenTreats = kBetweenTreats;
     static constexpr int kTiers = 4;
 
     struct Season {

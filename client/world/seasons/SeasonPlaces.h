@@ -7,6 +7,8 @@ namespace zantalia {
 
 class Room;
 
+constexpr int kBetweenTreats = 5 * 60000;  // milliseconds until a player finds the next one
+
 // Where the treats of a season wait. Rooms by their paths.
 struct BasketLocation {
     const char* room;
