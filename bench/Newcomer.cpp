@@ -149,9 +149,7 @@ bool Newcomer::buy(int item, int count) {
                ->getInteger(Tag::kTagStatus) == 0;
 }
 
-std::vector<Owned> Newcomer::things() const {
-    return world_->accounts().owned(id_);
-}
+std::vector<Owned> Newcomer::things() const { return world_->accounts().owned(id_); }
 
 // --- what brings coins ---
 
@@ -360,9 +358,7 @@ void Newcomer::playVideoPoker() {
     }
 }
 
-void Newcomer::makeWishes() {
-    ask(MsgTag::kTagMessageBuyLotteryTickets, {{Tag::kDBCoins, 10}});
-}
+void Newcomer::makeWishes() { ask(MsgTag::kTagMessageBuyLotteryTickets, {{Tag::kDBCoins, 10}}); }
 
 void Newcomer::scratchCards() {
     for (int i = 0; i < 5; ++i) ask(MsgTag::kTagMessageSpinPrizeWheel);

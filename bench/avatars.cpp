@@ -23,12 +23,8 @@ using namespace zantalia;
 namespace {
 
 std::minstd_rand dice{7};
-double between(double low, double high) {
-    return std::uniform_real_distribution<double>(low, high)(dice);
-}
-int pick(int count) {
-    return int(dice() % unsigned(count));
-}
+double between(double low, double high) { return std::uniform_real_distribution<double>(low, high)(dice); }
+int pick(int count) { return int(dice() % unsigned(count)); }
 
 struct Walker {
     Ref<Person> person;
@@ -48,11 +44,11 @@ public:
     }
 
     void arrive() {
-        static constexpr const char* tops[] = {"tee_001",    "tee_002",  "stripes_001",
-                                               "hoodie_001", "knit_001", "shirt_001"};
+        static constexpr const char* tops[] = {
+            "tee_001", "tee_002", "stripes_001", "hoodie_001", "knit_001", "shirt_001"};
         static constexpr const char* bottoms[] = {"jeans_001", "joggers_001", "flares_001", "shorts_001", "skirt_001"};
-        static constexpr const char* shoes[] = {"trainers_001", "boots_001", "loafers_001", "hightops_001",
-                                                "pumps_001"};
+        static constexpr const char* shoes[] = {
+            "trainers_001", "boots_001", "loafers_001", "hightops_001", "pumps_001"};
         AvatarsPage::Look look = AvatarsPage::looks()[walkers_.size() % AvatarsPage::looks().size()];
         look.skin = pick(10);
         look.hair = pick(12);
@@ -68,8 +64,8 @@ public:
     }
 
     bool isReady() const {
-        return std::all_of(walkers_.begin(), walkers_.end(),
-                           [](const Walker& w) { return w.person->isAllPartsLoaded(); });
+        return std::all_of(
+            walkers_.begin(), walkers_.end(), [](const Walker& w) { return w.person->isAllPartsLoaded(); });
     }
 
     void walk(double milliseconds) {

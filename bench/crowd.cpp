@@ -29,9 +29,7 @@ std::minstd_rand dice{7};
 long heardFrames = 0;
 std::string roomName = "arcadia-boardwalk-exterior";
 
-double between(double least, double most) {
-    return std::uniform_real_distribution<double>(least, most)(dice);
-}
+double between(double least, double most) { return std::uniform_real_distribution<double>(least, most)(dice); }
 
 class Player : public Shared {
 public:
@@ -53,9 +51,10 @@ private:
         socket_->connect("127.0.0.1", port_);
     }
     void onConnect() {
-        const zantalia::Handshake hello{.program = zantalia::Long::fromInt(number_),
-                                        .session = session_,
-                                        .wish = {.type = "town", .room = roomName}};
+        const zantalia::Handshake hello{
+            .program = zantalia::Long::fromInt(number_),
+            .session = session_,
+            .wish = {.type = "town", .room = roomName}};
         socket_->send(localworld::frameOf(*zantalia::messageWith(MsgTag::kTagMessageInitializeConnection, hello)));
         later(&Player::walk, 2000);
         later(&Player::chat, 10000);

@@ -104,8 +104,8 @@ int main(int count, char** arguments) {
     run(2);
     const int owner = player(*world, "arcadia-boardwalk-exterior")->id();
     fGarden ? plant(*world, owner) : fill(*world, owner, pieces);
-    zantalia::SystemLink::navigateTo((fGarden ? "garden?userid=" : "condo?userid=") +
-                                     std::to_string(fGarden ? owner : 0));
+    zantalia::SystemLink::navigateTo(
+        (fGarden ? "garden?userid=" : "condo?userid=") + std::to_string(fGarden ? owner : 0));
     Loop::get().runUntil([&] { return player(*world, fGarden ? "condos/garden1" : "condos/condo1"); }, 30);
     run(fGarden ? 10 : 3);
     std::printf("He enters: %s", Inspector::frameTimes(screen).c_str());

@@ -36,9 +36,7 @@ private:
     std::uint32_t state_;
 };
 
-double wrapped(double a, double n) {
-    return a - std::floor(a / n) * n;
-}
+double wrapped(double a, double n) { return a - std::floor(a / n) * n; }
 
 struct Scene {
     virtual ~Scene() = default;
@@ -269,9 +267,7 @@ private:
     Pixels pixels_{1280, 800};
 };
 
-double milliseconds(Screen::Clock::duration d) {
-    return std::chrono::duration<double, std::milli>(d).count();
-}
+double milliseconds(Screen::Clock::duration d) { return std::chrono::duration<double, std::milli>(d).count(); }
 
 double at(std::vector<double> values, double part) {
     std::sort(values.begin(), values.end());

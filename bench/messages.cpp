@@ -37,10 +37,10 @@ static std::size_t readFriends(const std::string& text) {
     MyByteArray buffer(*runtime::base64Decode(text));
     const auto message = runtime::make<Message>();
     if (!message->readMessage(buffer)) return 0;
-    std::size_t sum = message->getInteger(Tag::kTagUser) + message->getInteger(Tag::kTagTotal) +
-                      message->getLong(Tag::kTagTime).getLower() + message->getBoolean(Tag::kTagNew) +
-                      message->getBody().viewString(Tag::kTagName).size() +
-                      message->getBody().viewString(Tag::kTagText).size();
+    std::size_t sum =
+        message->getInteger(Tag::kTagUser) + message->getInteger(Tag::kTagTotal) +
+        message->getLong(Tag::kTagTime).getLower() + message->getBoolean(Tag::kTagNew) +
+        message->getBody().viewString(Tag::kTagName).size() + message->getBody().viewString(Tag::kTagText).size();
     for (const MessageBody* child : message->children()) {
         sum += child->getInteger(Tag::kDBUserId) + child->getInteger(Tag::kDBLevel) + child->getInteger(Tag::kDBRank) +
                child->getLong(Tag::kDBMoney).getLower() + child->getBoolean(Tag::kDBOnline) +

@@ -72,9 +72,9 @@ void tellPeople(World& world, const std::vector<Newcomer>& people) {
         std::string ways;
         for (const auto& [way, count] : best) ways += way + " " + std::to_string(count) + ", ";
         ways.resize(ways.size() - 2);
-        std::printf("%-15s %6zu %10ld %10ld %10ld %6.1f  %s\n", habit.name, coins.size(), long(coins.front()),
-                    long(coins[coins.size() / 2]), long(coins.back()), double(levels) / double(coins.size()),
-                    ways.c_str());
+        std::printf(
+            "%-15s %6zu %10ld %10ld %10ld %6.1f  %s\n", habit.name, coins.size(), long(coins.front()),
+            long(coins[coins.size() / 2]), long(coins.back()), double(levels) / double(coins.size()), ways.c_str());
     }
 }
 
@@ -94,8 +94,8 @@ int main(int argc, char** argv) {
     const int count = argc > first ? std::atoi(argv[first]) : 100,
               days = argc > first + 1 ? std::atoi(argv[first + 1]) : 7;
     runtime::Clock::useTestTime();
-    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", "",
-                                      fDazmora ? World::Town::Dazmora : World::Town::Zantalia);
+    auto world = runtime::make<World>(
+        runtime::Files::shippedFolder() + "/../content", "", fDazmora ? World::Town::Dazmora : World::Town::Zantalia);
     if (argc > first + 2) runtime::Chance::begin(unsigned(std::atoi(argv[first + 2])));
     std::vector<Newcomer> people;
     people.reserve(std::size_t(count));

@@ -13,8 +13,8 @@ T optionNumber(const std::string& value, const std::string& option, T least, T m
     T number{};
     auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
     if (error != std::errc() || end != value.data() + value.size() || !(number >= least && number <= most)) {
-        throw std::invalid_argument(option + ": \"" + value + "\" is no number from " + std::to_string(least) + " to " +
-                                    std::to_string(most));
+        throw std::invalid_argument(
+            option + ": \"" + value + "\" is no number from " + std::to_string(least) + " to " + std::to_string(most));
     }
     return number;
 }

@@ -29,8 +29,16 @@ const std::string kTexts[] = {
     "\u202E\u0301\u0301\u0301\U0001F9D1\u200D\U0001F680",
     std::string(60000, 'W'),
 };
-constexpr std::int32_t kNumbers[] = {0, -1, 1, 127, 255, 65536, 1000000007, std::numeric_limits<std::int32_t>::max(),
-                                     std::numeric_limits<std::int32_t>::min()};
+constexpr std::int32_t kNumbers[] = {
+    0,
+    -1,
+    1,
+    127,
+    255,
+    65536,
+    1000000007,
+    std::numeric_limits<std::int32_t>::max(),
+    std::numeric_limits<std::int32_t>::min()};
 
 int sizeOf(const MessageBody& body) {
     int size = int(body.getFields().size());
@@ -85,10 +93,18 @@ std::string Damage::bytes(std::string bytes) {
     if (bytes.empty()) return bytes;
     const std::size_t at = below(bytes.size()), length = std::min(below(200), bytes.size() - at);
     switch (below(5)) {
-        case 0: bytes.resize(at); break;
-        case 1: bytes.erase(at, length); break;
-        case 2: bytes.insert(below(bytes.size()), bytes.substr(at, length)); break;
-        case 3: bytes.insert(at, kTexts[below(std::size(kTexts))]); break;
+        case 0:
+            bytes.resize(at);
+            break;
+        case 1:
+            bytes.erase(at, length);
+            break;
+        case 2:
+            bytes.insert(below(bytes.size()), bytes.substr(at, length));
+            break;
+        case 3:
+            bytes.insert(at, kTexts[below(std::size(kTexts))]);
+            break;
         default:
             // Another number, where there are some.
             if (const std::size_t digit = bytes.find_first_of("0123456789", at); digit != std::string::npos) {

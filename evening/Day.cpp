@@ -174,14 +174,14 @@ void Day::serve(const std::string& host, Told& told) {
         return damage_ ? damage_->frame(frame) : std::string(frame);
     };
     const auto meet = [this, damaged, &told](const Ref<TextPeer>& peer) {
-        const Ref<localworld::Connection> connection =
-            world_->connect({[this, damaged, peer](std::string_view frame) {
-                                 if (deaf_ == peer.get()) return;
-                                 if (settings_.late == 0) return peer->send(damaged(frame));
-                                 const auto send = [to = peer.get(), text = damaged(frame)] { to->send(text); };
-                                 Loop::get().callAt(Clock::now() + settings_.late, {peer, send});
-                             },
-                             [peer] { peer->close(); }});
+        const Ref<localworld::Connection> connection = world_->connect(
+            {[this, damaged, peer](std::string_view frame) {
+                 if (deaf_ == peer.get()) return;
+                 if (settings_.late == 0) return peer->send(damaged(frame));
+                 const auto send = [to = peer.get(), text = damaged(frame)] { to->send(text); };
+                 Loop::get().callAt(Clock::now() + settings_.late, {peer, send});
+             },
+             [peer] { peer->close(); }});
         const auto hear = [this, damaged, &told, c = connection.get(), peer = peer.get()](DataEvent& event) {
             const Ref<localworld::Connection> keep(c);
             const bool fDeed = told.frame(event.text(), c->person() ? c->person()->id() : 0);
@@ -340,7 +340,9 @@ bool Day::isPoorer(const std::string& before, const std::string& after) {
 int Day::walk(const std::string& pictures) {
     while (Clock::now() < bedtime_ && ask("players").find(" in ") == std::string::npos) step();
     pass(3000);
-    return Walk(*screen_, [this](double milliseconds) { pass(milliseconds); }, pictures).countFaults();
+    return Walk(
+               *screen_, [this](double milliseconds) { pass(milliseconds); }, pictures)
+        .countFaults();
 }
 
 std::string Day::outcomeWithout(double blackout, double patience) {
@@ -364,9 +366,7 @@ std::string Day::outcomeWithout(double blackout, double patience) {
     return kStuck;
 }
 
-localworld::Person* Day::player() const {
-    return world_->person(told_.player());
-}
+localworld::Person* Day::player() const { return world_->person(told_.player()); }
 
 localworld::Connection* Day::line(const std::string& type) const {
     const localworld::Person* me = player();
@@ -379,19 +379,18 @@ bool Day::isConnected(const std::string& type) const {
 }
 
 bool Day::isWhole() const {
-    return std::ranges::all_of(std::array{&told_, companion_ ? static_cast<const Told*>(&companion_->told) : &told_},
-                               [this](const Told* told) {
-                                   const localworld::Person* person = world_->person(told->player());
-                                   const auto isOpen = [](const localworld::Connection* connection) {
-                                       return connection && connection->isOpen();
-                                   };
-                                   return person && isOpen(person->info) && isOpen(person->town);
-                               });
+    return std::ranges::all_of(
+        std::array{&told_, companion_ ? static_cast<const Told*>(&companion_->told) : &told_},
+        [this](const Told* told) {
+            const localworld::Person* person = world_->person(told->player());
+            const auto isOpen = [](const localworld::Connection* connection) {
+                return connection && connection->isOpen();
+            };
+            return person && isOpen(person->info) && isOpen(person->town);
+        });
 }
 
-void Day::breakConnection(const std::string& type) {
-    breakLine(line(type));
-}
+void Day::breakConnection(const std::string& type) { breakLine(line(type)); }
 
 void Day::breakLines(bool fCompanion) {
     const localworld::Person* person = world_->person((fCompanion ? companion_->told : told_).player());
@@ -504,13 +503,9 @@ void Day::tellPicture(const std::string& file) {
     }
 }
 
-std::string Day::told() const {
-    return told_.text(*world_);
-}
+std::string Day::told() const { return told_.text(*world_); }
 
-std::string Day::toldByCompanion() const {
-    return companion_->told.text(*world_);
-}
+std::string Day::toldByCompanion() const { return companion_->told.text(*world_); }
 
 std::string Day::players(const Told& of) const {
     const localworld::Person* person = world_->person(of.player());
@@ -531,7 +526,8 @@ std::string Day::players(const Told& of) const {
 void Day::report(const std::string& name) const {
     if (companion_) companion_->report(name);
     savePng(screen_->picture(), "out/evening/" + name + ".png");
-    std::ofstream("out/evening/" + name + ".txt") << ask("players") << ask("purse") << "\n"
-                                                  << ask("view") << "\n\n"
-                                                  << Inspector::text("messages") << Inspector::text("tree");
+    std::ofstream("out/evening/" + name + ".txt")
+        << ask("players") << ask("purse") << "\n"
+        << ask("view") << "\n\n"
+        << Inspector::text("messages") << Inspector::text("tree");
 }

@@ -40,13 +40,13 @@ public:
         unsigned damage = 0;      // to messages and files: a seed for it, or none
         unsigned luck = 0;        // a seed for what is left to chance, or the usual one
         runtime::Script::Haste haste = {};
-        double late = 0;          // so many milliseconds is each answer on its way
-        double patient = 0;       // so much longer does he wait, each time that he does
-        bool fWatched = false;    // all frames are drawn, and timed
-        std::string folder;       // of the client's files and the world's memory
-        std::string open;         // a screen to begin with
-        std::string edition;      // a partner's
-        std::string device;       // that the program presents itself as
+        double late = 0;        // so many milliseconds is each answer on its way
+        double patient = 0;     // so much longer does he wait, each time that he does
+        bool fWatched = false;  // all frames are drawn, and timed
+        std::string folder;     // of the client's files and the world's memory
+        std::string open;       // a screen to begin with
+        std::string edition;    // a partner's
+        std::string device;     // that the program presents itself as
         std::vector<std::pair<std::string, std::string>> parameters;
         std::string pictures;       // of what looks wrong: a folder
         std::string companion;      // the name of who plays beside him (Two.h)

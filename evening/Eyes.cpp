@@ -218,8 +218,8 @@ void Eyes::complain(Meant kind, const DisplayObject& object, const Rect& place, 
     if (auto* text = dynamic_cast<const TextClient*>(&object)) words = "\"" + text->text().substr(0, 60) + "\" ";
     std::ranges::replace(words, '\n', ' ');
     char where[64];
-    std::snprintf(where, sizeof where, " at %d,%d %dx%d, ", int(place.x), int(place.y), int(place.width),
-                  int(place.height));
+    std::snprintf(
+        where, sizeof where, " at %d,%d %dx%d, ", int(place.x), int(place.y), int(place.width), int(place.height));
     faults_.push_back(
         {kind, nameOf(kind) + std::string(": ") + words + more + where + wayTo(object), place, opacityOf(object)});
 }

@@ -11,25 +11,22 @@
 #include "runtime/player/Workers.h"
 
 static bool isToldIn(const std::string& tree) {
-    constexpr const char* kTellings[] = {"wait.lost",
-                                         "paymentchoice.checkout_error.unknown",
-                                         "paymentchoice.checkout_error.unreached",
-                                         "slotmachine.noanswer",
-                                         "upload.error_generic",
-                                         "store.buy_error.message_bad_connection"};
+    constexpr const char* kTellings[] = {
+        "wait.lost",
+        "paymentchoice.checkout_error.unknown",
+        "paymentchoice.checkout_error.unreached",
+        "slotmachine.noanswer",
+        "upload.error_generic",
+        "store.buy_error.message_bad_connection"};
     return std::ranges::any_of(kTellings, [&tree](const char* key) {
         const std::string words = zantalia::LS(key).toString();
         return tree.find(words.substr(0, words.find('.'))) != std::string::npos;
     });
 }
 
-bool isTold() {
-    return isToldIn(runtime::Inspector::text("tree"));
-}
+bool isTold() { return isToldIn(runtime::Inspector::text("tree")); }
 
-bool isTold(Companion& companion) {
-    return isToldIn(companion.text("tree"));
-}
+bool isTold(Companion& companion) { return isToldIn(companion.text("tree")); }
 
 bool playLosing(const Day::Settings& settings, std::int64_t date, const std::string& script, int every, bool fDeeds) {
     runtime::Workers::stayAlone();

@@ -19,27 +19,28 @@ constexpr const char* kKeys[] = {"Escape", "Escape", "Enter", "Tab",  "Shift+Tab
 constexpr const char* kTexts[] = {
     "Hello",        "Marlo",       "3",
     "-1",           "99999999999", " ",
-    "<b>a & b</b>", "Grüße 🍰",    "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
+    "<b>a & b</b>", "Grüße 🍰",     "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
 // What a player looks for who wants to get out of something.
-constexpr const char* kWaysBack[] = {"Play as a guest",
-                                     "Don't ask me again",
-                                     "closeDialog",
-                                     "close",
-                                     "closeButton",
-                                     "closeMenu",
-                                     "closeProfile",
-                                     "closePrizes",
-                                     "closeStore",
-                                     "closeShop",
-                                     "closeX",
-                                     "Close",
-                                     "Cancel",
-                                     "Not now",
-                                     "No",
-                                     "OK",
-                                     "BACK",
-                                     "Leave",
-                                     "Skip"};
+constexpr const char* kWaysBack[] = {
+    "Play as a guest",
+    "Don't ask me again",
+    "closeDialog",
+    "close",
+    "closeButton",
+    "closeMenu",
+    "closeProfile",
+    "closePrizes",
+    "closeStore",
+    "closeShop",
+    "closeX",
+    "Close",
+    "Cancel",
+    "Not now",
+    "No",
+    "OK",
+    "BACK",
+    "Leave",
+    "Skip"};
 
 std::string quoted(const std::string& text) {
     std::string result = "\"";
@@ -68,15 +69,11 @@ std::string wordsOn(const DisplayObject& object) {
     return "";
 }
 
-std::string numbers(Point at) {
-    return std::to_string(std::lround(at.x)) + " " + std::to_string(std::lround(at.y));
-}
+std::string numbers(Point at) { return std::to_string(std::lround(at.x)) + " " + std::to_string(std::lround(at.y)); }
 
 }  // namespace
 
-bool Monkey::isThere(const std::string& name) const {
-    return Script::find(stage_, name).has_value();
-}
+bool Monkey::isThere(const std::string& name) const { return Script::find(stage_, name).has_value(); }
 
 std::string Monkey::anyPoint() {
     return numbers({double(below(int(stage_.stageWidth()))), double(below(int(stage_.stageHeight())))});
@@ -130,13 +127,19 @@ std::string Monkey::anything() {
         {2, [&] { return "menu " + anyTarget(); }},
         {2, [&] { return "point " + anyTarget(); }},
         {8, [&] { return "key " + oneOf(kKeys); }},
-        {8, [&] { return begin({{"text", oneOf(kTexts)}}); }},
+        {8,
+         [&] {
+             return begin({{"text", oneOf(kTexts)}});
+         }},
         {6, [&] { return "wait " + std::to_string(100 * (1 + below(40))); }},
         {3,
          [&] {
              return begin({{"tap", "chat"}, {"text", "/drop " + std::to_string(100 * below(40))}, {"key", "Enter"}});
          }},
-        {1, [&] { return begin({{"tap", "Account"}, {"tap", "Sign out"}}); }},
+        {1,
+         [&] {
+             return begin({{"tap", "Account"}, {"tap", "Sign out"}});
+         }},
     };
     int at = 0;
     for (const auto& [share, line] : habits) at += share;

@@ -46,6 +46,6 @@ private:
     int patience_ = 60;  // of somebody who looks for a way back
     int check_ = 0, tries_ = 0;
     bool fWasThere_ = false;  // at home, the last time he looked
-    std::string closing_;  // what he tapped last to close something, and how often
+    std::string closing_;     // what he tapped last to close something, and how often
     int taps_ = 0;
 };

@@ -74,7 +74,7 @@ bool playBrokenOnce(const Day::Settings& settings, std::int64_t date, const std:
     const int broken = 1 + int(dice() % unsigned(times));
     const std::string outcome = play(settings, date, script, fDrop, broken, dice() % 2);
     if (outcome.empty() || (!outcome.starts_with(kFault) && isEnoughFor(whole, outcome))) return true;
-    std::fprintf(stderr, "%s ends with\n%s\nbut with a broken line with\n%s\n", script.c_str(), whole.c_str(),
-                 outcome.c_str());
+    std::fprintf(
+        stderr, "%s ends with\n%s\nbut with a broken line with\n%s\n", script.c_str(), whole.c_str(), outcome.c_str());
     return false;
 }

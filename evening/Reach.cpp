@@ -107,8 +107,8 @@ void findUnreachable(const Stage& stage, const std::function<void(Meant, const D
         const Rect seen = control.shown.intersected(screen);
         int mine = 0, taken = 0;
         for (int i = 0; i < kGrid * kGrid && !seen.isEmpty(); ++i) {
-            const Point at{seen.x + seen.width * (i % kGrid + 0.5) / kGrid,
-                           seen.y + seen.height * (i / kGrid + 0.5) / kGrid};
+            const Point at{
+                seen.x + seen.width * (i % kGrid + 0.5) / kGrid, seen.y + seen.height * (i / kGrid + 0.5) / kGrid};
             if (!isThere(*control.object, at)) continue;
             const DisplayObject* there = stage.objectAt(at);
             if (holds(*control.object, there)) {

@@ -31,9 +31,7 @@ double brightness(std::uint32_t seen, std::uint32_t behind = 0, double share = 1
     return 0.2126 * channel(16) + 0.7152 * channel(8) + 0.0722 * channel(0);
 }
 
-int luma(std::uint32_t pixel) {
-    return int((pixel >> 16 & 255) * 2 + (pixel >> 8 & 255) * 5 + (pixel & 255)) / 8;
-}
+int luma(std::uint32_t pixel) { return int((pixel >> 16 & 255) * 2 + (pixel >> 8 & 255) * 5 + (pixel & 255)) / 8; }
 
 struct Mean {
     double sum = 0;
@@ -105,9 +103,7 @@ void SeenText::read(const Pixels& letters, const Pixels& black, const Pixels& wh
     if (shown > kNothing * ink && !fVeiled) part_ = double(shown) / ink;
 }
 
-bool SeenText::isWhole() const {
-    return part_ >= kWhole;
-}
+bool SeenText::isWhole() const { return part_ >= kWhole; }
 
 bool SeenText::isInk(int x, int y) const {
     return x >= 0 && y >= 0 && x < width() && y < height() && letters_[at(x, y)] >= kInk && shown_[at(x, y)] > kFaint;

@@ -99,9 +99,7 @@ std::string Told::fieldsOf(const MessageBody& body) const {
     return text;
 }
 
-std::string Told::nameOf(zantalia::MsgTag kind) {
-    return shortName(kind.toDebugString());
-}
+std::string Told::nameOf(zantalia::MsgTag kind) { return shortName(kind.toDebugString()); }
 
 bool Told::isLeftOut(const std::string& line) {
     const auto begins = [begun = line + " "](const auto& noise) {
@@ -110,9 +108,7 @@ bool Told::isLeftOut(const std::string& line) {
     return std::ranges::any_of(kNoise, begins);
 }
 
-bool Told::isForNobody(const std::string& name) {
-    return isNoise(Noise::Nobody, name);
-}
+bool Told::isForNobody(const std::string& name) { return isNoise(Noise::Nobody, name); }
 
 bool Told::add(const std::string& line) {
     if (line.empty() || isLeftOut(line)) return false;

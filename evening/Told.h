@@ -11,7 +11,7 @@
 namespace zantalia {
 class MessageBody;
 class MsgTag;
-}
+}  // namespace zantalia
 
 // What a player did in an evening, as a text that is the same at every run: what his program told the servers, what he
 // read on the pictures, and what the world has learned of him by all that. Noise.def says what is left out.

@@ -79,8 +79,8 @@ bool playTwice(Day::Settings settings, std::int64_t date, const std::string& scr
     }
     if (fault.empty() && areSame(once.ending, twice.ending)) return true;
     if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
-    std::fprintf(stderr, "%s ends otherwise with each tap doubled. What the world heard at which line:\n",
-                 script.c_str());
+    std::fprintf(
+        stderr, "%s ends otherwise with each tap doubled. What the world heard at which line:\n", script.c_str());
     areSame(once.deeds, twice.deeds);
     return false;
 }

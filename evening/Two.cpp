@@ -72,8 +72,8 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
                 wire.write({"over"});
             } else if (note[0] == "improvise") {
                 if (!monkey) {
-                    monkey = std::make_unique<Monkey>(day.stage(), note[1], std::atoi(note[2].c_str()),
-                                                      unsigned(std::atoll(note[3].c_str())));
+                    monkey = std::make_unique<Monkey>(
+                        day.stage(), note[1], std::atoi(note[2].c_str()), unsigned(std::atoll(note[3].c_str())));
                 }
                 wire.write({"text", monkey->next()});
                 wire.write({"over"});

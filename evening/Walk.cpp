@@ -31,9 +31,7 @@ namespace {
 constexpr int kMarlo = 97001;
 constexpr double kOpens = 1200, kArrives = 2500, kCloses = 300, kLongestWay = 10000, kLongestFrame = 16;
 
-Shell& shell() {
-    return *ShellSingleton::shell();
-}
+Shell& shell() { return *ShellSingleton::shell(); }
 
 }  // namespace
 
@@ -45,13 +43,9 @@ Walk::Walk(Screen& screen, std::function<void(double)> pass, std::string folder)
     });
 }
 
-Walk::~Walk() {
-    Output::removeSink(sink_);
-}
+Walk::~Walk() { Output::removeSink(sink_); }
 
-void Walk::complain(std::string_view fault) {
-    faults_.emplace(fault);
-}
+void Walk::complain(std::string_view fault) { faults_.emplace(fault); }
 
 std::vector<Walk::Way> Walk::ways() const {
     std::vector<Way> all;

@@ -43,6 +43,4 @@ void WatchedScreen::connect() {
     runtime::Loop::get().setDisplay(std::move(display));
 }
 
-WatchedScreen::Turn WatchedScreen::takeLongest() {
-    return std::exchange(longest_, {});
-}
+WatchedScreen::Turn WatchedScreen::takeLongest() { return std::exchange(longest_, {}); }

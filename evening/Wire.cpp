@@ -7,9 +7,7 @@
 
 namespace {
 
-[[noreturn]] void failGone() {
-    throw std::runtime_error("The other player's process is gone");
-}
+[[noreturn]] void failGone() { throw std::runtime_error("The other player's process is gone"); }
 
 std::string packed(std::size_t number) {
     const auto size = std::uint32_t(number);

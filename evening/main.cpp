@@ -88,7 +88,7 @@ struct Evenings {
     unsigned trouble = 0;  // a seed for what breaks in an evening for two
     bool fWalk = false, fUntold = false;
     std::optional<unsigned> weather;  // a seed for it
-    int every = 1;  // line, or every second one and so on
+    int every = 1;                    // line, or every second one and so on
     std::vector<std::string> scripts;
 };
 
@@ -350,12 +350,14 @@ int main(int argc, char** argv) {
         all.settings.folder = own;
     }
     std::filesystem::create_directories(all.settings.folder);
-    const bool fGood = all.fUntold        ? listUntold("evening", all.settings.folder + "/localworld.db") == 0
-                       : all.fMonkeys     ? playMonkeys(all)
-                       : all.fWalk        ? walk(all)
-                       : all.blackout > 0 ? playUnplugged(all)
-                       : all.fLose || all.fDrop || all.fTwice ? playLast(all)
-                                                              : playDays(all);
+    const bool fGood =
+        all.fUntold        ? listUntold("evening", all.settings.folder + "/localworld.db") == 0
+        : all.fMonkeys     ? playMonkeys(all)
+        : all.fWalk        ? walk(all)
+        : all.blackout > 0 ? playUnplugged(all)
+        : all.fLose || all.fDrop || all.fTwice
+            ? playLast(all)
+            : playDays(all);
     if (!own.empty()) std::filesystem::remove_all(own);
     std::fflush(nullptr);
     std::_Exit(fGood ? 0 : 1);  // as apart()

@@ -27,32 +27,33 @@ constexpr const char* kFrontDoor = "tap \"Play as a guest\"\ntap \"male3\"\n";
 constexpr const char* kAfterwards = "# Now he wants to go on.";
 
 DayOptions optionsOf(unsigned seed, const DayOptions& given) {
-    static constexpr const char* kBegins[] = {"place/arcadia-boardwalk-exterior",
-                                              "",  // by the front door, where he is received
-                                              "place/cafe",
-                                              "place/condos/condo1",
-                                              "place/condos/garden1",
-                                              "place/pier",
-                                              "place/tailor",
-                                              "place/slotmachine",
-                                              "place/districts/wonderland/exterior",
-                                              "profile?userid=97001",
-                                              "place/card_game",
-                                              "place/videopoker",
-                                              "place/sideshow",
-                                              "place/store_furniture",
-                                              "place/districts/soho/catwalk",
-                                              "place/districts/pier/the_races",
-                                              "place/districts/pier/snaps",
-                                              "place/districts/boardwalk/beach",
-                                              "place/districts/boardwalk/starlight_lounge",
-                                              "place/districts/electric_avenue/garage",
-                                              "place/districts/electric_avenue/vinyl",
-                                              "place/districts/wonderland/vira_varur_int",
-                                              "place/districts/nevermore/exterior",
-                                              "shop/marketplace",
-                                              "menu/directory",
-                                              "prizes"};
+    static constexpr const char* kBegins[] = {
+        "place/arcadia-boardwalk-exterior",
+        "",  // by the front door, where he is received
+        "place/cafe",
+        "place/condos/condo1",
+        "place/condos/garden1",
+        "place/pier",
+        "place/tailor",
+        "place/slotmachine",
+        "place/districts/wonderland/exterior",
+        "profile?userid=97001",
+        "place/card_game",
+        "place/videopoker",
+        "place/sideshow",
+        "place/store_furniture",
+        "place/districts/soho/catwalk",
+        "place/districts/pier/the_races",
+        "place/districts/pier/snaps",
+        "place/districts/boardwalk/beach",
+        "place/districts/boardwalk/starlight_lounge",
+        "place/districts/electric_avenue/garage",
+        "place/districts/electric_avenue/vinyl",
+        "place/districts/wonderland/vira_varur_int",
+        "place/districts/nevermore/exterior",
+        "shop/marketplace",
+        "menu/directory",
+        "prizes"};
     const std::string begin = kBegins[seed / 6 % std::size(kBegins)];
     const auto isOpen = [&given](std::initializer_list<std::string_view> names) {
         return std::ranges::none_of(given, [names](const std::string& option) {

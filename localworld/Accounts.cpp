@@ -17,11 +17,12 @@ using runtime::Chance;
 
 namespace {
 
-constexpr const char* kFirstNames[] = {"Amber",  "Basil",   "Clover", "Dusky", "Ember",  "Fern",   "Ginger", "Hazel",
-                                       "Indigo", "Juniper", "Kindly", "Lilac", "Maple",  "Nutmeg", "Olive",  "Pepper",
-                                       "Quiet",  "Rosy",    "Sunny",  "Thyme", "Velvet", "Willow", "Cosy",   "Merry"};
-constexpr const char* kLastNames[] = {"Otter", "Finch", "Moth",  "Heron", "Fox",   "Wren", "Badger", "Lark", "Newt",
-                                      "Robin", "Hare",  "Swift", "Mole",  "Crane", "Seal", "Dove",   "Lynx", "Toad"};
+constexpr const char* kFirstNames[] = {
+    "Amber", "Basil",  "Clover", "Dusky",  "Ember", "Fern", "Ginger", "Hazel", "Indigo", "Juniper", "Kindly", "Lilac",
+    "Maple", "Nutmeg", "Olive",  "Pepper", "Quiet", "Rosy", "Sunny",  "Thyme", "Velvet", "Willow",  "Cosy",   "Merry"};
+constexpr const char* kLastNames[] = {
+    "Otter", "Finch", "Moth",  "Heron", "Fox",   "Wren", "Badger", "Lark", "Newt",
+    "Robin", "Hare",  "Swift", "Mole",  "Crane", "Seal", "Dove",   "Lynx", "Toad"};
 
 }  // namespace
 
@@ -38,12 +39,8 @@ static std::int64_t memberUntil(const Account& account, const char* untilFact, c
     const bool fRenews = until && account.facts[renewsFact].integer();
     return fRenews && late >= 0 ? until + (late / kMonth + 1) * kMonth : until;
 }
-std::int64_t Account::residentUntil() const {
-    return memberUntil(*this, kResidentUntil, kResidentRenews);
-}
-std::int64_t Account::clubUntil() const {
-    return memberUntil(*this, kClubUntil, kClubRenews);
-}
+std::int64_t Account::residentUntil() const { return memberUntil(*this, kResidentUntil, kResidentRenews); }
+std::int64_t Account::clubUntil() const { return memberUntil(*this, kClubUntil, kClubRenews); }
 int Account::right(int permission) const {
     const runtime::Json& value = facts[rightName(permission)];
     if (!value.isNull()) return int(value.integer());
@@ -55,15 +52,9 @@ int Account::gemsThisMonth() const {
     const runtime::Json& gems = facts["gemsOfMonth"];
     return gems["month"].integer() == monthNow() ? int(gems["sum"].integer()) : 0;
 }
-bool Account::isInClub() const {
-    return clubUntil() > runtime::Clock::date();
-}
-bool Account::isResident() const {
-    return isInClub() || residentUntil() > runtime::Clock::date();
-}
-bool Account::isExpected() const {
-    return facts[kExpected].integer() && runtime::Clock::date() < created + kHours;
-}
+bool Account::isInClub() const { return clubUntil() > runtime::Clock::date(); }
+bool Account::isResident() const { return isInClub() || residentUntil() > runtime::Clock::date(); }
+bool Account::isExpected() const { return facts[kExpected].integer() && runtime::Clock::date() < created + kHours; }
 
 Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), catalogue_(catalogue) {
     store_.run(
@@ -119,9 +110,7 @@ Account* Accounts::find(int id) {
     return load("id", std::to_string(id));
 }
 
-Account* Accounts::findByName(const std::string& name) {
-    return load("name", name);
-}
+Account* Accounts::findByName(const std::string& name) { return load("name", name); }
 
 Account* Accounts::signedIn(const std::string& session) {
     if (session.empty()) return nullptr;
@@ -231,8 +220,8 @@ bool Accounts::setAddress(const Account& account, const std::string& email) {
 bool Accounts::saveLogin(Account& account, const std::string& email, const std::string& password) {
     if (!setAddress(account, email)) return false;
     const std::string salt = runtime::hex(runtime::randomBytes(16));
-    store_.run("UPDATE players SET salt = ?, password = ? WHERE id = ?",
-               {salt, secretDigest(password, salt), account.id});
+    store_.run(
+        "UPDATE players SET salt = ?, password = ? WHERE id = ?", {salt, secretDigest(password, salt), account.id});
     return true;
 }
 
@@ -240,9 +229,7 @@ bool Accounts::hasPassword(const Account& account) {
     return !store_.one("SELECT password FROM players WHERE id = ? AND password <> ''", {account.id}).isNull();
 }
 
-bool Accounts::awaitsPassword(const Account& account) {
-    return !account.facts[kNextPassword].text().empty();
-}
+bool Accounts::awaitsPassword(const Account& account) { return !account.facts[kNextPassword].text().empty(); }
 
 void Accounts::setNextPassword(Account& account, const std::string& password) {
     const std::string salt = runtime::hex(runtime::randomBytes(16));
@@ -323,9 +310,10 @@ void Accounts::forgetExpired(int player) {
 
 std::set<int> Accounts::everHad(int player) {
     std::set<int> items;
-    for (const Row& row : store_.rows("SELECT item FROM things WHERE player = ?1 UNION SELECT item FROM had WHERE "
-                                      "player = ?1",
-                                      {player})) {
+    for (const Row& row : store_.rows(
+             "SELECT item FROM things WHERE player = ?1 UNION SELECT item FROM had WHERE "
+             "player = ?1",
+             {player})) {
         items.insert(int(row[0].number()));
     }
     return items;

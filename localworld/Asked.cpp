@@ -45,8 +45,8 @@ void Asked::ask(const Question& question) {
         const int to = takes == Takes::One ? 0 : question.to;
         for (const Question& before : open(question.matter, question.from, to)) end(before, End::Anew);
     }
-    world_.store().run("INSERT INTO asked VALUES (?, ?, ?, ?)",
-                       {int(question.matter), question.from, question.to, question.about});
+    world_.store().run(
+        "INSERT INTO asked VALUES (?, ?, ?, ?)", {int(question.matter), question.from, question.to, question.about});
 }
 
 bool Asked::accepted(const Question& question) {

@@ -22,16 +22,17 @@ Json readList(const std::string& file) {
 }  // namespace
 
 zantalia::ItemRecord Item::record() const {
-    zantalia::ItemRecord record{.m_ItemID = id,
-                                .m_URL = url,
-                                .m_NameBase = name,
-                                .m_Description = description,
-                                .m_Category = category,
-                                .m_Location = location,
-                                .m_Type = type,
-                                .m_Subtype = subtype,
-                                .m_Action = action,
-                                .m_CanWear = std::uint32_t(wear)};
+    zantalia::ItemRecord record{
+        .m_ItemID = id,
+        .m_URL = url,
+        .m_NameBase = name,
+        .m_Description = description,
+        .m_Category = category,
+        .m_Location = location,
+        .m_Type = type,
+        .m_Subtype = subtype,
+        .m_Action = action,
+        .m_CanWear = std::uint32_t(wear)};
     record.m_MinimumLevel = level;
     record.m_BuyPriceCoins = coins;
     record.m_BuyPriceGems = gems;

@@ -60,9 +60,7 @@ void Connection::closed() {
 }
 
 // Who has asked hears of the loss, and asks again; news come once.
-void Connection::send(const Message& message) {
-    sendFrame(frameOf(message), !message.getSender());
-}
+void Connection::send(const Message& message) { sendFrame(frameOf(message), !message.getSender()); }
 
 void Connection::remember(const std::string& news) {
     const double now = runtime::Clock::now();

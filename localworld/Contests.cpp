@@ -52,17 +52,11 @@ Contests::Contests(World& world) : world_(world), plan_(world.plan("contests")) 
 
 // --- contests ---
 
-std::int64_t Contests::now() const {
-    return runtime::Clock::date() + skipped_;
-}
+std::int64_t Contests::now() const { return runtime::Clock::date() + skipped_; }
 
-int Contests::newest() const {
-    return int(now() / kHours);
-}
+int Contests::newest() const { return int(now() / kHours); }
 
-void Contests::skipHour() {
-    skipped_ += kHours;
-}
+void Contests::skipHour() { skipped_ += kHours; }
 
 int Contests::roundOf(int contest) const {
     constexpr int kRounds = ContestRecord::kVotingRounds;
@@ -80,9 +74,10 @@ ContestRecord Contests::record(int contest) {
     ContestRecord record;
     record.dbContestID = contest;
     record.dbKind = contest % 2 ? ContestRecord::PHOTOTYPE : ContestRecord::FASHIONTYPE;
-    record.dbStatus = contest == newest()   ? ContestRecord::kOpen
-                      : contest == voting() ? ContestRecord::kVoting
-                                            : ContestRecord::kFinished;
+    record.dbStatus =
+        contest == newest()   ? ContestRecord::kOpen
+        : contest == voting() ? ContestRecord::kVoting
+                              : ContestRecord::kFinished;
     record.dbEntryStart = contest * kHours;
     record.dbEntryEnd = record.dbVotingStart = record.dbEntryStart + kHours;
     record.dbVotingEnd = record.dbVotingStart + kHours;
@@ -153,10 +148,11 @@ void Contests::fill(int contest) {
 std::vector<Contests::Entry> Contests::entries(int contest, const std::string& order) {
     fill(contest);
     std::vector<Entry> all;
-    for (const Row& row : world_.store().rows("SELECT id, player, charm, out, caption, file, things FROM contestEntries"
-                                              " WHERE contest = ? " +
-                                                  order,
-                                              {contest})) {
+    for (const Row& row : world_.store().rows(
+             "SELECT id, player, charm, out, caption, file, things FROM contestEntries"
+             " WHERE contest = ? " +
+                 order,
+             {contest})) {
         all.push_back({row[0].number(), contest, int(row[1].number()), int(row[2].number()), int(row[3].number()),
                        row[4].text(), row[5].text(), numbersOf(row[6].text())});
     }
@@ -167,17 +163,15 @@ std::vector<Contests::Entry> Contests::ranking(int contest) {
     return entries(contest, "ORDER BY out = 0 DESC, out DESC, charm DESC, id");
 }
 
-std::vector<Contests::Entry> Contests::alive(int contest) {
-    return entries(contest, "AND out = 0 ORDER BY id");
-}
+std::vector<Contests::Entry> Contests::alive(int contest) { return entries(contest, "AND out = 0 ORDER BY id"); }
 
 // His picture as it is now: he may look different later, and throw the photo away.
 std::string Contests::copyOf(const Account& player, const zantalia::EnterContest& wish, int kind) {
     Store& store = world_.store();
     if (kind == ContestRecord::PHOTOTYPE) {
         return store
-            .one("SELECT bytes FROM photos WHERE id = ? AND player = ?",
-                 {wish.photo.value_or(Long()).to64(), player.id})
+            .one(
+                "SELECT bytes FROM photos WHERE id = ? AND player = ?", {wish.photo.value_or(Long()).to64(), player.id})
             .text();
     }
     const Cell own = store.one("SELECT bytes FROM pictures WHERE player = ? AND name = 'body.png'", {player.id});
@@ -291,8 +285,9 @@ void Contests::givePrizes(int contest) {
         const std::int64_t coins =
             coinsHere(world_, place < plan_["prizes"].size() ? plan_["prizes"][place].integer() : 0);
         if (coins) changePurse(world_, *player, coins, 0, "contests");
-        const std::vector<std::string> words = {title, std::to_string(place + 1), std::to_string(all.size()),
-                                                zantalia::StringUtils::formatInteger(coins, ",")};
+        const std::vector<std::string> words = {
+            title, std::to_string(place + 1), std::to_string(all.size()),
+            zantalia::StringUtils::formatInteger(coins, ",")};
         Letter letter;
         letter.to = player->id;
         letter.from = int(plan_["host"].integer());

@@ -10,20 +10,14 @@ namespace localworld {
 inline constexpr std::int64_t kMinutes = 60000, kHours = 60 * kMinutes, kDays = 24 * kHours, kWeeks = 7 * kDays;
 
 // When the present day began.
-inline std::int64_t dayBegan() {
-    return runtime::Clock::date() / kDays * kDays;
-}
+inline std::int64_t dayBegan() { return runtime::Clock::date() / kDays * kDays; }
 
 inline std::chrono::year_month_day calendarDay() {
     return std::chrono::floor<std::chrono::days>(
         std::chrono::sys_time<std::chrono::milliseconds>(std::chrono::milliseconds(runtime::Clock::date())));
 }
-inline int dayOfMonth() {
-    return int(unsigned(calendarDay().day()));
-}
+inline int dayOfMonth() { return int(unsigned(calendarDay().day())); }
 // Counts all months.
-inline int monthNow() {
-    return int(calendarDay().year()) * 12 + int(unsigned(calendarDay().month()));
-}
+inline int monthNow() { return int(calendarDay().year()) * 12 + int(unsigned(calendarDay().month())); }
 
 }  // namespace localworld

@@ -25,13 +25,15 @@ constexpr char kLevelPaid[] = "levelPaid";
 
 Ref<Message> newsOfLevel(const World& world, const Account& account) {
     const zantalia::Goods gifts{{giftOfLevel(world, account.level).record(world)}};
-    return messageWith(MsgTag::kTagMessageLevelUp,
-                       zantalia::LevelUp{.userid = account.id,
-                                         .level = account.level,
-                                         .lockedFeatures = Long::from64(lockedFeatures(account.level)),
-                                         .maxChildren = 1,
-                                         .coins = int(account.facts[kLevelPaid].integer()),
-                                         .gifts = {gifts}});
+    return messageWith(
+        MsgTag::kTagMessageLevelUp,
+        zantalia::LevelUp{
+            .userid = account.id,
+            .level = account.level,
+            .lockedFeatures = Long::from64(lockedFeatures(account.level)),
+            .maxChildren = 1,
+            .coins = int(account.facts[kLevelPaid].integer()),
+            .gifts = {gifts}});
 }
 
 void tellLevel(World& world, const Account& account) {
@@ -71,8 +73,8 @@ bool changePurse(World& world, Account& account, std::int64_t coins, std::int64_
 }
 
 int wages(World& world, Account& account, int coins) {
-    const int paid = std::clamp(int(coinsHere(world, coins)), 0,
-                                int(coinsHere(world, numbers().work.coinsADay) - today(account, "wages")));
+    const int paid = std::clamp(
+        int(coinsHere(world, coins)), 0, int(coinsHere(world, numbers().work.coinsADay) - today(account, "wages")));
     if (paid == 0) return 0;
     world.store().together([&] {
         world.accounts().change(account, [&](Account& changed) { addToday(changed, "wages", paid); });
@@ -119,12 +121,14 @@ void gainExperience(World& world, Account& account, int points) {
     if (account.level > before) {
         giveWon(world, account, giftOfLevel(world, account.level));
         tellLevel(world, account);
-        sendLetter(world, {.to = account.id,
-                           .subject = world.texts().text("letter.level.subject", {std::to_string(account.level)}),
-                           .system = 1,
-                           .meta = "<meta><level lvl=\"" + std::to_string(account.level) + "\" item=\"" +
-                                   std::to_string(giftOfLevel(world, account.level).id()) + "\"/></meta>",
-                           .kind = Letter::kNotice});
+        sendLetter(
+            world,
+            {.to = account.id,
+             .subject = world.texts().text("letter.level.subject", {std::to_string(account.level)}),
+             .system = 1,
+             .meta = "<meta><level lvl=\"" + std::to_string(account.level) + "\" item=\"" +
+                     std::to_string(giftOfLevel(world, account.level).id()) + "\"/></meta>",
+             .kind = Letter::kNotice});
     }
     tellOwner(world, account);
 }

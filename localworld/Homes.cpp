@@ -27,9 +27,7 @@ constexpr int kHatched = 3;
 
 }  // namespace
 
-int Piece::worth() const {
-    return egg && egg->coins ? b + egg->coins : 0;
-}
+int Piece::worth() const { return egg && egg->coins ? b + egg->coins : 0; }
 
 zantalia::ItemRecord Piece::record() const {
     zantalia::ItemRecord record = item->record();
@@ -67,9 +65,7 @@ Homes::Homes(World& world) : world_(world), homes_(world.plan("homes")) {
         {kFirstOfCrews});
 }
 
-bool Homes::isCrew(int id) const {
-    return !world_.store().one("SELECT 1 FROM crews WHERE id = ?", {id}).isNull();
-}
+bool Homes::isCrew(int id) const { return !world_.store().one("SELECT 1 FROM crews WHERE id = ?", {id}).isNull(); }
 
 // A seat has a number of the room; programs that deal them out themselves would put people on different chairs.
 int Homes::seatsOf(const Item& item) const {

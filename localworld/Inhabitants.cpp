@@ -34,13 +34,9 @@ constexpr double kListens = 12000;                // after the last word
 constexpr int kStroll = 4000;                     // half the hurry of a player
 constexpr std::int64_t kForLife = 4102444800000;  // residents until 2100
 
-std::string firstNameOf(const Account& account) {
-    return account.name.substr(0, account.name.find(' '));
-}
+std::string firstNameOf(const Account& account) { return account.name.substr(0, account.name.find(' ')); }
 
-Json readShared(const std::string& file) {
-    return Json::parse(runtime::Files::readAnywhere(file).value_or(""));
-}
+Json readShared(const std::string& file) { return Json::parse(runtime::Files::readAnywhere(file).value_or("")); }
 
 }  // namespace
 
@@ -172,8 +168,8 @@ public:
 
     void whisper(const Person& to, const std::string& line) const {
         if (!to.info) return;
-        to.info->send(*messageWith(MsgTag::kTagMessageWhisperChat,
-                                   zantalia::WhisperChat{.userid = account_.id, .to = to.id(), .text = line}));
+        to.info->send(*messageWith(
+            MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = account_.id, .to = to.id(), .text = line}));
     }
 
 private:
@@ -181,8 +177,8 @@ private:
     void showWay(const Person& to, const std::string& way) const {
         constexpr double kAfterwards = 1000;
         const Ref<Message> notice = messageWith(MsgTag::kTagMessageToast, TextNews{firstNameOf(account_) + ": " + way});
-        Loop::get().callAt(Clock::now() + kAfterwards,
-                           {this, [this, notice, to = to.id()] { world_.tell(to, *notice); }});
+        Loop::get().callAt(
+            Clock::now() + kAfterwards, {this, [this, notice, to = to.id()] { world_.tell(to, *notice); }});
     }
 
     void play(const std::string& move) const {
@@ -308,10 +304,10 @@ private:
         if (fWaves) {
             if (!hasSlot() && !person_->isMoving()) play("wave");
         } else {
-            person_->chat(
-                addressed(party_ ? party_->greeting
-                                 : anyLine(habits_["greetings"].isNull() ? story_["greetings"] : habits_["greetings"]),
-                          visitor.account.name));
+            person_->chat(addressed(
+                party_ ? party_->greeting
+                       : anyLine(habits_["greetings"].isNull() ? story_["greetings"] : habits_["greetings"]),
+                visitor.account.name));
         }
         nextIn(Chance::between(8000, 15000));
     }

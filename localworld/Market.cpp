@@ -43,10 +43,11 @@ Market::Market(World& world) : world_(world) {
 
 std::vector<Listing> Market::read(const std::string& condition, const std::vector<Cell>& values) {
     std::vector<Listing> found;
-    for (const Row& row : world_.store().rows("SELECT rank, item, seller, price, wish, until FROM listings JOIN things "
-                                              "USING (rank) WHERE " +
-                                                  condition + " ORDER BY until DESC, rank DESC",
-                                              values)) {
+    for (const Row& row : world_.store().rows(
+             "SELECT rank, item, seller, price, wish, until FROM listings JOIN things "
+             "USING (rank) WHERE " +
+                 condition + " ORDER BY until DESC, rank DESC",
+             values)) {
         const Item* item = world_.catalogue().item(int(row[1].number()));
         if (!item) continue;
         found.push_back(
@@ -55,13 +56,9 @@ std::vector<Listing> Market::read(const std::string& condition, const std::vecto
     return found;
 }
 
-std::vector<Listing> Market::listings(int seller) {
-    return read("?1 = 0 OR seller = ?1", {seller});
-}
+std::vector<Listing> Market::listings(int seller) { return read("?1 = 0 OR seller = ?1", {seller}); }
 
-std::vector<Listing> Market::dueForALook() {
-    return read("due > 0 AND due <= ?", {runtime::Clock::date()});
-}
+std::vector<Listing> Market::dueForALook() { return read("due > 0 AND due <= ?", {runtime::Clock::date()}); }
 
 void Market::lookAgain(const Listing& listing, std::int64_t at) {
     world_.store().run("UPDATE listings SET due = ? WHERE rank = ?", {at, listing.rank});
@@ -74,8 +71,8 @@ bool Market::hasStalls() {
 void Market::put(int seller, const Owned& thing, int price, const std::string& wish) {
     const std::int64_t now = runtime::Clock::date(), look = std::int64_t(Chance::between(5, 60) * kMinutes);
     world_.store().together([&] {
-        world_.store().run("UPDATE things SET player = NULL, status = 'm' WHERE rank = ? AND player = ?",
-                           {thing.rank, seller});
+        world_.store().run(
+            "UPDATE things SET player = NULL, status = 'm' WHERE rank = ? AND player = ?", {thing.rank, seller});
         if (world_.store().changedRows() != 1) throw std::runtime_error("Nobody sells what he hasn't got");
         world_.store().run("INSERT INTO listings VALUES (?, ?, ?, ?, ?, ?)",
                            {thing.rank, seller, price, wish, now + kLiesFor, now + look});
@@ -83,10 +80,10 @@ void Market::put(int seller, const Owned& thing, int price, const std::string& w
 }
 
 void Market::stock(int seller, const Item& item, int price, const std::string& wish, std::int64_t until) {
-    world_.store().run("INSERT INTO things (item, status, count, since) VALUES (?, 'm', 1, ?)",
-                       {item.id, runtime::Clock::date()});
-    world_.store().run("INSERT INTO listings VALUES (?, ?, ?, ?, ?, ?)",
-                       {world_.store().lastId(), seller, price, wish, until, 0});
+    world_.store().run(
+        "INSERT INTO things (item, status, count, since) VALUES (?, 'm', 1, ?)", {item.id, runtime::Clock::date()});
+    world_.store().run(
+        "INSERT INTO listings VALUES (?, ?, ?, ?, ?, ?)", {world_.store().lastId(), seller, price, wish, until, 0});
 }
 
 bool Market::has(int owner, int rank) {

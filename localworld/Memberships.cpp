@@ -66,8 +66,9 @@ void extendMembership(World& world, Account& account, Membership membership, int
 }
 
 void payMonthlyGems(World& world, Account& account) {
-    if (std::none_of(std::begin(kMemberships), std::end(kMemberships),
-                     [&](const MembershipFacts& facts) { return isDue(account, facts); })) {
+    if (std::none_of(std::begin(kMemberships), std::end(kMemberships), [&](const MembershipFacts& facts) {
+            return isDue(account, facts);
+        })) {
         return;
     }
     world.store().together([&] {
@@ -77,12 +78,14 @@ void payMonthlyGems(World& world, Account& account) {
         });
         changePurse(world, account, 0, gems, "memberships");
         if (gems == 0) return;
-        sendLetter(world, {.to = account.id,
-                           .subject = world.texts().text("membership.gems.subject"),
-                           .text = world.texts().text("membership.gems", {std::to_string(gems)}),
-                           .system = 1,
-                           .meta = "<meta><gems/></meta>",
-                           .kind = Letter::kNotice});
+        sendLetter(
+            world,
+            {.to = account.id,
+             .subject = world.texts().text("membership.gems.subject"),
+             .text = world.texts().text("membership.gems", {std::to_string(gems)}),
+             .system = 1,
+             .meta = "<meta><gems/></meta>",
+             .kind = Letter::kNotice});
     });
 }
 
@@ -94,12 +97,14 @@ void tellEndedMemberships(World& world, Account& account) {
         if (!end || end > Clock::date() || account.facts[told].integer() == end) continue;
         world.store().together([&] {
             world.accounts().change(account, [&](Account& changed) { changed.facts.set(told, end); });
-            sendLetter(world, {.to = account.id,
-                               .subject = world.texts().text("membership.over.subject"),
-                               .text = world.texts().text(facts.over),
-                               .system = 1,
-                               .meta = "<meta><renew/></meta>",
-                               .kind = Letter::kNotice});
+            sendLetter(
+                world,
+                {.to = account.id,
+                 .subject = world.texts().text("membership.over.subject"),
+                 .text = world.texts().text(facts.over),
+                 .system = 1,
+                 .meta = "<meta><renew/></meta>",
+                 .kind = Letter::kNotice});
         });
     }
 }

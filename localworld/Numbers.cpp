@@ -10,9 +10,7 @@ namespace localworld {
 
 static Numbers current;
 
-const Numbers& numbers() {
-    return current;
-}
+const Numbers& numbers() { return current; }
 
 void readNumbers(const std::string& content) {
     const auto plan = runtime::Json::parse(runtime::Files::readAnywhere(content + "/economy.json").value_or(""));

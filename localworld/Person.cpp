@@ -6,9 +6,7 @@ namespace localworld {
 
 using runtime::Clock;
 
-double walkTime(double distance, int speed) {
-    return speed == 32767 ? 0 : 10000 * distance / speed;
-}
+double walkTime(double distance, int speed) { return speed == 32767 ? 0 : 10000 * distance / speed; }
 
 Person::Person(Account& account, bool fPlayer) : account(account), fPlayer(fPlayer), stirred_(Clock::now()) {}
 
@@ -19,9 +17,7 @@ Spot Person::at() const {
     return {from_.x + (to_.x - from_.x) * t, from_.y + (to_.y - from_.y) * t, from_.z + (to_.z - from_.z) * t};
 }
 
-bool Person::isMoving() const {
-    return Clock::now() < arrival_;
-}
+bool Person::isMoving() const { return Clock::now() < arrival_; }
 
 void Person::put(const Spot& spot) {
     from_ = to_ = spot;
@@ -37,13 +33,15 @@ void Person::walk(const Spot& to, int speed) {
     stir();
     if (!room_) return;
     const auto whole = [](double place) { return std::int16_t(std::lround(place)); };
-    room_->tell(*messageWith(MsgTag::kTagMessageMove,
-                             zantalia::MoveNews{.userid = id(),
-                                                .x = whole(from_.x),
-                                                .y = whole(from_.y),
-                                                .z = whole(from_.z),
-                                                .to = {whole(to_.x), whole(to_.y), whole(to_.z), std::int16_t(speed)},
-                                                .duration = int(std::lround(duration / 100))}));
+    room_->tell(*messageWith(
+        MsgTag::kTagMessageMove,
+        zantalia::MoveNews{
+            .userid = id(),
+            .x = whole(from_.x),
+            .y = whole(from_.y),
+            .z = whole(from_.z),
+            .to = {whole(to_.x), whole(to_.y), whole(to_.z), std::int16_t(speed)},
+            .duration = int(std::lround(duration / 100))}));
 }
 
 void Person::setAway(bool fAway) {
@@ -56,9 +54,7 @@ void Person::stir() {
     setAway(false);
 }
 
-bool Person::hasBeenStill(double milliseconds) const {
-    return Clock::now() - stirred_ >= milliseconds;
-}
+bool Person::hasBeenStill(double milliseconds) const { return Clock::now() - stirred_ >= milliseconds; }
 
 zantalia::PersonInfo Person::asSeen() const {
     const Spot now = at();

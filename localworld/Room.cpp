@@ -44,9 +44,7 @@ void Room::relay(const Message& asked, const Person* except) {
     tell(asked, except);
 }
 
-void Room::add(Ref<Person> person) {
-    people_.push_back(std::move(person));
-}
+void Room::add(Ref<Person> person) { people_.push_back(std::move(person)); }
 
 void Room::remove(Person& person) {
     Ref<Person> keep(&person);
@@ -72,9 +70,7 @@ Ref<Message> Room::peopleList() const {
     return messageWith(MsgTag::kTagMessagePeopleStatus, list);
 }
 
-bool Room::hearsSomebody() const {
-    return runtime::Clock::now() < quietAt_;
-}
+bool Room::hearsSomebody() const { return runtime::Clock::now() < quietAt_; }
 
 void Room::heardSomebody() {
     constexpr double kWordsStand = 7000;

@@ -13,9 +13,7 @@ namespace {
 
 using runtime::Xml;
 
-Spot spotOf(const Xml& element) {
-    return {element.number("x", 0), element.number("y", 0), element.number("z", 0)};
-}
+Spot spotOf(const Xml& element) { return {element.number("x", 0), element.number("y", 0), element.number("z", 0)}; }
 RoomPlan::Area areaOf(const Xml& element) {
     return {spotOf(element), element.number("width", 0), element.number("height", 0)};
 }

@@ -45,9 +45,7 @@ Shop::Shop(World& world) : world_(world) {
     opened_ = world.store().one("SELECT opened FROM shops").number();
 }
 
-int Shop::week() const {
-    return int((Clock::date() - opened_) / kWeeks);
-}
+int Shop::week() const { return int((Clock::date() - opened_) / kWeeks); }
 
 bool Shop::isSold(const Item& item) {
     if (!item.fForSale() || !item.month) return item.fForSale();
@@ -60,9 +58,7 @@ int Shop::minutesToSale() const {
     return int(since < kDays ? -since / kMinutes : (kWeeks - since) / kMinutes);
 }
 
-int Shop::saleDay() const {
-    return (week() + (minutesToSale() > 0)) % kHighestSaleDay + 1;
-}
+int Shop::saleDay() const { return (week() + (minutesToSale() > 0)) % kHighestSaleDay + 1; }
 
 double Shop::discount(const Item& item) const {
     const bool fToday = minutesToSale() <= 0 && (designNumber(item) + week()) % kPartOfGoods == 0;

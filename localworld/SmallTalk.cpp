@@ -45,9 +45,7 @@ std::string addressed(std::string line, const std::string& name) {
     return at == line.npos ? line : line.replace(at, 3, name);
 }
 
-std::string anyLine(const Json& lines) {
-    return lines.size() ? Chance::oneOf(lines).text() : "";
-}
+std::string anyLine(const Json& lines) { return lines.size() ? Chance::oneOf(lines).text() : ""; }
 
 SmallTalk::SmallTalk(World& world, const Json& everybodys, const Json& own)
     : world_(world), all_(everybodys), own_(own["answers"]), me_(int(own["user"].integer())) {}
@@ -111,8 +109,8 @@ SmallTalk::Answer SmallTalk::answer(const std::string& text, const Person& to) c
     if (!topic) return {addressed(anyLine(all_["otherwise"]), name)};
     if (const Answer next = (*topic)["leads"].flag() ? lead(to) : Answer(); !next.line.empty()) return next;
     const bool fSister = world_.isDazmora() && topic->has("sister");
-    return {addressed(anyLine((*topic)[fSister ? "sister" : "say"]), name), (*topic)["move"].text(),
-            wayOf(*topic, text)};
+    return {
+        addressed(anyLine((*topic)[fSister ? "sister" : "say"]), name), (*topic)["move"].text(), wayOf(*topic, text)};
 }
 
 }  // namespace localworld

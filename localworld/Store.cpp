@@ -100,9 +100,7 @@ void Store::close() {
     sqlite3_close(std::exchange(file_, nullptr));
 }
 
-Store::~Store() {
-    close();
-}
+Store::~Store() { close(); }
 
 void Store::goOnWith(const std::string& copy) {
     statements_.clear();
@@ -142,13 +140,9 @@ Cell Store::one(std::string_view statement, const std::vector<Cell>& values) {
     return found.empty() || found[0].empty() ? Cell() : found[0][0];
 }
 
-std::int64_t Store::lastId() const {
-    return sqlite3_last_insert_rowid(file_);
-}
+std::int64_t Store::lastId() const { return sqlite3_last_insert_rowid(file_); }
 
-int Store::changedRows() const {
-    return sqlite3_changes(file_);
-}
+int Store::changedRows() const { return sqlite3_changes(file_); }
 
 void Store::onUndo(std::function<void()> undo) {
     if (depth_ > 0) undos_.push_back(std::move(undo));

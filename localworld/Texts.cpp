@@ -60,9 +60,7 @@ int Texts::placeId(const std::string& path) const {
     return found == places_.end() ? 0 : found->second;
 }
 
-bool Texts::fOpenPlace(const std::string& path) const {
-    return open_.contains(placeId(path));
-}
+bool Texts::fOpenPlace(const std::string& path) const { return open_.contains(placeId(path)); }
 
 std::string Texts::placePath(int id) const {
     auto found = open_.find(id);

@@ -15,9 +15,7 @@ constexpr std::string_view kBlanks = " \t\r\n";
 constexpr int kDigitsOfANumber = 7;  // to call somebody
 
 // Letters of every language, and the digits that stand for some.
-bool isLetter(char c) {
-    return std::isalnum(std::uint8_t(c)) || c & 0x80;
-}
+bool isLetter(char c) { return std::isalnum(std::uint8_t(c)) || c & 0x80; }
 char plainLetter(char c) {
     constexpr std::string_view digits = "013457", letters = "oieast";
     const std::size_t digit = digits.find(c);

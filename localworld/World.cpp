@@ -125,8 +125,8 @@ void World::serve(runtime::Reach reach, int webPort, int gamePort) {
     servers_.push_back(runtime::Server::text(reach, "127.0.0.1", gamePort, [this](Ref<runtime::TextPeer> peer) {
         const Ref<Connection> connection =
             connect({[peer](std::string_view frame) { peer->send(frame); }, [peer] { peer->close(); }});
-        peer->listen("data", connection.get(),
-                     [c = connection.get()](runtime::DataEvent& event) { c->received(event.text()); });
+        peer->listen(
+            "data", connection.get(), [c = connection.get()](runtime::DataEvent& event) { c->received(event.text()); });
         peer->listen("close", connection.get(), &Connection::closed);
     }));
     gamePort_ = servers_.back()->port();
@@ -373,8 +373,8 @@ Ref<Room> World::roomFor(const Person& person, const RoomWish& wish) {
 
 void World::tellRoom(Connection& connection, const Room& room) {
     connection.send(*messageWith(MsgTag::kTagMessageAcceptedConnection, AboutUser{connection.person()->id()}));
-    connection.send(*messageWith(MsgTag::kTagMessageTownStatus,
-                                 TownStatus{room.path(), nameOf(room), room.owner(), room.details()}));
+    connection.send(*messageWith(
+        MsgTag::kTagMessageTownStatus, TownStatus{room.path(), nameOf(room), room.owner(), room.details()}));
 }
 
 // At a player's home, or a crew's. Programs look before they ask, but need not.
@@ -444,9 +444,9 @@ static RoomDetails kindOf(const std::string& path, const RoomDetails& details) {
     for (const zantalia::MessageField& field : details) {
         // The answer is the guest's own. The first of the three tracks is the one behind the door, which names none.
         const auto& flags = RaceMessages::FlagItemIDs;
-        const bool fOtherTrack = field.tag == RaceMessages::kCustomTagFlag &&
-                                 std::ranges::count(flags, details.getInteger(field.tag)) > 0 &&
-                                 details.getInteger(field.tag) != flags[0];
+        const bool fOtherTrack =
+            field.tag == RaceMessages::kCustomTagFlag && std::ranges::count(flags, details.getInteger(field.tag)) > 0 &&
+            details.getInteger(field.tag) != flags[0];
         if (fRaces ? fOtherTrack : field.tag != Tag::kDBAnswer) kind.add(field);
     }
     return kind;

@@ -29,9 +29,7 @@ template <class... Bytes>
 AVX2 inline __m256i twice(Bytes... bytes) {
     return _mm256_broadcastsi128_si256(_mm_setr_epi8(char(bytes)...));
 }
-AVX2 inline __m128i load(const void* from) {
-    return _mm_loadu_si128(static_cast<const __m128i*>(from));
-}
+AVX2 inline __m128i load(const void* from) { return _mm_loadu_si128(static_cast<const __m128i*>(from)); }
 
 // 24 bytes become 32 digits a step. Reads 28 bytes.
 AVX2 void encodeFast(const std::uint8_t*& from, const std::uint8_t* end, char*& to) {

@@ -40,8 +40,6 @@ double Chance::part(const Caller& by) {
     return (series(by)() - kFirst) / (kLast - kFirst + 1);
 }
 
-void Chance::begin(unsigned seed) {
-    allChance() = {seed, {}};
-}
+void Chance::begin(unsigned seed) { allChance() = {seed, {}}; }
 
 }  // namespace runtime

@@ -27,8 +27,8 @@ const std::shared_ptr<const ClipData>& emptyClip() {
 }
 
 int keyAt(const ClipData& data, int frame) {
-    auto after = std::upper_bound(data.keys.begin(), data.keys.end(), frame,
-                                  [](int wanted, const KeyFrame& key) { return wanted < key.frame; });
+    auto after = std::upper_bound(
+        data.keys.begin(), data.keys.end(), frame, [](int wanted, const KeyFrame& key) { return wanted < key.frame; });
     return int(after - data.keys.begin()) - 1;
 }
 
@@ -80,9 +80,7 @@ const std::string& Clip::url() const {
 
 // --- frames and labels ---
 
-int Clip::totalFrames() const {
-    return data_->totalFrames;
-}
+int Clip::totalFrames() const { return data_->totalFrames; }
 
 std::vector<FrameLabel> Clip::labels() const {
     std::vector<FrameLabel> all;
@@ -196,8 +194,8 @@ void Clip::build() {
     std::vector<Slot> old = std::move(slots_), now;
     for (std::size_t i = 0; key && i < key->items.size(); ++i) {
         const ArtItem& item = key->items[i];
-        auto found = std::find_if(old.begin(), old.end(),
-                                  [&](const Slot& slot) { return slot.object && canBecome(*slot.item, item); });
+        auto found = std::find_if(
+            old.begin(), old.end(), [&](const Slot& slot) { return slot.object && canBecome(*slot.item, item); });
         if (found == old.end()) {
             Slot& slot = now.emplace_back();
             slot.object = movie_->make(item);
@@ -265,11 +263,11 @@ void Clip::glide() {
     if (from.tween == KeyFrame::Ease) t = t * t * (3 - 2 * t);
     for (Slot& slot : slots_) {
         if (slot.item->name.empty()) continue;
-        auto next = std::find_if(to.items.begin(), to.items.end(),
-                                 [&](const ArtItem& item) { return item.name == slot.item->name; });
+        auto next = std::find_if(
+            to.items.begin(), to.items.end(), [&](const ArtItem& item) { return item.name == slot.item->name; });
         if (next == to.items.end()) continue;
-        place(slot, between(slot.item->matrix, next->matrix, t),
-              slot.item->alpha + (next->alpha - slot.item->alpha) * t);
+        place(
+            slot, between(slot.item->matrix, next->matrix, t), slot.item->alpha + (next->alpha - slot.item->alpha) * t);
     }
 }
 

@@ -32,14 +32,8 @@ void Clock::useTestTime(std::int64_t date) {
     Chance::begin(1);
 }
 
-void Clock::useRealTime() {
-    fTest = false;
-}
-bool Clock::isTestTime() {
-    return fTest;
-}
-void Clock::advance(double milliseconds) {
-    testNow += milliseconds > 0 ? milliseconds : 0;
-}
+void Clock::useRealTime() { fTest = false; }
+bool Clock::isTestTime() { return fTest; }
+void Clock::advance(double milliseconds) { testNow += milliseconds > 0 ? milliseconds : 0; }
 
 }  // namespace runtime

@@ -27,12 +27,8 @@ static std::string digest(std::string_view bytes, const EVP_MD* kind) {
     return hex({reinterpret_cast<char*>(result), length});
 }
 
-std::string md5(std::string_view bytes) {
-    return digest(bytes, EVP_md5());
-}
-std::string sha1(std::string_view bytes) {
-    return digest(bytes, EVP_sha1());
-}
+std::string md5(std::string_view bytes) { return digest(bytes, EVP_md5()); }
+std::string sha1(std::string_view bytes) { return digest(bytes, EVP_sha1()); }
 
 std::uint32_t crc32(std::string_view bytes) {
     return std::uint32_t(::crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
@@ -65,12 +61,8 @@ static std::string percentEncode(std::string_view text, std::string_view plain, 
     return out;
 }
 
-std::string formEncode(std::string_view text) {
-    return percentEncode(text, "-_.*", true);
-}
-std::string urlEncode(std::string_view text) {
-    return percentEncode(text, "-_.~", false);
-}
+std::string formEncode(std::string_view text) { return percentEncode(text, "-_.*", true); }
+std::string urlEncode(std::string_view text) { return percentEncode(text, "-_.~", false); }
 
 std::string formEncode(const std::vector<std::pair<std::string, std::string>>& variables) {
     std::string out;
@@ -104,8 +96,8 @@ std::vector<std::pair<std::string, std::string>> formVariables(std::string_view 
         text.remove_prefix(std::min(pair.size() + 1, text.size()));
         std::size_t equals = std::min(pair.find('='), pair.size());
         if (pair.empty()) continue;
-        variables.emplace_back(formDecode(pair.substr(0, equals)),
-                               formDecode(pair.substr(std::min(equals + 1, pair.size()))));
+        variables.emplace_back(
+            formDecode(pair.substr(0, equals)), formDecode(pair.substr(std::min(equals + 1, pair.size()))));
     }
     return variables;
 }

@@ -25,15 +25,9 @@ CursorState& cursorState() {
 
 }  // namespace
 
-const std::string& Cursor::name() {
-    return cursorState().name;
-}
-void Cursor::setName(const std::string& name) {
-    cursorState().name = name;
-}
-void Cursor::setVisible(bool fVisible) {
-    cursorState().fVisible = fVisible;
-}
+const std::string& Cursor::name() { return cursorState().name; }
+void Cursor::setName(const std::string& name) { cursorState().name = name; }
+void Cursor::setVisible(bool fVisible) { cursorState().fVisible = fVisible; }
 
 void Cursor::registerPicture(const std::string& name, Picture picture) {
     if (picture.frames.empty()) throw std::invalid_argument("No picture for the cursor \"" + name + "\"");

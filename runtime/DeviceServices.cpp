@@ -60,8 +60,8 @@ double DeviceServices::memoryInUse() {
 }
 
 static const char* nameOf(DeviceService service) {
-    static constexpr const char* names[] = {"push notifications", "app store", "install attribution", "offer wall",
-                                            "analytics"};
+    static constexpr const char* names[] = {
+        "push notifications", "app store", "install attribution", "offer wall", "analytics"};
     return names[int(service)];
 }
 
@@ -81,9 +81,7 @@ void DeviceServices::call(DeviceService service, std::string operation, Json arg
     answer(Json::object({{"error", std::string("This device has no ") + nameOf(service)}}));
 }
 
-bool DeviceServices::has(DeviceService service) {
-    return deviceProviders().contains(service);
-}
+bool DeviceServices::has(DeviceService service) { return deviceProviders().contains(service); }
 
 void DeviceServices::provide(DeviceService service, Provider provider) {
     if (provider) {
@@ -93,8 +91,6 @@ void DeviceServices::provide(DeviceService service, Provider provider) {
     }
 }
 
-const std::vector<DeviceServices::Call>& DeviceServices::calls() {
-    return deviceCalls();
-}
+const std::vector<DeviceServices::Call>& DeviceServices::calls() { return deviceCalls(); }
 
 }  // namespace runtime

@@ -63,8 +63,8 @@ DisplayObject::~DisplayObject() {
 
 std::string DisplayObject::className() const {
     int status = 0;
-    std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status),
-                                                std::free);
+    std::unique_ptr<char, void (*)(void*)> name(
+        abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), std::free);
     std::string text = name ? name.get() : typeid(*this).name();
     std::size_t colon = text.rfind("::");
     return colon == std::string::npos ? text : text.substr(colon + 2);
@@ -93,9 +93,7 @@ void DisplayObject::changed() {
 
 // --- place ---
 
-Point DisplayObject::position() const {
-    return matrix_ * pivot();
-}
+Point DisplayObject::position() const { return matrix_ * pivot(); }
 
 void DisplayObject::setPosition(double x, double y) {
     const Point now = position();
@@ -110,9 +108,7 @@ void DisplayObject::setPosition(double x, double y) {
     changed();
 }
 
-Point DisplayObject::pivot() const {
-    return extras_ ? extras_->pivot : Point();
-}
+Point DisplayObject::pivot() const { return extras_ ? extras_->pivot : Point(); }
 
 void DisplayObject::setPivot(Point pivot) {
     if (pivot == this->pivot()) return;
@@ -182,12 +178,8 @@ void DisplayObject::setVisible(bool fVisible) {
     changed();
 }
 
-double DisplayObject::width() const {
-    return boundsIn(matrix_).width;
-}
-double DisplayObject::height() const {
-    return boundsIn(matrix_).height;
-}
+double DisplayObject::width() const { return boundsIn(matrix_).width; }
+double DisplayObject::height() const { return boundsIn(matrix_).height; }
 
 void DisplayObject::setWidth(double width) {
     double now = DisplayObject::width();
@@ -220,9 +212,7 @@ void DisplayObject::setColorTransform(const ColorTransform& transform) {
     changed();
 }
 
-BlendMode DisplayObject::blendMode() const {
-    return extras_ ? extras_->blend : BlendMode::Normal;
-}
+BlendMode DisplayObject::blendMode() const { return extras_ ? extras_->blend : BlendMode::Normal; }
 
 void DisplayObject::setBlendMode(BlendMode mode) {
     if (mode == blendMode()) return;
@@ -241,9 +231,7 @@ void DisplayObject::setFilters(std::vector<Filter> filters) {
     changed();
 }
 
-const Rect* DisplayObject::clip() const {
-    return extras_ && extras_->clip ? &*extras_->clip : nullptr;
-}
+const Rect* DisplayObject::clip() const { return extras_ && extras_->clip ? &*extras_->clip : nullptr; }
 
 std::optional<Rect> DisplayObject::scrollRect() const {
     return extras_ && extras_->fScrolls ? extras_->clip : std::nullopt;
@@ -269,9 +257,7 @@ void DisplayObject::setClipRect(std::optional<Rect> rect) {
     changed();
 }
 
-DisplayObject* DisplayObject::mask() const {
-    return extras_ ? extras_->mask.get() : nullptr;
-}
+DisplayObject* DisplayObject::mask() const { return extras_ ? extras_->mask.get() : nullptr; }
 
 void DisplayObject::setMask(const Ref<DisplayObject>& mask, MaskKind kind) {
     if (!mask && !extras_) return;
@@ -289,15 +275,9 @@ void DisplayObject::setMask(const Ref<DisplayObject>& mask, MaskKind kind) {
     changed();
 }
 
-double DisplayObject::rotationX() const {
-    return extras_ ? extras_->rotationX : 0;
-}
-double DisplayObject::rotationY() const {
-    return extras_ ? extras_->rotationY : 0;
-}
-double DisplayObject::z() const {
-    return extras_ ? extras_->z : 0;
-}
+double DisplayObject::rotationX() const { return extras_ ? extras_->rotationX : 0; }
+double DisplayObject::rotationY() const { return extras_ ? extras_->rotationY : 0; }
+double DisplayObject::z() const { return extras_ ? extras_->z : 0; }
 
 void DisplayObject::setRotationX(double degrees) {
     extras().rotationX = degrees;
@@ -314,19 +294,11 @@ void DisplayObject::setZ(double z) {
     changed();
 }
 
-DisplayObject* DisplayObject::hitArea() const {
-    return extras_ ? extras_->hitArea.get() : nullptr;
-}
-void DisplayObject::setHitArea(const Ref<DisplayObject>& area) {
-    extras().hitArea = area;
-}
+DisplayObject* DisplayObject::hitArea() const { return extras_ ? extras_->hitArea.get() : nullptr; }
+void DisplayObject::setHitArea(const Ref<DisplayObject>& area) { extras().hitArea = area; }
 
-ContextMenu* DisplayObject::contextMenu() const {
-    return extras_ ? extras_->contextMenu.get() : nullptr;
-}
-void DisplayObject::setContextMenu(const Ref<ContextMenu>& menu) {
-    extras().contextMenu = menu;
-}
+ContextMenu* DisplayObject::contextMenu() const { return extras_ ? extras_->contextMenu.get() : nullptr; }
+void DisplayObject::setContextMenu(const Ref<ContextMenu>& menu) { extras().contextMenu = menu; }
 
 // --- properties by name ---
 
@@ -338,8 +310,11 @@ struct Property {
     void (*set)(DisplayObject&, double);
 };
 
-#define ZANTALIA_PROPERTY(name, setter) \
-    {#name, [](const DisplayObject& o) { return double(o.name()); }, [](DisplayObject& o, double v) { o.setter(v); }}
+#define ZANTALIA_PROPERTY(name, setter)                                                                               \
+    {                                                                                                                 \
+#name,                                                                                                        \
+            [](const DisplayObject& o) { return double(o.name()); }, [](DisplayObject & o, double v) { o.setter(v); } \
+    }
 
 const Property kProperties[] = {
     ZANTALIA_PROPERTY(x, setX),
@@ -406,27 +381,19 @@ Rect DisplayObject::bounds(const DisplayObject* space) const {
     return boundsIn(to * matrix_);
 }
 
-bool DisplayObject::hits(Point local) const {
-    return ownHit(local);
-}
+bool DisplayObject::hits(Point local) const { return ownHit(local); }
 
 bool DisplayObject::hitTestPoint(Point global, bool fShape) const {
     if (!fShape) return bounds(nullptr).contains(global);
     return hits(globalToLocal(global));
 }
 
-double DisplayObject::mouseX() const {
-    return stage_ ? globalToLocal(stage_->pointer()).x : 0;
-}
-double DisplayObject::mouseY() const {
-    return stage_ ? globalToLocal(stage_->pointer()).y : 0;
-}
+double DisplayObject::mouseX() const { return stage_ ? globalToLocal(stage_->pointer()).x : 0; }
+double DisplayObject::mouseY() const { return stage_ ? globalToLocal(stage_->pointer()).y : 0; }
 
 // --- events and ticks ---
 
-EventDispatcher* DisplayObject::eventParent() const {
-    return parent_;
-}
+EventDispatcher* DisplayObject::eventParent() const { return parent_; }
 
 void DisplayObject::listening(EventType type, bool fAny) {
     if (type == kEnterFrame && fAny != std::exchange(fInFrameList_, fAny)) enterFrameList().set(this, fAny);
@@ -449,9 +416,7 @@ void DisplayObject::tickAll() {
     });
 }
 
-void DisplayObject::setStage(Stage* stage) {
-    stage_ = stage;
-}
+void DisplayObject::setStage(Stage* stage) { stage_ = stage; }
 
 void DisplayObject::raiseStageEvent(bool fAdded) {
     static const EventType added = "addedToStage", removed = "removedFromStage";

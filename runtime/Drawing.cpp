@@ -24,9 +24,7 @@ void Path::cubicTo(Point control1, Point control2, Point p) {
     points.insert(points.end(), {control1, control2, p});
 }
 
-void Path::close() {
-    verbs.push_back(Close);
-}
+void Path::close() { verbs.push_back(Close); }
 
 void Path::rect(const Rect& r) {
     moveTo({r.x, r.y});
@@ -184,8 +182,8 @@ static std::optional<Rect> asRect(const Path& path) {
         return {};
     if (std::count(path.verbs.begin(), path.verbs.end(), Path::Line) != 3) return {};
     if (p[0].y != p[1].y || p[1].x != p[2].x || p[2].y != p[3].y || p[3].x != p[0].x) return {};
-    return Rect::fromEdges(std::min(p[0].x, p[1].x), std::min(p[0].y, p[2].y), std::max(p[0].x, p[1].x),
-                           std::max(p[0].y, p[2].y));
+    return Rect::fromEdges(
+        std::min(p[0].x, p[1].x), std::min(p[0].y, p[2].y), std::max(p[0].x, p[1].x), std::max(p[0].y, p[2].y));
 }
 
 static double lineReach(const Stroke& stroke) {

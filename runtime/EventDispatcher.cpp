@@ -16,9 +16,7 @@ EventType::EventType(std::string_view text) {
     text_ = &*(found != texts.end() ? found : texts.emplace(text).first);
 }
 
-std::unique_ptr<Event> Event::clone() const {
-    return std::unique_ptr<Event>(new Event(*this));
-}
+std::unique_ptr<Event> Event::clone() const { return std::unique_ptr<Event>(new Event(*this)); }
 
 EventDispatcher::Entries& EventDispatcher::changeable() {
     if (!entries_) {
@@ -52,8 +50,9 @@ void EventDispatcher::removeEventListener(EventType type, const Listener& listen
 }
 
 bool EventDispatcher::hasEventListener(EventType type) const {
-    return entries_ && std::any_of(entries_->begin(), entries_->end(),
-                                   [&](const Entry& e) { return e.type == type && e.listener; });
+    return entries_ && std::any_of(entries_->begin(), entries_->end(), [&](const Entry& e) {
+               return e.type == type && e.listener;
+           });
 }
 
 void EventDispatcher::call(Event& event, EventPhase phase) {

@@ -17,9 +17,7 @@ FileCache::FileCache(std::string folder, std::uint64_t limit, std::uint64_t keep
     for (const Files::Entry& e : Files::list(folder_)) size_ += storedSize(e.size);
 }
 
-std::string FileCache::path(std::string_view key) const {
-    return folder_ + "/" + md5(key);
-}
+std::string FileCache::path(std::string_view key) const { return folder_ + "/" + md5(key); }
 
 // Files of the cache are written without care: one that lost its end with the machine's power is not used.
 static bool takeSeal(std::string& bytes) {

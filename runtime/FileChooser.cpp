@@ -99,8 +99,6 @@ void FileChooser::open(const std::string& description, const std::vector<std::st
         std::move(done));
 }
 
-void FileChooser::setChooser(std::function<std::string()> chooser) {
-    chooserForTests() = std::move(chooser);
-}
+void FileChooser::setChooser(std::function<std::string()> chooser) { chooserForTests() = std::move(chooser); }
 
 }  // namespace runtime

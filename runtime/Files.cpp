@@ -76,9 +76,7 @@ const std::string& Files::folder() {
     return own;
 }
 
-void Files::setFolder(std::string path) {
-    places().own = std::move(path);
-}
+void Files::setFolder(std::string path) { places().own = std::move(path); }
 
 const std::string& Files::shippedFolder() {
     std::string& shipped = places().shipped;
@@ -96,9 +94,7 @@ const std::string& Files::shippedFolder() {
     return shipped;
 }
 
-void Files::setShippedFolder(std::string path) {
-    places().shipped = std::move(path);
-}
+void Files::setShippedFolder(std::string path) { places().shipped = std::move(path); }
 
 std::optional<std::string> Files::fullPath(std::string_view path) {
     if (staysInside(path)) return folder() + "/" + std::string(path);

@@ -169,8 +169,8 @@ const std::shared_ptr<const FontFace::Glyphs>& FontFace::shape(std::u32string_vi
 
     static hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_clear_contents(buffer);
-    hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(text.data()), int(text.size()), 0,
-                        int(text.size()));
+    hb_buffer_add_utf32(
+        buffer, reinterpret_cast<const std::uint32_t*>(text.data()), int(text.size()), 0, int(text.size()));
     hb_buffer_guess_segment_properties(buffer);
     hb_buffer_set_direction(buffer, fRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_shape(font_, buffer, nullptr, 0);

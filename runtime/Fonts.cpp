@@ -206,9 +206,7 @@ Family& familyOf(std::string_view name) {
 
 }  // namespace
 
-bool Fonts::exists(std::string_view name) {
-    return families().contains(name);
-}
+bool Fonts::exists(std::string_view name) { return families().contains(name); }
 
 bool Fonts::add(const std::string& name, const std::string& file) {
     if (!openByName(file)) return false;
@@ -216,9 +214,7 @@ bool Fonts::add(const std::string& name, const std::string& file) {
     return true;
 }
 
-void Fonts::setLanguage(std::string_view locale) {
-    sharedForms() = locale;
-}
+void Fonts::setLanguage(std::string_view locale) { sharedForms() = locale; }
 
 const FontFace& Fonts::face(std::string_view name, bool fBold, bool fItalic) {
     Family& family = familyOf(name);
@@ -250,8 +246,9 @@ Fonts::Outline Fonts::outline(std::string_view text, const TextFormat& format) {
 
 bool Fonts::isEmoji(char32_t c) {
     if (c < kEmoji[0].first) return false;
-    auto after = std::upper_bound(std::begin(kEmoji), std::end(kEmoji), c,
-                                  [](char32_t value, const EmojiRange& range) { return value < range.first; });
+    auto after = std::upper_bound(std::begin(kEmoji), std::end(kEmoji), c, [](char32_t value, const EmojiRange& range) {
+        return value < range.first;
+    });
     return after != std::begin(kEmoji) && c <= std::prev(after)->last;
 }
 

@@ -27,9 +27,10 @@ struct Direction {
         const std::int64_t right = std::int64_t(degrees / 90 + (degrees < 0 ? -0.5 : 0.5));
         const double a = (degrees - double(right) * 90) * 0.017453292519943295, q = a * a;
         const double sin =
-            a * (1 + q * (-1.0 / 6 +
-                          q * (1.0 / 120 +
-                               q * (-1.0 / 5040 + q * (1.0 / 362880 + q * (-1.0 / 39916800 + q / 6227020800.0))))));
+            a *
+            (1 +
+             q * (-1.0 / 6 +
+                  q * (1.0 / 120 + q * (-1.0 / 5040 + q * (1.0 / 362880 + q * (-1.0 / 39916800 + q / 6227020800.0))))));
         const double cos =
             1 + q * (-1.0 / 2 +
                      q * (1.0 / 24 + q * (-1.0 / 720 + q * (1.0 / 40320 + q * (-1.0 / 3628800 + q / 479001600.0)))));
@@ -65,8 +66,8 @@ struct Rect {
     Rect united(const Rect& r) const {
         if (isEmpty()) return r;
         if (r.isEmpty()) return *this;
-        return fromEdges(std::min(x, r.x), std::min(y, r.y), std::max(right(), r.right()),
-                         std::max(bottom(), r.bottom()));
+        return fromEdges(
+            std::min(x, r.x), std::min(y, r.y), std::max(right(), r.right()), std::max(bottom(), r.bottom()));
     }
     Rect intersected(const Rect& r) const {
         Rect both =

@@ -31,9 +31,9 @@ void drawTexture(Recorder& recorder, const Texture& texture, const GpuImage::Cor
     const double width = texture.width(), height = texture.height();
     if (!pixels || width <= 0 || height <= 0) return;
     const Rect box = texture.drawnBox();
-    const Matrix toPixels = texture.toPixels() *
-                            Matrix{1 / box.width, 0, 0, 1 / box.height, -box.x / box.width, -box.y / box.height} *
-                            Matrix::scaling(width, height);
+    const Matrix toPixels =
+        texture.toPixels() * Matrix{1 / box.width, 0, 0, 1 / box.height, -box.x / box.width, -box.y / box.height} *
+        Matrix::scaling(width, height);
     if (!isUpright(c)) {
         const auto vertex = [&](int i) {
             return Vertex{matrix * Point{i % 2 * size.x, i / 2 * size.y}, toPixels * c[i]};
@@ -48,15 +48,13 @@ void drawTexture(Recorder& recorder, const Texture& texture, const GpuImage::Cor
     if (drawn.isEmpty()) return;
     const Matrix toQuad{size.x / across, 0, 0, size.y / down, -c[0].x * size.x / across, -c[0].y * size.y / down};
     const Rect source = toPixels * drawn;
-    recorder.picture(*pixels, source, matrix * toQuad * toPixels.inverse() * Matrix::translation(source.x, source.y),
-                     fSmooth);
+    recorder.picture(
+        *pixels, source, matrix * toQuad * toPixels.inverse() * Matrix::translation(source.x, source.y), fSmooth);
 }
 
 }  // namespace
 
-void GpuSprite::dispose() {
-    removeChildren(0, numChildren(), true);
-}
+void GpuSprite::dispose() { removeChildren(0, numChildren(), true); }
 
 // --- quad ---
 
@@ -76,19 +74,13 @@ void GpuQuad::draw(Recorder& recorder) const {
     recorder.colored(tinted(color_, 1), [&] { recorder.shape(unitSquare(), Matrix::scaling(size_.x, size_.y)); });
 }
 
-Rect GpuQuad::ownBounds(const Matrix& to) const {
-    return to * Rect{0, 0, size_.x, size_.y};
-}
+Rect GpuQuad::ownBounds(const Matrix& to) const { return to * Rect{0, 0, size_.x, size_.y}; }
 
-bool GpuQuad::ownHit(Point local) const {
-    return Rect{0, 0, size_.x, size_.y}.contains(local);
-}
+bool GpuQuad::ownHit(Point local) const { return Rect{0, 0, size_.x, size_.y}.contains(local); }
 
 // --- image ---
 
-GpuImage::GpuImage(Ref<Texture> texture) : GpuQuad(0, 0) {
-    setTexture(std::move(texture));
-}
+GpuImage::GpuImage(Ref<Texture> texture) : GpuQuad(0, 0) { setTexture(std::move(texture)); }
 
 void GpuImage::setTexture(Ref<Texture> texture) {
     if (texture == texture_) return;
@@ -183,8 +175,6 @@ Rect QuadBatch::ownBounds(const Matrix& to) const {
     return all;
 }
 
-bool QuadBatch::ownHit(Point local) const {
-    return ownBounds(Matrix()).contains(local);
-}
+bool QuadBatch::ownHit(Point local) const { return ownBounds(Matrix()).contains(local); }
 
 }  // namespace runtime

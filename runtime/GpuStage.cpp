@@ -22,9 +22,7 @@ const GpuTouch* GpuTouchEvent::touch(const DisplayObject* on, std::optional<Phas
     return nullptr;
 }
 
-GpuStage::GpuStage(double width, double height) : size_{width, height}, viewPort_{0, 0, width, height} {
-    place();
-}
+GpuStage::GpuStage(double width, double height) : size_{width, height}, viewPort_{0, 0, width, height} { place(); }
 
 void GpuStage::setViewPort(const Rect& viewPort) {
     viewPort_ = viewPort;
@@ -113,9 +111,7 @@ void GpuStage::inputEnded(int id, Point at) {
     raise(touch, nullptr);
 }
 
-void GpuStage::inputCancelled(int id) {
-    inputEnded(id, {-1e6, -1e6});
-}
+void GpuStage::inputCancelled(int id) { inputEnded(id, {-1e6, -1e6}); }
 
 void GpuStage::inputLeft(int id) {
     auto found = touches_.find(id);

@@ -6,13 +6,9 @@ static std::uint32_t withAlpha(std::uint32_t rgb, double alpha) {
     return (rgb & 0xFFFFFF) | std::uint32_t(std::lround(std::clamp(alpha, 0.0, 1.0) * 255)) << 24;
 }
 
-void Graphics::clear() {
-    *this = Graphics();
-}
+void Graphics::clear() { *this = Graphics(); }
 
-void Graphics::beginFill(std::uint32_t rgb, double alpha) {
-    beginFill(Paint::solid(withAlpha(rgb, alpha)));
-}
+void Graphics::beginFill(std::uint32_t rgb, double alpha) { beginFill(Paint::solid(withAlpha(rgb, alpha))); }
 
 void Graphics::beginFill(Paint paint) {
     finish();
@@ -94,9 +90,7 @@ void Graphics::draw(DrawingPtr drawing) {
     drawing_ = nullptr;
 }
 
-bool Graphics::isEmpty() const {
-    return figures_.empty() && (path_.isEmpty() || (!fill_ && !stroke_));
-}
+bool Graphics::isEmpty() const { return figures_.empty() && (path_.isEmpty() || (!fill_ && !stroke_)); }
 
 void Graphics::finish() {
     if (path_.isEmpty()) return;

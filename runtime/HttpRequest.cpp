@@ -116,9 +116,7 @@ HttpRequest::HttpRequest(std::string url, HttpMethod method) {
     query_.method = method;
 }
 
-HttpRequest::~HttpRequest() {
-    cancel();
-}
+HttpRequest::~HttpRequest() { cancel(); }
 
 void HttpRequest::setBody(std::string body, std::string contentType) {
     query_.body = std::move(body);
@@ -305,8 +303,8 @@ void HttpRequest::ended(HttpReply reply, bool fSecurity) {
     } else {
         std::string text = reply_.error.empty() ? "The server answered " + std::to_string(reply_.status) : reply_.error;
         bool fMissing = reply_.status == 404 || reply_.status == 410;
-        dispatchEvent(ErrorEvent(fSecurity ? "securityError" : "ioError", text,
-                                 fMissing ? ErrorEvent::kFileNotFound : ErrorEvent::kStream));
+        dispatchEvent(ErrorEvent(
+            fSecurity ? "securityError" : "ioError", text, fMissing ? ErrorEvent::kFileNotFound : ErrorEvent::kStream));
     }
 }
 

@@ -37,10 +37,10 @@ struct HttpQuery : HttpMessage {
     std::string url;
     std::size_t largest = kLargest;  // bytes that an answer may have, once it is unpacked
 
-    std::string path() const;         // "/login" of "http://host:80/login?a=b"
-    FormVariables variables() const;  // of the address and of the body, if it is a form
+    std::string path() const;                           // "/login" of "http://host:80/login?a=b"
+    FormVariables variables() const;                    // of the address and of the body, if it is a form
     std::string variable(std::string_view name) const;  // the first of that name, or an empty text
-    std::vector<HttpFile> files() const;  // that were uploaded with it
+    std::vector<HttpFile> files() const;                // that were uploaded with it
 };
 
 struct HttpReply : HttpMessage {

@@ -73,8 +73,8 @@ private:
 
     void answer(const HttpReply& reply) {
         if (std::exchange(fAnswered_, true)) return;
-        auto timer = std::make_shared<asio::steady_timer>(stream_.get_executor(),
-                                                          std::chrono::microseconds(std::int64_t(reply.delay * 1000)));
+        auto timer = std::make_shared<asio::steady_timer>(
+            stream_.get_executor(), std::chrono::microseconds(std::int64_t(reply.delay * 1000)));
         timer->async_wait([self = shared_from_this(), timer, reply](Error) { self->write(reply); });
     }
 
@@ -114,10 +114,10 @@ public:
           service_(std::make_shared<HttpService>(std::move(service))) {
         port_ = acceptor_->local_endpoint().port();
         address_ = host + ":" + std::to_string(port_);
-        asio::post(acceptor_->get_executor(),
-                   [acceptor = acceptor_, address = address_, service = std::weak_ptr(service_)] {
-                       accept(acceptor, address, service);
-                   });
+        asio::post(
+            acceptor_->get_executor(), [acceptor = acceptor_, address = address_, service = std::weak_ptr(service_)] {
+                accept(acceptor, address, service);
+            });
     }
     ~HttpServer() override {
         asio::post(acceptor_->get_executor(), [acceptor = acceptor_] {

@@ -9,16 +9,12 @@ MouseEvent::MouseEvent(EventType type, bool fBubbles, Point stage, Modifiers mod
 MouseEvent::MouseEvent(const MouseEvent&) = default;
 MouseEvent::~MouseEvent() = default;
 
-std::unique_ptr<Event> MouseEvent::clone() const {
-    return std::unique_ptr<Event>(new MouseEvent(*this));
-}
+std::unique_ptr<Event> MouseEvent::clone() const { return std::unique_ptr<Event>(new MouseEvent(*this)); }
 
 FocusEvent::FocusEvent(EventType type, DisplayObject* related) : Event(type, true), related_(related) {}
 FocusEvent::FocusEvent(const FocusEvent&) = default;
 FocusEvent::~FocusEvent() = default;
 
-std::unique_ptr<Event> FocusEvent::clone() const {
-    return std::unique_ptr<Event>(new FocusEvent(*this));
-}
+std::unique_ptr<Event> FocusEvent::clone() const { return std::unique_ptr<Event>(new FocusEvent(*this)); }
 
 }  // namespace runtime

@@ -72,9 +72,7 @@ std::string Inspector::tree(const DisplayObject& root) {
     return out;
 }
 
-void Inspector::hideTextOf(const std::string& name) {
-    hiddenFields().insert(name);
-}
+void Inspector::hideTextOf(const std::string& name) { hiddenFields().insert(name); }
 
 std::string Inspector::shownText(const TextField& field) {
     const bool fSecret = field.displayAsPassword() || hiddenFields().contains(field.name());
@@ -109,8 +107,8 @@ Pixels Inspector::picture(const DisplayObject& object) {
     Recorder recorder(list, Recorder::Aside);
     const Matrix toScreen = object.parent() ? object.parent()->matrixTo(nullptr) : Matrix();
     object.record(recorder, Matrix::translation(-std::floor(box.x), -std::floor(box.y)) * toScreen * object.matrix());
-    return drawn(list, std::clamp(int(std::ceil(box.width)) + 1, 1, 4096),
-                 std::clamp(int(std::ceil(box.height)) + 1, 1, 4096));
+    return drawn(
+        list, std::clamp(int(std::ceil(box.width)) + 1, 1, 4096), std::clamp(int(std::ceil(box.height)) + 1, 1, 4096));
 }
 
 void Inspector::addText(const std::string& name, std::function<std::string()> text) {

@@ -55,8 +55,8 @@ Json Json::object(std::initializer_list<Member> members) {
 }
 
 Json::Kind Json::kind() const {
-    static constexpr Kind kinds[] = {Kind::Null, Kind::Flag, Kind::Number, Kind::Number,
-                                     Kind::Text, Kind::List, Kind::Object};
+    static constexpr Kind kinds[] = {
+        Kind::Null, Kind::Flag, Kind::Number, Kind::Number, Kind::Text, Kind::List, Kind::Object};
     return kinds[value_.index()];
 }
 

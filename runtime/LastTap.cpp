@@ -24,9 +24,7 @@ const DisplayObject* takerAt(const Stage& stage, Point at) {
     return there ? there : taker;
 }
 
-void countEachTap(const DisplayObject& object) {
-    counted().set(&object, true);
-}
+void countEachTap(const DisplayObject& object) { counted().set(&object, true); }
 
 // --- wishes ---
 
@@ -35,15 +33,11 @@ static Ref<Wish>& wishNow() {
     return wish;
 }
 
-Ref<Wish> Wish::ofThisTap() {
-    return wishNow();
-}
+Ref<Wish> Wish::ofThisTap() { return wishNow(); }
 
 Wish::Doing::Doing(Ref<Wish> wish) : before_(std::exchange(wishNow(), std::move(wish))) {}
 
-Wish::Doing::~Doing() {
-    wishNow() = before_;
-}
+Wish::Doing::~Doing() { wishNow() = before_; }
 
 Ref<Wish> LastTap::wish() {
     Ref<Wish> wish = wish_.lock();

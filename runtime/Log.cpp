@@ -10,9 +10,7 @@ static std::function<void(LogLevel, std::string_view)>& sink() {
     return function;
 }
 
-void setLogSink(std::function<void(LogLevel, std::string_view)> function) {
-    sink() = std::move(function);
-}
+void setLogSink(std::function<void(LogLevel, std::string_view)> function) { sink() = std::move(function); }
 
 void log(LogLevel level, std::string_view text) {
     if (sink()) return sink()(level, text);

@@ -154,9 +154,7 @@ void Loop::cancel(std::uint64_t call) {
     std::erase_if(state_->timed, [&](const auto& entry) { return entry.second.id == call; });
 }
 
-double Loop::frameRate() const {
-    return 1000 / state_->frameLength;
-}
+double Loop::frameRate() const { return 1000 / state_->frameLength; }
 
 void Loop::setFrameRate(double framesPerSecond) {
     state_->frameLength = 1000 / std::clamp(framesPerSecond, 0.01, 1000.0);
@@ -168,17 +166,11 @@ void Loop::setDisplay(Display display) {
     state_->display = std::move(display);
 }
 
-void Loop::setTick(std::function<void()> tick) {
-    state_->tick = std::move(tick);
-}
+void Loop::setTick(std::function<void()> tick) { state_->tick = std::move(tick); }
 
-void Loop::glide(Callback<void()> function) {
-    state_->gliding.push_back(std::move(function));
-}
+void Loop::glide(Callback<void()> function) { state_->gliding.push_back(std::move(function)); }
 
-bool Loop::isGliding() const {
-    return !state_->gliding.empty();
-}
+bool Loop::isGliding() const { return !state_->gliding.empty(); }
 
 void Loop::moveGliding() {
     constexpr double kJustMoved = 2;  // by the tick itself

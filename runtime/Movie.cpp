@@ -85,18 +85,10 @@ MoviePtr Movie::recolored(std::function<std::uint32_t(std::uint32_t)> change) co
     return movie;
 }
 
-bool Movie::isBroken() const {
-    return reader_->isBroken();
-}
-Rect Movie::view() const {
-    return reader_->view();
-}
-bool Movie::has(std::string_view name) const {
-    return reader_->has(name);
-}
-std::vector<std::string> Movie::names() const {
-    return reader_->symbols();
-}
+bool Movie::isBroken() const { return reader_->isBroken(); }
+Rect Movie::view() const { return reader_->view(); }
+bool Movie::has(std::string_view name) const { return reader_->has(name); }
+std::vector<std::string> Movie::names() const { return reader_->symbols(); }
 
 DrawingPtr Movie::drawing(const DrawingPtr& drawing) const {
     return drawing && colors_ ? colors_->recolor(drawing) : drawing;
@@ -193,16 +185,16 @@ Ref<DisplayObject> Movie::makePicture(const ArtItem& item) const {
         holder->graphics().drawRect(0, 0, item.size.x, item.size.y);
     }
     Weak<Sprite> weak(holder);
-    moviePictures()(url_.substr(0, url_.rfind('/') + 1) + item.picture,
-                    [weak, size = item.size](std::shared_ptr<Pixels> pixels) {
-                        if (!weak || !pixels || pixels->bytes() == 0) return;
-                        weak->graphics().clear();
-                        auto bitmap = runtime::make<Bitmap>(pixels);
-                        if (size.x > 0 && size.y > 0) {
-                            bitmap->setScale(size.x / pixels->width(), size.y / pixels->height());
-                        }
-                        weak->addChild(bitmap);
-                    });
+    moviePictures()(
+        url_.substr(0, url_.rfind('/') + 1) + item.picture, [weak, size = item.size](std::shared_ptr<Pixels> pixels) {
+            if (!weak || !pixels || pixels->bytes() == 0) return;
+            weak->graphics().clear();
+            auto bitmap = runtime::make<Bitmap>(pixels);
+            if (size.x > 0 && size.y > 0) {
+                bitmap->setScale(size.x / pixels->width(), size.y / pixels->height());
+            }
+            weak->addChild(bitmap);
+        });
     return holder;
 }
 

@@ -52,26 +52,20 @@ Tag tagOf(const Node& node) {
     return found == tags.end() ? Tag::Unknown : found->second;
 }
 
-std::string_view textOf(const Node& node, const char* attribute) {
-    return node.attribute(attribute).value();
-}
+std::string_view textOf(const Node& node, const char* attribute) { return node.attribute(attribute).value(); }
 
 double numberOf(const Node& node, const char* attribute, double otherwise = 0) {
     return svg::number(textOf(node, attribute)).value_or(otherwise);
 }
 
-Matrix placeOf(const Node& node) {
-    return svg::transform(textOf(node, "transform"));
-}
+Matrix placeOf(const Node& node) { return svg::transform(textOf(node, "transform")); }
 
 std::string_view nameOf(const Node& node) {
     auto name = textOf(node, "data-name");
     return name.empty() ? textOf(node, "id") : name;
 }
 
-bool isButton(const Node& node) {
-    return textOf(node, "data-button") == "true";
-}
+bool isButton(const Node& node) { return textOf(node, "data-button") == "true"; }
 
 std::string_view targetOf(const Node& use) {
     auto href = textOf(use, "href");
@@ -204,9 +198,7 @@ struct MovieReader::State {
 
 // --- the file ---
 
-void MovieReader::State::warn(std::string_view what) {
-    logWarning("Movie " + url + ": " + std::string(what));
-}
+void MovieReader::State::warn(std::string_view what) { logWarning("Movie " + url + ": " + std::string(what)); }
 
 void MovieReader::State::load(std::string_view bytes) {
     if (bytes.size() > kMaxBytes) return warn("the file is too large");
@@ -315,8 +307,8 @@ void MovieReader::State::text(const Node& node, const Matrix& matrix, const Movi
     auto outline = Fonts::outline(node.child_value(), style.textFormat());
     if (outline.path.isEmpty()) return;
     Path path;
-    path.add(outline.path,
-             Matrix::translation(numberOf(node, "x") - outline.width * style.anchor, numberOf(node, "y")));
+    path.add(
+        outline.path, Matrix::translation(numberOf(node, "x") - outline.width * style.anchor, numberOf(node, "y")));
     Figure figure;
     figure.fill = paint(style.fill, style.fillOpacity, path, matrix);
     figure.path.add(path, matrix);
@@ -582,8 +574,8 @@ std::optional<Rect> MovieReader::State::keyFrame(const Node& node, const MovieSt
 
 // Of all that decides what a clip shows: not its own name, place and transparency.
 std::size_t MovieReader::State::contentHash(const Node& node) {
-    static const std::unordered_set<std::string_view> own = {"id",      "data-name", "transform",
-                                                             "opacity", "display",   "clip-path"};
+    static const std::unordered_set<std::string_view> own = {
+        "id", "data-name", "transform", "opacity", "display", "clip-path"};
     auto [known, fNew] = hashes.emplace(node.hash_value(), 0);
     if (!fNew) return known->second;
     std::size_t all = 0xcbf29ce484222325;
@@ -620,9 +612,7 @@ MovieReader::MovieReader(std::string_view file, std::string url) : state_(std::m
 
 MovieReader::~MovieReader() = default;
 
-bool MovieReader::isBroken() const {
-    return !state_->svg;
-}
+bool MovieReader::isBroken() const { return !state_->svg; }
 
 Rect MovieReader::view() const {
     const Node& svg = state_->svg;

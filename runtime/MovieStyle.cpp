@@ -24,9 +24,7 @@ void readShare(double& share, std::string_view value) {
     if (auto n = svg::number(value)) share = std::clamp(*n, 0.0, 1.0);
 }
 
-std::uint32_t argbOf(std::uint32_t rgb, double alpha) {
-    return rgb | std::uint32_t(std::lround(alpha * 255)) << 24;
-}
+std::uint32_t argbOf(std::uint32_t rgb, double alpha) { return rgb | std::uint32_t(std::lround(alpha * 255)) << 24; }
 
 }  // namespace
 

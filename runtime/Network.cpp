@@ -21,9 +21,7 @@ const Service* serviceAt(const std::string& address) {
     return found == servicesHere<Service>().end() ? nullptr : &found->second;
 }
 
-std::string addressOf(const std::string& host, int port) {
-    return host + ":" + std::to_string(port);
-}
+std::string addressOf(const std::string& host, int port) { return host + ":" + std::to_string(port); }
 
 template <class Service>
 class ServerHere : public Server {
@@ -94,13 +92,9 @@ std::unique_ptr<TextLink> connectHere(const TextService& service, std::uint64_t 
     return std::make_unique<LinkHere>(peerEnd);
 }
 
-TextPeer::TextPeer(const OpenLink& open) {
-    link_ = open(renumber());
-}
+TextPeer::TextPeer(const OpenLink& open) { link_ = open(renumber()); }
 
-TextPeer::~TextPeer() {
-    close();
-}
+TextPeer::~TextPeer() { close(); }
 
 void TextPeer::send(std::string_view text) {
     if (link_) link_->send(std::string(text.substr(0, text.find('\0'))));
@@ -111,9 +105,7 @@ void TextPeer::close() {
     link_ = nullptr;
 }
 
-void TextPeer::received(std::string text) {
-    dispatchEvent(DataEvent(std::move(text)));
-}
+void TextPeer::received(std::string text) { dispatchEvent(DataEvent(std::move(text))); }
 
 void TextPeer::closed() {
     close();

@@ -64,8 +64,8 @@ struct Slicer {
 
 DrawingPtr sliced(const Drawing& drawing, const Rect& grid, Point scale) {
     const Rect& b = drawing.bounds();
-    return Slicer{{b.x, b.right(), grid.x, grid.right(), scale.x},
-                  {b.y, b.bottom(), grid.y, grid.bottom(), scale.y}}(drawing);
+    return Slicer{
+        {b.x, b.right(), grid.x, grid.right(), scale.x}, {b.y, b.bottom(), grid.y, grid.bottom(), scale.y}}(drawing);
 }
 
 }  // namespace runtime

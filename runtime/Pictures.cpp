@@ -15,12 +15,8 @@ static int big(std::string_view bytes, std::size_t at, int width) {
     return value;
 }
 
-static bool isPng(std::string_view file) {
-    return file.starts_with("\x89PNG\r\n\x1A\n") && file.size() > 24;
-}
-static bool isJpeg(std::string_view file) {
-    return file.starts_with("\xFF\xD8\xFF");
-}
+static bool isPng(std::string_view file) { return file.starts_with("\x89PNG\r\n\x1A\n") && file.size() > 24; }
+static bool isJpeg(std::string_view file) { return file.starts_with("\xFF\xD8\xFF"); }
 static bool isWebp(std::string_view file) {
     return file.starts_with("RIFF") && file.size() > 12 && file.substr(8, 4) == "WEBP";
 }

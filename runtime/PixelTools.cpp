@@ -74,8 +74,9 @@ void DisplayObject::recordAlone(Recorder& recorder, const Matrix& matrix) const 
 }
 
 void PixelTools::draw(Pixels& target, const DisplayObject& object, const Matrix& matrix, const DrawStyle& style) {
-    drawStyled(target, style, matrix * object.localBounds(),
-               [&](Recorder& recorder) { object.recordAlone(recorder, matrix); });
+    drawStyled(target, style, matrix * object.localBounds(), [&](Recorder& recorder) {
+        object.recordAlone(recorder, matrix);
+    });
 }
 
 void PixelTools::drawLater(const Ref<DisplayObject>& object, std::shared_ptr<Pixels> target, const Matrix& matrix,
@@ -106,8 +107,8 @@ void PixelTools::draw(Pixels& target, const Drawing& drawing, const Matrix& matr
 void PixelTools::draw(Pixels& target, const Pixels& picture, const Matrix& matrix, const DrawStyle& style) {
     const Rect all{0, 0, double(picture.width()), double(picture.height())};
     if (&target == &picture) return draw(target, Pixels(picture), matrix, style);
-    drawStyled(target, style, matrix * all,
-               [&](Recorder& recorder) { recorder.picture(picture, matrix, style.fSmooth); });
+    drawStyled(
+        target, style, matrix * all, [&](Recorder& recorder) { recorder.picture(picture, matrix, style.fSmooth); });
 }
 
 std::uint32_t PixelTools::get(const Pixels& pixels, int x, int y) {

@@ -43,8 +43,8 @@ std::optional<Pixels::Corners> Pixels::corners() const {
         sumMin = std::min(sumMin, first + y), sumMax = std::max(sumMax, last + y);
         differenceMin = std::min(differenceMin, first - y), differenceMax = std::max(differenceMax, last - y);
     }
-    const Corners corners = {std::int16_t(sumMin), std::int16_t(sumMax), std::int8_t(differenceMin),
-                             std::int8_t(differenceMax), fClearEdge};
+    const Corners corners = {
+        std::int16_t(sumMin), std::int16_t(sumMax), std::int8_t(differenceMin), std::int8_t(differenceMax), fClearEdge};
     kept.store(std::bit_cast<std::uint64_t>(corners), std::memory_order_relaxed);
     return corners;
 }

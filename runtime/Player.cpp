@@ -19,9 +19,7 @@ struct Player::State {
 Player::Player() : state_(std::make_unique<State>()) {}
 Player::~Player() = default;
 
-static Box all(const Pixels& pixels) {
-    return {0, 0, pixels.width(), pixels.height()};
-}
+static Box all(const Pixels& pixels) { return {0, 0, pixels.width(), pixels.height()}; }
 
 void Player::play(const DrawList& list, Pixels& target, std::uint32_t background) {
     State& s = *state_;
@@ -38,9 +36,7 @@ void Player::play(const DrawList& list, Pixels& target, std::uint32_t background
     keptPictures().trim();
 }
 
-const std::vector<Rect>& Player::changedAreas() const {
-    return state_->changed;
-}
+const std::vector<Rect>& Player::changedAreas() const { return state_->changed; }
 
 void drawAhead(const DrawList& list, int width, int height, double until) {
     Scene scene;
@@ -63,8 +59,8 @@ Pixels drawn(const DrawList& list, int width, int height, std::uint32_t backgrou
 
 void savePng(const Pixels& pixels, const std::string& file) {
     auto* data = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(pixels.row(0)));
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, pixels.width(),
-                                                                   pixels.height(), pixels.width() * 4);
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(
+        data, CAIRO_FORMAT_ARGB32, pixels.width(), pixels.height(), pixels.width() * 4);
     cairo_status_t status = cairo_surface_write_to_png(surface, file.c_str());
     cairo_surface_destroy(surface);
     if (status != CAIRO_STATUS_SUCCESS) throw std::runtime_error(file + ": " + cairo_status_to_string(status));

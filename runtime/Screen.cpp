@@ -8,9 +8,7 @@ namespace runtime {
 
 constexpr double kDrawAhead = 6;  // of a frame
 
-Screen::Screen(Ref<Stage> stage) : stage_(std::move(stage)) {
-    setRefreshRate(60);
-}
+Screen::Screen(Ref<Stage> stage) : stage_(std::move(stage)) { setRefreshRate(60); }
 Screen::~Screen() {
     if (fConnected_) Loop::get().setDisplay({});
 }
@@ -49,9 +47,7 @@ void Screen::drawAhead() {
     });
 }
 
-bool Screen::needsDrawing() const {
-    return !pixels_ || stage_->needsDrawing() || (overlay_ && overlay_->isChanged());
-}
+bool Screen::needsDrawing() const { return !pixels_ || stage_->needsDrawing() || (overlay_ && overlay_->isChanged()); }
 
 // A little earlier than the display, so as not to miss one of its pictures.
 void Screen::setRefreshRate(double picturesPerSecond) {

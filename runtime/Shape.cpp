@@ -14,12 +14,8 @@ void Shape::draw(Recorder& recorder) const {
     if (drawing_) recorder.shape(*drawing_);
 }
 
-Rect Shape::ownBounds(const Matrix& to) const {
-    return drawing_ ? to * drawing_->bounds() : Rect();
-}
+Rect Shape::ownBounds(const Matrix& to) const { return drawing_ ? to * drawing_->bounds() : Rect(); }
 
-bool Shape::ownHit(Point local) const {
-    return drawing_ && drawing_->contains(local);
-}
+bool Shape::ownHit(Point local) const { return drawing_ && drawing_->contains(local); }
 
 }  // namespace runtime

@@ -23,13 +23,9 @@ struct Sound::Decoding {
 
 Sound::Sound() = default;
 
-Sound::Sound(const std::string& url) {
-    load(url);
-}
+Sound::Sound(const std::string& url) { load(url); }
 
-Sound::~Sound() {
-    close();
-}
+Sound::~Sound() { close(); }
 
 void Sound::begin() {
     close();
@@ -144,44 +140,26 @@ Ref<SoundChannel> Sound::play(double start, int loops, SoundTransform transform)
     return channel;
 }
 
-double Sound::length() const {
-    return samples_ ? samples_->milliseconds(double(samples_->count)) : 0;
-}
+double Sound::length() const { return samples_ ? samples_->milliseconds(double(samples_->count)) : 0; }
 
 void SoundChannel::stop() {
     if (isPlaying()) SoundEngine::get().stop(voice_);
 }
 
-double SoundChannel::position() const {
-    return isPlaying() ? SoundEngine::get().position(voice_) : rest_;
-}
+double SoundChannel::position() const { return isPlaying() ? SoundEngine::get().position(voice_) : rest_; }
 
-bool SoundChannel::isPlaying() const {
-    return SoundEngine::get().isPlaying(voice_);
-}
+bool SoundChannel::isPlaying() const { return SoundEngine::get().isPlaying(voice_); }
 
 void SoundChannel::setTransform(SoundTransform transform) {
     transform_ = transform;
     SoundEngine::get().setTransform(voice_, transform);
 }
 
-double SoundMixer::volume() {
-    return SoundEngine::get().volume();
-}
-void SoundMixer::setVolume(double volume) {
-    SoundEngine::get().setVolume(volume);
-}
-bool SoundMixer::isMuted() {
-    return SoundEngine::get().isMuted();
-}
-void SoundMixer::setMuted(bool fMuted) {
-    SoundEngine::get().setMuted(fMuted);
-}
-void SoundMixer::stopAll() {
-    SoundEngine::get().stopAll();
-}
-void SoundMixer::forbidDevice() {
-    SoundEngine::get().forbidDevice();
-}
+double SoundMixer::volume() { return SoundEngine::get().volume(); }
+void SoundMixer::setVolume(double volume) { SoundEngine::get().setVolume(volume); }
+bool SoundMixer::isMuted() { return SoundEngine::get().isMuted(); }
+void SoundMixer::setMuted(bool fMuted) { SoundEngine::get().setMuted(fMuted); }
+void SoundMixer::stopAll() { SoundEngine::get().stopAll(); }
+void SoundMixer::forbidDevice() { SoundEngine::get().forbidDevice(); }
 
 }  // namespace runtime

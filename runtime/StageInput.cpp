@@ -24,9 +24,7 @@ constexpr double kLongTouch = 600;
 constexpr double kSwipeTime = 600;
 constexpr double kSwipeShare = 0.08;  // of the stage's shorter side
 
-TextClient* textClient(DisplayObject* object) {
-    return dynamic_cast<TextClient*>(object);
-}
+TextClient* textClient(DisplayObject* object) { return dynamic_cast<TextClient*>(object); }
 
 }  // namespace
 
@@ -125,9 +123,7 @@ DisplayObject* Stage::objectAt(Container& root, Point at) {
     return pick(root, at, fForParent);
 }
 
-DisplayObject* Stage::pointerTarget() const {
-    return input_->over.empty() ? nullptr : input_->over.front().get();
-}
+DisplayObject* Stage::pointerTarget() const { return input_->over.empty() ? nullptr : input_->over.front().get(); }
 
 void Stage::raise(EventType type, DisplayObject* target, bool fBubbles, DisplayObject* related) {
     MouseEvent event(type, fBubbles, pointer_, input_->modifiers);
@@ -451,9 +447,9 @@ void Stage::touchBegan(int finger, Point at) {
     if (!fPrimary) return;
     Loop::get().callAt(Clock::now() + kLongTouch, {this, [this, finger, at, since = in.fingers[finger].since] {
                                                        auto now = input_->fingers.find(finger);
-                                                       const bool fRests = now != input_->fingers.end() &&
-                                                                           now->second.since == since &&
-                                                                           (pointer_ - at).length() < kDoubleClickReach;
+                                                       const bool fRests =
+                                                           now != input_->fingers.end() && now->second.since == since &&
+                                                           (pointer_ - at).length() < kDoubleClickReach;
                                                        if (fRests) contextMenuAsked(at);
                                                    }});
 }
@@ -499,9 +495,7 @@ void Stage::touchEnded(int finger, Point at) {
 
 // --- keys and focus ---
 
-DisplayObject* Stage::focus() const {
-    return input_->focus.get();
-}
+DisplayObject* Stage::focus() const { return input_->focus.get(); }
 
 void Stage::setFocus(DisplayObject* object) {
     if (object == this || (object && object->stage() != this)) object = nullptr;

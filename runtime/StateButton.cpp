@@ -63,9 +63,7 @@ void StateButton::draw(Recorder& recorder) const {
     if (shown()) recorder.object(*shown());
 }
 
-Rect StateButton::ownBounds(const Matrix& to) const {
-    return shown() ? to * shown()->bounds(nullptr) : Rect();
-}
+Rect StateButton::ownBounds(const Matrix& to) const { return shown() ? to * shown()->bounds(nullptr) : Rect(); }
 
 bool StateButton::ownHit(Point local) const {
     const DisplayObject* area = hitTest_ ? hitTest_.get() : shown().get();

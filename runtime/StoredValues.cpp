@@ -23,9 +23,7 @@ void StoredValues::flushAll() {
     for (auto& [name, values] : openRegisters()) values->flush();
 }
 
-void StoredValues::forgetAll() {
-    openRegisters().clear();
-}
+void StoredValues::forgetAll() { openRegisters().clear(); }
 
 StoredValues::StoredValues(std::string file, Files::Access access)
     : file_(std::move(file)), access_(access), values_(Json::object()) {

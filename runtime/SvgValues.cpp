@@ -7,15 +7,9 @@ namespace runtime::svg {
 
 // --- numbers ---
 
-static bool isBlank(char c) {
-    return c == ' ' || c == '\n' || c == '\t' || c == '\r' || c == ',';
-}
-static bool isDigit(char c) {
-    return c >= '0' && c <= '9';
-}
-static bool isLetter(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
-}
+static bool isBlank(char c) { return c == ' ' || c == '\n' || c == '\t' || c == '\r' || c == ','; }
+static bool isDigit(char c) { return c >= '0' && c <= '9'; }
+static bool isLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 
 void Numbers::skip() {
     while (!text_.empty() && isBlank(text_.front())) text_.remove_prefix(1);
@@ -288,8 +282,6 @@ private:
 
 }  // namespace
 
-Path path(std::string_view data) {
-    return PathReader(data).read();
-}
+Path path(std::string_view data) { return PathReader(data).read(); }
 
 }  // namespace runtime::svg

@@ -10,16 +10,10 @@ namespace runtime {
 
 static bool fKeepAwake = false;
 
-bool System::keepAwake() {
-    return fKeepAwake;
-}
-void System::setKeepAwake(bool fAwake) {
-    fKeepAwake = fAwake;
-}
+bool System::keepAwake() { return fKeepAwake; }
+void System::setKeepAwake(bool fAwake) { fKeepAwake = fAwake; }
 
-bool System::hasTouchScreen() {
-    return SDL_GetNumTouchDevices() > 0;
-}
+bool System::hasTouchScreen() { return SDL_GetNumTouchDevices() > 0; }
 
 bool System::openAddress(const std::string& address) {
     std::string scheme = address.substr(0, address.find(':'));

@@ -225,8 +225,8 @@ public:
 
     template <class Job>
     void run(Job job) {
-        asio::post(NetworkThread::get().context(),
-                   [session = session_, job = std::move(job)]() mutable { job(*session); });
+        asio::post(
+            NetworkThread::get().context(), [session = session_, job = std::move(job)]() mutable { job(*session); });
     }
 
 private:
@@ -239,8 +239,9 @@ public:
         : acceptor_(std::make_shared<tcp::acceptor>(listenAt(host, port))),
           service_(std::make_shared<TextService>(std::move(service))) {
         port_ = acceptor_->local_endpoint().port();
-        asio::post(acceptor_->get_executor(),
-                   [acceptor = acceptor_, service = std::weak_ptr(service_)] { accept(acceptor, service); });
+        asio::post(acceptor_->get_executor(), [acceptor = acceptor_, service = std::weak_ptr(service_)] {
+            accept(acceptor, service);
+        });
     }
     ~TcpServer() override {
         asio::post(acceptor_->get_executor(), [acceptor = acceptor_] {

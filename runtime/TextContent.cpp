@@ -62,9 +62,10 @@ void TextContent::clear() {
 }
 
 std::size_t TextContent::split(int position) {
-    const std::size_t i = std::upper_bound(runs_.begin(), runs_.end(), position,
-                                           [](int value, const Run& run) { return value < run.end; }) -
-                          runs_.begin();
+    const std::size_t i =
+        std::upper_bound(
+            runs_.begin(), runs_.end(), position, [](int value, const Run& run) { return value < run.end; }) -
+        runs_.begin();
     const int begin = i == 0 ? 0 : runs_[i - 1].end;
     if (i == runs_.size() || position == begin) return i;
     Run head = runs_[i];
@@ -112,8 +113,8 @@ void TextContent::apply(const TextFormat& format, int begin, int end) {
 }
 
 const TextContent::Run& TextContent::runAt(int position) const {
-    auto found = std::upper_bound(runs_.begin(), runs_.end(), position,
-                                  [](int value, const Run& run) { return value < run.end; });
+    auto found = std::upper_bound(
+        runs_.begin(), runs_.end(), position, [](int value, const Run& run) { return value < run.end; });
     return found == runs_.end() ? runs_.back() : *found;
 }
 

@@ -11,13 +11,9 @@ namespace {
 constexpr double kGutter = 2;
 
 // In a box that one writes into the text keeps away from the sides, and a single line stands in the middle.
-bool isBox(const TextField& field) {
-    return field.border() && field.background();
-}
+bool isBox(const TextField& field) { return field.border() && field.background(); }
 
-double side(const TextField& field) {
-    return isBox(field) ? 3 * kGutter : kGutter;
-}
+double side(const TextField& field) { return isBox(field) ? 3 * kGutter : kGutter; }
 
 double above(const TextField& field, double height) {
     if (!isBox(field) || field.multiline() || field.numLines() > 1) return kGutter;
@@ -49,9 +45,7 @@ void TextField::setLinkOpener(std::function<void(const std::string&, const std::
 
 // --- text ---
 
-const std::string& TextField::text() const {
-    return content_->text();
-}
+const std::string& TextField::text() const { return content_->text(); }
 
 void TextField::setText(std::string_view text) {
     const std::vector<TextContent::Run>& runs = content_->runs();
@@ -62,17 +56,11 @@ void TextField::setText(std::string_view text) {
     contentChanged();
 }
 
-void TextField::appendText(std::string_view text) {
-    replaceText(length(), length(), text);
-}
+void TextField::appendText(std::string_view text) { replaceText(length(), length(), text); }
 
-int TextField::length() const {
-    return content_->length();
-}
+int TextField::length() const { return content_->length(); }
 
-std::string TextField::text(int begin, int end) const {
-    return content_->text(begin, end);
-}
+std::string TextField::text(int begin, int end) const { return content_->text(begin, end); }
 
 const TextFormat& TextField::formatForNew(int position) const {
     return length() == 0 ? default_ : content_->runAt(std::max(0, position - 1)).format;
@@ -103,14 +91,15 @@ void TextField::loadPictures() {
     for (const TextContent::Run& run : std::vector<TextContent::Run>(content_->runs())) {
         if (!run.picture || run.picture->fAsked) continue;
         run.picture->fAsked = true;
-        pictureSource()(run.picture->address, [field = Weak<TextField>(this),
-                                               picture = std::weak_ptr(run.picture)](Ref<DisplayObject> object) {
-            std::shared_ptr<TextPicture> to = picture.lock();
-            if (!to || !field) return;
-            to->object = std::move(object);
-            field->setTicking(true);
-            field->contentChanged();
-        });
+        pictureSource()(
+            run.picture->address,
+            [field = Weak<TextField>(this), picture = std::weak_ptr(run.picture)](Ref<DisplayObject> object) {
+                std::shared_ptr<TextPicture> to = picture.lock();
+                if (!to || !field) return;
+                to->object = std::move(object);
+                field->setTicking(true);
+                field->contentChanged();
+            });
     }
 }
 
@@ -126,9 +115,7 @@ void TextField::tick() {
 
 // --- formats ---
 
-const TextFormat& TextField::defaultTextFormat() const {
-    return default_;
-}
+const TextFormat& TextField::defaultTextFormat() const { return default_; }
 
 void TextField::setDefaultTextFormat(const TextFormat& format) {
     default_.apply(format);
@@ -147,9 +134,7 @@ void TextField::setTextFormat(const TextFormat& format, int begin, int end) {
     contentChanged();
 }
 
-std::uint32_t TextField::textColor() const {
-    return *default_.color;
-}
+std::uint32_t TextField::textColor() const { return *default_.color; }
 
 void TextField::setTextColor(std::uint32_t rgb) {
     const TextFormat color{.color = rgb};
@@ -220,9 +205,7 @@ void TextField::setWordWrap(bool fWrap) {
     contentChanged();
 }
 
-void TextField::setMultiline(bool fMultiline) {
-    fMultiline_ = fMultiline;
-}
+void TextField::setMultiline(bool fMultiline) { fMultiline_ = fMultiline; }
 
 void TextField::setBackground(bool fBackground) {
     fBackground_ = fBackground;
@@ -258,9 +241,7 @@ Rect TextField::ownBounds(const Matrix& to) const {
     return to * Rect{0, 0, size_.x, size_.y};
 }
 
-bool TextField::ownHit(Point local) const {
-    return ownBounds({}).contains(local);
-}
+bool TextField::ownHit(Point local) const { return ownBounds({}).contains(local); }
 
 // --- measures ---
 
@@ -282,15 +263,9 @@ const TextLayout& TextField::layout() const {
     return *layout_;
 }
 
-double TextField::textWidth() const {
-    return layout().width();
-}
-double TextField::textHeight() const {
-    return layout().height();
-}
-int TextField::numLines() const {
-    return layout().numLines();
-}
+double TextField::textWidth() const { return layout().width(); }
+double TextField::textHeight() const { return layout().height(); }
+int TextField::numLines() const { return layout().numLines(); }
 
 double TextField::lineLeft(int line) const {
     return side(*this) + layout().line(line).left(size_.x - 2 * side(*this)) - scrollH_;
@@ -312,13 +287,9 @@ int TextField::lineOffset(int line) const {
     return line >= 0 && line < numLines() ? layout().line(line).begin() : length();
 }
 
-int TextField::lineLength(int line) const {
-    return lineOffset(line + 1) - lineOffset(line);
-}
+int TextField::lineLength(int line) const { return lineOffset(line + 1) - lineOffset(line); }
 
-std::string TextField::lineText(int line) const {
-    return text(lineOffset(line), lineOffset(line + 1));
-}
+std::string TextField::lineText(int line) const { return text(lineOffset(line), lineOffset(line + 1)); }
 
 int TextField::lineOfChar(int position) const {
     return position < 0 || position >= length() ? -1 : layout().lineOf(position);
@@ -374,9 +345,7 @@ int TextField::maxScrollV() const {
     return first;
 }
 
-int TextField::scrollV() const {
-    return std::min(scrollV_, maxScrollV());
-}
+int TextField::scrollV() const { return std::min(scrollV_, maxScrollV()); }
 
 void TextField::setScrollV(int line) {
     line = std::clamp(line, 1, maxScrollV());
@@ -406,9 +375,7 @@ void TextField::setScrollH(double x) {
     dispatchEvent(Event("scroll"));
 }
 
-void TextField::wheelTurned(double lines) {
-    setScrollV(scrollV() - int(std::lround(lines)));
-}
+void TextField::wheelTurned(double lines) { setScrollV(scrollV() - int(std::lround(lines))); }
 
 // --- links ---
 
@@ -419,9 +386,7 @@ const std::string* TextField::linkAt(Point local) const {
     return format.url->empty() ? nullptr : &*format.url;
 }
 
-bool TextField::isLinkAt(Point local) const {
-    return linkAt(local);
-}
+bool TextField::isLinkAt(Point local) const { return linkAt(local); }
 
 void TextField::clicked(Point local) {
     const std::string* link = linkAt(local);
@@ -440,9 +405,7 @@ namespace {
 
 constexpr double kLargestRaster = 100;  // pixels of height; above, text is drawn as shapes
 
-bool isUpright(const Matrix& m) {
-    return std::abs(m.b) < 1e-6 && std::abs(m.c) < 1e-6 && m.a > 0 && m.d > 0;
-}
+bool isUpright(const Matrix& m) { return std::abs(m.b) < 1e-6 && std::abs(m.c) < 1e-6 && m.a > 0 && m.d > 0; }
 
 // Lines begin on whole pixels of the screen, or they would be blurred.
 Point onPixel(const Matrix& m, Point p) {
@@ -509,15 +472,15 @@ void TextField::drawLine(Recorder& recorder, int line, double top) const {
     if (const double kept = rasterScale_; fRaster && kept > 0 && std::abs(m.d / kept - 1) > 1e-4) {
         const TextParagraph::Raster& raster = paragraph.raster(*l.line, kept, kept);
         if (raster.pixels) {
-            recorder.picture(raster.pixels,
-                             {1 / kept, 0, 0, 1 / kept, exact.x + raster.left / kept, exact.y + raster.top / kept});
+            recorder.picture(
+                raster.pixels, {1 / kept, 0, 0, 1 / kept, exact.x + raster.left / kept, exact.y + raster.top / kept});
         }
     } else if (fRaster) {
         const TextParagraph::Raster& raster = paragraph.raster(*l.line, m.a, m.d);
         const Point screen = m * at;
         if (raster.pixels) {
-            recorder.copy(raster.pixels, int(std::lround(screen.x)) + raster.left,
-                          int(std::lround(screen.y)) + raster.top);
+            recorder.copy(
+                raster.pixels, int(std::lround(screen.x)) + raster.left, int(std::lround(screen.y)) + raster.top);
         }
     } else if (const DrawingPtr& drawing = paragraph.drawing(*l.line); !drawing->figures().empty()) {
         recorder.shape(*drawing, Matrix::translation(at.x, at.y));
@@ -531,8 +494,9 @@ void TextField::drawLine(Recorder& recorder, int line, double top) const {
             const FontFace::Picture picture = span.face->picture(glyph.id, size * recorder.matrix().scale());
             if (!picture.pixels) continue;
             const Rect box = Matrix{size, 0, 0, size, at.x + glyph.x, at.y + glyph.y} * picture.box;
-            recorder.picture(*picture.pixels, {box.width / picture.pixels->width(), 0, 0,
-                                               box.height / picture.pixels->height(), box.x, box.y});
+            recorder.picture(
+                *picture.pixels,
+                {box.width / picture.pixels->width(), 0, 0, box.height / picture.pixels->height(), box.x, box.y});
         }
     }
 }
@@ -549,16 +513,16 @@ void TextField::drawPictures(Recorder& recorder, int firstLine, int endLine) con
         const Rect own = object.bounds(nullptr);
         const Point size = run.picture->size();
         if (own.isEmpty()) continue;
-        Point to{run.picture->place == TextPicture::Right ? size_.x - side(*this) - size.x : side(*this),
-                 lineTop(line)};
+        Point to{
+            run.picture->place == TextPicture::Right ? size_.x - side(*this) - size.x : side(*this), lineTop(line)};
         if (run.picture->place == TextPicture::Inline) {
             const TextParagraph::Line& l = *layout().line(line).line;
             to = {lineLeft(line) + layout().box(at).lead,
                   lineTop(line) + l.ascent - TextPicture::kMiddle * *run.format.size - size.y / 2};
         }
-        object.record(recorder, Matrix::translation(to.x, to.y) *
-                                    Matrix::scaling(size.x / own.width, size.y / own.height) *
-                                    Matrix::translation(-own.x, -own.y) * object.matrix());
+        object.record(
+            recorder, Matrix::translation(to.x, to.y) * Matrix::scaling(size.x / own.width, size.y / own.height) *
+                          Matrix::translation(-own.x, -own.y) * object.matrix());
     }
 }
 

@@ -61,8 +61,8 @@ std::string allowedPart(std::string_view text, const std::optional<std::string>&
 std::vector<PangoLogAttr> findStops(const std::string& text, int length) {
     const std::u32string characters = toCharacters(text);
     std::vector<PangoLogAttr> stops(characters.size() + 1);
-    pango_get_log_attrs(text.data(), int(text.size()), 0, pango_language_from_string("en"), stops.data(),
-                        int(stops.size()));
+    pango_get_log_attrs(
+        text.data(), int(text.size()), 0, pango_language_from_string("en"), stops.data(), int(stops.size()));
     if (int(characters.size()) == length) return stops;
     std::vector<PangoLogAttr> result;
     for (std::size_t i = 0; i < stops.size(); ++i) {
@@ -88,19 +88,11 @@ void TextField::setType(Type type) {
     changed();
 }
 
-void TextField::setSelectable(bool fSelectable) {
-    fSelectable_ = fSelectable;
-}
+void TextField::setSelectable(bool fSelectable) { fSelectable_ = fSelectable; }
 
-void TextField::setMaxChars(int count) {
-    input().maxChars = std::max(0, count);
-}
-std::optional<std::string> TextField::restrict_() const {
-    return input_ ? input_->allowed : std::nullopt;
-}
-void TextField::setRestrict(std::optional<std::string> characters) {
-    input().allowed = std::move(characters);
-}
+void TextField::setMaxChars(int count) { input().maxChars = std::max(0, count); }
+std::optional<std::string> TextField::restrict_() const { return input_ ? input_->allowed : std::nullopt; }
+void TextField::setRestrict(std::optional<std::string> characters) { input().allowed = std::move(characters); }
 
 void TextField::setDisplayAsPassword(bool fPassword) {
     if (fPassword == fPassword_) return;
@@ -108,15 +100,9 @@ void TextField::setDisplayAsPassword(bool fPassword) {
     contentChanged();
 }
 
-int TextField::selectionBegin() const {
-    return input_ ? input_->begin() : 0;
-}
-int TextField::selectionEnd() const {
-    return input_ ? input_->end() : 0;
-}
-int TextField::caret() const {
-    return input_ ? input_->caret : 0;
-}
+int TextField::selectionBegin() const { return input_ ? input_->begin() : 0; }
+int TextField::selectionEnd() const { return input_ ? input_->end() : 0; }
+int TextField::caret() const { return input_ ? input_->caret : 0; }
 
 void TextField::setSelection(int anchor, int caret) {
     Input& in = input();

@@ -31,19 +31,20 @@ void TextFormat::keepCommon(const TextFormat& other) {
 }
 
 TextFormat TextFormat::complete() const {
-    static const TextFormat first{.font = "FFF_LT55",
-                                  .size = 12,
-                                  .color = 0,
-                                  .bold = false,
-                                  .italic = false,
-                                  .underline = false,
-                                  .url = "",
-                                  .target = "",
-                                  .align = {},
-                                  .leftMargin = 0,
-                                  .rightMargin = 0,
-                                  .indent = 0,
-                                  .leading = 0};
+    static const TextFormat first{
+        .font = "FFF_LT55",
+        .size = 12,
+        .color = 0,
+        .bold = false,
+        .italic = false,
+        .underline = false,
+        .url = "",
+        .target = "",
+        .align = {},
+        .leftMargin = 0,
+        .rightMargin = 0,
+        .indent = 0,
+        .leading = 0};
     TextFormat result = first;
     result.apply(*this);
     return result;

@@ -98,15 +98,15 @@ void TextLayout::addPart(std::shared_ptr<const TextParagraph> paragraph, int beg
 }
 
 TextLayout::Line TextLayout::line(int index) const {
-    auto after = std::upper_bound(parts_.begin(), parts_.end(), index,
-                                  [](int value, const Part& part) { return value < part.firstLine; });
+    auto after = std::upper_bound(
+        parts_.begin(), parts_.end(), index, [](int value, const Part& part) { return value < part.firstLine; });
     const Part& part = *std::prev(after);
     return {&part, &part.paragraph->lines.at(index - part.firstLine)};
 }
 
 int TextLayout::lineOf(int position) const {
-    auto after = std::upper_bound(parts_.begin(), parts_.end(), position,
-                                  [](int value, const Part& part) { return value < part.begin; });
+    auto after = std::upper_bound(
+        parts_.begin(), parts_.end(), position, [](int value, const Part& part) { return value < part.begin; });
     const Part& part = *std::prev(after);
     const auto& lines = part.paragraph->lines;
     int line = int(lines.size()) - 1;
@@ -116,8 +116,8 @@ int TextLayout::lineOf(int position) const {
 
 const TextParagraph::Box& TextLayout::box(int position) const {
     static const TextParagraph::Box none;
-    auto after = std::upper_bound(parts_.begin(), parts_.end(), position,
-                                  [](int value, const Part& part) { return value < part.begin; });
+    auto after = std::upper_bound(
+        parts_.begin(), parts_.end(), position, [](int value, const Part& part) { return value < part.begin; });
     if (after == parts_.begin()) return none;
     const Part& part = *std::prev(after);
     const std::size_t index = position - part.begin;

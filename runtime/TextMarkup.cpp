@@ -7,16 +7,10 @@ namespace runtime {
 
 namespace {
 
-bool isLetter(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
-}
-bool isBlank(char c) {
-    return c == ' ' || c == '\t' || c == '\n' || c == '\r';
-}
+bool isLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
+bool isBlank(char c) { return c == ' ' || c == '\t' || c == '\n' || c == '\r'; }
 
-bool isCharacter(char32_t c) {
-    return c != 0 && c <= 0x10FFFF && (c < 0xD800 || c >= 0xE000);
-}
+bool isCharacter(char32_t c) { return c != 0 && c <= 0x10FFFF && (c < 0xD800 || c >= 0xE000); }
 
 // "&amp;" and its like, by name or number. What is none stays.
 std::string withoutEntities(std::string_view text) {
@@ -243,9 +237,10 @@ private:
         picture->height = toNumber(tag.find("height"));
         if (const std::string* align = tag.find("align")) {
             const std::string place = lowerCase(*align);
-            picture->place = place == "right"  ? TextPicture::Right
-                             : place == "left" ? TextPicture::Left
-                                               : TextPicture::Inline;
+            picture->place =
+                place == "right"  ? TextPicture::Right
+                : place == "left" ? TextPicture::Left
+                                  : TextPicture::Inline;
         }
         beginLine();
         content_.append("\uFFFC", format_, std::move(picture));

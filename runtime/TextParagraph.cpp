@@ -40,10 +40,12 @@ public:
         }
         findDirections();
         to_.leading = source_.leading;
-        to_.side = source_.align ? (*source_.align == TextAlign::Center  ? 0.5f
-                                    : *source_.align == TextAlign::Right ? 1.0f
-                                                                         : 0.0f)
-                                 : float(base_ & 1);
+        to_.side =
+            source_.align
+                ? (*source_.align == TextAlign::Center  ? 0.5f
+                   : *source_.align == TextAlign::Right ? 1.0f
+                                                        : 0.0f)
+                : float(base_ & 1);
         advances_.assign(text_.size(), 0);
         fStart_.assign(text_.size() + 1, true);
         findItems();
@@ -66,9 +68,9 @@ private:
     void findDirections() {
         bool fMixed = false;
         for (char32_t c : text_) {
-            fMixed = fMixed || (c >= 0x590 && c <= 0x8FF) || (c >= 0x200E && c <= 0x202E) ||
-                     (c >= 0x2066 && c <= 0x2069) || (c >= 0xFB1D && c <= 0xFEFC) || (c >= 0x10800 && c < 0x11000) ||
-                     (c >= 0x1E800 && c < 0x1F000);
+            fMixed =
+                fMixed || (c >= 0x590 && c <= 0x8FF) || (c >= 0x200E && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069) ||
+                (c >= 0xFB1D && c <= 0xFEFC) || (c >= 0x10800 && c < 0x11000) || (c >= 0x1E800 && c < 0x1F000);
         }
         levels_.assign(text_.size(), 0);
         if (!fMixed) return;

@@ -40,9 +40,7 @@ std::vector<Ink> findInk(const TextParagraph& paragraph, const TextParagraph::Li
     return inks;
 }
 
-std::uint32_t times(std::uint32_t a, std::uint32_t b) {
-    return (a * b + 127) / 255;
-}
+std::uint32_t times(std::uint32_t a, std::uint32_t b) { return (a * b + 127) / 255; }
 
 void paint(Pixels& pixels, const Ink& ink, int left, int top) {
     const std::uint32_t red = ink.color >> 16 & 255, green = ink.color >> 8 & 255, blue = ink.color & 255;

@@ -32,9 +32,7 @@ void LinkEnd::forget() {
 
 TextSocket::TextSocket() = default;
 
-TextSocket::~TextSocket() {
-    close();
-}
+TextSocket::~TextSocket() { close(); }
 
 void TextSocket::connect(const std::string& host, int port) {
     close();
@@ -70,9 +68,7 @@ void TextSocket::opened() {
     dispatchEvent(Event("connect"));
 }
 
-void TextSocket::received(std::string text) {
-    dispatchEvent(DataEvent(std::move(text)));
-}
+void TextSocket::received(std::string text) { dispatchEvent(DataEvent(std::move(text))); }
 
 void TextSocket::closed() {
     close();

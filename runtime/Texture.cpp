@@ -10,18 +10,14 @@ void Texture::setPixels(PixelsPtr pixels, double scale) {
     dispatchEvent(Event("change"));
 }
 
-Matrix Texture::toPixels() const {
-    return pixels_ ? Matrix::scaling(pixels_->width(), pixels_->height()) : Matrix();
-}
+Matrix Texture::toPixels() const { return pixels_ ? Matrix::scaling(pixels_->width(), pixels_->height()) : Matrix(); }
 
 SubTexture::SubTexture(Ref<Texture> parent, Cut cut) : parent_(std::move(parent)), cut_(cut) {
     if (!parent_) throw std::invalid_argument("A part of no texture");
     parent_->listen("change", this, [this] { dispatchEvent(Event("change")); });
 }
 
-Rect SubTexture::region() const {
-    return cut_.region.value_or(Rect{0, 0, parent_->width(), parent_->height()});
-}
+Rect SubTexture::region() const { return cut_.region.value_or(Rect{0, 0, parent_->width(), parent_->height()}); }
 
 Point SubTexture::drawnSize() const {
     const Rect r = region();
@@ -29,12 +25,8 @@ Point SubTexture::drawnSize() const {
     return size * (1 / cut_.scale);
 }
 
-double SubTexture::width() const {
-    return cut_.frame ? cut_.frame->width : drawnSize().x;
-}
-double SubTexture::height() const {
-    return cut_.frame ? cut_.frame->height : drawnSize().y;
-}
+double SubTexture::width() const { return cut_.frame ? cut_.frame->width : drawnSize().x; }
+double SubTexture::height() const { return cut_.frame ? cut_.frame->height : drawnSize().y; }
 
 Rect SubTexture::drawnBox() const {
     const Point size = drawnSize();

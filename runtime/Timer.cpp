@@ -12,9 +12,7 @@ Timer::Timer(double delay, int repeatCount, const Listener& onTimer)
     if (onTimer) addEventListener("timer", onTimer);
 }
 
-Timer::~Timer() {
-    stop();
-}
+Timer::~Timer() { stop(); }
 
 void Timer::plan(double time) {
     due_ = time;

@@ -9,10 +9,12 @@ namespace runtime {
 char32_t nextCharacter(std::string_view text, std::size_t& position) {
     unsigned char first = text[position++];
     if (first < 0x80) return first;
-    int more = first >= 0xF0 && first < 0xF5   ? 3
-               : first >= 0xE0 && first < 0xF0 ? 2
-               : first >= 0xC2 && first < 0xE0 ? 1
-                                               : 0;
+    int more =
+        first >= 0xF0 && first < 0xF5   ? 3
+        : first >= 0xE0 && first < 0xF0 ? 2
+        : first >= 0xC2 && first < 0xE0
+            ? 1
+            : 0;
     if (!more || position + more > text.size()) return 0xFFFD;
     char32_t character = first & (0x3F >> more);
     for (int i = 0; i < more; ++i) {
@@ -35,8 +37,8 @@ void appendUtf8(std::string& text, char32_t c) {
     } else if (c < 0x10000) {
         text += {char(0xE0 | c >> 12), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
     } else {
-        text += {char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)),
-                 char(0x80 | (c & 0x3F))};
+        text += {
+            char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
     }
 }
 

@@ -113,9 +113,9 @@ Window::Window(Ref<Stage> stage, const std::string& title) : Screen(stage), nati
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // finding out whether a GPU would help takes 300 ms
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No display: ") + SDL_GetError());
-    native_->window =
-        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(stage->stageWidth()),
-                         int(stage->stageHeight()), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    native_->window = SDL_CreateWindow(
+        title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(stage->stageWidth()),
+        int(stage->stageHeight()), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!native_->window) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
     SDL_SetWindowMinimumSize(native_->window, 320, 240);
     measure();
@@ -134,27 +134,24 @@ void Window::measure() {
     setRefreshRate(fKnown ? mode.refresh_rate : 60);
 }
 
-Window::~Window() {
-    Loop::get().setDisplay({});
-}
+Window::~Window() { Loop::get().setDisplay({}); }
 
 void Window::connect() {
-    Loop::get().setDisplay({.input = [this] { takeInput(); },
-                            .frame = [this] { tick(); },
-                            .draw = [this] { drawIfDue(); },
-                            .due = [this] { return drawingDue(); },
-                            .wait = [this](double milliseconds) { wait(milliseconds); },
-                            .wake =
-                                [] {
-                                    SDL_Event event{};
-                                    event.type = SDL_USEREVENT;
-                                    SDL_PushEvent(&event);
-                                }});
+    Loop::get().setDisplay(
+        {.input = [this] { takeInput(); },
+         .frame = [this] { tick(); },
+         .draw = [this] { drawIfDue(); },
+         .due = [this] { return drawingDue(); },
+         .wait = [this](double milliseconds) { wait(milliseconds); },
+         .wake =
+             [] {
+                 SDL_Event event{};
+                 event.type = SDL_USEREVENT;
+                 SDL_PushEvent(&event);
+             }});
 }
 
-void Window::wait(double milliseconds) {
-    SDL_WaitEventTimeout(nullptr, int(std::ceil(milliseconds)));
-}
+void Window::wait(double milliseconds) { SDL_WaitEventTimeout(nullptr, int(std::ceil(milliseconds))); }
 
 void Window::takeInput() {
     Stage& s = stage();
@@ -229,15 +226,15 @@ void Window::followStage() {
         auto* text = dynamic_cast<TextClient*>(s.focus());
         const Rect caret = s.focus()->matrixTo(nullptr) * text->caretBox();
         const double unit = 1 / n.pixelsPerUnit;
-        const SDL_Rect box{int(caret.x * unit), int(caret.y * unit), int(caret.width * unit) + 1,
-                           int(caret.height * unit) + 1};
+        const SDL_Rect box{
+            int(caret.x * unit), int(caret.y * unit), int(caret.width * unit) + 1, int(caret.height * unit) + 1};
         SDL_SetTextInputRect(&box);
     }
     if (!SDL_HasScreenKeyboardSupport()) return;
     // SDL does not tell how high the keyboard is; phones give it the lower half at most.
     const bool fShown = SDL_IsScreenKeyboardShown(n.window);
-    s.setSoftKeyboard(fShown ? std::optional(Rect{0, s.stageHeight() / 2, s.stageWidth(), s.stageHeight() / 2})
-                             : std::nullopt);
+    s.setSoftKeyboard(
+        fShown ? std::optional(Rect{0, s.stageHeight() / 2, s.stageWidth(), s.stageHeight() / 2}) : std::nullopt);
 }
 
 void Window::followCursor() {
@@ -271,9 +268,11 @@ void Window::followCursor() {
         }
         cursor = n.pictures[std::size_t(SDL_GetTicks() * picture.frameRate / 1000) % n.pictures.size()];
     } else {
-        const int id = shape == Cursor::Shape::Hand   ? SDL_SYSTEM_CURSOR_HAND
-                       : shape == Cursor::Shape::Text ? SDL_SYSTEM_CURSOR_IBEAM
-                                                      : SDL_SYSTEM_CURSOR_ARROW;
+        const int id =
+            shape == Cursor::Shape::Hand ? SDL_SYSTEM_CURSOR_HAND
+            : shape == Cursor::Shape::Text
+                ? SDL_SYSTEM_CURSOR_IBEAM
+                : SDL_SYSTEM_CURSOR_ARROW;
         if (!n.cursors.contains(id)) n.cursors[id] = SDL_CreateSystemCursor(SDL_SystemCursor(id));
         cursor = n.cursors[id];
     }

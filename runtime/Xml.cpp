@@ -15,18 +15,12 @@ struct Xml::Document {
     pugi::xml_document tree;
 };
 
-static pugi::xml_node nodeOf(void* node) {
-    return pugi::xml_node(static_cast<pugi::xml_node_struct*>(node));
-}
+static pugi::xml_node nodeOf(void* node) { return pugi::xml_node(static_cast<pugi::xml_node_struct*>(node)); }
 
-static bool isElement(const pugi::xml_node& node) {
-    return node.type() == pugi::node_element;
-}
+static bool isElement(const pugi::xml_node& node) { return node.type() == pugi::node_element; }
 
 // Some names come as views into longer texts, and the library wants them ended.
-static std::string ended(std::string_view text) {
-    return std::string(text);
-}
+static std::string ended(std::string_view text) { return std::string(text); }
 
 static bool isTooDeep(pugi::xml_node node) {
     int depth = 0;
@@ -70,9 +64,7 @@ std::vector<Xml> Xml::parseList(std::string_view text, std::string* error) {
     return document ? Xml(document, document->tree.internal_object()).children() : std::vector<Xml>();
 }
 
-std::string Xml::name() const {
-    return nodeOf(node_).name();
-}
+std::string Xml::name() const { return nodeOf(node_).name(); }
 
 static void collectText(const pugi::xml_node& node, std::string& text) {
     for (const pugi::xml_node& child : node.children()) {
@@ -100,31 +92,21 @@ static bool flagOf(const std::string& text, bool fallback) {
     return text == "1" || (text.size() == 4 && strncasecmp(text.c_str(), "true", 4) == 0);
 }
 
-double Xml::number(double fallback) const {
-    return toNumber(text()).value_or(fallback);
-}
-int Xml::integer(int fallback) const {
-    return wholeNumber(toNumber(text()), fallback);
-}
-bool Xml::flag(bool fallback) const {
-    return flagOf(text(), fallback);
-}
+double Xml::number(double fallback) const { return toNumber(text()).value_or(fallback); }
+int Xml::integer(int fallback) const { return wholeNumber(toNumber(text()), fallback); }
+bool Xml::flag(bool fallback) const { return flagOf(text(), fallback); }
 
 std::string Xml::operator[](std::string_view attribute) const {
     return nodeOf(node_).attribute(ended(attribute).c_str()).value();
 }
-bool Xml::has(std::string_view attribute) const {
-    return !nodeOf(node_).attribute(ended(attribute).c_str()).empty();
-}
+bool Xml::has(std::string_view attribute) const { return !nodeOf(node_).attribute(ended(attribute).c_str()).empty(); }
 double Xml::number(std::string_view attribute, double fallback) const {
     return toNumber((*this)[attribute]).value_or(fallback);
 }
 int Xml::integer(std::string_view attribute, int fallback) const {
     return wholeNumber(toNumber((*this)[attribute]), fallback);
 }
-bool Xml::flag(std::string_view attribute, bool fallback) const {
-    return flagOf((*this)[attribute], fallback);
-}
+bool Xml::flag(std::string_view attribute, bool fallback) const { return flagOf((*this)[attribute], fallback); }
 
 std::vector<std::pair<std::string, std::string>> Xml::attributes() const {
     std::vector<std::pair<std::string, std::string>> all;
@@ -216,9 +198,7 @@ Xml& Xml::set(std::string_view attribute, std::string_view value) {
     return *this;
 }
 
-Xml& Xml::set(std::string_view attribute, double value) {
-    return set(attribute, std::string_view(toText(value)));
-}
+Xml& Xml::set(std::string_view attribute, double value) { return set(attribute, std::string_view(toText(value))); }
 
 Xml& Xml::setText(std::string_view text) {
     nodeOf(node_).text().set(ended(text).c_str());

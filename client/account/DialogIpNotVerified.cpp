@@ -16,9 +16,7 @@ using namespace runtime;
 
 namespace {
 
-void tell(const char* title, const FString& text) {
-    make<DialogMessageBox>(LS(title), text)->showModal();
-}
+void tell(const char* title, const FString& text) { make<DialogMessageBox>(LS(title), text)->showModal(); }
 
 class DialogIpNotVerified : public DialogMessageBox {
 public:
@@ -39,9 +37,9 @@ public:
 private:
     static DialogRows rows(const Player& player, const Ref<LocaleTextField>& email) {
         if (!email) return LS("dialog_ip_not_verified.message_has_email");
-        return DialogRows{LS("dialog_ip_not_verified.message_need_email"),
-                          LS(player.isYoung() ? "emailverify.title1young" : "emailverify.title1"),
-                          Ref<DisplayObject>(email)};
+        return DialogRows{
+            LS("dialog_ip_not_verified.message_need_email"),
+            LS(player.isYoung() ? "emailverify.title1young" : "emailverify.title1"), Ref<DisplayObject>(email)};
     }
 
     // The server knows the player by his session, and the address by the connection.

@@ -25,12 +25,12 @@ DialogPlayerSave::DialogPlayerSave(bool fFirstVisit, int playerLevel, Callback<v
 
 void DialogPlayerSave::open() {
     showGameBesideSaving(false);
-    ComponentFactory::createComponent(Interface::cdnPathOffset() + "games/info/savecharacter", nullptr,
-                                      {this, &DialogPlayerSave::onCreated}, nullptr,
-                                      {this, [](const std::string&) {
-                                           PlayerSave::onPlayerSaveClosed();
-                                           showGameBesideSaving(true);
-                                       }});
+    ComponentFactory::createComponent(
+        Interface::cdnPathOffset() + "games/info/savecharacter", nullptr, {this, &DialogPlayerSave::onCreated}, nullptr,
+        {this, [](const std::string&) {
+             PlayerSave::onPlayerSaveClosed();
+             showGameBesideSaving(true);
+         }});
 }
 
 void DialogPlayerSave::onCreated(const Ref<DisplayObject>& module) {
@@ -66,9 +66,7 @@ DialogPlayerSave* PlayerSave::save(bool fFirstVisit, int playerLevel, Callback<v
     return shown.get();
 }
 
-void PlayerSave::onPlayerSaveClosed() {
-    shownPlayerSave() = nullptr;
-}
+void PlayerSave::onPlayerSaveClosed() { shownPlayerSave() = nullptr; }
 static const PlayerReset::Entry kForget(&PlayerSave::onPlayerSaveClosed);
 
 void PlayerSave::notifyCannotPerformActionOnGuest() {

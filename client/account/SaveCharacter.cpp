@@ -55,13 +55,9 @@ public:
     SreqOnGuestSaved() : SreqFor(MsgTag::kTagMessageSavedGuest, Ksocket::Info, Repeat::UntilSent) {}
 };
 
-static int presentYear() {
-    return std::atoi(Time::formatDate(Clock::date(), "YYYY").c_str());
-}
+static int presentYear() { return std::atoi(Time::formatDate(Clock::date(), "YYYY").c_str()); }
 
-static std::string formKey(const std::string& name) {
-    return "save_character.emailSignIn." + name;
-}
+static std::string formKey(const std::string& name) { return "save_character.emailSignIn." + name; }
 
 SaveCharacter::SaveCharacter() : mcSaveCharacter_(ArtLibrary::create<Container>("mcSaveCharacter")) {
     addChild(mcSaveCharacter_);
@@ -244,11 +240,11 @@ std::string SaveCharacter::valueOf(const char* name) const {
 // The first entry has the present year's place, and stands for none.
 void SaveCharacter::initYears() {
     years_ = make<SpriteCombobox>(
-        190,
-        SpriteCombobox::Options{.fListAbove = true,
-                                .dyHeightMax = 394,
-                                .dxColumnWidth = 70,
-                                .style = Kworld::current().fZantalia() ? nullptr : &ComboBoxStyles::QV_Combo_Box()});
+        190, SpriteCombobox::Options{
+                 .fListAbove = true,
+                 .dyHeightMax = 394,
+                 .dxColumnWidth = 70,
+                 .style = Kworld::current().fZantalia() ? nullptr : &ComboBoxStyles::QV_Combo_Box()});
     years_->setName("years");
     const int now = presentYear();
     years_->addTextItem(LS("dialog.choose"), now);
@@ -315,11 +311,11 @@ void SaveCharacter::validateCharacterName() {
         return showError("labelNameError", LS(fault.key, fault.limit), "textinputName");
     }
     const auto fail = [this] { showError("labelNameError", LS("boot.error.reply")); };
-    WebserverRequest::kVerifyAvatarName.send({{"avatarName", stName},
-                                              {"sessionID", Interface::sessionID()},
-                                              {"userID", std::to_string(Interface::userID())}},
-                                             {this, &SaveCharacter::onValidateCharacterName}, {this, fail},
-                                             {this, fail});
+    WebserverRequest::kVerifyAvatarName.send(
+        {{"avatarName", stName},
+         {"sessionID", Interface::sessionID()},
+         {"userID", std::to_string(Interface::userID())}},
+        {this, &SaveCharacter::onValidateCharacterName}, {this, fail}, {this, fail});
 }
 
 void SaveCharacter::onValidateCharacterName(Event& event) {
@@ -407,17 +403,18 @@ void SaveCharacter::save() {
         if (!wait_->end(WaitBox::End::Answered)) return;
         make<DialogSaveError>(LS("boot.error.connection"))->showModal();
     };
-    WebserverRequest::kCharacterSave.send({{"avatarName", stName},
-                                           {"email", stEmail},
-                                           {"password", HelperLoginData::digest(stPassword)},
-                                           {"birthday_mm", "1"},
-                                           {"birthday_dd", "1"},
-                                           {"birthday_yy", std::to_string(yearBorn)},
-                                           {"newsLetter", fChild ? "0" : "1"},
-                                           {"sessionID", Interface::sessionID()},
-                                           {"userID", std::to_string(Interface::userID())},
-                                           {"env", Kenv::current().toString()}},
-                                          {this, &SaveCharacter::onSave}, {this, fail}, {this, fail});
+    WebserverRequest::kCharacterSave.send(
+        {{"avatarName", stName},
+         {"email", stEmail},
+         {"password", HelperLoginData::digest(stPassword)},
+         {"birthday_mm", "1"},
+         {"birthday_dd", "1"},
+         {"birthday_yy", std::to_string(yearBorn)},
+         {"newsLetter", fChild ? "0" : "1"},
+         {"sessionID", Interface::sessionID()},
+         {"userID", std::to_string(Interface::userID())},
+         {"env", Kenv::current().toString()}},
+        {this, &SaveCharacter::onSave}, {this, fail}, {this, fail});
     GoogleTrack::track(GoogleTrack::kSaveCharacterAttempt);
 }
 

@@ -107,19 +107,21 @@ void SaveCharacter::addGameFrames() {
     const double scale =
         std::min({count == 1 ? 1.25 : 1.0, kArea.width / gameGrid_->width(), kArea.height / gameGrid_->height()});
     gameGrid_->setScale(scale);
-    gameGrid_->setPosition(kArea.x + (kArea.width - gameGrid_->width()) / 2,
-                           kArea.y + (kArea.height - gameGrid_->height()) / 2);
+    gameGrid_->setPosition(
+        kArea.x + (kArea.width - gameGrid_->width()) / 2, kArea.y + (kArea.height - gameGrid_->height()) / 2);
 }
 
 void SaveCharacter::initLevelUp() {
     const std::size_t count = rgcasinogameToUnlock.size();
-    labelLevel_->setText(LS(count == 0   ? "save_character.levelUp.coinsOnly"
-                            : count == 1 ? "save_character.levelUp.gameUnlocked"
-                                         : "save_character.levelUp.gamesUnlocked",
-                            levelUpTo));
-    bubble_ = count ? setPanelText("bubbleWelcome", "label",
-                                   LS("save_character.bubbleLevelUp", levelUpTo, kMysteryCoins), true)
-                    : setPanelText("bubbleBenefits", "label", LS("save_character.bubbleLevelUp.coinsOnly", levelUpTo));
+    labelLevel_->setText(LS(
+        count == 0   ? "save_character.levelUp.coinsOnly"
+        : count == 1 ? "save_character.levelUp.gameUnlocked"
+                     : "save_character.levelUp.gamesUnlocked",
+        levelUpTo));
+    bubble_ =
+        count
+            ? setPanelText("bubbleWelcome", "label", LS("save_character.bubbleLevelUp", levelUpTo, kMysteryCoins), true)
+            : setPanelText("bubbleBenefits", "label", LS("save_character.bubbleLevelUp.coinsOnly", levelUpTo));
     const auto close = [this] { dispatchEvent(Event("close")); };
     if (Pcache::playerMe()->isGuest) {
         addLevelButton(Kbutton::Clear(), "save_character.button.levelUp.NoSave", close);

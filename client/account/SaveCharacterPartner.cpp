@@ -58,7 +58,8 @@ void SaveCharacter::initQuessexAccount() {
     quessex_->setPosition(kFormLeft, kBelowName);
     DrawUtils::fillRect(quessex_->graphics(), -4, 0, kWidth, kHeight, Colors::Paper);
     nameAvailable_ = quessex_->addChild(TextHelper::buildDialogText(
-        LS("save_character.label.quessexAccount.nameAvailable"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::LeafDark)));
+        LS("save_character.label.quessexAccount.nameAvailable"),
+        TextHelper::setFormat(14, "FFF_LT65Bold", Colors::LeafDark)));
     nameCheck_ = make<SpriteButtonText>(Kbutton::BigBlue(), LS("save_character.button.quessexAccount.nameCheck"),
                                         Btncontrol::Function(this, &SaveCharacter::onSaveEmail), 282, 56);
     quessexSignIn_ = quessexButton("save_character.button.quessexAccount.signIn",
@@ -101,12 +102,13 @@ void SaveCharacter::quessexNameVerified() {
 // The partner asks who he is, and his pages go on from there.
 void SaveCharacter::onQuessexAccount() {
     Interface::call("blockUnloadDialog");
-    URLHelper::openWindow(NativeProperties::kQuessexSignIn + "?" +
-                              formEncode({{"client_id", NativeProperties::kQuessexClient},
-                                          {"redirect_uri", NativeProperties::kQuessexReturn},
-                                          {"response_type", "code"},
-                                          {"scope", NativeProperties::kQuessexScope}}),
-                          "_blank");
+    URLHelper::openWindow(
+        NativeProperties::kQuessexSignIn + "?" +
+            formEncode({{"client_id", NativeProperties::kQuessexClient},
+                        {"redirect_uri", NativeProperties::kQuessexReturn},
+                        {"response_type", "code"},
+                        {"scope", NativeProperties::kQuessexScope}}),
+        "_blank");
     if (!NativeProperties::kQuessexCasino.empty()) URLHelper::openWindow(NativeProperties::kQuessexCasino, "_self");
 }
 

@@ -15,8 +15,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr const char* kPanels[] = {"labelTitle",    "boxSignIn",   "boxSignInEmail", "boxGuest",
-                                          "bubbleWelcome", "boxBenefits", "bubbleBenefits", "boxLevelUp"};
+static constexpr const char* kPanels[] = {
+    "labelTitle",    "boxSignIn",   "boxSignInEmail", "boxGuest",
+    "bubbleWelcome", "boxBenefits", "bubbleBenefits", "boxLevelUp"};
 
 // The title stays as it is.
 void SaveCharacter::showPanels(std::initializer_list<std::string_view> names) {
@@ -32,9 +33,11 @@ Ref<LocaleTextField> SaveCharacter::setPanelText(const char* panel, const char* 
 }
 
 void SaveCharacter::setBackground() {
-    const char* keep = Kworld::current().fZantalia() ? "backgroundZantalia"
-                       : Kenv::current().fBexmoor()  ? "backgroundBexmoor"
-                                                     : "backgroundDazmora";
+    const char* keep =
+        Kworld::current().fZantalia() ? "backgroundZantalia"
+        : Kenv::current().fBexmoor()
+            ? "backgroundBexmoor"
+            : "backgroundDazmora";
     for (const char* background : {"backgroundZantalia", "backgroundDazmora", "backgroundBexmoor"}) {
         if (std::string_view(background) != keep) part(background)->removeFromParent();
     }
@@ -76,9 +79,9 @@ void SaveCharacter::initSignInOptions() {
     setPanelText("boxSignIn", "labelOr", LS("save_character.labelOr"))->setWidth(270);
     part("labelOr")->setVisible(fChoice);
     constexpr double kLeft = 24, kTop = 226;
-    auto signUp = box.addChild(make<SpriteButtonText>(Kbutton::HugeOrange(), LS("save_character.button.signUp"),
-                                                      Btncontrol::Function(this, &SaveCharacter::onSignInEmail),
-                                                      fChoice ? 200 : 240, fChoice ? 56 : 76));
+    auto signUp = box.addChild(make<SpriteButtonText>(
+        Kbutton::HugeOrange(), LS("save_character.button.signUp"),
+        Btncontrol::Function(this, &SaveCharacter::onSignInEmail), fChoice ? 200 : 240, fChoice ? 56 : 76));
     signUp->setPosition(kLeft, kTop);
     if (fChoice) addQuessexChoice(box);
 }
@@ -119,16 +122,10 @@ void SaveCharacter::addBackButton() {
     DrawUtils::fillRect(form.addChild(make<Sprite>())->graphics(), 434, 410, 520, 84, Colors::Paper);
 }
 
-void SaveCharacter::onBack() {
-    fFirstVisit ? welcomeState() : benefitsState();
-}
+void SaveCharacter::onBack() { fFirstVisit ? welcomeState() : benefitsState(); }
 
-void SaveCharacter::welcomeState() {
-    showPanels({"boxSignIn", "boxGuest", "bubbleWelcome"});
-}
+void SaveCharacter::welcomeState() { showPanels({"boxSignIn", "boxGuest", "bubbleWelcome"}); }
 
-void SaveCharacter::benefitsState() {
-    showPanels({"boxSignIn", "boxBenefits", "bubbleBenefits"});
-}
+void SaveCharacter::benefitsState() { showPanels({"boxSignIn", "boxBenefits", "bubbleBenefits"}); }
 
 }  // namespace zantalia

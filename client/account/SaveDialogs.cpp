@@ -15,9 +15,10 @@ using namespace runtime;
 void redirectByAge() {
     const std::string world = Kworld::current().toString();
     if (!NativeProperties::stSite.empty()) {
-        URLHelper::openWindow("https://" + NativeProperties::stSite + "/zt/tracking?source=" + world +
-                                  "&network=" + world + "&env=" + Kenv::Home.toString(),
-                              "_top");
+        URLHelper::openWindow(
+            "https://" + NativeProperties::stSite + "/zt/tracking?source=" + world + "&network=" + world +
+                "&env=" + Kenv::Home.toString(),
+            "_top");
     }
     if (Shell* shell = ShellSingleton::shell()) shell->logout();
 }
@@ -28,10 +29,11 @@ DialogSaveError::DialogSaveError(const FString& text, bool doRedirect)
 }
 
 DialogEmailExists::DialogEmailExists(const std::string& stEmail)
-    : DialogMessageBox(LS("savedialog.emailAlreadyUsed.title"), LS("savedialog.emailAlreadyUsed.text", stEmail),
-                       Dlbs{make<Dlb>(LS("savedialog.emailAlreadyUsed.signin"), nullptr, false),
-                            createDlbNegative(LS("account.cancel"))},
-                       620, true) {
+    : DialogMessageBox(
+          LS("savedialog.emailAlreadyUsed.title"), LS("savedialog.emailAlreadyUsed.text", stEmail),
+          Dlbs{make<Dlb>(LS("savedialog.emailAlreadyUsed.signin"), nullptr, false),
+               createDlbNegative(LS("account.cancel"))},
+          620, true) {
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogEmailExists::onGoToSignIn);
 }
 

@@ -38,18 +38,18 @@ static SaveRules::Fault faultOf(const std::string& password, const std::string& 
 
 SaveRules::Fault SaveRules::password(const std::string& password, const std::string& confirmation,
                                      const std::string& name) {
-    static constexpr PasswordWords kWords = {FORM "labelPasswordError", FORM "labelPasswordError.tooShort",
-                                             FORM "labelPasswordError.tooLong", FORM "labelPasswordError.containsName",
-                                             FORM "labelPasswordError.allUppercase"};
+    static constexpr PasswordWords kWords = {
+        FORM "labelPasswordError", FORM "labelPasswordError.tooShort", FORM "labelPasswordError.tooLong",
+        FORM "labelPasswordError.containsName", FORM "labelPasswordError.allUppercase"};
     if (const Fault fault = faultOf(password, name, kWords)) return fault;
     if (confirmation.empty()) return {FORM "labelPasswordConfirmError", 0, true};
     return password == confirmation ? Fault() : Fault{FORM "labelPasswordError.mustMatch", 0, true};
 }
 
 SaveRules::Fault SaveRules::newPassword(const std::string& password, const std::string& name) {
-    static constexpr PasswordWords kWords = {"fx.login.password.enter_new", "fx.login.password.enter_longer",
-                                             "fx.login.password.enter_shorter", "fx.login.password.invalid.name",
-                                             "fx.login.password.invalid.uppercase"};
+    static constexpr PasswordWords kWords = {
+        "fx.login.password.enter_new", "fx.login.password.enter_longer", "fx.login.password.enter_shorter",
+        "fx.login.password.invalid.name", "fx.login.password.invalid.uppercase"};
     return faultOf(password, name, kWords);
 }
 

@@ -25,8 +25,9 @@ void mergeAccount(const std::string& email, const std::string& password,
         if (!reply.size()) HelperLoginData::storeEmailRegistration(email, password, true);
         callback(true, reply.size() ? reply[0].text() : "");
     };
-    WebserverRequest::kBrackwellAccountMerge.send({{"email", email}, {"password", HelperLoginData::digest(password)}},
-                                                  {callback.object(), onReply}, failed, failed);
+    WebserverRequest::kBrackwellAccountMerge.send(
+        {{"email", email}, {"password", HelperLoginData::digest(password)}}, {callback.object(), onReply}, failed,
+        failed);
 }
 
 }  // namespace zantalia

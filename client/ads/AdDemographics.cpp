@@ -24,8 +24,8 @@ static year_month_day dayOf(std::int64_t date) {
 // "Fri Jan 5 1990"
 static std::string dateText(const year_month_day& day) {
     constexpr const char* kDays[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
-    constexpr const char* kMonths[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
-                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+    constexpr const char* kMonths[] = {
+        "Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     const std::chrono::weekday weekday{std::chrono::sys_days(day)};
     return std::string(kDays[weekday.c_encoding()]) + " " + kMonths[unsigned(day.month()) - 1] + " " +
            std::to_string(unsigned(day.day())) + " " + std::to_string(int(day.year()));

@@ -29,9 +29,7 @@ void AdDisplay::removeAd() {
     AdInterface::getInstance().hide();
 }
 
-bool AdDisplay::isShowingAd() const {
-    return !fFinished_ && !AdInterface::getInstance().isZantaliaAd();
-}
+bool AdDisplay::isShowingAd() const { return !fFinished_ && !AdInterface::getInstance().isZantaliaAd(); }
 
 double AdDisplay::getPercentComplete() const {
     return fFinished_ ? 1 : AdInterface::getInstance().getPercentComplete();

@@ -31,9 +31,7 @@ void AdInterface::reload() {
     instance() = nullptr;
 }
 
-void AdInterface::setWrapper(AdWrapper* newWrapper) {
-    wrapper = newWrapper;
-}
+void AdInterface::setWrapper(AdWrapper* newWrapper) { wrapper = newWrapper; }
 
 // --- start ---
 
@@ -108,9 +106,10 @@ void AdInterface::adStarted(const Started& ad) {
     adTime_ = ad.lengthMs;
     gemsEarned_ = ad.gems;
     AdProviders* providers = AdProviders::getInstance();
-    AdReasonShown why = fGemCentral_ ? AdReasonShown::kUserChoice
-                        : providers  ? providers->getWhySelected()
-                                     : AdReasonShown::kUnknown;
+    AdReasonShown why =
+        fGemCentral_ ? AdReasonShown::kUserChoice
+        : providers  ? providers->getWhySelected()
+                     : AdReasonShown::kUnknown;
     if (!fGemCentral_ && provider_ && provider_->id != ad.providerID) {
         if (providers) providers->disable(*provider_);
         const AdProvider* playing = AdProvider::fromID(ad.providerID);
@@ -175,11 +174,12 @@ const AdDemographics& AdInterface::getDemographics(const Player* player) {
 
 void AdInterface::notifyOfferDisplayed(int adProvider, int gemsEarned, const std::string& offerID, bool fGemCentral,
                                        AdReasonShown whyShown) {
-    OfferDisplayed report{.partner = adProvider,
-                          .method = fGemCentral ? OfferDisplayed::kGemCentral : OfferDisplayed::kVideoInterstitial,
-                          .reason = int(whyShown),
-                          .gems = gemsEarned,
-                          .offerID = offerID};
+    OfferDisplayed report{
+        .partner = adProvider,
+        .method = fGemCentral ? OfferDisplayed::kGemCentral : OfferDisplayed::kVideoInterstitial,
+        .reason = int(whyShown),
+        .gems = gemsEarned,
+        .offerID = offerID};
     for (const Ref<Offer>& offer : FeaturedOffers::rgOffers()) {
         if (offer->provider >= AdProviders::kFirstID && offer->provider <= AdProviders::kLastID) {
             report.addAvailable(offer->provider);

@@ -16,9 +16,7 @@
 
 namespace zantalia {
 
-static std::string wayTo(const Offer& offer) {
-    return offer.fPromoOffer ? offer.offerUrl : offer.callbackUrl;
-}
+static std::string wayTo(const Offer& offer) { return offer.fPromoOffer ? offer.offerUrl : offer.callbackUrl; }
 
 // Some partners show their offers only while one changes rooms.
 static Ref<Offer> bestOffer() {

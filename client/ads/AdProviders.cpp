@@ -42,12 +42,8 @@ Ref<AdProviders> AdProviders::init(const std::string& country, const std::string
     return currentTable() = runtime::make<AdProviders>(country, ipAddress == "null" ? "" : ipAddress, isEnglish);
 }
 
-AdProviders* AdProviders::getInstance() {
-    return currentTable().get();
-}
-void AdProviders::reset() {
-    currentTable() = nullptr;
-}
+AdProviders* AdProviders::getInstance() { return currentTable().get(); }
+void AdProviders::reset() { currentTable() = nullptr; }
 
 AdProviders::AdProviders(std::string country, std::string ipAddress, bool isEnglish)
     : country_(std::move(country)), ipAddress_(std::move(ipAddress)), fEnglish_(isEnglish) {
@@ -109,9 +105,7 @@ void AdProviders::take(const AdTable& table) {
 
 // --- the choice ---
 
-double AdProviders::randomPart() {
-    return random ? random() : runtime::Chance::part();
-}
+double AdProviders::randomPart() { return random ? random() : runtime::Chance::part(); }
 
 // Mostly the best paid first; now and then another one gets its chance.
 void AdProviders::order(std::vector<AdProviderInfo*>& candidates) {

@@ -174,8 +174,8 @@ void FeaturedOffers::onReply(const OfferFeed& feed) {
 // This partner speaks with the page around the game only.
 void FeaturedOffers::askPage() {
     if (!PartnerPage::fThere()) return;
-    PartnerPage::registerCallback("onBCResponseCallback",
-                                  [](const Json& answer) { getInstance().onPageOffers(answer); });
+    PartnerPage::registerCallback(
+        "onBCResponseCallback", [](const Json& answer) { getInstance().onPageOffers(answer); });
     noteOf(AdProvider::BrandConnect.id, "request");
     pagePatience_ = Delayer::call(kPatience, {this, [this] { onPageOffers({}); }});
     PartnerPage::call("brandConnectTestOffers", NativeProperties::kSuperSonicInterstitial);
@@ -233,9 +233,7 @@ void FeaturedOffers::viewOffer(const Ref<Offer>& offer, bool fAutoComplete) {
 
 // --- the world's own promotions ---
 
-std::string FeaturedOffers::memory() {
-    return "FOdata" + std::to_string(Pcache::useridMe());
-}
+std::string FeaturedOffers::memory() { return "FOdata" + std::to_string(Pcache::useridMe()); }
 
 static constexpr const char* kCompleted = "rgCompletePromos";
 
@@ -325,10 +323,10 @@ bool FeaturedOffers::isNonUSEnglishSpeaking(const std::string& country) {
 bool FeaturedOffers::testPromo(const Offer& promotion, const Player& player, const std::string& country) const {
     constexpr int kTester = 100, kOldEnoughForAll = 13;
     const std::string& wanted = promotion.country;
-    const bool fCountry = wanted == "all" || (!country.empty() && lowerCase(wanted) == lowerCase(country)) ||
-                          (wanted == "english" && isNonUSEnglishSpeaking(country)) ||
-                          (wanted == "vol" && player.isModeratorVolunteer()) ||
-                          (wanted == "test" && player.moderator >= kTester);
+    const bool fCountry =
+        wanted == "all" || (!country.empty() && lowerCase(wanted) == lowerCase(country)) ||
+        (wanted == "english" && isNonUSEnglishSpeaking(country)) ||
+        (wanted == "vol" && player.isModeratorVolunteer()) || (wanted == "test" && player.moderator >= kTester);
     const bool fGender = promotion.gender == 0 || promotion.gender == (player.isMale() ? 1 : 2);
     const bool fAge = promotion.minAge <= kOldEnoughForAll || !player.isYoung();
     const bool fAgain = promotion.teaserType == Offer::kTeaserTypeGCPersistant || !isCompleted(promotion);

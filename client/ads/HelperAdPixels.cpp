@@ -24,8 +24,8 @@ HelperAdPixels::HelperAdPixels(int userID, Function functionCallback)
 
 void HelperAdPixels::get() {
     const WebserverRequest::Function fail(this, [this](Event&) { retry(&HelperAdPixels::get); });
-    WebserverRequest::kAdPartnerPixels.send({{"userID", std::to_string(userID_)}, {"action", "1"}},
-                                            {this, &HelperAdPixels::onPixels}, fail, fail);
+    WebserverRequest::kAdPartnerPixels.send(
+        {{"userID", std::to_string(userID_)}, {"action", "1"}}, {this, &HelperAdPixels::onPixels}, fail, fail);
 }
 
 void HelperAdPixels::onPixels(Event& event) {
@@ -60,10 +60,11 @@ void HelperAdPixels::note(std::int64_t id, State state, const std::string& error
 
 void HelperAdPixels::set() {
     const WebserverRequest::Function fail(this, [this](Event&) { retry(&HelperAdPixels::set); });
-    WebserverRequest::kAdPartnerPixels.send({{"userID", std::to_string(userID_)},
-                                             {"action", "2"},
-                                             {"pixels", Json::object({{"pixels", responses_}}).write()}},
-                                            {this, [this](Event&) { onReported(); }}, fail, fail);
+    WebserverRequest::kAdPartnerPixels.send(
+        {{"userID", std::to_string(userID_)},
+         {"action", "2"},
+         {"pixels", Json::object({{"pixels", responses_}}).write()}},
+        {this, [this](Event&) { onReported(); }}, fail, fail);
 }
 
 void HelperAdPixels::onReported() {

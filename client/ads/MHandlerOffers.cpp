@@ -7,13 +7,9 @@
 
 namespace zantalia {
 
-MHandlerOffers::MHandlerOffers(FeaturedOffers& offers) : offers_(offers) {
-    joinLine();
-}
+MHandlerOffers::MHandlerOffers(FeaturedOffers& offers) : offers_(offers) { joinLine(); }
 
-void MHandlerOffers::getPlayerCountry() {
-    ask(MsgTag::kTagMessageCountryLookup);
-}
+void MHandlerOffers::getPlayerCountry() { ask(MsgTag::kTagMessageCountryLookup); }
 
 bool MHandlerOffers::receivedMessage(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageCountryLookup) {

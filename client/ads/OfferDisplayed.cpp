@@ -13,18 +13,19 @@ void OfferDisplayed::addAvailable(int partner) {
 }
 
 void OfferDisplayed::send(const AdDemographics& to, bool& fFirst) const {
-    const OfferReport report{.fFirst = std::exchange(fFirst, false),
-                             .partner = partner,
-                             .country = to.country,
-                             .bodyType = to.gender == "female" ? 1 : 2,
-                             .age = to.age,
-                             .fGuest = to.guest,
-                             .fMember = to.member,
-                             .method = method,
-                             .reason = reason,
-                             .gems = gems,
-                             .offerID = offerID,
-                             .available = {available}};
+    const OfferReport report{
+        .fFirst = std::exchange(fFirst, false),
+        .partner = partner,
+        .country = to.country,
+        .bodyType = to.gender == "female" ? 1 : 2,
+        .age = to.age,
+        .fGuest = to.guest,
+        .fMember = to.member,
+        .method = method,
+        .reason = reason,
+        .gems = gems,
+        .offerID = offerID,
+        .available = {available}};
     ClientSocket::info().report(MsgTag::kTagMessageOfferDisplayed, report);
 }
 

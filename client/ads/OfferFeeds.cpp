@@ -35,9 +35,7 @@ std::string address(const std::string& host, const std::string& path, const Form
     return host.empty() ? "" : hostOf(host) + path + "?" + runtime::formEncode(variables);
 }
 
-std::string letterOf(const AdDemographics& to) {
-    return to.gender == "male" ? "m" : "f";
-}
+std::string letterOf(const AdDemographics& to) { return to.gender == "male" ? "m" : "f"; }
 
 // Operators may give public addresses that stand for those of one's own machine and house.
 std::string ipOf(const AdDemographics& to, bool fAtHome = false) {
@@ -68,13 +66,14 @@ struct Birthday {
 };
 
 std::string askGambit(const AdDemographics& to) {
-    FormVariables query = {{"k", Properties::kGambitInterstitial},
-                           {"types", "video"},
-                           {"uid", std::to_string(to.userid)},
-                           {"maxh", "600"},
-                           {"maxw", "800"},
-                           {"gender", letterOf(to)},
-                           {"locale", to.locale}};
+    FormVariables query = {
+        {"k", Properties::kGambitInterstitial},
+        {"types", "video"},
+        {"uid", std::to_string(to.userid)},
+        {"maxh", "600"},
+        {"maxw", "800"},
+        {"gender", letterOf(to)},
+        {"locale", to.locale}};
     const std::string ip = ipOf(to);
     query.emplace_back(ip.empty() ? "country" : "ip", ip.empty() ? to.country : ip);
     if (const Birthday born(to); born) query.emplace_back("dob", born.text());
@@ -83,45 +82,49 @@ std::string askGambit(const AdDemographics& to) {
 }
 
 std::string askMatomy(const AdDemographics& to) {
-    return address(Properties::kMatomyFeed, "offer/",
-                   {{"id", Properties::kMatomyInterstitial},
-                    {"user_id", std::to_string(to.userid)},
-                    {"offer", "5"},
-                    {"format", "xml"},
-                    {"tags", "widget"},
-                    {"gender", letterOf(to)},
-                    {"age", std::to_string(to.age)}});
+    return address(
+        Properties::kMatomyFeed, "offer/",
+        {{"id", Properties::kMatomyInterstitial},
+         {"user_id", std::to_string(to.userid)},
+         {"offer", "5"},
+         {"format", "xml"},
+         {"tags", "widget"},
+         {"gender", letterOf(to)},
+         {"age", std::to_string(to.age)}});
 }
 
 std::string askGwallet(const AdDemographics& to) {
-    return address(Properties::kGwalletFeed, "network-node/impression",
-                   {{"appId", Properties::kGwalletInterstitial},
-                    {"userId", std::to_string(to.userid)},
-                    {"type", "Video"},
-                    {"format", "json"},
-                    {"gender", letterOf(to)},
-                    {"age", std::to_string(to.age)}});
+    return address(
+        Properties::kGwalletFeed, "network-node/impression",
+        {{"appId", Properties::kGwalletInterstitial},
+         {"userId", std::to_string(to.userid)},
+         {"type", "Video"},
+         {"format", "json"},
+         {"gender", letterOf(to)},
+         {"age", std::to_string(to.age)}});
 }
 
 std::string askSuperSonic(const AdDemographics& to) {
-    return address(Properties::kSuperSonicFeed, "delivery/panel.php",
-                   {{"applicationKey", Properties::kSuperSonicInterstitial},
-                    {"publisherSubId", "1"},
-                    {"applicationUserId", std::to_string(to.userid)},
-                    {"format", "json"},
-                    {"scope", "6"}});
+    return address(
+        Properties::kSuperSonicFeed, "delivery/panel.php",
+        {{"applicationKey", Properties::kSuperSonicInterstitial},
+         {"publisherSubId", "1"},
+         {"applicationUserId", std::to_string(to.userid)},
+         {"format", "json"},
+         {"scope", "6"}});
 }
 
 std::string askJunGroup(const AdDemographics& to) {
     const std::string ip = ipOf(to, true);
     if (ip.empty()) return {};
     const Birthday born(to);
-    return address(Properties::kJunGroupFeed, "embedded_videos/videos_available",
-                   {{"uid", std::to_string(to.userid)},
-                    {"ip_address", ip},
-                    {"dob", born ? born.text(true) : "2000-01-01"},
-                    {"gender", letterOf(to)},
-                    {"pid", Properties::kJunGroupCampaign}});
+    return address(
+        Properties::kJunGroupFeed, "embedded_videos/videos_available",
+        {{"uid", std::to_string(to.userid)},
+         {"ip_address", ip},
+         {"dob", born ? born.text(true) : "2000-01-01"},
+         {"gender", letterOf(to)},
+         {"pid", Properties::kJunGroupCampaign}});
 }
 
 std::string askVirool(const AdDemographics& to) {
@@ -418,13 +421,14 @@ OfferList OfferFeed::readBrandConnect(const Json& answer) {
 }
 
 const OfferFeed* OfferFeed::of(int provider) {
-    static const OfferFeed feeds[] = {{AdProvider::Gambit.id, &askGambit, &readGambit},
-                                      {AdProvider::Matomy.id, &askMatomy, &readMatomy},
-                                      {AdProvider::Gwallet.id, &askGwallet, &readGwallet},
-                                      {AdProvider::SuperSonic.id, &askSuperSonic, &readSuperSonic},
-                                      {AdProvider::JunGroup.id, &askJunGroup, &readJunGroup},
-                                      {AdProvider::Virool.id, &askVirool, &readVirool},
-                                      {AdProvider::Encrave.id, &askEncrave, &readEncrave}};
+    static const OfferFeed feeds[] = {
+        {AdProvider::Gambit.id, &askGambit, &readGambit},
+        {AdProvider::Matomy.id, &askMatomy, &readMatomy},
+        {AdProvider::Gwallet.id, &askGwallet, &readGwallet},
+        {AdProvider::SuperSonic.id, &askSuperSonic, &readSuperSonic},
+        {AdProvider::JunGroup.id, &askJunGroup, &readJunGroup},
+        {AdProvider::Virool.id, &askVirool, &readVirool},
+        {AdProvider::Encrave.id, &askEncrave, &readEncrave}};
     const auto found = std::ranges::find(feeds, provider, &OfferFeed::provider);
     return found == std::end(feeds) ? nullptr : found;
 }

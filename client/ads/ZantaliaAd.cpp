@@ -33,25 +33,25 @@ static std::vector<InternalAd>& internalAds() {
 void InternalAd::init(const Callback<void()>& functionReady) {
     struct Reader : Shared {};
     static const auto& reader = *new Ref<Reader>(make<Reader>());
-    HelperQload::loadFile(Interface::cdnPathOffset() + "config/ads.xml",
-                          {reader, [functionReady](const LoadedFile& file) {
-                               read(file.xml);
-                               if (functionReady) functionReady();
-                           }});
+    HelperQload::loadFile(
+        Interface::cdnPathOffset() + "config/ads.xml",
+        {reader, [functionReady](const LoadedFile& file) {
+             read(file.xml);
+             if (functionReady) functionReady();
+         }});
 }
 
-std::string InternalAd::address() const {
-    return Interface::getPathGameImages() + "dialog/internal_ads/" + file;
-}
+std::string InternalAd::address() const { return Interface::getPathGameImages() + "dialog/internal_ads/" + file; }
 
 void InternalAd::read(const Xml& xml) {
     internalAds().clear();
     for (const Xml& ad : xml.children("ad")) {
-        internalAds().push_back({.file = ad["file"],
-                                 .playToCompletion = ad.flag("playToCompletion"),
-                                 .small = ad.flag("small"),
-                                 .upsell = ad.flag("upsell"),
-                                 .weight = ad["weight"].empty() ? 1 : std::max(0, ad.integer("weight"))});
+        internalAds().push_back(
+            {.file = ad["file"],
+             .playToCompletion = ad.flag("playToCompletion"),
+             .small = ad.flag("small"),
+             .upsell = ad.flag("upsell"),
+             .weight = ad["weight"].empty() ? 1 : std::max(0, ad.integer("weight"))});
     }
 }
 
@@ -136,10 +136,11 @@ void ZantaliaAd::addTip(double y, double width) {
     format.align = TextAlign::Center;
     if (type_ == AdType::kHelper) {
         const int tip = Chance::below(numberOf("helper.hint.count"));
-        text_ = TextHelper::buildWrappedText(format,
-                                             FS(LS("loader.helpertip", tip + 1).toString() + "\n\n" +
-                                                LS("helper.hint" + std::to_string(tip)).toString()),
-                                             width);
+        text_ = TextHelper::buildWrappedText(
+            format,
+            FS(LS("loader.helpertip", tip + 1).toString() + "\n\n" +
+               LS("helper.hint" + std::to_string(tip)).toString()),
+            width);
     } else {
         const int tip = 1 + Chance::below(numberOf("loader.msgmax"));
         text_ = TextHelper::buildWrappedText(format, LS("loader.msg" + std::to_string(tip)), width);

@@ -30,9 +30,7 @@ Ref<ArtFile> ArtFile::get(const std::string& url) {
     return file;
 }
 
-ArtFile::~ArtFile() {
-    forget();
-}
+ArtFile::~ArtFile() { forget(); }
 
 // Who asks next gets a new one.
 void ArtFile::forget() {

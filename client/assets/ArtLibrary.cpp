@@ -24,9 +24,7 @@ struct ArtEntry {
     mutable double scale = 0;  // to the name's size; 0: not measured yet
 };
 
-std::string artFolder() {
-    return Files::shippedFolder() + "/art/";
-}
+std::string artFolder() { return Files::shippedFolder() + "/art/"; }
 
 std::map<std::string, ArtEntry, std::less<>> readArtIndex() {
     std::map<std::string, ArtEntry, std::less<>> index;
@@ -44,10 +42,11 @@ std::map<std::string, ArtEntry, std::less<>> readArtIndex() {
             const Json& entry = member.value;
             if (index.contains(member.name)) Output::error("Two drawings are called " + member.name);
             std::string file = std::filesystem::path(folder + entry["file"].text()).lexically_normal().string();
-            index[member.name] = {file,
-                                  entry["symbol"].text(),
-                                  {entry["width"].number(), entry["height"].number()},
-                                  entry["keep"].flag()};
+            index[member.name] = {
+                file,
+                entry["symbol"].text(),
+                {entry["width"].number(), entry["height"].number()},
+                entry["keep"].flag()};
         }
     }
     return index;
@@ -100,9 +99,7 @@ Ref<DisplayObject> ArtLibrary::create(std::string_view name) {
     return file->create(entry.symbol, Matrix::scaling(entry.scale, entry.scale));
 }
 
-bool ArtLibrary::has(std::string_view name) {
-    return artIndex().contains(name);
-}
+bool ArtLibrary::has(std::string_view name) { return artIndex().contains(name); }
 
 Point ArtLibrary::size(std::string_view name) {
     const ArtEntry* found = entryOf(name);

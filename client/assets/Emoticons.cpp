@@ -27,9 +27,7 @@ constexpr std::array kCodes{
     Code{":X", "Emoticon_Disgust"},   Code{"8)", "Emoticon_BigEyes"},   Code{"-_-", "Emoticon_Sleepy"},
 };
 
-bool isWordCharacter(char c) {
-    return std::isalnum((unsigned char)c) || (unsigned char)c >= 0x80;
-}
+bool isWordCharacter(char c) { return std::isalnum((unsigned char)c) || (unsigned char)c >= 0x80; }
 
 // A code stands alone: "http://" has no face, and neither has "(sum 8)".
 const Code* codeAt(std::string_view text, std::size_t i) {

@@ -40,8 +40,8 @@ LoadedFile readFile(FileType type, const QloaderData& file) {
         loaded.xml = Xml::parse(*loaded.bytes, &error);
     }
     if (error.empty()) return loaded;
-    Output::warn((type == FileType::Json ? "Error in JSON file: " : "Error in XML file: ") + file.url() + "\r " + error,
-                 true);
+    Output::warn(
+        (type == FileType::Json ? "Error in JSON file: " : "Error in XML file: ") + file.url() + "\r " + error, true);
     return {};
 }
 

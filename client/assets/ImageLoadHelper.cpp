@@ -79,9 +79,7 @@ double ImageLoadHelper::getProgress() const {
     return (at_ + (files_[at_] ? files_[at_]->progress() : 0)) / double(urls_.size());
 }
 
-void ImageLoadHelper::onProgress() {
-    dispatchEvent(Event("progress"));
-}
+void ImageLoadHelper::onProgress() { dispatchEvent(Event("progress")); }
 
 void ImageLoadHelper::stop() {
     if (at_ < 0 || fComplete_ || !files_[at_]) return;

@@ -20,9 +20,7 @@ bool hasVersion(const std::string& url) {
 }
 
 // What may change lies there with the tag that the server gave it, or its date, in a line of its own.
-std::string keyOf(const std::string& url) {
-    return hasVersion(url) ? url : "tagged " + url;
-}
+std::string keyOf(const std::string& url) { return hasVersion(url) ? url : "tagged " + url; }
 
 std::string tagOf(const HttpReply& reply) {
     for (const auto& [given, asked] : {std::pair("ETag", "If-None-Match"), {"Last-Modified", "If-Modified-Since"}}) {

@@ -85,8 +85,9 @@ void LoadQueue::checkReadyForMore() {
     Ref<LoadQueue> keep(this);
     auto isLoading = [](const Ref<Entry>& entry) { return entry->job->fLoading(); };
     if (std::count_if(entries_.begin(), entries_.end(), isLoading) >= std::max(1, simultaneous_)) return;
-    auto next = std::find_if(entries_.begin(), entries_.end(),
-                             [](auto& entry) { return !entry->job->fLoading() && !entry->job->fLoadFinished(); });
+    auto next = std::find_if(entries_.begin(), entries_.end(), [](auto& entry) {
+        return !entry->job->fLoading() && !entry->job->fLoadFinished();
+    });
     if (next == entries_.end()) return;
     Ref<Entry> entry = *next;
     if (entry->isWanted()) {

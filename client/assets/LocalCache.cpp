@@ -7,9 +7,7 @@ static runtime::Ref<ILocalCacheImpl>& installedCache() {
     return impl;
 }
 
-void LocalCache::setImpl(runtime::Ref<ILocalCacheImpl> impl) {
-    installedCache() = std::move(impl);
-}
+void LocalCache::setImpl(runtime::Ref<ILocalCacheImpl> impl) { installedCache() = std::move(impl); }
 std::optional<std::string> LocalCache::fetch(std::string_view key) {
     return installedCache() ? installedCache()->fetch(key) : std::nullopt;
 }

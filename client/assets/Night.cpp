@@ -87,8 +87,8 @@ std::uint32_t throughGlass(std::uint32_t color) {
 }
 
 bool contains(std::string_view address, std::initializer_list<const char*> parts) {
-    return std::ranges::any_of(parts,
-                               [address](const char* part) { return address.find(part) != std::string_view::npos; });
+    return std::ranges::any_of(
+        parts, [address](const char* part) { return address.find(part) != std::string_view::npos; });
 }
 
 // All but people, what they own, and what was drawn for the sister world alone.
@@ -121,8 +121,6 @@ void Night::picture(Pixels& pixels, std::string_view address) {
     pixels.touch();
 }
 
-std::uint32_t Night::color(std::uint32_t color) {
-    return Kworld::current().fDazmora() ? byNight(color) : color;
-}
+std::uint32_t Night::color(std::uint32_t color) { return Kworld::current().fDazmora() ? byNight(color) : color; }
 
 }  // namespace zantalia

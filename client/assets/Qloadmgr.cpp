@@ -47,9 +47,7 @@ std::vector<Ref<Qloader>> Qloadmgr::rgqloader() const {
 
 // --- jobs ---
 
-std::string Qloader::address() const {
-    return fAddVersion_ ? URLHelper::urlWithVersion(url()) : url();
-}
+std::string Qloader::address() const { return fAddVersion_ ? URLHelper::urlWithVersion(url()) : url(); }
 
 void Qloader::traceLoadError(const Event& event, int httpStatus) {
     const std::string text = loadErrorText(event, httpStatus);
@@ -65,10 +63,11 @@ void QloaderAsset::loadThis() {
 
 void QloaderAsset::setListening(bool fOn) {
     if (!loader_) return;
-    const std::pair<EventType, Listener> listeners[] = {{"complete", {this, &QloaderAsset::onComplete}},
-                                                        {"progress", {this, &QloaderAsset::onProgress}},
-                                                        {"ioError", {this, &QloaderAsset::onError}},
-                                                        {"securityError", {this, &QloaderAsset::onError}}};
+    const std::pair<EventType, Listener> listeners[] = {
+        {"complete", {this, &QloaderAsset::onComplete}},
+        {"progress", {this, &QloaderAsset::onProgress}},
+        {"ioError", {this, &QloaderAsset::onError}},
+        {"securityError", {this, &QloaderAsset::onError}}};
     for (const auto& [type, listener] : listeners) {
         fOn ? loader_->addEventListener(type, listener) : loader_->removeEventListener(type, listener);
     }
@@ -96,9 +95,7 @@ void QloaderAsset::dispose() {
     if (loader_) loader_->unloadAndStop();
 }
 
-double QloaderAsset::percentDone() const {
-    return loader_ ? loader_->percentDone() : 0;
-}
+double QloaderAsset::percentDone() const { return loader_ ? loader_->percentDone() : 0; }
 
 Ref<DisplayObject> QloaderAsset::createClip(const std::string& name) const {
     auto clip = dynamic_cast<Clip*>(asset());
@@ -128,9 +125,7 @@ void QloaderData::onError(Event& event) {
     callError();
 }
 
-void QloaderData::cancelThis() {
-    request_ = nullptr;
-}
+void QloaderData::cancelThis() { request_ = nullptr; }
 
 std::string QloaderData::text() const {
     return validUtf8(bytes_.starts_with("\xEF\xBB\xBF") ? bytes_.substr(3) : bytes_);

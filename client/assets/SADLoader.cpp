@@ -23,17 +23,16 @@ void SADLoader::load(const std::string& url) {
 }
 
 void SADLoader::watch(bool fWatch) {
-    const std::pair<EventType, Listener> listeners[] = {{"complete", {this, &SADLoader::onFile}},
-                                                        {"ioError", {this, &SADLoader::onFile}},
-                                                        {"progress", {this, &SADLoader::onProgress}}};
+    const std::pair<EventType, Listener> listeners[] = {
+        {"complete", {this, &SADLoader::onFile}},
+        {"ioError", {this, &SADLoader::onFile}},
+        {"progress", {this, &SADLoader::onProgress}}};
     for (const auto& [type, listener] : listeners) {
         fWatch ? file_->addEventListener(type, listener) : file_->removeEventListener(type, listener);
     }
 }
 
-void SADLoader::onProgress() {
-    dispatchEvent(ProgressEvent(percentDone(), 1));
-}
+void SADLoader::onProgress() { dispatchEvent(ProgressEvent(percentDone(), 1)); }
 
 void SADLoader::onFile() {
     Ref<SADLoader> keep(this);
@@ -47,13 +46,9 @@ void SADLoader::onFile() {
     dispatchEvent(Event("complete"));
 }
 
-double SADLoader::percentDone() const {
-    return file_ ? file_->progress() : 0;
-}
+double SADLoader::percentDone() const { return file_ ? file_->progress() : 0; }
 
-int SADLoader::httpStatus() const {
-    return file_ ? file_->httpStatus() : 0;
-}
+int SADLoader::httpStatus() const { return file_ ? file_->httpStatus() : 0; }
 
 void SADLoader::unloadAndStop() {
     if (file_ && !content_) watch(false);

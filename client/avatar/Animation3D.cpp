@@ -38,8 +38,8 @@ Animation3D::Movement::Movement(const Json& description, const Skeleton& skeleto
         for (const Json::Member& turn : entry["turn"].members()) {
             const int marker = skeleton.find(turn.name);
             if (marker < 0) continue;
-            key.pose.turns[std::size_t(marker)] = {turn.value[0].number(), turn.value[1].number(),
-                                                   turn.value[2].number()};
+            key.pose.turns[std::size_t(marker)] = {
+                turn.value[0].number(), turn.value[1].number(), turn.value[2].number()};
         }
         key.pose.face = FigureFace::keep({face["eyes"].text(), face["brows"].text(), face["mouth"].text(),
                                           face["hand_left"].text(), face["hand_right"].text()});
@@ -94,13 +94,9 @@ void Animation3D::setMovement(std::shared_ptr<const Movement> movement) {
     m_isInterruptible = movement_->fInterruptible;
 }
 
-bool Animation3D::isCalm() const {
-    return !movement_ || movement_->fCalm;
-}
+bool Animation3D::isCalm() const { return !movement_ || movement_->fCalm; }
 
-double Animation3D::length() const {
-    return movement_ ? movement_->length : 1000;
-}
+double Animation3D::length() const { return movement_ ? movement_->length : 1000; }
 
 double Animation3D::runLength() const {
     constexpr double kShortestRun = 4000;

@@ -51,9 +51,7 @@ void AnimationManager::destroy() {
     fEnabled_ = false;
 }
 
-void AnimationManager::addStaticAnimation() {
-    person_->addAnimation("static", "static");
-}
+void AnimationManager::addStaticAnimation() { person_->addAnimation("static", "static"); }
 
 void AnimationManager::loadDefaultAnimations() {
     for (const char* name : {"static", kBreathe, kWalk, "sit"}) person_->addAnimation(name, name);
@@ -125,9 +123,7 @@ void AnimationManager::startIdleAfterwards(std::optional<double> angle) {
     if (angle && !idle_.angle) idle_.angle = angle;
 }
 
-std::string AnimationManager::getActiveName() const {
-    return active_;
-}
+std::string AnimationManager::getActiveName() const { return active_; }
 
 void AnimationManager::onEnded(const std::string& name) {
     const Animation3D* next = person_->getActiveAnimation();
@@ -203,9 +199,7 @@ void AnimationManager::pause(bool fPause) {
 
 // --- turning ---
 
-bool AnimationManager::canRotate() const {
-    return fEnabled_ && !fPaused_ && !fWalking_ && !holdAngle_ && !isSitting();
-}
+bool AnimationManager::canRotate() const { return fEnabled_ && !fPaused_ && !fWalking_ && !holdAngle_ && !isSitting(); }
 
 void AnimationManager::rotateTo(double angle, bool fLock, double rate) {
     lastRequestedAngle_ = angle;

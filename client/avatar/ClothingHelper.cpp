@@ -58,22 +58,22 @@ bool ClothingHelper::isSkin(std::string_view, std::string_view location) {
 
 // --- underwear and marks ---
 
-const ClothingHelper::Urls ClothingHelper::MaleUnderwearURLs = {{"body", "i/avatars/male/body_001"},
-                                                                {"top", "i/avatars/clothes/under_top_001"},
-                                                                {"bott", "i/avatars/clothes/under_001"}};
-const ClothingHelper::Urls ClothingHelper::FemaleUnderwearURLs = {{"body", "i/avatars/female/body_001"},
-                                                                  {"top", "i/avatars/clothes/under_top_001"},
-                                                                  {"bott", "i/avatars/clothes/under_001"}};
+const ClothingHelper::Urls ClothingHelper::MaleUnderwearURLs = {
+    {"body", "i/avatars/male/body_001"},
+    {"top", "i/avatars/clothes/under_top_001"},
+    {"bott", "i/avatars/clothes/under_001"}};
+const ClothingHelper::Urls ClothingHelper::FemaleUnderwearURLs = {
+    {"body", "i/avatars/female/body_001"},
+    {"top", "i/avatars/clothes/under_top_001"},
+    {"bott", "i/avatars/clothes/under_001"}};
 const ClothingHelper::Urls ClothingHelper::SkinDeepFemaleUnderwearURLs = {
     {"top", "i/avatars/clothes/under_skindeep_top_001"}, {"bott", "i/avatars/clothes/under_skindeep_001"}};
 const ClothingHelper::Urls ClothingHelper::SkinDeepMaleUnderwearURLs = SkinDeepFemaleUnderwearURLs;
-const ClothingHelper::Urls ClothingHelper::MaleNPCMarkerURLs = {{"quest", "i/avatars/npc_marker/quest"},
-                                                                {"help", "i/avatars/npc_marker/help"}};
+const ClothingHelper::Urls ClothingHelper::MaleNPCMarkerURLs = {
+    {"quest", "i/avatars/npc_marker/quest"}, {"help", "i/avatars/npc_marker/help"}};
 const ClothingHelper::Urls ClothingHelper::FemaleNPCMarkerURLs = MaleNPCMarkerURLs;
 
-bool ClothingHelper::isUnderwearURL(std::string_view url) {
-    return has(url, "under") || has(url, "/body_");
-}
+bool ClothingHelper::isUnderwearURL(std::string_view url) { return has(url, "under") || has(url, "/body_"); }
 
 std::string ClothingHelper::getDefaultUnderwearURL(bool fMale, std::string_view location) {
     const Urls& urls = fMale ? MaleUnderwearURLs : FemaleUnderwearURLs;
@@ -81,19 +81,13 @@ std::string ClothingHelper::getDefaultUnderwearURL(bool fMale, std::string_view 
     return found == urls.end() ? "" : found->second;
 }
 
-bool ClothingHelper::isVehicleURL(std::string_view url) {
-    return has(url, "/vehicle") || has(url, "skates");
-}
+bool ClothingHelper::isVehicleURL(std::string_view url) { return has(url, "/vehicle") || has(url, "skates"); }
 
-bool ClothingHelper::isNPCMarker(std::string_view url) {
-    return has(url, "/npc_marker/");
-}
+bool ClothingHelper::isNPCMarker(std::string_view url) { return has(url, "/npc_marker/"); }
 
 // --- heads and beards ---
 
-static bool isDigit(char c) {
-    return c >= '0' && c <= '9';
-}
+static bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
 static std::string_view digitsAt(std::string_view text, std::size_t at) {
     std::size_t end = at;

@@ -95,51 +95,35 @@ void ClothingItem::setDuration(double duration, double timeWorn) {
     m_timePutOn = double(Clock::date()) - timeWorn;
 }
 
-double ClothingItem::getTimeWorn() const {
-    return m_timePutOn == 0 ? 0 : double(Clock::date()) - m_timePutOn;
-}
+double ClothingItem::getTimeWorn() const { return m_timePutOn == 0 ? 0 : double(Clock::date()) - m_timePutOn; }
 
 double ClothingItem::getExpirationTime() const {
     return m_duration == 0 ? 0 : m_timePutOn + m_duration + (Clock::now() - double(Clock::date()));
 }
 
-std::string ClothingItem::getBeardBaseURL() const {
-    return isBeard() ? ClothingHelper::getBeardBaseURL(m_url) : "";
-}
+std::string ClothingItem::getBeardBaseURL() const { return isBeard() ? ClothingHelper::getBeardBaseURL(m_url) : ""; }
 void ClothingItem::setBeardURL(const std::string& headType) {
     if (isBeard()) m_url = ClothingHelper::buildBeardURL(m_url, headType);
 }
-std::string ClothingItem::getHeadType() const {
-    return isHead() ? ClothingHelper::getHeadType(m_url) : "";
-}
-std::string ClothingItem::getBeardType() const {
-    return isBeard() ? ClothingHelper::getBeardType(m_url) : "";
-}
+std::string ClothingItem::getHeadType() const { return isHead() ? ClothingHelper::getHeadType(m_url) : ""; }
+std::string ClothingItem::getBeardType() const { return isBeard() ? ClothingHelper::getBeardType(m_url) : ""; }
 bool ClothingItem::isColorVariation(const ClothingItem& other) const {
     return m_location == other.m_location && ClothingHelper::isColorVariation(other.m_url, m_url);
 }
 
-std::int32_t ClothingItem::getRank() const {
-    return m_rank != 0 || !m_item ? m_rank : m_item->getRank();
-}
+std::int32_t ClothingItem::getRank() const { return m_rank != 0 || !m_item ? m_rank : m_item->getRank(); }
 void ClothingItem::setRank(std::int32_t rank) {
     m_rank = rank;
     if (m_item) m_item->m_Rank = rank;
 }
 
-bool ClothingItem::isSkin() const {
-    return ClothingHelper::isSkin(m_url, m_location);
-}
-bool ClothingItem::isTattoo() const {
-    return ClothingHelper::isTattooLocation(m_location);
-}
+bool ClothingItem::isSkin() const { return ClothingHelper::isSkin(m_url, m_location); }
+bool ClothingItem::isTattoo() const { return ClothingHelper::isTattooLocation(m_location); }
 bool ClothingItem::isVehicle() const {
     return ClothingHelper::isVehicleLocation(m_location) ||
            (m_location == "shoe" && ClothingHelper::isVehicleURL(m_url));
 }
-bool ClothingItem::isNPCMarker() const {
-    return ClothingHelper::isNPCMarker(m_url);
-}
+bool ClothingItem::isNPCMarker() const { return ClothingHelper::isNPCMarker(m_url); }
 
 std::string ClothingItem::toString() const {
     std::string text = "[ClothingItem " + m_url + " " + m_location;

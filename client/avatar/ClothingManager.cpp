@@ -80,9 +80,9 @@ ClothingItem* ClothingManager::getClothingItemForURL(const std::string& url, Tes
 }
 
 ClothingItem* ClothingManager::getClothingItemForItemID(std::int32_t id, Test filter) const {
-    return id <= 0
-               ? nullptr
-               : find([&](const ClothingItem& record) { return record.m_id == id && (!filter || (record.*filter)()); });
+    return id <= 0 ? nullptr : find([&](const ClothingItem& record) {
+        return record.m_id == id && (!filter || (record.*filter)());
+    });
 }
 
 ClothingItem* ClothingManager::getClothingItemForRank(std::int32_t rank) const {
@@ -97,8 +97,8 @@ ClothingItem* ClothingManager::getClothingItemForItem(const Item& item) const {
     });
 }
 
-ClothingItem* ClothingManager::getClothingItemWornAtLocation(const std::string& location, bool fExact,
-                                                             bool fAllowSkin) const {
+ClothingItem* ClothingManager::getClothingItemWornAtLocation(
+    const std::string& location, bool fExact, bool fAllowSkin) const {
     return find([&](const ClothingItem& record) {
         if (!record.isWorn() || (!fAllowSkin && record.isSkin())) return false;
         return fExact ? record.m_location == location : record.isLocationMatch(location);
@@ -133,9 +133,7 @@ std::vector<std::int32_t> ClothingManager::getWornClothingItemids() const {
 std::vector<std::string> ClothingManager::getWornItems() const {
     return m_person ? m_person->getWornItems() : std::vector<std::string>();
 }
-bool ClothingManager::isAllWornItemsLoaded() const {
-    return m_person && m_person->isAllWornItemsLoaded();
-}
+bool ClothingManager::isAllWornItemsLoaded() const { return m_person && m_person->isAllWornItemsLoaded(); }
 
 // --- records ---
 
@@ -152,8 +150,8 @@ ClothingItem& ClothingManager::add(const std::string& url, const std::string& lo
                                    double timeWorn, std::int32_t rank) {
     ClothingItem* record = findClothingItem(url, id, rank, fSpecial);
     if (!record) {
-        record = &append(runtime::make<ClothingItem>(url, location, m_person && m_person->isWearingItem(url), false,
-                                                     fSpecial, id, timeWorn));
+        record = &append(runtime::make<ClothingItem>(
+            url, location, m_person && m_person->isWearingItem(url), false, fSpecial, id, timeWorn));
         record->setBeardURL(m_headtype);
     }
     if (rank != 0) record->setRank(rank);
@@ -479,13 +477,12 @@ void ClothingManager::activateTempItem(const Item& item) {
 
 ClothingManager::Records ClothingManager::getSpecialItemsWorn() const {
     Records worn;
-    std::copy_if(m_clothes.begin(), m_clothes.end(), std::back_inserter(worn),
-                 [](const auto& record) { return record->isWorn() && record->isSpecial(); });
+    std::copy_if(m_clothes.begin(), m_clothes.end(), std::back_inserter(worn), [](const auto& record) {
+        return record->isWorn() && record->isSpecial();
+    });
     return worn;
 }
-bool ClothingManager::isWearingSpecialItem() const {
-    return !getSpecialItemsWorn().empty();
-}
+bool ClothingManager::isWearingSpecialItem() const { return !getSpecialItemsWorn().empty(); }
 
 void ClothingManager::updateSpecialTimer() {
     if (!m_specialItemTimer) return;

@@ -62,19 +62,20 @@ OutfitLooks ClothingManager::looks() const {
     const auto parts = [](double size, int of = 1000) { return std::int32_t(std::lround(size * of)); };
     const Person& who = *m_person;
     const runtime::Point eyes = who.getEyeOffset();
-    return {std::int32_t(who.getSkinColor()),
-            std::int32_t(who.getHairColor()),
-            std::int32_t(who.getEyeColor()),
-            std::int32_t(who.getEyebrowColor()),
-            parts(who.getScaleUpperLeg()),
-            parts(who.getScaleLowerLeg()),
-            parts(who.getScaleUpperArm()),
-            parts(who.getScaleLowerArm()),
-            parts(who.getOverallScale()),
-            parts(who.getWidthScale()),
-            parts(who.getEyeScale()),
-            parts(eyes.x, 100),
-            parts(eyes.y, 100)};
+    return {
+        std::int32_t(who.getSkinColor()),
+        std::int32_t(who.getHairColor()),
+        std::int32_t(who.getEyeColor()),
+        std::int32_t(who.getEyebrowColor()),
+        parts(who.getScaleUpperLeg()),
+        parts(who.getScaleLowerLeg()),
+        parts(who.getScaleUpperArm()),
+        parts(who.getScaleLowerArm()),
+        parts(who.getOverallScale()),
+        parts(who.getWidthScale()),
+        parts(who.getEyeScale()),
+        parts(eyes.x, 100),
+        parts(eyes.y, 100)};
 }
 
 bool ClothingManager::wearFromServer(const Records& records) {
@@ -130,8 +131,8 @@ bool ClothingManager::readFromClothesMessage(const MessageBody& body, const std:
             if (worn != 0) record.m_timePutOn = double(runtime::Clock::date()) - worn;
             read.push_back(&record);
         }
-        std::stable_sort(read.begin(), read.end(),
-                         [](const auto& a, const auto& b) { return a->m_timePutOn < b->m_timePutOn; });
+        std::stable_sort(
+            read.begin(), read.end(), [](const auto& a, const auto& b) { return a->m_timePutOn < b->m_timePutOn; });
         std::vector<double> putOn;  // taking off forgets when that was
         for (const auto& record : read) putOn.push_back(record->m_timePutOn);
         takeOffBeforeReading(!read.empty());
@@ -213,13 +214,12 @@ void ClothingManager::readFromTryClothesMessage(const MessageBody& body, const s
 
 ClothingManager::Records ClothingManager::getTryOnClothes() const {
     Records tries;
-    std::copy_if(m_clothes.begin(), m_clothes.end(), std::back_inserter(tries),
-                 [](const auto& record) { return record->isWorn() && record->isTryingOn() && !record->isSpecial(); });
+    std::copy_if(m_clothes.begin(), m_clothes.end(), std::back_inserter(tries), [](const auto& record) {
+        return record->isWorn() && record->isTryingOn() && !record->isSpecial();
+    });
     return tries;
 }
-bool ClothingManager::isTryingOnClothes() const {
-    return !getTryOnClothes().empty();
-}
+bool ClothingManager::isTryingOnClothes() const { return !getTryOnClothes().empty(); }
 
 void ClothingManager::removeJacketIfTryingOnShirt() {
     for (const auto& record : getTryOnClothes()) {

@@ -116,9 +116,7 @@ void ClothingManager::setEyeColor(std::uint32_t color) {
     removeClothesAtLocation(std::string("cane"), false);
     m_person->setEyeColor(color);
 }
-void ClothingManager::setEyebrowColor(std::uint32_t color) {
-    m_person->setEyebrowColor(color);
-}
+void ClothingManager::setEyebrowColor(std::uint32_t color) { m_person->setEyebrowColor(color); }
 
 // --- marks over the heads of inhabitants ---
 
@@ -275,8 +273,9 @@ void ClothingManager::finishSynch(bool fAnnounce) {
     const Ref<ClothingManager> keep(this);
     {
         const ClothingHold hold(m_disableSynch);
-        std::stable_sort(m_clothes.begin(), m_clothes.end(),
-                         [](const auto& a, const auto& b) { return a->m_timePutOn < b->m_timePutOn; });
+        std::stable_sort(m_clothes.begin(), m_clothes.end(), [](const auto& a, const auto& b) {
+            return a->m_timePutOn < b->m_timePutOn;
+        });
         try {
             removeUnknownItems();
             removeTemporaryUnderwear();

@@ -8,8 +8,8 @@
 
 namespace zantalia {
 
-const ClothingRandomizer::Locations ClothingRandomizer::kMustHaveLocations = {"top",  "bott", "sock",
-                                                                              "hair", "hand", "shoe"};
+const ClothingRandomizer::Locations ClothingRandomizer::kMustHaveLocations = {
+    "top", "bott", "sock", "hair", "hand", "shoe"};
 const ClothingRandomizer::Locations ClothingRandomizer::kOptionalLocations = {
     "coat", "belt", "mask", "hats", "wril", "wrir", "wrib", "neck", "scar", "hdec", "tail", "wing", "canh", "cane",
     "cans", "potg", "pots", "goat", "mous", "midd", "pixi", "holr", "holl", "misc", "broo", "fore", "bags", "ta01"};
@@ -76,8 +76,9 @@ bool ClothingRandomizer::isOutfitDifferentFromCurrent(int minChanges) const {
 }
 
 void ClothingRandomizer::wearAt(const std::string& location, bool fMustHave) {
-    const auto item = std::find_if(m_rgitemOutfit.begin(), m_rgitemOutfit.end(),
-                                   [&](const Ref<Item>& one) { return one->getLocation() == location; });
+    const auto item = std::find_if(m_rgitemOutfit.begin(), m_rgitemOutfit.end(), [&](const Ref<Item>& one) {
+        return one->getLocation() == location;
+    });
     if (item != m_rgitemOutfit.end()) {
         m_clothingmanager->wearItem(*item, false);
     } else if (!fMustHave) {

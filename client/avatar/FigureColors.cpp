@@ -45,8 +45,9 @@ public:
 
     DrawingPtr apply(const DrawingPtr& drawing) const {
         if (!keys_ || !drawing ||
-            !std::any_of(drawing->figures().begin(), drawing->figures().end(),
-                         [&](const Figure& figure) { return concerns(figure); })) {
+            !std::any_of(drawing->figures().begin(), drawing->figures().end(), [&](const Figure& figure) {
+                return concerns(figure);
+            })) {
             return drawing;
         }
         std::vector<Figure> figures = drawing->figures();
@@ -79,8 +80,9 @@ private:
     }
     bool concerns(const Paint& paint) const {
         return colors_.skinFill || changed(paint.argb) != paint.argb ||
-               std::any_of(paint.stops.begin(), paint.stops.end(),
-                           [&](const auto& stop) { return changed(stop.argb) != stop.argb; });
+               std::any_of(paint.stops.begin(), paint.stops.end(), [&](const auto& stop) {
+                   return changed(stop.argb) != stop.argb;
+               });
     }
     bool concerns(const Figure& figure) const {
         return figure.group || (figure.fill && concerns(*figure.fill)) ||
@@ -93,12 +95,10 @@ private:
 
 }  // namespace
 
-DrawingPtr FigureColors::applyTo(const DrawingPtr& drawing) const {
-    return Recoloring(*this).apply(drawing);
-}
+DrawingPtr FigureColors::applyTo(const DrawingPtr& drawing) const { return Recoloring(*this).apply(drawing); }
 
-static constexpr std::int32_t FigureColors::*kChannels[] = {&FigureColors::skin, &FigureColors::hair,
-                                                            &FigureColors::eye, &FigureColors::brow};
+static constexpr std::int32_t FigureColors::*kChannels[] = {
+    &FigureColors::skin, &FigureColors::hair, &FigureColors::eye, &FigureColors::brow};
 
 void FigureColors::keepUsedBy(std::uint32_t channels) {
     for (std::size_t i = 0; i < std::size(kChannels); ++i) {
@@ -130,10 +130,11 @@ std::uint32_t FigureColors::channelsOf(const Drawing& drawing) {
 }
 
 void FigureColors::set(std::string_view description) {
-    static const std::pair<std::string_view, std::int32_t FigureColors::*> channels[] = {{"skin", &FigureColors::skin},
-                                                                                         {"hair", &FigureColors::hair},
-                                                                                         {"eye", &FigureColors::eye},
-                                                                                         {"brow", &FigureColors::brow}};
+    static const std::pair<std::string_view, std::int32_t FigureColors::*> channels[] = {
+        {"skin", &FigureColors::skin},
+        {"hair", &FigureColors::hair},
+        {"eye", &FigureColors::eye},
+        {"brow", &FigureColors::brow}};
     auto colors = std::make_shared<KeyColors>();
     const Json file = Json::parse(description);
     for (const Json::Member& member : file["keys"].members()) {

@@ -10,8 +10,8 @@ namespace zantalia {
 using namespace runtime;
 
 // In the order of their items.
-static constexpr const char* kEmoteSounds[] = {"heart", "star",     "thumb",    "music", "sun",   "cloud", "tea",
-                                               "idea",  "question", "surprise", "party", "sleep", "brb"};
+static constexpr const char* kEmoteSounds[] = {
+    "heart", "star", "thumb", "music", "sun", "cloud", "tea", "idea", "question", "surprise", "party", "sleep", "brb"};
 
 void KsoundEmote::playSoundFromId(std::int32_t itemid, const Callback<void()>& onShow) {
     const ActionItem::Ids& ids = ActionItem::kEmoticonItemIDs;

@@ -12,13 +12,9 @@ static std::int32_t cut(double v) {
     return std::isfinite(v) ? std::int32_t(std::clamp(v, -2147483648.0, 2147483647.0)) : 0;
 }
 
-static std::int64_t nowMilliseconds() {
-    return std::int64_t(runtime::Clock::now());
-}
+static std::int64_t nowMilliseconds() { return std::int64_t(runtime::Clock::now()); }
 
-Motion::Place Motion::whole(const Position& p) {
-    return {cut(p.m_a), cut(p.m_b), cut(p.m_c)};
-}
+Motion::Place Motion::whole(const Position& p) { return {cut(p.m_a), cut(p.m_b), cut(p.m_c)}; }
 
 double Motion::Place::distanceTo(const Place& other) const {
     return std::hypot(double(other.x) - x, double(other.y) - y, double(other.z) - z);
@@ -46,9 +42,7 @@ void Motion::readFromMessage(const MoveNews& move, double time) {
     fDone_ = false;
 }
 
-void Motion::adjustDestinationFromMessage(const MoveNews& move) {
-    changeDestination(move.x, move.y, move.z);
-}
+void Motion::adjustDestinationFromMessage(const MoveNews& move) { changeDestination(move.x, move.y, move.z); }
 
 void Motion::changeDestination(double x, double y, double z) {
     const Place to = whole({x, y, z});
@@ -82,19 +76,11 @@ Position Motion::getPosition(double time) {
     return {between(start_.x, destination_.x), between(start_.y, destination_.y), between(start_.z, destination_.z)};
 }
 
-void Motion::setStartX(double x) {
-    start_.x = cut(x);
-}
-void Motion::setStartY(double y) {
-    start_.y = cut(y);
-}
-void Motion::setStartZ(double z) {
-    start_.z = cut(z);
-}
+void Motion::setStartX(double x) { start_.x = cut(x); }
+void Motion::setStartY(double y) { start_.y = cut(y); }
+void Motion::setStartZ(double z) { start_.z = cut(z); }
 
-void Motion::updateStartTime(double delay) {
-    startTime_ = std::int64_t(runtime::Clock::now() + delay);
-}
+void Motion::updateStartTime(double delay) { startTime_ = std::int64_t(runtime::Clock::now() + delay); }
 
 void Motion::updateEndTime(std::uint32_t time) {
     duration_ = cut(std::max<double>(double(time) - double(startTime_), 0));

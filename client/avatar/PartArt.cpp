@@ -89,8 +89,8 @@ PartArt::Cover PartArt::coverOf(const Pieces& pieces) {
             const std::uint32_t any = upper[0] | upper[1] | lower[0] | lower[1];
             if (!any) continue;
             constexpr std::uint32_t kFaint = 60u << 24, kFull = 200u << 24;  // a faint edge is nobody's loss
-            touched |= std::uint64_t(upper[0] > kFaint || upper[1] > kFaint || lower[0] > kFaint || lower[1] > kFaint)
-                       << x;
+            touched |=
+                std::uint64_t(upper[0] > kFaint || upper[1] > kFaint || lower[0] > kFaint || lower[1] > kFaint) << x;
             filled |= std::uint64_t(upper[0] > kFull && upper[1] > kFull && lower[0] > kFull && lower[1] > kFull) << x;
         }
         cover.touched[std::size_t(y)] = touched;
@@ -214,9 +214,7 @@ std::map<std::string, std::weak_ptr<const PartArt>>& knownParts() {
     return parts;
 }
 
-void PartArtFile::end() {
-    partsOnTheirWay().erase(url_);
-}
+void PartArtFile::end() { partsOnTheirWay().erase(url_); }
 
 void PartArtFile::finish(std::shared_ptr<const PartArt> art) {
     Ref<PartArtFile> keep(this);

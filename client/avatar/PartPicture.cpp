@@ -26,9 +26,10 @@ std::uint64_t PartLook::key() const {
     used.keepUsedBy(channels);
     std::uint64_t hash = 1;
     mix(hash, art->id());
-    for (std::int64_t value : {std::int64_t(view), std::int64_t(used.skin), std::int64_t(used.hair),
-                               std::int64_t(used.eye), std::int64_t(used.brow), std::int64_t(eyeScale * 1000),
-                               std::int64_t(eyeOffset.x * 100), std::int64_t(eyeOffset.y * 100)}) {
+    for (std::int64_t value :
+         {std::int64_t(view), std::int64_t(used.skin), std::int64_t(used.hair), std::int64_t(used.eye),
+          std::int64_t(used.brow), std::int64_t(eyeScale * 1000), std::int64_t(eyeOffset.x * 100),
+          std::int64_t(eyeOffset.y * 100)}) {
         mix(hash, std::uint64_t(value));
     }
     mix(hash, used.skinFill ? used.skinFill->version() : 0);
@@ -86,19 +87,13 @@ static std::uint64_t partPictureUse = 0;
 
 static constexpr double kStepsPerDoubling = 3;
 
-static double pixelsPerUnit(int step) {
-    return std::exp2(step / kStepsPerDoubling);
-}
+static double pixelsPerUnit(int step) { return std::exp2(step / kStepsPerDoubling); }
 
 int PartPicture::stepFor(double scale) {
     return int(std::clamp(std::ceil(kStepsPerDoubling * std::log2(std::max(scale, 0.01))), -4.0, 12.0));
 }
-double PartPicture::lowest(int step) {
-    return step <= -4 ? 0 : pixelsPerUnit(step - 1) * 0.92;
-}
-double PartPicture::highest(int step) {
-    return step >= 12 ? 1e9 : pixelsPerUnit(step) * 1.04;
-}
+double PartPicture::lowest(int step) { return step <= -4 ? 0 : pixelsPerUnit(step - 1) * 0.92; }
+double PartPicture::highest(int step) { return step >= 12 ? 1e9 : pixelsPerUnit(step) * 1.04; }
 
 std::shared_ptr<PartPicture> PartPicture::get(const std::vector<PartLook>& looks, int step) {
     std::uint64_t key = std::uint64_t(step + 100);

@@ -19,9 +19,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-void Person::usePackageModules(bool fOn) {
-    ClothesItemLoader::usePackage = fOn;
-}
+void Person::usePackageModules(bool fOn) { ClothesItemLoader::usePackage = fOn; }
 
 Person::Person(unsigned bodyType, std::int32_t userid)
     : m_userid(userid),
@@ -81,9 +79,7 @@ void Person::copyFrom(const Person& other) {
     for (const std::string& url : other.getWornItems()) addItem(url);
 }
 
-std::string Person::toString() const {
-    return "[Person " + std::to_string(m_userid) + "]";
-}
+std::string Person::toString() const { return "[Person " + std::to_string(m_userid) + "]"; }
 
 bool Person::hasEmbeddedSound() const {
     return m_userid == 96124;  // whose costume plays its own music
@@ -119,9 +115,7 @@ void Person::setDisplayMode(unsigned mode) {
     forceRedraw();
 }
 
-bool Person::isSettled() const {
-    return !m_fForceRender && m_shownView == m_view->view();
-}
+bool Person::isSettled() const { return !m_fForceRender && m_shownView == m_view->view(); }
 
 void Person::setVisible(bool fVisible) {
     if (fVisible && !visible()) forceRedraw();
@@ -218,9 +212,7 @@ bool Person::render(bool fForce) {
 
 // --- facing ---
 
-double Person::getViewAngle(double angle) const {
-    return PersonPartView::getClosestViewAngle(angle);
-}
+double Person::getViewAngle(double angle) const { return PersonPartView::getClosestViewAngle(angle); }
 
 void Person::rotate(double angle, double rate, bool fShortestPath) {
     forceRedraw();
@@ -237,15 +229,9 @@ void Person::rotateTo(double angle, double rate) {
     if (std::abs(away) > 0.001 || m_view->isRotating()) rotate(angle, rate, true);
 }
 
-void Person::setCameraAngle(double angle) {
-    m_view->setAngle(angle);
-}
-double Person::getCameraAngle() const {
-    return m_view->angle();
-}
-bool Person::isRotating() const {
-    return m_view->isRotating();
-}
+void Person::setCameraAngle(double angle) { m_view->setAngle(angle); }
+double Person::getCameraAngle() const { return m_view->angle(); }
+bool Person::isRotating() const { return m_view->isRotating(); }
 
 // --- place ---
 
@@ -275,9 +261,7 @@ void Person::setScreenPosition(double x, double y, double depth) {
     setPosition(at.m_a, at.m_b, at.m_c);
 }
 
-void Person::onCameraChange() {
-    placeOnScreen();
-}
+void Person::onCameraChange() { placeOnScreen(); }
 
 void Person::setCamera(const Ref<Camera3D>& camera) {
     if (m_camera) m_camera->removeEventListener("onCameraChange", {this, &Person::onCameraChange});
@@ -288,18 +272,12 @@ void Person::setCamera(const Ref<Camera3D>& camera) {
     update();
 }
 
-Position Person::getOffsetBasePosition() const {
-    return Position(m_basePosition).translateC(m_offset->getOffset());
-}
+Position Person::getOffsetBasePosition() const { return Position(m_basePosition).translateC(m_offset->getOffset()); }
 Point Person::getStagePosition() const {
     return m_camera ? m_camera->getStageCoords(m_basePosition.m_a, m_basePosition.m_b, m_basePosition.m_c) : Point();
 }
-void Person::setOffset(double height, double duration) {
-    m_offset->setOffset(height, duration);
-}
-double Person::getOffset() const {
-    return m_offset->getOffset();
-}
+void Person::setOffset(double height, double duration) { m_offset->setOffset(height, duration); }
+double Person::getOffset() const { return m_offset->getOffset(); }
 
 int Person::updateShoeOffsetY() {
     m_shoeOffset = m_vehicleOffset = 0;

@@ -221,8 +221,6 @@ const FigureScales& PersonAnimationLibrary::scales() {
     return scales_;
 }
 
-void PersonAnimationLibrary::clip(const std::optional<runtime::Rect>& rect) {
-    person_->setClipRect(rect);
-}
+void PersonAnimationLibrary::clip(const std::optional<runtime::Rect>& rect) { person_->setClipRect(rect); }
 
 }  // namespace zantalia

@@ -20,17 +20,13 @@ void PersonBuilder::load(const MessageBody& clothes, bool, const std::string& co
     fLoading_ = true;
     person_->listen(PersonEvent::ITEM_LOADED, this, &PersonBuilder::onItemLoaded);
     clothing_->listen(ClothingManager::CLOTHING_CHANGE_COMPLETE, this, &PersonBuilder::onChangeComplete);
-    clothing_->readFromClothesMessage(clothes, contentPath.empty() ? Interface::imagePathOffset() : contentPath,
-                                      person_->isMale());
+    clothing_->readFromClothesMessage(
+        clothes, contentPath.empty() ? Interface::imagePathOffset() : contentPath, person_->isMale());
 }
 
-unsigned PersonBuilder::getProgress() const {
-    return person_ ? person_->getPercentLoaded() : 0;
-}
+unsigned PersonBuilder::getProgress() const { return person_ ? person_->getPercentLoaded() : 0; }
 
-void PersonBuilder::onItemLoaded() {
-    dispatchEvent(Event("progress"));
-}
+void PersonBuilder::onItemLoaded() { dispatchEvent(Event("progress")); }
 
 void PersonBuilder::onChangeComplete() {
     stop();

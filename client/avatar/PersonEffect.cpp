@@ -8,9 +8,10 @@
 
 namespace zantalia {
 
-static const PersonColorEffect::Color kColors[] = {{"hair", &Person::setHairColor, &Person::resetHairColor},
-                                                   {"eyes", &Person::setEyeColor, &Person::resetEyeColor},
-                                                   {"skin", &Person::setSkinColor, &Person::resetSkinColor}};
+static const PersonColorEffect::Color kColors[] = {
+    {"hair", &Person::setHairColor, &Person::resetHairColor},
+    {"eyes", &Person::setEyeColor, &Person::resetEyeColor},
+    {"skin", &Person::setSkinColor, &Person::resetSkinColor}};
 
 static std::uint32_t colorOf(const std::string& text) {
     return std::uint32_t(std::strtoul(text.c_str() + (text.starts_with('#') ? 1 : 0), nullptr, 16)) & 0xFFFFFF;
@@ -51,9 +52,7 @@ void PersonColorEffect::wear(Person& person) {
     (person.*kind_.set)(color_, kOpaque, true);
 }
 
-void PersonColorEffect::remove(Person& person) {
-    (person.*kind_.reset)();
-}
+void PersonColorEffect::remove(Person& person) { (person.*kind_.reset)(); }
 
 void PersonScaleEffect::wear(Person& person) {
     PersonEffect::wear(person);

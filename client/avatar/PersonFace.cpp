@@ -24,9 +24,7 @@ static const FeatureWord* findFeature(std::string_view path) {
     return nullptr;
 }
 
-bool PersonFaceFeature::isFeatureURL(std::string_view path) {
-    return findFeature(path);
-}
+bool PersonFaceFeature::isFeatureURL(std::string_view path) { return findFeature(path); }
 
 PersonFaceFeature::PersonFaceFeature(std::string url, std::string source, bool fMask)
     : PersonPart(std::move(url), "head_marker", PersonFace::kLayer, std::move(source)) {

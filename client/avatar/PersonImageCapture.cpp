@@ -49,9 +49,7 @@ void PersonImageCapture::setSize(int width, int height) {
     height_ = height;
 }
 
-void PersonImageCapture::cleanup() {
-    body_ = head_ = nullptr;
-}
+void PersonImageCapture::cleanup() { body_ = head_ = nullptr; }
 
 void PersonImageCapture::saveImageToServer(const Person& person, const Callback<void()>& done) {
     done_ = done;
@@ -83,9 +81,7 @@ void PersonImageCapture::pose(double angle, const std::string& animation) {
     figure_->forceRedraw();
 }
 
-bool PersonImageCapture::isPosed() const {
-    return figure_->isAllWornItemsLoaded() && figure_->isSettled();
-}
+bool PersonImageCapture::isPosed() const { return figure_->isAllWornItemsLoaded() && figure_->isSettled(); }
 
 // One picture a frame: nobody shall notice.
 void PersonImageCapture::onFrame() {
@@ -138,8 +134,8 @@ bool PersonImageCapture::drawBody() {
         const double glow = kGlow * scale_;
         body = {body.x - glow, body.y - glow, body.width + 2 * glow, body.height + glow};
     }
-    headBounds_ = {scale_ * (head->x - body.x), scale_ * (head->y - body.y), scale_ * head->width,
-                   scale_ * head->height};
+    headBounds_ = {
+        scale_ * (head->x - body.x), scale_ * (head->y - body.y), scale_ * head->width, scale_ * head->height};
     if (width_ && height_) {
         drawInto(width_, height_, body);
     } else {

@@ -17,16 +17,15 @@ namespace zantalia {
 
 using namespace runtime;
 
-static std::string decimal(double number) {
-    return Json(number).write();
-}
+static std::string decimal(double number) { return Json(number).write(); }
 
 static Xml describe(const Person& person) {
     Xml avatar = Xml::make("avatar");
-    const std::pair<const char*, std::uint32_t> colors[] = {{"skincolor", person.getSkinColor(false)},
-                                                            {"haircolor", person.getHairColor(false)},
-                                                            {"eyecolor", person.getEyeColor(false)},
-                                                            {"eyebrowcolor", person.getEyebrowColor()}};
+    const std::pair<const char*, std::uint32_t> colors[] = {
+        {"skincolor", person.getSkinColor(false)},
+        {"haircolor", person.getHairColor(false)},
+        {"eyecolor", person.getEyeColor(false)},
+        {"eyebrowcolor", person.getEyebrowColor()}};
     for (const auto& [name, color] : colors) {
         if (color != 0xFFFFFFFF) avatar.add(name, std::to_string(color));
     }

@@ -137,9 +137,7 @@ void Person::cacheItem(const std::string& url, std::int32_t itemid) {
     }
 }
 
-void Person::holdItem(const std::string& url) {
-    addOnce(m_cachedItems, url);
-}
+void Person::holdItem(const std::string& url) { addOnce(m_cachedItems, url); }
 
 // --- taking off ---
 
@@ -234,16 +232,10 @@ void Person::clearCache() {
 
 // --- what there is ---
 
-bool Person::isWearingItem(const std::string& url) const {
-    return holds(m_wornItems, url);
-}
-bool Person::isCachedItem(const std::string& url) const {
-    return holds(m_cachedItems, url) || isEffect(url);
-}
+bool Person::isWearingItem(const std::string& url) const { return holds(m_wornItems, url); }
+bool Person::isCachedItem(const std::string& url) const { return holds(m_cachedItems, url) || isEffect(url); }
 
-static bool isWhole(int parts, int loaded) {
-    return parts > 0 && parts == loaded;
-}
+static bool isWhole(int parts, int loaded) { return parts > 0 && parts == loaded; }
 
 bool Person::isItemLoaded(const std::string& url) const {
     if (isEffect(url)) return true;
@@ -279,16 +271,16 @@ bool Person::isAllWornItemsLoaded() const {
 }
 
 bool Person::isAllCachedItemsLoaded() const {
-    return std::all_of(m_cachedItems.begin(), m_cachedItems.end(),
-                       [&](const std::string& url) { return isCachedItemLoaded(url); });
+    return std::all_of(
+        m_cachedItems.begin(), m_cachedItems.end(), [&](const std::string& url) { return isCachedItemLoaded(url); });
 }
 
 unsigned Person::getPercentLoaded() const {
     const auto all = m_cachedItems.size() + m_wornItems.size();
     if (all == 0) return 0;
     const auto loaded =
-        std::count_if(m_cachedItems.begin(), m_cachedItems.end(),
-                      [&](const auto& url) { return isCachedItemLoaded(url); }) +
+        std::count_if(
+            m_cachedItems.begin(), m_cachedItems.end(), [&](const auto& url) { return isCachedItemLoaded(url); }) +
         std::count_if(m_wornItems.begin(), m_wornItems.end(), [&](const auto& url) { return isItemLoaded(url); });
     return unsigned(100 * std::size_t(loaded) / all);
 }
@@ -407,12 +399,13 @@ void Person::createPartsForItem(const std::string& url, const Xml& description, 
     }
     const std::string name = description["name"];
     const std::string path(PersonPart::itemPath(url));
-    const Description item{url,
-                           name.find("tattoo") != std::string::npos,
-                           name.find("hairdec") != std::string::npos,
-                           name == "car",
-                           path.find("head") != std::string::npos || path.find("beard") != std::string::npos,
-                           PersonFaceFeature::isFeatureURL(path)};
+    const Description item{
+        url,
+        name.find("tattoo") != std::string::npos,
+        name.find("hairdec") != std::string::npos,
+        name == "car",
+        path.find("head") != std::string::npos || path.find("beard") != std::string::npos,
+        PersonFaceFeature::isFeatureURL(path)};
     const Xml own = isMale() ? description.child("male") : isFemale() ? description.child("female") : Xml();
     const std::vector<Xml> elements = (own ? own : description).children("part");
     if (elements.empty()) {

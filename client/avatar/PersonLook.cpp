@@ -54,9 +54,7 @@ std::uint32_t Person::getHairColor(bool fSaved) const {
 std::uint32_t Person::getEyeColor(bool fSaved) const {
     return std::uint32_t(fSaved ? m_attributes.m_eyeColor : m_eyeColor);
 }
-std::uint32_t Person::getEyebrowColor(bool) const {
-    return std::uint32_t(m_eyebrowColor);
-}
+std::uint32_t Person::getEyebrowColor(bool) const { return std::uint32_t(m_eyebrowColor); }
 
 void Person::setBitmapFill(const std::shared_ptr<Pixels>& pattern, const std::string& fillType) {
     m_skinFill = pattern;
@@ -99,9 +97,7 @@ double PersonAttributes::partScale(const std::string& marker) const {
     return found == m_scaleParts.end() || found->second == 0 ? 1 : found->second;
 }
 
-static double ratio(double width, double overall) {
-    return overall > 0 ? width / overall : 1;
-}
+static double ratio(double width, double overall) { return overall > 0 ? width / overall : 1; }
 
 void Person::setScale(double upperLeg, double lowerLeg, double upperArm, double lowerArm, double height, double width) {
     const bool fChanged = m_attributes.setScale(upperLeg, lowerLeg, upperArm, lowerArm, height, width);
@@ -153,12 +149,8 @@ void Person::setPartScale(const std::string& marker, double scale) {
     forceRedraw();
 }
 
-double Person::getOverallScale(bool fSaved) const {
-    return fSaved ? m_attributes.m_scaleOverall : m_overallScale;
-}
-double Person::getWidthScale(bool fSaved) const {
-    return fSaved ? m_attributes.m_scaleWidth : m_widthScale;
-}
+double Person::getOverallScale(bool fSaved) const { return fSaved ? m_attributes.m_scaleOverall : m_overallScale; }
+double Person::getWidthScale(bool fSaved) const { return fSaved ? m_attributes.m_scaleWidth : m_widthScale; }
 
 void Person::setEyeScale(double scale) {
     m_attributes.m_eyeScale = scale == 0 ? 1 : scale;
@@ -204,48 +196,24 @@ bool Person::startAnimation(const std::string& name, bool fMayQueue, bool fLoop,
 bool Person::queueAnimation(const std::string& name, bool fLoop, bool) {
     return !isHeadOnly() && m_library->queueAnimation(name, fLoop);
 }
-void Person::unqueueAnimation(const std::string& name) {
-    m_library->removeFromQueue(name);
-}
-void Person::clearAnimationQueue() {
-    m_library->clearQueue();
-}
-bool Person::stopAnimation(const std::string& name, bool fInterrupt) {
-    return m_library->stop(name, fInterrupt);
-}
-void Person::pauseAnimation(bool fPause) {
-    m_fPaused = fPause;
-}
+void Person::unqueueAnimation(const std::string& name) { m_library->removeFromQueue(name); }
+void Person::clearAnimationQueue() { m_library->clearQueue(); }
+bool Person::stopAnimation(const std::string& name, bool fInterrupt) { return m_library->stop(name, fInterrupt); }
+void Person::pauseAnimation(bool fPause) { m_fPaused = fPause; }
 void Person::setDefaultPose(const std::string& name, bool fLoop, bool fReturnToDefault) {
     m_library->setDefault(name, fLoop, fReturnToDefault);
 }
-std::string Person::getDefaultPose() const {
-    return m_library->defaultName();
-}
-Animation3D* Person::getAnimation(const std::string& name) const {
-    return m_library->getAnimation(name);
-}
-Animation3D* Person::getAnimationByURL(const std::string& url) const {
-    return m_library->getAnimationByURL(url);
-}
+std::string Person::getDefaultPose() const { return m_library->defaultName(); }
+Animation3D* Person::getAnimation(const std::string& name) const { return m_library->getAnimation(name); }
+Animation3D* Person::getAnimationByURL(const std::string& url) const { return m_library->getAnimationByURL(url); }
 Animation3DSequence* Person::getAnimationSequence(const std::string& name) const {
     return m_library->getAnimationSequence(name);
 }
-bool Person::hasAnimation(const std::string& name) const {
-    return getAnimation(name);
-}
-const std::map<std::string, Ref<Animation3D>>& Person::getAnimations() const {
-    return m_library->animations();
-}
-Animation3D* Person::getActiveAnimation() const {
-    return m_library->active();
-}
-bool Person::isAnimating() const {
-    return getActiveAnimation() && getActiveAnimation()->isAnimating();
-}
-void Person::clipAnimations(const std::optional<Rect>& rect) {
-    m_library->clip(rect);
-}
+bool Person::hasAnimation(const std::string& name) const { return getAnimation(name); }
+const std::map<std::string, Ref<Animation3D>>& Person::getAnimations() const { return m_library->animations(); }
+Animation3D* Person::getActiveAnimation() const { return m_library->active(); }
+bool Person::isAnimating() const { return getActiveAnimation() && getActiveAnimation()->isAnimating(); }
+void Person::clipAnimations(const std::optional<Rect>& rect) { m_library->clip(rect); }
 
 void Person::enableItemAnimationAll(bool fOn) {
     forEachPart([&](PersonPart& part) { part.enableAnimation(fOn); });
@@ -301,8 +269,6 @@ Rect Person::getPartBounds(const DisplayObject* space, const std::string& locati
     return all;
 }
 
-unsigned Person::getHeight(const DisplayObject* space) const {
-    return unsigned(std::max(bounds(space).height, 0.0));
-}
+unsigned Person::getHeight(const DisplayObject* space) const { return unsigned(std::max(bounds(space).height, 0.0)); }
 
 }  // namespace zantalia

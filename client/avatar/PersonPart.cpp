@@ -32,13 +32,9 @@ void PersonPart::destroy() {
     remove();
 }
 
-void PersonPart::remove() {
-    removeFromParent();
-}
+void PersonPart::remove() { removeFromParent(); }
 
-std::string PersonPart::getPartUrl() const {
-    return url_ + "/" + source_ + ".svg";
-}
+std::string PersonPart::getPartUrl() const { return url_ + "/" + source_ + ".svg"; }
 
 int PersonPart::getLayer(int view) const {
     const auto& own = viewLayers_[std::size_t(std::clamp(view, 0, PersonPartView::kNumViews))];
@@ -65,9 +61,7 @@ std::string_view PersonPart::itemPath(std::string_view url) {
     return url.starts_with(path) ? url.substr(path.size()) : url;
 }
 
-bool PersonPart::isVehicle() const {
-    return ClothingHelper::isVehicleURL(url_);
-}
+bool PersonPart::isVehicle() const { return ClothingHelper::isVehicleURL(url_); }
 
 // --- loading ---
 
@@ -197,15 +191,11 @@ void PersonPart::removeOver(const PersonPart& part) {
 void PersonPart::setTattoo(const PersonPart& tattoo) {
     if (isSkin()) addOver(PartLook::Over::Tattoo, tattoo);
 }
-void PersonPart::removeTattoo(const PersonPart& tattoo) {
-    removeOver(tattoo);
-}
+void PersonPart::removeTattoo(const PersonPart& tattoo) { removeOver(tattoo); }
 void PersonPart::setMask(const PersonPart& mask) {
     addOver(mask.isEraser() ? PartLook::Over::Erase : PartLook::Over::Keep, mask);
 }
-void PersonPart::removeMask(const PersonPart& mask) {
-    removeOver(mask);
-}
+void PersonPart::removeMask(const PersonPart& mask) { removeOver(mask); }
 
 void PersonPart::addAura(std::uint32_t color) {
     fAura_ = true;

@@ -42,8 +42,9 @@ void PersonPartGroup::invalidate() {
 // By layer, then as they came.
 PersonPartGroup::Parts PersonPartGroup::sorted(int view) const {
     Parts sorted = parts_;
-    std::stable_sort(sorted.begin(), sorted.end(),
-                     [&](const auto& a, const auto& b) { return a->getLayer(view) < b->getLayer(view); });
+    std::stable_sort(sorted.begin(), sorted.end(), [&](const auto& a, const auto& b) {
+        return a->getLayer(view) < b->getLayer(view);
+    });
     return sorted;
 }
 
@@ -72,14 +73,15 @@ void PersonPartGroup::compose(const Skeleton& skeleton, int view, const FigureFa
     for (const Ref<PersonPart>& part : drawn(view)) {
         const int joint = part->joint(skeleton);
         if (joint < 0) continue;
-        Layer layer{{nullptr,
-                     part->isPlain() ? nullptr : part,
-                     joint,
-                     part->isRound(),
-                     part->getMarker() == "head_marker",
-                     part->getPivot(),
-                     {}},
-                    {part->lookFrom(view, face)}};
+        Layer layer{
+            {nullptr,
+             part->isPlain() ? nullptr : part,
+             joint,
+             part->isRound(),
+             part->getMarker() == "head_marker",
+             part->getPivot(),
+             {}},
+            {part->lookFrom(view, face)}};
         const PartLook& look = layer.looks.front();
         fStates_ = fStates_ || look.art->hasStates();
         if (!layer.piece.part && look.over.empty()) {  // what it hides need not be drawn
@@ -112,8 +114,9 @@ bool PersonPartGroup::prepare(const Skeleton& skeleton, int view, const FigureFa
         fNext_ = true;
         compose(skeleton, view, face);
     }
-    return !fNext_ || std::all_of(next_.begin(), next_.end(),
-                                  [](const Piece& piece) { return !piece.picture || piece.picture->isReady(); });
+    return !fNext_ || std::all_of(next_.begin(), next_.end(), [](const Piece& piece) {
+        return !piece.picture || piece.picture->isReady();
+    });
 }
 
 void PersonPartGroup::showPrepared() {

@@ -8,9 +8,9 @@ namespace zantalia {
 using namespace runtime;
 
 const std::vector<std::string>& PersonPartCar::getPartsToHide() const {
-    static const std::vector<std::string> legs = {"leg_upper_left_marker",  "leg_lower_left_marker",
-                                                  "shoe_lower_left_marker", "leg_upper_right_marker",
-                                                  "leg_lower_right_marker", "shoe_lower_right_marker"};
+    static const std::vector<std::string> legs = {
+        "leg_upper_left_marker",  "leg_lower_left_marker",  "shoe_lower_left_marker",
+        "leg_upper_right_marker", "leg_lower_right_marker", "shoe_lower_right_marker"};
     return legs;
 }
 

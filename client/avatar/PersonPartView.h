@@ -21,12 +21,12 @@ public:
     static constexpr double kFrontThresh = 5.986479334340551;
 
     // By the number of the view.
-    static constexpr std::array<std::string_view, 7> ViewStrings = {"",         "left_",  "left34_", "front_",
-                                                                    "right34_", "right_", "back_"};
+    static constexpr std::array<std::string_view, 7> ViewStrings = {
+        "", "left_", "left34_", "front_", "right34_", "right_", "back_"};
     static constexpr std::array<double, 7> ViewAngles = {
         0, 1.5 * std::numbers::pi, 5.672320068981571, 0, 0.6108652381980153, std::numbers::pi / 2, std::numbers::pi};
-    static constexpr std::array<std::uint32_t, 8> ViewColors = {0x000000, 0x0000FF, 0x00FFFF, 0x00FF00,
-                                                                0xFFFF00, 0xFF0000, 0xFF00FF, 0xFFFFFF};
+    static constexpr std::array<std::uint32_t, 8> ViewColors = {
+        0x000000, 0x0000FF, 0x00FFFF, 0x00FF00, 0xFFFF00, 0xFF0000, 0xFF00FF, 0xFFFFFF};
 
     static double normalizeAngle(double angle);  // into one turn, from 0 on
     static int getViewForAngle(double angle);

@@ -14,9 +14,7 @@ inline int denormalizeSlot(int islot, Koutfit koutfit) {
     if (koutfit == Koutfit::Condo) return islot + 101;
     throw std::runtime_error("Uknown koutfit");
 }
-inline int normalizeSlot(int serverSlot, Koutfit koutfit) {
-    return serverSlot - denormalizeSlot(0, koutfit);
-}
+inline int normalizeSlot(int serverSlot, Koutfit koutfit) { return serverSlot - denormalizeSlot(0, koutfit); }
 
 // How the server lists a kept outfit.
 struct SavedOutfit {

@@ -16,9 +16,7 @@ namespace zantalia {
 
 using runtime::Json;
 
-static Vector3 vectorOf(const Json& list) {
-    return {list[0].number(), list[1].number(), list[2].number()};
-}
+static Vector3 vectorOf(const Json& list) { return {list[0].number(), list[1].number(), list[2].number()}; }
 
 const FigureFace* FigureFace::keep(const FigureFace& face) {
     static auto& faces = *new std::deque<FigureFace>(1);
@@ -68,9 +66,7 @@ static std::unique_ptr<Skeleton>& sharedSkeleton() {
     return skeleton;
 }
 
-const Skeleton* Skeleton::get() {
-    return sharedSkeleton().get();
-}
+const Skeleton* Skeleton::get() { return sharedSkeleton().get(); }
 
 void Skeleton::set(std::string_view description) {
     sharedSkeleton() = std::make_unique<Skeleton>(Json::parse(description));
@@ -156,9 +152,9 @@ Joints Skeleton::joints(const Pose& pose, bool fMale, double facing, const Figur
         const double x = down.a * cf - down.b * sf, y = -down.c;
         const double length = std::sqrt(x * x + y * y);
         const bool fPoints = length < 1e-6;  // straight at the viewer
-        joints[i] = {(at.a * cf - at.b * sf) * wide, -at.c * high,
-                     (at.a * sf + at.b * cf) * wide, fPoints ? 0 : -x / length,
-                     fPoints ? 1 : y / length,       length};
+        joints[i] = {
+            (at.a * cf - at.b * sf) * wide, -at.c * high, (at.a * sf + at.b * cf) * wide, fPoints ? 0 : -x / length,
+            fPoints ? 1 : y / length,       length};
     }
     return joints;
 }

@@ -70,8 +70,9 @@ void SnapAvatar::capture() {
 }
 
 void SnapAvatar::sendPNG(const PixelsPtr& picture, const std::string& fileName) const {
-    ClientSocket::info().report(MsgTag::kTagMessageImage, Portrait{encodePng(*picture), "png-binary", userid_, fileName,
-                                                                   fileName == kFilenameBody});
+    ClientSocket::info().report(
+        MsgTag::kTagMessageImage,
+        Portrait{encodePng(*picture), "png-binary", userid_, fileName, fileName == kFilenameBody});
 }
 
 }  // namespace zantalia

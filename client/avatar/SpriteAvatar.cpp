@@ -23,9 +23,7 @@ static constexpr int kKeyLeft = 37, kKeyRight = 39;
 
 // --- its clothes ---
 
-SpriteAvatarHandler::SpriteAvatarHandler(SpriteAvatar& avatar) : avatar_(avatar) {
-    joinLine();
-}
+SpriteAvatarHandler::SpriteAvatarHandler(SpriteAvatar& avatar) : avatar_(avatar) { joinLine(); }
 
 void SpriteAvatarHandler::requestClothes() {
     clothesUpdated_ = false;
@@ -91,13 +89,9 @@ void SpriteAvatar::destroy() {
     enableRotation(false);
 }
 
-ClothingManager* SpriteAvatar::clothingmanager() const {
-    return builder_->getClothingManager();
-}
+ClothingManager* SpriteAvatar::clothingmanager() const { return builder_->getClothingManager(); }
 
-void SpriteAvatar::receivedClothes(const MessageBody& clothes) {
-    builder_->load(clothes);
-}
+void SpriteAvatar::receivedClothes(const MessageBody& clothes) { builder_->load(clothes); }
 
 void SpriteAvatar::onProgress() {
     if (spriteProgressBar) spriteProgressBar->set(int(builder_->getProgress()));

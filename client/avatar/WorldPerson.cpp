@@ -106,9 +106,7 @@ WorldPerson::WorldPerson(WorldClient& world, Ref<Player> player, bool fReal, boo
 
 WorldPerson::~WorldPerson() = default;
 
-WorldMessageHandler* WorldPerson::handler() const {
-    return m_world.getMessageHandler();
-}
+WorldMessageHandler* WorldPerson::handler() const { return m_world.getMessageHandler(); }
 
 void WorldPerson::raise(Event&& event) {
     if (const Ref<WorldClientInterface> addOns = m_world.getInterface()) addOns->dispatchEvent(event);
@@ -116,9 +114,7 @@ void WorldPerson::raise(Event&& event) {
 
 // --- who he is ---
 
-std::string WorldPerson::getName() const {
-    return m_localName.empty() ? m_player->getName() : m_localName;
-}
+std::string WorldPerson::getName() const { return m_localName.empty() ? m_player->getName() : m_localName; }
 
 bool WorldPerson::isFemale() const {
     return m_person->getBodyType() == Person::kUnknown ? !m_player->isMale() : m_person->isFemale();
@@ -358,9 +354,7 @@ void WorldPerson::setMask(const Ref<DisplayObject>& mask) {
     updateMaskedParts();
 }
 
-DisplayObject* WorldPerson::getMask() const {
-    return m_image->mask();
-}
+DisplayObject* WorldPerson::getMask() const { return m_image->mask(); }
 
 void WorldPerson::setEraseMask(const Ref<DisplayObject>& mask) {
     if (m_eraseMask) m_eraseMask->removeFromParent();
@@ -385,17 +379,11 @@ void WorldPerson::updateLabel() {
                         m_room->getCharacterSettings().fNames && m_image->isPersonImageLoaded());
 }
 
-void WorldPerson::setClipRect(const std::optional<Rect>& rect) {
-    m_person->clipAnimations(rect);
-}
+void WorldPerson::setClipRect(const std::optional<Rect>& rect) { m_person->clipAnimations(rect); }
 
-void WorldPerson::setHairColor(std::uint32_t color) {
-    m_person->setHairColor(color);
-}
+void WorldPerson::setHairColor(std::uint32_t color) { m_person->setHairColor(color); }
 
-void WorldPerson::setBrightness(double factor) {
-    m_image->setColorTransform({factor, factor, factor, 1, 0, 0, 0, 0});
-}
+void WorldPerson::setBrightness(double factor) { m_image->setColorTransform({factor, factor, factor, 1, 0, 0, 0, 0}); }
 
 void WorldPerson::updateShadow() {
     const bool fShown = visible() && !m_person->isHeadOnly() && m_image->isPersonImageLoaded() && !getMask();
@@ -411,9 +399,7 @@ void WorldPerson::updateShadow() {
 
 // --- where he is ---
 
-Position WorldPerson::getPosition() const {
-    return m_person->getBasePosition();
-}
+Position WorldPerson::getPosition() const { return m_person->getBasePosition(); }
 
 void WorldPerson::setPosition(const Position& position) {
     const Position before = getPosition();
@@ -519,18 +505,10 @@ void WorldPerson::setCamera(const Ref<Camera3D>& camera) {
     setPosition(getPosition());
 }
 
-Point WorldPerson::getScreenPosition() const {
-    return m_image->getScreenPosition();
-}
-Point WorldPerson::getStagePosition() const {
-    return SpriteStage2d::mapCoordToGlobal(this, {});
-}
-Rect WorldPerson::getPersonImageBounds(const DisplayObject* space) {
-    return m_image->bounds(space);
-}
-std::optional<Rect> WorldPerson::getHeadBounds(const DisplayObject* space) {
-    return m_image->getHeadBounds(space);
-}
+Point WorldPerson::getScreenPosition() const { return m_image->getScreenPosition(); }
+Point WorldPerson::getStagePosition() const { return SpriteStage2d::mapCoordToGlobal(this, {}); }
+Rect WorldPerson::getPersonImageBounds(const DisplayObject* space) { return m_image->bounds(space); }
+std::optional<Rect> WorldPerson::getHeadBounds(const DisplayObject* space) { return m_image->getHeadBounds(space); }
 std::optional<Rect> WorldPerson::getPartBounds(const DisplayObject* space, const std::string& part) {
     if (!space) space = stage2d();
     if (part.empty()) return getPersonImageBounds(space);
@@ -538,12 +516,8 @@ std::optional<Rect> WorldPerson::getPartBounds(const DisplayObject* space, const
     const Rect bounds = m_person->getPartBounds(space, part);
     return bounds.isEmpty() ? std::nullopt : std::optional(bounds);
 }
-double WorldPerson::getPersonScale() const {
-    return m_person->getOverallScale(false);
-}
-void WorldPerson::setOffset(double height, int duration) {
-    m_image->setOffset(height, duration);
-}
+double WorldPerson::getPersonScale() const { return m_person->getOverallScale(false); }
+void WorldPerson::setOffset(double height, int duration) { m_image->setOffset(height, duration); }
 void WorldPerson::addEventListenerToPersonImage(EventType type, const Listener& listener, bool fCapture, int priority) {
     m_image->addEventListener(type, listener, fCapture, priority);
 }

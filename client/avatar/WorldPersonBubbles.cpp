@@ -44,12 +44,8 @@ using namespace runtime;
 
 // --- words ---
 
-bool WorldPerson::canShowChat() const {
-    return m_fShowChatOverride || (visible() && m_image->isPersonImageLoaded());
-}
-bool WorldPerson::isHeadInCostume() const {
-    return m_person->isHeadOnly() && isWearingAllItem();
-}
+bool WorldPerson::canShowChat() const { return m_fShowChatOverride || (visible() && m_image->isPersonImageLoaded()); }
+bool WorldPerson::isHeadInCostume() const { return m_person->isHeadOnly() && isWearingAllItem(); }
 
 void WorldPerson::showBubble(const std::string& text, int kind, const std::string& format) {
     m_afkBubble->setAFK(false);
@@ -59,13 +55,9 @@ void WorldPerson::showBubble(const std::string& text, int kind, const std::strin
     }
 }
 
-void WorldPerson::hideBubble() {
-    m_chatBubble->hide();
-}
+void WorldPerson::hideBubble() { m_chatBubble->hide(); }
 
-ChatBubble* WorldPerson::getChatBubble() const {
-    return m_chatBubble->getBubble();
-}
+ChatBubble* WorldPerson::getChatBubble() const { return m_chatBubble->getBubble(); }
 
 void WorldPerson::setChatBubble(int kind, int offsetX, int offsetY) {
     m_chatBubble->setChatBubble(kind, offsetX, offsetY);
@@ -82,37 +74,28 @@ void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
     if (!m_room || !invite) return;
     if (m_fMe) return Output::error("grooup invite from self?");
     invite->senderName = getName();
-    m_chatBubble->showGroupInvite(invite, &m_room->getChatBubbleContainer(),
-                                  {this, [this](const Ref<GroupInvite>& answered, bool fAccepted) {
-                                       const bool fGone = handler() && handler()->replyToInvite(*answered, fAccepted);
-                                       if (!fGone) showGroupInvite(answered);  // to answer it later
-                                   }});
+    m_chatBubble->showGroupInvite(
+        invite, &m_room->getChatBubbleContainer(),
+        {this, [this](const Ref<GroupInvite>& answered, bool fAccepted) {
+             const bool fGone = handler() && handler()->replyToInvite(*answered, fAccepted);
+             if (!fGone) showGroupInvite(answered);  // to answer it later
+         }});
     raise(WorldEvent(WorldEvent::GROUP_INVITE, invite->userid, getChatBubble()));
 }
 
 // --- what he does ---
 
-void WorldPerson::setAFK(bool fAway) {
-    m_afkBubble->setAFK(fAway);
-}
-void WorldPerson::setActivity(std::optional<PlayerActivity> activity) {
-    m_afkBubble->setPlayerActivity(activity);
-}
-std::optional<PlayerActivity> WorldPerson::getActivity() const {
-    return m_afkBubble->getPlayerActivity();
-}
+void WorldPerson::setAFK(bool fAway) { m_afkBubble->setAFK(fAway); }
+void WorldPerson::setActivity(std::optional<PlayerActivity> activity) { m_afkBubble->setPlayerActivity(activity); }
+std::optional<PlayerActivity> WorldPerson::getActivity() const { return m_afkBubble->getPlayerActivity(); }
 
 void WorldPerson::setGame(const std::string& game) {
     if (std::exchange(m_game, game) == game) return;
     m_clothing->enableItemAnimation(game.empty());
     m_afkBubble->setGame(game);
 }
-void WorldPerson::setGamePlaying(const std::string& game) {
-    m_afkBubble->setGame(game);
-}
-void WorldPerson::changeGame() {
-    m_world.onShowGame(true, m_game);
-}
+void WorldPerson::setGamePlaying(const std::string& game) { m_afkBubble->setGame(game); }
+void WorldPerson::changeGame() { m_world.onShowGame(true, m_game); }
 
 void WorldPerson::setHelperStatus(bool fHelper) {
     m_fHelper = fHelper;
@@ -121,34 +104,28 @@ void WorldPerson::setHelperStatus(bool fHelper) {
 void WorldPerson::broadcastHelperStatus() {
     if (m_fMe && handler()) handler()->sendHelperStatus(m_fHelper);
 }
-bool WorldPerson::isInhabitant() const {
-    return !m_fReal || NpcProperties::isInhabitant(m_userid);
-}
+bool WorldPerson::isInhabitant() const { return !m_fReal || NpcProperties::isInhabitant(m_userid); }
 
-void WorldPerson::setBetAccuracyVisible(bool fVisible) {
-    m_label->showBetAccuracy(fVisible);
-}
+void WorldPerson::setBetAccuracyVisible(bool fVisible) { m_label->showBetAccuracy(fVisible); }
 
-void WorldPerson::setEmoticon(const std::string& url, int itemID) {
-    m_afkBubble->setEmoticon(url, itemID);
-}
+void WorldPerson::setEmoticon(const std::string& url, int itemID) { m_afkBubble->setEmoticon(url, itemID); }
 void WorldPerson::broadcastEmote() {
     if (handler() && !m_afkBubble->getEmoticonURL().empty()) {
         handler()->sendEmote(m_afkBubble->getEmoticonURL(), m_afkBubble->getEmoticonID());
     }
 }
-void WorldPerson::boughtItem(const Item::List& items) {
-    m_afkBubble->showItemBought(items);
-}
+void WorldPerson::boughtItem(const Item::List& items) { m_afkBubble->showItemBought(items); }
 
 void WorldPerson::updateNPCMarker() {
     if (m_fReal) return;
     const auto& markers = m_person->isMale() ? ClothingHelper::MaleNPCMarkerURLs : ClothingHelper::FemaleNPCMarkerURLs;
     NpcTalks* talks = NpcTalks::current;
-    const char* marker = !talks                             ? nullptr
-                         : talks->canStartQuestOf(m_userid) ? "quest"
-                         : talks->isHelperNPC(m_userid)     ? "help"
-                                                            : nullptr;
+    const char* marker =
+        !talks                             ? nullptr
+        : talks->canStartQuestOf(m_userid) ? "quest"
+        : talks->isHelperNPC(m_userid)
+            ? "help"
+            : nullptr;
     if (marker) {
         m_clothing->enableNPCMarkers(true, Interface::imagePathOffset() + markers.at(marker));
     } else {
@@ -386,8 +363,8 @@ Ref<DisplayObject> WorldPerson::getCharacterBitmap(int mode) const {
     copy->update();
     const Rect bounds = copy->localBounds();
     const double half = std::max(-bounds.x, bounds.right());
-    auto pixels = std::make_shared<Pixels>(std::max(int(std::ceil(2 * half)), 1),
-                                           std::max(int(std::ceil(bounds.height)), 1), 0xFFFFFFFF);
+    auto pixels = std::make_shared<Pixels>(
+        std::max(int(std::ceil(2 * half)), 1), std::max(int(std::ceil(bounds.height)), 1), 0xFFFFFFFF);
     PixelTools::draw(*pixels, *copy, Matrix::translation(half, -bounds.y));
     copy->destroy();
     auto picture = make<Bitmap>(pixels);
@@ -395,8 +372,6 @@ Ref<DisplayObject> WorldPerson::getCharacterBitmap(int mode) const {
     return picture;
 }
 
-void WorldPerson::saveImageToServer(const Callback<void()>& onDone) {
-    m_person->saveImageToServer(onDone);
-}
+void WorldPerson::saveImageToServer(const Callback<void()>& onDone) { m_person->saveImageToServer(onDone); }
 
 }  // namespace zantalia

@@ -67,9 +67,7 @@ void WorldPerson::keepClothes(MessageBody& body) {
     m_clothesCame = Clock::now();
 }
 
-void WorldPerson::onReceivedClothes(MessageBody& body) {
-    readClothes(&body);
-}
+void WorldPerson::onReceivedClothes(MessageBody& body) { readClothes(&body); }
 
 // Without a message, what the server said last is worn again.
 void WorldPerson::readClothes(MessageBody* body) {
@@ -102,8 +100,8 @@ void WorldPerson::wearWaitingSpecialItems(const SpecialItems& items) {
     for (const auto& item : items) {
         const double ends = item->getExpirationTime();
         if (ends != 0 && ends < Clock::now() + kShortestRest) continue;
-        m_clothing->wearSpecial(item->m_url, item->m_location, item->m_duration, item->getElapsed(), item->isTryingOn(),
-                                item->m_id);
+        m_clothing->wearSpecial(
+            item->m_url, item->m_location, item->m_duration, item->getElapsed(), item->isTryingOn(), item->m_id);
         if (m_fMe && handler()) handler()->wearSpecialItem(m_userid, item->m_url, item->m_location);
     }
     m_specialItems = m_clothing->getSpecialItemsWorn();
@@ -148,9 +146,7 @@ void WorldPerson::onBuilt() {
 }
 
 // Not in the next room either.
-void WorldPerson::onClothesFailed() {
-    m_specialItems = m_clothing->getSpecialItemsWorn();
-}
+void WorldPerson::onClothesFailed() { m_specialItems = m_clothing->getSpecialItemsWorn(); }
 
 void WorldPerson::applyStoredMessages() {
     if (const auto outfit = std::exchange(m_waitingOutfit, nullptr)) m_clothing->readOutfitFromMessage(*outfit);
@@ -306,12 +302,8 @@ void WorldPerson::removeItem(const std::string& url, bool fTryingOn) {
     }
 }
 
-bool WorldPerson::isWearingItem(const std::string& url) const {
-    return m_person->isWearingItem(url);
-}
-bool WorldPerson::isWearingAllItem() const {
-    return m_clothing->isWearingAllItem();
-}
+bool WorldPerson::isWearingItem(const std::string& url) const { return m_person->isWearingItem(url); }
+bool WorldPerson::isWearingAllItem() const { return m_clothing->isWearingAllItem(); }
 
 void WorldPerson::wearOutfit(const Item::List& items, bool fRemoveFirst) {
     if (!isLoaded()) return Output::debug("not dressed yet");

@@ -79,13 +79,9 @@ void WorldPersonImage::place() {
     if (picture_) picture_->setScale(WorldCamera::getCam()->getDistanceRatio(position_.m_b));
 }
 
-void WorldPersonImage::setCamera(const Ref<Camera3D>& camera) {
-    person_->setCamera(camera);
-}
+void WorldPersonImage::setCamera(const Ref<Camera3D>& camera) { person_->setCamera(camera); }
 
-void WorldPersonImage::setOffset(double height, double duration) {
-    person_->setOffset(height, duration);
-}
+void WorldPersonImage::setOffset(double height, double duration) { person_->setOffset(height, duration); }
 
 std::optional<Rect> WorldPersonImage::getHeadBounds(const DisplayObject* space) const {
     if (!picture_) return person_->getHeadBounds(space);
@@ -106,8 +102,8 @@ bool WorldPersonImage::ownHit(Point local) const {
     const Ref<const DisplayObject> name = namePlate_.lock();
     if (!name || std::abs(local.x) > kFarAway || !isPersonImageLoaded()) return false;
     const auto around = [this, local](Rect area) {
-        return Rect{area.x - touchMargin_, area.y - touchMargin_, area.width + 2 * touchMargin_,
-                    area.height + 2 * touchMargin_}
+        return Rect{
+            area.x - touchMargin_, area.y - touchMargin_, area.width + 2 * touchMargin_, area.height + 2 * touchMargin_}
             .contains(local);
     };
     if (name->visible() && around(name->bounds(this))) return !isAnybodyDrawnAt(local);
@@ -135,8 +131,6 @@ void WorldPersonImage::dropTemporaryScale() {
     if (person_->getOverallScale() != person_->getOverallScale(false)) person_->resetScale();
 }
 
-void WorldPersonImage::removeTemporaryEffects() {
-    setFilters({});
-}
+void WorldPersonImage::removeTemporaryEffects() { setFilters({}); }
 
 }  // namespace zantalia

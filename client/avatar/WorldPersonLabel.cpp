@@ -49,11 +49,12 @@ void WorldPersonLabel::build() {
     std::string text = name_.empty() ? player_->getName() : name_;
     if (fBetAccuracy_) text += " " + player_->getRozUzirAccuracy();
     auto name = make<LocaleTextField>();
-    name->setDefaultTextFormat({.font = "FFF_LT75Black",
-                                .size = kSize,
-                                .color = fMe_    ? Colors::Gold
-                                         : fNPC_ ? Palette::here(Colors::LilacLight)
-                                                 : Colors::Paper});
+    name->setDefaultTextFormat(
+        {.font = "FFF_LT75Black",
+         .size = kSize,
+         .color = fMe_    ? Colors::Gold
+                  : fNPC_ ? Palette::here(Colors::LilacLight)
+                          : Colors::Paper});
     name->setText(FString(text));
     name->setAutoSize(TextField::AutoSize::Left);
     const double width = name->width() + double(icons.size()) * (kIcon + kGap);

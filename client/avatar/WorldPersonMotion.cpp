@@ -34,9 +34,7 @@ static constexpr char kSeat[] = "seat";
 
 // --- steps ---
 
-bool WorldPerson::canWalk() const {
-    return m_fCanWalk && !m_levelUp && !m_dig && !m_fFrozen && m_walkSpeed > 0;
-}
+bool WorldPerson::canWalk() const { return m_fCanWalk && !m_levelUp && !m_dig && !m_fFrozen && m_walkSpeed > 0; }
 
 bool WorldPerson::walkTo(const Position& destination, unsigned speed, bool fQueue, const WalkDone& onDone) {
     if (speed == 0) speed = RoomCharacterSettings().walkSpeed;
@@ -79,9 +77,7 @@ void WorldPerson::releaseSlot(int slot) {
     if (m_room) m_room->getSlots().setSlotStatus(slot, 0, false);
 }
 
-void WorldPerson::pathBlocked() {
-    raise(WorldEvent(WorldEvent::PATH_BLOCKED, m_userid));
-}
+void WorldPerson::pathBlocked() { raise(WorldEvent(WorldEvent::PATH_BLOCKED, m_userid)); }
 
 void WorldPerson::setWalkSpeed(unsigned speed) {
     if (speed == m_walkSpeed) return;
@@ -173,8 +169,8 @@ void WorldPerson::tellWhereHeIs() {
     if (!m_motion) return handler()->sendLastPosition();
     const Position at = getPosition();
     handler()->sendPosition(int(at.m_a), int(at.m_b), int(at.m_c));
-    handler()->sendMoveRequest(m_motion->getDestX(), m_motion->getDestY(), m_motion->getDestZ(),
-                               unsigned(m_motion->getSpeed()));
+    handler()->sendMoveRequest(
+        m_motion->getDestX(), m_motion->getDestY(), m_motion->getDestZ(), unsigned(m_motion->getSpeed()));
 }
 
 // --- what the server says of others ---
@@ -390,12 +386,8 @@ void WorldPerson::freeze(bool fFrozen) {
 
 // --- turning ---
 
-double WorldPerson::getAngle() const {
-    return m_person->getCameraAngle();
-}
-bool WorldPerson::canRotate() const {
-    return m_animations->canRotate();
-}
+double WorldPerson::getAngle() const { return m_person->getCameraAngle(); }
+bool WorldPerson::canRotate() const { return m_animations->canRotate(); }
 void WorldPerson::waveTo(const WorldPerson& other) {
     if (m_fMoving) return;
     const Point there = other.getStagePosition();
@@ -403,12 +395,8 @@ void WorldPerson::waveTo(const WorldPerson& other) {
     startAnimation(std::string("i/avatars/animation/") + (isFemale() ? "female" : "male") + "/wave");
 }
 
-void WorldPerson::rotateTo(double angle, bool fLock, double rate) {
-    m_animations->rotateTo(angle, fLock, rate);
-}
-void WorldPerson::faceTowards(double stageX, double stageY) {
-    m_animations->faceTowards({stageX, stageY});
-}
+void WorldPerson::rotateTo(double angle, bool fLock, double rate) { m_animations->rotateTo(angle, fLock, rate); }
+void WorldPerson::faceTowards(double stageX, double stageY) { m_animations->faceTowards({stageX, stageY}); }
 
 // The others see which way he looks.
 void WorldPerson::onFacingTimer() {
@@ -449,52 +437,37 @@ bool WorldPerson::startAnimation(const std::string& name, bool fQueue, std::opti
     return m_animations->start(name, fQueue, angle, fLoop, fCommand);
 }
 
-void WorldPerson::startIdleAnimation(std::optional<double> angle, bool) {
-    m_animations->startIdleAfterwards(angle);
-}
+void WorldPerson::startIdleAnimation(std::optional<double> angle, bool) { m_animations->startIdleAfterwards(angle); }
 
 void WorldPerson::setIdleAnimation(const std::string& name, std::optional<double> angle, int keep, bool fLoop,
                                    std::optional<double> offset) {
     const bool fNow = !m_fMoving && m_steps.empty() && !m_motion && m_loadState == kCharacterLoadComplete;
     const bool fUsual = name.empty() || name == "static" || name == m_person->getDefaultPose();
-    m_animations->setIdle({fUsual && !m_person->isHeadOnly() ? "" : name, angle, std::max(keep, 0), fLoop, offset},
-                          fNow);
+    m_animations->setIdle(
+        {fUsual && !m_person->isHeadOnly() ? "" : name, angle, std::max(keep, 0), fLoop, offset}, fNow);
 }
 
 void WorldPerson::setIdleAnimationForAll(const std::string& name, std::optional<double> angle, int keep, bool fLoop,
                                          std::optional<double> offset) {
     setIdleAnimation(name, angle, keep, fLoop, offset);
     if (!m_fMe || keep < 0) return;
-    requestStartAnimation({.user = m_userid,
-                           .animation = name,
-                           .angle = angle,
-                           .type = "idle" + std::to_string(keep),
-                           .fLoop = fLoop,
-                           .offset = offset,
-                           .fNoEcho = true});
+    requestStartAnimation(
+        {.user = m_userid,
+         .animation = name,
+         .angle = angle,
+         .type = "idle" + std::to_string(keep),
+         .fLoop = fLoop,
+         .offset = offset,
+         .fNoEcho = true});
 }
 
-void WorldPerson::setWalkAnimation(const std::string& name) {
-    m_animations->setWalkAnimation(name);
-}
-void WorldPerson::setSitAnimation(const std::string& name) {
-    m_animations->setSitAnimation(name);
-}
-void WorldPerson::setWalkFrameRate(double framesPerSecond) {
-    m_animations->setFrameRate(framesPerSecond);
-}
-void WorldPerson::enableAnimation(bool fEnabled) {
-    m_animations->enable(fEnabled);
-}
-bool WorldPerson::isAnimationEnabled() const {
-    return m_animations->isEnabled();
-}
-bool WorldPerson::isSitting() const {
-    return m_animations->isSitting();
-}
-std::string WorldPerson::getActiveAnimation() const {
-    return m_animations->getActiveName();
-}
+void WorldPerson::setWalkAnimation(const std::string& name) { m_animations->setWalkAnimation(name); }
+void WorldPerson::setSitAnimation(const std::string& name) { m_animations->setSitAnimation(name); }
+void WorldPerson::setWalkFrameRate(double framesPerSecond) { m_animations->setFrameRate(framesPerSecond); }
+void WorldPerson::enableAnimation(bool fEnabled) { m_animations->enable(fEnabled); }
+bool WorldPerson::isAnimationEnabled() const { return m_animations->isEnabled(); }
+bool WorldPerson::isSitting() const { return m_animations->isSitting(); }
+std::string WorldPerson::getActiveAnimation() const { return m_animations->getActiveName(); }
 int WorldPerson::getAnimationLength(const std::string& name) const {
     const Animation3D* animation = m_person->getAnimation(name);
     return animation ? int(animation->length()) : -1;
@@ -504,13 +477,14 @@ void WorldPerson::broadcastIdleAnimation() {
     if (!m_fMe || !m_room || m_room->hasSeats()) return;
     const AnimationManager::Idle& idle = m_animations->getIdle();
     const double angle = idle.angle.value_or(m_person->getViewAngle(getAngle()));
-    requestStartAnimation({.user = m_userid,
-                           .animation = idle.name.empty() ? m_person->getDefaultPose() : idle.name,
-                           .angle = angle,
-                           .type = idle.keep > 0 ? "idle1" : "idle0",
-                           .fLoop = idle.fLoop,
-                           .offset = idle.offset,
-                           .fNoEcho = true});
+    requestStartAnimation(
+        {.user = m_userid,
+         .animation = idle.name.empty() ? m_person->getDefaultPose() : idle.name,
+         .angle = angle,
+         .type = idle.keep > 0 ? "idle1" : "idle0",
+         .fLoop = idle.fLoop,
+         .offset = idle.offset,
+         .fNoEcho = true});
     m_sentFacing = angle;
 }
 

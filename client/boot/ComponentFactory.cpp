@@ -20,13 +20,9 @@ static Makers& enteredModules() {
 }
 static Makers replacedModules;
 
-void Components::enter(const std::string& key, Maker maker) {
-    enteredModules()[key] = std::move(maker);
-}
+void Components::enter(const std::string& key, Maker maker) { enteredModules()[key] = std::move(maker); }
 
-void Components::register_(const std::string& key, Maker maker) {
-    replacedModules[key] = std::move(maker);
-}
+void Components::register_(const std::string& key, Maker maker) { replacedModules[key] = std::move(maker); }
 
 const Components::Maker* Components::find(std::string_view key) {
     for (const Makers* makers : {&replacedModules, &enteredModules()}) {
@@ -35,9 +31,7 @@ const Components::Maker* Components::find(std::string_view key) {
     return nullptr;
 }
 
-void Components::reset() {
-    replacedModules.clear();
-}
+void Components::reset() { replacedModules.clear(); }
 
 std::string ComponentFactory::moduleKey(std::string_view address) {
     address = address.substr(0, address.find_first_of("?#"));
@@ -46,9 +40,7 @@ std::string ComponentFactory::moduleKey(std::string_view address) {
     return std::string(address.substr(0, address.find('.')));
 }
 
-bool ComponentFactory::isRegistered(std::string_view address) {
-    return Components::find(moduleKey(address));
-}
+bool ComponentFactory::isRegistered(std::string_view address) { return Components::find(moduleKey(address)); }
 
 static void finishComponent(const std::string& address, const Ref<NamedValues>& params,
                             const ComponentFactory::Complete& onComplete, const ComponentFactory::Error& onError) {

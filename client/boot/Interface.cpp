@@ -83,40 +83,20 @@ void Interface::init(const NamedValues& parameters) {
     }
 }
 
-void Interface::reset() {
-    interfaceState() = InterfaceState();
-}
+void Interface::reset() { interfaceState() = InterfaceState(); }
 
-std::string Interface::hostPathOffset() {
-    return registeredPath("main", "../../");
-}
-std::string Interface::secureHostPathOffset() {
-    return registeredPath("sslmain", hostPathOffset());
-}
-std::string Interface::cdnPathOffset() {
-    return registeredPath("cdn");
-}
-std::string Interface::imagePathOffset() {
-    return registeredPath("image");
-}
-std::string Interface::cdnDynamicPersonal() {
-    return pathBesideImages("personal");
-}
-std::string Interface::cdnDynamicPhotos() {
-    return pathBesideImages("photos");
-}
-std::string Interface::cdnDynamicContests() {
-    return pathBesideImages("contests");
-}
-std::string Interface::cdnDynamicCrews() {
-    return pathBesideImages("crews");
-}
+std::string Interface::hostPathOffset() { return registeredPath("main", "../../"); }
+std::string Interface::secureHostPathOffset() { return registeredPath("sslmain", hostPathOffset()); }
+std::string Interface::cdnPathOffset() { return registeredPath("cdn"); }
+std::string Interface::imagePathOffset() { return registeredPath("image"); }
+std::string Interface::cdnDynamicPersonal() { return pathBesideImages("personal"); }
+std::string Interface::cdnDynamicPhotos() { return pathBesideImages("photos"); }
+std::string Interface::cdnDynamicContests() { return pathBesideImages("contests"); }
+std::string Interface::cdnDynamicCrews() { return pathBesideImages("crews"); }
 std::string Interface::getHostPathOffset(std::string_view fallback) {
     return registeredPath("main", fallback.empty() ? "../../" : fallback);
 }
-std::string Interface::getImagePathOffset(std::string_view fallback) {
-    return registeredPath("image", fallback);
-}
+std::string Interface::getImagePathOffset(std::string_view fallback) { return registeredPath("image", fallback); }
 std::string Interface::getPathGameImages() {
     if (interfaceState().paths.contains("gameimage")) return registeredPath("gameimage");
     return imagePathOffset() + "i/" + Kworld::current().imageExtension() + "/";
@@ -127,9 +107,7 @@ std::int32_t Interface::userID() {
     if (!s.userID) s.userID = s.defaultUserID;
     return *s.userID;
 }
-std::int32_t Interface::defaultUserID() {
-    return interfaceState().defaultUserID;
-}
+std::int32_t Interface::defaultUserID() { return interfaceState().defaultUserID; }
 void Interface::setDefaultUserID(std::int32_t id) {
     interfaceState().defaultUserID = id;
     interfaceState().userID.reset();
@@ -139,20 +117,14 @@ std::string Interface::sessionID() {
     if (!s.sessionID) s.sessionID = s.defaultSessionID;
     return *s.sessionID;
 }
-std::string Interface::defaultSessionID() {
-    return interfaceState().defaultSessionID;
-}
+std::string Interface::defaultSessionID() { return interfaceState().defaultSessionID; }
 void Interface::setDefaultSessionID(std::string id) {
     Output::hide(id);
     interfaceState().defaultSessionID = std::move(id);
     interfaceState().sessionID.reset();
 }
-std::int32_t Interface::getPrivateID() {
-    return interfaceState().privateID;
-}
+std::int32_t Interface::getPrivateID() { return interfaceState().privateID; }
 
-void Interface::navigateToUrl(std::string_view address, std::string_view) {
-    URLHelper::openWindow(address);
-}
+void Interface::navigateToUrl(std::string_view address, std::string_view) { URLHelper::openWindow(address); }
 
 }  // namespace zantalia

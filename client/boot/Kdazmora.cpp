@@ -18,18 +18,17 @@ static const Kdazmora* currentEdition = nullptr;
 const Kdazmora& Kdazmora::current() {
     if (currentEdition) return *currentEdition;
     const Kenv& env = Kenv::current();
-    const Kdazmora& edition = !Kworld::current().fDazmora() ? Not
-                              : env.fBexmoor()              ? Bexmoor
-                              : env.fQuessexCasino()        ? QuessexCasino
-                              : env.fTumblegate()           ? Tumblegate
-                              : env.fPemberlit()            ? Pemberlit
-                                                            : Default;
+    const Kdazmora& edition =
+        !Kworld::current().fDazmora() ? Not
+        : env.fBexmoor()              ? Bexmoor
+        : env.fQuessexCasino()        ? QuessexCasino
+        : env.fTumblegate()           ? Tumblegate
+        : env.fPemberlit()            ? Pemberlit
+                                      : Default;
     currentEdition = &edition;
     return edition;
 }
 
-void Kdazmora::reset() {
-    currentEdition = nullptr;
-}
+void Kdazmora::reset() { currentEdition = nullptr; }
 
 }  // namespace zantalia

@@ -31,25 +31,15 @@ public:
 
     constexpr Kenv(std::string_view key, Settings settings) : key_(key), settings_(settings) {}
     Kenv(const Kenv&) = delete;
-    std::string toString() const {
-        return std::string(key_);
-    }
-    bool operator==(const Kenv& other) const {
-        return this == &other;
-    }
+    std::string toString() const { return std::string(key_); }
+    bool operator==(const Kenv& other) const { return this == &other; }
 
-#define ENV(type, name, home)        \
-    type name() const {              \
-        return type(settings_.name); \
-    }
+#define ENV(type, name, home) \
+    type name() const { return type(settings_.name); }
 #include "client/boot/KenvTable.def"
 #undef ENV
-    std::span<const std::string_view> getStringSearch() const {
-        return settings_.search;
-    }
-    std::span<const std::string_view> getStringReplace() const {
-        return settings_.replace;
-    }
+    std::span<const std::string_view> getStringSearch() const { return settings_.search; }
+    std::span<const std::string_view> getStringReplace() const { return settings_.replace; }
 
 private:
     std::string_view key_;

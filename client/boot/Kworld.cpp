@@ -13,18 +13,14 @@ constinit const Kworld Kworld::Dazmora{4, "Dazmora", "qv", "qv.", true};
 
 static const Kworld* runningWorld = nullptr;
 
-const Kworld& Kworld::current() {
-    return runningWorld ? *runningWorld : Zantalia;
-}
+const Kworld& Kworld::current() { return runningWorld ? *runningWorld : Zantalia; }
 
 void Kworld::set(const Kworld& world) {
     if (runningWorld && runningWorld != &world) throw std::logic_error("You can't change the world");
     runningWorld = &world;
 }
 
-void Kworld::reset() {
-    runningWorld = nullptr;
-}
+void Kworld::reset() { runningWorld = nullptr; }
 
 const Kworld* Kworld::fromValue(int value) {
     if (value == 5) return runningWorld;
@@ -46,12 +42,8 @@ const Kworld& Kworld::fromName(std::string_view name) {
     return lowerCase(name) == lowerCase(Dazmora.name()) ? Dazmora : Zantalia;
 }
 
-bool Kworld::hasQuickBuyEnabled() {
-    return current().fDazmora_ && !Plat::fSupportsAppStorePayment();
-}
+bool Kworld::hasQuickBuyEnabled() { return current().fDazmora_ && !Plat::fSupportsAppStorePayment(); }
 
-std::string Kworld::popupBlockSupportURL() const {
-    return Interface::hostPathOffset() + "help/popups";
-}
+std::string Kworld::popupBlockSupportURL() const { return Interface::hostPathOffset() + "help/popups"; }
 
 }  // namespace zantalia

@@ -7,12 +7,8 @@ static Ref<NamedValues>& launchRecord() {
     return record;
 }
 
-const Ref<NamedValues>& LaunchParameters::current() {
-    return launchRecord();
-}
+const Ref<NamedValues>& LaunchParameters::current() { return launchRecord(); }
 
-void LaunchParameters::reset() {
-    launchRecord() = runtime::make<NamedValues>();
-}
+void LaunchParameters::reset() { launchRecord() = runtime::make<NamedValues>(); }
 
 }  // namespace zantalia

@@ -39,8 +39,6 @@ void Machineid::propagateFacebookMachineID() {
     deviceRegister()->flush();
 }
 
-void Machineid::reset() {
-    onlyMachineid() = nullptr;
-}
+void Machineid::reset() { onlyMachineid() = nullptr; }
 
 }  // namespace zantalia

@@ -70,9 +70,10 @@ void Plat::setParameters(const NamedValues& parameters) {
         if (!store_) Output::warn("Unknown app store \"" + *name + "\"");
     }
     if (!store_) {
-        store_ = device_ == PlatDevice::iOS      ? &Kmobilestore::iOSAppStore
-                 : device_ == PlatDevice::Kindle ? &Kmobilestore::KindleAppStore
-                                                 : &Kmobilestore::GooglePlayStore;
+        store_ = device_ == PlatDevice::iOS ? &Kmobilestore::iOSAppStore
+                 : device_ == PlatDevice::Kindle
+                     ? &Kmobilestore::KindleAppStore
+                     : &Kmobilestore::GooglePlayStore;
     }
 }
 
@@ -85,22 +86,16 @@ bool Plat::hasProperty(std::string_view name, std::string_view value) const {
     return found != properties_.end() && found->second == value;
 }
 
-bool Plat::fSupportsAppStorePayment() {
-    return runtime::DeviceServices::has(runtime::DeviceService::Store);
-}
+bool Plat::fSupportsAppStorePayment() { return runtime::DeviceServices::has(runtime::DeviceService::Store); }
 
-bool Plat::fUseLargeDialogCloseButton() const {
-    return isDeviceBuild() && Kenv::current() == Kenv::Slots;
-}
+bool Plat::fUseLargeDialogCloseButton() const { return isDeviceBuild() && Kenv::current() == Kenv::Slots; }
 
 bool Plat::fAllowFilters() const {
     if (fidelity_ != 0) return fidelity_ > 0;
     return properties_.contains("allow-filters") ? hasProperty("allow-filters", "true") : machine_.fDesktopSystem;
 }
 
-bool Plat::fSupressIAPFailureError() const {
-    return hasProperty("supress-iap-failure-error", "true");
-}
+bool Plat::fSupressIAPFailureError() const { return hasProperty("supress-iap-failure-error", "true"); }
 
 bool Plat::fSupportsFeature(std::string_view name) const {
     if (machine_.fOwnDevice) return true;
@@ -117,18 +112,10 @@ bool Plat::fSupportsPlaceId(int idPlace) const {
     return std::find(excluded.begin(), excluded.end(), idPlace) == excluded.end();
 }
 
-bool Plat::fShowFreeGems() const {
-    return store_ != &Kmobilestore::DisableStore;
-}
-bool Plat::fSupportsAppStoreiOS() const {
-    return store_ == &Kmobilestore::iOSAppStore;
-}
-bool Plat::fSupportsAppStoreGooglePlay() const {
-    return store_ == &Kmobilestore::GooglePlayStore;
-}
-bool Plat::fSupportsAppStoreKindle() const {
-    return store_ == &Kmobilestore::KindleAppStore;
-}
+bool Plat::fShowFreeGems() const { return store_ != &Kmobilestore::DisableStore; }
+bool Plat::fSupportsAppStoreiOS() const { return store_ == &Kmobilestore::iOSAppStore; }
+bool Plat::fSupportsAppStoreGooglePlay() const { return store_ == &Kmobilestore::GooglePlayStore; }
+bool Plat::fSupportsAppStoreKindle() const { return store_ == &Kmobilestore::KindleAppStore; }
 
 int Plat::idMobileStorePaymentMethod() const {
     if (!store_) throw std::logic_error("No mobile store supported");

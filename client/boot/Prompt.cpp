@@ -103,13 +103,9 @@ private:
 
 }  // namespace
 
-void setPrompt(PromptFunction show) {
-    installedPrompt() = std::move(show);
-}
+void setPrompt(PromptFunction show) { installedPrompt() = std::move(show); }
 
-void setPromptStage(Stage* stage) {
-    promptStage() = stage;
-}
+void setPromptStage(Stage* stage) { promptStage() = stage; }
 
 void prompt(const FString& title, const FString& text, const FString& button, const Callback<void()>& callback) {
     Output::info("Box: " + title.toString() + " / " + text.toString());

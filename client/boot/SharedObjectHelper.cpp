@@ -42,8 +42,6 @@ void SharedObjectHelper::remove(std::string_view key, std::string_view register_
     runtime::StoredValues::open(register_)->remove(editionKey(key));
 }
 
-void SharedObjectHelper::flush(std::string_view register_) {
-    runtime::StoredValues::open(register_)->flush();
-}
+void SharedObjectHelper::flush(std::string_view register_) { runtime::StoredValues::open(register_)->flush(); }
 
 }  // namespace zantalia

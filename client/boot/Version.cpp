@@ -22,13 +22,9 @@ void Version::init(const NamedValues& parameters) {
     take(coreVersion, "vc");
 }
 
-std::string Version::getVersion() {
-    return mainVersion.empty() ? builtInVersion : mainVersion;
-}
+std::string Version::getVersion() { return mainVersion.empty() ? builtInVersion : mainVersion; }
 
-std::string Version::getCoreVersion() {
-    return coreVersion.empty() ? builtInVersion : coreVersion;
-}
+std::string Version::getCoreVersion() { return coreVersion.empty() ? builtInVersion : coreVersion; }
 
 void Version::reset() {
     mainVersion.clear();

@@ -59,8 +59,8 @@ struct Rows {
         options.rgkdazmora = editions;
         return runtime::make<CasinoGame>(Game::getGameByID(id), cat, std::move(options));
     }
-#define CASINO(row, id, flags, world, table, name, icon, status, multiplier, rank, room, cat, editions, level, bets, \
-               ...)                                                                                                  \
+#define CASINO(                                                                                                \
+    row, id, flags, world, table, name, icon, status, multiplier, rank, room, cat, editions, level, bets, ...) \
     Ref<CasinoGame> row = make(id, name, room, CasinoGameCat::cat(), editions, {__VA_ARGS__});
 #define AGAIN(row, id, room, cat, editions, ...) \
     Ref<CasinoGame> row = make(id, "", room, CasinoGameCat::cat(), editions, {__VA_ARGS__});
@@ -88,10 +88,8 @@ void CasinoGame::reset() {
     delete std::exchange(rowsHeld(), nullptr);
 }
 
-#define CASINO(row, ...)            \
-    CasinoGame& CasinoGame::row() { \
-        return *rows().row;         \
-    }
+#define CASINO(row, ...) \
+    CasinoGame& CasinoGame::row() { return *rows().row; }
 #define AGAIN CASINO
 #include "client/model/Games.def"
 
@@ -163,9 +161,7 @@ std::string CasinoGame::description() const {
     return _game && _game->getID() ? _game->getDescription().toString() : "";
 }
 
-bool CasinoGame::fBexmoorOnly() const {
-    return _options.rgkdazmora == Editions{&Kdazmora::Bexmoor};
-}
+bool CasinoGame::fBexmoorOnly() const { return _options.rgkdazmora == Editions{&Kdazmora::Bexmoor}; }
 
 // The puppy's machine plays three games.
 const VideoPokerGameType* CasinoGame::puppyGame() const {
@@ -189,15 +185,11 @@ std::string CasinoGame::getUrlMenuIcon() const {
     return URLHelper::urlWithVersion(getFolderPath() + "menuicon.svg");  // one drawing serves every size
 }
 
-void CasinoGame::link() const {
-    SystemLink::navigateTo(getLink());
-}
+void CasinoGame::link() const { SystemLink::navigateTo(getLink()); }
 
 // --- who may play ---
 
-bool CasinoGame::fUnlockedBackend() const {
-    return m_fUnlocked || (_game && CacheGames::fUnlocked(_game->getID()));
-}
+bool CasinoGame::fUnlockedBackend() const { return m_fUnlocked || (_game && CacheGames::fUnlocked(_game->getID())); }
 
 bool CasinoGame::fShowInAchievements() const {
     return fUnlockedBackend() && std::ranges::count(_options.rgkdazmora, &Kdazmora::current());

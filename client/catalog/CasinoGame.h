@@ -100,10 +100,9 @@ public:
                      const runtime::Callback<void(SADLoader&)>& functionLoaded = nullptr);
     Ref<SpriteLoader> makeIconGameLogo(int dxWidth, int dyHeight, bool fForceNew = false);
     Ref<SpriteLoader> makeIconAchievement(int dxWidth = 64, int dyHeight = 64) const;
-    Ref<SpriteLoader> getSpriteLoaderMenuIcon(int dxWidth, int dyHeight,
-                                              const runtime::Callback<void()>& functionClick = nullptr,
-                                              const Ref<Qloadmgr>& qloadmgr = nullptr, bool fSmallStrip = false,
-                                              bool fAutoUnlocked = false) const;
+    Ref<SpriteLoader> getSpriteLoaderMenuIcon(
+        int dxWidth, int dyHeight, const runtime::Callback<void()>& functionClick = nullptr,
+        const Ref<Qloadmgr>& qloadmgr = nullptr, bool fSmallStrip = false, bool fAutoUnlocked = false) const;
 
 private:
     bool isLevelLocked(const Player& player) const;

@@ -54,39 +54,17 @@ Categories& categories() {
 
 }  // namespace
 
-CasinoGameCat& CasinoGameCat::kSlots() {
-    return categories().slots;
-}
-CasinoGameCat& CasinoGameCat::kVideoPoker() {
-    return categories().videoPoker;
-}
-CasinoGameCat& CasinoGameCat::kPoker() {
-    return categories().poker;
-}
-CasinoGameCat& CasinoGameCat::kPokerGpu() {
-    return categories().pokerGpu;
-}
-CasinoGameCat& CasinoGameCat::kBlackjack() {
-    return categories().blackjack;
-}
-CasinoGameCat& CasinoGameCat::kPool() {
-    return categories().pool;
-}
-CasinoGameCat& CasinoGameCat::kBingo2() {
-    return categories().bingo2;
-}
-CasinoGameCat& CasinoGameCat::kBingo2Gpu() {
-    return categories().bingo2Gpu;
-}
-CasinoGameCat& CasinoGameCat::kSolitaire() {
-    return categories().solitaire;
-}
-CasinoGameCat& CasinoGameCat::kTumblegate() {
-    return categories().tumblegate;
-}
-CasinoGameCat& CasinoGameCat::kLottery() {
-    return categories().lottery;
-}
+CasinoGameCat& CasinoGameCat::kSlots() { return categories().slots; }
+CasinoGameCat& CasinoGameCat::kVideoPoker() { return categories().videoPoker; }
+CasinoGameCat& CasinoGameCat::kPoker() { return categories().poker; }
+CasinoGameCat& CasinoGameCat::kPokerGpu() { return categories().pokerGpu; }
+CasinoGameCat& CasinoGameCat::kBlackjack() { return categories().blackjack; }
+CasinoGameCat& CasinoGameCat::kPool() { return categories().pool; }
+CasinoGameCat& CasinoGameCat::kBingo2() { return categories().bingo2; }
+CasinoGameCat& CasinoGameCat::kBingo2Gpu() { return categories().bingo2Gpu; }
+CasinoGameCat& CasinoGameCat::kSolitaire() { return categories().solitaire; }
+CasinoGameCat& CasinoGameCat::kTumblegate() { return categories().tumblegate; }
+CasinoGameCat& CasinoGameCat::kLottery() { return categories().lottery; }
 
 const std::vector<CasinoGameCat*>& CasinoGameCat::all() {
     categories();
@@ -99,17 +77,16 @@ CasinoGameCat* CasinoGameCat::fromValue(int value) {
 }
 
 bool CasinoGameCat::fUnlockedBackend() const {
-    return m_fUnlocked || std::ranges::any_of(CasinoGame::getGamesByCategory(*this),
-                                              [](const CasinoGame* game) { return game->opensItsCategory(); });
+    return m_fUnlocked || std::ranges::any_of(CasinoGame::getGamesByCategory(*this), [](const CasinoGame* game) {
+               return game->opensItsCategory();
+           });
 }
 
 bool CasinoGameCat::fShownInMenu() const {
     return std::ranges::find(_rgkdazmora, &Kdazmora::current()) != _rgkdazmora.end() && fUnlockedBackend();
 }
 
-void CasinoGameCat::link() const {
-    SystemLink::navigateTo(getLink());
-}
+void CasinoGameCat::link() const { SystemLink::navigateTo(getLink()); }
 
 void CasinoGameCat::makeIcon(const Callback<void(Ref<DisplayObject>)>& callback) const {
     if (m_icon.empty()) return callback(make<Sprite>());

@@ -48,9 +48,9 @@ static void addBetLine(Sprite& icon, const CasinoGame& game) {
     word->setPosition(0, kTop);
     auto coin = icon.addChild(smallCoin(18));
     coin->setPosition(word->width() + 2, kTop);
-    auto span = icon.addChild(
-        TextHelper::buildDialogText(FS(StringUtils::formatInteger(least) + " - " + StringUtils::formatInteger(most)),
-                                    TextHelper::setFormat(11, "FFF_LT65Bold", color)));
+    auto span = icon.addChild(TextHelper::buildDialogText(
+        FS(StringUtils::formatInteger(least) + " - " + StringUtils::formatInteger(most)),
+        TextHelper::setFormat(11, "FFF_LT65Bold", color)));
     SpriteHelper::shrinkToFit(*span, 112, 100);
     span->setPosition(coin->x() + 20, kTop);
 }
@@ -73,10 +73,11 @@ Ref<Sprite> CasinoGame::makeIcon(const Callback<void(Ref<Sprite>)>& callback) {
 void CasinoGame::makeBigIcon(const Callback<void(Ref<SpriteLoader>)>& callback,
                              const Callback<void(SADLoader&)>& functionLoaded) {
     if (!_spriteIconBig) {
-        _spriteIconBig = make<SpriteLoader>(260, 420, getFolderPath() + "menuicon.svg",
-                                            SpriteLoader::Options{.urlAlternative = urlIcon(),
-                                                                  .fBitmapClip = Plat::current().fHideSlotsAnimation(),
-                                                                  .functionLoaded = functionLoaded});
+        _spriteIconBig = make<SpriteLoader>(
+            260, 420, getFolderPath() + "menuicon.svg",
+            SpriteLoader::Options{.urlAlternative = urlIcon(),
+                                  .fBitmapClip = Plat::current().fHideSlotsAnimation(),
+                                  .functionLoaded = functionLoaded});
         return callback(_spriteIconBig);
     }
     callback(_spriteIconBig);
@@ -115,8 +116,8 @@ static Paint fading(Point from, Point to) {
 // On the picture, above the bets.
 static void addName(Container& tile, const FString& name, int dxWidth, int dyHeight, double bottom) {
     constexpr double kFades = 30;
-    auto text = TextHelper::buildCenteredLabel(TextHelper::setFormat(14, "CurseCasual", Colors::White), name,
-                                               dxWidth - 2 * kFrame);
+    auto text = TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(14, "CurseCasual", Colors::White), name, dxWidth - 2 * kFrame);
     const double top = bottom - text->height();
     auto ground = tile.addChild(make<Sprite>());
     ground->graphics().beginFill(fading({0, top}, {0, top - kFades}));
@@ -151,9 +152,11 @@ void CasinoGame::addBetStrip(Container& tile, int dxWidth, int dyHeight, double 
 }
 
 void CasinoGame::addLockCaption(SpriteLoader& tile, int dxWidth, int dyHeight, bool fLevel) const {
-    const FString caption = !fLevel ? LS("shell.menu.more_level2", KslotUnlock::getLevelUnlocked(*this))
-                            : isBetLimitLocked(*Pcache::playerMe()) ? LS("shell.menu.get_more_coins")
-                                                                    : LS("shell.menu.keep_playing");
+    const FString caption =
+        !fLevel ? LS("shell.menu.more_level2", KslotUnlock::getLevelUnlocked(*this))
+        : isBetLimitLocked(*Pcache::playerMe())
+            ? LS("shell.menu.get_more_coins")
+            : LS("shell.menu.keep_playing");
     auto text = TextHelper::buildDialogText(caption, TextHelper::setFormat(22, "CurseCasual", Colors::Gold));
     text->setFilters({Filter::glow(Colors::Ink, 0.9, 5, 5, 4)});
     TextHelper::scaleToSize(*text, dxWidth, dyHeight);
@@ -163,9 +166,9 @@ void CasinoGame::addLockCaption(SpriteLoader& tile, int dxWidth, int dyHeight, b
     text->setPosition(text->x() + dxWidth / 2.0 - middle.x, text->y() + dyHeight * 0.4 - middle.y);
 }
 
-Ref<SpriteLoader> CasinoGame::getSpriteLoaderMenuIcon(int dxWidth, int dyHeight, const Callback<void()>& functionClick,
-                                                      const Ref<Qloadmgr>& qloadmgr, bool fSmallStrip,
-                                                      bool fAutoUnlocked) const {
+Ref<SpriteLoader> CasinoGame::getSpriteLoaderMenuIcon(
+    int dxWidth, int dyHeight, const Callback<void()>& functionClick, const Ref<Qloadmgr>& qloadmgr, bool fSmallStrip,
+    bool fAutoUnlocked) const {
     const Player* me = Pcache::playerMe();
     const bool fLevel = fAutoUnlocked || fUnlockedLevel(), fLocked = (me && isLocked(*me)) || !fLevel;
     auto box = make<Sprite>();

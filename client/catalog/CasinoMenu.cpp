@@ -138,11 +138,11 @@ private:
             if (fOpen) {
                 row->setButtonMode(true);
                 row->setMouseChildren(false);
-                TouchButtonHelper::addClickAndHighlight(row.get(),
-                                                        {this, [this, &game, range] { enter(game, range); }});
+                TouchButtonHelper::addClickAndHighlight(
+                    row.get(), {this, [this, &game, range] { enter(game, range); }});
             } else {
-                auto why = TextHelper::buildDialogText(LS("shell.menu.get_more_coins"),
-                                                       TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
+                auto why = TextHelper::buildDialogText(
+                    LS("shell.menu.get_more_coins"), TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
                 why->setPosition(kCasinoWidth - 2 * kCasinoMargin - why->width() - 14, 14);
                 row->addChild(why);
             }
@@ -163,14 +163,15 @@ private:
     bool fTourneys_ = false;             // once it stands
 };
 
-const ShellMenus::Entry kCasinoMenu("casino",
-                                    {.make = [](Shell& shell) -> Ref<NavMenu> { return make<CasinoMenu>(shell); },
-                                     .fReady =
-                                         [] {
-                                             const Kdazmora* edition = &Kdazmora::current();  // one has no games
-                                             return edition != &Kdazmora::Not && edition != &Kdazmora::QuessexCasino;
-                                         },
-                                     .fMadeAnew = true});
+const ShellMenus::Entry kCasinoMenu(
+    "casino",
+    {.make = [](Shell& shell) -> Ref<NavMenu> { return make<CasinoMenu>(shell); },
+     .fReady =
+         [] {
+             const Kdazmora* edition = &Kdazmora::current();  // one has no games
+             return edition != &Kdazmora::Not && edition != &Kdazmora::QuessexCasino;
+         },
+     .fMadeAnew = true});
 
 }  // namespace
 

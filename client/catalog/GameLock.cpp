@@ -24,11 +24,12 @@ static Value named(const std::pair<const char*, Value> (&names)[kCount], const s
 
 static GameLock lockFor(int game, int level, const Json& ladder) {
     using Told = GameLock::Told;
-    static constexpr std::pair<const char*, Told> kTold[] = {{"list", Told::List},
-                                                             {"price", Told::Price},
-                                                             {"long price", Told::LongPrice},
-                                                             {"table", Told::Table},
-                                                             {"nothing", Told::Nothing}};
+    static constexpr std::pair<const char*, Told> kTold[] = {
+        {"list", Told::List},
+        {"price", Told::Price},
+        {"long price", Told::LongPrice},
+        {"table", Told::Table},
+        {"nothing", Told::Nothing}};
     static constexpr std::pair<const char*, BetRange::Groups> kGroups[] = {
         {"all", BetRange::All}, {"levels", BetRange::Levels}, {"both", BetRange::Both}};
     std::vector<BetRange> ranges;
@@ -47,8 +48,8 @@ const std::vector<GameLock>& GameLock::all() {
         if (level) all.push_back(lockFor(game, level, ladders[ladder]));
     };
 #define LOCK(game, level, ladder) add(game, level, ladder);
-#define CASINO(row, id, flags, world, table, name, icon, status, multiplier, rank, room, cat, editions, level, ladder, \
-               ...)                                                                                                    \
+#define CASINO(                                                                                                  \
+    row, id, flags, world, table, name, icon, status, multiplier, rank, room, cat, editions, level, ladder, ...) \
     add(id, level, ladder);
 #include "client/model/Games.def"
     return all;
@@ -72,9 +73,7 @@ bool BetRange::isLocked(const CasinoGameCat& category, const Player& player) con
 }
 
 // Its name says the opposite of what whoever looks for the largest stake expects: true when the amount is enough.
-bool BetRange::isLockedByMoney(double amount) const {
-    return amount >= min;
-}
+bool BetRange::isLockedByMoney(double amount) const { return amount >= min; }
 
 // --- one game ---
 
@@ -92,18 +91,16 @@ std::vector<const BetRange*> GameLock::getBetRanges(const Player& player) const 
 }
 
 bool GameLock::isLocked(const CasinoGameCat& category, const Player& player) const {
-    return std::ranges::all_of(getBetRanges(player),
-                               [&](const BetRange* range) { return range->isLocked(category, player); });
+    return std::ranges::all_of(
+        getBetRanges(player), [&](const BetRange* range) { return range->isLocked(category, player); });
 }
 
 bool GameLock::isBetLimitLocked(const Player& player) const {
-    return std::ranges::all_of(getBetRanges(player),
-                               [&](const BetRange* range) { return range->lock > BetRange::getBetLimit(player); });
+    return std::ranges::all_of(
+        getBetRanges(player), [&](const BetRange* range) { return range->lock > BetRange::getBetLimit(player); });
 }
 
-bool GameLock::isLevelLocked(const Player& player) const {
-    return _levelMin > int(player.level);
-}
+bool GameLock::isLevelLocked(const Player& player) const { return _levelMin > int(player.level); }
 
 std::optional<MessageField> GameLock::detailOf(const BetRange& range) const {
     switch (told_) {

@@ -102,8 +102,8 @@ SpriteFirstOutOfCoins::SpriteFirstOutOfCoins(int coin, Function functionContinue
     };
     label(18, "FFF_LT55", Colors::Cream, LS("shell.dialog_outofcoins.text"), "text");
     label(48, "FFF_LT65Bold", Colors::Gold, FS(StringUtils::formatInteger(coin)), "amount");
-    button_ = make<SpriteButtonText>(Kbutton::BigOrange(), LS("Continue"),
-                                     Btncontrol::Function(this, [this] { onContinue(); }));
+    button_ = make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("Continue"), Btncontrol::Function(this, [this] { onContinue(); }));
     button_->setPosition((width - button_->width()) / 2, height - button_->height() - 24);
     addChild(button_);
 }
@@ -113,18 +113,18 @@ void SpriteFirstOutOfCoins::showModal(Container* dobcParent, std::uint32_t color
     SpriteModal::showModal(dobcParent, colorOverlay, alphaOverlay, dxWidthModal, dyHeightModal);
     coverAllButCoins();
     Kmoneylock::FirstOutOfCoins.lock(this);
-    Kmascot::style2.load({this, [this](QloaderAsset& loaded) {
-                              const Ref<DisplayObject> mascot = loaded.loader()->content();
-                              if (!mascot) return;
-                              // She stands beside it, and looks over its edge.
-                              constexpr double kAbove = 60, kFreeAtRight = 92;  // the latter in her drawing
-                              const Rect drawn = mascot->localBounds();
-                              const double bottom = height(), scale = (bottom + kAbove) / drawn.height;
-                              mascot->setScale(scale);
-                              mascot->setPosition((kFreeAtRight - drawn.right()) * scale,
-                                                  bottom - drawn.bottom() * scale);
-                              addChildAt(mascot, 0);
-                          }});
+    Kmascot::style2.load(
+        {this, [this](QloaderAsset& loaded) {
+             const Ref<DisplayObject> mascot = loaded.loader()->content();
+             if (!mascot) return;
+             // She stands beside it, and looks over its edge.
+             constexpr double kAbove = 60, kFreeAtRight = 92;  // the latter in her drawing
+             const Rect drawn = mascot->localBounds();
+             const double bottom = height(), scale = (bottom + kAbove) / drawn.height;
+             mascot->setScale(scale);
+             mascot->setPosition((kFreeAtRight - drawn.right()) * scale, bottom - drawn.bottom() * scale);
+             addChildAt(mascot, 0);
+         }});
 }
 
 // The coins of the top bar stay in sight, with stars below both of their ends.
@@ -149,8 +149,8 @@ void SpriteFirstOutOfCoins::onContinue() {
     Kmoneylock::FirstOutOfCoins.unlock();
     button_->setFEnabled(false);
     const Point middle{SpriteModal::dxStage() / 2.0, SpriteModal::dyStage() / 2.0};
-    ShellAddCoinsAnimation::start({middle.x + 100, middle.y - 100}, coin_, kCoinsFly,
-                                  ShellAddCoinsAnimation::kPathSineRandom);
+    ShellAddCoinsAnimation::start(
+        {middle.x + 100, middle.y - 100}, coin_, kCoinsFly, ShellAddCoinsAnimation::kPathSineRandom);
     Delayer::call(kStays, {this, [this] {
                                functionContinue_();
                                close();

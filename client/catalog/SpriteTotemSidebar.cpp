@@ -98,8 +98,8 @@ void SpriteTotemSidebar::showTutorial(const Callback<void()>& functionComplete) 
     lesson->showModal();
     if (const Ref<SpriteTotemSidebar> bar = shownBar().lock()) {  // beside it
         const double lowest = stage2d()->height() - lesson->height() - 16;
-        lesson->setPosition(bar->x() + kSide + 16,
-                            std::clamp(bar->y() - lesson->height() / 3, 0.0, std::max(0.0, lowest)));
+        lesson->setPosition(
+            bar->x() + kSide + 16, std::clamp(bar->y() - lesson->height() / 3, 0.0, std::max(0.0, lowest)));
     }
 }
 
@@ -112,8 +112,8 @@ static Ref<DisplayObject> makeKind(const Totems& kind, const LazyimgDob& cell) {
     DrawUtils::fillRoundRect(row->graphics(), 0, 2, width, kRow - 4, Colors::PaperShade, 10);
     row->addChild(make<SpriteLoader>(36, 36, def.picture))->setPosition(10, 8);
     const std::string count = kind.size() > 1 ? " x " + std::to_string(kind.size()) : "";
-    TextHelper::addDialogText(*row, FS(def.name + count), 58, 8,
-                              TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink));
+    TextHelper::addDialogText(
+        *row, FS(def.name + count), 58, 8, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink));
     // The worn one is the one that goes.
     const auto worn = std::ranges::find_if(kind, &Totem::fEquipped),
                spare = std::ranges::find_if_not(kind, &Totem::fEquipped);
@@ -121,14 +121,14 @@ static Ref<DisplayObject> makeKind(const Totems& kind, const LazyimgDob& cell) {
     row->addChild(make<SpriteCharmStars>(def.gems, false, 16))->setPosition(188, 28);
     double x = width - 8;
     const auto add = [&](const char* key, const Ref<Totem>& totem, bool fOn) {
-        auto button =
-            row->addChild(make<SpriteButtonText>(Kbutton::Standard(), LS(key),
-                                                 Btncontrol::Function(row,
-                                                                      [totem, fOn] {
-                                                                          Eqtotem& list = Eqtotem::instance();
-                                                                          fOn ? list.equip(totem) : list.unequip(totem);
-                                                                      }),
-                                                 90, 32));
+        auto button = row->addChild(make<SpriteButtonText>(
+            Kbutton::Standard(), LS(key),
+            Btncontrol::Function(row,
+                                 [totem, fOn] {
+                                     Eqtotem& list = Eqtotem::instance();
+                                     fOn ? list.equip(totem) : list.unequip(totem);
+                                 }),
+            90, 32));
         x -= button->width();
         button->setPosition(x, (kRow - button->height()) / 2);
         x -= 6;
@@ -145,8 +145,9 @@ DialogCharms::DialogCharms()
                   LS("charms.title"), Options{.fCloseX = true}) {
     constexpr int kAbout = 24;
     layout();
-    auto about = TextHelper::addDialogText(*this, LS("charms.about", Eqtotem::ctotemMax), xLeft(), yTop(),
-                                           TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
+    auto about = TextHelper::addDialogText(
+        *this, LS("charms.about", Eqtotem::ctotemMax), xLeft(), yTop(),
+        TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
     TextHelper::scaleToSize(*about, dxWidthInner());
     list_ = addChild(make<Kinds>(dxWidthInner(), dyHeightInner() - kAbout - 6,
                                  Kinds::Rows{.height = kRow, .none = LS("charms.none"), .make = &makeKind}));

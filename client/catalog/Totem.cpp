@@ -28,27 +28,24 @@ static Totems& ownTotems() {
     return totems;
 }
 
-const Totems& CacheTotemsOwned::getMyTotemsFromCache() {
-    return ownTotems();
-}
+const Totems& CacheTotemsOwned::getMyTotemsFromCache() { return ownTotems(); }
 
-void CacheTotemsOwned::set(Totems totems) {
-    ownTotems() = std::move(totems);
-}
+void CacheTotemsOwned::set(Totems totems) { ownTotems() = std::move(totems); }
 
 void CacheTotemsOwned::getTotems(const runtime::Callback<void()>& functionComplete) {
     static const auto& cache = *new Ref<CacheInventory>(make<CacheInventory>());
-    cache->requestInventory(Kinventory::Personal, false, Interface::userID(),
-                            {cache, [functionComplete](ParamsInventory* params) {
-                                 if (params) {
-                                     Totems totems;
-                                     for (const Ref<Item>& item : params->rgitem->items()) {
-                                         if (item->isTotem()) totems.push_back(make<Totem>(*item));
-                                     }
-                                     set(std::move(totems));
-                                 }
-                                 functionComplete();
-                             }});
+    cache->requestInventory(
+        Kinventory::Personal, false, Interface::userID(),
+        {cache, [functionComplete](ParamsInventory* params) {
+             if (params) {
+                 Totems totems;
+                 for (const Ref<Item>& item : params->rgitem->items()) {
+                     if (item->isTotem()) totems.push_back(make<Totem>(*item));
+                 }
+                 set(std::move(totems));
+             }
+             functionComplete();
+         }});
 }
 
 // --- who waits ---

@@ -28,9 +28,7 @@ const Ktourneystatus& Ktourneystatus::fromValue(int value) {
         value, {&Unfinished, &Entered, &RanOutOfTime, &UsedAllCredits, &Refunded, &CompletedAndPaid});
 }
 
-const Ktourneyslots& Ktourneyslots::fromValue(int value) {
-    return lookup<Ktourneyslots>(value, {&Hourly, &Evening});
-}
+const Ktourneyslots& Ktourneyslots::fromValue(int value) { return lookup<Ktourneyslots>(value, {&Hourly, &Evening}); }
 
 // --- numbers ---
 
@@ -113,9 +111,7 @@ void Tourney::setScoreAndCredits(const Ref<NumberTweened>& score, const Ref<Numb
     if (fCredits) onCredits();
 }
 
-double Tourney::getMillisecondsLeft() const {
-    return double(dateWillFinish) - double(Clock::date());
-}
+double Tourney::getMillisecondsLeft() const { return double(dateWillFinish) - double(Clock::date()); }
 
 std::string Tourney::formatTimeLeft(double milliseconds) {
     return HelperString::trim(Time::formatTimeLeft(milliseconds, true, false));
@@ -145,13 +141,9 @@ static Ref<TourneyMan>& manager() {
     return manager;
 }
 
-TourneyMan& TourneyMan::inst() {
-    return *manager();
-}
+TourneyMan& TourneyMan::inst() { return *manager(); }
 
-void TourneyMan::reset() {
-    manager() = make<TourneyMan>();
-}
+void TourneyMan::reset() { manager() = make<TourneyMan>(); }
 static const PlayerReset::Entry kForgetTourneys(&TourneyMan::reset);
 
 void TourneyMan::setTourneyPlaying(Tourney& tourney) {

@@ -35,9 +35,7 @@ static constexpr double kMargin = 8, kBarTop = 5, kRound = 16;  // the backgroun
 static constexpr double kSendWidth = 34, kLettersWidth = 26;
 static constexpr int kFewLetters = 20;  // from here on their number shows
 // Letters that can be read, on a phone, too.
-static double larger() {
-    return Plat::current().fSupportsTouchInput() ? 1.35 : 1.2;
-}
+static double larger() { return Plat::current().fSupportsTouchInput() ? 1.35 : 1.2; }
 
 Chat::Chat(ChatOwner& owner, double width)
     : owner_(owner),
@@ -45,18 +43,19 @@ Chat::Chat(ChatOwner& owner, double width)
       widthNormal_(width),
       background_(addChild(ArtLibrary::create("MC_Chat_BG"))),
       input_(make<TextField>()),
-      prompt_(TextHelper::buildDialogText(LS("shell.chat.prompt"),
-                                          TextHelper::setFormat(11.25 * larger(), "FFF_LT55", Colors::Violet))),
+      prompt_(TextHelper::buildDialogText(
+          LS("shell.chat.prompt"), TextHelper::setFormat(11.25 * larger(), "FFF_LT55", Colors::Violet))),
       lettersLeft_(
           TextHelper::buildDialogText({}, TextHelper::setFormat(11.25 * larger(), "FFF_LT65Bold", Colors::RoseDark))),
-      sendButton_(make<ShapedButton>("ui/button-send.svg", "send",
-                                     Btncontrol::Function(this,
-                                                          [this] {
-                                                              send();
-                                                              focus();
-                                                          }))),
-      fontButton_(make<ShapedButton>("ui/button-font.svg", "T_Btn",
-                                     Btncontrol::Function(this, [this] { onClickFontSettings(*fontButton_); }))),
+      sendButton_(make<ShapedButton>(
+          "ui/button-send.svg", "send",
+          Btncontrol::Function(this,
+                               [this] {
+                                   send();
+                                   focus();
+                               }))),
+      fontButton_(make<ShapedButton>(
+          "ui/button-font.svg", "T_Btn", Btncontrol::Function(this, [this] { onClickFontSettings(*fontButton_); }))),
       fontSettings_(make<FontSettings>()),
       view_(make<SpriteChatUI>(width, ShellSettings::kChatWidthExpanded, OpenCard(this, &Chat::openCard))),
       log_(make<ChatLog>(view_)) {
@@ -101,8 +100,8 @@ void Chat::layout() {
     }
     if (lettersLeft_->visible()) {
         right -= kLettersWidth;
-        lettersLeft_->setPosition(right + (kLettersWidth - lettersLeft_->width()) / 2,
-                                  middle - lettersLeft_->height() / 2);
+        lettersLeft_->setPosition(
+            right + (kLettersWidth - lettersLeft_->width()) / 2, middle - lettersLeft_->height() / 2);
     }
     double height = input_->lineMetrics(0).height + 4;
     input_->setSize((right - left) / larger(), height);
@@ -174,20 +173,16 @@ std::string Chat::getUnfilteredChatText(bool fErase) {
     return line;
 }
 
-std::string Chat::getChatText(bool fErase) {
-    return ChatFilter::filter(getUnfilteredChatText(fErase));
-}
+std::string Chat::getChatText(bool fErase) { return ChatFilter::filter(getUnfilteredChatText(fErase)); }
 
-int Chat::useridTo() const {
-    return lineUser_;
-}
+int Chat::useridTo() const { return lineUser_; }
 
 // --- the player and his letters ---
 
 void Chat::update() {
     Ref<Player> me = ShellPlayers::getMe();
-    setWhiteListOnly(me->whoCanICommunicateWith() == Player::kAccessNone, me->isEmailVerified(),
-                     me->isYoung() && !me->isGuest);
+    setWhiteListOnly(
+        me->whoCanICommunicateWith() == Player::kAccessNone, me->isEmailVerified(), me->isYoung() && !me->isGuest);
     if (!me->canSetChatFont()) return;
     enableFontSettings(true);
     applyFont();
@@ -208,23 +203,25 @@ void Chat::enableFontSettings(bool fEnable) {
 std::string Chat::getChatTextFormat() const {
     if (!fCustomText_) return {};
     const std::string size = fontSettings_->fontSize();
-    return ChatFormat{fontSettings_->fontFace(),
-                      size == "large"    ? 16.0
-                      : size == "medium" ? 14.0
-                                         : 11.0,
-                      fontSettings_->fontColor(), fontSettings_->fontStyle(), fontSettings_->backgroundColor()}
+    return ChatFormat{
+        fontSettings_->fontFace(),
+        size == "large"    ? 16.0
+        : size == "medium" ? 14.0
+                           : 11.0,
+        fontSettings_->fontColor(), fontSettings_->fontStyle(), fontSettings_->backgroundColor()}
         .write();
 }
 
 void Chat::applyFont() {
     if (!fCustomText_) return;
     const std::string style = fontSettings_->fontStyle();
-    input_->setDefaultTextFormat({.font = fontSettings_->fontFace(),
-                                  .size = TEXT_FORMAT_DEFAULT.size,
-                                  .color = fontSettings_->fontColor(),
-                                  .bold = style == "bold",
-                                  .italic = style == "italic",
-                                  .underline = false});
+    input_->setDefaultTextFormat(
+        {.font = fontSettings_->fontFace(),
+         .size = TEXT_FORMAT_DEFAULT.size,
+         .color = fontSettings_->fontColor(),
+         .bold = style == "bold",
+         .italic = style == "italic",
+         .underline = false});
     // White letters need a dark ground.
     ColorTransform ground;
     if (fontSettings_->fontColor() == Colors::White) ground.red = ground.green = ground.blue = 0.15f;
@@ -234,17 +231,17 @@ void Chat::applyFont() {
 
 void Chat::onClickFontSettings(DisplayObject& opener) {
     if (!fCustomText_) {
-        auto box =
-            make<DialogMessageBox>(LS("shell.chat.font.locked_title"),
-                                   LS("shell.chat.font.locked", LockedFeatures::kCustomChatText.getLevelRequired()));
+        auto box = make<DialogMessageBox>(
+            LS("shell.chat.font.locked_title"),
+            LS("shell.chat.font.locked", LockedFeatures::kCustomChatText.getLevelRequired()));
         box->setName("locked");
         if (!childByName(box->name())) box->show(this, 180, -80);
         return;
     }
     if (fontSettings_->parent()) return fontSettings_->removeFromParent();
     fontSettings_->setScale(1);
-    fontSettings_->setPosition((stage2d()->width() - fontSettings_->width()) / 2,
-                               (stage2d()->height() - fontSettings_->height()) / 3);
+    fontSettings_->setPosition(
+        (stage2d()->width() - fontSettings_->width()) / 2, (stage2d()->height() - fontSettings_->height()) / 3);
     owner_.chatOverlays().addChild(fontSettings_);
     SpriteHelper::enableDialogScaling(fontSettings_.get());
     const auto close = [this] {
@@ -319,9 +316,7 @@ void Chat::showPlayers(bool fShow) {
     if (gamePlayers_) gamePlayers_->setVisible(fShow);
 }
 
-bool Chat::fPlayersHidden() const {
-    return !gamePlayers_ || gamePlayers_->fHidden();
-}
+bool Chat::fPlayersHidden() const { return !gamePlayers_ || gamePlayers_->fHidden(); }
 
 void Chat::updatePlayers() {
     view_->updatePlayers();
@@ -348,17 +343,13 @@ void Chat::notifyBetPlaced(int dBetsPlaced) {
     if (gamePlayers_) gamePlayers_->notifyBetPlaced(dBetsPlaced);
 }
 
-void Chat::setChatRoomAnswers(const std::map<int, int>& answers) {
-    view_->spritePlayers->setAnswers(answers);
-}
+void Chat::setChatRoomAnswers(const std::map<int, int>& answers) { view_->spritePlayers->setAnswers(answers); }
 
 void Chat::openCard(int userid, const CardPlacer& place) {
     placeCard_ = place;
     dispatchEvent(ShellFriendEvent(ShellFriendEvent::SHOW_MINI_PROFILE, userid));
 }
 
-void Chat::setMiniProfile(MiniProfile& card) {
-    placeCard_(card);
-}
+void Chat::setMiniProfile(MiniProfile& card) { placeCard_(card); }
 
 }  // namespace zantalia

@@ -143,13 +143,14 @@ void ChatBubble::showWhispers(const std::string& chat) {
     field_->setText(lineMarkup(whispers_));
     field_->setTextColor(Colors::White);
     colorName(kChatBubbleNameColor);
-    auto reply = make<SpriteButtonText>(Kbutton::Small(), LS("shell.whisper.reply"),
-                                        Btncontrol::Function(this,
-                                                             [this](MouseEvent& event) {
-                                                                 event.stopPropagation();
-                                                                 this->reply();
-                                                             }),
-                                        kReplyWidth);
+    auto reply = make<SpriteButtonText>(
+        Kbutton::Small(), LS("shell.whisper.reply"),
+        Btncontrol::Function(this,
+                             [this](MouseEvent& event) {
+                                 event.stopPropagation();
+                                 this->reply();
+                             }),
+        kReplyWidth);
     fit(maxHeight_);
     bodyHeight_ += reply->height() + 6;
     drawWhisperBox(reply);
@@ -224,13 +225,14 @@ void ChatBubble::showSystemChat(const std::string& chat, const Buttons& buttons,
 
 void ChatBubble::drawSystemBox() {
     removeButtons();
-    auto close = make<SpriteButton>(Plat::current().fSupportsTouchInput() ? Kbutton::CloseX() : Kbutton::CloseXMini(),
-                                    Btncontrol::Function(this, [this](MouseEvent& event) {
-                                        event.stopPropagation();
-                                        const auto closed = std::exchange(onClickClose_, nullptr);
-                                        closeSystem();
-                                        closed();
-                                    }));
+    auto close = make<SpriteButton>(
+        Plat::current().fSupportsTouchInput() ? Kbutton::CloseX() : Kbutton::CloseXMini(),
+        Btncontrol::Function(this, [this](MouseEvent& event) {
+            event.stopPropagation();
+            const auto closed = std::exchange(onClickClose_, nullptr);
+            closeSystem();
+            closed();
+        }));
     const bool fLarge = close->width() > 20;
     close->setName("closeNotice");
     // The words begin below the cross, a small one stands out over the corner.
@@ -309,13 +311,14 @@ void ChatBubble::appear() {
 
 void ChatBubble::fadeTo(double alphaEnd) {
     if (fade_) fade_->stop();
-    fade_ = make<ValueTween>(ValueTween::Function(this, &ChatBubble::setOpacity),
-                             ValueTween::Function(this,
-                                                  [this](double value) {
-                                                      setOpacity(value);
-                                                      hidden();
-                                                  }),
-                             alpha(), alphaEnd, kFadeTime);
+    fade_ = make<ValueTween>(
+        ValueTween::Function(this, &ChatBubble::setOpacity),
+        ValueTween::Function(this,
+                             [this](double value) {
+                                 setOpacity(value);
+                                 hidden();
+                             }),
+        alpha(), alphaEnd, kFadeTime);
 }
 
 void ChatBubble::setOpacity(double alpha) {
@@ -355,15 +358,9 @@ void ChatBubble::fit(double limit) {
 
 // --- shape ---
 
-double ChatBubble::getActualBubbleWidth() const {
-    return shape_->bodyWidth();
-}
-double ChatBubble::getTailHeight() const {
-    return shape_->tailHeight;
-}
-const Kbubbletail& ChatBubble::getKbubbletail() const {
-    return *shape_->kbubbletail;
-}
+double ChatBubble::getActualBubbleWidth() const { return shape_->bodyWidth(); }
+double ChatBubble::getTailHeight() const { return shape_->tailHeight; }
+const Kbubbletail& ChatBubble::getKbubbletail() const { return *shape_->kbubbletail; }
 
 void ChatBubble::setTailHeight(double height, bool fAnimate) {
     if (!visible() || height == shape_->tailHeight) {

@@ -51,13 +51,9 @@ void ChatTextField::appendText(std::string_view markup) {
     field_->appendHtmlText("<br>" + withNames(markup));
 }
 
-void ChatTextField::setTextColor(std::uint32_t color) {
-    field_->setTextColor(color);
-}
+void ChatTextField::setTextColor(std::uint32_t color) { field_->setTextColor(color); }
 
-void ChatTextField::resetTextFormat() {
-    field_->setDefaultTextFormat(bubbleFormat());
-}
+void ChatTextField::resetTextFormat() { field_->setDefaultTextFormat(bubbleFormat()); }
 
 void ChatTextField::align(TextAlign align) {
     field_->setDefaultTextFormat({.align = align});
@@ -102,13 +98,14 @@ void ChatTextField::scroll(double perLine, const Callback<void()>& onDone) {
     // It rests until the first lines are read, then goes on line by line.
     constexpr double kRest = 1500, kMove = 250;
     const double rest = top_ > 0 ? 0 : kRest, lines = (end - top_) / line;
-    scroll_ = make<ValueTween>(ValueTween::Function(this, [this](double y) { showFrom(y); }),
-                               ValueTween::Function(this,
-                                                    [this](double y) {
-                                                        showFrom(y);
-                                                        done_();
-                                                    }),
-                               top_, end, rest + lines * perLine);
+    scroll_ = make<ValueTween>(
+        ValueTween::Function(this, [this](double y) { showFrom(y); }),
+        ValueTween::Function(this,
+                             [this](double y) {
+                                 showFrom(y);
+                                 done_();
+                             }),
+        top_, end, rest + lines * perLine);
     scroll_->setEasing([=](double time, double start, double way, double) {
         const double passed = std::max(0.0, time - rest) / perLine, done = std::floor(passed);
         const double moved = time < rest ? 0 : std::min(1.0, (passed - done) * perLine / kMove);

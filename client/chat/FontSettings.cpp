@@ -21,10 +21,11 @@ static constexpr char kStored[] = "chatFont";
 static constexpr double kSmall = 11, kMedium = 14, kLarge = 16;
 static constexpr double kChoiceHeight = 30, kSwatch = 26;
 
-static const std::vector<std::uint32_t> kTextColors = {0x000000, 0xFFFFFF, 0x46317A, 0x1C5FA8, 0x138A93, 0x23805A,
-                                                       0xA81C46, 0xE2395F, 0xD9601E, 0x8A4B22, 0xFFC547, 0x8D7FB0};
-static const std::vector<std::uint32_t> kBubbleColors = {0xFFFFFF, 0xFFF4DF, 0xFFE08A, 0xFFC9B8,
-                                                         0xC9F2DC, 0xC7E6FF, 0xE3D5FF, 0x271A4A};
+static const std::vector<std::uint32_t> kTextColors = {
+    0x000000, 0xFFFFFF, 0x46317A, 0x1C5FA8, 0x138A93, 0x23805A,
+    0xA81C46, 0xE2395F, 0xD9601E, 0x8A4B22, 0xFFC547, 0x8D7FB0};
+static const std::vector<std::uint32_t> kBubbleColors = {
+    0xFFFFFF, 0xFFF4DF, 0xFFE08A, 0xFFC9B8, 0xC9F2DC, 0xC7E6FF, 0xE3D5FF, 0x271A4A};
 
 static double brightness(std::uint32_t rgb) {
     const auto part = [rgb](int shift) { return std::pow((rgb >> shift & 0xFF) / 255.0, 2.2); };
@@ -60,8 +61,8 @@ void FontSettings::build() {
     frame->setWidth(width());
     frame->setHeight(height());
     addChild(frame);
-    auto title = TextHelper::buildDialogText(LS("shell.chat.font.title"),
-                                             TextHelper::setFormat(20, Klocalefont::BLACK, Colors::Cream));
+    auto title = TextHelper::buildDialogText(
+        LS("shell.chat.font.title"), TextHelper::setFormat(20, Klocalefont::BLACK, Colors::Cream));
     title->setPosition(16, 12);
     addChild(title);
     auto close =
@@ -106,8 +107,8 @@ void FontSettings::build() {
 void FontSettings::addChoice(double x, double y, double width, const std::string& key, const ChatFormat& choice) {
     const bool fChosen = choice == format_;
     auto button = make<Sprite>();
-    DrawUtils::fillRoundRect(button->graphics(), 0, 0, width, kChoiceHeight,
-                             fChosen ? Colors::Gold : Colors::VioletDeep, 9);
+    DrawUtils::fillRoundRect(
+        button->graphics(), 0, 0, width, kChoiceHeight, fChosen ? Colors::Gold : Colors::VioletDeep, 9);
     auto label = make<LocaleTextField>(width);
     label->setDefaultTextFormat(TextHelper::setFormat(13, Klocalefont::BOLD, fChosen ? Colors::Ink : Colors::Cream));
     label->setAutoSize(TextField::AutoSize::Left);

@@ -113,9 +113,9 @@ HelpGroup::HelpGroup(Friends& bar) : FriendGroup(bar, "help") {
 }
 
 OnlineFriendsGroup::OnlineFriendsGroup(Friends& bar) : FriendGroup(bar, "onlineFriends") {
-    unhide_ = make<SpriteButtonText>(Kbutton::Small(), LS("shell.friends.unhide"), Btncontrol::Function(this, [this] {
-                                         dispatchEvent(ShellFriendEvent(ShellFriendEvent::UNHIDE));
-                                     }));
+    unhide_ = make<SpriteButtonText>(
+        Kbutton::Small(), LS("shell.friends.unhide"),
+        Btncontrol::Function(this, [this] { dispatchEvent(ShellFriendEvent(ShellFriendEvent::UNHIDE)); }));
 }
 
 // Whoever hides keeps his list, and sees only the way back.

@@ -50,9 +50,7 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     }
 }
 
-FriendImageHolder::~FriendImageHolder() {
-    bubble_->removeFromParent();
-}
+FriendImageHolder::~FriendImageHolder() { bubble_->removeFromParent(); }
 
 void FriendImageHolder::setFriend(Ref<Friend> entry) {
     friend_ = std::move(entry);
@@ -72,15 +70,11 @@ void FriendImageHolder::showTip() {
     tip_->show(this, top.x, top.y, FS(friend_->getName()), ToolTip::kAlignBotCenter);
 }
 
-void FriendImageHolder::hideTip() {
-    tip_->hide();
-}
+void FriendImageHolder::hideTip() { tip_->hide(); }
 
 // --- what he says ---
 
-bool FriendImageHolder::isChatOpen() const {
-    return bubble_->parent() && bubble_->visible();
-}
+bool FriendImageHolder::isChatOpen() const { return bubble_->parent() && bubble_->visible(); }
 
 void FriendImageHolder::receivedWhisperChat(const std::string& chat, bool fInView, bool) {
     std::string line = friend_->getName() + ":\n" + chat;
@@ -107,11 +101,11 @@ void FriendImageHolder::receivedGroupRequest(const Ref<GroupInvite>& invite, boo
 
 void FriendImageHolder::receivedCrewInvite(const CrewInvite& invite, bool fInView) {
     crewInvite_ = invite;
-    OpenQuestions::add(OpenQuestions::Crew, invite.inviter, {this, [this] {
-                                                                 const auto over =
-                                                                     std::exchange(crewInvite_, std::nullopt);
-                                                                 if (over && !groupInvite_) closeQuestion();
-                                                             }});
+    OpenQuestions::add(OpenQuestions::Crew, invite.inviter,
+                       {this, [this] {
+                            const auto over = std::exchange(crewInvite_, std::nullopt);
+                            if (over && !groupInvite_) closeQuestion();
+                        }});
     if (groupInvite_) return;  // it can wait
     askAboutCrew();
     if (!fInView) mark(kCrewMark);
@@ -125,13 +119,14 @@ void FriendImageHolder::askAboutCrew() {
 
 // Neither yes nor no. As long as it waits, his picture has its mark, and a tap there asks again.
 void FriendImageHolder::askWhetherToWait() {
-    make<DialogCrewInvite>(crewInvite_->crewID, crewInvite_->crewName, friend_->getName(),
-                           DialogCrewInvite::Function(this,
-                                                      [this](DialogCrewInvite::Answer answer) {
-                                                          if (answer == DialogCrewInvite::kSave) return;
-                                                          crewInvite_.reset();
-                                                          mark(nullptr);
-                                                      }))
+    make<DialogCrewInvite>(
+        crewInvite_->crewID, crewInvite_->crewName, friend_->getName(),
+        DialogCrewInvite::Function(this,
+                                   [this](DialogCrewInvite::Answer answer) {
+                                       if (answer == DialogCrewInvite::kSave) return;
+                                       crewInvite_.reset();
+                                       mark(nullptr);
+                                   }))
         ->showModal();
 }
 
@@ -147,9 +142,7 @@ void FriendImageHolder::onTap() {
     bar_.onPaneTap(*this);
 }
 
-void FriendImageHolder::onAnswer(Event& event) {
-    answer(event.type() == "button:yes");
-}
+void FriendImageHolder::onAnswer(Event& event) { answer(event.type() == "button:yes"); }
 
 void FriendImageHolder::answer(bool fYes) {
     if (auto invite = std::exchange(groupInvite_, nullptr)) {
@@ -187,9 +180,7 @@ void FriendImageHolder::showBubble(bool fInView) {
     placeBubble();
 }
 
-void FriendImageHolder::placeBubble() {
-    bubble_->standOver(*this, {bar_.imageWidth() / 2, -2});
-}
+void FriendImageHolder::placeBubble() { bubble_->standOver(*this, {bar_.imageWidth() / 2, -2}); }
 
 void FriendImageHolder::updateX() {
     const bool fInView = bar_.isFriendInView(*this);

@@ -43,8 +43,9 @@ Friends::Friends(double width, double height, int, double scale)
     bubbles_->setMouseEnabled(false);
     onlineStrip_->setY(kRoomAbove);
     window_->addChild(onlineStrip_);
-    group_->listen(ShellFriendEvent::LEAVE_GROUP, this,
-                   [this] { dispatchEvent(ShellFriendEvent(ShellFriendEvent::LEAVE_GROUP)); });
+    group_->listen(ShellFriendEvent::LEAVE_GROUP, this, [this] {
+        dispatchEvent(ShellFriendEvent(ShellFriendEvent::LEAVE_GROUP));
+    });
     help_->listen(ShellFriendEvent::LEAVE_HELP, this, &Friends::onLeaveHelp);
     onlineStrip_->listen(ShellFriendEvent::UNHIDE, this, [this] {
         setStealthMode(false);
@@ -82,9 +83,7 @@ double Friends::windowWidth() const {
     return std::max(0.0, visibleCount_ * spacing_ - group_->width() - help_->width());
 }
 
-double Friends::offset() const {
-    return window_->scrollRect() ? window_->scrollRect()->x + besideImage() : 0;
-}
+double Friends::offset() const { return window_->scrollRect() ? window_->scrollRect()->x + besideImage() : 0; }
 
 void Friends::setOffset(double offset) {
     window_->setScrollRect(Rect{offset - besideImage(), 0, windowWidth(), imageHeight_ + kRoomAbove});
@@ -149,13 +148,14 @@ void Friends::scrollTo(double target) {
     if (target == offset()) return;
     fScrolling_ = true;
     scrollEnd_ = target;
-    scroll_ = make<ValueTween>(ValueTween::Function(this, &Friends::setOffset),
-                               ValueTween::Function(this,
-                                                    [this](double at) {
-                                                        fScrolling_ = false;
-                                                        setOffset(at);
-                                                    }),
-                               offset(), target, int(kTimePerImage * std::abs(target - offset()) / spacing_));
+    scroll_ = make<ValueTween>(
+        ValueTween::Function(this, &Friends::setOffset),
+        ValueTween::Function(this,
+                             [this](double at) {
+                                 fScrolling_ = false;
+                                 setOffset(at);
+                             }),
+        offset(), target, int(kTimePerImage * std::abs(target - offset()) / spacing_));
     scroll_->setEasing(Easing::linear);
 }
 
@@ -311,8 +311,8 @@ bool Friends::crewInvite(const CrewInvite& invite) {
 }
 
 void Friends::answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept) {
-    dispatchEvent(ShellFriendEvent(fAccept ? ShellFriendEvent::JOIN_GROUP : ShellFriendEvent::NOT_JOIN_GROUP,
-                                   invite->userid, invite));
+    dispatchEvent(ShellFriendEvent(
+        fAccept ? ShellFriendEvent::JOIN_GROUP : ShellFriendEvent::NOT_JOIN_GROUP, invite->userid, invite));
 }
 
 bool Friends::isFriendInView(const FriendImageHolder& pane) const {
@@ -360,13 +360,9 @@ Friend* Friends::getFriend(int userID, bool fIncludeOffline) const {
     return found == online_.end() ? nullptr : found->get();
 }
 
-bool Friends::isFriend(int userID) const {
-    return ShellPlayers::isFriend(userID);
-}
+bool Friends::isFriend(int userID) const { return ShellPlayers::isFriend(userID); }
 
-bool Friends::isFriendOnline(int userID) const {
-    return isFriend(userID) && getGroupForPlayer(userID);
-}
+bool Friends::isFriendOnline(int userID) const { return isFriend(userID) && getGroupForPlayer(userID); }
 
 FriendGroup* Friends::getGroupForPlayer(int userID) const {
     for (FriendGroup* strip : strips()) {

@@ -20,9 +20,7 @@ static constexpr int kPlayersWidth = 104, kPlayerHeight = 30;
 static constexpr double kBelowTopBar = 28;
 static constexpr int kUnusedRoom = 22;  // that a pane leaves below its content
 
-static double textSize(double size) {
-    return Plat::current().fSupportsTouchInput() ? size + 2 : size;
-}
+static double textSize(double size) { return Plat::current().fSupportsTouchInput() ? size + 2 : size; }
 
 // The colours of the rooms' settings, seen by lamplight.
 static std::uint32_t eveningColor(std::uint32_t color) {
@@ -88,10 +86,11 @@ void ChatPlayerList::build() {
         }
         bool fMe = userid == ShellPlayers::useridMe();
         auto label = make<LocaleTextField>(m_paneWidth - left - 8);
-        label->setDefaultTextFormat(TextHelper::setFormat(13.5, "FFF_LT65Bold",
-                                                          colorPlayer >= 0 ? std::uint32_t(colorPlayer)
-                                                          : fMe            ? Colors::GoldLight
-                                                                           : Colors::Cream));
+        label->setDefaultTextFormat(TextHelper::setFormat(
+            13.5, "FFF_LT65Bold",
+            colorPlayer >= 0 ? std::uint32_t(colorPlayer)
+            : fMe            ? Colors::GoldLight
+                             : Colors::Cream));
         label->setAutoSize(TextField::AutoSize::Left);
         label->setReduceFontSizeToFit(true);
         label->setText(FS(name));
@@ -128,9 +127,7 @@ ChatLineList::ChatLineList(int width, int height)
     setSize(width, height);
 }
 
-void ChatLineList::updateColors() {
-    setBackgroundColor(eveningColor(colorBackground), alphaBackground);
-}
+void ChatLineList::updateColors() { setBackgroundColor(eveningColor(colorBackground), alphaBackground); }
 
 void ChatLineList::setSize(int width, int height) {
     const bool fAtEnd = isAtEnd();
@@ -207,9 +204,7 @@ void SpriteChatUI::addLine(int, const std::string& name, const std::string& text
     spriteChatLog->addLine(name, text, type);
 }
 
-void SpriteChatUI::updatePlayers() {
-    spritePlayers->setPlayers(ShellPlayers::getPlayersInRoom());
-}
+void SpriteChatUI::updatePlayers() { spritePlayers->setPlayers(ShellPlayers::getPlayersInRoom()); }
 
 void SpriteChatUI::showPlayers(bool fShow) {
     fShowPlayers_ = fShow;

@@ -45,9 +45,7 @@ GamePlayerPane::GamePlayerPane(int userid, Container& bubbles)
     update();
 }
 
-GamePlayerPane::~GamePlayerPane() {
-    bubble_->removeFromParent();
-}
+GamePlayerPane::~GamePlayerPane() { bubble_->removeFromParent(); }
 
 void GamePlayerPane::update() {
     name_->setText(FS(ShellPlayers::getPlayerName(userid_)));
@@ -112,8 +110,8 @@ void GamePlayerList::layout() {
     removeChildren();
     graphics().clear();
     DrawUtils::fillRect(graphics(), 0, 0, width_, SpriteDazmoraGamePlayers::kHeight, colors_[0], 0.9);
-    const double pitch = std::clamp((width_ - kLeftOfPanes - kRightOfPanes) / std::max(1.0, double(shown.size())),
-                                    kNarrowest, kPaneWidth);
+    const double pitch = std::clamp(
+        (width_ - kLeftOfPanes - kRightOfPanes) / std::max(1.0, double(shown.size())), kNarrowest, kPaneWidth);
     double x = kLeftOfPanes;
     for (std::size_t i = 0; i < shown.size(); ++i, x += pitch) {
         Ref<GamePlayerPane>& pane = panes_[shown[i]];
@@ -175,8 +173,6 @@ void SpriteDazmoraGamePlayers::notifyTotemPayout() {
 }
 
 // A charm counts down with each bet; the player's record tells how far.
-void SpriteDazmoraGamePlayers::notifyBetPlaced(int) {
-    updateTotems(ShellPlayers::useridMe());
-}
+void SpriteDazmoraGamePlayers::notifyBetPlaced(int) { updateTotems(ShellPlayers::useridMe()); }
 
 }  // namespace zantalia

@@ -40,9 +40,7 @@ WorldChatBubble::WorldChatBubble(ChatSpeaker& person)
     }
 }
 
-WorldChatBubble::~WorldChatBubble() {
-    destroy();
-}
+WorldChatBubble::~WorldChatBubble() { destroy(); }
 
 void WorldChatBubble::destroy() {
     std::erase(roomBubbles(), this);
@@ -224,12 +222,8 @@ void WorldChatBubble::enableChatBubbles(bool fEnable, bool fOverlap) {
     fBubblesEnabled = fEnable;
     fMayOverlap = fOverlap;
 }
-bool WorldChatBubble::isChatBubblesEnabled() {
-    return fBubblesEnabled;
-}
-ChatSpeaker* WorldChatBubble::getPersonWhoLastChatted() {
-    return lastChatted;
-}
+bool WorldChatBubble::isChatBubblesEnabled() { return fBubblesEnabled; }
+ChatSpeaker* WorldChatBubble::getPersonWhoLastChatted() { return lastChatted; }
 
 // A bubble as it lies on stage2d.
 struct WorldChatBubble::Spot {
@@ -255,8 +249,8 @@ std::vector<WorldChatBubble::Spot> WorldChatBubble::spots() {
             spot.scale = matrix.d;
             double left = (bubble.getBubbleWidth() - bubble.getActualBubbleWidth()) / 2;
             Point corner = matrix * Point{left, 0};
-            spot.body = {corner.x, corner.y, bubble.getActualBubbleWidth() * matrix.a,
-                         bubble.getBubbleHeight() * matrix.d};
+            spot.body = {
+                corner.x, corner.y, bubble.getActualBubbleWidth() * matrix.a, bubble.getBubbleHeight() * matrix.d};
         }
         spots.push_back(spot);
     }

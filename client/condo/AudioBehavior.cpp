@@ -33,9 +33,7 @@ void AudioBehavior::onRemoved() {
     stopAudio();
 }
 
-void AudioBehavior::onSoundSwitch() {
-    m_wci->isSoundEnabled() ? playAudio() : stopAudio();
-}
+void AudioBehavior::onSoundSwitch() { m_wci->isSoundEnabled() ? playAudio() : stopAudio(); }
 
 void AudioBehavior::playAudio() {
     if (!m_wci || !m_wci->isSoundEnabled()) return;

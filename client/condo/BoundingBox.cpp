@@ -16,9 +16,7 @@ BoundingBoxElement::BoundingBoxElement(const Position& min, const Position& max,
     setTouchable(false);
 }
 
-void BoundingBoxElement::setScale(double scale) {
-    m_scale = scale;
-}
+void BoundingBoxElement::setScale(double scale) { m_scale = scale; }
 
 Rect BoundingBoxElement::getFootprintUnrotated() const {
     const Position lo = getMin(), hi = getMax();
@@ -72,9 +70,7 @@ bool BoundingBoxElement::ownHit(Point local) const {
 
 // --- the whole ---
 
-BoundingBox::BoundingBox() {
-    setMouseEnabled(false);
-}
+BoundingBox::BoundingBox() { setMouseEnabled(false); }
 
 void BoundingBox::readFromXML(const Xml& description, double scale) {
     for (const Xml& b : description.children("bounds")) {

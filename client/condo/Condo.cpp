@@ -111,9 +111,7 @@ void Condo::onReturn() {
     Pcache::ensurePlayer({m_userID}, Pcache::Function(this, update), true);
 }
 
-Player* Condo::getPlayer() const {
-    return Pcache::getPlayer(m_userID);
-}
+Player* Condo::getPlayer() const { return Pcache::getPlayer(m_userID); }
 
 void Condo::completeInit() {
     if (!stage() || !m_infoHandler || !getPlayer()) return;
@@ -190,8 +188,8 @@ void Condo::captureScreenShot() {
     showPeople(true);
     picture.setOpaque(true);
     const bool fJpeg = m_snapshot.type == "jpg";
-    m_infoHandler->sendScreenShot(CondoInfo::ownerID(), fJpeg ? encodeJpeg(picture) : encodePng(picture),
-                                  "condo." + m_snapshot.type);
+    m_infoHandler->sendScreenShot(
+        CondoInfo::ownerID(), fJpeg ? encodeJpeg(picture) : encodePng(picture), "condo." + m_snapshot.type);
 }
 
 void Condo::cleanup() {
@@ -210,12 +208,13 @@ void Condo::cleanup() {
         editor->cleanup();
     }
     world->enableMouse(true);
-    const std::pair<const char*, Listener> heard[] = {{WorldEvent::ROOM_LOADED, {this, &Condo::onRoomLoaded}},
-                                                      {WorldEvent::USER_ENTER, {this, &Condo::onUserEnter}},
-                                                      {WorldEvent::USER_EXIT, {this, &Condo::onUserExit}},
-                                                      {WorldEvent::LEAVE, {this, &Condo::onLeaveCondo}},
-                                                      {WorldEvent::WALK_START, {this, &Condo::onUserWalk}},
-                                                      {WorldEvent::WALK_STOP, {this, &Condo::onSlotWalkStop}}};
+    const std::pair<const char*, Listener> heard[] = {
+        {WorldEvent::ROOM_LOADED, {this, &Condo::onRoomLoaded}},
+        {WorldEvent::USER_ENTER, {this, &Condo::onUserEnter}},
+        {WorldEvent::USER_EXIT, {this, &Condo::onUserExit}},
+        {WorldEvent::LEAVE, {this, &Condo::onLeaveCondo}},
+        {WorldEvent::WALK_START, {this, &Condo::onUserWalk}},
+        {WorldEvent::WALK_STOP, {this, &Condo::onSlotWalkStop}}};
     for (const auto& [type, listener] : heard) world->removeEventListener(type, listener);
     if (m_townHandler) m_townHandler->close();
     if (m_infoHandler) m_infoHandler->close();

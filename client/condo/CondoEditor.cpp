@@ -94,9 +94,9 @@ void CondoEditor::makeCondo() {
     }
     if (auto* door = dynamic_cast<PolygonObject*>(room->getItemByName(kDoor))) door->translate(delta / 2 + 25, 0, 0);
     // What lights a plane goes with it.
-    const std::pair<const char*, double> moved[] = {{"left_wall", -delta}, {"left_light", -delta},
-                                                    {"right_wall", delta}, {"right_light", delta},
-                                                    {"door_wall", delta},  {"door_floor", delta}};
+    const std::pair<const char*, double> moved[] = {
+        {"left_wall", -delta},  {"left_light", -delta}, {"right_wall", delta},
+        {"right_light", delta}, {"door_wall", delta},   {"door_floor", delta}};
     for (const auto& [name, by] : moved) {
         PlaneObject3D* wall = plane(name);
         if (!wall) continue;
@@ -161,12 +161,12 @@ SittableFurnitureObject* CondoEditor::getFurnitureObjectForSlot(int slot) const 
 }
 
 bool CondoEditor::isWall(const DisplayObject* object) const {
-    return std::ranges::any_of(planes(),
-                               [&](auto* p) { return p == object && p->name().find("wall") != p->name().npos; });
+    return std::ranges::any_of(
+        planes(), [&](auto* p) { return p == object && p->name().find("wall") != p->name().npos; });
 }
 bool CondoEditor::isFloor(const DisplayObject* object) const {
-    return std::ranges::any_of(planes(),
-                               [&](auto* p) { return p == object && p->name().find("floor") != p->name().npos; });
+    return std::ranges::any_of(
+        planes(), [&](auto* p) { return p == object && p->name().find("floor") != p->name().npos; });
 }
 bool CondoEditor::isTheme(const DisplayObject* object) {
     while (object && !dynamic_cast<const ThemePart*>(object)) object = object->parent();

@@ -34,9 +34,7 @@ static constexpr double kTapsInFinger = 4;  // a finger that moves less has tapp
 static constexpr double kScrollLeft = 70, kScrollRight = 920, kScrollBelow = 100;
 static constexpr int kScrollThreshold = 70, kScrollSpeed = 250, kNoScroll = -1000;
 
-static bool fByFinger() {
-    return stageGlobal()->fingerSize() > 0;
-}
+static bool fByFinger() { return stageGlobal()->fingerSize() > 0; }
 
 void CondoEditor::enableInteractiveEdit(bool fOn, DisplayObject& room) {
     const std::tuple<EventDispatcher*, const char*, Listener, int> all[] = {

@@ -20,22 +20,14 @@ int decalPlaneIndex(const std::string& name);
 static constexpr double kBeyondSide = 50;
 static constexpr double kLowestOnWall = 30;
 
-static Position atHeight(Point at, double c) {
-    return WorldCamera::getCam()->get3DPositionForC(at.x, at.y, c);
-}
-static Position atDepth(Point at, double b) {
-    return WorldCamera::getCam()->get3DPosition(at.x, at.y, b);
-}
-static Position atAcross(Point at, double a) {
-    return WorldCamera::getCam()->get3DPositionForA(at.x, at.y, a);
-}
+static Position atHeight(Point at, double c) { return WorldCamera::getCam()->get3DPositionForC(at.x, at.y, c); }
+static Position atDepth(Point at, double b) { return WorldCamera::getCam()->get3DPosition(at.x, at.y, b); }
+static Position atAcross(Point at, double a) { return WorldCamera::getCam()->get3DPositionForA(at.x, at.y, a); }
 static bool isSomewhere(const Position& p) {
     return std::isfinite(p.m_a) && std::isfinite(p.m_b) && std::isfinite(p.m_c);
 }
 
-void CondoEditor::updatePlacingPosition(bool fVertical) {
-    movePlacingTo(stageGlobal()->pointer(), fVertical);
-}
+void CondoEditor::updatePlacingPosition(bool fVertical) { movePlacingTo(stageGlobal()->pointer(), fVertical); }
 
 // The finger still rests on the list from which it took the piece: that shows in the middle of the room, where it fits.
 void CondoEditor::bringIntoSight() {

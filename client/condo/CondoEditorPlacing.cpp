@@ -15,8 +15,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr const char* kDecalPlanes[] = {"back_wall", "door_wall",  "floor",    "door_floor",
-                                               "left_wall", "right_wall", "back_wall"};
+static constexpr const char* kDecalPlanes[] = {
+    "back_wall", "door_wall", "floor", "door_floor", "left_wall", "right_wall", "back_wall"};
 static constexpr int kDecalLayer = 3;  // above the light on the walls
 static constexpr double kMoveTime = 1000;
 // Pieces that hang or stand higher are walked under.
@@ -110,8 +110,8 @@ void CondoEditor::assignSeats(SittableFurnitureObject& piece, FurnitureItem& ite
     }
     if (std::exchange(m_seatLimitWarningShown, true)) return;
     if (Ref<DisplayObject> before = m_uiParent.childByName("popup")) before->removeFromParent();
-    auto box = make<DialogMessageBox>(LS("condo.nomoreseatstitle"), LS("condo.nomoreseats"),
-                                      DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))});
+    auto box = make<DialogMessageBox>(
+        LS("condo.nomoreseatstitle"), LS("condo.nomoreseats"), DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))});
     box->setName("popup");
     box->show(&m_uiParent, 500, 300);
 }

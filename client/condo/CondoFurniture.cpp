@@ -393,9 +393,7 @@ bool Condo::isOutfitEmpty() const {
 }
 
 // Nests and flowers stay where they are.
-static bool isPlanted(const FurnitureItem& item) {
-    return item.isNest() || item.isFlower();
-}
+static bool isPlanted(const FurnitureItem& item) { return item.isNest() || item.isFlower(); }
 
 void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
     const std::int32_t room = CondoInfo::getCurrentRoom();

@@ -53,8 +53,8 @@ Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject*
     if (tip->m_text->numLines() <= 2) tip->m_text->setTextFormat(closer);
     tip->graphics().clear();
     tip->graphics().beginFill(Colors::Paper);
-    tip->graphics().drawRoundRect(0, 0, kTextWidth + 2 * kTipMargin,
-                                  std::max(kShortest, tip->m_text->height() + 2 * kTipMargin), 16, 16);
+    tip->graphics().drawRoundRect(
+        0, 0, kTextWidth + 2 * kTipMargin, std::max(kShortest, tip->m_text->height() + 2 * kTipMargin), 16, 16);
     tip->graphics().endFill();
     if (fNoDelay) {
         tip->appear();

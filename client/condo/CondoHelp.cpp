@@ -18,10 +18,11 @@ CondoHelp::CondoHelp() {
 
 Ref<DisplayObject> CondoHelp::keys() {
     const Ref<DisplayObject> art = ArtLibrary::create("rotate_instructions");
-    const std::pair<const char*, const char*> labels[] = {{"Left", "condo.rotateleft"},
-                                                          {"Right", "condo.rotateright"},
-                                                          {"Up", "condo.scaleup"},
-                                                          {"Down", "condo.scaledown"}};
+    const std::pair<const char*, const char*> labels[] = {
+        {"Left", "condo.rotateleft"},
+        {"Right", "condo.rotateright"},
+        {"Up", "condo.scaleup"},
+        {"Down", "condo.scaledown"}};
     for (const auto& [name, key] : labels) SpriteHelper::setTextByName(art.get(), name, LS(key).toString());
     return art;
 }
@@ -30,9 +31,10 @@ void CondoHelp::onClick() {
     if (m_dialog && m_dialog->stage()) return m_dialog->close();
     if (!m_dialog) {
         const auto close = DialogBase2::createDlbClose(Dlb::Function(this, [] { SpriteStage2d::setFocus(nullptr); }));
-        const DialogRows rows = Plat::current().fSupportsTouchInput()
-                                    ? DialogRows{LS("condo.helpfingers"), 10, LS("condo.helpfingers2")}
-                                    : DialogRows{LS("condo.help"), 10, keys(), 15, LS("condo.help2")};
+        const DialogRows rows =
+            Plat::current().fSupportsTouchInput()
+                ? DialogRows{LS("condo.helpfingers"), 10, LS("condo.helpfingers2")}
+                : DialogRows{LS("condo.help"), 10, keys(), 15, LS("condo.help2")};
         m_dialog = make<DialogMessageBox>(LS("condo.helptitle"), rows, DialogBase2::Dlbs{close}, kHelpWidth);
     }
     Container* room = parent()->parent();  // the bar may be larger than what lies there

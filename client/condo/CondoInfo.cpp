@@ -20,16 +20,14 @@ bool fHas(const std::vector<std::int32_t>& rooms, std::int32_t index) {
     return std::ranges::find(rooms, index) != rooms.end();
 }
 
-std::int32_t ofRoom(std::int32_t index, std::int32_t CondoRoomInfo::* field) {
+std::int32_t ofRoom(std::int32_t index, std::int32_t CondoRoomInfo::*field) {
     const CondoRoomInfo* room = CondoRoomInfo::getRoomByIndex(index);
     return room ? room->*field : 0;
 }
 
 }  // namespace
 
-void CondoInfo::init(const Room& room) {
-    init(std::uint32_t(room.getOwner()), room.getURL());
-}
+void CondoInfo::init(const Room& room) { init(std::uint32_t(room.getOwner()), room.getURL()); }
 
 void CondoInfo::init(std::uint32_t owner, const std::string& url) {
     resetPlayerCounts();
@@ -40,15 +38,9 @@ void CondoInfo::init(std::uint32_t owner, const std::string& url) {
     setCurrentRoom(url);
 }
 
-std::int32_t CondoInfo::ownerID() {
-    return std::int32_t(s_owner);
-}
-Player* CondoInfo::getOwner() {
-    return s_owner ? Pcache::getPlayer(ownerID()) : nullptr;
-}
-bool CondoInfo::isMyCondo() {
-    return ownerID() == Interface::userID();
-}
+std::int32_t CondoInfo::ownerID() { return std::int32_t(s_owner); }
+Player* CondoInfo::getOwner() { return s_owner ? Pcache::getPlayer(ownerID()) : nullptr; }
+bool CondoInfo::isMyCondo() { return ownerID() == Interface::userID(); }
 bool CondoInfo::isClubhouse() {
     const Player* owner = getOwner();
     return owner && owner->isCrew();
@@ -58,31 +50,17 @@ bool CondoInfo::isMyClubhouse() {
     return me && ownerID() == me->crewID;
 }
 
-std::int32_t CondoInfo::getCurrentRoom() {
-    return s_owner && s_current ? s_current->m_index : 0;
-}
-std::int32_t CondoInfo::getType() {
-    return s_current ? s_current->m_type : 0;
-}
-bool CondoInfo::isGarden() {
-    return s_current == &CondoRoomInfo::kGarden;
-}
+std::int32_t CondoInfo::getCurrentRoom() { return s_owner && s_current ? s_current->m_index : 0; }
+std::int32_t CondoInfo::getType() { return s_current ? s_current->m_type : 0; }
+bool CondoInfo::isGarden() { return s_current == &CondoRoomInfo::kGarden; }
 bool CondoInfo::isHome() {
     return s_current == &CondoRoomInfo::kStandardLivingRoom || s_current == &CondoRoomInfo::kMondoLivingRoom;
 }
-void CondoInfo::setCurrentRoom(const std::string& url) {
-    s_current = CondoRoomInfo::getRoomByURL(url);
-}
-bool CondoInfo::canEdit() {
-    return s_canEdit;
-}
-void CondoInfo::enableEdit(bool fEnable) {
-    s_canEdit = fEnable;
-}
+void CondoInfo::setCurrentRoom(const std::string& url) { s_current = CondoRoomInfo::getRoomByURL(url); }
+bool CondoInfo::canEdit() { return s_canEdit; }
+void CondoInfo::enableEdit(bool fEnable) { s_canEdit = fEnable; }
 
-std::vector<std::int32_t> CondoInfo::getRooms() {
-    return isClubhouse() ? std::vector<std::int32_t>{0} : s_owned;
-}
+std::vector<std::int32_t> CondoInfo::getRooms() { return isClubhouse() ? std::vector<std::int32_t>{0} : s_owned; }
 
 // In Zantalia everybody has a garden.
 void CondoInfo::updateRoomsOwned() {
@@ -98,12 +76,8 @@ void CondoInfo::updateRoomsOwned() {
     }
 }
 
-void CondoInfo::addRoom(std::int32_t index) {
-    s_owned.push_back(index);
-}
-const std::vector<std::int32_t>& CondoInfo::getRoomsForSale() {
-    return s_forSale;
-}
+void CondoInfo::addRoom(std::int32_t index) { s_owned.push_back(index); }
+const std::vector<std::int32_t>& CondoInfo::getRoomsForSale() { return s_forSale; }
 
 void CondoInfo::addRoomForSale(std::int32_t itemid, const std::string&, std::int32_t price) {
     CondoRoomInfo* room = CondoRoomInfo::getRoomByID(itemid);
@@ -134,15 +108,9 @@ std::optional<FString> CondoInfo::getRoomName(std::int32_t index) {
     return room ? std::optional(room->getName()) : std::nullopt;
 }
 
-std::int32_t CondoInfo::getRoomBuyPrice(std::int32_t index) {
-    return ofRoom(index, &CondoRoomInfo::m_priceInGems);
-}
-std::int32_t CondoInfo::getRoomPlaceID(std::int32_t index) {
-    return ofRoom(index, &CondoRoomInfo::m_placeid);
-}
-std::int32_t CondoInfo::getRoomItemID(std::int32_t index) {
-    return ofRoom(index, &CondoRoomInfo::m_itemid);
-}
+std::int32_t CondoInfo::getRoomBuyPrice(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::m_priceInGems); }
+std::int32_t CondoInfo::getRoomPlaceID(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::m_placeid); }
+std::int32_t CondoInfo::getRoomItemID(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::m_itemid); }
 
 // People in the large living room count for the row that the number finds.
 void CondoInfo::setNumPlayers(std::int32_t placeid, std::int32_t count) {
@@ -151,9 +119,7 @@ void CondoInfo::setNumPlayers(std::int32_t placeid, std::int32_t count) {
     room->m_numPlayers = count;
     CondoRoomInfo::getRoomByIndex(room->m_index)->m_numPlayers = count;
 }
-std::int32_t CondoInfo::getNumPlayers(std::int32_t index) {
-    return ofRoom(index, &CondoRoomInfo::m_numPlayers);
-}
+std::int32_t CondoInfo::getNumPlayers(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::m_numPlayers); }
 void CondoInfo::resetPlayerCounts() {
     for (std::int32_t index : s_owned) CondoRoomInfo::getRoomByIndex(index)->m_numPlayers = 0;
 }

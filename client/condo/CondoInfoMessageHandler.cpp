@@ -62,11 +62,13 @@ void CondoInfoMessageHandler::deleteItems(const std::vector<Ref<FurnitureItem>>&
 
 void CondoInfoMessageHandler::sendScreenShot(std::int32_t userID, std::string_view picture,
                                              const std::string& fileName) {
-    keep(MsgTag::kTagMessageCharacterThumbnail, CharacterThumbnail{.userid = userID,
-                                                                   .name = fileName,
-                                                                   .picture = std::string(picture),
-                                                                   .format = fileName.ends_with(".jpg") ? kJpeg : kPng,
-                                                                   .fNext = true});
+    keep(MsgTag::kTagMessageCharacterThumbnail,
+         CharacterThumbnail{
+             .userid = userID,
+             .name = fileName,
+             .picture = std::string(picture),
+             .format = fileName.ends_with(".jpg") ? kJpeg : kPng,
+             .fNext = true});
 }
 
 // From the last to the first, as the list goes on.
@@ -121,9 +123,7 @@ void CondoInfoMessageHandler::manageLayout(int action, const std::string& name) 
     keep(MsgTag::kTagMessageManageRoomLayout, ManageRoomLayout(action, name));
 }
 
-void CondoInfoMessageHandler::saveLayout(const std::string& name) {
-    manageLayout(kSave, name);
-}
+void CondoInfoMessageHandler::saveLayout(const std::string& name) { manageLayout(kSave, name); }
 void CondoInfoMessageHandler::loadLayout(const std::string& name) {
     manageLayout(kLoad, name);
     requestFurniture(CondoInfo::ownerID());
@@ -159,9 +159,7 @@ void CondoInfoMessageHandler::receivedMyDetails(const DetailsOf& news) {
 
 // --- rooms ---
 
-void CondoInfoMessageHandler::getRoomsForSale() {
-    ask(*createMessage(MsgTag::kTagMessageGetCondoRoomsForSale));
-}
+void CondoInfoMessageHandler::getRoomsForSale() { ask(*createMessage(MsgTag::kTagMessageGetCondoRoomsForSale)); }
 
 void CondoInfoMessageHandler::receivedRoomsForSale(const RoomOffers& offers) {
     for (const RoomOffer& room : offers.rooms) {

@@ -17,8 +17,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr Point kRoomPositions[] = {{51, 134},  {51, 41},   {180, 41},  {307, 41},
-                                           {180, 134}, {307, 134}, {180, 226}, {307, 226}};
+static constexpr Point kRoomPositions[] = {
+    {51, 134}, {51, 41}, {180, 41}, {307, 41}, {180, 134}, {307, 134}, {180, 226}, {307, 226}};
 static constexpr double kWidth = 500, kHeight = 405;
 static constexpr double kDimmed = 0.75;
 
@@ -82,9 +82,9 @@ void CondoRoom::addOffer(double width) {
         return;
     }
     constexpr int kButtonWidth = 80, kButtonHeight = 26;
-    auto button =
-        make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("condo.map.add"),
-                               Btncontrol::Function(this, [this] { askToBuy(); }), kButtonWidth, kButtonHeight);
+    auto button = make<SpriteButtonText>(
+        Kbutton::SmallLowerCase(), LS("condo.map.add"), Btncontrol::Function(this, [this] { askToBuy(); }),
+        kButtonWidth, kButtonHeight);
     button->setPosition((width - kButtonWidth) / 2, 34);
     addChild(button);
     auto field = TextHelper::buildDialogText(FS(std::to_string(price)), Styles::textformatDialogHeadingWhite);
@@ -128,12 +128,13 @@ void CondoRoom::askToBuy() {
         return make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.gems", price, gems))
             ->showModal();
     }
-    const auto buy =
-        make<Dlb>(LS("condo.room.buy"),
-                  Dlb::Function(this, [this] { m_roomBuyCallback(CondoInfo::getRoomItemID(m_roomIndex)); }));
-    make<DialogMessageBox>(LS("condo.room.buy_title", CondoInfo::getRoomName(m_roomIndex)),
-                           LS("condo.room.buy_text", StringUtils::formatInteger(price)),
-                           DialogBase2::Dlbs{buy, DialogBase2::createDlbCancel()})
+    const auto buy = make<Dlb>(
+        LS("condo.room.buy"),
+        Dlb::Function(this, [this] { m_roomBuyCallback(CondoInfo::getRoomItemID(m_roomIndex)); }));
+    make<DialogMessageBox>(
+        LS("condo.room.buy_title", CondoInfo::getRoomName(m_roomIndex)),
+        LS("condo.room.buy_text", StringUtils::formatInteger(price)),
+        DialogBase2::Dlbs{buy, DialogBase2::createDlbCancel()})
         ->showModal();
 }
 

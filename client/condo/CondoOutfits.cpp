@@ -59,18 +59,18 @@ CondoOutfits::CondoOutfits(Condo& condo, int width, int height) {
     auto title = TextHelper::buildDialogText(LS("condo.arrangements"), Styles::textformatDialogHeadingWhite);
     title->setPosition((width - title->width()) / 2, 6);
     addChild(title);
-    auto slots =
-        addChild(make<SpriteOutfitSlots>(SpriteOutfitSlots::Options{.dxWidth = width,
-                                                                    .dyHeight = height,
-                                                                    .cslotAvailable = open,
-                                                                    .cslotLocked = kMostArrangements - open,
-                                                                    .koutfit = Koutfit::Condo,
-                                                                    .player = owner,
-                                                                    .outfitter = make<CondoOutfitter>(condo)}));
+    auto slots = addChild(make<SpriteOutfitSlots>(SpriteOutfitSlots::Options{
+        .dxWidth = width,
+        .dyHeight = height,
+        .cslotAvailable = open,
+        .cslotLocked = kMostArrangements - open,
+        .koutfit = Koutfit::Condo,
+        .player = owner,
+        .outfitter = make<CondoOutfitter>(condo)}));
     slots->setPosition(0, kSlotsY);
-    auto clear = make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("condo.removefurniture"),
-                                        Btncontrol::Function(this, [home = Weak<Condo>(&condo)] { askToClear(home); }),
-                                        kClearWidth);
+    auto clear = make<SpriteButtonText>(
+        Kbutton::SmallLowerCase(), LS("condo.removefurniture"),
+        Btncontrol::Function(this, [home = Weak<Condo>(&condo)] { askToClear(home); }), kClearWidth);
     clear->setPosition((width - kClearWidth) / 2, kSlotsY + height + 4);
     addChild(clear);
     auto question = make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [this] { help(); }));

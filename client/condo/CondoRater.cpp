@@ -79,9 +79,7 @@ int CondoRater::starAt(const MouseEvent& event) const {
     return int(found - m_stars.begin()) + 1;
 }
 
-void CondoRater::onOver(MouseEvent& event) {
-    highlight(starAt(event));
-}
+void CondoRater::onOver(MouseEvent& event) { highlight(starAt(event)); }
 
 void CondoRater::onClick(MouseEvent& event) {
     m_rating = starAt(event);

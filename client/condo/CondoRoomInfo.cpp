@@ -16,16 +16,17 @@ Info Info::kRoom6{3001451, 7, 256, "condos/room6", kRoom, 1010};
 // It has the garden's bit, which comes first: nobody owns it.
 Info Info::kRoom7{0, 8, 4, "condos/catacomb", kRoom, 1011};
 
-static Info* const kRooms[] = {&Info::kStandardLivingRoom,
-                               &Info::kMondoLivingRoom,
-                               &Info::kGarden,
-                               &Info::kRoom1,
-                               &Info::kRoom2,
-                               &Info::kRoom3,
-                               &Info::kRoom4,
-                               &Info::kRoom5,
-                               &Info::kRoom6,
-                               &Info::kRoom7};
+static Info* const kRooms[] = {
+    &Info::kStandardLivingRoom,
+    &Info::kMondoLivingRoom,
+    &Info::kGarden,
+    &Info::kRoom1,
+    &Info::kRoom2,
+    &Info::kRoom3,
+    &Info::kRoom4,
+    &Info::kRoom5,
+    &Info::kRoom6,
+    &Info::kRoom7};
 
 static Info* first(auto&& fits) {
     const auto room = std::ranges::find_if(kRooms, [&](const Info* info) { return fits(*info); });

@@ -41,8 +41,8 @@ std::optional<Position> Condo::floorBefore(const SittableFurnitureObject& piece,
 // --- seats come and go with their furniture ---
 
 void Condo::listenToSeat(SittableFurnitureObject& piece, bool fOn) {
-    const std::pair<const char*, runtime::Listener> all[] = {{"click", {this, &Condo::onClickToSit}},
-                                                             {"mouseDown", {this, &Condo::onMouseDownOnSeat}}};
+    const std::pair<const char*, runtime::Listener> all[] = {
+        {"click", {this, &Condo::onClickToSit}}, {"mouseDown", {this, &Condo::onMouseDownOnSeat}}};
     for (const auto& [type, listener] : all) {
         piece.removeEventListener(type, listener);
         if (fOn) piece.addEventListener(type, listener);
@@ -100,8 +100,8 @@ void Condo::letStandUp(SittableFurnitureObject& piece) {
 
 bool Condo::isOnMyWay(const SittableFurnitureObject& piece) const {
     const CondoSlotManager& slots = m_townHandler->slots();
-    return std::ranges::any_of(slots.getSlotsOwned(m_userID),
-                               [&](int slot) { return piece.hasSlot(slot) && !slots.isSlotTaken(slot); });
+    return std::ranges::any_of(
+        slots.getSlotsOwned(m_userID), [&](int slot) { return piece.hasSlot(slot) && !slots.isSlotTaken(slot); });
 }
 
 void Condo::onMouseDownOnSeat(MouseEvent& event) {

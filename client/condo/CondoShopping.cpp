@@ -57,8 +57,8 @@ void Condo::showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& pie
         DialogBase2* shop = fShop ? topmostDialog() : nullptr;
         if (!shop) return tip->closeOnMouseOut();
         shop->addChild(tip);
-        tip->setPosition(shop->xRight() - kTipX - tip->width(),
-                         shop->yTop() + shop->dyHeightInner() - tip->height() - kTipBelow);
+        tip->setPosition(
+            shop->xRight() - kTipX - tip->width(), shop->yTop() + shop->dyHeightInner() - tip->height() - kTipBelow);
     };
     Pcache::ensurePlayer({giver}, Pcache::Function(this, show));
 }
@@ -69,10 +69,12 @@ void Condo::onClickRoom(MouseEvent& event) {
     removePopupDialogs();
     std::string location;
     for (DisplayObject* object : static_cast<Container*>(m_room.get())->objectsUnderPoint(event.stagePosition())) {
-        location = CondoEditor::isTheme(object) ? "them"
-                   : m_editor->isFloor(object)  ? "floo"
-                   : m_editor->isWall(object)   ? "wall"
-                                                : "";
+        location =
+            CondoEditor::isTheme(object) ? "them"
+            : m_editor->isFloor(object)  ? "floo"
+            : m_editor->isWall(object)
+                ? "wall"
+                : "";
         if (!location.empty()) break;
     }
     std::vector<std::int32_t> ids;

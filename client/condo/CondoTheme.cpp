@@ -22,9 +22,7 @@ ThemePart::ThemePart(std::string url, int layer, int x, int y) : m_url(std::move
     setName(m_url);
 }
 
-static std::string sectionOf(int condoType) {
-    return "condo" + std::to_string(condoType);
-}
+static std::string sectionOf(int condoType) { return "condo" + std::to_string(condoType); }
 
 bool CondoTheme::canPlace(const Xml& description, int condoType) {
     return bool(description.child(sectionOf(condoType)));

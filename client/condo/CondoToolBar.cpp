@@ -65,13 +65,9 @@ CondoToolButton::CondoToolButton(const Ref<DisplayObject>& icon, const FString& 
     });
 }
 
-void CondoToolButton::setActive(bool fActive) {
-    m_button->setColorTransform(fActive ? kActive : ColorTransform());
-}
+void CondoToolButton::setActive(bool fActive) { m_button->setColorTransform(fActive ? kActive : ColorTransform()); }
 
-void CondoToolButton::takeWhatIsDropped() {
-    listen("mouseUp", this, &CondoToolButton::use);
-}
+void CondoToolButton::takeWhatIsDropped() { listen("mouseUp", this, &CondoToolButton::use); }
 
 // --- the column ---
 
@@ -95,8 +91,8 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
         DrawUtils::drawLine(icon->graphics(), 9, 8, 21, 8, Colors::White);
         m_mapButton =
             make<CondoToolButton>(icon, FString(), CondoToolButton::Function(this, [this] { openMap(false); }));
-        DispatcherMouseHover::addHoverEventListener(*m_mapButton, {this, [this](Event&) { openMap(true); }},
-                                                    kHoverTime);
+        DispatcherMouseHover::addHoverEventListener(
+            *m_mapButton, {this, [this](Event&) { openMap(true); }}, kHoverTime);
         m_column.push_back(m_mapButton);
     }
     if (condo.getGarden()) condo.getGarden()->addTools(*this);
@@ -121,9 +117,9 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
     if (fLayouts) {
         for (const bool fSave : {true, false}) {
             auto word = TextHelper::buildDialogText(FS(fSave ? "SAVE" : "LOAD"), Styles::textformatDialogHeadingWhite);
-            const auto tool =
-                make<CondoToolButton>(word, FS(fSave ? "Save Layout" : "Load Layout"),
-                                      CondoToolButton::Function(this, [=, this] { askForLayout(fSave); }));
+            const auto tool = make<CondoToolButton>(
+                word, FS(fSave ? "Save Layout" : "Load Layout"),
+                CondoToolButton::Function(this, [=, this] { askForLayout(fSave); }));
             m_buttons[fSave ? "savelayout" : "loadLayout"] = tool;
             m_column.push_back(tool);
         }
@@ -225,9 +221,7 @@ void CondoToolBar::addEditButton() {
     layout();
 }
 
-void CondoToolBar::show() {
-    layout();
-}
+void CondoToolBar::show() { layout(); }
 
 bool CondoToolBar::addQuestHintToButton(const std::string& key, const Ref<DisplayObject>& hint) {
     const CondoToolButton* tool = button(key);
@@ -239,18 +233,14 @@ bool CondoToolBar::addQuestHintToButton(const std::string& key, const Ref<Displa
 
 // --- shop ---
 
-static std::string storeName() {
-    return CondoInfo::isGarden() ? "shop.garden" : "shop.furniture";
-}
+static std::string storeName() { return CondoInfo::isGarden() ? "shop.garden" : "shop.furniture"; }
 
 void CondoToolBar::onClickShop() {
     m_condo.setMode(Condo::kModeNormal);
     SystemLink::navigateTo("dialog/" + storeName());
 }
 
-bool CondoToolBar::isShopOpen() const {
-    return stage2d()->childByName("shell." + storeName());
-}
+bool CondoToolBar::isShopOpen() const { return stage2d()->childByName("shell." + storeName()); }
 
 // --- map ---
 

@@ -129,8 +129,8 @@ void CondoTownMessageHandler::sendEcho(std::int32_t user, const std::string& tex
     m_world->keep(MsgTag::kTagMessageEcho, Echo{user, text});
 }
 
-void CondoTownMessageHandler::broadcastFurnitureUpdate(std::int32_t owner,
-                                                       const std::vector<Ref<FurnitureItem>>& items) {
+void CondoTownMessageHandler::broadcastFurnitureUpdate(
+    std::int32_t owner, const std::vector<Ref<FurnitureItem>>& items) {
     FurnitureEcho echo{m_condo->getUserID(), owner, std::string(kFurnitureUpdate)};
     for (const Ref<FurnitureItem>& item : items) echo.items.push_back(item->toRecord());
     m_world->keep(MsgTag::kTagMessageEcho, echo);

@@ -28,9 +28,7 @@ void DecalFurnitureObject::readFromXML(const Xml& xml, const Ref<WorldClientInte
     setBehavior(make<DoorBehavior>(xml), world);
 }
 
-void DecalFurnitureObject::start(int) {
-    FurnitureObject::start(kAllViews);
-}
+void DecalFurnitureObject::start(int) { FurnitureObject::start(kAllViews); }
 
 void DecalFurnitureObject::onPicture(const std::string&, const Ref<DisplayObject>& content) {
     auto clip = as<Clip>(content);
@@ -91,12 +89,8 @@ void DecalFurnitureObject::project(const Camera3D& camera) {
     changed();
 }
 
-double DecalFurnitureObject::getDepth() const {
-    return kDepthOfDecals;
-}
-int DecalFurnitureObject::getHeight() {
-    return int(height());
-}
+double DecalFurnitureObject::getDepth() const { return kDepthOfDecals; }
+int DecalFurnitureObject::getHeight() { return int(height()); }
 
 bool DecalFurnitureObject::isWithinPlane() {
     if (!m_plane || !m_parentPlane) return false;
@@ -122,12 +116,8 @@ bool DecalFurnitureObject::isWithinPlane() {
 
 // --- turn, size, state ---
 
-void DecalFurnitureObject::rotateLeft() {
-    rotateTo((m_rotation / kPlaneStep + kNumViews - 1) % kNumViews);
-}
-void DecalFurnitureObject::rotateRight() {
-    rotateTo((m_rotation / kPlaneStep + 1) % kNumViews);
-}
+void DecalFurnitureObject::rotateLeft() { rotateTo((m_rotation / kPlaneStep + kNumViews - 1) % kNumViews); }
+void DecalFurnitureObject::rotateRight() { rotateTo((m_rotation / kPlaneStep + 1) % kNumViews); }
 
 void DecalFurnitureObject::rotateTo(int view) {
     if (isDoor() || view < 0) return;
@@ -147,9 +137,7 @@ void DecalFurnitureObject::setState(std::int32_t state) {
     m_state = state;
     FurnitureObject::setState(state);
 }
-std::int32_t DecalFurnitureObject::getState() const {
-    return hasBehavior() ? FurnitureObject::getState() : m_state;
-}
+std::int32_t DecalFurnitureObject::getState() const { return hasBehavior() ? FurnitureObject::getState() : m_state; }
 
 // --- clips ---
 
@@ -176,20 +164,14 @@ void DecalFurnitureObject::stopAnimation(int frame) {
     changed();
 }
 
-void DecalFurnitureObject::onFrame() {
-    changed();
-}
+void DecalFurnitureObject::onFrame() { changed(); }
 
 // --- drawing ---
 
 void DecalFurnitureObject::draw(Recorder& recorder) const {
     if (m_plane) m_plane->render(recorder);
 }
-Rect DecalFurnitureObject::ownBounds(const Matrix& to) const {
-    return m_plane ? m_plane->bounds(to) : Rect();
-}
-bool DecalFurnitureObject::ownHit(Point local) const {
-    return m_plane && m_plane->contains(local);
-}
+Rect DecalFurnitureObject::ownBounds(const Matrix& to) const { return m_plane ? m_plane->bounds(to) : Rect(); }
+bool DecalFurnitureObject::ownHit(Point local) const { return m_plane && m_plane->contains(local); }
 
 }  // namespace zantalia

@@ -30,8 +30,8 @@ DialogQixHelp::DialogQixHelp()
     layout();
     const std::string folder = Interface::imagePathOffset() + "i/brackwell/qixhelp/tutorial";
     for (std::size_t i = 0; i < std::size(kPictures); ++i) {
-        m_slides.push_back(make<SpriteHelpSlide>(LS("qix.help." + std::to_string(i + 1)),
-                                                 folder + std::to_string(kPictures[i]) + ".jpg"));
+        m_slides.push_back(make<SpriteHelpSlide>(
+            LS("qix.help." + std::to_string(i + 1)), folder + std::to_string(kPictures[i]) + ".jpg"));
     }
     m_bubble = addChild(make<NpcChatBubble>(FString(), int(kPictureWidth), 60));
     m_bubble->setPosition((kBoxWidth - kPictureWidth) / 2, yTop() + 4);

@@ -27,9 +27,7 @@ static int roomOf(int placeid) {
     return room ? room->m_index : 0;
 }
 
-bool DoorDestination::isRoomInCurrentCondo() const {
-    return ownerid == CondoInfo::ownerID() && roomOf(placeid) > 0;
-}
+bool DoorDestination::isRoomInCurrentCondo() const { return ownerid == CondoInfo::ownerID() && roomOf(placeid) > 0; }
 
 std::optional<FString> DoorDestination::getDisplayName() const {
     if (placeid == 0) return {};

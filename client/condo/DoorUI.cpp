@@ -108,8 +108,9 @@ void DoorUI::save() {
 
 void DoorUI::resolve(const std::string& name) {
     if (const Player* known = Pcache::getPlayerByName(name)) {
-        return known->getUserID() == CondoInfo::ownerID() ? showError(LS("condo.door.error1"))
-                                                          : choose(known->getUserID());
+        return known->getUserID() == CondoInfo::ownerID()
+                   ? showError(LS("condo.door.error1"))
+                   : choose(known->getUserID());
     }
     m_name = name;
     make<FriendFinder>(name)->send({this, &DoorUI::onFindFriend});
@@ -131,8 +132,6 @@ void DoorUI::showError(const FString& text) {
     m_form.error->setText(text);
 }
 
-void DoorUI::cancel() {
-    m_state = 0;
-}
+void DoorUI::cancel() { m_state = 0; }
 
 }  // namespace zantalia

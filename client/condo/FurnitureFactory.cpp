@@ -127,9 +127,10 @@ Ref<IFurnitureObject> FurnitureFactory::makePiece(const FurnitureInfo& info, con
 
 // With the picture of a crew: whose member gave it, or lives here.
 void FurnitureFactory::makeCrewDecal(const FurnitureInfo& info, const Xml& xml) {
-    const auto member = info.fitem->getState() ? std::int32_t(info.fitem->getState())
-                        : info.fitem->isGift() ? info.fitem->getGiftGiver()
-                                               : m_wci->getRoomOwner();
+    const auto member =
+        info.fitem->getState() ? std::int32_t(info.fitem->getState())
+        : info.fitem->isGift() ? info.fitem->getGiftGiver()
+                               : m_wci->getRoomOwner();
     Pcache::ensureCrewForPlayer(
         member, {this, [this, info, xml](Player* crew) {
                      std::string url = info.fitem->getBaseURL();

@@ -32,9 +32,7 @@ static constexpr int kPivotY = -100;
 
 FurnitureEvent::FurnitureEvent(FurnitureObject* object, std::int32_t state)
     : Event(CHANGED_STATE), m_fobj(object), m_state(state) {}
-std::unique_ptr<Event> FurnitureEvent::clone() const {
-    return std::make_unique<FurnitureEvent>(m_fobj.get(), m_state);
-}
+std::unique_ptr<Event> FurnitureEvent::clone() const { return std::make_unique<FurnitureEvent>(m_fobj.get(), m_state); }
 
 FurnitureObject::FurnitureObject(std::string url) : m_url(std::move(url)) {
     static int made = 0;
@@ -143,9 +141,7 @@ FurnitureFrame* FurnitureObject::frame(int view) {
     const bool fHas = view >= 0 && view < int(m_frames.size()) && m_frames[std::size_t(view)].view >= 0;
     return fHas ? &m_frames[std::size_t(view)] : nullptr;
 }
-const FurnitureFrame* FurnitureObject::frame(int view) const {
-    return const_cast<FurnitureObject*>(this)->frame(view);
-}
+const FurnitureFrame* FurnitureObject::frame(int view) const { return const_cast<FurnitureObject*>(this)->frame(view); }
 
 // --- pictures ---
 
@@ -245,12 +241,8 @@ double FurnitureObject::getAngleForView(int view) const {
     return wanted ? wanted->angle : 0;
 }
 
-void FurnitureObject::rotateLeft() {
-    rotateTo((m_view + kNumViews - 1) % kNumViews);
-}
-void FurnitureObject::rotateRight() {
-    rotateTo((m_view + 1) % kNumViews);
-}
+void FurnitureObject::rotateLeft() { rotateTo((m_view + kNumViews - 1) % kNumViews); }
+void FurnitureObject::rotateRight() { rotateTo((m_view + 1) % kNumViews); }
 
 void FurnitureObject::rotateTo(int view) {
     stopDeleteTimer();
@@ -290,9 +282,7 @@ void FurnitureObject::showMask() {
     m_mask->addChild(shown->mask);
 }
 
-DisplayObject* FurnitureObject::getMask() const {
-    return m_mask.get();
-}
+DisplayObject* FurnitureObject::getMask() const { return m_mask.get(); }
 
 // --- where it stands ---
 
@@ -309,8 +299,8 @@ void FurnitureObject::moveTo(double c) {
         step(height);
     };
     m_movesTo = c;
-    m_mover = make<ValueTween>(ValueTween::Function(this, step), ValueTween::Function(this, end), getPosition().m_c, c,
-                               kFallTime);
+    m_mover = make<ValueTween>(
+        ValueTween::Function(this, step), ValueTween::Function(this, end), getPosition().m_c, c, kFallTime);
     m_mover->setEasing(Easing::quadraticIn);
 }
 
@@ -444,9 +434,7 @@ void FurnitureObject::onRemoved() {
 void FurnitureObject::setState(std::int32_t state) {
     if (m_behavior) m_behavior->setState(state);
 }
-std::int32_t FurnitureObject::getState() const {
-    return m_behavior ? m_behavior->getState() : 0;
-}
+std::int32_t FurnitureObject::getState() const { return m_behavior ? m_behavior->getState() : 0; }
 
 void FurnitureObject::destroy() {
     Ref<FurnitureObject> keep(this);

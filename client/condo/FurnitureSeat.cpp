@@ -28,9 +28,9 @@ static Position turned(double angle, double a, double b, double c) {
 
 Ref<FurnitureSeat> FurnitureSeat::readFromXML(const SittableFurnitureObject& piece, const Xml& element) {
     auto seat = runtime::make<FurnitureSeat>();
-    const Position base = element.has("x")
-                              ? Position(element.number("x", 0), element.number("y", 0), element.number("z", 0))
-                              : Position(0, piece.getUnscaledBoundingBox()->getMin().m_b - kBeforePiece, kUsualHeight);
+    const Position base =
+        element.has("x") ? Position(element.number("x", 0), element.number("y", 0), element.number("z", 0))
+                         : Position(0, piece.getUnscaledBoundingBox()->getMin().m_b - kBeforePiece, kUsualHeight);
     const std::string type = element["type"];
     if (element.child("view")) {
         seat->readListed(element);

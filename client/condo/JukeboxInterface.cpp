@@ -49,9 +49,7 @@ void JukeboxInterface::removePlaylist(const Ref<StereoPlaylist>& pack) {
     each([&](JukeboxInterface& jukebox) { pack->remove(jukebox); });
 }
 
-void JukeboxInterface::enable(bool fTaps) {
-    jukeboxes().fEnabled = fTaps;
-}
+void JukeboxInterface::enable(bool fTaps) { jukeboxes().fEnabled = fTaps; }
 
 bool JukeboxInterface::isJukeboxInRoom() {
     bool fAny = false;
@@ -66,12 +64,8 @@ void JukeboxInterface::enableChangeMusic(bool fCan) {
     });
 }
 
-void StereoPlaylist::apply(JukeboxInterface& jukebox) const {
-    jukebox.addMusic(m_xml);
-}
-void StereoPlaylist::remove(JukeboxInterface& jukebox) const {
-    jukebox.removeMusic(m_xml);
-}
+void StereoPlaylist::apply(JukeboxInterface& jukebox) const { jukebox.addMusic(m_xml); }
+void StereoPlaylist::remove(JukeboxInterface& jukebox) const { jukebox.removeMusic(m_xml); }
 
 // --- one of them ---
 
@@ -79,9 +73,7 @@ JukeboxInterface::JukeboxInterface(Xml description) : m_xml(std::move(descriptio
     jukeboxes().all.emplace_back(this);
 }
 
-void JukeboxInterface::init(FurnitureObject* object, const Ref<WorldClientInterface>&) {
-    m_object = object;
-}
+void JukeboxInterface::init(FurnitureObject* object, const Ref<WorldClientInterface>&) { m_object = object; }
 
 void JukeboxInterface::onPlaced(bool) {
     const Ref<WorldClientInterface>& world = jukeboxes().world;

@@ -20,13 +20,9 @@ void Poly::offset(double da, double db) {
     for (Point& vertex : vertices_) vertex = vertex + Point{da, db};
 }
 
-bool Poly::contains(double a, double b) const {
-    return RoomGrid::isPointInPoly(a, b, vertices_);
-}
+bool Poly::contains(double a, double b) const { return RoomGrid::isPointInPoly(a, b, vertices_); }
 
-runtime::Rect Poly::getBoundingRect() const {
-    return boundsOf(vertices_, {});
-}
+runtime::Rect Poly::getBoundingRect() const { return boundsOf(vertices_, {}); }
 
 // Two convex ones lie apart when the line along some side of one has the other on its far side.
 static bool isApart(const std::vector<Point>& one, const std::vector<Point>& other) {

@@ -16,9 +16,7 @@ using runtime::Xml;
 
 static constexpr int kSlotBits = FurnitureItem::kSlotBits, kSlotMask = (1 << kSlotBits) - 1;
 
-SittableFurnitureObject::~SittableFurnitureObject() {
-    freeSlots();
-}
+SittableFurnitureObject::~SittableFurnitureObject() { freeSlots(); }
 
 void SittableFurnitureObject::readFromXML(const Xml& xml, const Ref<WorldClientInterface>& world) {
     FurnitureObject::readFromXML(xml, world);

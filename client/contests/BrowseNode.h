@@ -42,8 +42,6 @@ public:
     const Ref<BrowseNode> node;
 };
 
-inline void BrowseNode::raise(std::string code) {
-    dispatchEvent(EventBrowseNode(std::move(code), *this));
-}
+inline void BrowseNode::raise(std::string code) { dispatchEvent(EventBrowseNode(std::move(code), *this)); }
 
 }  // namespace zantalia

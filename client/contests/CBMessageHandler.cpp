@@ -14,9 +14,7 @@ CBMessageHandler::CBMessageHandler(ContestBrowser& browser)
 
 CBMessageHandler::~CBMessageHandler() = default;
 
-void CBMessageHandler::getDetails() {
-    ask(MsgTag::kTagMessageMyDetails);
-}
+void CBMessageHandler::getDetails() { ask(MsgTag::kTagMessageMyDetails); }
 
 void CBMessageHandler::getContestData() {
     constexpr int kAll = 3;
@@ -45,10 +43,11 @@ bool CBMessageHandler::sendVote(int voter, int contest, Long chosen, Long other)
 
 void CBMessageHandler::getHotPlayers(int contest, int start) {
     constexpr int kQuerySize = 90;
-    ListQuery query{.filter = {{{Tag::kDBContestID.getValue(), contest, ValuesEnum::kEqual}}},
-                    .start = start,
-                    .size = kQuerySize,
-                    .sort = int(ValuesEnum::kByValue)};
+    ListQuery query{
+        .filter = {{{Tag::kDBContestID.getValue(), contest, ValuesEnum::kEqual}}},
+        .start = start,
+        .size = kQuerySize,
+        .sort = int(ValuesEnum::kByValue)};
     ask(MsgTag::kTagMessageGetHotPlayers, query);
 }
 

@@ -58,14 +58,18 @@ FString ContestBrowser::buildDateString(std::int64_t now, std::int64_t then) {
 }
 
 void ContestBrowser::ensureContest(const ContestRecord& record, std::int64_t now) {
-    const auto kind = record.dbStatus == ContestRecord::kOpen     ? ContestGroupNode::kOpenContests
-                      : record.dbStatus == ContestRecord::kVoting ? ContestGroupNode::kVotingContests
-                                                                  : ContestGroupNode::kResultContests;
+    const auto kind =
+        record.dbStatus == ContestRecord::kOpen ? ContestGroupNode::kOpenContests
+        : record.dbStatus == ContestRecord::kVoting
+            ? ContestGroupNode::kVotingContests
+            : ContestGroupNode::kResultContests;
     if (kind == ContestGroupNode::kResultContests && record.dbStatus != ContestRecord::kFinished) return;
     if (findContest(record.dbContestID)) return;
-    const FString left = record.dbStatus == ContestRecord::kOpen     ? buildDateString(now, record.dbEntryEnd)
-                         : record.dbStatus == ContestRecord::kVoting ? buildDateString(now, record.dbVotingEnd)
-                                                                     : FString();
+    const FString left =
+        record.dbStatus == ContestRecord::kOpen ? buildDateString(now, record.dbEntryEnd)
+        : record.dbStatus == ContestRecord::kVoting
+            ? buildDateString(now, record.dbVotingEnd)
+            : FString();
     ContestGroupNode& group = *groups_[kind];
     group.addContest(make<ContestNode>(record, left, group.itemWidth()));
 }

@@ -32,8 +32,8 @@ ContestGroupNode::ContestGroupNode(Kind kind)
       background_(addChild(make<Sprite>())) {
     setName(place_.name);
     setPosition(place_.base.x, place_.base.y);
-    DrawUtils::fillRoundRect(background_->graphics(), 4, 4, place_.baseWidth - 8, kColumnHeight - 16, Colors::PlumDeep,
-                             10, 0.45);
+    DrawUtils::fillRoundRect(
+        background_->graphics(), 4, 4, place_.baseWidth - 8, kColumnHeight - 16, Colors::PlumDeep, 10, 0.45);
     headline_ =
         TextHelper::addDialogText(*this, LS(place_.headline), kHeadlineX, 13, Styles::textformatContestBrowserGroups);
     list_ = addChild(make<SpriteListbox>(
@@ -41,15 +41,13 @@ ContestGroupNode::ContestGroupNode(Kind kind)
         ScrollableTabPane::Options{.fScroll = true, .topMargin = 4, .bottomMargin = 4, .alpha = 0}));
     list_->setPosition(14, kListTop);
     if (!place_.fBack) return;
-    back_ = addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("contests.back"),
-                                            Btncontrol::Function(this, [this] { raise("back"); }), 73, 27));
+    back_ = addChild(make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("contests.back"), Btncontrol::Function(this, [this] { raise("back"); }), 73, 27));
     back_->setPosition(10, 8);
     back_->setVisible(false);
 }
 
-int ContestGroupNode::itemWidth() const {
-    return place_.baseWidth - 36;
-}
+int ContestGroupNode::itemWidth() const { return place_.baseWidth - 36; }
 
 void ContestGroupNode::addContest(const Ref<ContestNode>& contest) {
     contests_.push_back(contest);

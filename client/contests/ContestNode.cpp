@@ -13,10 +13,11 @@ using namespace runtime;
 static constexpr int kSpotlightHeight = 240, kLowerLine = 214, kUpperLine = 41, kShown = 396;
 
 static const char* nodeButtonMessage(int status) {
-    return status == ContestRecord::kOpen       ? "contests.submit"
-           : status == ContestRecord::kVoting   ? "contests.govote"
-           : status == ContestRecord::kFinished ? "contests.viewresults"
-                                                : "contests.error";
+    return status == ContestRecord::kOpen     ? "contests.submit"
+           : status == ContestRecord::kVoting ? "contests.govote"
+           : status == ContestRecord::kFinished
+               ? "contests.viewresults"
+               : "contests.error";
 }
 
 ContestNode::ContestNode(ContestRecord record, const FString& dateString, int width)
@@ -36,8 +37,8 @@ ContestNode::ContestNode(ContestRecord record, const FString& dateString, int wi
     auto title =
         TextHelper::addDialogText(*this, getTitle(), 13, fPhone ? 7 : 14, Styles::textformatContestBrowserTitle);
     TextHelper::scaleToSize(*title, width - 26);
-    time_ = TextHelper::addDialogText(*this, dateString, 112, kUpperLine + 1, Styles::textformatAccountCenterMaintext,
-                                      Colors::Cream);
+    time_ = TextHelper::addDialogText(
+        *this, dateString, 112, kUpperLine + 1, Styles::textformatAccountCenterMaintext, Colors::Cream);
     addChild(button_)->setX(13);
     // Fingers miss a button of that height: the whole row is one.
     setButtonMode(true);
@@ -55,10 +56,11 @@ void ContestNode::drawNode() {
     Graphics& g = background_->graphics();
     g.clear();
     DrawUtils::fillRect(g, 0, 0, width_, height + kSpace, 0, 0);
-    DrawUtils::fillRoundRect(g, 0, 0, width_, height, fSelected_ ? Colors::Gold : Colors::White, 6,
-                             fSelected_ ? 0.35
-                             : fOver_   ? 0.22
-                                        : 0.1);
+    DrawUtils::fillRoundRect(
+        g, 0, 0, width_, height, fSelected_ ? Colors::Gold : Colors::White, 6,
+        fSelected_ ? 0.35
+        : fOver_   ? 0.22
+                   : 0.1);
     const double line = (fShowSpotlight_ ? kLowerLine : kUpperLine) - (TextHelper::isOnPhone() ? 3 : 0);
     button_->setY(line);
     time_->setY(line + 1);

@@ -77,17 +77,17 @@ void SpriteEnterContest::buildEnter() {
         return TextHelper::addDialogText(*spEnter_, FString::Empty, x, y, format, Colors::Cream);
     };
     tfEnterTitle_ = text(kMargin, 20, Styles::textformatContestBrowserTitle);
-    TextHelper::addDialogText(*spEnter_, LS("contests.yourcurrent"), kMargin, 58,
-                              Styles::textformatContestBrowserMedium);
+    TextHelper::addDialogText(
+        *spEnter_, LS("contests.yourcurrent"), kMargin, 58, Styles::textformatContestBrowserMedium);
     spEntryPhoto_ = addFrame(*spEnter_, kMargin, 84, kFigureWidth, kFigureHeight);
     auto details =
         spEnter_->addChild(TextHelper::buildWrappedText(Styles::textformatEventTextWhite, LS("contests.details"), 320));
     details->setPosition(260, 90);
     tfUpdate_ = text(260, 190, Styles::textformatEventTextWhite);
     tfUpdate_->setText(LS("contests.imageoutofdate"));
-    btnUpdate_ =
-        spEnter_->addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), LS("contests.update"),
-                                                  Btncontrol::Function(this, &SpriteEnterContest::onUpdate), 130, 30));
+    btnUpdate_ = spEnter_->addChild(make<SpriteButtonText>(
+        Kbutton::ZTStandard(), LS("contests.update"), Btncontrol::Function(this, &SpriteEnterContest::onUpdate), 130,
+        30));
     btnUpdate_->setPosition(260, 216);
     tfEntryCost_ = text(260, 350, Styles::textformatContestBrowserGroups);
 }
@@ -101,9 +101,9 @@ void SpriteEnterContest::buildPhotoEnter() {
     DrawUtils::fillRect(frame->graphics(), 2, 2, kPhotoWidth, kPhotoHeight, Colors::Ink);
     spSelectedPhoto_ = frame->addChild(make<Sprite>());
     spSelectedPhoto_->setPosition(2, 2);
-    btnSelectPhoto_ = spPhotoEnter_->addChild(
-        make<SpriteButtonText>(Kbutton::ZTStandard(), LS("contests.selpho"),
-                               Btncontrol::Function(this, &SpriteEnterContest::onSelectPhoto), 160, 34));
+    btnSelectPhoto_ = spPhotoEnter_->addChild(make<SpriteButtonText>(
+        Kbutton::ZTStandard(), LS("contests.selpho"), Btncontrol::Function(this, &SpriteEnterContest::onSelectPhoto),
+        160, 34));
     btnSelectPhoto_->setName("selectPhoto");
     tfPhotoEntryCost_ =
         TextHelper::addDialogText(*spPhotoEnter_, FString::Empty, kMargin, 400, Styles::textformatContestBrowserGroups);
@@ -111,8 +111,8 @@ void SpriteEnterContest::buildPhotoEnter() {
 
 void SpriteEnterContest::buildVote() {
     spVote_ = make<Sprite>();
-    TextHelper::addDialogText(*spVote_, LS("contests.completeyour"), kMargin, 16,
-                              Styles::textformatContestBrowserTitle);
+    TextHelper::addDialogText(
+        *spVote_, LS("contests.completeyour"), kMargin, 16, Styles::textformatContestBrowserTitle);
     auto help =
         spVote_->addChild(TextHelper::buildWrappedText(Styles::textformatEventTextWhite, LS("contests.helpvote"), 500));
     help->setPosition(kMargin, 42);
@@ -234,13 +234,9 @@ void SpriteEnterContest::checkFee() {
     currentContestNode_->enterContest(tfTitleBox_->text());
 }
 
-void SpriteEnterContest::onAnswered() {
-    btnEnter_->setFEnabled(true);
-}
+void SpriteEnterContest::onAnswered() { btnEnter_->setFEnabled(true); }
 
-void SpriteEnterContest::onCancel() {
-    currentContestNode_->cancelEnterContest();
-}
+void SpriteEnterContest::onCancel() { currentContestNode_->cancelEnterContest(); }
 
 void SpriteEnterContest::onSelectPhoto() {
     const Player& me = *Pcache::playerMe();
@@ -248,9 +244,9 @@ void SpriteEnterContest::onSelectPhoto() {
         make<PhotoPicker>(PhotoPicker::Picked(this, &SpriteEnterContest::onPicked), me.getUserID())->showModal();
         return;
     }
-    make<DialogMessageBox>(LS("contests.locked.camera.title"),
-                           LS("contests.locked.camera", LockedFeatures::kUseCamera.getLevelRequired()), std::nullopt,
-                           360)
+    make<DialogMessageBox>(
+        LS("contests.locked.camera.title"), LS("contests.locked.camera", LockedFeatures::kUseCamera.getLevelRequired()),
+        std::nullopt, 360)
         ->showModal();
 }
 
@@ -268,8 +264,8 @@ void SpriteEnterContest::onPicked(const Ref<ParamOnPicked>& picked) {
 void SpriteEnterContest::refreshPhotoUI() {
     spSelectedPhoto_->removeChildren();
     btnSelectPhoto_->setLabel(LS("contests.selpho"));
-    btnSelectPhoto_->setPosition(kMargin + 2 + (kPhotoWidth - btnSelectPhoto_->width()) / 2,
-                                 58 + kPhotoHeight / 2 - 16);
+    btnSelectPhoto_->setPosition(
+        kMargin + 2 + (kPhotoWidth - btnSelectPhoto_->width()) / 2, 58 + kPhotoHeight / 2 - 16);
     if (tfTitleBox_) tfTitleBox_->removeFromParent();
     constexpr int kLongestTitle = 50;
     tfTitleBox_ = spPhotoEnter_->addChild(
@@ -335,12 +331,12 @@ void SpriteEnterContest::refreshVoting() {
         slot.name->setText(one.entryName);
         urls.push_back(currentContestNode_->pictureOf(one.entryURL, Interface::getPathDynamicContests()));
     }
-    votePictures_ = make<ImageLoadHelper>(urls, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& from, int index) {
-                                              if (&from != votePictures_.get() || !from.getContent(index)) return;
-                                              auto picture =
-                                                  slots_[std::size_t(index)].picture->addChild(from.getContent(index));
-                                              placeIn(*picture, kSlotWidth, kSlotHeight);
-                                          }));
+    votePictures_ = make<ImageLoadHelper>(
+        urls, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& from, int index) {
+            if (&from != votePictures_.get() || !from.getContent(index)) return;
+            auto picture = slots_[std::size_t(index)].picture->addChild(from.getContent(index));
+            placeIn(*picture, kSlotWidth, kSlotHeight);
+        }));
     votePictures_->load();
 }
 

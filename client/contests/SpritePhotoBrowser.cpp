@@ -36,8 +36,8 @@ void SpritePager::setData(int currentPage, int numPages, int myPos) {
         if (fCurrent) {
             entry = TextHelper::buildDialogText(FS(label), Styles::textformatContestBrowserGroups, Colors::Gold);
         } else {
-            entry = ButtonUtils::buildHyperlink(FS(label), {this, [this, page] { fnChangePage_(page); }},
-                                                Styles::textformatContestBrowserHyper);
+            entry = ButtonUtils::buildHyperlink(
+                FS(label), {this, [this, page] { fnChangePage_(page); }}, Styles::textformatContestBrowserHyper);
         }
         entry->setName("page." + std::to_string(page + 1));
         addChild(entry)->setPosition(x + 8, 0);
@@ -49,8 +49,8 @@ void SpritePager::setData(int currentPage, int numPages, int myPos) {
     auto mark = addChild(ArtLibrary::create("YourCondo_Indicator"));
     if (auto third = as<Container>(mark)->childAt(2)) third->setVisible(false);
     mark->setPosition(myX - mark->width() / 2, -mark->height());
-    auto text = TextHelper::addDialogText(*this, LS("contests.myphoto"), 0, 0, Styles::textformatContestBrowserSmall,
-                                          Colors::Ink);
+    auto text = TextHelper::addDialogText(
+        *this, LS("contests.myphoto"), 0, 0, Styles::textformatContestBrowserSmall, Colors::Ink);
     text->setPosition(myX - text->width() / 2, mark->y() + 5);
 }
 
@@ -64,8 +64,9 @@ struct ContestPhto : Phto {
 
 SpritePhotoBrowser::SpritePhotoBrowser() : photopage_(addChild(make<SpritePhtos>(540, 430, SpritePhtos::kPlain))) {
     photopage_->setX(36);
-    photopage_->listen(EventPhtoClick::PHTO_CLICK, this,
-                       [this](EventPhtoClick& event) { openViewer(as<ContestPhto>(event.phto)->place); });
+    photopage_->listen(EventPhtoClick::PHTO_CLICK, this, [this](EventPhtoClick& event) {
+        openViewer(as<ContestPhto>(event.phto)->place);
+    });
     spPager_ = addChild(make<SpritePager>(SpritePager::ChangePage(this, &SpritePhotoBrowser::loadDataForPage)));
     spPager_->setPosition(330, 468);
     tfMyPlace_ = TextHelper::addDialogText(*this, FString::Empty, 4, 466, Styles::textformatContestBrowserGroups);
@@ -119,13 +120,14 @@ void SpritePhotoBrowser::openViewer(int place) {
     if (found == shown.end()) return;
     const Ref<ContestPhto> photo = as<ContestPhto>(*found);
     auto viewer = make<SpritePhotoViewer>(photo, false, place == 0, place == last);
-    auto owner = ButtonUtils::buildHyperlink(LS("catwalk.photocaption", photo->stOwner),
-                                             {viewer,
-                                              [one = viewer.get(), user = photo->ownerID] {
-                                                  one->close();
-                                                  SystemLink::navigateTo("profile?userid=" + std::to_string(user));
-                                              }},
-                                             Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver);
+    auto owner = ButtonUtils::buildHyperlink(
+        LS("catwalk.photocaption", photo->stOwner),
+        {viewer,
+         [one = viewer.get(), user = photo->ownerID] {
+             one->close();
+             SystemLink::navigateTo("profile?userid=" + std::to_string(user));
+         }},
+        Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver);
     viewer->addBelow({owner, TextHelper::buildDialogText(
                                  LS("contests.photorank", place + 1, currentContestNode_->record().dbEntrants),
                                  Styles::textformatDialogHeading)});

@@ -17,8 +17,8 @@ using namespace runtime;
 // Where each of them stands, the nearest first, and one before and behind that come and go.
 static constexpr int D_VISIBLE_PARTICIPANTS_PER_PAGE = 8, DATA_PAGE_SIZE = 15, PANEL_WIDTH = 130,
                      SCROLL_BAR_WIDTH = 612;
-static constexpr Point kSlots[] = {{-130, -10}, {0, 0},    {111, 8},  {211, 12}, {299, 16},
-                                   {374, 21},   {439, 24}, {495, 27}, {545, 31}, {585, 34}};
+static constexpr Point kSlots[] = {
+    {-130, -10}, {0, 0}, {111, 8}, {211, 12}, {299, 16}, {374, 21}, {439, 24}, {495, 27}, {545, 31}, {585, 34}};
 
 SpritePlayerPanel::SpritePlayerPanel(const ContestantNode& contestant, ContestNode& contest) {
     constexpr double kFeet = 332, kFigure = 270;
@@ -28,25 +28,26 @@ SpritePlayerPanel::SpritePlayerPanel(const ContestantNode& contestant, ContestNo
     auto* name = dynamic_cast<TextField*>(fields->childByName("name"));
     if (place) TextHelper::setFieldText(place, std::to_string(contestant.position + 1), 0);
     if (name) name->setVisible(false);
-    auto label = addChild(TextHelper::buildCenteredLabel(Styles::textformatContestBrowserMedium,
-                                                         FS(contestant.contestantName), PANEL_WIDTH - 8));
+    auto label = addChild(TextHelper::buildCenteredLabel(
+        Styles::textformatContestBrowserMedium, FS(contestant.contestantName), PANEL_WIDTH - 8));
     TextHelper::scaleToSize(*label, PANEL_WIDTH - 8, 18);
     label->setPosition((PANEL_WIDTH - label->width()) / 2, 342);
     label->setTouchable(false);
     SpriteLoader::Options options;
-    options.functionLoaded = {this, [](SADLoader& loader) {
-                                  // On its feet, whatever it wears on its head.
-                                  const double scale =
-                                      std::min(kFigure / loader.height(), (PANEL_WIDTH - 8) / loader.width());
-                                  loader.setScale(loader.scaleX() * scale);
-                                  loader.setPosition((PANEL_WIDTH - loader.width()) / 2, kFeet - loader.height());
-                              }};
+    options.functionLoaded = {
+        this, [](SADLoader& loader) {
+            // On its feet, whatever it wears on its head.
+            const double scale = std::min(kFigure / loader.height(), (PANEL_WIDTH - 8) / loader.width());
+            loader.setScale(loader.scaleX() * scale);
+            loader.setPosition((PANEL_WIDTH - loader.width()) / 2, kFeet - loader.height());
+        }};
     options.fScaleToFit = options.fCenter = false;
     auto picture = addChild(make<SpriteLoader>(PANEL_WIDTH, int(kFeet), contestant.thumbnailURL, options));
     picture->setTouchable(false);
     frame->setButtonMode(true);
-    frame->listen("click", this,
-                  [user = contestant.userID] { SystemLink::navigateTo("profile?userid=" + std::to_string(user)); });
+    frame->listen("click", this, [user = contestant.userID] {
+        SystemLink::navigateTo("profile?userid=" + std::to_string(user));
+    });
     static const auto& kOutfit =
         *new Ref<Kbutton>(make<Kbutton>("OutFit_btn_default", "OutFit_btn_mouseOver", "OutFit_btn_mouseOver"));
     auto outfit = addChild(make<SpriteButton>(
@@ -95,9 +96,9 @@ void SpritePlayerBrowser::setDataSource(const Ref<ContestNode>& contestNode) {
 void SpritePlayerBrowser::shiftTo(int position) {
     constexpr double kMove = 250;
     if (_moving) _moving->stop();
-    _moving =
-        make<ValueTween>(ValueTween::Function(this, &SpritePlayerBrowser::showFrom),
-                         ValueTween::Function(this, &SpritePlayerBrowser::showFrom), _currentIndex, position, kMove);
+    _moving = make<ValueTween>(
+        ValueTween::Function(this, &SpritePlayerBrowser::showFrom),
+        ValueTween::Function(this, &SpritePlayerBrowser::showFrom), _currentIndex, position, kMove);
     _moving->setEasing(Easing::out(&Easing::quadraticIn));
     askForMissing();
 }

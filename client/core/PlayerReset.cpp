@@ -9,9 +9,7 @@ static std::vector<PlayerReset::Function>& playerResets() {
     return functions;
 }
 
-void PlayerReset::add(Function forget) {
-    playerResets().push_back(forget);
-}
+void PlayerReset::add(Function forget) { playerResets().push_back(forget); }
 
 void PlayerReset::run() {
     const std::vector<Function> functions = playerResets();

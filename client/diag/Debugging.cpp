@@ -4,8 +4,6 @@
 
 namespace zantalia {
 
-bool Debugging::fDevDebugMode() {
-    return Future::fEnabled();
-}
+bool Debugging::fDevDebugMode() { return Future::fEnabled(); }
 
 }  // namespace zantalia

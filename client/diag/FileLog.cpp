@@ -19,9 +19,7 @@ std::shared_ptr<FileLog> FileLog::open(const std::string& folder) {
     return file ? std::shared_ptr<FileLog>(new FileLog(file)) : nullptr;
 }
 
-FileLog::~FileLog() {
-    close();
-}
+FileLog::~FileLog() { close(); }
 
 void FileLog::close() {
     if (file_) std::fclose(file_);

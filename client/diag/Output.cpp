@@ -64,32 +64,16 @@ void Output::warn(std::string_view text, bool fShowAlertBox, bool fShowOnlyOnce,
     report(OutputLevel::Warn, text, fShowAlertBox, fShowOnlyOnce, fStackTrace);
 }
 
-void Output::info(std::string_view text) {
-    report(OutputLevel::Info, text, false, false, false);
-}
+void Output::info(std::string_view text) { report(OutputLevel::Info, text, false, false, false); }
 
-void Output::debug(std::string_view text) {
-    report(OutputLevel::Debug, text, false, false, false);
-}
+void Output::debug(std::string_view text) { report(OutputLevel::Debug, text, false, false, false); }
 
-bool Output::isOn(OutputLevel level) {
-    return outputState().fOn[int(level)];
-}
-void Output::setOn(OutputLevel level, bool fOn) {
-    outputState().fOn[int(level)] = fOn;
-}
-bool Output::fForceThrowExceptionOnError() {
-    return outputState().fForceThrow;
-}
-void Output::setFForceThrowExceptionOnError(bool fForce) {
-    outputState().fForceThrow = fForce;
-}
-bool Output::fDisableAllExceptionOnError() {
-    return outputState().fDisableThrow;
-}
-void Output::setFDisableAllExceptionOnError(bool fDisable) {
-    outputState().fDisableThrow = fDisable;
-}
+bool Output::isOn(OutputLevel level) { return outputState().fOn[int(level)]; }
+void Output::setOn(OutputLevel level, bool fOn) { outputState().fOn[int(level)] = fOn; }
+bool Output::fForceThrowExceptionOnError() { return outputState().fForceThrow; }
+void Output::setFForceThrowExceptionOnError(bool fForce) { outputState().fForceThrow = fForce; }
+bool Output::fDisableAllExceptionOnError() { return outputState().fDisableThrow; }
+void Output::setFDisableAllExceptionOnError(bool fDisable) { outputState().fDisableThrow = fDisable; }
 
 void Output::hide(std::string_view secret) {
     if (secret.size() >= 4) outputState().secrets.emplace(secret);
@@ -112,15 +96,13 @@ std::uint64_t Output::addSink(Sink sink) {
     return s.lastSink;
 }
 
-void Output::removeSink(std::uint64_t sink) {
-    outputState().sinks.erase(sink);
-}
+void Output::removeSink(std::uint64_t sink) { outputState().sinks.erase(sink); }
 
 void Output::write(OutputLevel level, std::string_view text) {
     OutputState& s = outputState();
     std::string line = withoutSecrets(std::string(text));
     std::replace(line.begin(), line.end(), '\r', ' ');  // a break for boxes; on a terminal it would hide the line
-    if (s.fWriting || s.sinks.empty()) {  // a sink that logs must not call itself
+    if (s.fWriting || s.sinks.empty()) {                // a sink that logs must not call itself
         static const Sink terminal = terminalSink(false);
         terminal(level, line);
         return;
@@ -151,9 +133,7 @@ void Output::install() {
     });
 }
 
-void Output::reset() {
-    outputState() = OutputState();
-}
+void Output::reset() { outputState() = OutputState(); }
 
 Output::Sink terminalSink(bool fEverything) {
     return [fEverything](OutputLevel level, std::string_view line) {

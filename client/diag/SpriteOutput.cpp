@@ -28,17 +28,11 @@ SpriteOutput::SpriteOutput() : field_(addChild(developerText("courier", 11, 0x1C
     sink_ = Output::addSink([this](OutputLevel level, std::string_view text) { add(level, text); });
 }
 
-SpriteOutput::~SpriteOutput() {
-    Output::removeSink(sink_);
-}
+SpriteOutput::~SpriteOutput() { Output::removeSink(sink_); }
 
-bool SpriteOutput::enabled() {
-    return LaunchParameters::current()->number("trace").value_or(0) > 0;
-}
+bool SpriteOutput::enabled() { return LaunchParameters::current()->number("trace").value_or(0) > 0; }
 
-void SpriteOutput::setSize(double width, double height) {
-    field_->setSize(width, height);
-}
+void SpriteOutput::setSize(double width, double height) { field_->setSize(width, height); }
 
 void SpriteOutput::add(OutputLevel level, std::string_view text) {
     lines_.push_back(std::string(1, "TEWID"[int(level)]) + " " + std::string(text));

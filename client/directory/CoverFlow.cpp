@@ -22,8 +22,8 @@ CoverFlow::~CoverFlow() = default;
 
 void CoverFlow::renderPlane(int position) {
     auto item = make<ListItem>(entry(position));
-    item->listen("click", this,
-                 [this, position] { dispatchEvent(CoverFlowEvent(CoverFlowEvent::ITEM_CLICK, position)); });
+    item->listen(
+        "click", this, [this, position] { dispatchEvent(CoverFlowEvent(CoverFlowEvent::ITEM_CLICK, position)); });
     item->setX(kStep * position);
     items_[position] = strip_->addChild(item);
 }
@@ -32,8 +32,6 @@ void CoverFlow::removePlane(int position) {
     if (const auto item = items_.extract(position)) item.mapped()->removeFromParent();
 }
 
-void CoverFlow::shiftToItem(int position, bool) {
-    strip_->setX(-kStep * position);
-}
+void CoverFlow::shiftToItem(int position, bool) { strip_->setX(-kStep * position); }
 
 }  // namespace zantalia

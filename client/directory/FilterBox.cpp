@@ -27,19 +27,15 @@ FilterBox::FilterBox(Callback<void()> functionGotoMe) : radios_(addChild(make<Sp
                                           Btncontrol::Function(this, [functionGotoMe] { functionGotoMe(); }), 60, 40));
     go_->setName("gotoMe");
     go_->setPosition(width + 14, 4);
-    rank_ = TextHelper::addDialogText(*this, FString::Empty, 0, 0,
-                                      TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream));
+    rank_ = TextHelper::addDialogText(
+        *this, FString::Empty, 0, 0, TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream));
     setScale(kScale);
     setPlayerRankData(0);
 }
 
-void FilterBox::showFilter(bool fShow) {
-    radios_->setVisible(fShow);
-}
+void FilterBox::showFilter(bool fShow) { radios_->setVisible(fShow); }
 
-bool FilterBox::friendFilter() const {
-    return radios_->visible() && radiogroup_->getSelectedIndex() == 1;
-}
+bool FilterBox::friendFilter() const { return radios_->visible() && radiogroup_->getSelectedIndex() == 1; }
 
 void FilterBox::setPlayerRankData(int rank) {
     go_->setVisible(rank > 0);

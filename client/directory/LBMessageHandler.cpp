@@ -47,10 +47,12 @@ bool LBMessageHandler::requestCommonListFragment(const std::string& query, bool 
 bool LBMessageHandler::receivedMessage(Message& message) {
     if (InfoMessageHandler::receivedMessage(message)) return true;
     const MsgTag kind = message.getTag();
-    const char* type = kind == MsgTag::kTagMessageGetCondos       ? "condo"
-                       : kind == MsgTag::kTagMessageGetCrews      ? "crew"
-                       : kind == MsgTag::kTagMessageGetTopPlayers ? "players"
-                                                                  : nullptr;
+    const char* type =
+        kind == MsgTag::kTagMessageGetCondos  ? "condo"
+        : kind == MsgTag::kTagMessageGetCrews ? "crew"
+        : kind == MsgTag::kTagMessageGetTopPlayers
+            ? "players"
+            : nullptr;
     if (type) dispatchEvent(EventListDataRecieved(type, readRecord<DirectoryReply>(message)));
     return type;
 }

@@ -54,8 +54,8 @@ bool ListBrowser::initComponent() {
     coverFlow_ = addChild(make<CoverFlow>());
     for (CoverFlowPages* one :
          {static_cast<CoverFlowPages*>(coverFlow3D_.get()), static_cast<CoverFlowPages*>(coverFlow_.get())}) {
-        one->listen(CoverFlowEvent::MORE_DATA, this,
-                    [this](CoverFlowEvent& event) { model_->onMoreData(event.dpItemIndex); });
+        one->listen(
+            CoverFlowEvent::MORE_DATA, this, [this](CoverFlowEvent& event) { model_->onMoreData(event.dpItemIndex); });
         one->listen(CoverFlowEvent::ITEM_CLICK, this, &ListBrowser::onItemClick);
     }
     filterbox_ = addChild(make<FilterBox>(Callback<void()>(this, [this] { selectCoverFlow().gotoMe(); })));
@@ -76,16 +76,14 @@ void ListBrowser::buildMenu() {
         if (!menu_->hasCategory(entry.category)) {
             menu_->addCategory(entry.category, make<SpriteCatButton>(entry.category));
         }
-        menu_->addItemToCategory(entry.category, int(&entry - &CondoModel::menu().front()),
-                                 make<SpriteItemButton>(entry));
+        menu_->addItemToCategory(
+            entry.category, int(&entry - &CondoModel::menu().front()), make<SpriteItemButton>(entry));
     }
     menu_->showItem(0);
     menu_->listen(AccordianEvent::ITEM_SELECTED, this, &ListBrowser::onAccordianSelect);
 }
 
-void ListBrowser::navigateToCategory(const std::string& category) {
-    menu_->selectCategoryByString(category);
-}
+void ListBrowser::navigateToCategory(const std::string& category) { menu_->selectCategoryByString(category); }
 
 // --- what it shows ---
 
@@ -100,9 +98,7 @@ void ListBrowser::onAccordianSelect(AccordianEvent& event) {
     model_->select(entry, filterbox_->friendFilter());
 }
 
-void ListBrowser::onFilterClicked() {
-    model_->select(model_->selectedItem(), filterbox_->friendFilter());
-}
+void ListBrowser::onFilterClicked() { model_->select(model_->selectedItem(), filterbox_->friendFilter()); }
 
 CoverFlowPages& ListBrowser::selectCoverFlow() {
     const bool fPlayers = isCategory(model_->selectedItem(), "Players");

@@ -68,12 +68,12 @@ void ListItem::darken(double alpha) {
 void ListItem::addBody(const std::string& url) {
     constexpr double kTop = 44;
     SpriteLoader::Options options;
-    options.functionLoaded = {this, [](SADLoader& loader) {
-                                  const double scale =
-                                      std::min((WIDTH - 8) / loader.width(), (FEET_Y - kTop) / loader.height());
-                                  loader.setScale(loader.scaleX() * std::min(scale, 1.1));
-                                  loader.setPosition((WIDTH - loader.width()) / 2, FEET_Y - loader.height());
-                              }};
+    options.functionLoaded = {
+        this, [](SADLoader& loader) {
+            const double scale = std::min((WIDTH - 8) / loader.width(), (FEET_Y - kTop) / loader.height());
+            loader.setScale(loader.scaleX() * std::min(scale, 1.1));
+            loader.setPosition((WIDTH - loader.width()) / 2, FEET_Y - loader.height());
+        }};
     options.fScaleToFit = options.fCenter = false;
     addChild(make<SpriteLoader>(WIDTH, FEET_Y, url, options));
 }

@@ -20,9 +20,7 @@ SpriteAccordianButton::SpriteAccordianButton(double width, double height)
     listen("rollOut", this, [this] { rollOver_->setVisible(false); });
 }
 
-void SpriteAccordianButton::setSelected(bool fSelected) {
-    selected_->setVisible(fSelected);
-}
+void SpriteAccordianButton::setSelected(bool fSelected) { selected_->setVisible(fSelected); }
 
 void SpriteAccordianBase::addCategory(const std::string& id, const Ref<SpriteAccordianButton>& button) {
     button->listen("click", this, [this, id] { selectCategoryByString(id); });

@@ -12,15 +12,13 @@ using namespace runtime;
 // Around the picture, which covers x 408 to 738 and y 199 to 364.
 static constexpr double kMiddle = 573, kWidth = 330, kBoxY = 380, kBoxHeight = 112, kTextX = 66;
 // Larger words need more room.
-static double boxWidth() {
-    return TextHelper::isOnPhone() ? 540 : kWidth;
-}
+static double boxWidth() { return TextHelper::isOnPhone() ? 540 : kWidth; }
 
 SpriteCondoDisplay::SpriteCondoDisplay()
     : rank_(addChild(make<Sprite>())), box_(addChild(make<Sprite>())), head_(box_->addChild(make<Sprite>())) {
     const auto text = [](Container& parent, double size, bool fBold, std::uint32_t color, double x, double y) {
-        auto field = TextHelper::addDialogText(parent, FString::Empty, x, y,
-                                               TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+        auto field = TextHelper::addDialogText(
+            parent, FString::Empty, x, y, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
         field->setTouchable(false);
         return field;
     };

@@ -69,10 +69,10 @@ static void wearAll(Person& person, const AvatarsPage::Look& look) {
     const std::string body = look.body == Person::kMale ? "male/" : "female/", initial = body.substr(0, 1);
     const auto number = [](int n) { return "_00" + std::to_string(n); };
     std::string head = body + initial + "head_001";
-    std::vector<std::string> items = {body + initial + "eye" + number(look.features[0]),
-                                      body + initial + "eyebrow" + number(look.features[1]),
-                                      body + "nose" + number(look.features[2]),
-                                      body + "mouth" + number(look.features[3]), body + "hair_" + look.style};
+    std::vector<std::string> items = {
+        body + initial + "eye" + number(look.features[0]), body + initial + "eyebrow" + number(look.features[1]),
+        body + "nose" + number(look.features[2]), body + "mouth" + number(look.features[3]),
+        body + "hair_" + look.style};
     for (const std::string& item : look.clothes) {
         if (item == "beard") {
             head = "male/beard_001";

@@ -83,9 +83,7 @@ void CorePage::addButton(double x, const char* key, void (CorePage::*onClick)())
     addChild(button);
 }
 
-void CorePage::onEarn() {
-    coins_->addValue(12500, 1000);
-}
+void CorePage::onEarn() { coins_->addValue(12500, 1000); }
 
 void CorePage::onAmount(double value) {
     amount_->setText(LS("core.coins", StringUtils::formatInteger(std::round(value))));

@@ -67,8 +67,8 @@ Ref<DisplayObject> buildFormsPage() {
     page->put(make<SpriteCheckbox>(FS("Needs a lamp")), 200, 72)->setFEnabled(false);
 
     auto slider = make<SpriteSlider>();
-    page->put(DisplayUI::buildSlider(slider, ArtLibrary::create("Emote_Star"), ArtLibrary::create("Emote_Sun")), 40,
-              120);
+    page->put(
+        DisplayUI::buildSlider(slider, ArtLibrary::create("Emote_Star"), ArtLibrary::create("Emote_Sun")), 40, 120);
     page->put(make<SpriteSlider>(), 300, 104)->setValue(1);
     auto off = page->put(make<SpriteSlider>(), 300, 144);
     off->setValue(0.2);
@@ -94,9 +94,10 @@ Ref<DisplayObject> buildFormsPage() {
     page->put(make<FixedWidthTextField>(big, small, 150), 20, 450)->setText(FS("Has to be cut because it is long"));
     page->put(make<FixedWidthTextField>(big, small, 150, 0, 0xAAAAAA, false), 20, 475)
         ->setText(FS("Scrolls by because it is even longer than that"));
-    page->put(SpriteHelpText::spriteLabelWithHelp(FS("Who sees this?"), FS("Everybody in the room, and your friends."),
-                                                  small, 200, 20, false, false, 6, 2),
-              290, 400);
+    page->put(
+        SpriteHelpText::spriteLabelWithHelp(
+            FS("Who sees this?"), FS("Everybody in the room, and your friends."), small, 200, 20, false, false, 6, 2),
+        290, 400);
     page->put(TextHelper::buildDialogText(FS("Someone with a very long name wrote this"), small, std::nullopt, 1, 180),
               290, 425);
     addToolTips(*page);

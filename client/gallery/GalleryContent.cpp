@@ -9,9 +9,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-std::string galleryContentFile(const std::string& path) {
-    return Files::shippedFolder() + "/../content" + path;
-}
+std::string galleryContentFile(const std::string& path) { return Files::shippedFolder() + "/../content" + path; }
 
 void serveGalleryContent() {
     static const auto* server =

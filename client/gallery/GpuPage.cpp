@@ -34,17 +34,11 @@ private:
 
 }  // namespace
 
-Ref<DisplayObject> GpuPage::show(void (*fill)(GpuPage&)) {
-    return make<GpuPageHolder>(fill);
-}
+Ref<DisplayObject> GpuPage::show(void (*fill)(GpuPage&)) { return make<GpuPageHolder>(fill); }
 
-GpuPage::GpuPage() {
-    addChild(mkQuad(kWidth, kHeight, 0xCDBFE4));
-}
+GpuPage::GpuPage() { addChild(mkQuad(kWidth, kHeight, 0xCDBFE4)); }
 
-GpuPage::~GpuPage() {
-    dispose();
-}
+GpuPage::~GpuPage() { dispose(); }
 
 void GpuPage::dispose() {
     SpriteXAbstract::dispose();

@@ -20,19 +20,21 @@ void buildGpuTexts(GpuPage& page) {
                                    {"DialogSubheader", K::DialogSubheader()},
                                    {"CalloutLarge", K::CalloutLarge()},
                                    {"CalloutMedium", K::CalloutMedium()}}));
-    page.addRow("Buttons", 240,
-                presetTexts(page, {{"StandardButton", K::StandardButton()},
-                                   {"InteractiveText", K::InteractiveText()},
-                                   {"SmallButton", K::SmallButton()},
-                                   {"MenuListItem", K::MenuListItem()},
-                                   {"ListItem", K::ListItem()}}));
-    page.addRow("Body", 350,
-                presetTexts(page, {{"BodyLarge", K::BodyLarge()},
-                                   {"BodyMedium", K::BodyMedium()},
-                                   {"BodySmall", K::BodySmall()},
-                                   {"TextLinkLarge", K::TextLinkLarge()},
-                                   {"TextEntryUp", K::TextEntryUp()},
-                                   {"TextEntryInput", K::TextEntryInput()}}));
+    page.addRow(
+        "Buttons", 240,
+        presetTexts(page, {{"StandardButton", K::StandardButton()},
+                           {"InteractiveText", K::InteractiveText()},
+                           {"SmallButton", K::SmallButton()},
+                           {"MenuListItem", K::MenuListItem()},
+                           {"ListItem", K::ListItem()}}));
+    page.addRow(
+        "Body", 350,
+        presetTexts(page, {{"BodyLarge", K::BodyLarge()},
+                           {"BodyMedium", K::BodyMedium()},
+                           {"BodySmall", K::BodySmall()},
+                           {"TextLinkLarge", K::TextLinkLarge()},
+                           {"TextEntryUp", K::TextEntryUp()},
+                           {"TextEntryInput", K::TextEntryInput()}}));
     const auto shown = [&](const std::string& st, const StyleText& style, double width, double height) {
         auto label = page.mkLabelString(st, Ref<const StyleText>(&style), width, height);
         label->setFShowDebugLayoutRectangle(true);
@@ -55,12 +57,13 @@ void buildGpuTexts(GpuPage& page) {
                  page.mkLabelNumber(1234567.8, K::BigMoney()->clone().numformat(Knumformat::Integer).finish()),
                  page.mkLabelNumber(0.25, K::BigMoney())});
     const auto ink = K::T1()->clone().color(Colors::Ink).numformat(Knumformat::Integer);
-    page.addRow("Money", 1070,
-                {page.mkLabelCoin(12500, BuilderStyleText(ink).size(40).finish()),
-                 page.mkLabelCoin(12500, BuilderStyleText(ink).finish()),
-                 page.mkLabelCoin(12500, BuilderStyleText(ink).size(90).finish()),
-                 page.mkLabelGem(48, BuilderStyleText(ink).finish()),
-                 page.mkLabelGem(48, BuilderStyleText(ink).size(160).finish())});
+    page.addRow(
+        "Money", 1070,
+        {page.mkLabelCoin(12500, BuilderStyleText(ink).size(40).finish()),
+         page.mkLabelCoin(12500, BuilderStyleText(ink).finish()),
+         page.mkLabelCoin(12500, BuilderStyleText(ink).size(90).finish()),
+         page.mkLabelGem(48, BuilderStyleText(ink).finish()),
+         page.mkLabelGem(48, BuilderStyleText(ink).size(160).finish())});
     page.addRow(
         "With icons", 1320,
         {page.mkLabelIcon(TxShared::Icons.lock, "Members only", K::BodyLarge(), -1, -1, 20),
@@ -70,19 +73,20 @@ void buildGpuTexts(GpuPage& page) {
     Ktypeface::loadBatch(
         &page, {&Ktypeface::AllerBold, &Ktypeface::AllerRegular, &Ktypeface::CurseCasual, &Ktypeface::Verveine},
         {&page, [&page] {
-             page.addRow("Raster fonts", 1560,
-                         {page.mkLabelStringRS("DialogSubheader", K::DialogSubheader()),
-                          page.mkLabelStringRS("MenuListItem", K::MenuListItem()),
-                          page.mkLabelStringRS("BodyLarge", K::BodyLarge()),
-                          page.mkLabelStringRS("CalloutLarge", K::CalloutLarge()),
-                          page.mkLabelStringRS("こんばんは", K::BodyLarge())});
+             page.addRow(
+                 "Raster fonts", 1560,
+                 {page.mkLabelStringRS("DialogSubheader", K::DialogSubheader()),
+                  page.mkLabelStringRS("MenuListItem", K::MenuListItem()),
+                  page.mkLabelStringRS("BodyLarge", K::BodyLarge()),
+                  page.mkLabelStringRS("CalloutLarge", K::CalloutLarge()),
+                  page.mkLabelStringRS("こんばんは", K::BodyLarge())});
          }});
 }
 
 // --- buttons ---
 
-static constexpr Kbuttonstate kButtonStates[] = {Kbuttonstate::Up, Kbuttonstate::Over, Kbuttonstate::Down,
-                                                 Kbuttonstate::Disabled};
+static constexpr Kbuttonstate kButtonStates[] = {
+    Kbuttonstate::Up, Kbuttonstate::Over, Kbuttonstate::Down, Kbuttonstate::Disabled};
 
 template <class Textures>
 static BuilderStyleButtonTx keyStyle(const Textures& textures) {
@@ -112,23 +116,24 @@ static void addStates(GpuPage& page, const char* title, double y, Make make) {
 void buildGpuButtons(GpuPage& page) {
     constexpr auto& textures = TxShared::Ui.Buttons;
     addStates(page, "Text", 110, [&] { return page.mkButtonText(keyStyle(textures.Primary).finish(), "Go there"); });
-    addStates(page, "Wide", 290,
-              [&] { return page.mkButtonText(keyStyle(textures.Secondary).finish(), "Not now", 620); });
+    addStates(
+        page, "Wide", 290, [&] { return page.mkButtonText(keyStyle(textures.Secondary).finish(), "Not now", 620); });
     addStates(page, "Icon and number", 470, [&] {
-        return page.mkButtonIconNumber(keyStyle(textures.Buy).duIconSpacing(10).finish(), TxShared::Icons.coin_medium,
-                                       2500);
+        return page.mkButtonIconNumber(
+            keyStyle(textures.Buy).duIconSpacing(10).finish(), TxShared::Icons.coin_medium, 2500);
     });
     addStates(page, "Icon and text", 650, [&] {
-        return page.mkButtonIconText(keyStyle(textures.Clear).duIconSpacing(16).finish(), TxShared::Icons.lock,
-                                     "Members");
+        return page.mkButtonIconText(
+            keyStyle(textures.Clear).duIconSpacing(16).finish(), TxShared::Icons.lock, "Members");
     });
-    const auto colors = StyleButtonColors::build()
-                            .colorUp(Colors::PlumLight)
-                            .colorOver(Colors::Violet)
-                            .colorDown(Colors::PlumDeep)
-                            .margins(40, 20, 40, 20)
-                            .styleText(KstyleText::MenuListItem()->clone().color(Colors::Cream).finish())
-                            .finish();
+    const auto colors =
+        StyleButtonColors::build()
+            .colorUp(Colors::PlumLight)
+            .colorOver(Colors::Violet)
+            .colorDown(Colors::PlumDeep)
+            .margins(40, 20, 40, 20)
+            .styleText(KstyleText::MenuListItem()->clone().color(Colors::Cream).finish())
+            .finish();
     addStates(page, "Colours", 820, [&] { return page.mkButtonText(colors, "A line of a list"); });
 
     // A click keeps them pressed.
@@ -148,13 +153,14 @@ void buildGpuButtons(GpuPage& page) {
     page.addRow("Stay selected", 990,
                 {toggle(page.mkButtonText(keeps, "Lamps"), false), toggle(page.mkButtonText(keeps, "Lamps"), true),
                  toggle(lamp, false), toggle(awake, true)});
-    page.addRow("Pictures", 1180,
-                {page.mkButtonTx(textures.Close.up, textures.Close.over, textures.Close.down),
-                 page.mkButtonTx(textures.Back.up, textures.Back.over, textures.Back.down),
-                 page.mkButtonIcon(keyStyle(textures.Secondary).margins(30, 20, 30, 34).widthMin(-1).finish(),
-                                   TxShared::Icons.clover_medium),
-                 page.mkButtonIconText(keyStyle(textures.Secondary).fVertLayout(true).margins(40, 20, 40, 40).finish(),
-                                       TxShared::Icons.score_medium, "Scores")});
+    page.addRow(
+        "Pictures", 1180,
+        {page.mkButtonTx(textures.Close.up, textures.Close.over, textures.Close.down),
+         page.mkButtonTx(textures.Back.up, textures.Back.over, textures.Back.down),
+         page.mkButtonIcon(
+             keyStyle(textures.Secondary).margins(30, 20, 30, 34).widthMin(-1).finish(), TxShared::Icons.clover_medium),
+         page.mkButtonIconText(keyStyle(textures.Secondary).fVertLayout(true).margins(40, 20, 40, 40).finish(),
+                               TxShared::Icons.score_medium, "Scores")});
 
     const auto framed = [&](const Kalign& kalignX, const Kalign& kalignY, bool fScale) {
         return make<SpriteContentContainer>(

@@ -81,14 +81,16 @@ Ref<DisplayObject> buildItemsPage() {
     auto player = make<Player>(1, "Marlo");
     player->level = 2;
 
-    auto owned = page->addChild(make<ListboxItems>(StyListboxItems{.fLineSelection = true,
-                                                                   .fIncludeTryOnTakeOff = true,
-                                                                   .fShowSellButton = true,
-                                                                   .fShowExecute = true,
-                                                                   .fAddBragButton = true,
-                                                                   .fShowEquipRemove = true,
-                                                                   .kpriceToShow = Kprice::Sellback},
-                                                   player, 430, 470));
+    auto owned = page->addChild(make<ListboxItems>(
+        StyListboxItems{
+            .fLineSelection = true,
+            .fIncludeTryOnTakeOff = true,
+            .fShowSellButton = true,
+            .fShowExecute = true,
+            .fAddBragButton = true,
+            .fShowEquipRemove = true,
+            .kpriceToShow = Kprice::Sellback},
+        player, 430, 470));
     owned->setPosition(20, 20);
     owned->addRange(wardrobe);
     owned->selectItem(wardrobe[2].get());
@@ -98,15 +100,17 @@ Ref<DisplayObject> buildItemsPage() {
         list->updateWearingIndicators();
     });
 
-    auto shop = page->addChild(make<ListboxItems>(StyListboxItems{.fCombineItems = true,
-                                                                  .fIncludeAddToCart = true,
-                                                                  .fLineSelection = true,
-                                                                  .fEntriesAreUnique = true,
-                                                                  .fShowOwnedIndicator = true,
-                                                                  .fMysteryMart = true,
-                                                                  .fAddToWishlistButton = true,
-                                                                  .kpriceToShow = Kprice::Buy},
-                                                  player, 430, 470, [](int itemid) { return itemid % 3 == 0; }));
+    auto shop = page->addChild(make<ListboxItems>(
+        StyListboxItems{
+            .fCombineItems = true,
+            .fIncludeAddToCart = true,
+            .fLineSelection = true,
+            .fEntriesAreUnique = true,
+            .fShowOwnedIndicator = true,
+            .fMysteryMart = true,
+            .fAddToWishlistButton = true,
+            .kpriceToShow = Kprice::Buy},
+        player, 430, 470, [](int itemid) { return itemid % 3 == 0; }));
     shop->setPosition(480, 20);
     const Itg::List shelf = makeShelf(clothes);
     shop->showItems(shelf);

@@ -73,9 +73,9 @@ private:
         for (const char* place : words.places) combo->addTextItem(place, place);
         put(DialogBase2::buildTextEntry(150, 24, false, false, FS(words.name)), x + 160, 130);
 
-        put(make<DialogMessageBox>(words.button, words.line,
-                                   DialogBase2::Dlbs{make<Dlb>(words.places[2]), DialogBase2::createDlbCancel()}, 300,
-                                   true),
+        put(make<DialogMessageBox>(
+                words.button, words.line, DialogBase2::Dlbs{make<Dlb>(words.places[2]), DialogBase2::createDlbCancel()},
+                300, true),
             x + 4, 170);
         put(make<PopUpMessage>(200), x, 350)->show(FS(words.name), FS(words.line));
         put(SpriteHelpText::spriteLabelWithHelp(words.places[1], words.line, plain, 100, 20, false, false, 6, 2),
@@ -102,8 +102,6 @@ private:
 
 }  // namespace
 
-Ref<DisplayObject> buildLanguagesPage() {
-    return make<LanguagesPage>();
-}
+Ref<DisplayObject> buildLanguagesPage() { return make<LanguagesPage>(); }
 
 }  // namespace zantalia

@@ -19,9 +19,9 @@ using namespace runtime;
 
 namespace {
 
-const char* const kPlaces[] = {"Lantern Boardwalk", "The Slow Wheel", "Pennywink Arcade", "Sideshow Tent",
-                               "Café Last Light",   "Harbour Steps",  "Moth Garden",      "The Quiet Cinema",
-                               "Rooftop Pool",      "Night Market",   "Comet Diner",      "Velvet Lounge"};
+const char* const kPlaces[] = {
+    "Lantern Boardwalk", "The Slow Wheel",   "Pennywink Arcade", "Sideshow Tent", "Café Last Light", "Harbour Steps",
+    "Moth Garden",       "The Quiet Cinema", "Rooftop Pool",     "Night Market",  "Comet Diner",     "Velvet Lounge"};
 
 Ref<Sprite> listRow(const std::string& text, double width, double height, std::uint32_t color) {
     auto row = make<Sprite>();
@@ -34,9 +34,10 @@ Ref<Sprite> listRow(const std::string& text, double width, double height, std::u
 Ref<LazyimgDob> lazyRow(int number, int width) {
     return make<LazyimgDob>(number, width, 28, [width](LazyimgDob& cell) -> Ref<DisplayObject> {
         int number = cell.keyAs<int>();
-        std::uint32_t color = cell.fSelected() ? Styles::colorInboxItemRollover
-                              : number % 2     ? Styles::colorInboxItemOdd
-                                               : Styles::colorInboxItemEven;
+        std::uint32_t color =
+            cell.fSelected() ? Styles::colorInboxItemRollover
+            : number % 2     ? Styles::colorInboxItemOdd
+                             : Styles::colorInboxItemEven;
         return listRow(std::to_string(number + 1) + "  " + kPlaces[number % 12], width, 28, color);
     });
 }
@@ -46,8 +47,8 @@ Ref<LazyimgDob> lazyTile(int number) {
         static const char* const icons[] = {"Icon_Heart", "Icon_Member", "Icon_Gifting", "Icon_Friends", "Emote_Star",
                                             "Emote_Tea",  "Move_Wave",   "Nav_Game",     "UC_Inbox",     "UC_Album"};
         auto tile = make<Sprite>();
-        DrawUtils::fillRoundRect(tile->graphics(), 2, 2, 56, 60,
-                                 cell.fSelected() ? Colors::VioletLight : Colors::PlumLight, 9);
+        DrawUtils::fillRoundRect(
+            tile->graphics(), 2, 2, 56, 60, cell.fSelected() ? Colors::VioletLight : Colors::PlumLight, 9);
         auto icon = tile->addChild(ArtLibrary::create(icons[cell.keyAs<int>() % 10]));
         icon->setPosition(30, 32);
         return tile;
@@ -93,8 +94,8 @@ Ref<DisplayObject> buildListsPage() {
     for (int i = 0; i < 3; ++i) few->addItem(listRow(kPlaces[i], 260, 24, Colors::Paper));
     put(few, 300, 260);
 
-    const ComboBoxStyles* const styles[] = {&ComboBoxStyles::ZT_Combo_Box(), &ComboBoxStyles::QV_Combo_Box(),
-                                            &ComboBoxStyles::Combo_Clear()};
+    const ComboBoxStyles* const styles[] = {
+        &ComboBoxStyles::ZT_Combo_Box(), &ComboBoxStyles::QV_Combo_Box(), &ComboBoxStyles::Combo_Clear()};
     for (int i = 0; i < 3; ++i) {
         auto combo = make<SpriteCombobox>(
             150, SpriteCombobox::Options{.fListAbove = i == 1, .dyHeightMax = 200, .style = styles[i]});
@@ -103,10 +104,10 @@ Ref<DisplayObject> buildListsPage() {
         put(combo, 580, 130 + 40 * i);
     }
 
-    const SpriteGridSelect::Items colors = {Colors::Coral, Colors::Gold,        Colors::Teal,
-                                            Colors::Leaf,  Colors::VioletLight, Colors::Rose};
-    auto colours = make<SpriteGridSelect>(colors, 3, FS("Colour"),
-                                          SpriteGridSelect::Items{Colors::Ink, Colors::Cream, Colors::Lilac});
+    const SpriteGridSelect::Items colors = {
+        Colors::Coral, Colors::Gold, Colors::Teal, Colors::Leaf, Colors::VioletLight, Colors::Rose};
+    auto colours = make<SpriteGridSelect>(
+        colors, 3, FS("Colour"), SpriteGridSelect::Items{Colors::Ink, Colors::Cream, Colors::Lilac});
     colours->select(Colors::Teal);
     put(colours, 760, 130);
     auto pages = make<PageLinks>(10);

@@ -21,9 +21,9 @@ public:
 
     LoadingPage() {
         const std::string folder = Interface::imagePathOffset() + "i/assets/textures/png/qv/en/1080/";
-        const char* names[] = {TxShared::Mascots.veviv_001,  TxShared::Icons.coin_super,
-                               TxShared::Emoticons.laugh,    TxShared::Mascots.max_001,
-                               TxShared::Silhouettes.female, TxShared::Logos.main_logo_2500};
+        const char* names[] = {
+            TxShared::Mascots.veviv_001, TxShared::Icons.coin_super,   TxShared::Emoticons.laugh,
+            TxShared::Mascots.max_001,   TxShared::Silhouettes.female, TxShared::Logos.main_logo_2500};
         for (int i = 0; i < kCount; ++i) {
             std::string url = folder + names[i % std::size(names)] + ".png?n=" + std::to_string(i);
             if (i == 60) url = folder + "none.png";
@@ -37,8 +37,8 @@ public:
         ball_->graphics().beginFill(Colors::Coral);
         ball_->graphics().drawCircle(0, 0, 12);
         addChild(ball_);
-        text_ = TextHelper::addDialogText(*this, FString(), 20, 16,
-                                          TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Plum));
+        text_ = TextHelper::addDialogText(
+            *this, FString(), 20, 16, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Plum));
         listen("enterFrame", this, &LoadingPage::onFrame);
     }
 
@@ -51,9 +51,9 @@ private:
         if (begin_ == 0) begin_ = now;
         last_ = now;
         fReady_ = queue_->rgqloader().empty();
-        text_->setText(FString(std::to_string(loaded_) + " of " + std::to_string(kCount) + " pictures in " +
-                               std::to_string(int(now - begin_)) + " ms, the longest frame " +
-                               std::to_string(int(slowest_)) + " ms"));
+        text_->setText(FString(
+            std::to_string(loaded_) + " of " + std::to_string(kCount) + " pictures in " +
+            std::to_string(int(now - begin_)) + " ms, the longest frame " + std::to_string(int(slowest_)) + " ms"));
     }
 
     Ref<Qloadmgr> queue_ = make<Qloadmgr>(10);
@@ -66,8 +66,6 @@ private:
 
 }  // namespace
 
-Ref<DisplayObject> buildLoadingPage() {
-    return make<LoadingPage>();
-}
+Ref<DisplayObject> buildLoadingPage() { return make<LoadingPage>(); }
 
 }  // namespace zantalia

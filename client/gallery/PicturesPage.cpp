@@ -79,8 +79,6 @@ private:
 
 }  // namespace
 
-Ref<DisplayObject> buildPicturesPage() {
-    return make<PicturesPage>();
-}
+Ref<DisplayObject> buildPicturesPage() { return make<PicturesPage>(); }
 
 }  // namespace zantalia

@@ -155,9 +155,7 @@ void PlazaPage::setSize(double width, double height) {
     scroll();
 }
 
-void PlazaPage::look(double by) {
-    target_ = std::clamp(target_ + by, 0.0, kRoomWidth - width_);
-}
+void PlazaPage::look(double by) { target_ = std::clamp(target_ + by, 0.0, kRoomWidth - width_); }
 
 void PlazaPage::scroll() {
     const double to = std::clamp(target_, 0.0, std::max(0.0, kRoomWidth - width_));

@@ -22,9 +22,7 @@ using namespace runtime;
 static constexpr double kPictureScale = 0.44;
 static constexpr const char* kFigures[] = {"female1", "male2", "nella", "marlo", "female3", "umber"};
 
-static std::string roomContentFile(const std::string& path) {
-    return Files::shippedFolder() + "/../content" + path;
-}
+static std::string roomContentFile(const std::string& path) { return Files::shippedFolder() + "/../content" + path; }
 
 // --- people ---
 
@@ -66,13 +64,9 @@ bool RoomPageFigure::stop() {
     return true;
 }
 
-void RoomPageFigure::requestSlot(int slot) {
-    room_.setSlotStatus(slot, userid_, true);
-}
+void RoomPageFigure::requestSlot(int slot) { room_.setSlotStatus(slot, userid_, true); }
 
-Point RoomPageFigure::getStagePosition() const {
-    return SpriteStage2d::mapCoordToGlobal(this, {});
-}
+Point RoomPageFigure::getStagePosition() const { return SpriteStage2d::mapCoordToGlobal(this, {}); }
 
 void RoomPageFigure::tick() {
     const double now = Clock::now();
@@ -177,8 +171,9 @@ void RoomPage::onClick(MouseEvent& event) {
 }
 
 void RoomPage::throwSomething() {
-    static constexpr const char* kThings[] = {"ministores_catwalk/tomato", "snowball", "waterballoon", "loveletter",
-                                              "ministores_catwalk/rose",   "skull",    "paperplane",   "reverso"};
+    static constexpr const char* kThings[] = {
+        "ministores_catwalk/tomato", "snowball", "waterballoon", "loveletter",
+        "ministores_catwalk/rose",   "skull",    "paperplane",   "reverso"};
     static int next = 0;
     const Point at = SpriteStage2d::mapCoordToGlobal(this, globalToLocal(stage()->pointer()));
     throws_->throwItem(*people_[0], std::string("i/throwables/") + kThings[next++ % std::size(kThings)], at);

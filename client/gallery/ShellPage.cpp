@@ -32,8 +32,8 @@ Ref<DisplayObject> buildShellPage() {
     put(ShellButtonUtils::makeGroupBreakButton(), 80, 40);
     put(ShellButtonUtils::makeArrowButton(18, 12), 130, 44);
     put(ShellButtonUtils::makeActionButton(ArtLibrary::create("Move_Wave")), 170, 32);
-    ShellButtonUtils::holdState(put(ShellButtonUtils::makeGroupBreakButton(), 230, 40).get(),
-                                ShellButtonBase::ST_STATE_DOWN);
+    ShellButtonUtils::holdState(
+        put(ShellButtonUtils::makeGroupBreakButton(), 230, 40).get(), ShellButtonBase::ST_STATE_DOWN);
     put(ShellButtonUtils::makeMiniProfileButton(ShellButtonUtils::art("Icon_Heart"), 0.7), 280, 34);
     put(ShellButtonUtils::makeMovesButton(ArtLibrary::create("Move_Bow")), 340, 36);
     const FString wave = FS("Wave");
@@ -44,21 +44,21 @@ Ref<DisplayObject> buildShellPage() {
     put(make<SpritePlayerName>(0, "Marlo Quince", true, TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream)), 840,
         40);
 
-    put(make<SpriteTextBubble>(160, 54, FS("Good evening! Mind the cat."), TextHelper::setFormat(14, "FFF_LT65Bold", 0),
-                               58),
+    put(make<SpriteTextBubble>(
+            160, 54, FS("Good evening! Mind the cat."), TextHelper::setFormat(14, "FFF_LT65Bold", 0), 58),
         40, 110);
-    put(make<SpriteTextBubble>(175, 60,
-                               FS("The charm in your pocket glows when somebody near you holds its twin. Ask around."),
-                               TextHelper::setFormat(14, "FFF_LT55", 0), 140),
+    put(make<SpriteTextBubble>(
+            175, 60, FS("The charm in your pocket glows when somebody near you holds its twin. Ask around."),
+            TextHelper::setFormat(14, "FFF_LT55", 0), 140),
         240, 110);
     auto links = put(make<PageLinks>(10), 40, 260);
     links->update(true, 5, 240);
     put(make<PageLinks>(10), 40, 285)->update(false, 0, 24);
 
-    const SpriteGridSelect::Items colors = {0xF7D9BD, 0xEFB790, 0xD08B5B, 0x8F5332,
-                                            0x5D3426, 0x7B4A32, 0xE0A23C, 0xB5402F};
-    auto grid = make<SpriteGridSelect>(colors, 4, FS("Hair"),
-                                       SpriteGridSelect::Items{Colors::Teal, Colors::Coral, Colors::VioletLight});
+    const SpriteGridSelect::Items colors = {
+        0xF7D9BD, 0xEFB790, 0xD08B5B, 0x8F5332, 0x5D3426, 0x7B4A32, 0xE0A23C, 0xB5402F};
+    auto grid = make<SpriteGridSelect>(
+        colors, 4, FS("Hair"), SpriteGridSelect::Items{Colors::Teal, Colors::Coral, Colors::VioletLight});
     grid->select(0x8F5332);
     put(grid, 450, 110);
 
@@ -67,19 +67,20 @@ Ref<DisplayObject> buildShellPage() {
     put(ButtonUtils::buildHyperlink(FS("Read the house rules"), nullptr, Styles::textformatHyperlinkLarge,
                                     Styles::textformatHyperlinkLargeOver, 0x0071BC, 0x0071BC),
         640, 170);
-    put(ButtonUtils::buildHyperlink(FS("A link that is longer than its place"), nullptr, std::nullopt, std::nullopt,
-                                    0x0071BC, 0x0071BC, 120),
+    put(ButtonUtils::buildHyperlink(
+            FS("A link that is longer than its place"), nullptr, std::nullopt, std::nullopt, 0x0071BC, 0x0071BC, 120),
         640, 195);
     auto art = [](const char* name) { return ArtLibrary::create(name); };
-    auto plain = put(make<SimpleTextButton2>(art("Standard_Btn_Default"), art("Standard_Btn_MouseOver"),
-                                             art("Standard_Btn_MouseDown"), "Survey",
-                                             TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)),
-                     640, 230);
+    auto plain = put(
+        make<SimpleTextButton2>(
+            art("Standard_Btn_Default"), art("Standard_Btn_MouseOver"), art("Standard_Btn_MouseDown"), "Survey",
+            TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)),
+        640, 230);
     plain->setTextFormat(plain->m_label->defaultTextFormat());
     put(ArtLibrary::create("VeskMeter"), 860, 200);
     page->listen("addedToStage", page, [] {
-        ShellAddCoinsAnimation::start({200, 560}, 40, 20000, ShellAddCoinsAnimation::kPathSine, 1, 120, 1, 0,
-                                      Point{640, 50});
+        ShellAddCoinsAnimation::start(
+            {200, 560}, 40, 20000, ShellAddCoinsAnimation::kPathSine, 1, 120, 1, 0, Point{640, 50});
     });
     return page;
 }

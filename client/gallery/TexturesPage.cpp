@@ -42,8 +42,6 @@ private:
 
 }  // namespace
 
-Ref<DisplayObject> buildTexturesPage() {
-    return make<TexturesPage>();
-}
+Ref<DisplayObject> buildTexturesPage() { return make<TexturesPage>(); }
 
 }  // namespace zantalia

@@ -15,9 +15,7 @@ using namespace runtime;
 
 namespace {
 
-std::uint32_t noteColor() {
-    return Kworld::current().fDazmora() ? Colors::Lilac : Colors::Plum;
-}
+std::uint32_t noteColor() { return Kworld::current().fDazmora() ? Colors::Lilac : Colors::Plum; }
 
 struct NamedSkin {
     const char* name;
@@ -84,9 +82,9 @@ Ref<DisplayObject> buildDialogsPage() {
     place(make<DialogMessageBox>("مساء الخير", "المصابيح مضاءة والنافورة تعمل. تعال واجلس معنا على الشرفة!",
                                  DialogBase2::Dlbs{make<Dlb>("حسنا"), make<Dlb>("إلغاء", nullptr, true, -1, true)}),
           30, 300);
-    auto form =
-        make<DialogBase2>(300, 240, DialogBase2::Dlbs{DialogBase2::createDlbOkay(), DialogBase2::createDlbCancel()},
-                          "Write a note", DialogBase2::Options{.fCloseX = true});
+    auto form = make<DialogBase2>(
+        300, 240, DialogBase2::Dlbs{DialogBase2::createDlbOkay(), DialogBase2::createDlbCancel()}, "Write a note",
+        DialogBase2::Options{.fCloseX = true});
     auto entry = DialogBase2::buildTextEntry(form->dxWidthInner(), 24, false, false, FS("To Marlo"));
     auto body = DialogBase2::buildTextEntry(form->dxWidthInner(), 80, true, true, FS("Thank you for the light!"));
     Layr::listV(Layr::Top, form->yTop(), {entry, 8, body}, form.get());
@@ -110,8 +108,8 @@ Ref<DisplayObject> buildTextsPage() {
         if (y + label->height() > kBottom) x += kColumn, y = 4;
         const std::uint32_t color = format.color.value_or(0);
         const double light = (color >> 16 & 255) * .3 + (color >> 8 & 255) * .59 + (color & 255) * .11;
-        DrawUtils::fillRoundRect(page->graphics(), x, y, kColumn - 4, label->height() - 1,
-                                 light > 130 ? Colors::Plum : Colors::Paper, 3);
+        DrawUtils::fillRoundRect(
+            page->graphics(), x, y, kColumn - 4, label->height() - 1, light > 130 ? Colors::Plum : Colors::Paper, 3);
         label->setPosition(x + 2, y);
         page->addChild(label);
         y += label->height();

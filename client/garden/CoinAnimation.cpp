@@ -25,8 +25,8 @@ CoinParticle::CoinParticle(double x, double y, double scale, int amount)
     const Ref<DisplayObject> coin = addChild(ArtLibrary::create("Coin_Med"));
     coin->setScale(scale);
     if (amount > 0) {
-        const auto text = addChild(TextHelper::buildDialogText(FS("x " + std::to_string(amount)),
-                                                               TextHelper::setFormat(28, "FFF_LT65Bold", kCoinText)));
+        const auto text = addChild(TextHelper::buildDialogText(
+            FS("x " + std::to_string(amount)), TextHelper::setFormat(28, "FFF_LT65Bold", kCoinText)));
         text->setPosition(coin->width() + 3, (coin->height() - text->height()) / 2);
     }
     m_start = {x - width() / 2, y - height() / 2};
@@ -34,8 +34,8 @@ CoinParticle::CoinParticle(double x, double y, double scale, int amount)
 }
 
 void CoinParticle::update(double t) {
-    setPosition(m_start.x + kSway * std::sin(m_angle + std::numbers::pi * t / 2000) + t * m_drift,
-                m_start.y - t * m_rise);
+    setPosition(
+        m_start.x + kSway * std::sin(m_angle + std::numbers::pi * t / 2000) + t * m_drift, m_start.y - t * m_rise);
     if (t < kFadesFrom) return;
     setAlpha(std::max(0.0, (kDuration - t) / 2000));
     if (alpha() == 0) removeFromParent();

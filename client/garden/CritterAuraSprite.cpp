@@ -22,12 +22,13 @@ void CritterAuraSprite::attachToObject(const runtime::DisplayObject& critter, ru
     const double scale = critter.scaleX();
     setPosition(0, -kOverFeet * scale);
     if (m_breath) m_breath->stop();
-    m_breath = Tweener::mk(nullptr, this, kBreath / 2)
-                   ->tweenFromTo("scaleX", scale * kSmall, scale * kLarge)
-                   ->tweenFromTo("scaleY", scale * kSmall, scale * kLarge)
-                   ->setPingPong(true)
-                   ->setCountPlayback(0)
-                   ->start();
+    m_breath =
+        Tweener::mk(nullptr, this, kBreath / 2)
+            ->tweenFromTo("scaleX", scale * kSmall, scale * kLarge)
+            ->tweenFromTo("scaleY", scale * kSmall, scale * kLarge)
+            ->setPingPong(true)
+            ->setCountPlayback(0)
+            ->start();
 }
 
 }  // namespace zantalia

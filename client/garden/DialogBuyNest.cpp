@@ -24,8 +24,8 @@ DialogBuyNest::DialogBuyNest(Player& player, const std::vector<std::int32_t>& ne
                              const Ref<GameState>& gameState)
     : DialogBase2(kWidth, kHeight, Dlbs{createDlbClose()}, nullptr, nestStoreOptions()),
       m_onBought(std::move(onBought)) {
-    auto title = TextHelper::addDialogText(*this, LS("condo.hatch.buynest"), xLeft(), 14,
-                                           TextHelper::setFormat(20, "FFF_LT65Bold", Colors::White));
+    auto title = TextHelper::addDialogText(
+        *this, LS("condo.hatch.buynest"), xLeft(), 14, TextHelper::setFormat(20, "FFF_LT65Bold", Colors::White));
     title->setMouseEnabled(false);
     if (gameState->getNestCapacity() > 0) showCapacity(gameState);
     auto list = make<SpriteBuyItems>(dxWidthInner(), yBottom() - kContentTop, LS("quickshop.buying.button_buy"), player,

@@ -32,8 +32,8 @@ DialogNestCapacity::DialogNestCapacity(bool fBuying, const Ref<GameState>& gameS
     : DialogNestCapacity(capacityText(fBuying, *gameState), gameState) {}
 
 DialogNestCapacity::DialogNestCapacity(const Ref<LocaleTextField>& text, const Ref<GameState>& gameState)
-    : DialogMessageBox(LS("condo.hatch.nest_cap_reached"), DialogRows{Ref<DisplayObject>(text)},
-                       Dlbs{createDlbClose()}) {
+    : DialogMessageBox(
+          LS("condo.hatch.nest_cap_reached"), DialogRows{Ref<DisplayObject>(text)}, Dlbs{createDlbClose()}) {
     text->listen("link", this, [this, gameState](Event&) {
         const Ref<DialogNestCapacity> keep(this);
         make<DialogBuyNestCapacity>(gameState)->showModal();

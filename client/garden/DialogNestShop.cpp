@@ -45,9 +45,7 @@ NestStat::NestStat(const Item& nest) {
     salebonus = level < int(std::size(kSaleBonus)) ? kSaleBonus[level] : 0;
 }
 
-static int wholePercent(double part) {
-    return int(part * 100 + 1e-6);
-}
+static int wholePercent(double part) { return int(part * 100 + 1e-6); }
 
 // --- a better nest ---
 
@@ -104,9 +102,10 @@ protected:
     void buy(const Item& item) override {
         if (!item.isGems() || !CondoGarden::isClothingInventoryFull) return SpriteBuyItems::buy(item);
         const auto go = [this, egg = item.clone()](EventDlbClick&) { SpriteBuyItems::buy(*egg); };
-        make<DialogMessageBox>(LS("store.cart.message.inventory_full.title"), LS("condo.hatch.invfull"),
-                               DialogBase2::Dlbs{make<Dlb>(LS("dialog.button_continue"), Dlb::Function(this, go)),
-                                                 DialogBase2::createDlbCancel()})
+        make<DialogMessageBox>(
+            LS("store.cart.message.inventory_full.title"), LS("condo.hatch.invfull"),
+            DialogBase2::Dlbs{
+                make<Dlb>(LS("dialog.button_continue"), Dlb::Function(this, go)), DialogBase2::createDlbCancel()})
             ->showModal();
     }
 };

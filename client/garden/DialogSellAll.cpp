@@ -27,8 +27,8 @@ Ref<DisplayObject> DialogSellAll::makeSale(const Sale& sale, const LazyimgDob& c
 }
 
 DialogSellAll::DialogSellAll(const std::vector<Ref<Hatchling>>& critters, const DialogSellCritter::Sold& onSold)
-    : DialogBase2(360, 360, {make<Dlb>(LS("store.item_display.button.sell")), createDlbCancel()},
-                  LS("condo.hatch.sellall")) {
+    : DialogBase2(
+          360, 360, {make<Dlb>(LS("store.item_display.button.sell")), createDlbCancel()}, LS("condo.hatch.sellall")) {
     constexpr int kTotal = 24;
     layout();
     for (const Ref<Hatchling>& critter : critters) m_sales.push_back({critter});

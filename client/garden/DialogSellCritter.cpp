@@ -73,8 +73,8 @@ void DialogSellCritter::addLine(const FString& text, bool fGems) {
 void DialogSellCritter::addButtons(double y, bool fSells) {
     Layr::List row;
     const auto add = [&](const FString& label, void (DialogSellCritter::*action)()) {
-        auto button = make<SpriteButtonText>(Kbutton::SmallClear(), label, Btncontrol::Function(this, action),
-                                             kButtonWidth, kButtonHeight);
+        auto button = make<SpriteButtonText>(
+            Kbutton::SmallClear(), label, Btncontrol::Function(this, action), kButtonWidth, kButtonHeight);
         button->setTextColor(Colors::Ink);
         button->setY(y);
         if (!row.empty()) row.push_back(12);
@@ -104,9 +104,9 @@ void DialogSellCritter::showPet(const Ref<Item>& pet) {
     const int gems = pet->getBuyPriceGems();
     auto text =
         TextHelper::buildDialogText(LS("condo.hatch.buycritter"), TextHelper::setFormat(13, "FFF_LT55", Colors::Cream));
-    auto buy = make<SpriteButtonText>(Kbutton::SmallClear(),
-                                      gems > 0 ? LS("condo.hatch.btn_buy", gems) : LS("condo.hatch.btn_keep"),
-                                      Btncontrol::Function(this, [this] { onClickBuy(); }), 120, kButtonHeight);
+    auto buy = make<SpriteButtonText>(
+        Kbutton::SmallClear(), gems > 0 ? LS("condo.hatch.btn_buy", gems) : LS("condo.hatch.btn_keep"),
+        Btncontrol::Function(this, [this] { onClickBuy(); }), 120, kButtonHeight);
     buy->setTextColor(Colors::Ink);
     buy->setName("keepCritter");
     const double width = text->width() + 12 + buy->width(), x = (kWidth - width) / 2, y = kButtonRow + 4;

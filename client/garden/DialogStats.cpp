@@ -24,17 +24,17 @@ DialogStats::DialogStats(GameState& gameState)
 }
 
 void DialogStats::addWords(const FString& text, double x, double y, double size, std::uint32_t color, bool fBold) {
-    TextHelper::addDialogText(*this, text, x, y,
-                              TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+    TextHelper::addDialogText(
+        *this, text, x, y, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
 }
 
 void DialogStats::addLevel(const GameState& gameState) {
     const auto [from, to] = gameState.expOfLevel();
     const std::int64_t exp = gameState.getExp();
     addWords(LS("condo.hatch.stats.level", gameState.getLevel()), xLeft(), yTop(), 18, Colors::VioletDeep, true);
-    auto missing =
-        TextHelper::addDialogText(*this, to ? LS("condo.hatch.stats.next", to - exp) : LS("condo.hatch.stats.last"), 0,
-                                  yTop() + 5, TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
+    auto missing = TextHelper::addDialogText(
+        *this, to ? LS("condo.hatch.stats.next", to - exp) : LS("condo.hatch.stats.last"), 0, yTop() + 5,
+        TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
     missing->setX(xRight() - missing->width());
     auto bar = addChild(ArtLibrary::create("Unlock_prog_bar_bg"));
     bar->setWidth(kBar);
@@ -45,17 +45,17 @@ void DialogStats::addLevel(const GameState& gameState) {
 }
 
 double DialogStats::addEgg(const EggStats& egg, double y) {
-    DrawUtils::fillRoundRect(spBackgroundStyle->graphics(), xLeft(), y, dxWidthInner(), kStatsRow - 4,
-                             Colors::PaperShade, 8);
+    DrawUtils::fillRoundRect(
+        spBackgroundStyle->graphics(), xLeft(), y, dxWidthInner(), kStatsRow - 4, Colors::PaperShade, 8);
     auto picture = addChild(make<GardenPicture>(Interface::imagePathOffset() + egg.m_url, 38));
     picture->setPosition(xLeft() + 26, y + (kStatsRow - 4) / 2.0);
     if (egg.m_numHatched == 0) picture->setAlpha(0.4);
     addWords(FS(egg.getName()), xLeft() + 54, y + 4, 14, Colors::Ink, true);
     addWords(LS("condo.hatch.stats.hatched", int(egg.m_numHatched)), xLeft() + 54, y + 22, 12, Colors::Violet);
     if (!egg.isGemEgg()) {
-        auto earned =
-            TextHelper::addDialogText(*this, LS("condo.hatch.stats.earned", StringUtils::formatInteger(egg.m_profit)),
-                                      0, y + 22, TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
+        auto earned = TextHelper::addDialogText(
+            *this, LS("condo.hatch.stats.earned", StringUtils::formatInteger(egg.m_profit)), 0, y + 22,
+            TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
         earned->setX(xRight() - earned->width() - 10);
     }
     return y + kStatsRow;
@@ -63,9 +63,10 @@ double DialogStats::addEgg(const EggStats& egg, double y) {
 
 void DialogStats::addRare(const GameState& gameState, double y) {
     addWords(LS("condo.hatch.stats.rare"), xLeft(), y, 14, Colors::VioletDeep, true);
-    const std::pair<const char*, int> kinds[] = {{"condo.hatch.stats.white", GameState::kTypeRareWhite},
-                                                 {"condo.hatch.stats.black", GameState::kTypeRareBlack},
-                                                 {"condo.hatch.stats.odd", GameState::kTypeMutant}};
+    const std::pair<const char*, int> kinds[] = {
+        {"condo.hatch.stats.white", GameState::kTypeRareWhite},
+        {"condo.hatch.stats.black", GameState::kTypeRareBlack},
+        {"condo.hatch.stats.odd", GameState::kTypeMutant}};
     double x = xLeft();
     for (const auto& [key, type] : kinds) {
         addWords(LS(key, gameState.getRareCount(type)), x, y + 20, 13);

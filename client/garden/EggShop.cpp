@@ -34,8 +34,8 @@ static Ref<DisplayObject> makeSign(const Item& egg) {
     auto sign = make<Sprite>();
     sign->setName("chosenEgg");
     sign->setTouchable(false);
-    auto price = sign->addChild(make<SpriteMoney>(egg.getPrice(Kprice::Buy), egg.getKcurrencyToBuy(),
-                                                  int(TextHelper::legible(14)), Colors::White, true));
+    auto price = sign->addChild(make<SpriteMoney>(
+        egg.getPrice(Kprice::Buy), egg.getKcurrencyToBuy(), int(TextHelper::legible(14)), Colors::White, true));
     price->setPosition(kTextX, kInset);
     auto words = sign->addChild(make<LocaleTextField>(width - kTextX - kInset));
     words->setDefaultTextFormat(TextHelper::setFormat(size, "FFF_LT55", Colors::Cream));
@@ -126,9 +126,11 @@ void EggShop::onError(Kserror kserror) {
     disableBuyOnClick();
     Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);  // what was not spent comes back
     if (ServerLine::isJustRefused()) return;
-    const char* text = kserror == Kserror::InsufficientInventorySpace ? "store.cart.message.inventory_full"
-                       : kserror == Kserror::InsufficientMoney        ? "quickshop.buying.not_enough_coins"
-                                                                      : "quickshop.buying.dialog.error";
+    const char* text =
+        kserror == Kserror::InsufficientInventorySpace ? "store.cart.message.inventory_full"
+        : kserror == Kserror::InsufficientMoney
+            ? "quickshop.buying.not_enough_coins"
+            : "quickshop.buying.dialog.error";
     make<DialogMessageBox>(LS("condo.hatch.error_buyegg"), LS(text))->showModal();
 }
 

@@ -65,9 +65,7 @@ FlowerCode::Type FlowerCode::getTypeByItemID(std::int32_t itemid) {
     return itemid == 2029685 ? Type::Space : itemid == 2029684 ? Type::Fruit : Type::Normal;
 }
 
-int FlowerCode::rangeRandomSelect(Range range) {
-    return int(runtime::Chance::between(range[0], range[1] + 1));
-}
+int FlowerCode::rangeRandomSelect(Range range) { return int(runtime::Chance::between(range[0], range[1] + 1)); }
 
 std::int32_t FlowerCode::generateFlowerCode(std::int32_t itemid) {
     const Ranges ranges = rangesOf(getTypeByItemID(itemid));
@@ -89,12 +87,8 @@ std::string FlowerCode::getBudFromType(Type type) {
     const char* folder = type == Type::Space ? "space" : type == Type::Fruit ? "fruit" : "normal";
     return std::string(folder) + "/buds/bud1/bud";
 }
-std::uint32_t FlowerCode::getFlowerColorFromCode(std::int32_t code) {
-    return color(kFlowerColors, field(code, 2, 2));
-}
-std::uint32_t FlowerCode::getLeafColorFromCode(std::int32_t code) {
-    return color(kLeafColors, field(code, 6, 2));
-}
+std::uint32_t FlowerCode::getFlowerColorFromCode(std::int32_t code) { return color(kFlowerColors, field(code, 2, 2)); }
+std::uint32_t FlowerCode::getLeafColorFromCode(std::int32_t code) { return color(kLeafColors, field(code, 6, 2)); }
 std::optional<FlowerCode::Algorithm> FlowerCode::getDrawingAlgoFromCode(std::int32_t code) {
     const int digit = field(code, 8, 1);
     return digit >= 1 && digit <= numAlgos ? std::optional(Algorithm(digit)) : std::nullopt;

@@ -20,9 +20,9 @@ struct Habit {
     double trunkRatio, branchRatio;
     double heightScale, flowerScale, leafScale;
 };
-constexpr Habit kHabits[] = {{4, 37, 0.1, 0.4, 1.1, 1.1, 1.2}, {3, 30, 0.18, 1, 0.3, 1, 1},
-                             {2, 40, 0.6, 0.4, 0.4, 1.2, 1},   {4, 60, 0.25, 0.5, 0.4, 1.2, 0.8},
-                             {3, 37, 0.1, 0.4, 1.2, 0.9, 1},   {4, 140, 0.3, 0.4, 0.5, 1, 1}};
+constexpr Habit kHabits[] = {
+    {4, 37, 0.1, 0.4, 1.1, 1.1, 1.2},  {3, 30, 0.18, 1, 0.3, 1, 1},    {2, 40, 0.6, 0.4, 0.4, 1.2, 1},
+    {4, 60, 0.25, 0.5, 0.4, 1.2, 0.8}, {3, 37, 0.1, 0.4, 1.2, 0.9, 1}, {4, 140, 0.3, 0.4, 0.5, 1, 1}};
 constexpr Point kFoot{0, -8};
 constexpr double kUp = -std::numbers::pi / 2, kFullHeight = 180;
 constexpr double kLeafTurns[] = {1, 3.4, -0.3};
@@ -30,17 +30,13 @@ constexpr double kHeadTurn = 1.5;  // at the tip of a single stem
 constexpr std::uint32_t kWithered = 0x332200;
 constexpr double kSharpness = 3;  // pixels a unit
 
-double radians(double degrees) {
-    return degrees * std::numbers::pi / 180;
-}
+double radians(double degrees) { return degrees * std::numbers::pi / 180; }
 
 bool endsWithOneOf(const std::string& branch, std::initializer_list<std::string_view> ends) {
     return std::ranges::any_of(ends, [&](std::string_view end) { return branch.ends_with(end); });
 }
 
-const Habit& habitOf(FlowerCode::Algorithm algorithm) {
-    return kHabits[int(algorithm) - 1];
-}
+const Habit& habitOf(FlowerCode::Algorithm algorithm) { return kHabits[int(algorithm) - 1]; }
 
 }  // namespace
 
@@ -194,10 +190,12 @@ void FlowerDrawing::placeHead(Point at, double angle) {
 
 std::uint32_t FlowerDrawing::stemColor(int level) const {
     const bool fBrown = m_look.growth == Growth::Wither || m_look.growth == Growth::Dead;
-    const std::array<int, 3> base = fBrown                                   ? std::array{90, 30, 0}
-                                    : m_look.type == FlowerCode::Type::Space ? std::array{220, 220, 255}
-                                    : m_look.type == FlowerCode::Type::Fruit ? std::array{0, 255, 180}
-                                                                             : std::array{0, 200, 0};
+    const std::array<int, 3> base =
+        fBrown                                   ? std::array{90, 30, 0}
+        : m_look.type == FlowerCode::Type::Space ? std::array{220, 220, 255}
+        : m_look.type == FlowerCode::Type::Fruit
+            ? std::array{0, 255, 180}
+            : std::array{0, 200, 0};
     std::uint32_t color = 0;
     for (int channel : base) {
         color = color << 8 | std::uint32_t(channel * (1 - double(level) / (habitOf(m_algorithm).maxLevels + 1)));

@@ -36,9 +36,7 @@ void FlowerFurnitureObject::readFromXML(const Xml& description, const Ref<WorldC
     updateHitArea();
 }
 
-void FlowerFurnitureObject::setScale(double) {
-    FurnitureObject::setScale(1);
-}
+void FlowerFurnitureObject::setScale(double) { FurnitureObject::setScale(1); }
 
 void FlowerFurnitureObject::deleteExtraViews(double delay) {
     const Ref<BoundingBox>& box = getBoundingBox();
@@ -53,12 +51,8 @@ void FlowerFurnitureObject::deleteExtraViews(double delay) {
     FurnitureObject::deleteExtraViews(delay);
 }
 
-void FlowerFurnitureObject::setManager(FlowerManager* manager) {
-    m_manager = manager;
-}
-FlowerManager* FlowerFurnitureObject::getManager() const {
-    return m_manager.get();
-}
+void FlowerFurnitureObject::setManager(FlowerManager* manager) { m_manager = manager; }
+FlowerManager* FlowerFurnitureObject::getManager() const { return m_manager.get(); }
 
 // --- looks ---
 
@@ -79,9 +73,7 @@ int FlowerFurnitureObject::countPieces() const {
            has(FlowerFactory::HEAD, FlowerCode::getFlowerHeadFromCode(look.code));
 }
 
-bool FlowerFurnitureObject::hasNewPieces() const {
-    return countPieces() != m_paintedPieces;
-}
+bool FlowerFurnitureObject::hasNewPieces() const { return countPieces() != m_paintedPieces; }
 
 void FlowerFurnitureObject::drawFlower() {
     const int pieces = countPieces();
@@ -165,8 +157,8 @@ void FlowerBehavior::onClick(MouseEvent& event) {
 void FlowerBehavior::onRollOver() {
     if (m_flower->getToolTipText().empty()) return;
     if (!m_tip) m_tip = make<ToolTip>(stage2d());
-    m_tip->show(m_flower.get(), stage2d()->mouseX(), stage2d()->mouseY(), FS(m_flower->getToolTipText()),
-                ToolTip::kAlignMouse);
+    m_tip->show(
+        m_flower.get(), stage2d()->mouseX(), stage2d()->mouseY(), FS(m_flower->getToolTipText()), ToolTip::kAlignMouse);
 }
 
 }  // namespace zantalia

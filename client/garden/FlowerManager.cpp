@@ -52,20 +52,14 @@ void FlowerManager::reset() {
     updateBuyable();
 }
 
-void FlowerManager::onRoomReveal() {
-    m_revealed = true;
-}
+void FlowerManager::onRoomReveal() { m_revealed = true; }
 
-bool FlowerManager::isMyCondo() const {
-    return m_condo && CondoInfo::isMyCondo();
-}
+bool FlowerManager::isMyCondo() const { return m_condo && CondoInfo::isMyCondo(); }
 bool FlowerManager::isAtRest() const {
     return m_condo && m_condo->getMode() == Condo::kModeNormal && !m_condo->getEditor()->isEditing();
 }
 
-void FlowerManager::updateBuyable() {
-    CanBuyFlowers::fBuyable = m_flowers.size() < MAX_FLOWERS;
-}
+void FlowerManager::updateBuyable() { CanBuyFlowers::fBuyable = m_flowers.size() < MAX_FLOWERS; }
 
 // --- coming and going ---
 

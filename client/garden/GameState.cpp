@@ -93,8 +93,9 @@ void GameState::destroy() {
 int GameState::getRarityType(std::string_view url) {
     return url.find("hatch9") != url.npos   ? kTypeMutant
            : url.find("hatch8") != url.npos ? kTypeRareBlack
-           : url.find("hatch7") != url.npos ? kTypeRareWhite
-                                            : kTypeNotRare;
+           : url.find("hatch7") != url.npos
+               ? kTypeRareWhite
+               : kTypeNotRare;
 }
 
 // --- the server's memory ---
@@ -166,9 +167,7 @@ std::pair<int, int> GameState::expOfLevel() const {
     return {levelRow(m_level).integer("exp"), levelRow(m_level + 1).integer("exp")};
 }
 
-int GameState::getNestCapacity() const {
-    return m_dataValid ? m_capacity + m_extraNests : 0;
-}
+int GameState::getNestCapacity() const { return m_dataValid ? m_capacity + m_extraNests : 0; }
 
 void GameState::addExp(int amount) {
     const std::vector<std::int32_t> eggsBefore = m_buyable ? *m_buyable : getEggsCanBuy();

@@ -28,8 +28,8 @@ public:
         auto background = ArtLibrary::create<Container>("leaderboardBG");
         addChild(background);
         background->setWidth(kWidth);
-        TextHelper::setFieldKey(dynamic_cast<TextField*>(background->childByName("leader")),
-                                "wrapper.leaderboard.title");
+        TextHelper::setFieldKey(
+            dynamic_cast<TextField*>(background->childByName("leader")), "wrapper.leaderboard.title");
         auto logo = addChild(make<CritterGardenLogo>());
         logo->setScale(0.25);
         logo->setPosition(300, 6);
@@ -39,16 +39,17 @@ public:
         const double height = background->height();
         const auto received = [this, height](const std::vector<Leadscore>& scores, const std::vector<Leadscore>&) {
             if (!scores.empty()) return;
-            auto none = addChild(TextHelper::buildDialogText(LS("wrapper.lb.noscores"),
-                                                             TextHelper::setFormat(13, "FFF_LT55", Colors::White)));
+            auto none = addChild(TextHelper::buildDialogText(
+                LS("wrapper.lb.noscores"), TextHelper::setFormat(13, "FFF_LT55", Colors::White)));
             none->setPosition((kWidth - none->width()) / 2, height / 2);
         };
-        auto list = addChild(make<SpriteLeaderboard>(SpriteLeaderboard::Settings{.userid = me,
-                                                                                 .gameid = GameState::kGameID,
-                                                                                 .onReceived = {this, received},
-                                                                                 .width = 420,
-                                                                                 .height = int(height) - 56,
-                                                                                 .scoretype = GameState::kScore}));
+        auto list = addChild(make<SpriteLeaderboard>(SpriteLeaderboard::Settings{
+            .userid = me,
+            .gameid = GameState::kGameID,
+            .onReceived = {this, received},
+            .width = 420,
+            .height = int(height) - 56,
+            .scoretype = GameState::kScore}));
         list->setPosition((kWidth - 420) / 2, 50);
     }
 

@@ -39,9 +39,7 @@ Hatchling::Hatchling(Ref<FurnitureItem> item)
 
 Hatchling::~Hatchling() = default;
 
-std::string Hatchling::folderOfEgg() const {
-    return m_item->getBaseURL().substr(0, m_item->getBaseURL().rfind('/'));
-}
+std::string Hatchling::folderOfEgg() const { return m_item->getBaseURL().substr(0, m_item->getBaseURL().rfind('/')); }
 
 std::string Hatchling::getImageURL() const {
     constexpr std::size_t kFolderOfLevel = 10;  // some critters have one for each nest
@@ -102,9 +100,7 @@ void Hatchling::remove() {
     }
 }
 
-void Hatchling::setCanHatch(bool fCan) {
-    m_canHatch = fCan || CondoInfo::isMyCondo();
-}
+void Hatchling::setCanHatch(bool fCan) { m_canHatch = fCan || CondoInfo::isMyCondo(); }
 
 void Hatchling::setEggItem(const FurnitureItem& egg) {
     m_item->m_a = m_eggItemID = egg.m_itemID;

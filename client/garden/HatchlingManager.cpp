@@ -75,9 +75,7 @@ void HatchlingManager::destroy() {
     m_condo = nullptr;
 }
 
-void HatchlingManager::showScore() {
-    m_score->update(m_gameState->getScore());
-}
+void HatchlingManager::showScore() { m_score->update(m_gameState->getScore()); }
 void HatchlingManager::onGameState() {
     if (m_condo) showScore();
 }
@@ -151,8 +149,8 @@ void HatchlingManager::checkIntegrity(const Items& nests, const Items& critters,
         nest->setRoom(CondoInfo::getCurrentRoom());
         if (nest->getState() == NestBehavior::kStatePurchasingEgg) setState(*nest, NestBehavior::kStatePrepared);
         if (nest->getState() < kFirstRank) continue;
-        const auto content = std::ranges::find(candidates, std::int32_t(nest->getState()),
-                                               [](const Ref<FurnitureItem>& item) { return item->m_rank; });
+        const auto content = std::ranges::find(
+            candidates, std::int32_t(nest->getState()), [](const Ref<FurnitureItem>& item) { return item->m_rank; });
         if (content == candidates.end() || isClaimed(*content)) {
             Output::trace(content == candidates.end() ? "found nest without egg/hatchling"
                                                       : "error, same hatchling in multiple nests");
@@ -393,12 +391,11 @@ void HatchlingManager::startTutorial() {
     m_tutorial->start();
 }
 
-void HatchlingManager::finishTutorial() {
-    UIFlag::HatchlingTutorialFinished.setFEnabled(true);
-}
+void HatchlingManager::finishTutorial() { UIFlag::HatchlingTutorialFinished.setFEnabled(true); }
 
 void HatchlingManager::showStats() {
-    m_condo->toggleWindow("critterBook", [this] { return m_gameState->getStatsDialog(); }, kStatsAt);
+    m_condo->toggleWindow(
+        "critterBook", [this] { return m_gameState->getStatsDialog(); }, kStatsAt);
 }
 
 // --- for developers ---
@@ -419,8 +416,9 @@ bool HatchlingManager::doCheat(const std::string& command) {
         m_gameState->addExp(std::atoi(rest.c_str()));
         showScore();
     }
-    const RoomChat line{CondoInfo::ownerID(), "EXP: " + std::to_string(m_gameState->getExp()) +
-                                                  "\nLVL: " + std::to_string(m_gameState->getLevel())};
+    const RoomChat line{
+        CondoInfo::ownerID(),
+        "EXP: " + std::to_string(m_gameState->getExp()) + "\nLVL: " + std::to_string(m_gameState->getLevel())};
     m_condo->getWorldInterface()->keep(MsgTag::kTagMessageChat, line);
     return true;
 }

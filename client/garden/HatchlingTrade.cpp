@@ -75,9 +75,11 @@ void HatchlingManager::onBuy(const Ref<NestFurnitureObject>& nest) {
     const std::int32_t next = m_gameState->getNextEggToUnlock();
     std::vector<std::int32_t> eggs = m_gameState->getEggsCanBuy(!fTutorial);
     std::ranges::reverse(eggs);
-    const std::int32_t better = fTutorial                    ? 0
-                                : item->m_upgradeItemID != 0 ? item->m_upgradeItemID
-                                                             : m_gameState->getNestUpgradeItem(item->m_itemID);
+    const std::int32_t better =
+        fTutorial ? 0
+        : item->m_upgradeItemID != 0
+            ? item->m_upgradeItemID
+            : m_gameState->getNestUpgradeItem(item->m_itemID);
     DialogNestShop::shop(
         {.eggs = eggs,
          .nestRank = item->m_rank,
@@ -165,8 +167,9 @@ void HatchlingManager::shopForNest() {
     const int capacity = m_gameState->getNestCapacity();
     Player* owner = CondoInfo::getOwner();
     if (!owner) return;
-    const auto store = make<DialogBuyNest>(*owner, m_gameState->getNestsCanBuy(),
-                                           DialogBuyNest::Bought(this, &HatchlingManager::onNestBought), m_gameState);
+    const auto store = make<DialogBuyNest>(
+        *owner, m_gameState->getNestsCanBuy(), DialogBuyNest::Bought(this, &HatchlingManager::onNestBought),
+        m_gameState);
     store->showFor(*m_condo);
     garden::Tutorial::registerTarget(garden::Tutorial::kTargetNestShop, store.get());
     if (capacity == 0 || getNumPlacedNests() < capacity) return;

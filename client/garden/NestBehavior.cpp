@@ -61,9 +61,7 @@ void NestBehavior::playSound(const std::string& what) {
     if (!name.empty()) m_world->playSound(name);
 }
 
-void NestBehavior::raise(const char* what) {
-    m_nest->dispatchEvent(HatchlingEvent(what));
-}
+void NestBehavior::raise(const char* what) { m_nest->dispatchEvent(HatchlingEvent(what)); }
 
 // The home keeps it.
 void NestBehavior::changeState(std::int32_t state) {
@@ -214,16 +212,16 @@ void NestBehavior::cancelPurchase() {
 
 void NestBehavior::showTemporaryEgg(const Ref<Item>& egg) {
     dropTemporaryEgg();
-    m_temporaryEgg =
-        EggShop::loadEggImage(egg, {this, [this](Event&) {
-                                        if (!m_temporaryEgg) return;
-                                        const Rect area = m_temporaryEgg->localBounds();
-                                        if (area.isEmpty()) return;
-                                        const double scale = kEggHeight / area.height;
-                                        m_temporaryEgg->setScale(m_temporaryEgg->scaleX() * scale);
-                                        m_temporaryEgg->setPosition(m_temporaryEgg->x() - area.center().x * scale,
-                                                                    m_temporaryEgg->y() - area.bottom() * scale);
-                                    }});
+    m_temporaryEgg = EggShop::loadEggImage(
+        egg, {this, [this](Event&) {
+                  if (!m_temporaryEgg) return;
+                  const Rect area = m_temporaryEgg->localBounds();
+                  if (area.isEmpty()) return;
+                  const double scale = kEggHeight / area.height;
+                  m_temporaryEgg->setScale(m_temporaryEgg->scaleX() * scale);
+                  m_temporaryEgg->setPosition(
+                      m_temporaryEgg->x() - area.center().x * scale, m_temporaryEgg->y() - area.bottom() * scale);
+              }});
     if (!m_temporaryEgg) return;
     m_temporaryEgg->setPosition(m_eggAt.x, m_eggAt.y);
     m_nest->addChild(m_temporaryEgg);
@@ -281,17 +279,16 @@ void NestBehavior::addHatchling(const Ref<Hatchling>& hatchling) {
 }
 
 void NestBehavior::listenToEgg(Hatchling& hatchling, bool fOn) {
-    const std::pair<const char*, Listener> heard[] = {{HatchlingEvent::HATCH, {this, &NestBehavior::onHatch}},
-                                                      {HatchlingEvent::ESCAPE, {this, &NestBehavior::onEscape}}};
+    const std::pair<const char*, Listener> heard[] = {
+        {HatchlingEvent::HATCH, {this, &NestBehavior::onHatch}},
+        {HatchlingEvent::ESCAPE, {this, &NestBehavior::onEscape}}};
     for (const auto& [type, listener] : heard) {
         fOn ? hatchling.addEventListener(type, listener) : hatchling.removeEventListener(type, listener);
     }
 }
 
 // It stays in hand: the server may refuse, and a later tap asks again.
-void NestBehavior::onHatch() {
-    raise(HatchlingEvent::HATCH);
-}
+void NestBehavior::onHatch() { raise(HatchlingEvent::HATCH); }
 
 void NestBehavior::onEscape() {
     listenToEgg(*m_hatchling, false);

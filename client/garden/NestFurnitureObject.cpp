@@ -31,9 +31,7 @@ void NestFurnitureObject::updateHitArea() {
     if (getHatchling()) DrawUtils::fillRect(m_hit->graphics(), -45, -125, 90, 65, 0);
 }
 
-void NestFurnitureObject::setScale(double) {
-    FurnitureObject::setScale(kNestScale);
-}
+void NestFurnitureObject::setScale(double) { FurnitureObject::setScale(kNestScale); }
 
 void NestFurnitureObject::onPictures() {
     FurnitureObject::onPictures();

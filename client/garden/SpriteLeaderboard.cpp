@@ -29,9 +29,7 @@ MessageHandlerLeaderboard::MessageHandlerLeaderboard(std::int32_t player, int sc
     joinLine();
 }
 
-void MessageHandlerLeaderboard::term() {
-    close();
-}
+void MessageHandlerLeaderboard::term() { close(); }
 
 void MessageHandlerLeaderboard::request(int most, int size, std::optional<ListedPlayers> players) {
     ask(MsgTag::kTagMessageHighScores, HighScoresWish(m_gameid, m_scoretype, most, !players, size, std::move(players)));
@@ -131,10 +129,11 @@ public:
         const double head = SocialHelper::isConnected() ? 105 : 55, name = head + kHead + 7;
         add("#" + std::to_string(place), 8, {.font = "FFF_LT65Bold", .size = 16, .color = Colors::White});
         const bool fNamedThere = !row.stNameFacebook.empty() && row.stNameFacebook != row.stName;
-        const auto own = add(row.stName, name,
-                             {.font = "FFF_LT55",
-                              .size = row.fFacebookFriend ? 14.0 : 16.0,
-                              .color = row.fFacebookFriend ? kFacebookColor : Colors::White});
+        const auto own = add(
+            row.stName, name,
+            {.font = "FFF_LT55",
+             .size = row.fFacebookFriend ? 14.0 : 16.0,
+             .color = row.fFacebookFriend ? kFacebookColor : Colors::White});
         if (fNamedThere) {
             const auto there = add(row.stNameFacebook, name, {.font = "FFF_LT55", .size = 14, .color = Colors::White});
             there->setY(kScoreRow / 2.0 + 1 - there->height());
@@ -183,19 +182,17 @@ SpriteLeaderboard::SpriteLeaderboard(const Settings& settings)
       m_settings(settings) {
     setAutoHideScrollBar(false);
     if (settings.gameid == kCritterGame) {
-        TextHelper::addDialogText(*this, LS("condo.hatch.leaderboard"), 8, 4,
-                                  TextHelper::setFormat(12, "FFF_LT55", Colors::White));
+        TextHelper::addDialogText(
+            *this, LS("condo.hatch.leaderboard"), 8, 4, TextHelper::setFormat(12, "FFF_LT55", Colors::White));
     }
-    m_handler = make<MessageHandlerLeaderboard>(settings.userid, settings.scorePlayer, settings.gameid,
-                                                MessageHandlerLeaderboard::Status(this, &SpriteLeaderboard::setStatus),
-                                                settings.scoretype);
+    m_handler = make<MessageHandlerLeaderboard>(
+        settings.userid, settings.scorePlayer, settings.gameid,
+        MessageHandlerLeaderboard::Status(this, &SpriteLeaderboard::setStatus), settings.scoretype);
     m_handler->requestScores({this, &SpriteLeaderboard::onScores});
     listen("removedFromStage", this, [this](Event&) { m_handler->term(); });
 }
 
-SpriteLeaderboard::~SpriteLeaderboard() {
-    m_handler->term();
-}
+SpriteLeaderboard::~SpriteLeaderboard() { m_handler->term(); }
 
 void SpriteLeaderboard::setStatus(const char* text) {
     if (m_status) m_status->removeFromParent();

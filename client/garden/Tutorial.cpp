@@ -27,9 +27,7 @@ const Tutorial::Step Tutorial::kSteps[] = {
 
 static constexpr double kDim = 0.3;
 
-const Ref<Tutorial>& Tutorial::init(Container& root) {
-    return m_instance = make<Tutorial>(root);
-}
+const Ref<Tutorial>& Tutorial::init(Container& root) { return m_instance = make<Tutorial>(root); }
 Tutorial::~Tutorial() = default;
 
 void Tutorial::registerTarget(const std::string& type, DisplayObject* target) {
@@ -48,9 +46,7 @@ void Tutorial::cancel() {
     if (keep) keep->stop();
 }
 
-bool Tutorial::isActive() {
-    return m_instance && m_instance->m_next > 0;
-}
+bool Tutorial::isActive() { return m_instance && m_instance->m_next > 0; }
 
 void Tutorial::start() {
     m_state = kStateStarted;
@@ -89,8 +85,8 @@ void Tutorial::doNextStep() {
     const Step& step = kSteps[m_next];
     if (step.style == kStyleComplete) return showEnd();
     if (step.style == kStyleMessage) {
-        const auto box = make<DialogMessageBox>(LS("condo.hatch.tutorial.egg_title"), LS(step.text),
-                                                DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))}, 272);
+        const auto box = make<DialogMessageBox>(
+            LS("condo.hatch.tutorial.egg_title"), LS(step.text), DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))}, 272);
         box->listen("close", this, [this, box = box.get()] { completeTutorialStep(kObjectiveClick, box); });
         showStep(step, box);
         return box->showModal();

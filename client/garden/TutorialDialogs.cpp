@@ -24,9 +24,7 @@ static constexpr double kLogoScale = 0.85, kLogoY = 8;
 static constexpr double kInsetX = 370, kInsetY = 160, kInsetWidth = 365, kInsetHeight = 333, kMiddle = 555;
 
 // For a nest and an egg.
-static int neededCoins() {
-    return Kworld::current().fDazmora() ? 4000 : 200;
-}
+static int neededCoins() { return Kworld::current().fDazmora() ? 4000 : 200; }
 
 static Ref<LocaleTextField> wrapped(const FString& text, double width, double size, std::uint32_t color) {
     constexpr double kRoomToGrow = 1.15;
@@ -79,8 +77,8 @@ TutorialWelcome::TutorialWelcome(Tutorial& tutorial)
     DrawUtils::fillRoundRect(inset->graphics(), kInsetX, kInsetY, kInsetWidth, kInsetHeight, Colors::Violet, 12);
     addLogo(*this);
     addWords();
-    auto start = addChild(make<SpriteButtonText>(Kbutton::Clear(), LS("condo.hatch.start"),
-                                                 Btncontrol::Function(this, [this] { onStart(); }), 240));
+    auto start = addChild(make<SpriteButtonText>(
+        Kbutton::Clear(), LS("condo.hatch.start"), Btncontrol::Function(this, [this] { onStart(); }), 240));
     start->setTextColor(Colors::Ink);
     start->setPosition(kMiddle - start->width() / 2, 415);
     auto link = addChild(

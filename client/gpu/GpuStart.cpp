@@ -23,8 +23,9 @@ namespace zantalia {
 void GpuStart::begin(const Callback<void()>& functionReady, const Callback<void(bool)>& functionShowing) {
     gpu::Future::setEnabledDoNotCall(Future::fEnabled());
     if (gpu::Future::fEnabled()) {
-        gpu::Output::setErrorDialog(
-            [](std::string_view text) { stageGlobal()->addChild(runtime::make<DialogError>(std::string(text))); });
+        gpu::Output::setErrorDialog([](std::string_view text) {
+            stageGlobal()->addChild(runtime::make<DialogError>(std::string(text)));
+        });
     }
     if (Kenv::current().fTollimar()) return Delayer::nextFrame(functionReady);
     SpriteGpu::init();

@@ -31,10 +31,8 @@ const CategoryDef& treeNamed(std::string_view name) {
 
 }  // namespace
 
-#define TREE(name, label, icon)               \
-    const CategoryDef& CategoryDefs::name() { \
-        return treeNamed(#name);              \
-    }
+#define TREE(name, label, icon) \
+    const CategoryDef& CategoryDefs::name() { return treeNamed(#name); }
 #define MAIN(...)
 #define LEAF(...)
 #include "client/inventory/CategoryTrees.def"

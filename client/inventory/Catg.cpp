@@ -83,9 +83,7 @@ void Catg::findIcons() {
     iconGirl_ = catgParent->iconGirl_;
 }
 
-bool Catg::fSubtypeAvailable(std::string_view stDbSubtype) {
-    return builtSubtypes().contains(stDbSubtype);
-}
+bool Catg::fSubtypeAvailable(std::string_view stDbSubtype) { return builtSubtypes().contains(stDbSubtype); }
 
 Ref<DisplayObject> Catg::createIcon(bool fGenderIsBoy) {
     if (fNewCategory) {

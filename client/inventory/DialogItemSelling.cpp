@@ -29,8 +29,8 @@ class SreqSellMarketItem : public SreqFor<SretvalOf<StatusReply>> {
 public:
     SreqSellMarketItem(const Item& item, const Ksaletype& ksaletype, std::int32_t price, const std::string& wish)
         : SreqFor(MsgTag::kTagMessageSellMarketItem, Ksocket::Info) {
-        write(SellMarketItem{item.getItemID(), item.getRank(), price, ksaletype.dbvalue(),
-                             ksaletype == Ksaletype::Trade ? wish : ""});
+        write(SellMarketItem{
+            item.getItemID(), item.getRank(), price, ksaletype.dbvalue(), ksaletype == Ksaletype::Trade ? wish : ""});
     }
 };
 
@@ -84,8 +84,9 @@ void DialogItemSelling::addMarket() {
     price_->setRestrict("0-9");
     price_->setMaxChars(7);
     addWay(kMarket, LS("inventory.sell.market"), price_);
-    lastPrice_ = TextHelper::addDialogText(*this, FString::Empty, price_->x(), nextRow_ - 8,
-                                           Styles::textformatDialogTextSmall, Styles::textformatDialogText.color);
+    lastPrice_ = TextHelper::addDialogText(
+        *this, FString::Empty, price_->x(), nextRow_ - 8, Styles::textformatDialogTextSmall,
+        Styles::textformatDialogText.color);
     nextRow_ += 10;
     Mcache::populateMarketPrices({item_}, false, {this, &DialogItemSelling::showLastPrice});
     wish_ = buildTextEntry(130, kFieldHeight, false, false, FString::Empty, format);
@@ -116,19 +117,20 @@ void DialogItemSelling::onSell() {
 }
 
 void DialogItemSelling::offer(const Ksaletype& ksaletype, std::int32_t price, const std::string& wish) {
-    WaitBox::send(make<SreqSellMarketItem>(*item_, ksaletype, price, wish),
-                  {this,
-                   [this, &ksaletype, price, wish](SretvalOf<StatusReply>& reply) {
-                       if (!reply.kserror.fSuccess()) {
-                           make<DialogMessageBox>(LS("store.market.buy_error.title"),
-                                                  HelperBuyItem::getErrorMessage(reply.kserror))
-                               ->showModal();
-                           return;
-                       }
-                       close();
-                       dispatchEvent(EventItemSold(ksaletype, item_, price, wish));
-                   }},
-                  {.failed = {this, [] { SystemLink::navigateTo("invalidateinventory"); }}});
+    WaitBox::send(
+        make<SreqSellMarketItem>(*item_, ksaletype, price, wish),
+        {this,
+         [this, &ksaletype, price, wish](SretvalOf<StatusReply>& reply) {
+             if (!reply.kserror.fSuccess()) {
+                 make<DialogMessageBox>(
+                     LS("store.market.buy_error.title"), HelperBuyItem::getErrorMessage(reply.kserror))
+                     ->showModal();
+                 return;
+             }
+             close();
+             dispatchEvent(EventItemSold(ksaletype, item_, price, wish));
+         }},
+        {.failed = {this, [] { SystemLink::navigateTo("invalidateinventory"); }}});
 }
 
 }  // namespace zantalia

@@ -68,14 +68,15 @@ void SpriteInventoryItems2::onItemSold(EventItemSold& event) {
 
 // What changes goes back into its box first, and can be sold then.
 void SpriteInventoryItems2::boxUp(const Ref<Item>& item) {
-    HelperEvolveItem::boxUpEvolvingItemToSell(item, false, {this, [this](const ParamsOpenCloseEvolvingBox& result) {
-                                                                if (!result.fSuccess) return;
-                                                                if (result.itemOld->isWorn()) {
-                                                                    takeOff(result.itemOld);
-                                                                    options_.functionApplyClothingUpdates();
-                                                                }
-                                                                replaceItem(result.itemOld, result.itemNew, false);
-                                                            }});
+    HelperEvolveItem::boxUpEvolvingItemToSell(
+        item, false, {this, [this](const ParamsOpenCloseEvolvingBox& result) {
+                          if (!result.fSuccess) return;
+                          if (result.itemOld->isWorn()) {
+                              takeOff(result.itemOld);
+                              options_.functionApplyClothingUpdates();
+                          }
+                          replaceItem(result.itemOld, result.itemNew, false);
+                      }});
 }
 
 // --- from the marketplace back ---
@@ -86,9 +87,10 @@ void SpriteInventoryItems2::onCancelMarket(EventCancelMarket& event) {
 }
 
 void SpriteInventoryItems2::cancelMarket(const Ref<Item>& item) {
-    cancelling_ = WaitBox::open({.text = LS("inventory.cancel_item.canceling"),
-                                 .failed = {this, [] { SystemLink::navigateTo("invalidateinventory"); }},
-                                 .fAtOnce = true});
+    cancelling_ = WaitBox::open(
+        {.text = LS("inventory.cancel_item.canceling"),
+         .failed = {this, [] { SystemLink::navigateTo("invalidateinventory"); }},
+         .fAtOnce = true});
     tickCancelSent_ = Clock::now();
     if (!options_.msghandler->cancelMarket(item)) cancelling_->end(WaitBox::End::ConnectionLost);
 }
@@ -166,8 +168,8 @@ void SpriteInventoryItems2::openMysteryBox(const Ref<Item>& item, bool fAtOnce) 
     auto dialog = make<DialogMysteryBoxExecuteConfirmation>(
         item, DialogMysteryBoxExecuteConfirmation::Confirmed(this, &SpriteInventoryItems2::executeItem));
     dialogMysteryBox = dialog;
-    dialog->listen(EventMysteryBoxOpened::EVENT, this,
-                   [this](EventMysteryBoxOpened& event) { openMysteryBox(event.item, true); });
+    dialog->listen(
+        EventMysteryBoxOpened::EVENT, this, [this](EventMysteryBoxOpened& event) { openMysteryBox(event.item, true); });
     // What can't be opened gives nothing.
     options_.msghandler->listen(MessageHandlerInventory::REFUSED, dialog, [dialog = dialog.get()] { dialog->close(); });
     dialog->showModal();
@@ -175,26 +177,27 @@ void SpriteInventoryItems2::openMysteryBox(const Ref<Item>& item, bool fAtOnce) 
 }
 
 void SpriteInventoryItems2::openMagicBox(const Ref<Item>& item) {
-    HelperEvolveItem::openEvolvingBox(item, {this, [this](const ParamsOpenCloseEvolvingBox& result) {
-                                                 if (!result.fSuccess) return;
-                                                 replaceItem(result.itemOld, result.itemNew, false);
-                                                 make<DialogMagicBoxOpened>(result.itemNew,
-                                                                            LS("profile.magic_box.dialog.title"),
-                                                                            !result.fDoneEvolving)
-                                                     ->showModal();
-                                             }});
+    HelperEvolveItem::openEvolvingBox(
+        item,
+        {this, [this](const ParamsOpenCloseEvolvingBox& result) {
+             if (!result.fSuccess) return;
+             replaceItem(result.itemOld, result.itemNew, false);
+             make<DialogMagicBoxOpened>(result.itemNew, LS("profile.magic_box.dialog.title"), !result.fDoneEvolving)
+                 ->showModal();
+         }});
 }
 
 // --- changing ---
 
 void SpriteInventoryItems2::evolve(const Ref<Item>& item) {
-    make<DialogDoItemEvolve>(item,
-                             DialogDoItemEvolve::Replaced(this,
-                                                          [this](const ParamsDoEvolveReplace& change) {
-                                                              replaceItem(change.itemChangeFrom, change.itemChangeTo,
-                                                                          true);
-                                                          }),
-                             DialogDoItemEvolve::Chosen(this, &SpriteInventoryItems2::onEvolveChoice))
+    make<DialogDoItemEvolve>(
+        item,
+        DialogDoItemEvolve::Replaced(
+            this,
+            [this](const ParamsDoEvolveReplace& change) {
+                replaceItem(change.itemChangeFrom, change.itemChangeTo, true);
+            }),
+        DialogDoItemEvolve::Chosen(this, &SpriteInventoryItems2::onEvolveChoice))
         ->showModal();
     CacheEvolveItems::clearNewTransmutation(item->getRank());
 }

@@ -23,14 +23,10 @@ static std::map<Kinventory, int>& longestLists() {
     static std::map<Kinventory, int> seen;
     return seen;
 }
-static int& longestSeen(Kinventory kinventory) {
-    return longestLists()[kinventory];
-}
+static int& longestSeen(Kinventory kinventory) { return longestLists()[kinventory]; }
 static const PlayerReset::Entry kForgetLengths([] { longestLists().clear(); });
 
-int SpriteInventory2::citemMaxSeen() const {
-    return longestSeen(options_.kinventory);
-}
+int SpriteInventory2::citemMaxSeen() const { return longestSeen(options_.kinventory); }
 
 // --- asking ---
 
@@ -45,11 +41,12 @@ void SpriteInventory2::requestInventory() {
     answersDue_ = 2;
     received_ = nullptr;
     CacheEvolveItems::getNewTransmutationsReady({this, [this](ParamsGetNewTransmutationsReady*) { joinAnswers(); }});
-    cache_->requestInventory(options_.kinventory, false, options_.player->getUserID(),
-                             {this, [this](ParamsInventory* params) {
-                                  received_ = params;
-                                  joinAnswers();
-                              }});
+    cache_->requestInventory(
+        options_.kinventory, false, options_.player->getUserID(),
+        {this, [this](ParamsInventory* params) {
+             received_ = params;
+             joinAnswers();
+         }});
 }
 
 void SpriteInventory2::joinAnswers() {

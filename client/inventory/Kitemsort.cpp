@@ -4,8 +4,9 @@
 
 namespace zantalia {
 
-constinit const Kitemsort Kitemsort::RankNewestFirst("store.sort_option.newest",
-                                                     [](const Item&, const Item&) { return false; });
+constinit const Kitemsort Kitemsort::RankNewestFirst("store.sort_option.newest", [](const Item&, const Item&) {
+    return false;
+});
 constinit const Kitemsort Kitemsort::LevelHighToLow("store.sort_option.level", [](const Item& a, const Item& b) {
     return a.getMinimumLevel() > b.getMinimumLevel();
 });

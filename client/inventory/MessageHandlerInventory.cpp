@@ -15,9 +15,7 @@
 
 namespace zantalia {
 
-static void onThingsChanged(Shell&, const MessageBody&) {
-    CacheInventory::changed().notifyObservers();
-}
+static void onThingsChanged(Shell&, const MessageBody&) { CacheInventory::changed().notifyObservers(); }
 static const ServerNews::Entry kThingsChanged[] = {
     {MsgTag::kTagMessageBuyItems, &onThingsChanged},   {MsgTag::kTagMessageBuyMarketItem, &onThingsChanged},
     {MsgTag::kTagMessageSellItems, &onThingsChanged},  {MsgTag::kTagMessageSellMarketItem, &onThingsChanged},
@@ -65,9 +63,7 @@ bool MessageHandlerInventory::cancelMarket(const Ref<Item>& item) {
     return send(MsgTag::kTagMessageCancelSaleMarketItem, CancelSaleMarketItem(item->getItemID(), item->getRank()));
 }
 
-void MessageHandlerInventory::saveDefaultOutfit() {
-    keep(MsgTag::kTagMessageSaveDefaultOutfit);
-}
+void MessageHandlerInventory::saveDefaultOutfit() { keep(MsgTag::kTagMessageSaveDefaultOutfit); }
 
 // --- what it hears ---
 

@@ -50,8 +50,9 @@ Ref<Sprite> SpriteCategories::makeTile(const Ref<Catg>& catg, bool fGenderIsBoy)
         tile = make<SpriteCategory>(kTileWidth, icon, catg, fGenderIsBoy, options_);
         tile->setVisible(!catg->fHideWhenEmpty);
     }
-    tile->listen(EventCategorySelectionChanged::SELECTION_CHANGED, this,
-                 [this](Event& event) { dispatchEvent(*event.clone()); });
+    tile->listen(EventCategorySelectionChanged::SELECTION_CHANGED, this, [this](Event& event) {
+        dispatchEvent(*event.clone());
+    });
     return tile;
 }
 
@@ -65,8 +66,8 @@ void SpriteCategories::layout() {
     int y = 0;
     for (const Section& section : sections_) {
         std::vector<Ref<Sprite>> shown;
-        std::ranges::copy_if(section.tiles, std::back_inserter(shown),
-                             [this](const auto& tile) { return fShown(tile); });
+        std::ranges::copy_if(
+            section.tiles, std::back_inserter(shown), [this](const auto& tile) { return fShown(tile); });
         if (shown.empty()) continue;
         if (section.label) {
             addChild(section.label)->setPosition(0, y);
@@ -121,8 +122,8 @@ SpriteCategory::SpriteCategory(int dxWidthMin, const Ref<DisplayObject>& dobIcon
         link->setPosition(16, bottom);
         bottom += lineHeight(*link);
     }
-    DrawUtils::fillRect(graphics(), 0, 0, std::max<double>(dxWidthMin, localBounds().right() + kBesideTexts),
-                        bottom + 5, 0, 0);
+    DrawUtils::fillRect(
+        graphics(), 0, 0, std::max<double>(dxWidthMin, localBounds().right() + kBesideTexts), bottom + 5, 0, 0);
 }
 
 static Ref<DisplayObject> linkTo(EventDispatcher* tile, const Ref<Catg>& catg, const FString& text,
@@ -150,9 +151,10 @@ Ref<DisplayObject> SpriteCategory::makeLink(const Ref<Catg>& catg, int count, bo
     const FString text = count > 0 ? FS(catg->stLabel.toString() + " (" + std::to_string(count) + ")") : catg->stLabel;
     TextFormat format = Styles::textformatHyperlink;
     format.size = std::min(TextHelper::legible(14), kLargest);
-    const std::uint32_t color = catg->fLimitedItems ? kLimited
-                                : fActive           ? options_.colorActive
-                                                    : options_.colorInactive;
+    const std::uint32_t color =
+        catg->fLimitedItems ? kLimited
+        : fActive           ? options_.colorActive
+                            : options_.colorInactive;
     auto link = linkTo(this, catg, text, format, color);
     link->setAlpha(catg->fLimitedItems || fActive ? options_.alphaActive : options_.alphaInactive);
     return link;

@@ -42,16 +42,16 @@ void SpriteCondoInventory::setPlayer(Player& owner) {
     bar_ = addChild(make<SpriteNav>());
     bar_->setY(kTop);
     bar_->listen(EventNpathNav::NPATH_NAVIGATION, this, &SpriteCondoInventory::onNavigation);
-    inventory_ = addChild(make<SpriteInventory2>(
-        SpriteInventory2::Options{.kinventory = CondoInfo::isGarden() ? Kinventory::Garden : Kinventory::Condo,
-                                  .spriteNav = bar_,
-                                  .player = &owner,
-                                  .dxWidth = 419,
-                                  .dyHeight = 452,
-                                  .functionLostWith = {this, [this](const Item& item) {
-                                                           const auto piece = getFurnitureItemFromItem(item);
-                                                           return piece ? lostWith(*piece) : FString();
-                                                       }}}));
+    inventory_ = addChild(make<SpriteInventory2>(SpriteInventory2::Options{
+        .kinventory = CondoInfo::isGarden() ? Kinventory::Garden : Kinventory::Condo,
+        .spriteNav = bar_,
+        .player = &owner,
+        .dxWidth = 419,
+        .dyHeight = 452,
+        .functionLostWith = {this, [this](const Item& item) {
+                                 const auto piece = getFurnitureItemFromItem(item);
+                                 return piece ? lostWith(*piece) : FString();
+                             }}}));
     inventory_->setPosition(100, kTop);
     inventory_->listen(EventTryOnTakeOff::EVENT, this, &SpriteCondoInventory::onTryOnTakeOff);
     inventory_->listen(EventDeleteItem::EVENT, this, [this](EventDeleteItem& event) {
@@ -113,16 +113,14 @@ void SpriteCondoInventory::setItemStatus(const FurnitureItem& item, const std::s
 
 void SpriteCondoInventory::onTryOnTakeOff(EventTryOnTakeOff& event) {
     if (event.item->isExecutable()) return;
-    dispatchEvent(
-        EventInventoryItemAction(event.fTryOn ? EventInventoryItemAction::PLACE : EventInventoryItemAction::REMOVE,
-                                 getFurnitureItemFromItem(*event.item)));
+    dispatchEvent(EventInventoryItemAction(
+        event.fTryOn ? EventInventoryItemAction::PLACE : EventInventoryItemAction::REMOVE,
+        getFurnitureItemFromItem(*event.item)));
 }
 
 // --- in and out ---
 
-double SpriteCondoInventory::leftEdge() const {
-    return SpriteStage2d::mapCoordToLocal(parent(), {0, 0}).x;
-}
+double SpriteCondoInventory::leftEdge() const { return SpriteStage2d::mapCoordToLocal(parent(), {0, 0}).x; }
 
 void SpriteCondoInventory::open() {
     if (!parent()) return;

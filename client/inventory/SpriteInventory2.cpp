@@ -31,23 +31,21 @@ SpriteInventory2::SpriteInventory2(Options options) : options_(std::move(options
         throw std::logic_error("Garden is only supported in Zantalia");
     }
     CacheSystemInfo::ensureSystemInfo();
-    msghandler_ = make<MessageHandlerInventory>(options_.kinventory, options_.player,
-                                                Callback<void()>(this, &SpriteInventory2::setDirty));
+    msghandler_ = make<MessageHandlerInventory>(
+        options_.kinventory, options_.player, Callback<void()>(this, &SpriteInventory2::setDirty));
     msghandler_->listen(EventInvcapChanged::INVCAP_CHANGED, this, [this](EventInvcapChanged& event) {
         if (Kworld::current().fDazmora()) return;
         updateInventoryCap(event.invcap);
     });
-    msghandler_->listen(EventReceivedItemNotification::RECEIVED_ITEM_NOTIFICATION, this,
-                        &SpriteInventory2::onNotification);
+    msghandler_->listen(
+        EventReceivedItemNotification::RECEIVED_ITEM_NOTIFICATION, this, &SpriteInventory2::onNotification);
     build();
     listen("addedToStage", this, [this] {
         if (fDirty_) requestInventory();
     });
 }
 
-SpriteInventory2::~SpriteInventory2() {
-    term();
-}
+SpriteInventory2::~SpriteInventory2() { term(); }
 
 void SpriteInventory2::term() {
     cache_->cancelPendingResponses();
@@ -63,16 +61,16 @@ void SpriteInventory2::build() {
     labelTitle_->setAlpha(0.8);
     labelCapacity_ = TextHelper::addDialogText(*this, FString::Empty, 0, -22, format);
 
-    inventoryItems_ = make<SpriteInventoryItems2>(
-        SpriteInventoryItems2::Options{.kinventory = options_.kinventory,
-                                       .msghandler = msghandler_,
-                                       .clothingmanager = options_.clothingmanager,
-                                       .player = options_.player,
-                                       .labelTitle = labelTitle_,
-                                       .dxWidth = options_.dxWidth,
-                                       .dyHeight = options_.dyHeight,
-                                       .functionApplyClothingUpdates = {this, &SpriteInventory2::applyUpdates},
-                                       .functionLostWith = options_.functionLostWith});
+    inventoryItems_ = make<SpriteInventoryItems2>(SpriteInventoryItems2::Options{
+        .kinventory = options_.kinventory,
+        .msghandler = msghandler_,
+        .clothingmanager = options_.clothingmanager,
+        .player = options_.player,
+        .labelTitle = labelTitle_,
+        .dxWidth = options_.dxWidth,
+        .dyHeight = options_.dyHeight,
+        .functionApplyClothingUpdates = {this, &SpriteInventory2::applyUpdates},
+        .functionLostWith = options_.functionLostWith});
     const auto on = [this](const char* type, const Listener& listener) {
         inventoryItems_->addEventListener(type, listener);
     };
@@ -85,12 +83,14 @@ void SpriteInventory2::build() {
     on(EventCancelMarket::RESPONSE, {this, &SpriteInventory2::onCancelMarket});
     on(EventItemReplaced::EVENT, {this, &SpriteInventory2::onItemReplaced});
 
-    selectCategory_ = make<SpriteSelectCategory>(options_.dxWidth - 7, options_.dyHeight,
-                                                 SpriteSelectCategory::Options{.kinventory = options_.kinventory,
-                                                                               .spriteNav = options_.spriteNav,
-                                                                               .player = options_.player,
-                                                                               .fFuture = options_.fFuture,
-                                                                               .fProfile3 = options_.fProfile3});
+    selectCategory_ = make<SpriteSelectCategory>(
+        options_.dxWidth - 7, options_.dyHeight,
+        SpriteSelectCategory::Options{
+            .kinventory = options_.kinventory,
+            .spriteNav = options_.spriteNav,
+            .player = options_.player,
+            .fFuture = options_.fFuture,
+            .fProfile3 = options_.fProfile3});
     selectCategory_->setX(7);
     if (options_.clothingmanager) {
         outfitManager_ = make<SpriteOutfitManager>(options_.dxWidth, options_.dyHeight, *options_.player);
@@ -226,8 +226,6 @@ void SpriteInventory2::removeTemporaryUnderwear() {
     if (options_.clothingmanager) options_.clothingmanager->removeTemporaryUnderwear();
 }
 
-void SpriteInventory2::updateWearingIndicators() {
-    inventoryItems_->updateWearingIndicators();
-}
+void SpriteInventory2::updateWearingIndicators() { inventoryItems_->updateWearingIndicators(); }
 
 }  // namespace zantalia

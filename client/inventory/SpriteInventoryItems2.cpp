@@ -19,8 +19,8 @@ using namespace runtime;
 SpriteInventoryItems2::SpriteInventoryItems2(Options options)
     : options_(std::move(options)), order_(&Kitemsort::RankNewestFirst) {
     if (options_.clothingmanager) {
-        options_.clothingmanager->listen(ClothingManager::CLOTHING_CHANGE_COMPLETE, this,
-                                         &SpriteInventoryItems2::onClothesChanged);
+        options_.clothingmanager->listen(
+            ClothingManager::CLOTHING_CHANGE_COMPLETE, this, &SpriteInventoryItems2::onClothesChanged);
     }
     options_.msghandler->listen(EventCancelMarket::RESPONSE, this, &SpriteInventoryItems2::onCancelAnswer);
     if (!options_.player->isCrew()) {
@@ -40,14 +40,15 @@ SpriteInventoryItems2::~SpriteInventoryItems2() = default;
 void SpriteInventoryItems2::build(bool fShowSellButton) {
     const bool fBrags =
         options_.kinventory == Kinventory::Personal && !options_.player->isFeatureLocked(LockedFeatures::kBragBag);
-    const StyListboxItems sty{.fLineSelection = true,
-                              .fIncludeTryOnTakeOff = true,
-                              .fShowSellButton = fShowSellButton,
-                              .fShowExecute = true,
-                              .fShowEvolveButton = true,
-                              .fAddBragButton = fBrags,
-                              .fShowEquipRemove = true,
-                              .kpriceToShow = Kprice::Sellback};
+    const StyListboxItems sty{
+        .fLineSelection = true,
+        .fIncludeTryOnTakeOff = true,
+        .fShowSellButton = fShowSellButton,
+        .fShowExecute = true,
+        .fShowEvolveButton = true,
+        .fAddBragButton = fBrags,
+        .fShowEquipRemove = true,
+        .kpriceToShow = Kprice::Sellback};
     listboxItems_ = addChild(
         make<ListboxItems>(sty, options_.player, options_.dxWidth, options_.dyHeight, [](int) { return true; }));
     const auto on = [this](const char* type, const Listener& listener) {

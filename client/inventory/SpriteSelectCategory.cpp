@@ -46,8 +46,8 @@ NpeCatg::NpeCatg(Ref<Catg> category, bool fMainCategory, bool fGenderIsBoy, bool
 
 static Ref<DisplayObject> allIcon(Npe&, bool) {
     auto area = make<Sprite>();
-    auto label = area->addChild(TextHelper::buildDialogText(LS("store.filter_category.show2"),
-                                                            TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)));
+    auto label = area->addChild(TextHelper::buildDialogText(
+        LS("store.filter_category.show2"), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)));
     DrawUtils::fillRect(area->graphics(), 0, 0, label->width(), label->height(), 0, 0);
     return area;
 }
@@ -66,12 +66,13 @@ SpriteSelectCategory::SpriteSelectCategory(int dxWidth, int dyHeight, Options op
         const bool fGarden = options_.kinventory == Kinventory::Garden;
         fInAlternateInventory_ = subtypesOf(buildRoots(fGarden ? Kinventory::Condo : Kinventory::Garden));
     }
-    categories_ =
-        make<SpriteCategories>(rgcatgRoot_, dxWidth - getScrollbarWidth(), options_.player->isMale(),
-                               SpriteCategories::Options{.fHideFirstLabel = true,
-                                                         .fHideEmptyMainCategories = true,
-                                                         .fProfile3 = options_.fProfile3,
-                                                         .fOutfits = options_.kinventory == Kinventory::Personal});
+    categories_ = make<SpriteCategories>(
+        rgcatgRoot_, dxWidth - getScrollbarWidth(), options_.player->isMale(),
+        SpriteCategories::Options{
+            .fHideFirstLabel = true,
+            .fHideEmptyMainCategories = true,
+            .fProfile3 = options_.fProfile3,
+            .fOutfits = options_.kinventory == Kinventory::Personal});
     categories_->listen(EventCategorySelectionChanged::SELECTION_CHANGED, this, &SpriteSelectCategory::onTile);
     insert(categories_);
     updateScrollbarLength();
@@ -107,9 +108,7 @@ void SpriteSelectCategory::updateItemCounts(const ItemsBySubtype& items) {
     updateScrollbarLength();
 }
 
-void SpriteSelectCategory::updateScrollbarLength() {
-    updateScrollBar(int(categories_->height()) + kPaneMargin);
-}
+void SpriteSelectCategory::updateScrollbarLength() { updateScrollBar(int(categories_->height()) + kPaneMargin); }
 
 // --- choosing ---
 

@@ -16,11 +16,12 @@ SpriteSimpleItemList::SpriteSimpleItemList(int width, int height, bool fClickabl
     const auto makeRow = [this](const Ref<Item>& item, const LazyimgDob& cell) {
         return makeCell(item, cell.dxWidth());
     };
-    list_ = addChild(make<Items>(width, height, Items::Rows{.height = 0, .make = makeRow},
-                                 Items::Options{.fSupportSelection = false,
-                                                .colorBackground = colorBackground,
-                                                .alphaBackground = double(alphaBackground),
-                                                .dobScrollGutter = ArtLibrary::create("Scroll_Gutter")}));
+    list_ = addChild(make<Items>(
+        width, height, Items::Rows{.height = 0, .make = makeRow},
+        Items::Options{.fSupportSelection = false,
+                       .colorBackground = colorBackground,
+                       .alphaBackground = double(alphaBackground),
+                       .dobScrollGutter = ArtLibrary::create("Scroll_Gutter")}));
 }
 
 Ref<DisplayObject> SpriteSimpleItemList::makeCell(const Ref<Item>& item, int width) {
@@ -29,8 +30,8 @@ Ref<DisplayObject> SpriteSimpleItemList::makeCell(const Ref<Item>& item, int wid
                  kBelow = 3 + kForFinger;
     auto cell = make<Sprite>();
     cell->setName(item->getName());
-    auto text = TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT55", Colors::Cream), FS(item->getName()),
-                                             width - 8);
+    auto text = TextHelper::buildWrappedText(
+        TextHelper::setFormat(13, "FFF_LT55", Colors::Cream), FS(item->getName()), width - 8);
     text->setPosition(4, kTop);
     const double height = kTop + text->height() + kBelow;
     auto over = cell->addChild(make<Sprite>());

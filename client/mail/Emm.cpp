@@ -83,26 +83,27 @@ Emm::Emm(const Letter& letter)
 }
 
 void Emm::readKinds() {
-    const std::pair<const char*, bool*> kinds[] = {{"friend", &fFriendRequest},
-                                                   {"childrequest", &fChildRequest},
-                                                   {"welcome", &fWelcome},
-                                                   {"level", &fLevelUp},
-                                                   {"gift", &fGift},
-                                                   {"collection", &fCollectionItem},
-                                                   {"prize", &fContestPrize},
-                                                   {"contest", &fContestRound},
-                                                   {"older", &fTurningOlder},
-                                                   {"crewprize", &fCrewPrize},
-                                                   {"invitedprize", &fFriendElevatorPrize},
-                                                   {"boot", &fCrewBoot},
-                                                   {"gemgift", &fReceivedGems},
-                                                   {"mobilegems", &fReceivedGems},
-                                                   {"gems", &fReceivedGems},
-                                                   {"coins", &fReceivedCoins},
-                                                   {"daily_coins", &fReceivedCoins},
-                                                   {"anniversary", &fAnniversary},
-                                                   {"trade", &fTrade},
-                                                   {"ccexpiresoon", &fCreditCardExpired}};
+    const std::pair<const char*, bool*> kinds[] = {
+        {"friend", &fFriendRequest},
+        {"childrequest", &fChildRequest},
+        {"welcome", &fWelcome},
+        {"level", &fLevelUp},
+        {"gift", &fGift},
+        {"collection", &fCollectionItem},
+        {"prize", &fContestPrize},
+        {"contest", &fContestRound},
+        {"older", &fTurningOlder},
+        {"crewprize", &fCrewPrize},
+        {"invitedprize", &fFriendElevatorPrize},
+        {"boot", &fCrewBoot},
+        {"gemgift", &fReceivedGems},
+        {"mobilegems", &fReceivedGems},
+        {"gems", &fReceivedGems},
+        {"coins", &fReceivedCoins},
+        {"daily_coins", &fReceivedCoins},
+        {"anniversary", &fAnniversary},
+        {"trade", &fTrade},
+        {"ccexpiresoon", &fCreditCardExpired}};
     for (const auto& [name, kind] : kinds) *kind = *kind || xmlMeta_.child(name);
     fDisableDelete = xmlMeta_.child("email")["status"] == "change";
     if (fLevelUp) fSystem = true;
@@ -211,12 +212,13 @@ std::string Emm::getMessageBody(const Player* player) const {
 // --- items ---
 
 int Emm::getItemid() const {
-    const std::tuple<bool, const char*, const char*> kinds[] = {{fLevelUp, "level", "item"},
-                                                                {fGift, "gift", "item"},
-                                                                {fContestPrize, "prize", "item"},
-                                                                {fCrewPrize, "crewprize", "itemid"},
-                                                                {fFriendElevatorPrize, "invitedprize", "itemid"},
-                                                                {fAnniversary, "anniversary", "item"}};
+    const std::tuple<bool, const char*, const char*> kinds[] = {
+        {fLevelUp, "level", "item"},
+        {fGift, "gift", "item"},
+        {fContestPrize, "prize", "item"},
+        {fCrewPrize, "crewprize", "itemid"},
+        {fFriendElevatorPrize, "invitedprize", "itemid"},
+        {fAnniversary, "anniversary", "item"}};
     for (const auto& [fKind, element, attribute] : kinds) {
         if (!fKind) continue;
         const int id = xmlMeta_.child(element).integer(attribute, -1);
@@ -225,9 +227,7 @@ int Emm::getItemid() const {
     return -1;
 }
 
-int Emm::getGiftRank() const {
-    return xmlMeta_.child("gift").integer("rank", -1);
-}
+int Emm::getGiftRank() const { return xmlMeta_.child("gift").integer("rank", -1); }
 
 void Emm::updateItem(const std::string& name, const std::string& url, const std::string& category) {
     if (fLevelUp) return updateLevelUp(name, url, category);
@@ -257,13 +257,14 @@ void Emm::updateGift(const std::string& name, const std::string& url) {
     const Xml gift = xmlMeta_.child("gift");
     const std::string category = gift["category"];
     const bool fSetBox = !Kworld::current().fZantalia() && gift["action"] == "set";
-    const char* key = fSetBox                              ? "profile.generated_email.gift_set_box"
-                      : category == "f"                    ? "profile.generated_mail.gift_furniture"
-                      : category == "c" || category == "x" ? "profile.generated_mail.gift_clothing"
-                      : category == "tote"                 ? "profile.generated_mail.gift_charm"
-                                                           : "profile.generated_mail.gift";
-    write("profile.generated_email.gift.subject",
-          markup(key, stName, name) + pictureOf(fSetBox ? kSetBoxPicture : url));
+    const char* key =
+        fSetBox                              ? "profile.generated_email.gift_set_box"
+        : category == "f"                    ? "profile.generated_mail.gift_furniture"
+        : category == "c" || category == "x" ? "profile.generated_mail.gift_clothing"
+        : category == "tote"                 ? "profile.generated_mail.gift_charm"
+                                             : "profile.generated_mail.gift";
+    write(
+        "profile.generated_email.gift.subject", markup(key, stName, name) + pictureOf(fSetBox ? kSetBoxPicture : url));
 }
 
 void Emm::updateContestPrize(const std::string& name, const std::string& url) {
@@ -279,11 +280,13 @@ void Emm::updateAnniversary(const std::string& name, const std::string& url) {
     const Player& me = *Pcache::playerMe();
     const int month = xmlMeta_.child("anniversary").integer("month") + 1;
     const std::string key = "profile.generated_email.anniversary.message.";
-    const char* kind = !me.isMember && month == 1                  ? "never_member"
-                       : !me.isMember                              ? "not_member"
-                       : month <= me.consecutiveMonthsAsResident() ? "can_open_now"
-                       : me.getHasRecurringSubscription()          ? "subscription"
-                                                                   : "no_subscription";
+    const char* kind =
+        !me.isMember && month == 1                  ? "never_member"
+        : !me.isMember                              ? "not_member"
+        : month <= me.consecutiveMonthsAsResident() ? "can_open_now"
+        : me.getHasRecurringSubscription()
+            ? "subscription"
+            : "no_subscription";
     write("profile.generated_email.anniversary.subject", markup(key + kind, name, month) + pictureOf(url));
 }
 

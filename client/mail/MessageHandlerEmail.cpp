@@ -10,9 +10,7 @@ namespace zantalia {
 
 using runtime::Clock;
 
-MessageHandlerEmail::MessageHandlerEmail() {
-    joinLine();
-}
+MessageHandlerEmail::MessageHandlerEmail() { joinLine(); }
 
 // --- asking ---
 

@@ -69,10 +69,11 @@ struct Box {
 static const std::vector<Box>& boxes() {
     const auto box = [](const KemmFilter& filter, const char* art) {
         const FString second = filter.getSecLabel();
-        return Box{&filter, make<Npe>(
-                                "", [art](Npe& npe, bool fLarge) { return iconOf(art, waitingIn(&npe), fLarge); },
-                                std::nullopt, filter.getLabel(), Npe::Children(), true,
-                                second.length() ? std::optional(second) : std::nullopt)};
+        return Box{
+            &filter,
+            make<Npe>(
+                "", [art](Npe& npe, bool fLarge) { return iconOf(art, waitingIn(&npe), fLarge); }, std::nullopt,
+                filter.getLabel(), Npe::Children(), true, second.length() ? std::optional(second) : std::nullopt)};
     };
     static const auto& all = *new std::vector<Box>{
         box(KemmFilter::ALL, "inbox_all"), box(KemmFilter::GENERAL, "inbox_messages"),
@@ -108,9 +109,7 @@ static const KemmFilter* filterOf(const Npe* npe) {
     return box == boxes().end() ? nullptr : box->filter;
 }
 
-static bool isPart(const Npe* npe) {
-    return filterOf(npe) || npe == tradesNode().get();
-}
+static bool isPart(const Npe* npe) { return filterOf(npe) || npe == tradesNode().get(); }
 
 // --- the page ---
 
@@ -146,9 +145,7 @@ Ref<Npath> SpriteEmail::crumbs(const Ref<Npath>& npath) {
     return path;
 }
 
-void SpriteEmail::term() {
-    handler_->close();
-}
+void SpriteEmail::term() { handler_->close(); }
 
 void SpriteEmail::onCounts(EventReceivedMail& event) {
     const bool fNews = unread() != event.mpint_unreadInbox;
@@ -184,8 +181,9 @@ void SpriteEmail::showDirectory() {
     directory_ =
         addChild(make<SpriteNpath>(path_, ProfileSettings::kContentWidth, ProfileSettings::contentHeight(), true));
     directory_->setPosition(0, 15);
-    directory_->listen(EventNpathNav::NPATH_NAVIGATION, this,
-                       [this](EventNpathNav& event) { dispatchEvent(EventNpathNav(event.npath)); });
+    directory_->listen(EventNpathNav::NPATH_NAVIGATION, this, [this](EventNpathNav& event) {
+        dispatchEvent(EventNpathNav(event.npath));
+    });
     auto offer = directory_->addChild(FeaturedOffers::getInstance().getEmailOfferSprite());
     offer->setPosition((ProfileSettings::kContentWidth - 600) / 2, ProfileSettings::contentHeight() - 190);
 }
@@ -201,8 +199,9 @@ void SpriteEmail::showInbox(const KemmFilter& filter) {
     inbox_ = addChild(inbox);
     opened_ = addChild(make<SpriteOpenEmm>(player_, width - INBOX_WIDTH - margin, height - 5));
     opened_->setPosition(INBOX_WIDTH + margin, 0);
-    opened_->listen(EventUserHyperlink::USER_HYPERLINK, this,
-                    [this](EventUserHyperlink& event) { profile_.switchUser(event.userid); });
+    opened_->listen(EventUserHyperlink::USER_HYPERLINK, this, [this](EventUserHyperlink& event) {
+        profile_.switchUser(event.userid);
+    });
     opened_->listen(SpriteOpenEmm::SEE_OFFER, this, [this] { goTo(tradesNode()); });
     opened_->listen(SpriteOpenEmm::OPEN_GIFT, this, &SpriteEmail::openGift);
     const auto updated = [letter = opened_.get()] {
@@ -246,9 +245,7 @@ ProfileSubnav::Items SpriteEmail::getSubNavMap() {
     return items;
 }
 
-void SpriteEmail::handleSubNavClick(EventSubnavClick& event) {
-    goTo(event.subnavItem.npeItem);
-}
+void SpriteEmail::handleSubNavClick(EventSubnavClick& event) { goTo(event.subnavItem.npeItem); }
 
 void SpriteEmail::goTo(const Ref<Npe>& npe) {
     auto path = crumbs(path_);
@@ -306,11 +303,12 @@ void SpriteEmail::refreshWhatChanged(const Emm& emm) {
 // --- what one does with a letter ---
 
 void SpriteEmail::askToStar() {
-    ask(LS("profile.email.startitle"), LS("profile.email.starbody"), {this, [this] {
-                                                                          const Ref<Emm> emm = inbox_->emmSelected();
-                                                                          inbox_->starEmm(emm, true);
-                                                                          opened_->showEmm(emm);
-                                                                      }});
+    ask(LS("profile.email.startitle"), LS("profile.email.starbody"),
+        {this, [this] {
+             const Ref<Emm> emm = inbox_->emmSelected();
+             inbox_->starEmm(emm, true);
+             opened_->showEmm(emm);
+         }});
 }
 
 void SpriteEmail::reply() {
@@ -332,10 +330,11 @@ void SpriteEmail::reply() {
 }
 
 void SpriteEmail::writeBack(const Ref<Emm>& emm) {
-    auto window = EmailWindow::showEmailDialog({.useridTo = emm->useridFrom,
-                                                .stNameTo = emm->stName,
-                                                .stSubject = "RE: " + emm->getSubject(player_.get()),
-                                                .emailidReplyTo = emm->emailid});
+    auto window = EmailWindow::showEmailDialog(
+        {.useridTo = emm->useridFrom,
+         .stNameTo = emm->stName,
+         .stSubject = "RE: " + emm->getSubject(player_.get()),
+         .emailidReplyTo = emm->emailid});
     window->listen(EventEmailRepliedTo::EMAIL_REPLIED_TO, this, [inbox = inbox_](EventEmailRepliedTo& event) {
         if (event.emailid) inbox->emailRepliedTo(*event.emailid);
     });
@@ -352,13 +351,13 @@ void SpriteEmail::openGift() {
 // The letter goes with what it brought, even when the answer came too late for whoever waited.
 void SpriteEmail::use(const Ref<Emm>& emm, bool fContents, const FString& words,
                       const Callback<void(EventReceivedItemNotification&)>& used) {
-    const auto onUsed = [inbox = inbox_, emm, used,
-                         box = WaitBox::open({.text = words})](EventReceivedItemNotification* event) {
-        const bool fWaited = box->end(event ? WaitBox::End::Answered : WaitBox::End::ConnectionLost);
-        if (!event) return;
-        if (event->kserror.fSuccess() || event->kserror == Kserror::Missing) inbox->deleteEmm(emm);
-        if (fWaited) used(*event);
-    };
+    const auto onUsed =
+        [inbox = inbox_, emm, used, box = WaitBox::open({.text = words})](EventReceivedItemNotification* event) {
+            const bool fWaited = box->end(event ? WaitBox::End::Answered : WaitBox::End::ConnectionLost);
+            if (!event) return;
+            if (event->kserror.fSuccess() || event->kserror == Kserror::Missing) inbox->deleteEmm(emm);
+            if (fWaited) used(*event);
+        };
     Mcache::useItem(emm->getItemid(), emm->getGiftRank(), fContents, {this, onUsed});
 }
 
@@ -372,8 +371,8 @@ void SpriteEmail::openClothingGiftBox(const Ref<Emm>& emm) {
             if (!status.fSuccess()) return tellOpened(emm, status == Kserror::Missing ? "missing" : "unknown", false);
             const Ref<ClothingManager> clothes = profile_.spriteAvatar->clothingmanager();
             make<HelperSetBox>(profile_.spriteAvatar->spritePerson, clothes)
-                ->wearSetAndSaveOutfitFromSetboxOpen(name, event,
-                                                     {this, [this, emm] { tellOpened(emm, "gift_box_opened", true); }});
+                ->wearSetAndSaveOutfitFromSetboxOpen(
+                    name, event, {this, [this, emm] { tellOpened(emm, "gift_box_opened", true); }});
         };
         use(emm, true, LS("dialog.processing_text"), {this, onUsed});
     };
@@ -402,8 +401,8 @@ void SpriteEmail::openResidencyGift(const Ref<Emm>& emm) {
 
 void SpriteEmail::tellOpened(const Ref<Emm>& emm, const char* key, bool fSuccess) {
     if (!fSuccess) {
-        make<DialogMessageBox>(LS("profile.gift_box_open_error.title"),
-                               LS(std::string("profile.gift_box_open_error.message_") + key))
+        make<DialogMessageBox>(
+            LS("profile.gift_box_open_error.title"), LS(std::string("profile.gift_box_open_error.message_") + key))
             ->showFor(*this);
         return;
     }
@@ -442,11 +441,13 @@ void SpriteEmail::answer(bool fYes) {
 
 void SpriteEmail::onFamilyAnswer(const std::string& name, Kserror status) {
     if (status.fSuccess()) CacheFamily::removeFamily(Interface::userID());
-    const FString text = status.fSuccess()                ? LS("profile.family.child_success", name)
-                         : status == Kserror::AlreadyHas  ? LS("profile.adopt.error.already_parent")
-                         : status == Kserror::Full        ? LS("profile.family.full", name)
-                         : status == Kserror::NotPossible ? LS("talk.asks_no_more", name)
-                                                          : LS("profile.adopt.error.unexpected");
+    const FString text =
+        status.fSuccess()               ? LS("profile.family.child_success", name)
+        : status == Kserror::AlreadyHas ? LS("profile.adopt.error.already_parent")
+        : status == Kserror::Full       ? LS("profile.family.full", name)
+        : status == Kserror::NotPossible
+            ? LS("talk.asks_no_more", name)
+            : LS("profile.adopt.error.unexpected");
     make<DialogMessageBox>(LS(status.fSuccess() ? "dialog.title_success" : "dialog.title_error"), text)->showFor(*this);
 }
 

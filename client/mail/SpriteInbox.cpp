@@ -38,19 +38,18 @@ void SpriteEmmHeader::updateWidth(int width) {
 
 static constexpr double kSmallLine = 12, kLargeLine = 13;
 
-int SpriteEmmHeader::rowHeight() {
-    return int(20 + 2 * TextHelper::legible(kSmallLine));
-}
+int SpriteEmmHeader::rowHeight() { return int(20 + 2 * TextHelper::legible(kSmallLine)); }
 
 void SpriteEmmHeader::build() {
     constexpr int kRadius = 16, kLeft = 46;
     const int height = rowHeight();
     removeChildren();
     graphics().clear();
-    DrawUtils::fillRect(graphics(), 0, 0, width_, height,
-                        fSelected_   ? kSelectedLetter
-                        : index_ % 2 ? kOddLetter
-                                     : kEvenLetter);
+    DrawUtils::fillRect(
+        graphics(), 0, 0, width_, height,
+        fSelected_   ? kSelectedLetter
+        : index_ % 2 ? kOddLetter
+                     : kEvenLetter);
     if (emm->fSystem) {
         if (fSelected_) DrawUtils::fillCircle(graphics(), 6 + kRadius, height / 2, kRadius, kRowQuiet);
         auto icon = addChild(ArtLibrary::create("inbox_notifications"));
@@ -70,8 +69,8 @@ void SpriteEmmHeader::build() {
         mark->setPosition(right, 5);
     };
     if (fOpened_) {
-        auto date = TextHelper::buildDialogText(FS(Time::formatDate(Date(emm->date))),
-                                                TextHelper::setFormat(kSmallLine, "FFF_LT55", kRowQuiet));
+        auto date = TextHelper::buildDialogText(
+            FS(Time::formatDate(Date(emm->date))), TextHelper::setFormat(kSmallLine, "FFF_LT55", kRowQuiet));
         addChild(date)->setPosition(width_ - 10 - date->width(), 6);
         right = int(date->x()) - 6;
     }
@@ -195,9 +194,7 @@ void SpriteInbox::redraw() {
     }
 }
 
-void SpriteInbox::updateLinks() {
-    links_->update(!fShowingAllPages_, page_, known_);
-}
+void SpriteInbox::updateLinks() { links_->update(!fShowingAllPages_, page_, known_); }
 
 void SpriteInbox::onPage(PaginationEvent& event) {
     const bool fAll = event.isScrollMode;

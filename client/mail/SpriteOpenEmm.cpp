@@ -92,8 +92,8 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
                                       SpriteHelper::scaleToFit(*logo, 150, 40, true);
                                       holder->addChild(logo)->setPosition(left, 14);
                                   }});
-    auto date = TextHelper::buildDialogText(FS(Time::formatDate(Date(emm->date))),
-                                            TextHelper::setFormat(12, "FFF_LT55", 0xFFF4DF));
+    auto date = TextHelper::buildDialogText(
+        FS(Time::formatDate(Date(emm->date))), TextHelper::setFormat(12, "FFF_LT55", 0xFFF4DF));
     addChild(date)->setPosition(width_ - 24 - date->width(), 26);
     return kTownHeadHeight + 12;
 }
@@ -103,9 +103,10 @@ static Ref<DisplayObject> signOf(const Emm& emm) {
     if (emm.fShowHeader) return nullptr;
     constexpr int kSize = 90;
     auto holder = make<Sprite>();
-    const auto sign = holder->addChild(ArtLibrary::create(emm.fReceivedGems    ? "shared/icons/gem_large"
-                                                          : emm.fReceivedCoins ? "Coin_Big"
-                                                                               : "MC_QV_Store_VIP"));
+    const auto sign = holder->addChild(ArtLibrary::create(
+        emm.fReceivedGems    ? "shared/icons/gem_large"
+        : emm.fReceivedCoins ? "Coin_Big"
+                             : "MC_QV_Store_VIP"));
     SpriteHelper::scaleToFit(*sign, kSize, kSize, true);
     SpriteHelper::centerUsingImageBounds(*sign, kSize / 2, kSize / 2);
     return holder;
@@ -143,9 +144,9 @@ void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
     if (emm->fSystem || !emm->fShowHeader) add(emm->getSubject(player_.get()), false, 18, "FFF_LT65Bold");
     add(emm->getMessageBody(player_.get()), emm->isMarkup(), 14, "FFF_LT55");
     const auto button = [&](const char* key, const char* event) {
-        const auto made =
-            make<SpriteButtonText>(Kbutton::Positive(), LS(key),
-                                   Btncontrol::Function(this, [this, event] { dispatchEvent(Event(event)); }), 150, 32);
+        const auto made = make<SpriteButtonText>(
+            Kbutton::Positive(), LS(key), Btncontrol::Function(this, [this, event] { dispatchEvent(Event(event)); }),
+            150, 32);
         made->setName(event);
         place(made);
     };

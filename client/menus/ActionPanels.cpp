@@ -39,17 +39,15 @@ std::vector<int> ActionPanel::state() const {
     return state;
 }
 
-bool ActionPanel::needsRefresh() const {
-    return shown_ != state();
-}
+bool ActionPanel::needsRefresh() const { return shown_ != state(); }
 
 bool ActionPanel::canAddToFavorites(const ActionItem& item) const {
     return lists(item) && item.getCount() > 0 && ActionItem::shouldDisplay(item);
 }
 
 int ActionPanel::getTotalItemCount() const {
-    return int(std::ranges::count_if(ActionItemCache::cachedItems(),
-                                     [this](const auto& item) { return canAddToFavorites(*item); }));
+    return int(std::ranges::count_if(
+        ActionItemCache::cachedItems(), [this](const auto& item) { return canAddToFavorites(*item); }));
 }
 
 void ActionPanel::refresh() {
@@ -134,9 +132,7 @@ void ActionPanel::buy(const ActionItem& item) {
     dispatchEvent(ActionEvent(ActionEvent::BUY, {}, item.getItemID()));
 }
 
-void ActionPanel::use(const ActionItem& item) {
-    dispatchEvent(ActionEvent(event_, item.getURL(), item.getItemID()));
-}
+void ActionPanel::use(const ActionItem& item) { dispatchEvent(ActionEvent(event_, item.getURL(), item.getItemID())); }
 
 // --- of clothes and crews ---
 

@@ -47,8 +47,6 @@ DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendH
     listen("addedToStage", this, [this] { SpriteStage2d::setFocus(question_.get()); });
 }
 
-std::string DialogGetHelp::getQuestion() const {
-    return HelperString::trim(question_->text());
-}
+std::string DialogGetHelp::getQuestion() const { return HelperString::trim(question_->text()); }
 
 }  // namespace zantalia

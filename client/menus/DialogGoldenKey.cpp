@@ -27,8 +27,8 @@ DialogGoldenKey::DialogGoldenKey(const Taken& taken)
     text->setMouseEnabled(false);
     text->setPosition(xLeft(), picture->y() + kKeyPicture + 10);
     addChild(text);
-    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this,
-                     [taken, picture = picture.get()] { taken(Ref<DisplayObject>(picture)); });
+    rgdlb[0]->listen(
+        EventDlbClick::DLB_CLICK, this, [taken, picture = picture.get()] { taken(Ref<DisplayObject>(picture)); });
 }
 
 }  // namespace zantalia

@@ -91,13 +91,9 @@ void DropDownMenuItem::setText(const FString& text) {
     layout();
 }
 
-void DropDownMenuItem::setTextColor(std::uint32_t color) {
-    label_->setTextColor(color);
-}
+void DropDownMenuItem::setTextColor(std::uint32_t color) { label_->setTextColor(color); }
 
-void DropDownMenuItem::setTextFormat(const TextFormat& format) {
-    label_->setTextFormat(format);
-}
+void DropDownMenuItem::setTextFormat(const TextFormat& format) { label_->setTextFormat(format); }
 
 void DropDownMenuItem::layout() {
     const double sub = subtext_ ? subtext_->textHeight() : 0;
@@ -111,8 +107,8 @@ void DropDownMenuItem::showSoon() {
     constexpr double kDimmed = 0.45;
     label_->setAlpha(kDimmed);
     if (icon_) icon_->setAlpha(kDimmed);
-    const auto soon = addChild(TextHelper::buildDialogText(LS("shell.place.comingsoon"),
-                                                           TextHelper::setFormat(11, "FFF_LT55", Colors::Lilac)));
+    const auto soon = addChild(TextHelper::buildDialogText(
+        LS("shell.place.comingsoon"), TextHelper::setFormat(11, "FFF_LT55", Colors::Lilac)));
     soon->setPosition(width_ - soon->width() - 8, (height_ - soon->height()) / 2);
 }
 

@@ -38,8 +38,9 @@ static std::vector<Game*> shown(std::vector<Game*> games) {
 }
 
 static FString titleOf(int category) {
-    return category == GamesMenu::kNewGames ? LS("shell.game.new")
-                                            : LS(std::string("shell.game.") + Games::getCategoryName(category));
+    return category == GamesMenu::kNewGames
+               ? LS("shell.game.new")
+               : LS(std::string("shell.game.") + Games::getCategoryName(category));
 }
 
 bool GamesMenu::fHasGames() {
@@ -124,8 +125,8 @@ void GamesMenu::createNewGames() {
         m_newGames->addChild(cell)->setPosition(8, y);
         y += cell->height() + kGap;
     }
-    auto more = make<SpriteButtonText>(Kbutton::Small(), LS("shell.more"),
-                                       Btncontrol::Function(this, [this] { gotoCategory(kNewGames); }));
+    auto more = make<SpriteButtonText>(
+        Kbutton::Small(), LS("shell.more"), Btncontrol::Function(this, [this] { gotoCategory(kNewGames); }));
     more->setName("more9");
     more->setPosition((kPanelWidth - more->width()) / 2, kPanelHeight - kFoot);
     m_newGames->addChild(more);
@@ -134,8 +135,8 @@ void GamesMenu::createNewGames() {
 int GamesMenu::createGameMenu(int category, const List& games, const FString& title, double x, double y, int maxCols,
                               bool isTopMenu) {
     constexpr double kTitleWidth = 150, kFirstRow = 42;
-    auto heading = TextHelper::buildDialogText(title, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::White), {}, 1,
-                                               kTitleWidth - 50);
+    auto heading = TextHelper::buildDialogText(
+        title, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::White), {}, 1, kTitleWidth - 50);
     heading->setPosition(x - 20, y);
     m_menu->addChild(heading);
     int left = int(games.size()) - 1;
@@ -243,13 +244,14 @@ void GamesMenu::scrollTo(double y) {
     constexpr double kScrollTime = 300;
     if (m_scrolling) m_scrolling->stop();
     clearHighlight();
-    m_scrolling = make<ValueTween>(ValueTween::Function(this, &GamesMenu::setTop),
-                                   ValueTween::Function(this,
-                                                        [this](double at) {
-                                                            setTop(at);
-                                                            QuestHint::update(this);
-                                                        }),
-                                   top(), y, kScrollTime);
+    m_scrolling = make<ValueTween>(
+        ValueTween::Function(this, &GamesMenu::setTop),
+        ValueTween::Function(this,
+                             [this](double at) {
+                                 setTop(at);
+                                 QuestHint::update(this);
+                             }),
+        top(), y, kScrollTime);
 }
 
 // --- hints ---
@@ -290,8 +292,8 @@ static Ref<NavMenu> makeGamesMenu(Shell& shell) {
     auto menu = make<GamesMenu>();
     GamesMenu* games = menu.get();
     QuestHint::register_(QuestHint::kHintGame, games);
-    games->listen(NavMenu::MENU_SELECT, &shell,
-                  [&shell, games] { shell.gotoGame(games->getSelectedGame()->getName()); });
+    games->listen(
+        NavMenu::MENU_SELECT, &shell, [&shell, games] { shell.gotoGame(games->getSelectedGame()->getName()); });
     return menu;
 }
 static const ShellMenus::Entry kGamesMenu("games",

@@ -68,8 +68,8 @@ static std::optional<FString> nameOfGame(const std::string& game, const FString&
 static bool fHasGames(const std::vector<GamesMenu2::Row>& rows) {
     return std::ranges::any_of(rows, [](const GamesMenu2::Row& row) {
         return (row.feature.empty() || Plat::current().fSupportsFeature(row.feature)) &&
-               std::ranges::any_of(row.games,
-                                   [&](const std::string& game) { return nameOfGame(game, row.title).has_value(); });
+               std::ranges::any_of(
+                   row.games, [&](const std::string& game) { return nameOfGame(game, row.title).has_value(); });
     });
 }
 

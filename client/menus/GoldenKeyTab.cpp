@@ -18,10 +18,12 @@ void GoldenKeyTab::update(std::optional<Date> serverTime, const Ref<DisplayObjec
     const Ref<Place> here = Places::currentPlace();
     const bool fOpens = serverTime && key.canClaimPrize(*serverTime);
     fUsable_ = fOpens && here && !key.getDungeon().empty() && here->getName() == key.getDungeon();
-    const FString tip = !fOpens    ? LS("shell.goldenkey.tooltip", key.getName(), key.getTargetDate())
-                        : fUsable_ ? FString(LS("shell.goldenkey.tooltip3"))
-                        : ShellPlayers::getMe()->isMember ? LS("shell.goldenkey.tooltip2", key.getName())
-                                                          : LS("shell.goldenkey.tooltip4", key.getName());
+    const FString tip =
+        !fOpens    ? LS("shell.goldenkey.tooltip", key.getName(), key.getTargetDate())
+        : fUsable_ ? FString(LS("shell.goldenkey.tooltip3"))
+        : ShellPlayers::getMe()->isMember
+            ? LS("shell.goldenkey.tooltip2", key.getName())
+            : LS("shell.goldenkey.tooltip4", key.getName());
     if (id_) {
         tabs_->setTipText(id_, tip);
     } else {
@@ -55,8 +57,8 @@ void GoldenKeyTab::fly(const Ref<DisplayObject>& picture) {
     const auto step = [=](double part) {
         const double now = scale + (last - scale) * part;
         picture->setScale(now);
-        picture->setPosition(from.x + (to.x - from.x) * part - middle.x * now,
-                             from.y + (to.y - from.y) * part - middle.y * now);
+        picture->setPosition(
+            from.x + (to.x - from.x) * part - middle.x * now, from.y + (to.y - from.y) * part - middle.y * now);
         if (part == 1) picture->removeFromParent();
     };
     flight_ = make<ValueTween>(ValueTween::Function(this, step), ValueTween::Function(this, step), 0, 1, kFlight);

@@ -21,13 +21,9 @@ ItemCounter::ItemCounter() : number_(addChild(make<LocaleTextField>())) {
     setColor(kDefaultColor);
 }
 
-void ItemCounter::set(int value) {
-    number_->setText(FS(std::to_string(value)));
-}
+void ItemCounter::set(int value) { number_->setText(FS(std::to_string(value))); }
 
-int ItemCounter::get() const {
-    return int(HelperString::toWholeNumber(number_->text()).value_or(0));
-}
+int ItemCounter::get() const { return int(HelperString::toWholeNumber(number_->text()).value_or(0)); }
 
 void ItemCounter::setColor(std::uint32_t color) {
     graphics().clear();

@@ -39,9 +39,9 @@ HelpWindow::HelpWindow(const FString& title, const FString& label, Function onCl
     text->setPosition((width - text->width()) / 2, 4);
     text->setMouseEnabled(false);
     addChild(text);
-    auto button = addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), label,
-                                                  Btncontrol::Function(this, [onClick] { onClick(); }),
-                                                  int(width - 2 * kMargin), kButtonHeight));
+    auto button = addChild(make<SpriteButtonText>(
+        Kbutton::ZTStandard(), label, Btncontrol::Function(this, [onClick] { onClick(); }), int(width - 2 * kMargin),
+        kButtonHeight));
     button->setPosition(kMargin, text->height() + 10);
     background->setWidth(width);
     background->setHeight(button->y() + kButtonHeight + kMargin);
@@ -53,9 +53,7 @@ HelpWindow::HelpWindow(const FString& title, const FString& label, Function onCl
     listen("click", this, &HelpWindow::close);
 }
 
-void HelpWindow::close() {
-    removeFromParent();
-}
+void HelpWindow::close() { removeFromParent(); }
 
 // --- the volunteer's tab ---
 
@@ -87,14 +85,12 @@ void LiveHelp::onTab() {
         dispatchEvent(HelperEvent(HelperEvent::HELP));
         return;
     }
-    menu_ = make<HelpWindow>(LS("shell.livehelp.volunteer"), switchWords(),
-                             HelpWindow::Function(this, &LiveHelp::switchAlerts));
+    menu_ = make<HelpWindow>(
+        LS("shell.livehelp.volunteer"), switchWords(), HelpWindow::Function(this, &LiveHelp::switchAlerts));
     placeBesideTab(*dialogParent_.addChild(menu_));
 }
 
-FString LiveHelp::switchWords() const {
-    return fAlerts_ ? LS("shell.livehelp.turnoff") : LS("shell.livehelp.turnon");
-}
+FString LiveHelp::switchWords() const { return fAlerts_ ? LS("shell.livehelp.turnoff") : LS("shell.livehelp.turnon"); }
 
 void LiveHelp::switchAlerts() {
     fAlerts_ = !fAlerts_;
@@ -140,14 +136,15 @@ void LiveHelp::setHelperStatus(int userid, const std::string& name, const std::s
     dialog_ = make<QuestCard>(320);
     dialog_->setSpeaker(userid, FS(name));
     dialog_->addText(FS(question));
-    const std::pair<const char*, LString> answers[] = {{HelperEvent::REPORT, LS("shell.livehelp.report")},
-                                                       {HelperEvent::SKIP, LS("shell.livehelp.skip")},
-                                                       {HelperEvent::ANSWER, LS("shell.livehelp.answer")}};
+    const std::pair<const char*, LString> answers[] = {
+        {HelperEvent::REPORT, LS("shell.livehelp.report")},
+        {HelperEvent::SKIP, LS("shell.livehelp.skip")},
+        {HelperEvent::ANSWER, LS("shell.livehelp.answer")}};
     for (const auto& [type, label] : answers) {
         dialog_->addButton(label, Btncontrol::Function(this, [this, type = type] { respond(type); }));
     }
-    switch_ = make<SpriteButtonText>(Kbutton::Small(), LS("shell.livehelp.turnon"),
-                                     Btncontrol::Function(this, &LiveHelp::switchAlerts));
+    switch_ = make<SpriteButtonText>(
+        Kbutton::Small(), LS("shell.livehelp.turnon"), Btncontrol::Function(this, &LiveHelp::switchAlerts));
     switch_->setLabel(switchWords());
     dialog_->addRow(switch_);
     dialog_->resize();

@@ -42,11 +42,13 @@ static bool fMayOpenModule(Shell& shell, ModuleMenu::Row::For audience) {
 // Auctions change by the minute: theirs is made anew.
 static const bool kModuleMenusEntered = [] {
     for (const ModuleMenu::Row& row : kModuleMenus) {
-        ShellMenus::add(row.key, {.make = [&row](Shell&) -> Ref<NavMenu> { return make<ModuleMenu>(row); },
-                                  .fMayOpen = [&row](Shell& shell) { return fMayOpenModule(shell, row.audience); },
-                                  .fReady = [&row] { return Components::find(row.module) != nullptr; },
-                                  .fInDialogs = true,
-                                  .fMadeAnew = row.audience == ModuleMenu::Row::Residents});
+        ShellMenus::add(
+            row.key,
+            {.make = [&row](Shell&) -> Ref<NavMenu> { return make<ModuleMenu>(row); },
+             .fMayOpen = [&row](Shell& shell) { return fMayOpenModule(shell, row.audience); },
+             .fReady = [&row] { return Components::find(row.module) != nullptr; },
+             .fInDialogs = true,
+             .fMadeAnew = row.audience == ModuleMenu::Row::Residents});
     }
     return true;
 }();
@@ -61,12 +63,8 @@ ModuleMenu::ModuleMenu(const Row& row)
     module_->use({this, &ModuleMenu::onModule});
 }
 
-double ModuleMenu::width() const {
-    return row_.width * scaleX();
-}
-double ModuleMenu::height() const {
-    return row_.height * scaleY();
-}
+double ModuleMenu::width() const { return row_.width * scaleX(); }
+double ModuleMenu::height() const { return row_.height * scaleY(); }
 
 void ModuleMenu::onModule(DisplayObject& module) {
     module.setY(row_.moduleY);

@@ -24,9 +24,7 @@ using namespace runtime;
 static constexpr double kWindowHeight = 240, kPanelMargin = 24;
 
 // Fingers need fewer and larger ones.
-static double slotWidth() {
-    return TextHelper::isOnPhone() ? 44 : Plat::current().fSupportsTouchInput() ? 50 : 30;
-}
+static double slotWidth() { return TextHelper::isOnPhone() ? 44 : Plat::current().fSupportsTouchInput() ? 50 : 30; }
 static constexpr double kDragAfter = 100, kDragged = 36;
 
 Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, Ref<SpriteActionBar> tabs,
@@ -81,24 +79,22 @@ void Moves::updateClothingSpecificItems(const std::vector<OutfitEntry>& clothes)
 
 void Moves::addThrowTab() {
     if (throwTab_) return;
-    throwTab_ = tabs_->addTab(throwIcon_, {this, [this] { show(throw_, ST_SHOW_THROW_EVENT); }}, throw_,
-                              LS("shell.moves.tooltip2"));
+    throwTab_ = tabs_->addTab(
+        throwIcon_, {this, [this] { show(throw_, ST_SHOW_THROW_EVENT); }}, throw_, LS("shell.moves.tooltip2"));
     tabs_->setTabIndex(throwTab_, 2);
     tabs_->showTab(throwTab_, tabs_->isVisible(movesTab_));
 }
 
 void Moves::addEmotesTab() {
     if (emotesTab_) return;
-    emotesTab_ =
-        tabs_->addTab(ArtLibrary::create("Icon_Emote"), {this, [this] { show(emotes_, ST_SHOW_EMOTES_EVENT); }},
-                      emotes_, LS("shell.moves.tooltip3"));
+    emotesTab_ = tabs_->addTab(
+        ArtLibrary::create("Icon_Emote"), {this, [this] { show(emotes_, ST_SHOW_EMOTES_EVENT); }}, emotes_,
+        LS("shell.moves.tooltip3"));
     tabs_->setTabIndex(emotesTab_, 3);
     tabs_->showTab(emotesTab_, tabs_->isVisible(movesTab_));
 }
 
-bool Moves::mayUse(const ActionItem& item) {
-    return !item.isEmote() || ShellPlayers::getMe()->canUseEmoticons();
-}
+bool Moves::mayUse(const ActionItem& item) { return !item.isEmote() || ShellPlayers::getMe()->canUseEmoticons(); }
 
 // In the bar stand a few moves, then faces, then something to throw: of seven three, two and one or two.
 void Moves::refresh() {
@@ -149,9 +145,7 @@ void Moves::confirmBuy(bool fSuccess, const std::vector<int>& itemids) {
     refresh();
 }
 
-ActionItem* Moves::getActionItem(int itemid) const {
-    return ActionItemCache::getCachedItem(itemid);
-}
+ActionItem* Moves::getActionItem(int itemid) const { return ActionItemCache::getCachedItem(itemid); }
 
 // The thing that an inhabitant gives for a small task, on a key of its own.
 void Moves::addMiniTab(const std::string& imageURL, const std::string& name) {
@@ -170,9 +164,7 @@ void Moves::addMiniTab(const std::string& imageURL, const std::string& name) {
 void Moves::addGoldenKeyTab(std::optional<Date> serverTime, const Ref<DisplayObject>& picture) {
     keyTab_->update(serverTime, picture);
 }
-void Moves::removeGoldenKeyTab() {
-    keyTab_->remove();
-}
+void Moves::removeGoldenKeyTab() { keyTab_->remove(); }
 
 LiveHelp& Moves::addHelperTab() {
     if (!liveHelp_) {
@@ -236,9 +228,7 @@ void Moves::onToggleExpander() {
 
 // --- what the player does ---
 
-void Moves::forward(ActionEvent& event) {
-    dispatchEvent(*event.clone());
-}
+void Moves::forward(ActionEvent& event) { dispatchEvent(*event.clone()); }
 
 void Moves::onFavorite(EventFavorite& event) {
     const ActionItem& item = *event.item;

@@ -91,13 +91,14 @@ void NavMenu::close(bool fAnimate) {
 }
 
 void NavMenu::slideTo(double y, double duration, EasingFunction easing, bool fRemove) {
-    m_slider = make<ValueTween>(ValueTween::Function(this, [this](double at) { setY(at); }),
-                                ValueTween::Function(this,
-                                                     [this, fRemove](double at) {
-                                                         setY(at);
-                                                         if (fRemove) removeFromParent();
-                                                     }),
-                                this->y(), y, std::max(1.0, duration));
+    m_slider = make<ValueTween>(
+        ValueTween::Function(this, [this](double at) { setY(at); }),
+        ValueTween::Function(this,
+                             [this, fRemove](double at) {
+                                 setY(at);
+                                 if (fRemove) removeFromParent();
+                             }),
+        this->y(), y, std::max(1.0, duration));
     m_slider->setEasing(std::move(easing));
 }
 

@@ -104,8 +104,8 @@ void ButtonTween::start(DisplayObject& target, bool fShow) {
     if (!fShow && !fLit) return;
     const auto step = ValueTween::Function(this, [this](double glow) {
         if (!target_) return;
-        target_->setFilters(glow > 0 ? std::vector{Filter::glow(Colors::White, glow, 10, 10, 3)}
-                                     : std::vector<Filter>());
+        target_->setFilters(
+            glow > 0 ? std::vector{Filter::glow(Colors::White, glow, 10, 10, 3)} : std::vector<Filter>());
     });
     tween_ = make<ValueTween>(step, step, fLit ? target.filters()[0].alpha : 0, fShow ? 1 : 0, kGlowTime);
 }

@@ -88,9 +88,7 @@ void PlacesMenu3::selectPanel(Container& panel, bool fTween) {
 // --- choosing ---
 
 // The first tap on a small island brings it nearer, the next one goes there.
-void PlacesMenu3::onPress() {
-    m_fOnlySelects = Clock::now() - m_selectedAt < kSameTouch;
-}
+void PlacesMenu3::onPress() { m_fOnlySelects = Clock::now() - m_selectedAt < kSameTouch; }
 
 void PlacesMenu3::onPlace(PlaceEvent& event) {
     if (event.type() == PlaceEvent::CHOSEN) {

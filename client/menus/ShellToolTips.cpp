@@ -22,18 +22,14 @@ Ref<ToolTip> shellTip;
 std::vector<TipInfo> shellTips;
 
 TipInfo* findTip(const EventDispatcher* target) {
-    auto found = std::find_if(shellTips.rbegin(), shellTips.rend(),
-                              [=](const TipInfo& tip) { return tip.target.get() == target; });
+    auto found = std::find_if(
+        shellTips.rbegin(), shellTips.rend(), [=](const TipInfo& tip) { return tip.target.get() == target; });
     return found == shellTips.rend() ? nullptr : &*found;
 }
 
-void showRegistered(Event& event) {
-    ShellToolTips::tell(dynamic_cast<DisplayObject*>(event.currentTarget()));
-}
+void showRegistered(Event& event) { ShellToolTips::tell(dynamic_cast<DisplayObject*>(event.currentTarget())); }
 
-void hideRegistered(Event&) {
-    ShellToolTips::hideTip();
-}
+void hideRegistered(Event&) { ShellToolTips::hideTip(); }
 
 }  // namespace
 

@@ -133,11 +133,12 @@ void ShellTopBar::fillMenus() {
     fill(*_gamesMenu, {{"zt", "Nav_Game", "shell.game.exclusive", "menu/zantalia"},
                        {"games", "Nav_Game", "shell.menu.allgames", "menu/games"}});
     if (ShellMenus::fReady("casino")) fill(*_gamesMenu, {{"casino", "Nav_Game", "shell.menu.casino", "menu/casino"}});
-    fill(*_mainMenu, {{"places", "Nav_Places_Icon2", "shell.menu.places", "menu/places"},
-                      {"shop", "Nav_Shopping_Icon", "shell.menu.shop", "menu/shop"},
-                      {"condos", "Nav_Condo_Icon", "shell.menu.condos", "menu/condo"},
-                      {"contests", "Nav_Contests", "shell.menu.contests", "menu/contest"},
-                      {"events", "events_icon", "shell.menu.events", "menu/events", true}});
+    fill(*_mainMenu,
+         {{"places", "Nav_Places_Icon2", "shell.menu.places", "menu/places"},
+          {"shop", "Nav_Shopping_Icon", "shell.menu.shop", "menu/shop"},
+          {"condos", "Nav_Condo_Icon", "shell.menu.condos", "menu/condo"},
+          {"contests", "Nav_Contests", "shell.menu.contests", "menu/contest"},
+          {"events", "events_icon", "shell.menu.events", "menu/events", true}});
     _mainMenu->addDivider();
     fill(*_mainMenu, {{"mycondo", "Nav_Condo_Icon", "shell.menu.mycondo", "home"}});
     fill(*_profileMenu,
@@ -178,8 +179,8 @@ void ShellTopBar::makeButtons() {
     _profileButton->setTop(LS("shell.top.profile"));
     _accountButton = word(make<TopBarButton>(120, true, opens(_accountMenu, _accountButton)), "settings");
     // Some languages need longer words than the bar was drawn for.
-    const std::pair<Ref<TopBarButton>, const char*> words[] = {{_gamesButton, "shell.menu.games"},
-                                                               {_accountButton, "shell.menu.account"}};
+    const std::pair<Ref<TopBarButton>, const char*> words[] = {
+        {_gamesButton, "shell.menu.games"}, {_accountButton, "shell.menu.account"}};
     for (const auto& [button, text] : words) {
         button->setAutosize(true);
         button->setLabel(LS(text));
@@ -207,9 +208,9 @@ std::vector<Ref<DropDownMenu>> ShellTopBar::menus() const {
 }
 
 void ShellTopBar::listen() {
-    const std::vector<TopBarButton*> buttons = {_mainButton.get(),  _profileButton.get(), _accountButton.get(),
-                                                _gemsButton.get(),  _coinsButton.get(),   _levelButton.get(),
-                                                _gamesButton.get(), _gemsButton.get()};
+    const std::vector<TopBarButton*> buttons = {
+        _mainButton.get(),  _profileButton.get(), _accountButton.get(), _gemsButton.get(),
+        _coinsButton.get(), _levelButton.get(),   _gamesButton.get(),   _gemsButton.get()};
     const std::vector<Ref<DropDownMenu>> all = menus();
     for (std::size_t i = 0; i < all.size(); ++i) all[i]->setMenuButton(buttons[i]);
     _profileMenu->listen(DropDownMenu::UPDATE_COUNT, this, &ShellTopBar::updateProfileBadge);
@@ -251,12 +252,13 @@ ShellTopBar::~ShellTopBar() {
 void ShellTopBar::fill(DropDownMenu& menu, const std::vector<TopBarRow>& rows) {
     for (const TopBarRow& row : rows) {
         if (!Plat::current().fSupportsFeature(row.name) || (row.fShows && !row.fShows())) continue;
-        menu.addMenuItem({.name = row.name,
-                          .link = row.link,
-                          .text = LString(row.text),
-                          .icon = row.icon,
-                          .iconScale = kRowIconScale,
-                          .fNew = row.fNew});
+        menu.addMenuItem(
+            {.name = row.name,
+             .link = row.link,
+             .text = LString(row.text),
+             .icon = row.icon,
+             .iconScale = kRowIconScale,
+             .fNew = row.fNew});
     }
 }
 
@@ -306,12 +308,13 @@ void ShellTopBar::offerCrew(int crewID) {
 
 void ShellTopBar::addAlbum() {
     if (_profileMenu->getItem("album.upload")) return;
-    _profileMenu->addMenuItem({.name = "album.upload",
-                               .link = "profile/album.upload",
-                               .text = LS("profile.path.album"),
-                               .icon = "UC_Album",
-                               .iconScale = kRowIconScale},
-                              _profileMenu->getItem("email"));
+    _profileMenu->addMenuItem(
+        {.name = "album.upload",
+         .link = "profile/album.upload",
+         .text = LS("profile.path.album"),
+         .icon = "UC_Album",
+         .iconScale = kRowIconScale},
+        _profileMenu->getItem("email"));
     QuestHint::register_(QuestHint::kHintProfileAlbum, _profileMenu->getItem("album.upload"));
 }
 
@@ -329,13 +332,9 @@ void ShellTopBar::updateProfileBadge() {
     if (total > 0) _profileButton->addChild(badge_);
 }
 
-void ShellTopBar::setVeskBoost(const Ref<VeskBoost>& boost) {
-    _levelMenu->setVeskBoost(boost);
-}
+void ShellTopBar::setVeskBoost(const Ref<VeskBoost>& boost) { _levelMenu->setVeskBoost(boost); }
 
-void ShellTopBar::setRezuriCoinsPerDay(int coins) {
-    _coinsMenu->setRezuriIncome(coins);
-}
+void ShellTopBar::setRezuriCoinsPerDay(int coins) { _coinsMenu->setRezuriIncome(coins); }
 
 // --- where it leads ---
 
@@ -374,16 +373,15 @@ void ShellTopBar::showGemCentral() {
     onClickGems(wish);
 }
 
-void ShellTopBar::showCoins() {
-    openDropDownMenu(Event("menu"), _coinsMenu, *_coinsButton);
-}
+void ShellTopBar::showCoins() { openDropDownMenu(Event("menu"), _coinsMenu, *_coinsButton); }
 
 // --- help ---
 
 void ShellTopBar::onClickHelp() {
-    _helpDialog = make<DialogGetHelp>(DialogGetHelp::Function(this, &ShellTopBar::onClickHelpPage),
-                                      DialogGetHelp::Function(this, &ShellTopBar::onSendHelp),
-                                      DialogGetHelp::Function(this, &ShellTopBar::onAboutLiveHelp));
+    _helpDialog = make<DialogGetHelp>(
+        DialogGetHelp::Function(this, &ShellTopBar::onClickHelpPage),
+        DialogGetHelp::Function(this, &ShellTopBar::onSendHelp),
+        DialogGetHelp::Function(this, &ShellTopBar::onAboutLiveHelp));
     _helpDialog->setScale(std::max(1.0, kHelpDialogForFingers * Plat::current().pctDialogScale()));
     ShellDialogContainer::getInstance()->addChildCentered(_helpDialog);
 }

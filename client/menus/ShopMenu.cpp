@@ -106,8 +106,8 @@ public:
           chosen_(onChosen) {
         setName(category.getName());
         light(false);
-        auto title = TextHelper::buildDialogText(category.getDisplayName(),
-                                                 TextHelper::setFormat(24, "FFF_LT75Black", Colors::Cream));
+        auto title = TextHelper::buildDialogText(
+            category.getDisplayName(), TextHelper::setFormat(24, "FFF_LT75Black", Colors::Cream));
         Layr::centerX(kPanelWidth / 2, title, this);
         title->setY(14);
         showCategory();
@@ -149,10 +149,10 @@ public:
 private:
     void light(bool fOver) {
         graphics().clear();
-        DrawUtils::fillRoundRect(graphics(), 0, 0, kPanelWidth, kPanelHeight,
-                                 fOver ? Colors::Violet : Colors::PlumLight, 14);
-        DrawUtils::drawRoundRect(graphics(), 1, 1, kPanelWidth - 2, kPanelHeight - 2,
-                                 fOver ? Colors::Gold : Colors::VioletLight, 13, 1, 2);
+        DrawUtils::fillRoundRect(
+            graphics(), 0, 0, kPanelWidth, kPanelHeight, fOver ? Colors::Violet : Colors::PlumLight, 14);
+        DrawUtils::drawRoundRect(
+            graphics(), 1, 1, kPanelWidth - 2, kPanelHeight - 2, fOver ? Colors::Gold : Colors::VioletLight, 13, 1, 2);
     }
 
     void show(const Ref<DisplayObject>& picture) {
@@ -170,8 +170,8 @@ private:
         about_->removeChildren();
         auto name =
             about_->addChild(paragraph(shop.title, TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Cream), 190));
-        about_->addChild(paragraph(shop.description, TextHelper::setFormat(13, "FFF_LT55", Colors::LilacLight),
-                                   name->y() + name->height()));
+        about_->addChild(paragraph(
+            shop.description, TextHelper::setFormat(13, "FFF_LT55", Colors::LilacLight), name->y() + name->height()));
         show(make<SpriteLoader>(kPictureWidth, kPictureHeight, shop.icon));
     }
 
@@ -179,8 +179,8 @@ private:
         auto entry = addChild(make<Sprite>());
         entry->setName(shop.name);
         entry->setPosition(kPanelMargin, y);
-        const auto words = TextHelper::addDialogText(*entry, shop.title, 0, 5,
-                                                     TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream));
+        const auto words = TextHelper::addDialogText(
+            *entry, shop.title, 0, 5, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream));
         DrawUtils::fillRect(entry->graphics(), -6, 0, kPanelWidth - 2 * kPanelMargin + 12, height, 0, 0);
         if (Plat::current().fSupportsTouchInput()) addDescription(*entry, shop, words->y() + words->height(), height);
         if (!first_ && !shop.fLocked) first_ = shop;
@@ -197,11 +197,11 @@ private:
         entry->setButtonMode(true);
         entry->setMouseChildren(false);
         entry->listen("rollOver", this, [this, shop] { showShop(shop); });
-        TouchButtonHelper::addClickAndHighlight(entry.get(),
-                                                TouchButtonHelper::Function(this, [this, shop](MouseEvent& event) {
-                                                    event.stopPropagation();
-                                                    chosen_(shop);
-                                                }));
+        TouchButtonHelper::addClickAndHighlight(
+            entry.get(), TouchButtonHelper::Function(this, [this, shop](MouseEvent& event) {
+                event.stopPropagation();
+                chosen_(shop);
+            }));
         if (shop.placeID) entries_[shop.placeID] = entry;
     }
 

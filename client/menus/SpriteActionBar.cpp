@@ -200,19 +200,18 @@ void SpriteActionBar::show() {
     slideTo(0, kActionsSlideTime, false);
 }
 
-void SpriteActionBar::hide(bool fAnimate) {
-    slideTo(hideOffset(), fAnimate ? kActionsSlideTime : kJumpTime, true);
-}
+void SpriteActionBar::hide(bool fAnimate) { slideTo(hideOffset(), fAnimate ? kActionsSlideTime : kJumpTime, true); }
 
 void SpriteActionBar::slideTo(double offset, double time, bool fHide) {
     if (slide_) slide_->stop();
-    slide_ = make<ValueTween>(ValueTween::Function(this, &SpriteActionBar::setOffsetY),
-                              ValueTween::Function(this,
-                                                   [this, fHide](double at) {
-                                                       setOffsetY(fHide ? hideOffset() : at);
-                                                       if (fHide) moveBeside(below_, 0);
-                                                   }),
-                              offset_, offset, time);
+    slide_ = make<ValueTween>(
+        ValueTween::Function(this, &SpriteActionBar::setOffsetY),
+        ValueTween::Function(this,
+                             [this, fHide](double at) {
+                                 setOffsetY(fHide ? hideOffset() : at);
+                                 if (fHide) moveBeside(below_, 0);
+                             }),
+        offset_, offset, time);
 }
 
 void SpriteActionBar::moveBeside(const Ref<DisplayObject>& sibling, int step) {

@@ -83,19 +83,18 @@ void SpriteTopBar::show() {
     slideTo(0, false);
 }
 
-void SpriteTopBar::hide() {
-    slideTo(-m_bg->height() - 1, true);
-}
+void SpriteTopBar::hide() { slideTo(-m_bg->height() - 1, true); }
 
 void SpriteTopBar::slideTo(double y, bool fHide) {
     if (_tweenShowHide) _tweenShowHide->stop();
-    _tweenShowHide = make<ValueTween>(ValueTween::Function(this, [this](double at) { setY(at); }),
-                                      ValueTween::Function(this,
-                                                           [this, fHide](double at) {
-                                                               setY(at);
-                                                               if (fHide) setVisible(false);
-                                                           }),
-                                      this->y(), y, kTopBarSlideTime);
+    _tweenShowHide = make<ValueTween>(
+        ValueTween::Function(this, [this](double at) { setY(at); }),
+        ValueTween::Function(this,
+                             [this, fHide](double at) {
+                                 setY(at);
+                                 if (fHide) setVisible(false);
+                             }),
+        this->y(), y, kTopBarSlideTime);
 }
 
 void SpriteTopBar::openDropDownMenu(const Event& event, const Ref<DropDownMenu>& menu, const TopBarButton& button) {

@@ -118,8 +118,8 @@ Ref<DisplayObject> ToasterMessage::makeReward(const std::string& coins) const {
     DrawUtils::fillRoundRect(strip->graphics(), 0, 0, kWidth - 20, 42, Colors::Ink, 9, 0.6);
     auto bag = strip->addChild(ArtLibrary::create("Toast_CoinBag"));
     SpriteHelper::centerUsingImageBounds(*bag, 26, 21);
-    auto amount = TextHelper::buildDialogText(FS(StringUtils::AddCommasToNumber(coins)),
-                                              TextHelper::setFormat(18, "FFF_LT75Black", Colors::Gold));
+    auto amount = TextHelper::buildDialogText(
+        FS(StringUtils::AddCommasToNumber(coins)), TextHelper::setFormat(18, "FFF_LT75Black", Colors::Gold));
     amount->setPosition(54, 9);
     strip->addChild(amount);
     strip->setTouchable(false);

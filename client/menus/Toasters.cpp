@@ -34,9 +34,7 @@ Point Toasters::size() const {
     return Point{ToasterMessage::kWidth, height} * container_->scaleX();
 }
 
-bool Toasters::isEmpty() const {
-    return container_->numChildren() == 0 && waiting_.empty();
-}
+bool Toasters::isEmpty() const { return container_->numChildren() == 0 && waiting_.empty(); }
 
 void Toasters::wait(bool fWait) {
     const bool fWaited = std::exchange(fWaits_, fWait);

@@ -97,9 +97,7 @@ void ShellMenuButton::setHoverTime(double milliseconds) {
     watchAll(milliseconds);
 }
 
-void ShellMenuButton::onHover() {
-    watchAll(kHoverAtNeighbour);
-}
+void ShellMenuButton::onHover() { watchAll(kHoverAtNeighbour); }
 
 void ShellMenuButton::onRollOut(MouseEvent& event) {
     showHighlight(m_isSelected);

@@ -13,9 +13,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static FString number(double value) {
-    return FS(StringUtils::formatInteger(value));
-}
+static FString number(double value) { return FS(StringUtils::formatInteger(value)); }
 
 // --- account ---
 
@@ -30,9 +28,7 @@ AccountMenu::AccountMenu(bool fSignOut, bool fPlatinumPurchase, const Xml& helpO
     if (fSignOut) addMenuItem({.name = "signout", .text = LS("shell.menu.signout")});
 }
 
-bool AccountMenu::isSoundOn() const {
-    return WorldSounds::enabled();
-}
+bool AccountMenu::isSoundOn() const { return WorldSounds::enabled(); }
 
 void AccountMenu::update(const Player& me) {
     getItem("sound")->setText(isSoundOn() ? LS("shell.menu.soundoff") : LS("shell.menu.soundon"));
@@ -57,9 +53,7 @@ void AccountMenu::update(const Player& me) {
 
 // --- coins ---
 
-CoinsMenu::CoinsMenu() : DropDownMenu(190) {
-    addMenuItem({.name = "balance"});
-}
+CoinsMenu::CoinsMenu() : DropDownMenu(190) { addMenuItem({.name = "balance"}); }
 
 void CoinsMenu::update(const Player& me) {
     getItem("balance")->setText(LS("shell.coins.balance", number(me.money.toNumber())));
@@ -77,15 +71,11 @@ void CoinsMenu::addHatchlingIncome(int coins) {
     showIncome("hatchlings", "shell.coins.hatchlings", hatchlings_ += coins);
 }
 
-void CoinsMenu::setRezuriIncome(int coins) {
-    showIncome("income", "shell.coins.income", coins);
-}
+void CoinsMenu::setRezuriIncome(int coins) { showIncome("income", "shell.coins.income", coins); }
 
 // --- level ---
 
-LevelMenu::LevelMenu() : DropDownMenu(200) {
-    addMenuItem({.name = "experience"});
-}
+LevelMenu::LevelMenu() : DropDownMenu(200) { addMenuItem({.name = "experience"}); }
 
 void LevelMenu::setVeskToLevelUp(int experience, int tokens, bool fHighest) {
     getItem("experience")->setText(fHighest ? LS("shell.level.highest") : LS("shell.level.next", number(experience)));

@@ -26,9 +26,7 @@ static constexpr double kEmptyTick = 750, kAfterToken = 2000, kSpinnerFade = 100
 static constexpr double kSparkRadius = 30, kSparkPause = 50, kSparkPauseMore = 200;
 static constexpr int kMostSparks = 4;
 
-DisplayObject* VeskMeter::part(const char* name) const {
-    return art_->childByName(name);
-}
+DisplayObject* VeskMeter::part(const char* name) const { return art_->childByName(name); }
 
 VeskMeter::VeskMeter()
     : art_(ArtLibrary::create<Container>("VeskMeter")),
@@ -182,8 +180,8 @@ void VeskMeter::fadeSpinner(double alpha) {
         m_particleEmitter->setVisible(true);
         m_particleEmitter->play();
     }
-    m_fader = make<TweenHelper>(Ref<DisplayObject>(m_particleEmitter), "alpha", m_particleEmitter->alpha(), alpha,
-                                kSpinnerFade);
+    m_fader = make<TweenHelper>(
+        Ref<DisplayObject>(m_particleEmitter), "alpha", m_particleEmitter->alpha(), alpha, kSpinnerFade);
     m_fader->start(0, false, {this, &VeskMeter::onSpinnerFaded});
 }
 
@@ -212,16 +210,14 @@ void VeskMeter::updateParticles() {
     const double angle = turn * 2 * pi - pi / 2 - (0.5 + 2 * Chance::part()) * pi / 16;
     const Ref<Clip> spark = m_particlePool[m_nextParticleIndex];
     m_nextParticleIndex = (m_nextParticleIndex + 1) % m_particlePool.size();
-    spark->setPosition(kMeterMiddle.x + kSparkRadius * std::cos(angle),
-                       kMeterMiddle.y + kSparkRadius * std::sin(angle));
+    spark->setPosition(
+        kMeterMiddle.x + kSparkRadius * std::cos(angle), kMeterMiddle.y + kSparkRadius * std::sin(angle));
     m_particles->addChild(spark);
     spark->gotoAndPlay(1);
     m_emitTime = Clock::now() + kSparkPause + kSparkPauseMore * Chance::part();
 }
 
-void VeskMeter::removeParticles() {
-    m_particles->removeChildren();
-}
+void VeskMeter::removeParticles() { m_particles->removeChildren(); }
 
 // --- tokens ---
 
@@ -262,9 +258,7 @@ void VeskMeter::enablePrizePrompt(bool fAlways) {
     m_prizePrompt->enable(fAlways);
     setVeskTokens(m_numTokens);
 }
-void VeskMeter::disablePrizePrompt() {
-    m_prizePrompt->disable();
-}
+void VeskMeter::disablePrizePrompt() { m_prizePrompt->disable(); }
 
 // --- boost ---
 

@@ -17,9 +17,7 @@ ActionItem::Ids idsOf(std::initializer_list<std::pair<int, int>> runs) {
     return ids;
 }
 
-bool isAmong(const ActionItem::Ids& ids, int id) {
-    return std::ranges::find(ids, id) != ids.end();
-}
+bool isAmong(const ActionItem::Ids& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 
 }  // namespace
 
@@ -27,24 +25,26 @@ using Ids = ActionItem::Ids;
 const Ids ActionItem::kThrowItemsWinter = idsOf({{2027000, 2027003}});
 const Ids ActionItem::kItemsEarned = idsOf({{2026501, 2026502}});
 const Ids ActionItem::kEmoticonItemIDs = idsOf({{26000, 26012}});
-const Ids ActionItem::kMaleMoveItemIDs = idsOf({{2026173, 2026175},
-                                                {2026179, 2026181},
-                                                {2026582, 2026584},
-                                                {2026588, 2026590},
-                                                {2028359, 2028361},
-                                                {2028365, 2028367},
-                                                {2028391, 2028393},
-                                                {2033744, 2033744},
-                                                {2040860, 2040860}});
-const Ids ActionItem::kFemaleMoveItemIDs = idsOf({{2026176, 2026178},
-                                                  {2026182, 2026184},
-                                                  {2026585, 2026587},
-                                                  {2026591, 2026593},
-                                                  {2028362, 2028364},
-                                                  {2028368, 2028370},
-                                                  {2028394, 2028396},
-                                                  {2033745, 2033745},
-                                                  {2040861, 2040861}});
+const Ids ActionItem::kMaleMoveItemIDs = idsOf(
+    {{2026173, 2026175},
+     {2026179, 2026181},
+     {2026582, 2026584},
+     {2026588, 2026590},
+     {2028359, 2028361},
+     {2028365, 2028367},
+     {2028391, 2028393},
+     {2033744, 2033744},
+     {2040860, 2040860}});
+const Ids ActionItem::kFemaleMoveItemIDs = idsOf(
+    {{2026176, 2026178},
+     {2026182, 2026184},
+     {2026585, 2026587},
+     {2026591, 2026593},
+     {2028362, 2028364},
+     {2028368, 2028370},
+     {2028394, 2028396},
+     {2033745, 2033745},
+     {2040861, 2040861}});
 Ids ActionItem::kThrowItemIDs;
 
 ActionItem::ActionItem(Ref<Item> item, std::int32_t buyQuantity) : m_item(std::move(item)), m_buyQuantity(buyQuantity) {
@@ -57,17 +57,11 @@ ActionItem::ActionItem(Ref<Item> item, std::int32_t buyQuantity) : m_item(std::m
     }
 }
 
-bool ActionItem::isThrowItem(const Item& item) {
-    return isAmong(kThrowItemIDs, item.getItemID());
-}
+bool ActionItem::isThrowItem(const Item& item) { return isAmong(kThrowItemIDs, item.getItemID()); }
 
-bool ActionItem::isEmote() const {
-    return getItemID() == kCrewLogoEmoticon || isAmong(kEmoticonItemIDs, getItemID());
-}
+bool ActionItem::isEmote() const { return getItemID() == kCrewLogoEmoticon || isAmong(kEmoticonItemIDs, getItemID()); }
 
-std::int32_t ActionItem::getCount() const {
-    return isAmong(kItemsEarned, getItemID()) ? m_count - 1 : m_count;
-}
+std::int32_t ActionItem::getCount() const { return isAmong(kItemsEarned, getItemID()) ? m_count - 1 : m_count; }
 
 bool ActionItem::shouldDisplay(const ActionItem& item) {
     if (item.getItemID() == GoldenKey::getInstance().getItemID()) return false;  // it has a tab of its own

@@ -37,12 +37,8 @@ void ActionItemCache::removeItemFromCache(std::int32_t itemid) {
     std::erase_if(actionItems(), [&](const Ref<ActionItem>& one) { return one->getItemID() == itemid; });
 }
 
-void ActionItemCache::clearCache() {
-    actionItems().clear();
-}
+void ActionItemCache::clearCache() { actionItems().clear(); }
 
-const std::vector<Ref<ActionItem>>& ActionItemCache::cachedItems() {
-    return actionItems();
-}
+const std::vector<Ref<ActionItem>>& ActionItemCache::cachedItems() { return actionItems(); }
 
 }  // namespace zantalia

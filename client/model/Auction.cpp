@@ -15,8 +15,8 @@ Auction::Auction(Long idAuction, int idCurrency, int valueBidMinimum, Date dateC
       itemid_(itemid) {}
 
 Ref<Auction> Auction::fromRecord(const AuctionRecord& record) {
-    auto auction = runtime::make<Auction>(record.auctionid, record.currency, record.minimum, record.start, record.end,
-                                          record.itemid);
+    auto auction = runtime::make<Auction>(
+        record.auctionid, record.currency, record.minimum, record.start, record.end, record.itemid);
     auction->updateData(record.bid, record.bidid, Kaucstatus::fromValue(record.status), record.bidder, record.bidDate);
     return auction;
 }

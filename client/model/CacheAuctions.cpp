@@ -38,15 +38,9 @@ Auction* CacheAuctions::getAuction(Long idAuction) {
     return nullptr;
 }
 
-Date CacheAuctions::dateNow() {
-    return auctionCache().dateNow;
-}
-double CacheAuctions::msStart() {
-    return auctionCache().msStart;
-}
-runtime::EventDispatcher& CacheAuctions::events() {
-    return *auctionCache().events;
-}
+Date CacheAuctions::dateNow() { return auctionCache().dateNow; }
+double CacheAuctions::msStart() { return auctionCache().msStart; }
+runtime::EventDispatcher& CacheAuctions::events() { return *auctionCache().events; }
 
 void CacheAuctions::updateAuctionsFromMessage(const MessageBody& msg) {
     AuctionCache& cache = auctionCache();

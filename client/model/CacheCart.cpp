@@ -42,9 +42,7 @@ CartCache& cartCache() {
     return cache;
 }
 
-HeldCart& cartOf(const Kcart& kcart, int userid) {
-    return cartCache().carts[{kcart.value(), userid}];
-}
+HeldCart& cartOf(const Kcart& kcart, int userid) { return cartCache().carts[{kcart.value(), userid}]; }
 
 void requireChangeable(const Kcart& kcart) {
     if (kcart.fReadOnly()) throw std::logic_error("Cannot modify read only cart");
@@ -101,9 +99,7 @@ const Item::List* CacheCart::getRgitem(const Kcart& kcart, int userid) {
     return held.items ? &*held.items : nullptr;
 }
 
-std::optional<Kserror> CacheCart::getKserror(const Kcart& kcart, int userid) {
-    return cartOf(kcart, userid).status;
-}
+std::optional<Kserror> CacheCart::getKserror(const Kcart& kcart, int userid) { return cartOf(kcart, userid).status; }
 
 void CacheCart::receivedCart(const Kcart& kcart, int userid, Item::List rgitem, Kserror kserror) {
     const Ref<CartFetch> fetch = cartCache().fetches->take<CartFetch>();

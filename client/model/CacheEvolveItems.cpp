@@ -47,9 +47,7 @@ void CacheEvolveItems::getEvochoice(Callback<void(ParamsGetEvolveChoice*)> funct
                                                 }});
 }
 
-void CacheEvolveItems::setDirty() {
-    evolveCache().choices.reset();
-}
+void CacheEvolveItems::setDirty() { evolveCache().choices.reset(); }
 
 void CacheEvolveItems::getNewTransmutationsReady(Callback<void(ParamsGetNewTransmutationsReady*)> functionCallback) {
     const Player* me = Pcache::playerMe();
@@ -83,8 +81,6 @@ void CacheEvolveItems::clearNewTransmutation(std::int32_t rank) {
     runtime::make<SreqEvolveNotifications>(SreqEvolveNotifications::KactionClear)->send();
 }
 
-void CacheEvolveItems::reset() {
-    evolveCache() = EvolveCache();
-}
+void CacheEvolveItems::reset() { evolveCache() = EvolveCache(); }
 
 }  // namespace zantalia

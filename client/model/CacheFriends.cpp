@@ -47,9 +47,7 @@ FriendsCache& friendsCache() {
     return cache;
 }
 
-bool holds(const std::vector<int>& ids, int userid) {
-    return std::find(ids.begin(), ids.end(), userid) != ids.end();
-}
+bool holds(const std::vector<int>& ids, int userid) { return std::find(ids.begin(), ids.end(), userid) != ids.end(); }
 
 void setIn(std::vector<int>& ids, int userid, bool fHeld) {
     if (fHeld == holds(ids, userid)) return;
@@ -133,8 +131,8 @@ void CacheFriends::addFriend(const Player& player) {
 
 void CacheFriends::dropFriend(int userid) {
     if (!fMyFriend(userid)) return;
-    std::erase_if(friendsCache().lists[Interface::userID()],
-                  [&](const Ref<Friend>& one) { return one->getUserID() == userid; });
+    std::erase_if(
+        friendsCache().lists[Interface::userID()], [&](const Ref<Friend>& one) { return one->getUserID() == userid; });
     friendsCache().relations.remove(Interface::userID(), userid);  // a request from before he was one
     changed().notifyObservers();
 }
@@ -158,9 +156,9 @@ void CacheFriends::setFlags(int userid, Long flags) {
 
 // --- what players are to each other ---
 
-void CacheFriends::ensureRelationInfo(int useridAsking, int useridAskingAbout,
-                                      Callback<void(ParamsEnsureRelationInfo*)> functionCallback,
-                                      bool fForceServerUpdate) {
+void CacheFriends::ensureRelationInfo(
+    int useridAsking, int useridAskingAbout, Callback<void(ParamsEnsureRelationInfo*)> functionCallback,
+    bool fForceServerUpdate) {
     if (useridAsking == 0) throw std::invalid_argument("Invalid useridAsking");
     if (useridAskingAbout == 0) throw std::invalid_argument("Invalid useridAskingAbout");
     std::optional<Relation> relation;
@@ -193,22 +191,16 @@ void CacheFriends::setRelationInfo(int useridAsking, int useridAskingAbout, Rela
     friendsCache().relations.setMap(relation, useridAsking, useridAskingAbout);
 }
 
-bool CacheFriends::fMeBlocking(int userid) {
-    return holds(friendsCache().meBlocking, userid);
-}
+bool CacheFriends::fMeBlocking(int userid) { return holds(friendsCache().meBlocking, userid); }
 
-bool CacheFriends::fBlockingMe(int userid) {
-    return holds(friendsCache().blockingMe, userid);
-}
+bool CacheFriends::fBlockingMe(int userid) { return holds(friendsCache().blockingMe, userid); }
 
 void CacheFriends::setBlock(int userid, bool fBlock) {
     setIn(friendsCache().meBlocking, userid, fBlock);
     MessageHandlerCaches::instance().sendBlock(userid, fBlock);
 }
 
-void CacheFriends::setBlockingMe(int userid, bool fBlock) {
-    setIn(friendsCache().blockingMe, userid, fBlock);
-}
+void CacheFriends::setBlockingMe(int userid, bool fBlock) { setIn(friendsCache().blockingMe, userid, fBlock); }
 
 // The player's own list comes unasked, too, while he waits for somebody else's.
 void CacheFriends::onReceivedFriends(int userid, Friend::List rgfriend, int cfriendTotal) {

@@ -42,8 +42,6 @@ bool CacheGames::fUnlocked(int gameid) {
     return games && std::find(games->begin(), games->end(), gameid) != games->end();
 }
 
-void CacheGames::reset() {
-    unlockedGames().reset();
-}
+void CacheGames::reset() { unlockedGames().reset(); }
 
 }  // namespace zantalia

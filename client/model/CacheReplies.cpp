@@ -29,9 +29,7 @@ void readItemInfo(const ItemInfoReply& news) {
     MessageHandlerCaches::instance().dispatchEvent(event);
 }
 
-void readMarketPrices(const Belongings& news) {
-    Mcache::receivedMarketPrices(news.prices);
-}
+void readMarketPrices(const Belongings& news) { Mcache::receivedMarketPrices(news.prices); }
 
 void readPlayer(const MessageBody& body) {
     const int userid = readRecord<AboutUser>(body).userid;
@@ -83,12 +81,8 @@ void readCart(const CartReply& news, const Kcart& kcart) {
     });
     CacheCart::receivedCart(kcart, news.userid, std::move(items), news.kserror);
 }
-void readOwnCart(const CartReply& news) {
-    readCart(news, Kcart::fromValue(news.type));
-}
-void readMarketCart(const CartReply& news) {
-    readCart(news, Kcart::Marketplace);
-}
+void readOwnCart(const CartReply& news) { readCart(news, Kcart::fromValue(news.type)); }
+void readMarketCart(const CartReply& news) { readCart(news, Kcart::Marketplace); }
 void readCartChange(const CartReply& news) {
     CacheCart::receivedAddCartItems(Kcart::fromValue(news.type), news.kserror);
 }

@@ -52,13 +52,9 @@ bool SystemInfo::fMysteryOnNow() const {
     return now >= tickMysteryShopStart && now < tickMysteryShopEnd;
 }
 
-const Ref<SystemInfo>& CacheSystemInfo::systeminfo() {
-    return systemInfoState().info;
-}
+const Ref<SystemInfo>& CacheSystemInfo::systeminfo() { return systemInfoState().info; }
 
-bool CacheSystemInfo::fInit() {
-    return systemInfoState().fInit;
-}
+bool CacheSystemInfo::fInit() { return systemInfoState().fInit; }
 
 void CacheSystemInfo::ensureInit() {
     if (!std::exchange(systemInfoState().fInit, true)) ensureSystemInfo();

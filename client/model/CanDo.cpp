@@ -12,8 +12,8 @@ constexpr int kRightBits = 4;
 int rightStart(int ivalue) {
     const int start = kRightBits * ivalue;
     if (start < 0) {
-        throw std::out_of_range("Invalid parameters bitStart: " + std::to_string(start) +
-                                " cbit: " + std::to_string(kRightBits));
+        throw std::out_of_range(
+            "Invalid parameters bitStart: " + std::to_string(start) + " cbit: " + std::to_string(kRightBits));
     }
     if (start + kRightBits > 128) throw std::out_of_range("Out of range");
     return start;

@@ -102,8 +102,8 @@ void CrewRanks::getMyBooleanProperty(std::string property, Callback<void(bool)> 
     if (!holder) return;
     CacheCrewRanks::ensureUserRankAndCrew(
         {holder, [property = std::move(property), functionCallback](ParamsCrewRanks* params) {
-             functionCallback(params && params->crewRanks &&
-                              params->crewRanks->getBooleanProperty(params->userRank, property));
+             functionCallback(
+                 params && params->crewRanks && params->crewRanks->getBooleanProperty(params->userRank, property));
          }});
 }
 
@@ -111,13 +111,14 @@ void CacheCrewRanks::ensureUserRankAndCrew(Function functionCallback) {
     if (!Pcache::playerMe()) {
         const Ref<runtime::Shared> holder(const_cast<runtime::Shared*>(functionCallback.object()));
         if (!holder) return;
-        return Pcache::ensurePlayer({Interface::userID()},
-                                    {holder,
-                                     [functionCallback](ParamsGetPlayerInfo* params) {
-                                         if (!params) return functionCallback(nullptr);
-                                         ensureUserRankAndCrew(functionCallback);
-                                     }},
-                                    true);
+        return Pcache::ensurePlayer(
+            {Interface::userID()},
+            {holder,
+             [functionCallback](ParamsGetPlayerInfo* params) {
+                 if (!params) return functionCallback(nullptr);
+                 ensureUserRankAndCrew(functionCallback);
+             }},
+            true);
     }
     constexpr int kOwnRank = 3;
     crewRanksCache().requests->ask(
@@ -141,8 +142,9 @@ void CacheCrewRanks::ensureMyRanks(int crewID, Function functionCallback, bool f
 
 void CacheCrewRanks::setRank(Ref<CrewRanks> cr, Callback<void(bool)> functionCallback) {
     crewRanksCache().requests->ask(
-        runtime::make<TableChange>(
-            [functionCallback](RankStatus* status) { functionCallback(status && status->kserror.fSuccess()); }),
+        runtime::make<TableChange>([functionCallback](RankStatus* status) {
+            functionCallback(status && status->kserror.fSuccess());
+        }),
         [cr] { return MessageHandlerCaches::instance().setRank(*cr); }, Repeat::AfterReconnect);
 }
 
@@ -181,17 +183,11 @@ void CacheCrewRanks::receivedUserRankAndCrew(Ref<CrewRanks> cr, int userRank, in
     request->doCallback(runtime::make<ParamsCrewRanks>(held == tables.end() ? nullptr : held->second, userRank).get());
 }
 
-void CacheCrewRanks::onSetRank(bool b) {
-    completeChange<TableChange>(b ? Kserror::Success : Kserror::UnexpectedError);
-}
+void CacheCrewRanks::onSetRank(bool b) { completeChange<TableChange>(b ? Kserror::Success : Kserror::UnexpectedError); }
 
-void CacheCrewRanks::handleRankSet(const StatusReply& news) {
-    completeChange<MemberChange>(news.kserror);
-}
+void CacheCrewRanks::handleRankSet(const StatusReply& news) { completeChange<MemberChange>(news.kserror); }
 
-void CacheCrewRanks::onBoot(const BootedMember& news) {
-    completeChange<BootRequest>(news.kserror, news.userid);
-}
+void CacheCrewRanks::onBoot(const BootedMember& news) { completeChange<BootRequest>(news.kserror, news.userid); }
 
 void CacheCrewRanks::reset() {
     crewRanksCache().requests->failAll();

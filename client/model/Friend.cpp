@@ -56,9 +56,7 @@ Ref<Player> Friend::toPlayer() const {
     return player;
 }
 
-std::string Friend::toString() const {
-    return "[Friend " + std::to_string(userid) + " " + name + "]";
-}
+std::string Friend::toString() const { return "[Friend " + std::to_string(userid) + " " + name + "]"; }
 
 const std::string& Friend::getName() const {
     if (m_displayName.empty()) m_displayName = toPlayer()->getName();
@@ -70,16 +68,10 @@ void Friend::setName(std::string changed) {
     m_displayName.clear();
 }
 
-bool Friend::isMe() const {
-    return userid == Interface::userID();
-}
+bool Friend::isMe() const { return userid == Interface::userID(); }
 
-std::string Friend::getImageUrl(bool fAllowSocialPicture) const {
-    return toPlayer()->getImageUrl(fAllowSocialPicture);
-}
+std::string Friend::getImageUrl(bool fAllowSocialPicture) const { return toPlayer()->getImageUrl(fAllowSocialPicture); }
 
-std::string Friend::getBodyUrl() const {
-    return toPlayer()->getBodyUrl();
-}
+std::string Friend::getBodyUrl() const { return toPlayer()->getBodyUrl(); }
 
 }  // namespace zantalia

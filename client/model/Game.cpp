@@ -25,9 +25,7 @@ Game::Game(std::int32_t id, int gameWorld, int category, std::string name, std::
       m_iMenuRank(iMenuRank),
       m_enabledStatus(status) {}
 
-bool Game::isDazmoraGame() const {
-    return std::ranges::find(DazmoraGames, m_name) != std::end(DazmoraGames);
-}
+bool Game::isDazmoraGame() const { return std::ranges::find(DazmoraGames, m_name) != std::end(DazmoraGames); }
 
 bool Game::shouldExcludeFromMenu() const {
     return (m_kworld && m_kworld->fDazmora()) || m_name.starts_with("slotmachine");
@@ -67,8 +65,8 @@ static constexpr NewMachine kNewMachines[] = {
 };
 
 static void moveToNewMachine(std::string& name) {
-    auto found = std::ranges::find_if(kNewMachines,
-                                      [&](const NewMachine& machine) { return name.find(machine.word) != name.npos; });
+    auto found = std::ranges::find_if(
+        kNewMachines, [&](const NewMachine& machine) { return name.find(machine.word) != name.npos; });
     if (found == std::end(kNewMachines)) return;
     const std::size_t at = name.find(found->from);
     if (at != name.npos) name.replace(at, found->from.size(), found->to);
@@ -98,9 +96,9 @@ static std::vector<std::vector<Game>>& tables() {
     static auto& tables = *new std::vector<std::vector<Game>>;
     if (!tables.empty()) return tables;
     tables.resize(Games::kCategories);
-#define GAME(id, flags, world, table, name, icon, status, multiplier, rank)                                           \
-    tables[Game::table].emplace_back(std::int32_t((flags) | id), world, Game::table, name, icon, KgameStatus::status, \
-                                     "", multiplier, rank);
+#define GAME(id, flags, world, table, name, icon, status, multiplier, rank) \
+    tables[Game::table].emplace_back(                                       \
+        std::int32_t((flags) | id), world, Game::table, name, icon, KgameStatus::status, "", multiplier, rank);
     constexpr std::uint32_t kNew = Game::kNew, kPlace = Game::kPlace, kFeatured = Game::kFeatured,
                             kExternalLink = Game::kExternalLink;
 #define CASINO(row, id, flags, world, table, name, icon, status, multiplier, rank, ...) \
@@ -125,9 +123,7 @@ const char* Games::getCategoryName(int category) {
     return category >= 0 && category < kCategories ? Game::CategoryNames[category] : nullptr;
 }
 
-void Games::reset() {
-    tables().clear();
-}
+void Games::reset() { tables().clear(); }
 
 void Game::forEachGame(const std::function<void(Game&)>& callback) {
     for (std::vector<Game>& table : tables()) std::ranges::for_each(table, callback);
@@ -156,9 +152,7 @@ Game* Game::getGameByID(int id) {
     return lastThat([=](const Game& game) { return game.m_id == id; });
 }
 
-std::vector<Game*> Game::getFeaturedGames() {
-    return gamesThat(std::mem_fn(&Game::isFeatured));
-}
+std::vector<Game*> Game::getFeaturedGames() { return gamesThat(std::mem_fn(&Game::isFeatured)); }
 
 std::vector<Game*> Game::getNewGames(std::size_t max) {
     std::vector<Game*> games = gamesThat(std::mem_fn(&Game::isNew));
@@ -175,8 +169,6 @@ double Game::comparePopularity(const Game& a, const Game& b) {
     return a.m_averageTime == b.m_averageTime ? compareID(a, b) : a.m_averageTime - b.m_averageTime;
 }
 
-int Game::compareTitle(const Game& a, const Game& b) {
-    return b.getDisplayName().compare(a.getDisplayName());
-}
+int Game::compareTitle(const Game& a, const Game& b) { return b.getDisplayName().compare(a.getDisplayName()); }
 
 }  // namespace zantalia

@@ -37,12 +37,8 @@ const PlayerReset::Entry kForgetKey(&GoldenKey::reset);
 
 }  // namespace
 
-GoldenKey& GoldenKey::getInstance() {
-    return *goldenKey();
-}
-void GoldenKey::reset() {
-    goldenKey() = make<GoldenKey>();
-}
+GoldenKey& GoldenKey::getInstance() { return *goldenKey(); }
+void GoldenKey::reset() { goldenKey() = make<GoldenKey>(); }
 
 void GoldenKey::setNews(const KeyNews& news) {
     prizes_.clear();
@@ -95,11 +91,7 @@ std::string GoldenKey::getTargetDate() const {
     return Time::formatDate(key_.target) + ", " + Time::formatTime(key_.target);
 }
 
-std::string GoldenKey::getName() const {
-    return item_ ? item_->getName() : kindOfKey(key_.itemid).name;
-}
-std::string GoldenKey::getDungeon() const {
-    return kindOfKey(key_.itemid).dungeon;
-}
+std::string GoldenKey::getName() const { return item_ ? item_->getName() : kindOfKey(key_.itemid).name; }
+std::string GoldenKey::getDungeon() const { return kindOfKey(key_.itemid).dungeon; }
 
 }  // namespace zantalia

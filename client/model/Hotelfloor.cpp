@@ -46,15 +46,9 @@ Hotelfloor& Hotelfloor::fromDbvalue(int dbvalue) {
     return *floor;
 }
 
-bool Hotelfloor::fInitCalled() {
-    return hotel().fCalled;
-}
-bool Hotelfloor::fInitCompleted() {
-    return hotel().fCompleted;
-}
-const Hotelfloor::List& Hotelfloor::rghotelfloor() {
-    return hotel().floors;
-}
+bool Hotelfloor::fInitCalled() { return hotel().fCalled; }
+bool Hotelfloor::fInitCompleted() { return hotel().fCompleted; }
+const Hotelfloor::List& Hotelfloor::rghotelfloor() { return hotel().floors; }
 
 static void onFloorsFile(LoadHelper& file) {
     if (file.isLoaded(0)) Hotelfloor::read(file.getXML(0), hotel().fFuture);
@@ -69,8 +63,8 @@ void Hotelfloor::init(bool fFuture, const runtime::Callback<void()>& functionCom
     hotel().fFuture = fFuture;
     hotel().waiting.push_back(functionComplete);
     if (hotel().waiting.size() > 1) return;
-    hotel().loading = runtime::make<LoadHelper>(std::vector<std::string>{Interface::imagePathOffset() + kFloorsFile},
-                                                &onFloorsFile, nullptr, true);
+    hotel().loading = runtime::make<LoadHelper>(
+        std::vector<std::string>{Interface::imagePathOffset() + kFloorsFile}, &onFloorsFile, nullptr, true);
 }
 
 void Hotelfloor::read(const runtime::Xml& floors, bool fFuture) {
@@ -90,10 +84,11 @@ void Hotelfloor::read(const runtime::Xml& floors, bool fFuture) {
     hotel().fCompleted = true;
 }
 
-static const bool kRead = (InfoMessageHandler::addAcceptedStep([] {
-                               if (Kworld::current().fDazmora()) Hotelfloor::init(Future::fEnabled());
-                           }),
-                           true);
+static const bool kRead =
+    (InfoMessageHandler::addAcceptedStep([] {
+         if (Kworld::current().fDazmora()) Hotelfloor::init(Future::fEnabled());
+     }),
+     true);
 
 Hotelfloor* Hotelfloor::lowestValid() {
     auto found = std::ranges::find_if(rghotelfloor(), &Hotelfloor::fValid);

@@ -30,9 +30,7 @@ int wholeNumber(const std::string& text) {
 }
 
 // Servers name texts by their keys, or give them as they are.
-std::string textOrKey(const std::string& text) {
-    return text.empty() ? text : LS(text).toString();
-}
+std::string textOrKey(const std::string& text) { return text.empty() ? text : LS(text).toString(); }
 
 }  // namespace
 
@@ -56,9 +54,7 @@ Item::List Item::readItemsFromMessage(const MessageBody& body) {
     return items;
 }
 
-Ref<Item> Item::clone() const {
-    return Ref<Item>(runtime::Adopt{}, new Item(*this));
-}
+Ref<Item> Item::clone() const { return Ref<Item>(runtime::Adopt{}, new Item(*this)); }
 
 const std::string& Item::getName() const {
     if (m_NameCached.empty()) {
@@ -92,9 +88,7 @@ std::string Item::getStorePreviewImageURL() const {
     return URLHelper::urlWithVersion(isFurniture() ? m_URL + "/store_preview.svg" : s_getInventoryImageURL(m_URL));
 }
 
-void Item::detachShopFields() {
-    m_shopFields = m_shopFields ? runtime::make<ItemShopFields>(*m_shopFields) : nullptr;
-}
+void Item::detachShopFields() { m_shopFields = m_shopFields ? runtime::make<ItemShopFields>(*m_shopFields) : nullptr; }
 
 ItemShopFields& Item::shopFields() {
     if (!m_shopFields) m_shopFields = runtime::make<ItemShopFields>();
@@ -129,9 +123,7 @@ std::int32_t Item::getPrice(Kprice kprice, bool fApplyDiscount) const {
     throw std::logic_error("Can't compute price for given Kprice");
 }
 
-const Kcurrency& Item::getKcurrencyToBuy() const {
-    return isGems() ? Kcurrency::Gem : Kcurrency::Coin;
-}
+const Kcurrency& Item::getKcurrencyToBuy() const { return isGems() ? Kcurrency::Gem : Kcurrency::Coin; }
 
 void Item::configurePricesForMarket() {
     if (!marketpost || marketpost->ksaletype != &Ksaletype::Marketplace) return;
@@ -167,13 +159,9 @@ bool Item::isDazmoraFoodBox() const {
     return Kworld::current().fDazmora() && (m_Type == dbvalueTypeFoodBox || m_Type == dbvalueTypeEliteFoodBox);
 }
 
-bool Item::isTotem() const {
-    return Kworld::current().fDazmora() && m_URL.find("qv/totems") != std::string::npos;
-}
+bool Item::isTotem() const { return Kworld::current().fDazmora() && m_URL.find("qv/totems") != std::string::npos; }
 
-void Item::setCanWearFromGender(bool fMale) {
-    m_CanWear = !fMale ? 1 : Kworld::current().fDazmora() ? 4 : 2;
-}
+void Item::setCanWearFromGender(bool fMale) { m_CanWear = !fMale ? 1 : Kworld::current().fDazmora() ? 4 : 2; }
 
 bool Item::isAnimationForBodyType(std::uint32_t bodyType) const {
     return m_URL.find(bodyType == 1 ? "animation/female" : "animation/male") != std::string::npos;

@@ -4,8 +4,8 @@
 
 namespace zantalia {
 
-EventReceivedItemNotification::EventReceivedItemNotification(const MessageBody& body,
-                                                             std::optional<Kserror> kserrorOverride)
+EventReceivedItemNotification::EventReceivedItemNotification(
+    const MessageBody& body, std::optional<Kserror> kserrorOverride)
     : Event(RECEIVED_ITEM_NOTIFICATION) {
     const auto news = readRecord<ItemNotification>(body);
     kserror = kserrorOverride.value_or(news.kserror);
@@ -17,8 +17,8 @@ EventReceivedItemNotification::EventReceivedItemNotification(const MessageBody& 
     }
 }
 
-EventReceivedItemNotification::Numbers EventReceivedItemNotification::expandArray(const Numbers& values,
-                                                                                  const Numbers& counts) {
+EventReceivedItemNotification::Numbers EventReceivedItemNotification::expandArray(
+    const Numbers& values, const Numbers& counts) {
     constexpr std::int32_t kMostOfOne = 10000;  // no box holds more; a reply may say anything
     Numbers expanded;
     for (std::size_t i = 0; i < values.size(); ++i) {

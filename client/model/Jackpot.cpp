@@ -13,9 +13,7 @@ std::string Jackpot::getWinnerThumbnailURL() const {
     return winnerThumbnail.empty() ? "" : Interface::cdnDynamicPersonal() + winnerThumbnail + "/head.png";
 }
 
-const Jackpots& Jackpots::known() {
-    return knownJackpots();
-}
+const Jackpots& Jackpots::known() { return knownJackpots(); }
 
 void Jackpots::heard(const Jackpots& news) {
     Jackpots& all = knownJackpots();

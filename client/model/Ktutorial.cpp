@@ -19,10 +19,10 @@ constinit const Ktutorial Ktutorial::FirstCharmPayoutBingo{9, 256};
 constinit const Ktutorial Ktutorial::FirstCharmPayoutTollimar{10, 512};
 
 const Ktutorial& Ktutorial::fromDbvalue(int dbvalue) {
-    return lookup<Ktutorial>(dbvalue,
-                             {&Unknown, &FirstCharm, &IntroCharmParty, &FirstCharmPayoutSlots, &FirstCharmPayoutPoker,
-                              &FirstCharmPayoutVideo, &FirstCharmPayoutSolitaire, &FirstCharmPayoutKlondike,
-                              &FirstCharmPayoutBlackjack, &FirstCharmPayoutBingo, &FirstCharmPayoutTollimar});
+    return lookup<Ktutorial>(
+        dbvalue, {&Unknown, &FirstCharm, &IntroCharmParty, &FirstCharmPayoutSlots, &FirstCharmPayoutPoker,
+                  &FirstCharmPayoutVideo, &FirstCharmPayoutSolitaire, &FirstCharmPayoutKlondike,
+                  &FirstCharmPayoutBlackjack, &FirstCharmPayoutBingo, &FirstCharmPayoutTollimar});
 }
 
 namespace {

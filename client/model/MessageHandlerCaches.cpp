@@ -63,9 +63,7 @@ void MessageHandlerCaches::attach() {
     if (fReady_) ServerRequestQueue::connected(ClientSocket::kTypeInfo);
 }
 
-void MessageHandlerCaches::giveUp() {
-    ServerRequestQueue::givenUp(ClientSocket::kTypeInfo);
-}
+void MessageHandlerCaches::giveUp() { ServerRequestQueue::givenUp(ClientSocket::kTypeInfo); }
 
 void MessageHandlerCaches::destroy() {
     giveUp();
@@ -74,9 +72,7 @@ void MessageHandlerCaches::destroy() {
     if (const Ref<MessageHandlerCaches> handler = std::exchange(state.handler, nullptr)) handler->close();
 }
 
-int MessageHandlerCaches::useridMe() {
-    return cachesHandler().useridMe;
-}
+int MessageHandlerCaches::useridMe() { return cachesHandler().useridMe; }
 
 void MessageHandlerCaches::close() {
     MessageHandler::close();
@@ -95,9 +91,7 @@ bool MessageHandlerCaches::receivedMessage(Message& message) {
 }
 
 // Before the server has accepted the connection, requests wait in their queues.
-bool MessageHandlerCaches::sendMessage(Message& message) {
-    return fReady_ && MessageHandler::sendMessage(message);
-}
+bool MessageHandlerCaches::sendMessage(Message& message) { return fReady_ && MessageHandler::sendMessage(message); }
 
 template <class Record>
 bool MessageHandlerCaches::askForCache(MsgTag kind, const Record& record) {
@@ -143,34 +137,26 @@ bool MessageHandlerCaches::requestPlayerDetails(int userid, bool forceDatabaseRe
     return askForCache(MsgTag::kTagMessageCharacterDetail, CharacterDetail{userid, forceDatabaseRead});
 }
 
-void MessageHandlerCaches::requestGemUpdate() {
-    keep(MsgTag::kTagMessageNotifyServer, NotifyServer{.fGems = true});
-}
+void MessageHandlerCaches::requestGemUpdate() { keep(MsgTag::kTagMessageNotifyServer, NotifyServer{.fGems = true}); }
 
 void MessageHandlerCaches::sendUIFlags(std::uint32_t uiflag) {
     keep(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = uiflag});
 }
 
-bool MessageHandlerCaches::requestSystemInfo() {
-    return askForCache(MsgTag::kTagMessageGetSystemInfo);
-}
+bool MessageHandlerCaches::requestSystemInfo() { return askForCache(MsgTag::kTagMessageGetSystemInfo); }
 
 bool MessageHandlerCaches::requestFriendOrMembers(int userid, bool fCrew, bool fCountOnly) {
-    return askForCache(fCrew ? MsgTag::kTagMessageCrewMembers : MsgTag::kTagMessageFriends,
-                       FriendsWish{userid, fCountOnly});
+    return askForCache(
+        fCrew ? MsgTag::kTagMessageCrewMembers : MsgTag::kTagMessageFriends, FriendsWish{userid, fCountOnly});
 }
 
-void MessageHandlerCaches::requestDropFriend(int userid) {
-    keep(MsgTag::kTagMessageDropFriend, DropFriend{userid});
-}
+void MessageHandlerCaches::requestDropFriend(int userid) { keep(MsgTag::kTagMessageDropFriend, DropFriend{userid}); }
 
 bool MessageHandlerCaches::requestRelationship(int useridAsking, int useridAskingAbout) {
     return askForCache(MsgTag::kTagMessageRelationship, Relationship{useridAsking, useridAskingAbout});
 }
 
-bool MessageHandlerCaches::requestBlocks() {
-    return askForCache(MsgTag::kTagMessageGetBlocks);
-}
+bool MessageHandlerCaches::requestBlocks() { return askForCache(MsgTag::kTagMessageGetBlocks); }
 
 void MessageHandlerCaches::sendBlock(int userid, bool fBlock) {
     keep(MsgTag::kTagMessageBlockRequest, UserStatus{userid, fBlock});
@@ -184,8 +170,8 @@ bool MessageHandlerCaches::requestRanks(int crewID, int action) {
 
 bool MessageHandlerCaches::setRank(const CrewRanks& cr) {
     constexpr int kSaveTable = 2;
-    return askForCache(MsgTag::kTagMessageCrewRanks,
-                       CrewRanksMessage{.action = kSaveTable, .crew = cr.crewID, .ranks = cr.list()});
+    return askForCache(
+        MsgTag::kTagMessageCrewRanks, CrewRanksMessage{.action = kSaveTable, .crew = cr.crewID, .ranks = cr.list()});
 }
 
 bool MessageHandlerCaches::boot(int userID) {
@@ -225,9 +211,7 @@ bool MessageHandlerCaches::sendMakeTradeOffer(const Tradeoffer& tradeoffer) {
     return askForCache(MsgTag::kTagMessageOfferTrade, tradeoffer.createOfferTradeMessage());
 }
 
-bool MessageHandlerCaches::requestTradeOffers() {
-    return askForCache(MsgTag::kTagMessageGetTradeOffers);
-}
+bool MessageHandlerCaches::requestTradeOffers() { return askForCache(MsgTag::kTagMessageGetTradeOffers); }
 
 bool MessageHandlerCaches::sendAcceptTradeOffer(const Tradeoffer& tradeoffer, bool fAccept) {
     return askForCache(MsgTag::kTagMessageTradeItems, tradeoffer.createAcceptTradeOfferMessage(fAccept));

@@ -70,8 +70,6 @@ private:
     bool fReady_ = false;  // the server has accepted the connection
 };
 
-inline Ref<ServerRequestQueue> makeCacheQueue() {
-    return runtime::make<ServerRequestQueue>(ClientSocket::kTypeInfo);
-}
+inline Ref<ServerRequestQueue> makeCacheQueue() { return runtime::make<ServerRequestQueue>(ClientSocket::kTypeInfo); }
 
 }  // namespace zantalia

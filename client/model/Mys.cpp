@@ -4,9 +4,7 @@
 
 namespace zantalia {
 
-static std::int32_t minutes(Date from, Date to) {
-    return std::int32_t((to - from) / 60000);
-}
+static std::int32_t minutes(Date from, Date to) { return std::int32_t((to - from) / 60000); }
 
 MysPlatinum::MysPlatinum(std::int32_t itemid, Long rowid, std::int32_t citemForSale, std::int32_t gemsBuyPrice,
                          Date now, Date dateStart, Date dateEnd)

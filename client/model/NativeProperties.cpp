@@ -33,15 +33,11 @@ double numberIn(const Xml& element, std::string_view attribute) {
     return element[attribute].empty() ? 0 : element.number(attribute, NativeProperties::kUnset);
 }
 
-void readProperty(const Xml& element, std::string_view attribute, std::string& value) {
-    value = element[attribute];
-}
+void readProperty(const Xml& element, std::string_view attribute, std::string& value) { value = element[attribute]; }
 void readProperty(const Xml& element, std::string_view attribute, double& value) {
     value = numberIn(element, attribute);
 }
-void readProperty(const Xml& element, std::string_view attribute, int& value) {
-    value = element.integer(attribute);
-}
+void readProperty(const Xml& element, std::string_view attribute, int& value) { value = element.integer(attribute); }
 
 Xml firstNamed(const Xml& xml, std::string_view name) {
     const std::vector<Xml> found = xml.descendants(name);
@@ -55,8 +51,9 @@ void NativeProperties::load(const Callback<void()>& functionOnComplete) {
     PropertiesLoad& load = *propertiesLoad();
     if (functionOnComplete) load.waiting.push_back(functionOnComplete);
     if (load.loader) return;
-    load.loader = runtime::make<LoadHelper>(std::vector{Interface::hostPathOffset() + kNativePropertiesXML},
-                                            LoadHelper::Complete(&load, &PropertiesLoad::onLoaded), nullptr, true);
+    load.loader = runtime::make<LoadHelper>(
+        std::vector{Interface::hostPathOffset() + kNativePropertiesXML},
+        LoadHelper::Complete(&load, &PropertiesLoad::onLoaded), nullptr, true);
 }
 
 void NativeProperties::init(const Xml& xml) {

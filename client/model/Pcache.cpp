@@ -67,8 +67,9 @@ void PlayerWait::tell() {
 
 void requestPlayer(int userid, bool fLatest, const Ref<PlayerWait>& wait) {
     // What was sent before now may be older than what the caller wants to see.
-    auto* pending = playerCache().requests->find<PlayerRequest>(
-        [&](PlayerRequest& one, bool fSent) { return one.userid == userid && !(fLatest && fSent); });
+    auto* pending = playerCache().requests->find<PlayerRequest>([&](PlayerRequest& one, bool fSent) {
+        return one.userid == userid && !(fLatest && fSent);
+    });
     ++wait->missing;
     if (pending) return pending->waits.push_back(wait);
     auto request = runtime::make<PlayerRequest>(userid);
@@ -107,13 +108,9 @@ void Pcache::ensureInit() {
     MessageHandlerCaches::instance();
 }
 
-int Pcache::useridMe() {
-    return playerCache().useridMe;
-}
+int Pcache::useridMe() { return playerCache().useridMe; }
 
-Player* Pcache::playerMe() {
-    return getPlayer(useridMe());
-}
+Player* Pcache::playerMe() { return getPlayer(useridMe()); }
 
 Player* Pcache::getPlayer(int userid) {
     const auto found = playerCache().players.find(userid);
@@ -128,9 +125,7 @@ Player* Pcache::getPlayerByName(std::string_view name) {
     return nullptr;
 }
 
-void Pcache::removePlayer(const Player& player) {
-    playerCache().players.erase(player.getUserID());
-}
+void Pcache::removePlayer(const Player& player) { playerCache().players.erase(player.getUserID()); }
 
 void Pcache::forEachPlayer(const std::function<void(Player&)>& functionVisit) {
     const auto players = playerCache().players;
@@ -164,15 +159,16 @@ void Pcache::ensureCrewForPlayer(int userid, Callback<void(Player*)> functionCal
     // Whoever waits for the answer keeps the steps to it alive.
     const Ref<runtime::Shared> holder(const_cast<runtime::Shared*>(functionCallback.object()));
     if (!holder) return;
-    ensurePlayer({userid},
-                 {holder,
-                  [functionCallback, fGetLatestFromServer](ParamsGetPlayerInfo* params) {
-                      const Ref<Player> player = params ? params->player() : nullptr;
-                      if (!player || player->isCrew()) return functionCallback(player.get());
-                      if (player->crewID == 0) return functionCallback(nullptr);
-                      ensureCrewForPlayer(player->crewID, functionCallback, fGetLatestFromServer);
-                  }},
-                 fGetLatestFromServer);
+    ensurePlayer(
+        {userid},
+        {holder,
+         [functionCallback, fGetLatestFromServer](ParamsGetPlayerInfo* params) {
+             const Ref<Player> player = params ? params->player() : nullptr;
+             if (!player || player->isCrew()) return functionCallback(player.get());
+             if (player->crewID == 0) return functionCallback(nullptr);
+             ensureCrewForPlayer(player->crewID, functionCallback, fGetLatestFromServer);
+         }},
+        fGetLatestFromServer);
 }
 
 void Pcache::sendUIFlags() {

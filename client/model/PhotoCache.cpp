@@ -22,8 +22,9 @@ void PhotoCache::addPicture(Ref<runtime::Bitmap> picture, int placeidWhereTaken)
 
 bool PhotoCache::containsPictureFromPlace(int placeid) const {
     const std::string part = "_" + std::to_string(placeid) + "_";
-    return std::any_of(m_pictures.begin(), m_pictures.end(),
-                       [&](const auto& one) { return one->name().find(part) != std::string::npos; });
+    return std::any_of(m_pictures.begin(), m_pictures.end(), [&](const auto& one) {
+        return one->name().find(part) != std::string::npos;
+    });
 }
 
 void PhotoCache::remove(const std::vector<Ref<runtime::Bitmap>>& pictures) {

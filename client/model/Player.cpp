@@ -28,9 +28,7 @@ namespace zantalia {
 
 namespace {
 
-void readField(const MessageBody& body, Tag tag, Coins& value) {
-    readField(body, tag, static_cast<Long&>(value));
-}
+void readField(const MessageBody& body, Tag tag, Coins& value) { readField(body, tag, static_cast<Long&>(value)); }
 
 constexpr Date kDay = 24 * 60 * 60 * 1000;
 
@@ -133,15 +131,13 @@ Ref<Player> Player::clone() const {
     return copy;
 }
 
-std::string Player::toString() const {
-    return "[Player " + m_name + " userID: " + std::to_string(m_userID) + "]";
-}
+std::string Player::toString() const { return "[Player " + m_name + " userID: " + std::to_string(m_userID) + "]"; }
 
 void Player::tracePermissions() const {
-    Output::trace("communicate: " + std::to_string(chatLevel) + " comments: " + std::to_string(m_whoCanViewComments) +
-                  " profile: " + std::to_string(m_whoCanViewProfile) + " who can change " +
-                  std::to_string(m_whoCanChangePermissions) +
-                  " email verified: " + (m_isEmailVerified ? "true" : "false"));
+    Output::trace(
+        "communicate: " + std::to_string(chatLevel) + " comments: " + std::to_string(m_whoCanViewComments) +
+        " profile: " + std::to_string(m_whoCanViewProfile) + " who can change " +
+        std::to_string(m_whoCanChangePermissions) + " email verified: " + (m_isEmailVerified ? "true" : "false"));
 }
 
 std::string Player::formatName(int userID, const std::string& nameToFormat, bool fGuest) {
@@ -157,9 +153,7 @@ std::string Player::getHeadImageUrl(const std::string& urlPlayer) {
     return Interface::cdnDynamicPersonal() + urlPlayer + "/head.png";
 }
 
-int Player::levelMax() {
-    return Kworld::current().fDazmora() ? 50 : 150;
-}
+int Player::levelMax() { return Kworld::current().fDazmora() ? 50 : 150; }
 
 LString Player::getHomeName() const {
     if (isGuest && getUserID() == Pcache::useridMe()) return LS("shell.menu.mycondo");  // he has no name yet
@@ -171,13 +165,9 @@ std::string Player::getFloor() const {
     return level ? LS("profile.hotel_floor.title", level).toString() : "";
 }
 
-std::string Player::getTitle() const {
-    return hasTitle() ? LS(m_stTitle).toString() : std::string();
-}
+std::string Player::getTitle() const { return hasTitle() ? LS(m_stTitle).toString() : std::string(); }
 
-bool Player::isMe() const {
-    return m_userID == Interface::userID();
-}
+bool Player::isMe() const { return m_userID == Interface::userID(); }
 
 void Player::setExpToNextLevel(std::uint32_t exp) {
     const auto gained = std::int32_t(m_expToNextLevel - exp);
@@ -206,9 +196,7 @@ std::string Player::getRozUzirAccuracy() const {
     return HelperNumber::toText(std::floor(m_bzTotalWins / m_bzTotalBets * 100 + 0.5)) + "%";
 }
 
-bool Player::canTryForJackpot() const {
-    return jackpotTry <= double(runtime::Clock::date());
-}
+bool Player::canTryForJackpot() const { return jackpotTry <= double(runtime::Clock::date()); }
 
 std::optional<std::string> Player::getABTestValue(std::string_view key) const {
     return URLQueryString(m_ABtest).getParameter(key);
@@ -256,12 +244,8 @@ std::string Player::getCondoUrl(bool version) const {
     return Interface::cdnDynamicPersonal() + url + "/condo.jpg" + (version ? "?v=" + std::to_string(imageVersion) : "");
 }
 
-std::string Player::getAlbumUrl() const {
-    return Interface::cdnDynamicPhotos() + url;
-}
+std::string Player::getAlbumUrl() const { return Interface::cdnDynamicPhotos() + url; }
 
-std::string Player::getCrewLogoUrl() const {
-    return Interface::cdnDynamicCrews() + m_approvedURL;
-}
+std::string Player::getCrewLogoUrl() const { return Interface::cdnDynamicCrews() + m_approvedURL; }
 
 }  // namespace zantalia

@@ -48,35 +48,28 @@ Json storeData(const std::string& key) {
     return {};
 }
 
-bool isDazmora() {
-    return Kworld::current().fDazmora();
-}
+bool isDazmora() { return Kworld::current().fDazmora(); }
 
 }  // namespace
 
-void Props::reset() {
-    propsState() = PropsState();
-}
+void Props::reset() { propsState() = PropsState(); }
 
 std::string Props::Shell::urlLogoPathForWorld() {
     if (!isDazmora()) return Interface::imagePathOffset() + "i/zt/t/logos/";
     const Kenv& env = Kenv::current();
-    const char* folder = env.fTollimar()        ? "tollimar/"
-                         : env.fOrrinhall()     ? "orrinhall/"
-                         : env.fTumblegate()    ? "tumblegate/"
-                         : env.fBexmoor()       ? "bexmoor/"
-                         : env.fQuessexCasino() ? "quessex/"
-                         : env.fPemberlit()     ? "pemberlit/"
-                                                : "dazmora/";
+    const char* folder =
+        env.fTollimar()        ? "tollimar/"
+        : env.fOrrinhall()     ? "orrinhall/"
+        : env.fTumblegate()    ? "tumblegate/"
+        : env.fBexmoor()       ? "bexmoor/"
+        : env.fQuessexCasino() ? "quessex/"
+        : env.fPemberlit()     ? "pemberlit/"
+                               : "dazmora/";
     return Interface::imagePathOffset() + "i/qv/t/logos/" + folder;
 }
 
-bool Props::Shell::fCompletelyHideShell() {
-    return Kenv::current() == Kenv::TollimarMobile;
-}
-bool Props::Shell::fBlockShellToolbars() {
-    return Kenv::current().fTollimar();
-}
+bool Props::Shell::fCompletelyHideShell() { return Kenv::current() == Kenv::TollimarMobile; }
+bool Props::Shell::fBlockShellToolbars() { return Kenv::current().fTollimar(); }
 bool Props::Shell::fAllowVeroZidudaAndLoveHotel() {
     return isDazmora() && (Kdazmora::current() == Kdazmora::Default || Kdazmora::current() == Kdazmora::Pemberlit);
 }
@@ -86,32 +79,22 @@ std::string Props::Shell::stEnvForSettings() {
 bool Props::Shell::fShowInterstitialAds() {
     return !isDazmora() && (!stageGlobal() || SpriteStage2d::displayState() == "normal");
 }
-bool Props::Shell::fShowRoomTransitionProTips() {
-    return isDazmora() && !Kenv::current().fTollimar();
-}
-bool Props::Shell::fBragBagEnabled() {
-    return !isDazmora();
-}
+bool Props::Shell::fShowRoomTransitionProTips() { return isDazmora() && !Kenv::current().fTollimar(); }
+bool Props::Shell::fBragBagEnabled() { return !isDazmora(); }
 
 int Props::Shell::cplayerRequiredToStartTotemParty() {
     std::optional<int>& count = propsState().playersForTotemParty;
     if (!count) count = Kdazmora::current() == Kdazmora::QuessexCasino ? 10 : 20;
     return *count;
 }
-void Props::Shell::setCplayerRequiredToStartTotemParty(int count) {
-    propsState().playersForTotemParty = count;
-}
-int Props::Shell::cplayerMaximumToStartParty() {
-    return Kdazmora::current() == Kdazmora::QuessexCasino ? 10 : 25;
-}
+void Props::Shell::setCplayerRequiredToStartTotemParty(int count) { propsState().playersForTotemParty = count; }
+int Props::Shell::cplayerMaximumToStartParty() { return Kdazmora::current() == Kdazmora::QuessexCasino ? 10 : 25; }
 
 std::string Props::Shell::stWrongServerNeedRefresh() {
-    return GlobalStringResources::getString(Plat::current().isDeviceBuild() ? "wrong_server_need_refresh.app"
-                                                                            : "wrong_server_need_refresh.browser");
+    return GlobalStringResources::getString(
+        Plat::current().isDeviceBuild() ? "wrong_server_need_refresh.app" : "wrong_server_need_refresh.browser");
 }
-bool Props::Shell::fDailyFantasyEnabled() {
-    return !Plat::current().fTablet() || Future::fEnabled();
-}
+bool Props::Shell::fDailyFantasyEnabled() { return !Plat::current().fTablet() || Future::fEnabled(); }
 
 void Props::Shell::getfBonusCoinsRunOutEnabled(const runtime::Callback<void(bool)>& callback) {
     const Player* me = Pcache::playerMe();
@@ -126,76 +109,44 @@ std::string Props::Shell::stkeyHotelFloorName(const std::string& value) {
     return fOwn ? "bexmoor." + key : key;
 }
 
-bool Props::Cheats::fEqualTreatOdds() {
-    return Future::fEnabled() && propsState().fEqualTreatOdds;
-}
-void Props::Cheats::setFEqualTreatOdds(bool fEqual) {
-    propsState().fEqualTreatOdds = fEqual;
-}
-bool Props::Cheats::fShowCondoUi() {
-    return propsState().fShowCondoUi;
-}
-void Props::Cheats::setFShowCondoUi(bool fShow) {
-    propsState().fShowCondoUi = fShow;
-}
+bool Props::Cheats::fEqualTreatOdds() { return Future::fEnabled() && propsState().fEqualTreatOdds; }
+void Props::Cheats::setFEqualTreatOdds(bool fEqual) { propsState().fEqualTreatOdds = fEqual; }
+bool Props::Cheats::fShowCondoUi() { return propsState().fShowCondoUi; }
+void Props::Cheats::setFShowCondoUi(bool fShow) { propsState().fShowCondoUi = fShow; }
 
-std::string Props::UserSettings::steventComboboxOpen() {
-    return Plat::current().fTablet() ? "click" : "mouseDown";
-}
+std::string Props::UserSettings::steventComboboxOpen() { return Plat::current().fTablet() ? "click" : "mouseDown"; }
 bool Props::UserSettings::fShowPlatinumIcons() {
     const Player* me = Pcache::playerMe();
     return !(me && me->isPlatinum) && !isDazmora() && Plat::current().fSupportsResidencyPurchase();
 }
 
-bool Props::Social::fUseFacebookIcon() {
-    return SharedObjectHelper::readBoolean("useFacebookIcon");
-}
-void Props::Social::setFUseFacebookIcon(bool fUse) {
-    SharedObjectHelper::write("useFacebookIcon", fUse, true);
-}
+bool Props::Social::fUseFacebookIcon() { return SharedObjectHelper::readBoolean("useFacebookIcon"); }
+void Props::Social::setFUseFacebookIcon(bool fUse) { SharedObjectHelper::write("useFacebookIcon", fUse, true); }
 bool Props::Social::fFacebookCompatible() {
     const Kenv& env = Kenv::current();
     return (env == Kenv::Home || env.fBexmoor()) && (propsState().fHasNetwork || !Plat::current().fTablet());
 }
-void Props::Social::setFHasNetwork(bool fHas) {
-    propsState().fHasNetwork = fHas;
-}
+void Props::Social::setFHasNetwork(bool fHas) { propsState().fHasNetwork = fHas; }
 
-bool Props::ComponentLoading::fUnloadDialogQuickBuy() {
-    return Plat::current().fTablet();
-}
-bool Props::ComponentLoading::fCacheFurnitureXML() {
-    return isDazmora();
-}
+bool Props::ComponentLoading::fUnloadDialogQuickBuy() { return Plat::current().fTablet(); }
+bool Props::ComponentLoading::fCacheFurnitureXML() { return isDazmora(); }
 
 void Props::AppStore::setLookup(std::function<Json(const std::string&)> lookup) {
     propsState().lookup = std::move(lookup);
 }
-void Props::AppStore::setTestStore(void (*provide)()) {
-    propsState().provideTestStore = provide;
-}
+void Props::AppStore::setTestStore(void (*provide)()) { propsState().provideTestStore = provide; }
 void Props::AppStore::openTestStore() {
     if (propsState().provideTestStore) propsState().provideTestStore();
 }
-Json Props::AppStore::rgGemProducts() {
-    return storeData("gemProducts");
-}
-Json Props::AppStore::stReviewStringKeys() {
-    return storeData("reviewStringKeys");
-}
-std::string Props::AppStore::stPublicKey() {
-    return storeData("appStorePublicKey").text();
-}
+Json Props::AppStore::rgGemProducts() { return storeData("gemProducts"); }
+Json Props::AppStore::stReviewStringKeys() { return storeData("reviewStringKeys"); }
+std::string Props::AppStore::stPublicKey() { return storeData("appStorePublicKey").text(); }
 std::string Props::AppStore::stReviewUrl() {
     return Plat::current().fHasAppStore() ? storeData("appStoreDetailsURL").text() : "";
 }
 
-void Props::Marketing::recordInAppPurchase() {
-    SharedObjectHelper::write("fHasMadePurchase", true, true);
-}
-bool Props::Marketing::fHasMadeInAppPurchase() {
-    return SharedObjectHelper::readBoolean("fHasMadePurchase");
-}
+void Props::Marketing::recordInAppPurchase() { SharedObjectHelper::write("fHasMadePurchase", true, true); }
+bool Props::Marketing::fHasMadeInAppPurchase() { return SharedObjectHelper::readBoolean("fHasMadePurchase"); }
 bool Props::Marketing::fPromptAppReview() {
     const Kenv& env = Kenv::current();
     return isDazmora() && (env == Kenv::Home || env == Kenv::Slots) && Plat::fSupportsAppStorePayment();
@@ -208,9 +159,7 @@ bool Props::Mobile::isUniversalPaymentCenter() {
     return Plat::current().isDeviceBuild() && Payment::universalPaymentCenter();
 }
 
-bool Props::Totem::fShowIntroCharmParty() {
-    return isDazmora() && !Ktutorial::IntroCharmParty.fComplete();
-}
+bool Props::Totem::fShowIntroCharmParty() { return isDazmora() && !Ktutorial::IntroCharmParty.fComplete(); }
 bool Props::Totem::fShowKpopupFirstCharmPayout() {
     const Player* me = Pcache::playerMe();
     return me && me->level < 10;

@@ -15,9 +15,9 @@ std::vector<TradedThing> thingsOf(int owner, const Item::List& items) {
 
 }  // namespace
 
-Ref<Tradeoffer> Tradeoffer::fromItems(std::int32_t useridSelling, const Item::List& rgitemSelling,
-                                      std::int32_t ccoinOffer, std::int32_t useridOffering, std::string nameOffering,
-                                      const Item::List& rgitemOffering) {
+Ref<Tradeoffer> Tradeoffer::fromItems(
+    std::int32_t useridSelling, const Item::List& rgitemSelling, std::int32_t ccoinOffer, std::int32_t useridOffering,
+    std::string nameOffering, const Item::List& rgitemOffering) {
     auto offer = runtime::make<Tradeoffer>();
     offer->useridSelling = useridSelling;
     offer->rgSelling = thingsOf(useridSelling, rgitemSelling);

@@ -9,9 +9,9 @@ namespace zantalia {
 class Tradeoffer : public runtime::Shared {
 public:
     using Thing = TradedThing;
-    static Ref<Tradeoffer> fromItems(std::int32_t useridSelling, const Item::List& rgitemSelling,
-                                     std::int32_t ccoinOffer, std::int32_t useridOffering, std::string nameOffering,
-                                     const Item::List& rgitemOffering);
+    static Ref<Tradeoffer> fromItems(
+        std::int32_t useridSelling, const Item::List& rgitemSelling, std::int32_t ccoinOffer,
+        std::int32_t useridOffering, std::string nameOffering, const Item::List& rgitemOffering);
     // An offer made to the signed-in player.
     static Ref<Tradeoffer> fromRecord(const OpenOffer& record);
     OfferTrade createOfferTradeMessage() const;

@@ -24,9 +24,7 @@ const std::vector<const UIFlag*>& UIFlag::rguiflag() {
     return all;
 }
 
-bool UIFlag::fEnabled() const {
-    return fEnabledForPlayer(*Pcache::playerMe());
-}
+bool UIFlag::fEnabled() const { return fEnabledForPlayer(*Pcache::playerMe()); }
 
 void UIFlag::setFEnabled(bool fEnabled) const {
     std::uint32_t& word = Pcache::playerMe()->uiVisible;
@@ -34,8 +32,6 @@ void UIFlag::setFEnabled(bool fEnabled) const {
     Pcache::sendUIFlags();
 }
 
-bool UIFlag::fEnabledForPlayer(const Player& player) const {
-    return test(player.uiVisible);
-}
+bool UIFlag::fEnabledForPlayer(const Player& player) const { return test(player.uiVisible); }
 
 }  // namespace zantalia

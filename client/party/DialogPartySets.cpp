@@ -83,8 +83,8 @@ SpritePartyTheme::SpritePartyTheme(const Kpartyset& kpartyset, bool fLocked, std
 }
 
 void SpritePartyTheme::addUse() {
-    auto use = addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), LS("party_sets.use"),
-                                               Btncontrol::Function(this, &SpritePartyTheme::onUse)));
+    auto use = addChild(make<SpriteButtonText>(
+        Kbutton::ZTStandard(), LS("party_sets.use"), Btncontrol::Function(this, &SpritePartyTheme::onUse)));
     use->setPosition((kTileWidth - use->width()) / 2, 184);
 }
 
@@ -178,8 +178,8 @@ void DialogPartySets::addSets(const SretvalChangePartyTheme& reply) {
 
 void DialogPartySets::addFoot() {
     constexpr double kLeft = 192, kTop = 440;
-    auto button = inside_->addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), LS("party_sets.reset"),
-                                                           Btncontrol::Function(this, &DialogPartySets::onReset)));
+    auto button = inside_->addChild(make<SpriteButtonText>(
+        Kbutton::ZTStandard(), LS("party_sets.reset"), Btncontrol::Function(this, &DialogPartySets::onReset)));
     button->setPosition(kLeft, kTop);
     if (Pcache::playerMe()->kpartyset == &Kpartyset::None) {
         button->setAlpha(0.5);

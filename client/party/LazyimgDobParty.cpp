@@ -35,9 +35,7 @@ using namespace runtime;
 static constexpr int kGoWidth = 70, kGoHeight = 44;
 
 // Of the three lines that a row has room for.
-static double lineTop(int line) {
-    return TextHelper::isOnPhone() ? 1 + 23 * line : 8 + 21 * line;
-}
+static double lineTop(int line) { return TextHelper::isOnPhone() ? 1 + 23 * line : 8 + 21 * line; }
 
 static void centreIn(const Ref<DisplayObject>& object, int column, double y) {
     const int left = LazyimgDobParty::kColumns[column];
@@ -45,9 +43,7 @@ static void centreIn(const Ref<DisplayObject>& object, int column, double y) {
     object->setPosition(left + (right - left - object->width()) / 2, y - object->height() / 2);
 }
 
-static TextFormat boldWhite() {
-    return TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White);
-}
+static TextFormat boldWhite() { return TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White); }
 
 static constexpr int kSize = 24;
 
@@ -108,8 +104,8 @@ void LazyimgDobParty::clearImage() {
 Ref<Sprite> LazyimgDobParty::build() {
     auto row = make<Sprite>();
     row->setName("party." + party_->stTitle);
-    DrawUtils::fillRoundRect(row->graphics(), 0, 0, dxWidthRow, dyHeightInner, Colors::White, 12,
-                             party_->fCharmParty() ? 0.25 : 0.18);
+    DrawUtils::fillRoundRect(
+        row->graphics(), 0, 0, dxWidthRow, dyHeightInner, Colors::White, 12, party_->fCharmParty() ? 0.25 : 0.18);
     for (const int x : kColumns) {
         if (x) DrawUtils::fillRect(row->graphics(), x, 0, 1, fLast_ ? dyHeightInner : dyHeightRow, Colors::White, 0.35);
     }
@@ -138,8 +134,8 @@ FString LazyimgDobParty::place() const {
     if (party_->kparty().fChat()) return LS("shell.events.location.chat");
     const Place* place = Places::getPlaceByID(party_->placeid);
     if (place && (place->isCondo() || place->hasCondo())) {
-        return LS(party_->useridPlaceOwner == party_->useridHost ? "shell.events.condo_short"
-                                                                 : "shell.events.clubhouse");
+        return LS(
+            party_->useridPlaceOwner == party_->useridHost ? "shell.events.condo_short" : "shell.events.clubhouse");
     }
     if (party_->placeid >= 0) return place ? place->getDisplayName() : FString();
     return LS("shell.events.condo_short");
@@ -152,12 +148,12 @@ void LazyimgDobParty::addWhat(Sprite& row) {
     TextHelper::scaleToSize(*title, kColumns[1] - kText - 8);
     row.addChild(title)->setPosition(kText, lineTop(0));
     if (party_->useridHost <= 0 || fTutorial()) return;  // the house is nobody
-    Pcache::ensurePlayer({party_->useridHost},
-                         {&row, [this, self = Weak<LazyimgDobParty>(this), row = &row](ParamsGetPlayerInfo* params) {
-                              const Player* host =
-                                  params && self.get() ? params->getPlayer(party_->useridHost) : nullptr;
-                              if (host) addHost(*row, *host);
-                          }});
+    Pcache::ensurePlayer(
+        {party_->useridHost},
+        {&row, [this, self = Weak<LazyimgDobParty>(this), row = &row](ParamsGetPlayerInfo* params) {
+             const Player* host = params && self.get() ? params->getPlayer(party_->useridHost) : nullptr;
+             if (host) addHost(*row, *host);
+         }});
 }
 
 void LazyimgDobParty::addHost(Sprite& row, const Player& host) {
@@ -266,17 +262,18 @@ void LazyimgDobParty::showTime(Sprite& row) {
     const Date start = party_->dateStart, left = start - Partyinfo::dateNow();
     if (!when_) {
         when_ = row.addChild(make<LocaleTextField>());
-        when_->setDefaultTextFormat({.font = "FFF_LT65Bold",
-                                     .size = TextHelper::legible(14),
-                                     .color = Colors::White,
-                                     .align = TextAlign::Center});
+        when_->setDefaultTextFormat(
+            {.font = "FFF_LT65Bold",
+             .size = TextHelper::legible(14),
+             .color = Colors::White,
+             .align = TextAlign::Center});
         when_->setMultiline(true);
         when_->setWidth(kTextWidth);
     }
     when_->setUpperCase(left >= kHour);
-    when_->setText(left < kHour
-                       ? LS("shell.events.create.time.inxmin", std::max<Date>(1, (left + kMinute / 2) / kMinute))
-                       : FString(Time::formatDate(start, "MMMM D\nL:NN A")));
+    when_->setText(
+        left < kHour ? LS("shell.events.create.time.inxmin", std::max<Date>(1, (left + kMinute / 2) / kMinute))
+                     : FString(Time::formatDate(start, "MMMM D\nL:NN A")));
     when_->setHeight(when_->textHeight() + 4);
     centreIn(when_, 3, dyHeightInner / 2);
 }
@@ -295,8 +292,8 @@ void LazyimgDobParty::onGo() {
     const auto answered = [self = Ref<LazyimgDobParty>(this)](const SretvalRoomFull& reply) {
         self->onRoomFull(reply);
     };
-    ShellSingleton::instance()->requestRoomFull(party_->partyid, party_->placeid, party_->useridPlaceOwner,
-                                                {handler_, answered});
+    ShellSingleton::instance()->requestRoomFull(
+        party_->partyid, party_->placeid, party_->useridPlaceOwner, {handler_, answered});
 }
 
 void LazyimgDobParty::onRoomFull(const SretvalRoomFull& reply) {
@@ -327,9 +324,10 @@ void LazyimgDobParty::restore(bool fWorks) {
 
 void LazyimgDobParty::go(int answer) {
     const auto number = [](auto value) { return std::to_string(value); };
-    std::string link = "party?partyid=" + number(party_->partyid.to64()) + "&hostid=" + number(party_->useridHost) +
-                       "&server=" + number(party_->serverid) + "&placeid=" + number(party_->placeid) +
-                       "&ownerid=" + number(party_->useridPlaceOwner);
+    std::string link =
+        "party?partyid=" + number(party_->partyid.to64()) + "&hostid=" + number(party_->useridHost) +
+        "&server=" + number(party_->serverid) + "&placeid=" + number(party_->placeid) +
+        "&ownerid=" + number(party_->useridPlaceOwner);
     if (party_->fCharmParty()) {
         link += "&itemid=kDBItemId,INTEGER," + number(party_->itemidEntranceFee) + "&count=kDBCount,INTEGER," +
                 number(party_->countEntranceFee);

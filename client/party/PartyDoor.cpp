@@ -24,11 +24,11 @@ SpritePartyFull::SpritePartyFull() {
             kFullWords.y + 20, 0);
     addText(LS("event_dialog.create.full_party"), TextHelper::setFormat(19, "FFF_LT55", Colors::Cream),
             kFullWords.y + 80, 750);
-    auto okay = addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("dialog.button_ok"),
-                                                Btncontrol::Function(this, [this] { close(); })));
+    auto okay = addChild(make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("dialog.button_ok"), Btncontrol::Function(this, [this] { close(); })));
     okay->setScale(1.4);
-    okay->setPosition(kFullWords.x + (kFullWords.width - okay->width()) / 2,
-                      kFullWords.y + kFullWords.height - okay->height() - 8);
+    okay->setPosition(
+        kFullWords.x + (kFullWords.width - okay->width()) / 2, kFullWords.y + kFullWords.height - okay->height() - 8);
 }
 
 void SpritePartyFull::addText(const FString& text, const TextFormat& format, double y, double delay) {
@@ -53,8 +53,8 @@ static Ref<Kbutton> skinFor(const std::string& answer, int width) {
 
 void showPartyPoll(const Partyinfo& partyinfo, const Callback<void(int answer)>& chosen) {
     constexpr int kWidth = 500, kTextWidth = 400, kButtonWidth = 300, kButtonHeight = 40, kRow = 50, kSquare = 24;
-    static constexpr std::uint32_t kColors[] = {Colors::ChatRoomAnswer1, Colors::ChatRoomAnswer2,
-                                                Colors::ChatRoomAnswer3, Colors::ChatRoomAnswer4};
+    static constexpr std::uint32_t kColors[] = {
+        Colors::ChatRoomAnswer1, Colors::ChatRoomAnswer2, Colors::ChatRoomAnswer3, Colors::ChatRoomAnswer4};
     auto question = TextHelper::buildCenteredLabel(
         TextHelper::setFormat(24, "FFF_LT65Bold", SpritePanelBase::colorText()), partyinfo.stDescription, kTextWidth);
     auto content = make<Sprite>();
@@ -63,8 +63,8 @@ void showPartyPoll(const Partyinfo& partyinfo, const Callback<void(int answer)>&
     DrawUtils::fillRect(content->graphics(), 0, 0, kWidth - 32, top + double(count) * kRow, 0, 0);
     Layr::centerX((kWidth - 32) / 2, question, content.get());
 
-    auto box = make<DialogMessageBox>(LS("shell.events.chatroom"), DialogRows{Ref<DisplayObject>(content)},
-                                      std::nullopt, kWidth);
+    auto box = make<DialogMessageBox>(
+        LS("shell.events.chatroom"), DialogRows{Ref<DisplayObject>(content)}, std::nullopt, kWidth);
     double y = top;
     for (std::size_t i = 0; i < count; ++i) {
         const std::string& text = partyinfo.rgstAnswer[i].text;

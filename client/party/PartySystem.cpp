@@ -37,8 +37,9 @@ bool PartySystem::initComponent() {
     Layr::centerX(WIDTH / 2, loading, this);
     Layr::centerY(HEIGHT / 2, {loading});
     loading_ = loading;
-    handler_ = make<PartySystemMessageHandler>(InfoMessageHandler::Accepted(this, &PartySystem::onAccepted),
-                                               Callback<void()>(this, &PartySystem::refreshPartyList));
+    handler_ = make<PartySystemMessageHandler>(
+        InfoMessageHandler::Accepted(this, &PartySystem::onAccepted),
+        Callback<void()>(this, &PartySystem::refreshPartyList));
     handler_->listen(EventManageParty::ADD_PARTY, this, [this](EventManageParty& event) {
         if (event.status.fSuccess()) added_ = event.partyID;
     });
@@ -84,8 +85,9 @@ void PartySystem::createParty() {
 // --- what always shows ---
 
 void PartySystem::buildHeader() {
-    static constexpr const char* kTitles[] = {"shell.events.header_what", "shell.events.header_details",
-                                              "shell.events.header_entry", "shell.events.header_when"};
+    static constexpr const char* kTitles[] = {
+        "shell.events.header_what", "shell.events.header_details", "shell.events.header_entry",
+        "shell.events.header_when"};
     if (header_) header_->removeFromParent();
     header_ = addChild(make<Sprite>());
     header_->setPosition(PADDING, 0);
@@ -125,9 +127,9 @@ void PartySystem::buildSplash() {
 
 void PartySystem::buildCreateButton() {
     constexpr int kWidth = 145, kHeight = 44;
-    auto create =
-        addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("shell.events.createparty"),
-                                        Btncontrol::Function(this, &PartySystem::createParty), kWidth, kHeight));
+    auto create = addChild(make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("shell.events.createparty"), Btncontrol::Function(this, &PartySystem::createParty),
+        kWidth, kHeight));
     create->setName("createParty");
     create->setPosition(WIDTH - create->width() - PADDING, kFootTop);
 }
@@ -152,24 +154,22 @@ void PartySystem::buildHelp() {
     help->setPosition(WIDTH - help->width() - 60, -34);
 }
 
-std::string PartySystem::registerName() const {
-    return "partysystem." + std::to_string(Pcache::useridMe());
-}
+std::string PartySystem::registerName() const { return "partysystem." + std::to_string(Pcache::useridMe()); }
 
 void PartySystem::buildFilter() {
     constexpr int kWidth = 140;
     fCharmPartiesOnly_ = !SharedObjectHelper::hasValue(kCharmPartiesOnly, registerName()) ||
                          SharedObjectHelper::readBoolean(kCharmPartiesOnly, registerName());
-    auto label = addChild(TextHelper::buildDialogText(LS("shell.events.party_show_label"),
-                                                      TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)));
+    auto label = addChild(TextHelper::buildDialogText(
+        LS("shell.events.party_show_label"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)));
     label->setPosition(PADDING, kFootTop + 12);
     filter_ = addChild(make<SpriteCombobox>(kWidth, SpriteCombobox::Options{.fListAbove = true}));
     filter_->addTextItem(LS("shell.events.all_parties_label"), "all");
     filter_->addTextItem(LS("shell.events.charm_only_label"), "charmonly");
     filter_->selectItem(fCharmPartiesOnly_ ? 1 : 0);
     filter_->setPosition(PADDING + label->width() + 8, kFootTop + 10);
-    filter_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this,
-                    [this] { onFilter(filter_->getSelectedIndex() == 1); });
+    filter_->listen(
+        SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] { onFilter(filter_->getSelectedIndex() == 1); });
 }
 
 void PartySystem::onFilter(bool fCharmPartiesOnly) {
@@ -271,8 +271,8 @@ Ref<LazyimgDobParty> PartySystem::introRow() {
 void PartySystem::showPartyPasses() {
     constexpr int kSize = 18, kRight = 620;
     auto line = addChild(make<Sprite>());
-    auto label = TextHelper::buildDialogText(LS("shell.events.party_pass_credit"),
-                                             TextHelper::setFormat(kSize, "FFF_LT55", Colors::White));
+    auto label = TextHelper::buildDialogText(
+        LS("shell.events.party_pass_credit"), TextHelper::setFormat(kSize, "FFF_LT55", Colors::White));
     line->addChild(label);
     line->addChild(make<SpriteMoney>(gemPartyPassPlayer_, Kcurrency::Gem, kSize, Colors::White))
         ->setPosition(label->width() + 8, 0);

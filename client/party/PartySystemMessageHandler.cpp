@@ -12,8 +12,8 @@ PartySystemMessageHandler::PartySystemMessageHandler(Accepted onAccepted, Callba
 bool PartySystemMessageHandler::receivedMessage(Message& message) {
     if (InfoMessageHandler::receivedMessage(message)) return true;
     if (message.getTag() != MsgTag::kTagMessageUserEventManage) return false;
-    static constexpr const char* kEvents[] = {EventManageParty::ADD_PARTY, EventManageParty::EDIT_PARTY,
-                                              EventManageParty::DELETE_PARTY};
+    static constexpr const char* kEvents[] = {
+        EventManageParty::ADD_PARTY, EventManageParty::EDIT_PARTY, EventManageParty::DELETE_PARTY};
     const auto answer = readRecord<UserEventReply>(message);
     if (answer.action >= SreqUserEventManage::kAdd && answer.action <= SreqUserEventManage::kDelete) {
         dispatchEvent(

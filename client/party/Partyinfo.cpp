@@ -84,18 +84,18 @@ void Partyinfo::announceAt(Date dateNow) {
 void Partyinfo::announce() {
     toastTimer_ = nullptr;
     if (useridHost <= 0) return;
-    Pcache::ensurePlayer({useridHost},
-                         {this, [this](ParamsGetPlayerInfo* params) {
-                              const Player* host = params ? params->getPlayer(useridHost) : nullptr;
-                              if (!host) return;
-                              const char* look = useridHost == Pcache::useridMe()
-                                                     ? "&icon=MC_QV_Starrate&link=menu/events&button=true"
-                                                     : "&icon=events_icon&link=menu/events";
-                              // The title is what somebody typed: no markup.
-                              SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toHtml() + look);
-                              if (const auto here = getTotemParty())
-                                  here->notifyPartyEventStarted(Ref<Partyinfo>(this));
-                          }});
+    Pcache::ensurePlayer(
+        {useridHost}, {this, [this](ParamsGetPlayerInfo* params) {
+                           const Player* host = params ? params->getPlayer(useridHost) : nullptr;
+                           if (!host) return;
+                           const char* look =
+                               useridHost == Pcache::useridMe()
+                                   ? "&icon=MC_QV_Starrate&link=menu/events&button=true"
+                                   : "&icon=events_icon&link=menu/events";
+                           // The title is what somebody typed: no markup.
+                           SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toHtml() + look);
+                           if (const auto here = getTotemParty()) here->notifyPartyEventStarted(Ref<Partyinfo>(this));
+                       }});
 }
 
 static Weak<HelperTotemParty>& totemParty() {
@@ -103,13 +103,9 @@ static Weak<HelperTotemParty>& totemParty() {
     return party;
 }
 
-void Partyinfo::setTotemParty(const Ref<HelperTotemParty>& helperTotemParty) {
-    totemParty() = helperTotemParty;
-}
+void Partyinfo::setTotemParty(const Ref<HelperTotemParty>& helperTotemParty) { totemParty() = helperTotemParty; }
 
-Ref<HelperTotemParty> Partyinfo::getTotemParty() {
-    return totemParty().lock();
-}
+Ref<HelperTotemParty> Partyinfo::getTotemParty() { return totemParty().lock(); }
 
 // --- the list ---
 
@@ -156,10 +152,11 @@ void CachePartyinfo::keepFresh() {
     Partyinfo::getPartyinfo(true, {this, [](const Partyinfo::List&, int) {}});
     next = Delayer::call(kFresh, {this, &CachePartyinfo::keepFresh});
 }
-static const bool kKeptFresh = (InfoMessageHandler::addAcceptedStep([] {
-                                    if (!cachePartyinfo()->next) cachePartyinfo()->keepFresh();
-                                }),
-                                true);
+static const bool kKeptFresh =
+    (InfoMessageHandler::addAcceptedStep([] {
+         if (!cachePartyinfo()->next) cachePartyinfo()->keepFresh();
+     }),
+     true);
 
 void Partyinfo::reset() {
     clearCache();

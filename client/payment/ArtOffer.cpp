@@ -50,10 +50,11 @@ void ArtOffer::connect(Container& art) {
 }
 
 static ArtOffer::Texts beachTexts() {
-    ArtOffer::Texts texts = {{"become_text", "beachupsell.title1"},
-                             {"beach_text", "beachupsell.title2"},
-                             {"upgradeButton", "upsell.upgrade"},
-                             {"closeButton", "upsell.notnow"}};
+    ArtOffer::Texts texts = {
+        {"become_text", "beachupsell.title1"},
+        {"beach_text", "beachupsell.title2"},
+        {"upgradeButton", "upsell.upgrade"},
+        {"closeButton", "upsell.notnow"}};
     for (int i = 0; i <= 10; ++i) texts["text" + std::to_string(i)] = "beachupsell.text" + std::to_string(i);
     return texts;
 }

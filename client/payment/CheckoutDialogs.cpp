@@ -25,8 +25,8 @@ using namespace runtime;
 
 Ref<DialogBase2> noticeOfLoading() {
     constexpr int kHalf = 18;  // of the sign
-    auto notice = make<DialogBase2>(300, 100, DialogBase2::Dlbs(), LS("quickshop.dialog.loading"),
-                                    DialogBase2::Options{.fCloseX = true});
+    auto notice = make<DialogBase2>(
+        300, 100, DialogBase2::Dlbs(), LS("quickshop.dialog.loading"), DialogBase2::Options{.fCloseX = true});
     notice->addChild(KspriteLoading::Wave.create(Styles::colorBusy))
         ->setPosition(notice->xCenter() - kHalf, notice->yCenter() - kHalf);
     return notice;
@@ -50,9 +50,7 @@ void ProcessingNotice::close() {
     if (const Ref<DialogMessageBox> box = std::exchange(processingBox(), nullptr)) box->close();
 }
 
-bool ProcessingNotice::isShown() {
-    return bool(processingBox());
-}
+bool ProcessingNotice::isShown() { return bool(processingBox()); }
 
 static void onBack(Event&) {
     stageGlobal()->removeEventListener("foreground", &onBack);
@@ -69,8 +67,8 @@ void ProcessingNotice::goOnInBrowser() {
 
 void showCheckoutError(const std::string& stError) {
     stage2d()->dispatchEvent(Event("updateGems"));  // perhaps they have come all the same
-    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), PaymentHelper::wordsFor(stError), std::nullopt,
-                           400)
+    make<DialogMessageBox>(
+        LS("paymentchoice.checkout_error.title"), PaymentHelper::wordsFor(stError), std::nullopt, 400)
         ->showModal();
 }
 
@@ -86,25 +84,26 @@ void askForHigherLimit(const Ref<Prod>& prod) {
                                LS("paymentchoice.checkout.transaction_limits.confirmation.message"))
             ->showModal();
     };
-    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"),
-                           LS("paymentchoice.checkout.transaction_limits.message"),
-                           DialogBase2::Dlbs{DialogBase2::createDlbYes({prod, ask}), DialogBase2::createDlbNo()}, 500)
+    make<DialogMessageBox>(
+        LS("paymentchoice.checkout_error.title"), LS("paymentchoice.checkout.transaction_limits.message"),
+        DialogBase2::Dlbs{DialogBase2::createDlbYes({prod, ask}), DialogBase2::createDlbNo()}, 500)
         ->showModal();
 }
 
 // --- presents ---
 
 DialogConfirmGift::DialogConfirmGift(const Prod& prod, const std::string& stNameTo, const Callback<void()>& onContinue)
-    : DialogMessageBox(LS("paymentchoice.dialog_gift_confirm.title"),
-                       LS(prod.isMembership() ? "paymentchoice.dialog_gift_confirm.message_membership"
-                                              : "paymentchoice.dialog_gift_confirm.message_gems",
-                          prod.stDescription, stNameTo),
-                       Dlbs{make<Dlb>(LS("dialog.button_continue")), createDlbCancel()}, 550) {
+    : DialogMessageBox(
+          LS("paymentchoice.dialog_gift_confirm.title"),
+          LS(prod.isMembership() ? "paymentchoice.dialog_gift_confirm.message_membership"
+                                 : "paymentchoice.dialog_gift_confirm.message_gems",
+             prod.stDescription, stNameTo),
+          Dlbs{make<Dlb>(LS("dialog.button_continue")), createDlbCancel()}, 550) {
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [onContinue] { onContinue(); });
     constexpr int kReminder = 35;
-    auto reminder =
-        TextHelper::buildWrappedText(TextHelper::setFormat(15, *Styles::textformatDialogHeading.font, Colors::TealDark),
-                                     LS("paymentchoice.dialog_gift_confirm.reminder", stNameTo), dxWidthInner());
+    auto reminder = TextHelper::buildWrappedText(
+        TextHelper::setFormat(15, *Styles::textformatDialogHeading.font, Colors::TealDark),
+        LS("paymentchoice.dialog_gift_confirm.reminder", stNameTo), dxWidthInner());
     resize(-1, dyHeightInner() + kReminder, true);
     reminder->setPosition(xLeft(), yBottom() - reminder->height());
     addChild(reminder);
@@ -125,16 +124,17 @@ DialogGiftCard::DialogGiftCard(int gemsNow, bool fGemOffer, const Callback<void(
 
 void DialogGiftCard::buildCard(int gemsNow, bool fGemOffer) {
     const auto card = ArtLibrary::create<Container>("GiftCard_ZT");
-    static constexpr std::pair<const char*, const char*> kTexts[] = {{"card_description", "description"},
-                                                                     {"plus_residency", "plus_residency"},
-                                                                     {"enter_pin", "enter_pin"},
-                                                                     {"back_of_card", "back_of_card"},
-                                                                     {"pin_is_here", "pin_is_here"}};
+    static constexpr std::pair<const char*, const char*> kTexts[] = {
+        {"card_description", "description"},
+        {"plus_residency", "plus_residency"},
+        {"enter_pin", "enter_pin"},
+        {"back_of_card", "back_of_card"},
+        {"pin_is_here", "pin_is_here"}};
     for (const auto& [name, key] : kTexts) {
         DisplayObject* field = card->childByName(name);
         if (!field) field = static_cast<Container*>(card->childByName("residencyText"))->childByName(name);
-        LocaleTextField::replaceTextField(dynamic_cast<TextField*>(field),
-                                          LS(std::string("paymentchoice.giftcard.") + key));
+        LocaleTextField::replaceTextField(
+            dynamic_cast<TextField*>(field), LS(std::string("paymentchoice.giftcard.") + key));
     }
     SpriteHelper::setTextByName(card.get(), "world", Kworld::current().toString());
     card->setPosition(xCenter() - card->width() / 2, yTop());
@@ -154,10 +154,11 @@ void DialogGiftCard::buildEntry() {
                           TextHelper::setFormat(18, *Styles::textformatTextboxEntry.font, Colors::Ink));
     pin_->setName("pin");
     pin_->setTabIndex(1);
-    auto label = TextHelper::buildDialogText(LS("paymentchoice.giftcard.enter_pin.label"), Styles::textformatButtonBig,
-                                             Styles::textformatDialogText.color);
-    auto button = make<SpriteButtonText>(Kbutton::BigOrange(), LS("paymentchoice.giftcard.enter_pin.redeem"),
-                                         Btncontrol::Function(this, &DialogGiftCard::redeem), 140);
+    auto label = TextHelper::buildDialogText(
+        LS("paymentchoice.giftcard.enter_pin.label"), Styles::textformatButtonBig, Styles::textformatDialogText.color);
+    auto button = make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("paymentchoice.giftcard.enter_pin.redeem"),
+        Btncontrol::Function(this, &DialogGiftCard::redeem), 140);
     constexpr double kGap = 12;
     double x = xCenter() - (label->width() + pin_->width() + button->width() + 2 * kGap) / 2;
     for (const Ref<DisplayObject>& part :
@@ -168,14 +169,12 @@ void DialogGiftCard::buildEntry() {
     }
 }
 
-std::string DialogGiftCard::stPin() const {
-    return pin_->text();
-}
+std::string DialogGiftCard::stPin() const { return pin_->text(); }
 
 void DialogGiftCard::redeem() {
     if (!stPin().empty()) return onRedeem_();
-    make<DialogMessageBox>(LS("paymentchoice.giftcard.enter_pin.error.title"),
-                           LS("paymentchoice.giftcard.enter_pin.error.message"))
+    make<DialogMessageBox>(
+        LS("paymentchoice.giftcard.enter_pin.error.title"), LS("paymentchoice.giftcard.enter_pin.error.message"))
         ->showModal();
 }
 

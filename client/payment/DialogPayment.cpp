@@ -52,9 +52,10 @@ static Ref<DisplayObject> openPayment(Shell&, int ignoreCountry) {
     DialogPayment::showWithIgnoreCountry(ignoreCountry != 0, ktab);
     return nullptr;
 }
-static const ShellDialogs::Entry kPaymentDialogs[] = {{"payment", &openPayment<DialogPayment::ktabResidency>},
-                                                      {"buygems", &openPayment<DialogPayment::ktabGems>},
-                                                      {"devuzavi", &openPayment<DialogPayment::ktabDevuZavi>}};
+static const ShellDialogs::Entry kPaymentDialogs[] = {
+    {"payment", &openPayment<DialogPayment::ktabResidency>},
+    {"buygems", &openPayment<DialogPayment::ktabGems>},
+    {"devuzavi", &openPayment<DialogPayment::ktabDevuZavi>}};
 
 // For somebody else.
 template <int ktab>
@@ -69,8 +70,8 @@ static Ref<DisplayObject> openPresent(Shell&, int user) {
     }
     return nullptr;
 }
-static const ShellDialogs::Entry kPresentDialogs[] = {{"giftgems", &openPresent<DialogPayment::ktabGems>},
-                                                      {"giftresidency", &openPresent<DialogPayment::ktabResidency>}};
+static const ShellDialogs::Entry kPresentDialogs[] = {
+    {"giftgems", &openPresent<DialogPayment::ktabGems>}, {"giftresidency", &openPresent<DialogPayment::ktabResidency>}};
 
 // Where a partner shows the program, he wants to be ready before the first purchase.
 static const ServerNews::Entry kPrepare(MsgTag::kTagMessageAcceptedConnection, [](Shell&, const MessageBody&) {
@@ -82,16 +83,15 @@ void DialogPayment::init() {
         ownDialog() = make<DialogPayment>();
         preparePartner();
         if (Kworld::hasQuickBuyEnabled()) {
-            PaymentHelper::getQuickBuyInfo(
-                [](const Ref<QuickBuyInfo>& info) { fHasCard = info != QuickBuyInfo::None(); });
+            PaymentHelper::getQuickBuyInfo([](const Ref<QuickBuyInfo>& info) {
+                fHasCard = info != QuickBuyInfo::None();
+            });
         }
         PaymentHelper::UpdateGemBonusOffers();
     });
 }
 
-bool DialogPayment::fPlayerSavedCC() {
-    return fHasCard;
-}
+bool DialogPayment::fPlayerSavedCC() { return fHasCard; }
 
 Ref<DisplayObject> DialogPayment::showModal(int ktab, const Player* playerGiftPayment, bool fIgnoreCountryOverride) {
     if (!Kenv::current().fshowPaymentDialog()) return make<Sprite>();

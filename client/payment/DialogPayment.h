@@ -18,9 +18,8 @@ public:
     // On top of everything. Returns what is shown.
     static Ref<runtime::DisplayObject> showModal(int ktab = ktabNone, const Player* playerGiftPayment = nullptr,
                                                  bool fIgnoreCountryOverride = false);
-    static Ref<runtime::DisplayObject> showWithIgnoreCountry(bool fIgnoreCountryOverride = false,
-                                                             int ktab = ktabResidency,
-                                                             const Player* playerGiftPayment = nullptr) {
+    static Ref<runtime::DisplayObject> showWithIgnoreCountry(
+        bool fIgnoreCountryOverride = false, int ktab = ktabResidency, const Player* playerGiftPayment = nullptr) {
         return showModal(ktab, playerGiftPayment, fIgnoreCountryOverride);
     }
     static void close();

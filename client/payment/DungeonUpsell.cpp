@@ -30,9 +30,9 @@ static Ref<runtime::DisplayObject> offer(bool fObsidian) {
             if (auto* box = dynamic_cast<DungeonUpsell*>(dob)) return box->close();
         }
     };
-    auto button = offer->addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("shell.goldenkey.subscribe"),
-                                                         Btncontrol::Function(offer, follow), int(kButtonWidth),
-                                                         int(kButtonHeight)));
+    auto button = offer->addChild(make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("shell.goldenkey.subscribe"), Btncontrol::Function(offer, follow), int(kButtonWidth),
+        int(kButtonHeight)));
     button->setPosition((kWidth - button->width()) / 2, text->height() + kGap);
     return offer;
 }

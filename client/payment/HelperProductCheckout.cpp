@@ -39,8 +39,8 @@ HelperProductCheckout::~HelperProductCheckout() = default;
 void HelperProductCheckout::checkout() {
     presentCheckout() = Ref<HelperProductCheckout>(this);
     if (!purchase_.useridGiftPayment) return askForGiftCard();
-    make<DialogConfirmGift>(*purchase_.prod, purchase_.stNameGiftPayment,
-                            Callback<void()>(this, &HelperProductCheckout::askForGiftCard))
+    make<DialogConfirmGift>(
+        *purchase_.prod, purchase_.stNameGiftPayment, Callback<void()>(this, &HelperProductCheckout::askForGiftCard))
         ->showModal();
 }
 
@@ -50,8 +50,8 @@ void HelperProductCheckout::askForGiftCard() {
         dialogGiftCard_->close();
         openOrder();
     };
-    dialogGiftCard_ = make<DialogGiftCard>(purchase_.prod->gemsNow, !purchase_.prod->stBonusDescription.empty(),
-                                           Callback<void()>(this, redeem));
+    dialogGiftCard_ = make<DialogGiftCard>(
+        purchase_.prod->gemsNow, !purchase_.prod->stBonusDescription.empty(), Callback<void()>(this, redeem));
     dialogGiftCard_->showModal();
 }
 
@@ -114,12 +114,13 @@ void HelperProductCheckout::complete(const ParamsInitiatePaymentResponse& order)
 
 void HelperProductCheckout::payWithStoredCard(int orderid) {
     const WebserverRequest::Function failed(this, [this] { onStoredCard(""); });
-    sendUntilAnswered(WebserverRequest::kQuickBuy,
-                      {{"method", "completePayment"},
-                       {"ccCVV2", std::exchange(purchase_.cvv2, "")},
-                       {"quickBuyID", std::to_string(purchase_.quickBuyID)},
-                       {"orderID", std::to_string(orderid)}},
-                      {this, [this](Event& event) { onStoredCard(event.targetAs<HttpRequest>()->text()); }}, failed);
+    sendUntilAnswered(
+        WebserverRequest::kQuickBuy,
+        {{"method", "completePayment"},
+         {"ccCVV2", std::exchange(purchase_.cvv2, "")},
+         {"quickBuyID", std::to_string(purchase_.quickBuyID)},
+         {"orderID", std::to_string(orderid)}},
+        {this, [this](Event& event) { onStoredCard(event.targetAs<HttpRequest>()->text()); }}, failed);
 }
 
 void HelperProductCheckout::onStoredCard(const std::string& text) {
@@ -136,15 +137,16 @@ void HelperProductCheckout::onStoredCard(const std::string& text) {
 
 void HelperProductCheckout::payWithGiftCard(int orderid) {
     const std::string pin = std::exchange(dialogGiftCard_, nullptr)->stPin();
-    PaymentHelper::completeBlackhawkPayment(orderid, pin, {this, [](const ParamsBlackhawkPaymentResponse& response) {
-                                                               ProcessingNotice::close();
-                                                               DialogPayment::close();
-                                                               if (!response.fSuccess) {
-                                                                   return showCheckoutError(response.stError);
-                                                               }
-                                                               showCheckoutSuccess();
-                                                               PaymentHelper::finish();
-                                                           }});
+    PaymentHelper::completeBlackhawkPayment(
+        orderid, pin, {this, [](const ParamsBlackhawkPaymentResponse& response) {
+                           ProcessingNotice::close();
+                           DialogPayment::close();
+                           if (!response.fSuccess) {
+                               return showCheckoutError(response.stError);
+                           }
+                           showCheckoutSuccess();
+                           PaymentHelper::finish();
+                       }});
 }
 
 // The network reads at the product's address what it sells.
@@ -157,8 +159,8 @@ void HelperProductCheckout::payOnNetwork(const ParamsInitiatePaymentResponse& or
     }
     const auto onPaid = [](const Json& answer) {
         if (answer["status"].text() != "completed") return;
-        PartnerPage::call("onPixelEvent",
-                          Json::list({"PurchaseCompleted", Json::list({answer["amount"], answer["currency"]})}));
+        PartnerPage::call(
+            "onPixelEvent", Json::list({"PurchaseCompleted", Json::list({answer["amount"], answer["currency"]})}));
         DialogPayment::close();
         Delayer::queueAt(kSettles, &DialogPayment::notifyServerOfGemUpdate);
     };

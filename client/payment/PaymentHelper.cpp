@@ -33,9 +33,7 @@ static std::optional<ProductCampaignData>& campaign() {
 static const PlayerReset::Entry kForgetCampaign(&PaymentHelper::clearCampaignData);
 
 // Callbacks need an object; what these hold belongs to nobody else.
-static const Ref<QuickBuyInfo>& always() {
-    return QuickBuyInfo::None();
-}
+static const Ref<QuickBuyInfo>& always() { return QuickBuyInfo::None(); }
 
 // `onEnd` hears the reply's text, or why there is none.
 static void ask(WebserverRequest& request, FormVariables variables,
@@ -192,9 +190,9 @@ void PaymentHelper::completeAmazonPayment(const std::string& receipt, const std:
              {{"amazonUserID", amazonUserID}, {"receipt", receipt}}, functionComplete);
 }
 
-void PaymentHelper::completeGooglePlayPayment(const std::string& jsonData, const std::string& purchaseToken,
-                                              const std::string& signature, int orderID,
-                                              const OnOrder& functionComplete) {
+void PaymentHelper::completeGooglePlayPayment(
+    const std::string& jsonData, const std::string& purchaseToken, const std::string& signature, int orderID,
+    const OnOrder& functionComplete) {
     complete(WebserverRequest::kPaymentGooglePlay,
              "kPaymentGooglePlay params:", "PaymentHelper.completeGooglePlayPaymentResponse: ", orderID,
              {{"jsonData", jsonData}, {"purchaseToken", purchaseToken}, {"signature", signature}}, functionComplete);
@@ -215,8 +213,8 @@ void PaymentHelper::completeBlackhawkPayment(int orderid, const std::string& stP
         const bool fSuccess = reply.child("status").text() == "1";
         functionDone({.fSuccess = fSuccess, .stError = fSuccess ? "" : reply.child("statusMessage").text()});
     };
-    askUntilAnswered(WebserverRequest::kPaymentBlackhawk, {{"orderID", std::to_string(orderid)}, {"PIN", stPin}},
-                     onEnd);
+    askUntilAnswered(
+        WebserverRequest::kPaymentBlackhawk, {{"orderID", std::to_string(orderid)}, {"PIN", stPin}}, onEnd);
 }
 
 std::string PaymentHelper::wordsFor(const std::string& stError) {
@@ -245,21 +243,17 @@ void PaymentHelper::getQuickBuyInfo(const QuickBuyInfo::Function& functionCallba
             if (!failure && !error.empty()) Output::trace("Quick Buy Info: caught parse error: " + error);
             const Json& profile = reply["profile"];
             if (profile.isNull()) return functionCallback(QuickBuyInfo::None());
-            functionCallback(make<QuickBuyInfo>(int(profile["paymentMethodID"].integer()),
-                                                int(profile["quickBuyID"].integer()), profile["cardVariant"].text(),
-                                                profile["cardLast4"].text()));
+            functionCallback(make<QuickBuyInfo>(
+                int(profile["paymentMethodID"].integer()), int(profile["quickBuyID"].integer()),
+                profile["cardVariant"].text(), profile["cardLast4"].text()));
         });
 }
 
 // --- the gems' bonus ---
 
-const ProductCampaignData* PaymentHelper::productCampaignData() {
-    return campaign() ? &*campaign() : nullptr;
-}
+const ProductCampaignData* PaymentHelper::productCampaignData() { return campaign() ? &*campaign() : nullptr; }
 
-void PaymentHelper::UpdateGemBonusOffers() {
-    JspPosts::getGemOffer(&parseGemOffers, &onGetGemsOfferError);
-}
+void PaymentHelper::UpdateGemBonusOffers() { JspPosts::getGemOffer(&parseGemOffers, &onGetGemsOfferError); }
 
 void PaymentHelper::parseGemOffers(Event& event) {
     std::string error;
@@ -269,28 +263,23 @@ void PaymentHelper::parseGemOffers(Event& event) {
     campaign().reset();
     if (!reply.isList() || reply.size() == 0) return;
     const Json& first = reply[0];
-    campaign() = ProductCampaignData{.id = int(first["gem_campaign_id"].integer()),
-                                     .endTime = first["end_time"].text(),
-                                     .gemOffers = first["bonus_percentages"],
-                                     .ending = int(first["ending"].integer()),
-                                     .endingType = int(first["ending_type"].integer()),
-                                     .usage_limit = int(first["usage_limit"].integer()),
-                                     .internalDescription = first["description"].text()};
+    campaign() = ProductCampaignData{
+        .id = int(first["gem_campaign_id"].integer()),
+        .endTime = first["end_time"].text(),
+        .gemOffers = first["bonus_percentages"],
+        .ending = int(first["ending"].integer()),
+        .endingType = int(first["ending_type"].integer()),
+        .usage_limit = int(first["usage_limit"].integer()),
+        .internalDescription = first["description"].text()};
 }
 
-void PaymentHelper::onGetGemsOfferError(Event&) {
-    Output::trace("Error calling GetEligibleGemCampaignsServlet.");
-}
+void PaymentHelper::onGetGemsOfferError(Event&) { Output::trace("Error calling GetEligibleGemCampaignsServlet."); }
 
-void PaymentHelper::clearCampaignData() {
-    campaign().reset();
-}
+void PaymentHelper::clearCampaignData() { campaign().reset(); }
 
 // --- the purse ---
 
-void PaymentHelper::updateGems() {
-    Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);
-}
+void PaymentHelper::updateGems() { Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true); }
 
 void PaymentHelper::finish() {
     updateGems();

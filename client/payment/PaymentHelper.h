@@ -39,9 +39,9 @@ public:
     static constexpr char kUnknownOutcome[] = "Sorry but an unknown error occured.  Please try again.";
 
     // There is no result when the request fails.
-    static void getProductsAndPaymentMethods(const OnProducts& functionResult, int useridGiftPayment = 0,
-                                             Variables additionalParams = {},
-                                             const runtime::Callback<void()>& functionFailed = nullptr);
+    static void getProductsAndPaymentMethods(
+        const OnProducts& functionResult, int useridGiftPayment = 0, Variables additionalParams = {},
+        const runtime::Callback<void()>& functionFailed = nullptr);
     static void initiatePayment(int idprod, int kpayid, const OnOrder& functionComplete, int useridGiftPayment = 0,
                                 bool ignoreCountryOverride = false, const Variables& additionalParams = {});
 

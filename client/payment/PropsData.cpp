@@ -34,10 +34,11 @@ constexpr const char* kPlayPhoneIds[kGemPacks] = {"5616", "5618", "5286", "5620"
 Json storeProducts(const std::string& prefix, std::size_t count = kGemPacks) {
     Json rows = Json::list();
     for (const StoreProduct& product : std::span(kStoreProducts).first(count)) {
-        rows.append(Json::object({{"id", prefix + std::to_string(product.idprod)},
-                                  {"title", product.title},
-                                  {"localizedPrice", std::string("$") + product.price},
-                                  {"sortPrice", product.price}}));
+        rows.append(Json::object(
+            {{"id", prefix + std::to_string(product.idprod)},
+             {"title", product.title},
+             {"localizedPrice", std::string("$") + product.price},
+             {"sortPrice", product.price}}));
     }
     return rows;
 }
@@ -71,11 +72,11 @@ Json storeTable() {
     };
     const std::string home = "Dazmora.home.mobile", slots = "Dazmora.slots.mobile";
     const Json zantaliaGems = Json::object({{kGems, std::string("@Zantalia.home.mobile.") + kGems}});
-    const Json zantalia =
-        Json::object({{"home", Json::object({{"mobile", Json::object({{kGems, storeProducts("product.zt_")}})},
-                                             {"iOSAppStore", with(zantaliaGems, {kId, kLink})},
-                                             {"GooglePlayStore", with(zantaliaGems, {kKey})},
-                                             {"KindleAppStore", zantaliaGems}})}});
+    const Json zantalia = Json::object(
+        {{"home", Json::object({{"mobile", Json::object({{kGems, storeProducts("product.zt_")}})},
+                                {"iOSAppStore", with(zantaliaGems, {kId, kLink})},
+                                {"GooglePlayStore", with(zantaliaGems, {kKey})},
+                                {"KindleAppStore", zantaliaGems}})}});
     const Json dazmoraHome = Json::object(
         {{"mobile", Json::object({{kGems, storeProducts("product.qv_", std::size(kStoreProducts))},
                                   {kReview, review("appstore.review")}})},
@@ -91,9 +92,10 @@ Json storeTable() {
          {"KindleAppStore", Json::object({{kGems, "@" + slots + "." + kGems}})},
          {"PlayphoneStore", Json::object({{kGems, playPhoneProducts()}, {kReview, review("playphone.review")}})}});
     const Json tollimar = Json::object(
-        {{"GooglePlayStore", with(Json::object({{kGems, storeProducts("product.tollimarmobile_")},
-                                                {kReview, "@" + slots + "." + kReview}}),
-                                  {kLink, kKey})},
+        {{"GooglePlayStore",
+          with(
+              Json::object({{kGems, storeProducts("product.tollimarmobile_")}, {kReview, "@" + slots + "." + kReview}}),
+              {kLink, kKey})},
          {"KindleAppStore",
           with(Json::object({{kGems, storeProducts("test.tollimarmobile_")}, {kReview, "@" + home + "." + kReview}}),
                {kLink})}});
@@ -115,8 +117,8 @@ Json PropsData::lookupAt(const std::string& world, const std::string& env, const
     static const Json& table = *new Json(storeTable());
     const Json& value = table[world][env][store][name];
     if (value.isNull()) {
-        throw std::runtime_error("lookup of undefined value '" + name + "' on (" + world + ", " + env + ", " + store +
-                                 ") ");
+        throw std::runtime_error(
+            "lookup of undefined value '" + name + "' on (" + world + ", " + env + ", " + store + ") ");
     }
     if (!value.isText() || !value.text().starts_with('@')) return value;
     const std::vector<std::string> alias = HelperString::split(value.text().substr(1), '.');

@@ -23,8 +23,8 @@ QuickBuy::QuickBuy() : column_(addChild(make<Sprite>())) {
 }
 
 void QuickBuy::onFailed() {
-    addChild(TextHelper::buildWrappedText(Styles::textformatDialogText, LS("purchase_center.quickbuy.no_packs"),
-                                          kQuickWidth));
+    addChild(TextHelper::buildWrappedText(
+        Styles::textformatDialogText, LS("purchase_center.quickbuy.no_packs"), kQuickWidth));
     dispatchEvent(Event("failed"));
 }
 
@@ -59,9 +59,9 @@ void QuickBuy::choose(int idprod) {
 }
 
 void QuickBuy::showCard() {
-    auto card =
-        addChild(TextHelper::buildDialogText(LS("purchase_center.quickbuy.use", card_->cardType, card_->last4Digits),
-                                             Styles::textformatDialogHeading, Styles::textformatDialogText.color));
+    auto card = addChild(TextHelper::buildDialogText(
+        LS("purchase_center.quickbuy.use", card_->cardType, card_->last4Digits), Styles::textformatDialogHeading,
+        Styles::textformatDialogText.color));
     card->setPosition(0, kCardTop);
     auto label =
         addChild(TextHelper::buildDialogText(LS("purchase_center.quickbuy.entercvv"), Styles::textformatDialogText));
@@ -71,8 +71,8 @@ void QuickBuy::showCard() {
     code_->setName("quickbuy.code");
     code_->setMaxChars(4);
     code_->setRestrict("0-9");
-    auto buy = addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("purchase_center.quickbuy.buy"),
-                                               Btncontrol::Function(this, &QuickBuy::buy), 150));
+    auto buy = addChild(make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("purchase_center.quickbuy.buy"), Btncontrol::Function(this, &QuickBuy::buy), 150));
     buy->setPosition(kQuickWidth - buy->width(), kCardTop + 66);
     auto other = addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("purchase_center.quickbuy.diffcard"),
                                                  Btncontrol::Function(this, &QuickBuy::payOtherwise)));
@@ -82,8 +82,8 @@ void QuickBuy::showCard() {
 void QuickBuy::buy() {
     const std::string code = code_->text();
     if (!CardRules::isCode(code)) {
-        make<DialogMessageBox>(LS("purchase_center.error.title"), LS("purchase_center.error.enter_cvv"), std::nullopt,
-                               450)
+        make<DialogMessageBox>(
+            LS("purchase_center.error.title"), LS("purchase_center.error.enter_cvv"), std::nullopt, 450)
             ->showModal();
         return;
     }

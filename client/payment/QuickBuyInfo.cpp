@@ -27,8 +27,6 @@ void QuickBuyInfo::getQuickBuyInfo(const Function& functionCallback) {
                                     }});
 }
 
-void QuickBuyInfo::clearQuickBuyInfo() {
-    knownQuickBuyInfo() = nullptr;
-}
+void QuickBuyInfo::clearQuickBuyInfo() { knownQuickBuyInfo() = nullptr; }
 
 }  // namespace zantalia

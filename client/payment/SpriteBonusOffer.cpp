@@ -32,8 +32,8 @@ struct ResidencyBonus : EventDispatcher {
             const bool fResidency = lowerCase(product.child("type").text()) == "membership" &&
                                     product.child("residencyType").integer() != kClubMembership;
             if (!fResidency) continue;
-            return SpriteBonusOffer::setBonus(products.child("bonusGems").integer(),
-                                              products.child("bonusGemDaysLeft").integer());
+            return SpriteBonusOffer::setBonus(
+                products.child("bonusGems").integer(), products.child("bonusGemDaysLeft").integer());
         }
     }
     static constexpr int kClubMembership = 2;

@@ -35,12 +35,8 @@ static const ShellDialogs::Entry kUpsellDialog("upsell", [](Shell& shell, int) -
     return nullptr;
 });
 
-bool SpriteUpsell::hasShown() {
-    return fUpsellShown;
-}
-void SpriteUpsell::resetShown() {
-    fUpsellShown = false;
-}
+bool SpriteUpsell::hasShown() { return fUpsellShown; }
+void SpriteUpsell::resetShown() { fUpsellShown = false; }
 
 static const PlayerReset::Entry kForgetUpsell(&SpriteUpsell::resetShown);
 
@@ -83,13 +79,14 @@ void SpriteUpsell::build() {
     }
     addChild(art_);
     if (bonus_) addChild(bonus_);
-    auto upgrade = make<SpriteButtonText>(Kbutton::BigOrange(), LS("upsell.button"),
-                                          Btncontrol::Function(this,
-                                                               [this] {
-                                                                   hide();
-                                                                   SystemLink::navigateTo("payment/upgrade");
-                                                               }),
-                                          180, 52);
+    auto upgrade = make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("upsell.button"),
+        Btncontrol::Function(this,
+                             [this] {
+                                 hide();
+                                 SystemLink::navigateTo("payment/upgrade");
+                             }),
+        180, 52);
     upgrade->setPosition(412, 430);
     addChild(upgrade);
     auto close = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { hide(); }));

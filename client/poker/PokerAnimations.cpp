@@ -193,17 +193,18 @@ void ZantaliaPokerGameUI::showResult(PokerState& state) {
 }
 
 void ZantaliaPokerGameUI::showResultOf(PokerState& state, const PokerResult& result, bool& fHighlighted) {
-    static constexpr const char* kRanks[] = {"",
-                                             "highCard",
-                                             "onePair",
-                                             "twoPair",
-                                             "threeKindShort",
-                                             "straight",
-                                             "flush",
-                                             "fullHouse",
-                                             "fourKindShort",
-                                             "straightFlushShort",
-                                             "royalFlushShort"};
+    static constexpr const char* kRanks[] = {
+        "",
+        "highCard",
+        "onePair",
+        "twoPair",
+        "threeKindShort",
+        "straight",
+        "flush",
+        "fullHouse",
+        "fourKindShort",
+        "straightFlushShort",
+        "royalFlushShort"};
     static constexpr double kFlights[] = {1250, 750, 250};
     constexpr double kWithoutCards = -31;  // in the middle of the place
     constexpr double kBesideTable = -20;   // whose first card lies close to the second place

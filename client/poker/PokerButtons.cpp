@@ -59,11 +59,12 @@ void ZantaliaPokerGameUI::setUIState(Buttons state, bool fContinue) {
         if (!fMayRaise) setAnimationButtonState("buttonRaise", "disabled");
         torches->setY(kTorchesDown);
         torches->setVisible(true);
-        tween(torches, "y", kTorchesUp, kTorches, &Easing::linear, {this, [this] {
-                                                                        fButtonsComing_ = false;
-                                                                        fButtonsDone_ = true;
-                                                                        findNextState();
-                                                                    }});
+        tween(torches, "y", kTorchesUp, kTorches, &Easing::linear,
+              {this, [this] {
+                   fButtonsComing_ = false;
+                   fButtonsDone_ = true;
+                   findNextState();
+               }});
         return;
     }
     for (const char* head : kHeads) setAnimationButtonState(head, "disabled");
@@ -97,9 +98,7 @@ void ZantaliaPokerGameUI::fadeOutUI() {
     callChip_->setVisible(false);
 }
 
-bool ZantaliaPokerGameUI::mayPress() const {
-    return buttons_ == Buttons::Enabled && !fButtonsComing_ && fTorchDone_;
-}
+bool ZantaliaPokerGameUI::mayPress() const { return buttons_ == Buttons::Enabled && !fButtonsComing_ && fTorchDone_; }
 
 // What comes meanwhile waits until the buttons have gone.
 void ZantaliaPokerGameUI::press() {

@@ -40,14 +40,12 @@ static const Data::Buyins& buyinsOf(int defaultBuyin) {
           &Data::ZT_OTHER_STAKES_TABLES, &Data::QV_SMALL_STAKES_TABLES, &Data::QV_LARGE_STAKES_TABLES}) {
         if (list->back() == defaultBuyin) return *list;
     }
-    Output::warn("Can't get buyin options because unrecognized default buy in of " + std::to_string(defaultBuyin),
-                 true);
+    Output::warn(
+        "Can't get buyin options because unrecognized default buy in of " + std::to_string(defaultBuyin), true);
     return Kworld::current().fDazmora() ? Data::QV_SMALL_STAKES_TABLES : Data::ZT_TUNA_STAKES_TABLES;
 }
 
-int ZantaliaPokerGameUI::getMinBuyin() const {
-    return buyinsOf(controller_->getDefaultBuyin()).front();
-}
+int ZantaliaPokerGameUI::getMinBuyin() const { return buyinsOf(controller_->getDefaultBuyin()).front(); }
 
 ZantaliaPokerGameUI::Amounts ZantaliaPokerGameUI::getBuyinOptions(bool fRebuy) const {
     const int table = controller_->getDefaultBuyin();
@@ -71,14 +69,14 @@ int ZantaliaPokerGameUI::getFullRebuyChipCount() const {
     return controller_->getDefaultBuyin() - std::max(0, controller_->playerStake());
 }
 
-Ref<runtime::Sprite> ZantaliaPokerGameUI::amountButtons(const Amounts& amounts,
-                                                        const runtime::Callback<void(int)>& onChoose) {
+Ref<runtime::Sprite> ZantaliaPokerGameUI::amountButtons(
+    const Amounts& amounts, const runtime::Callback<void(int)>& onChoose) {
     constexpr int kWidth = 80, kGap = 10, kWrittenOut = 10000;
     auto row = make<runtime::Sprite>();
     for (const std::int32_t amount : amounts) {
-        const auto button =
-            make<SpriteButtonText>(Kbutton::Positive(), FS(TextHelper::abbreviateNumber(amount, amount < kWrittenOut)),
-                                   Btncontrol::Function(this, [onChoose, amount] { onChoose(amount); }), kWidth);
+        const auto button = make<SpriteButtonText>(
+            Kbutton::Positive(), FS(TextHelper::abbreviateNumber(amount, amount < kWrittenOut)),
+            Btncontrol::Function(this, [onChoose, amount] { onChoose(amount); }), kWidth);
         button->setName("buy" + std::to_string(amount));
         button->setX((kWidth + kGap) * row->numChildren());
         row->addChild(button);
@@ -104,22 +102,24 @@ void ZantaliaPokerGameUI::openBuyin() {
     if (!fGambles && controller_->isForCoins()) return openLobby(false);  // he came through the door
     if (fGambles && coinsOfMine() < getMinBuyin()) return showCantBuyinWindow();
     auto content = make<runtime::Sprite>();
-    const auto text = addLabel(*content, {0, 0, 500, fGambles ? 24.0 : 48.0},
-                               LS(fGambles ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
-                               {Klocalefont::BOLD, 18, *Styles::textformatDialogText.color});
+    const auto text = addLabel(
+        *content, {0, 0, 500, fGambles ? 24.0 : 48.0},
+        LS(fGambles ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
+        {Klocalefont::BOLD, 18, *Styles::textformatDialogText.color});
     text->setWordWrap(true);
     const auto row = amountButtons(getBuyinOptions(), {this, &ZantaliaPokerGameUI::chooseBuyin});
     row->setPosition((500 - row->width()) / 2, fGambles ? 34 : 56);
     content->addChild(row);
     if (fGambles || Kworld::current().fDazmora()) {
-        const auto other = make<SpriteButtonText>(Kbutton::Standard(), LS("poker.differentRoom"),
-                                                  Btncontrol::Function(this, &ZantaliaPokerGameUI::onChooseRoom));
+        const auto other = make<SpriteButtonText>(
+            Kbutton::Standard(), LS("poker.differentRoom"),
+            Btncontrol::Function(this, &ZantaliaPokerGameUI::onChooseRoom));
         other->setPosition((500 - other->width()) / 2, 78);
         content->addChild(other);
     }
     const auto cancel = DialogBase2::createDlbCancel({this, [this](EventDlbClick&) { controller_->leaveTable(); }});
-    buyinDialog_ = make<DialogMessageBox>(LS("poker.buyin"), DialogRows{Ref<DisplayObject>(content)},
-                                          DialogBase2::Dlbs{cancel}, 550);
+    buyinDialog_ = make<DialogMessageBox>(
+        LS("poker.buyin"), DialogRows{Ref<DisplayObject>(content)}, DialogBase2::Dlbs{cancel}, 550);
     buyinDialog_->showFor(*this);
 }
 
@@ -141,15 +141,16 @@ void ZantaliaPokerGameUI::showCantBuyinWindow() {
 
 // With its levels, or else it chooses by itself.
 void ZantaliaPokerGameUI::openLobby(bool fShowMenu) {
-    const std::string address = Kworld::current().fDazmora()
-                                    ? Interface::cdnPathOffset() + "games/info/pokerdialog"
-                                    : Interface::imagePathOffset() + "i/world/card_game/menu/pokermenu";
+    const std::string address =
+        Kworld::current().fDazmora()
+            ? Interface::cdnPathOffset() + "games/info/pokerdialog"
+            : Interface::imagePathOffset() + "i/world/card_game/menu/pokermenu";
     auto params = make<NamedValues>();
     params->set("fShowMenu", fShowMenu);
-    ComponentFactory::createComponent(address, params,
-                                      {this, [this](const Ref<DisplayObject>& menu) {
-                                           lobby_ = runtime::Weak<PokerGameMenu>(runtime::as<PokerGameMenu>(menu));
-                                       }});
+    ComponentFactory::createComponent(
+        address, params, {this, [this](const Ref<DisplayObject>& menu) {
+                              lobby_ = runtime::Weak<PokerGameMenu>(runtime::as<PokerGameMenu>(menu));
+                          }});
 }
 
 void ZantaliaPokerGameUI::closeLobby() {
@@ -164,30 +165,32 @@ void ZantaliaPokerGameUI::clickRebuyin() {
     if (mayGambleHere() && coinsOfMine() < 1) return showNoCoins(false);
     if (!current()) return;
     if (getFullRebuyChipCount() > 0) return showRebuyDialog(false);
-    make<DialogMessageBox>(LS("poker.stackFull"), LS("poker.tooManyChips"),
-                           DialogBase2::Dlbs{DialogBase2::createDlbClose()})
+    make<DialogMessageBox>(
+        LS("poker.stackFull"), LS("poker.tooManyChips"), DialogBase2::Dlbs{DialogBase2::createDlbClose()})
         ->showFor(*this);
 }
 
 void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
     constexpr double kWidth = 420;
     rebuy_->setVisible(false);
-    const char* key = fOutOfChips       ? "poker.clickRebuy"
-                      : mayGambleHere() ? "poker.chooseAmountToBuy"
-                                        : "poker.chooseAmountToBuyNoGamble";
+    const char* key =
+        fOutOfChips       ? "poker.clickRebuy"
+        : mayGambleHere() ? "poker.chooseAmountToBuy"
+                          : "poker.chooseAmountToBuyNoGamble";
     auto content = make<runtime::Sprite>();
     addLabel(*content, {0, 0, kWidth, 22}, LS(key), {Klocalefont::BOLD, 15, *Styles::textformatDialogText.color});
-    const auto row = amountButtons(getBuyinOptions(true),
-                                   {this, [this, fOutOfChips](int amount) { chooseRebuy(amount, fOutOfChips); }});
+    const auto row = amountButtons(
+        getBuyinOptions(true), {this, [this, fOutOfChips](int amount) { chooseRebuy(amount, fOutOfChips); }});
     row->setPosition((kWidth - row->width()) / 2, 32);
     content->addChild(row);
-    const auto cancel = DialogBase2::createDlbCancel({this, [this, fOutOfChips](EventDlbClick&) {
-                                                          if (fOutOfChips) controller_->leaveTable();
-                                                          rebuy_->setVisible(true);
-                                                      }});
+    const auto cancel = DialogBase2::createDlbCancel(
+        {this, [this, fOutOfChips](EventDlbClick&) {
+             if (fOutOfChips) controller_->leaveTable();
+             rebuy_->setVisible(true);
+         }});
     closeDialogs();
-    buyinDialog_ = make<DialogMessageBox>(LS("poker.rebuy"), DialogRows{Ref<DisplayObject>(content)},
-                                          DialogBase2::Dlbs{cancel}, kWidth + 40);
+    buyinDialog_ = make<DialogMessageBox>(
+        LS("poker.rebuy"), DialogRows{Ref<DisplayObject>(content)}, DialogBase2::Dlbs{cancel}, kWidth + 40);
     buyinDialog_->show(this, 462, kDialogBelowCards);
 }
 
@@ -230,17 +233,17 @@ void ZantaliaPokerGameUI::showOutOfChips() {
 
 void ZantaliaPokerGameUI::showNoCoins(bool fMayRebuy) {
     const auto open = [this, fMayRebuy] {
-        const auto first = make<Dlb>(LS(fMayRebuy ? "poker.rebuyin" : "poker.getCoins"),
-                                     Dlb::Function(this, [this, fMayRebuy](EventDlbClick&) {
-                                         if (!fMayRebuy) {
-                                             showNoCoins(true);
-                                             SystemLink::navigateTo("menu/coin");
-                                         } else if (mayGambleHere() && coinsOfMine() < 1) {
-                                             showNoCoins(false);
-                                         } else {
-                                             showRebuyDialog(true);
-                                         }
-                                     }));
+        const auto first = make<Dlb>(
+            LS(fMayRebuy ? "poker.rebuyin" : "poker.getCoins"), Dlb::Function(this, [this, fMayRebuy](EventDlbClick&) {
+                if (!fMayRebuy) {
+                    showNoCoins(true);
+                    SystemLink::navigateTo("menu/coin");
+                } else if (mayGambleHere() && coinsOfMine() < 1) {
+                    showNoCoins(false);
+                } else {
+                    showRebuyDialog(true);
+                }
+            }));
         const auto leave = DialogBase2::createDlbNegative(
             LS("poker.leaveGameShort"), {this, [this](EventDlbClick&) { controller_->leaveTable(); }});
         make<DialogMessageBox>(LS("poker.noCoins"), LS(fMayRebuy ? "poker.noChips" : "poker.noChipsNoBuy"),
@@ -274,15 +277,11 @@ void ZantaliaPokerGameUI::blinkRebuyWarning() {
     tween(rebuyText_, "alpha", 0, kFade, nullptr, {this, [this] { tween(rebuyText_, "alpha", 1, kFade - 50); }});
 }
 
-void ZantaliaPokerGameUI::stopRebuyinTimer() {
-    rebuyTimer_->stop();
-}
+void ZantaliaPokerGameUI::stopRebuyinTimer() { rebuyTimer_->stop(); }
 
 // --- going ---
 
-void ZantaliaPokerGameUI::showCashOut() {
-    checkout_->setVisible(true);
-}
+void ZantaliaPokerGameUI::showCashOut() { checkout_->setVisible(true); }
 
 void ZantaliaPokerGameUI::cashoutClick() {
     leave_->setVisible(true);

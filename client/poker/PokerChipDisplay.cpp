@@ -105,10 +105,10 @@ void PokerChipDisplay::calculateChipDisplay(int amount) {
     }
 }
 
-void PokerChipDisplay::calculateColors(const std::string& bright, const std::string& brightAnti,
-                                       const std::string& muted, const std::string& mutedAnti,
-                                       const std::string& brightCharcoal, const std::string& mutedCharcoal,
-                                       const std::string& brightGrey, const std::string& mutedGrey) {
+void PokerChipDisplay::calculateColors(
+    const std::string& bright, const std::string& brightAnti, const std::string& muted, const std::string& mutedAnti,
+    const std::string& brightCharcoal, const std::string& mutedCharcoal, const std::string& brightGrey,
+    const std::string& mutedGrey) {
     const auto hue = [](const char* pattern, const std::string& x, const std::string& y) {
         std::string color;
         for (; *pattern; ++pattern) color += *pattern == 'X' ? x : y;

@@ -123,8 +123,8 @@ Ref<poker::Player> PokerGameCore::getPlayerByID(int id) const {
 }
 
 int PokerGameCore::getTakeByPlayerID(int id) const {
-    const auto found = std::find_if(resultArray->rbegin(), resultArray->rend(),
-                                    [&](const PokerResult& result) { return result.playerID == id; });
+    const auto found = std::find_if(
+        resultArray->rbegin(), resultArray->rend(), [&](const PokerResult& result) { return result.playerID == id; });
     return found == resultArray->rend() ? 0 : found->playerTake;
 }
 

@@ -19,9 +19,7 @@ using runtime::Clip;
 using runtime::make;
 using Stakes = PokerRoomData;
 
-static bool mayGambleAtTables() {
-    return Pcache::playerMe()->canGamble();
-}
+static bool mayGambleAtTables() { return Pcache::playerMe()->canGamble(); }
 
 std::vector<PokerGameMenu::Level> PokerGameMenu::levels() {
     if (Kworld::current().fDazmora()) {
@@ -41,9 +39,7 @@ bool PokerGameMenu::initComponent(const Ref<NamedValues>& params) {
     return true;
 }
 
-void PokerGameMenu::start(bool fShowMenu) {
-    fShowMenu ? buildUI() : determineDefaultRoom();
-}
+void PokerGameMenu::start(bool fShowMenu) { fShowMenu ? buildUI() : determineDefaultRoom(); }
 
 void PokerGameMenu::show(const Ref<runtime::DisplayObject>& content) {
     modal_->removeChildren();
@@ -86,13 +82,13 @@ void PokerGameMenu::buildUI() {
         const auto chosen = [this, level = all[i]](runtime::MouseEvent&) { choose(level); };
         mimics_.push_back(make<SimpleButtonMimic>(button, SimpleButtonMimic::Function(this, chosen)));
     }
-    auto heading = TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 24, .color = Colors::Ink},
-                                                  LS("poker.chooseRoom"), 380);
+    auto heading = TextHelper::buildCenteredLabel(
+        {.font = Klocalefont::BOLD, .size = 24, .color = Colors::Ink}, LS("poker.chooseRoom"), 380);
     heading->setPosition(120, 18);
     menu->addChild(heading);
     const auto closes = [this](runtime::MouseEvent&) { close(); };
-    mimics_.push_back(make<SimpleButtonMimic>(dynamic_cast<Clip*>(menu->childByName("buttonClose")),
-                                              SimpleButtonMimic::Function(this, closes)));
+    mimics_.push_back(make<SimpleButtonMimic>(
+        dynamic_cast<Clip*>(menu->childByName("buttonClose")), SimpleButtonMimic::Function(this, closes)));
     show(menu);
 }
 
@@ -129,8 +125,8 @@ void PokerGameMenu::gotoRoom(std::int32_t mode) {
 void PokerGameMenu::showNotEnough(std::int32_t coins) {
     const Ref<Clip> popup = ArtLibrary::create<Clip>("classNotEnoughCoins");
     const auto label = [&](const char* key, runtime::Rect box, double size, std::uint32_t color) {
-        auto text = TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = size, .color = color}, LS(key),
-                                                   box.width);
+        auto text = TextHelper::buildCenteredLabel(
+            {.font = Klocalefont::BOLD, .size = size, .color = color}, LS(key), box.width);
         text->setPosition(box.x, box.y);
         text->setTouchable(false);
         popup->addChild(text);
@@ -140,8 +136,8 @@ void PokerGameMenu::showNotEnough(std::int32_t coins) {
     if (auto* amount = dynamic_cast<runtime::TextField*>(popup->childByName("txtCoins")))
         amount->setText(std::to_string(coins));
     const auto closes = [this](runtime::MouseEvent&) { close(); };
-    mimics_.push_back(make<SimpleButtonMimic>(dynamic_cast<Clip*>(popup->childByName("buttonOK")),
-                                              SimpleButtonMimic::Function(this, closes)));
+    mimics_.push_back(make<SimpleButtonMimic>(
+        dynamic_cast<Clip*>(popup->childByName("buttonOK")), SimpleButtonMimic::Function(this, closes)));
     label("poker.ok", {84, 131, 132, 22}, 15, Colors::White);
     modal_->close();
     modal_ = make<SpriteModal>();  // of its own size

@@ -48,10 +48,8 @@ void write(const runtime::Xml& message, News news) {
         static constexpr char kType[] = type; \
         POKER_FIELDS(__VA_ARGS__)             \
     };
-#define POKER_FIELDS(...)                                                  \
-    RECORD_ALL(POKER_MEMBER, __VA_ARGS__) void fields(const auto& field) { \
-        RECORD_ALL(POKER_FIELD, __VA_ARGS__)                               \
-    }
+#define POKER_FIELDS(...) \
+    RECORD_ALL(POKER_MEMBER, __VA_ARGS__) void fields(const auto& field) { RECORD_ALL(POKER_FIELD, __VA_ARGS__) }
 #define POKER_MEMBER(type, name) type name{};
 #define POKER_FIELD(type, name) field(#name, name);
 

@@ -73,9 +73,7 @@ void ButtonBet::onClick() {
     click_(value_);
 }
 
-bool ButtonBet::fSelected() const {
-    return label_ && label_->textColor() == Colors::White;
-}
+bool ButtonBet::fSelected() const { return label_ && label_->textColor() == Colors::White; }
 
 void ButtonBet::unhighlight() {
     if (label_) label_->setTextColor(color_);

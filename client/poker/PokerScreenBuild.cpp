@@ -274,8 +274,9 @@ void ZantaliaPokerGameUI::buildTable() {
                                     Btncontrol::Function(this, &ZantaliaPokerGameUI::clickRebuyin), 130, 34);
     rebuy_->setPosition(kBesideMeter, 528);
     rebuy_->setVisible(false);  // until he has a seat
-    chooseRoom_ = make<SpriteButtonText>(Kbutton::Standard(), LS("poker.differentRoom"),
-                                         Btncontrol::Function(this, &ZantaliaPokerGameUI::onChooseRoom), 130, 34);
+    chooseRoom_ = make<SpriteButtonText>(
+        Kbutton::Standard(), LS("poker.differentRoom"), Btncontrol::Function(this, &ZantaliaPokerGameUI::onChooseRoom),
+        130, 34);
     chooseRoom_->setPosition(kBesideMeter, 568);
     main_->addChild(rebuy_);
     main_->addChild(chooseRoom_);
@@ -354,11 +355,12 @@ void ZantaliaPokerGameUI::buildAutoPlay() {
     }
     partOf(*autoPlay_, "buttonAutoToggleAlt")->setVisible(false);  // one is enough
     partOf(*autoPlay_, "buttonCloseAutoPlay")->setVisible(false);
-    mimics_.push_back(make<SimpleButtonMimic>(partOf(*autoPlay_, "buttonCloseAutoPlay").get(),
-                                              SimpleButtonMimic::Function(this, [this](runtime::MouseEvent&) {
-                                                  setAutoPlay(kManual);
-                                                  showAutoPilot(false);
-                                              })));
+    mimics_.push_back(make<SimpleButtonMimic>(
+        partOf(*autoPlay_, "buttonCloseAutoPlay").get(),
+        SimpleButtonMimic::Function(this, [this](runtime::MouseEvent&) {
+            setAutoPlay(kManual);
+            showAutoPilot(false);
+        })));
 }
 
 void ZantaliaPokerGameUI::buildPopups() {
@@ -410,8 +412,8 @@ void ZantaliaPokerGameUI::toggleHelp() {
 }
 
 void ZantaliaPokerGameUI::localizeHelpScreen() {
-    static constexpr const char* kHands[] = {"straightFlush", "fourKind", "fullHouse", "flush",   "straight",
-                                             "threeKind",     "twoPair",  "onePair",   "highCard"};
+    static constexpr const char* kHands[] = {
+        "straightFlush", "fourKind", "fullHouse", "flush", "straight", "threeKind", "twoPair", "onePair", "highCard"};
     using Font = Klocalefont;
     const TextAlign left = TextAlign::Left;
     addLabel(*help_, {99, 24, 100, 20}, LS("poker.pokerHands"), {Font::BOLD, 16, Colors::Black});

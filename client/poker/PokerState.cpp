@@ -67,8 +67,8 @@ void PokerState::capRaise(ZantaliaPokerGameUI* screen) {
     allInAmount = otherMax - inTurn->playerMinipot;
     maxRaiseAmount = allInAmount - callAmount;
     if (maxRaiseAmount < minRaiseAmount) maxRaiseAmount = allInAmount = minRaiseAmount;
-    logState(screen,
-             "STAKE ADJUST! allin: " + std::to_string(allInAmount) + " maxRaise: " + std::to_string(maxRaiseAmount));
+    logState(
+        screen, "STAKE ADJUST! allin: " + std::to_string(allInAmount) + " maxRaise: " + std::to_string(maxRaiseAmount));
 }
 
 }  // namespace zantalia

@@ -43,9 +43,7 @@ void Player::apply(const PlayerNews& news) {
     std::from_chars(gameStatus.data() + start, gameStatus.data() + gameStatus.size(), playerGameStatus);
 }
 
-std::string Player::playerNameDisplay() const {
-    return zantalia::Player::formatName(playerID, playerName, fGuest_);
-}
+std::string Player::playerNameDisplay() const { return zantalia::Player::formatName(playerID, playerName, fGuest_); }
 
 }  // namespace poker
 }  // namespace zantalia

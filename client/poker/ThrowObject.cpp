@@ -9,8 +9,8 @@ ThrowObject::ThrowObject(const Ref<runtime::DisplayObject>& thing, runtime::Poin
         move(1);
         dispatchEvent(runtime::Event("complete"));
     };
-    way_ = runtime::make<ValueTween>(ValueTween::Function(this, &ThrowObject::move), ValueTween::Function(this, landed),
-                                     0, 1, duration);
+    way_ = runtime::make<ValueTween>(
+        ValueTween::Function(this, &ThrowObject::move), ValueTween::Function(this, landed), 0, 1, duration);
     move(0);
 }
 

@@ -170,9 +170,7 @@ void ZantaliaPokerCore::userEnterReceived(ZantaliaUserEnterEvent& event) {
     if (event.userID == game_->playerID() || screen_->seatArrayReady) seatAvatars(event.userID);
 }
 
-void ZantaliaPokerCore::updateAvatarLocations() {
-    seatAvatars(std::nullopt);
-}
+void ZantaliaPokerCore::updateAvatarLocations() { seatAvatars(std::nullopt); }
 
 void ZantaliaPokerCore::seatAvatars(std::optional<std::int32_t> only) {
     for (const auto& player : game_->playerArray) {
@@ -180,8 +178,8 @@ void ZantaliaPokerCore::seatAvatars(std::optional<std::int32_t> only) {
         const int spot = screen_->positionOf(player->playerSeat);
         if (spot < 0 || (only && *only != id) || !present_.contains(id) || !placed_.insert(id).second) continue;
         gateway_->setCharacter(id, spot);
-        screen_->addActivity((only ? "UserEnter: " : "UpdateAvatar: ") + std::to_string(id) +
-                             " placed at: " + std::to_string(spot));
+        screen_->addActivity(
+            (only ? "UserEnter: " : "UpdateAvatar: ") + std::to_string(id) + " placed at: " + std::to_string(spot));
     }
 }
 

@@ -41,14 +41,14 @@ JackpotWinDialog2::JackpotWinDialog2(int amount, bool fGems) {
     constexpr double kIcon = 54, kGap = 10, kTop = 320;
     addChild(ArtLibrary::create("prize_choose_BG"));
     addBurst(*this);
-    addLine(*this, "FFF_LT65Bold", 96, LS("prizewheel.jackpot.wintitle"), 60, PrizeDispenser::kFrameWidth,
-            Colors::Gold);
+    addLine(
+        *this, "FFF_LT65Bold", 96, LS("prizewheel.jackpot.wintitle"), 60, PrizeDispenser::kFrameWidth, Colors::Gold);
     addLine(*this, "FFF_LT65Bold", 32, LS("prizewheel.jackpot.wintitle2"), 166);
     addLine(*this, "FFF_LT55", 18, LS("prizewheel.jackpot.wintext"), 250, 500);
     auto icon = addChild(ArtLibrary::create(fGems ? "Gem" : "Coin_Big"));
     SpriteHelper::scaleToFit(*icon, kIcon, kIcon);
-    auto count = TextHelper::buildDialogText(FS("x " + std::to_string(amount)),
-                                             TextFormat{.font = "FFF_LT65Bold", .size = 48, .color = Colors::White});
+    auto count = TextHelper::buildDialogText(
+        FS("x " + std::to_string(amount)), TextFormat{.font = "FFF_LT65Bold", .size = 48, .color = Colors::White});
     const double left = (PrizeDispenser::kFrameWidth - icon->width() - kGap - count->width()) / 2;
     SpriteHelper::centerUsingImageBounds(*icon, int(left + icon->width() / 2), int(kTop + count->height() / 2));
     count->setPosition(left + icon->width() + kGap, kTop);
@@ -62,10 +62,11 @@ struct Ad {
     const char *movie, *link;
 };
 // The last one is for those who are no residents yet.
-static constexpr Ad kAds[] = {{"i/zt/dialog/internal_ads/rixty_ad_7", "payment/buygems"},
-                              {"i/zt/dialog/internal_ads/ugc_2", "menu/contest"},
-                              {"i/zt/dialog/internal_ads/10dollar2", "menu/shop"},
-                              {"i/zt/dialog/internal_ads/mondo_condo_ad_02", "payment/upsell"}};
+static constexpr Ad kAds[] = {
+    {"i/zt/dialog/internal_ads/rixty_ad_7", "payment/buygems"},
+    {"i/zt/dialog/internal_ads/ugc_2", "menu/contest"},
+    {"i/zt/dialog/internal_ads/10dollar2", "menu/shop"},
+    {"i/zt/dialog/internal_ads/mondo_condo_ad_02", "payment/upsell"}};
 
 JackpotLoseDialog2::JackpotLoseDialog2(int coins, bool fResident) {
     addChild(ArtLibrary::create("prize_choose_BG"));
@@ -91,9 +92,9 @@ void JackpotLoseDialog2::addAd(std::size_t ad) {
     const char* link = Plat::current().fSupportsAppStorePayment() ? kAds[0].link : kAds[ad].link;
     area->listen("click", this, [link] { SystemLink::navigateTo(link); });
 
-    auto label =
-        TextHelper::buildDialogText(LS("prizewheel.jackpot.didyouknow"),
-                                    TextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::GoldLight});
+    auto label = TextHelper::buildDialogText(
+        LS("prizewheel.jackpot.didyouknow"),
+        TextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::GoldLight});
     TextHelper::scaleToSize(*label, kAdWidth);
     label->setTouchable(false);
     label->setRotation(270);

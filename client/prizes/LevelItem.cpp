@@ -20,9 +20,7 @@ std::vector<const LevelItem*> LevelItem::getItemsForLevel(int level) {
     return items;
 }
 
-std::string LevelItem::getName() const {
-    return LS(name_).toString();
-}
+std::string LevelItem::getName() const { return LS(name_).toString(); }
 
 std::string LevelItem::getDescriptionKey() const {
     return std::string(isPlace() ? "levelitem.place" : name_) + ".about";

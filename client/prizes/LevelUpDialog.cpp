@@ -111,8 +111,9 @@ void LevelUpDialog::show(int, int, const Player& player, int coins, const Item::
     if (panels.size() < 3 && coins > 0) panels.push_back(coinPanel(coins));
     addTitle(level, panels.empty());
     if (fNew) {
-        auto caption = TextHelper::buildCenteredLabel({.font = "FFF_LT55", .size = 14, .color = Colors::Cream},
-                                                      LS("prizewheel.unlocked"), PrizeDispenser::kFrameWidth);
+        auto caption = TextHelper::buildCenteredLabel(
+            {.font = "FFF_LT55", .size = 14, .color = Colors::Cream}, LS("prizewheel.unlocked"),
+            PrizeDispenser::kFrameWidth);
         caption->setY(90);
         addChild(caption);
     }
@@ -125,14 +126,15 @@ void LevelUpDialog::show(int, int, const Player& player, int coins, const Item::
 void LevelUpDialog::addButtons(const Player& player) {
     const int level = int(player.level);
     const bool fShares = level <= int(player.getLevelCap()) && level % 5 == 0 && SocialHelper::isConnected();
-    auto button = make<SpriteButtonText>(fShares ? Kbutton::BigBlue() : Kbutton::BigOrange(),
-                                         LS(fShares ? "share.facebook.nothanks" : "dialog.button_continue"),
-                                         Btncontrol::Function(this, &LevelUpDialog::hide));
+    auto button = make<SpriteButtonText>(
+        fShares ? Kbutton::BigBlue() : Kbutton::BigOrange(),
+        LS(fShares ? "share.facebook.nothanks" : "dialog.button_continue"),
+        Btncontrol::Function(this, &LevelUpDialog::hide));
     button->setName("levelContinue");
     Layr::List row = {button};
     if (fShares) {
-        auto share = make<SpriteButtonText>(Kbutton::BigOrange(), LS("share.facebook.short"),
-                                            Btncontrol::Function(this, &LevelUpDialog::share));
+        auto share = make<SpriteButtonText>(
+            Kbutton::BigOrange(), LS("share.facebook.short"), Btncontrol::Function(this, &LevelUpDialog::share));
         share->setName("shareLevel");
         row = {share, 12, button};
     }
@@ -161,11 +163,12 @@ void LevelUpDialog::share() {
     std::string description = things.empty() ? "" : LS("share.facebook.awesome").toString();
     for (const std::string& thing : things) description += " \u2022 " + thing;
     hide();
-    SocialHelper::publishTouch({.trackingTag = "levelUp",
-                                .stTitle = LS("share.facebook.leveltitle", me.getLongName(), level).toString(),
-                                .stDescription = description,
-                                .linkArgs = SocialHelper::linkToProfile(me.getUserID()),
-                                .imgUrl = me.getImageUrl()});
+    SocialHelper::publishTouch(
+        {.trackingTag = "levelUp",
+         .stTitle = LS("share.facebook.leveltitle", me.getLongName(), level).toString(),
+         .stDescription = description,
+         .linkArgs = SocialHelper::linkToProfile(me.getUserID()),
+         .imgUrl = me.getImageUrl()});
 }
 
 void LevelUpDialog::addTitle(int level, bool fAlone) {

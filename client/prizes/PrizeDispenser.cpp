@@ -33,14 +33,12 @@ static constexpr char kJackpotLoseMP3[] = "i/audio/jackpot_lose.mp3";
 static constexpr double kJackpotWait = 4000, kPatienceWithServer = 10000;
 static constexpr int kLevelForUpsell = 10;
 
-PrizeDispenser::PrizeDispenser() {
-    setName("prizewheel");
-}
+PrizeDispenser::PrizeDispenser() { setName("prizewheel"); }
 PrizeDispenser::~PrizeDispenser() = default;
 
 bool PrizeDispenser::initComponent() {
-    m_msgHandler = make<PrizeMessageHandler>(*this, Interface::sessionID(),
-                                             InfoMessageHandler::Accepted(this, &PrizeDispenser::onAcceptedConnection));
+    m_msgHandler = make<PrizeMessageHandler>(
+        *this, Interface::sessionID(), InfoMessageHandler::Accepted(this, &PrizeDispenser::onAcceptedConnection));
     startup_ = make<Startup>(m_msgHandler.get());
     ClientSocket::addLostListener({this, &PrizeDispenser::onConnectionLost});
     return true;
@@ -50,8 +48,8 @@ void PrizeDispenser::onAcceptedConnection(InfoMessageHandler&) {
     if (std::exchange(m_connected, true)) return onReturn();
     if (!m_background) {
         buildFrame();
-        m_select = make<SelectDialog>(SelectDialog::Go(this, &PrizeDispenser::onGo),
-                                      Callback<void()>(this, &PrizeDispenser::showUpsell));
+        m_select = make<SelectDialog>(
+            SelectDialog::Go(this, &PrizeDispenser::onGo), Callback<void()>(this, &PrizeDispenser::showUpsell));
         listen("addedToStage", this, [this](Event& event) {
             if (event.target() != this) return;
             select();
@@ -90,8 +88,8 @@ void PrizeDispenser::buildFrame() {
     m_title->setTouchable(false);
     m_title->setPosition(kBorderLeft, 3);
     m_background->addChild(m_title);
-    m_backButton = make<SpriteButtonText>(Kbutton::Standard(), LS("prizewheel.back2"),
-                                          Btncontrol::Function(this, &PrizeDispenser::onClickBack), 150);
+    m_backButton = make<SpriteButtonText>(
+        Kbutton::Standard(), LS("prizewheel.back2"), Btncontrol::Function(this, &PrizeDispenser::onClickBack), 150);
     m_backButton->setPosition(kBorderLeft, 8);
 
     m_innerFrame = layer(kBorderLeft, kBorderTop);
@@ -215,17 +213,15 @@ void PrizeDispenser::selectPrizeMechanism(const std::string& type) {
     m_prizeMechanismType = type;
     m_prizeMechanism->listen(IPrizeMechanism::UPSELL, this, &PrizeDispenser::onShowUpsell);
     m_prizeMechanism->listen(IPrizeMechanism::LEVELUP, this, &PrizeDispenser::onShowLevelUp);
-    m_prizeMechanism->listen(IPrizeMechanism::TURNING, this,
-                             [this] { m_backButton->setFEnabled(!m_prizeMechanism->isTurning()); });
+    m_prizeMechanism->listen(
+        IPrizeMechanism::TURNING, this, [this] { m_backButton->setFEnabled(!m_prizeMechanism->isTurning()); });
     m_prizeMechanism->attachMessageHandler(*m_msgHandler);
     m_prizeMechanism->initialize(m_innerFrame);
     m_prizeMechanism->enableSound(m_soundEnabled);
     m_prizeMechanism->setTokenCount(m_numTokens);
 }
 
-void PrizeDispenser::onClickBack() {
-    select();
-}
+void PrizeDispenser::onClickBack() { select(); }
 
 // --- a new level, and offers ---
 

@@ -84,8 +84,8 @@ void JackpotCurrent::setResidentJackpot(int amount) {
         residentLine_->addChild(words);
         auto gem = residentLine_->addChild(ArtLibrary::create("Gem"));
         gem->setScale(0.3);
-        SpriteHelper::centerUsingImageBounds(*gem, int(words->width() + gem->width() / 2 + 1),
-                                             int(words->height() / 2));
+        SpriteHelper::centerUsingImageBounds(
+            *gem, int(words->width() + gem->width() / 2 + 1), int(words->height() / 2));
         gems_ = TextHelper::buildDialogText(FS(""), bold(11));
         gems_->setName("gems");
         gems_->setX(words->width() + gem->width() + 2);
@@ -159,8 +159,8 @@ SelectDialog::SelectDialog(Go onGo, Callback<void()> onUpsell)
     double x = art_->x() + kButtonsLeft;
     for (const char* choice : kPrizeMechanisms) {
         auto go = [this, choice] { onGo_(choice); };
-        auto button = make<SpriteButtonText>(Kbutton::Standard(), LS("prizewheel.go"), Btncontrol::Function(this, go),
-                                             kButtonWidth);
+        auto button = make<SpriteButtonText>(
+            Kbutton::Standard(), LS("prizewheel.go"), Btncontrol::Function(this, go), kButtonWidth);
         button->setName(choice);
         button->setPosition(x, art_->y() + kButtonsTop);
         x += kButtonsApart;
@@ -178,19 +178,21 @@ SelectDialog::SelectDialog(Go onGo, Callback<void()> onUpsell)
 }
 
 void SelectDialog::setTexts() {
-    const std::pair<const char*, const char*> texts[] = {{"choose", "prizewheel.select"},
-                                                         {"wheel_description", "prizewheel.wheel.description"},
-                                                         {"bubbler_description", "prizewheel.bubbler.description"},
-                                                         {"use1vesk", "prizewheel.jackpot.use1vesk"},
-                                                         {"jackpot_subtitle", "prizewheel.jackpot.description"}};
+    const std::pair<const char*, const char*> texts[] = {
+        {"choose", "prizewheel.select"},
+        {"wheel_description", "prizewheel.wheel.description"},
+        {"bubbler_description", "prizewheel.bubbler.description"},
+        {"use1vesk", "prizewheel.jackpot.use1vesk"},
+        {"jackpot_subtitle", "prizewheel.jackpot.description"}};
     for (const auto& [name, key] : texts) {
         auto text = LocaleTextField::replaceTextField(SpriteHelper::getByName<TextField>(art_.get(), name), LS(key));
         text->setTextFormat({.size = sizeHere(text->textFormat().size.value_or(0))});
     }
     if (LString::locale() == "en") return;  // the titles are drawn
-    const std::pair<const char*, const char*> titles[] = {{"title_PrizeWheel", "prizewheel.prizewheel"},
-                                                          {"title_TheBubbler", "prizewheel.bubbler"},
-                                                          {"title_Jackpot", "prizewheel.jackpot"}};
+    const std::pair<const char*, const char*> titles[] = {
+        {"title_PrizeWheel", "prizewheel.prizewheel"},
+        {"title_TheBubbler", "prizewheel.bubbler"},
+        {"title_Jackpot", "prizewheel.jackpot"}};
     for (const auto& [name, key] : titles) {
         DisplayObject* drawn = SpriteHelper::getByName(art_.get(), name);
         if (!drawn) continue;

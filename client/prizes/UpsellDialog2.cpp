@@ -23,8 +23,8 @@ LowVeskDialog::LowVeskDialog() {
     setTouchable(false);
     addChild(TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 28, .color = Colors::White},
                                             LS("prizewheel.lowvesk.title"), PrizeDispenser::kFrameWidth));
-    auto text = TextHelper::buildCenteredLabel({.font = "FFF_LT55", .size = 16, .color = Colors::White},
-                                               LS("prizewheel.lowvesk.text"), 300);
+    auto text = TextHelper::buildCenteredLabel(
+        {.font = "FFF_LT55", .size = 16, .color = Colors::White}, LS("prizewheel.lowvesk.text"), 300);
     text->setPosition((PrizeDispenser::kFrameWidth - 300) / 2, 60);
     addChild(text);
 }
@@ -65,8 +65,8 @@ void UpsellDialog2::onLoaded() {
 
 void UpsellDialog2::addButtons() {
     const Panel& panel = panels_[index_];
-    auto button = make<SpriteButtonText>(Kbutton::BigOrange(), LS(panel.label),
-                                         Btncontrol::Function(this, &UpsellDialog2::onClick), 180, 52);
+    auto button = make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS(panel.label), Btncontrol::Function(this, &UpsellDialog2::onClick), 180, 52);
     button->setPosition(panel.x, 385);
     addChild(button);
     if (!skip_) {

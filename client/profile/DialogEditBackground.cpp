@@ -11,11 +11,11 @@ namespace zantalia {
 
 using namespace runtime;
 
-static const std::vector<int> kBasic = {0x513029, 0x5D6279, 0x505055, 0x284277, 0x636D68, 0x846C73},
-                              kResidents = {0x1C326A, 0x212BBB, 0x328DFF, 0x77B8FF, 0x4458FF, 0x8358FF, 0xCA58FF,
-                                            0xFB728B, 0xDE7CBD, 0xDE1E79, 0x920548, 0xB11414, 0xC06200, 0x390101,
-                                            0x7E5949, 0xD2AE17, 0xAE921E, 0x2B8314, 0x054629, 0x6D9F14, 0x6D8B49,
-                                            0x010101, 0x313138, 0x99A2A0, 0x657C6F, 0xAAA57F, 0x54767E, 0x31606D};
+static const std::vector<int>
+    kBasic = {0x513029, 0x5D6279, 0x505055, 0x284277, 0x636D68, 0x846C73},
+    kResidents = {0x1C326A, 0x212BBB, 0x328DFF, 0x77B8FF, 0x4458FF, 0x8358FF, 0xCA58FF, 0xFB728B, 0xDE7CBD, 0xDE1E79,
+                  0x920548, 0xB11414, 0xC06200, 0x390101, 0x7E5949, 0xD2AE17, 0xAE921E, 0x2B8314, 0x054629, 0x6D9F14,
+                  0x6D8B49, 0x010101, 0x313138, 0x99A2A0, 0x657C6F, 0xAAA57F, 0x54767E, 0x31606D};
 static constexpr int kPlayersFirst = 0x636368, kCrewsFirst = 0x534741, kColumns = 7, kSwatch = 30, kStep = 36;
 
 DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color, Callback<void(int color)> save)
@@ -37,9 +37,9 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
     if (!Kworld::current().hasResidency()) return;
     double line = 0;
     if (!fResident) {
-        auto note =
-            TextHelper::buildDialogText(LS("profile.background.residents_only"),
-                                        TextHelper::setFormat(16, "FFF_LT65Bold", *Styles::textformatDialogText.color));
+        auto note = TextHelper::buildDialogText(
+            LS("profile.background.residents_only"),
+            TextHelper::setFormat(16, "FFF_LT65Bold", *Styles::textformatDialogText.color));
         note->setMouseEnabled(false);
         Layr::centerX(xCenter(), note, this);
         note->setY(swatches_->y() + kStep);

@@ -29,8 +29,8 @@ static bool fAwaits(const KfamilyAction& action) {
 }
 
 SreqChildRequest::SreqChildRequest(int useridOther, const KfamilyAction& kfamilyaction)
-    : SreqFor(MsgTag::kTagMessageChildRequest, Ksocket::Info,
-              fAwaits(kfamilyaction) ? Repeat::Never : Repeat::UntilSent) {
+    : SreqFor(
+          MsgTag::kTagMessageChildRequest, Ksocket::Info, fAwaits(kfamilyaction) ? Repeat::Never : Repeat::UntilSent) {
     write(ChildRequest(useridOther, kfamilyaction.dbvalue()));
 }
 

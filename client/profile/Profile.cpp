@@ -135,12 +135,13 @@ void Profile::completeUserSwitch() {
     m_meIsBlocked = CacheFriends::fBlockingMe(useridProfilee_);
     if (isMe(useridProfilee_)) return onRelation({&Krelation::Self});
     refresh();
-    CacheFriends::ensureRelationInfo(useridMe_, useridProfilee_,
-                                     {this,
-                                      [this, way = ways_](ParamsEnsureRelationInfo& info) {
-                                          if (way == ways_) onRelation(info.relation);
-                                      }},
-                                     true);
+    CacheFriends::ensureRelationInfo(
+        useridMe_, useridProfilee_,
+        {this,
+         [this, way = ways_](ParamsEnsureRelationInfo& info) {
+             if (way == ways_) onRelation(info.relation);
+         }},
+        true);
 }
 
 void Profile::onRelation(const Relation& relation) {
@@ -168,8 +169,8 @@ void Profile::build() {
             if (own) onReceivedInventory(*own->rgitem);
         };
         inventory_->requestInventory(Kinventory::Personal, false, useridMe_, {this, fillBag});
-        CacheFriends::getFriendCount(useridMe_, false,
-                                     {this, [this](ParamsGetFriendCount& count) { cfriendMe = count.cfriend; }});
+        CacheFriends::getFriendCount(
+            useridMe_, false, {this, [this](ParamsGetFriendCount& count) { cfriendMe = count.cfriend; }});
     }
     start();
 }
@@ -218,8 +219,8 @@ void Profile::buildPages() {
     titlebar_->showBack(!history_.empty());
     titlebar_->setPlayer(*playerProfilee);
     contents_ = make<SpriteContents>(*this);
-    contents_->spriteRoot->listen(EventNpathNav::NPATH_NAVIGATION, this,
-                                  [this](EventNpathNav& event) { navigate(event.npath); });
+    contents_->spriteRoot->listen(
+        EventNpathNav::NPATH_NAVIGATION, this, [this](EventNpathNav& event) { navigate(event.npath); });
     hideFromStrangers();
     display_->addFeaturesToSlot(ProfileDisplay::TITLE_SLOT, {titlebar_});
     display_->addFeaturesToSlot(ProfileDisplay::NAV_SLOT, {nav_});
@@ -239,11 +240,11 @@ void Profile::hideFromStrangers() {
     if (!fHidden || isMe(useridProfilee_) || playerProfilee->isCrew() || playerProfilee->isModeratorModerator()) return;
     if (Pcache::playerMe()->moderator == kSeesAll) return;
     auto notice = make<Sprite>();
-    DrawUtils::fillRect(notice->graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::contentHeight(), 0,
-                        0);
+    DrawUtils::fillRect(
+        notice->graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::contentHeight(), 0, 0);
     const char* key = audience >= kFriends ? "profile.view_friends_only" : "profile.view_nobody";
-    auto text = notice->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(18, "FFF_LT55", Colors::Cream),
-                                                                LS(key, playerProfilee->getName()), 500));
+    auto text = notice->addChild(TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(18, "FFF_LT55", Colors::Cream), LS(key, playerProfilee->getName()), 500));
     text->setPosition((notice->width() - 500) / 2, (notice->height() - text->height()) / 2);
     privacyNotice_ = notice;
 }
@@ -257,9 +258,7 @@ void Profile::renew() {
 }
 
 // What is known of him may be old: he earns popularity while one looks.
-void Profile::refresh() {
-    Pcache::ensurePlayer({useridProfilee_}, nullptr, true);
-}
+void Profile::refresh() { Pcache::ensurePlayer({useridProfilee_}, nullptr, true); }
 
 void Profile::updateTitlebar() {
     if (!titlebar_) return;
@@ -281,9 +280,7 @@ void Profile::gotoTab(const std::string& tab) {
     if (fBuilt_) start();
 }
 
-void Profile::showFriendBenefits() {
-    SpriteReferralPanel::showFriendBenefits();
-}
+void Profile::showFriendBenefits() { SpriteReferralPanel::showFriendBenefits(); }
 
 // A page that the tree lacks joins it on one's own profile. On others' "about" stands in for it.
 void Profile::start() {
@@ -364,8 +361,8 @@ bool Profile::checkOkayToAddFriends() {
     if (!me.isMember && Plat::current().fSupportsResidencyPurchase()) {
         okay->listen(EventDlbClick::DLB_CLICK, okay, offer);
     }
-    make<DialogMessageBox>(LS("profile.friend_max.title"), over == 1 ? LS(key, most) : LS(key, most, over),
-                           DialogBase2::Dlbs{okay})
+    make<DialogMessageBox>(
+        LS("profile.friend_max.title"), over == 1 ? LS(key, most) : LS(key, most, over), DialogBase2::Dlbs{okay})
         ->showFor(*this);
     return false;
 }
@@ -481,13 +478,14 @@ FriendsTab* Profile::friendsPage() const {
 
 void Profile::requestFriendList() {
     const int user = useridProfilee_;
-    CacheFriends::ensureFriendList(user, playerProfilee->isCrew(),
-                                   {this,
-                                    [this, user](ParamsEnsureFriendList& list) {
-                                        if (user != useridProfilee_) return;
-                                        if (auto* page = friendsPage()) page->updateFriends(list.rgfriend, !list.fCrew);
-                                    }},
-                                   true);
+    CacheFriends::ensureFriendList(
+        user, playerProfilee->isCrew(),
+        {this,
+         [this, user](ParamsEnsureFriendList& list) {
+             if (user != useridProfilee_) return;
+             if (auto* page = friendsPage()) page->updateFriends(list.rgfriend, !list.fCrew);
+         }},
+        true);
 }
 
 // One is visited at once, several are shown: not the one who looks.
@@ -522,9 +520,7 @@ void Profile::back() {
     switchUser(last.userid, false);
 }
 
-void Profile::close() {
-    dispatchEvent(Event("close"));
-}
+void Profile::close() { dispatchEvent(Event("close")); }
 
 bool Profile::updateHeadShot(bool fAllClothesLoaded) {
     if (!spriteAvatar || !spriteAvatar->isLoaded() || !isMe(useridProfilee_)) return false;

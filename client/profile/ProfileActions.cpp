@@ -37,18 +37,14 @@ using namespace runtime;
 
 static constexpr int kMark = ProfileMessageHandler::kMarkCrush, kReportLevel = 5, kPlaceHeight = 28;
 
-static void tell(const char* title, const FString& text) {
-    make<DialogMessageBox>(LS(title), text)->showModal();
-}
+static void tell(const char* title, const FString& text) { make<DialogMessageBox>(LS(title), text)->showModal(); }
 
 ProfileActions::ProfileActions(Profile& profile) : profile_(profile) {
     profile.getMessageHandler().listen(EventLeavingCrew::TYPE, this, &ProfileActions::onLeftCrew);
     ClientSocket::addLostListener({this, &ProfileActions::onLost});
 }
 
-std::string ProfileActions::name() const {
-    return profile_.playerProfilee->getName();
-}
+std::string ProfileActions::name() const { return profile_.playerProfilee->getName(); }
 
 // --- which there are ---
 
@@ -138,8 +134,9 @@ void ProfileActions::buildForCrew() {
 void ProfileActions::addVisit(const FString& label, const std::string& floor) {
     const FString words = floor.empty() ? label : FS(label.toString() + ", " + floor);
     const int width = !floor.empty() ? 150 : TextHelper::isOnPhone() ? 130 : 105;
-    auto button = make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
-                                         Btncontrol::Function(this, &ProfileActions::visit), width, kPlaceHeight);
+    auto button = make<SpriteButtonIcon>(
+        Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
+        Btncontrol::Function(this, &ProfileActions::visit), width, kPlaceHeight);
     button->setName("visit");
     ToolTip::addTooltipToObject(button.get(), label);
     places_.push_back(button);
@@ -160,9 +157,9 @@ void ProfileActions::addFeature(const char* dialog, const char* icon, const char
 }
 
 void ProfileActions::addFeature(const char* name, const char* icon, const char* tip, const Callback<void()>& open) {
-    auto button =
-        make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, icon, nullptr, true,
-                               Btncontrol::Function(this, [open] { open(); }), 54, ProfileSettings::buttonHeight() - 4);
+    auto button = make<SpriteButtonIcon>(
+        Kbutton::SmallClear(), nullptr, icon, nullptr, true, Btncontrol::Function(this, [open] { open(); }), 54,
+        ProfileSettings::buttonHeight() - 4);
     button->setName(name);
     ToolTip::addTooltipToObject(button.get(), LS(tip));
     features_.push_back(button);
@@ -226,16 +223,15 @@ void ProfileActions::onAdoption(SretvalChildRequest& reply) {
         CacheFamily::removeFamily(Interface::userID());
         return tell("dialog.title_success", LS("profile.adopt.success"));
     }
-    tell("dialog.title_error", status == Kserror::TooSoon      ? FString(LS("profile.adopt.error.too_soon"))
-                               : status == Kserror::Full       ? familyFull(int(Pcache::playerMe()->level))
-                               : status == Kserror::Blocked    ? FString(LS("profile.adopt.error.blocked"))
-                               : status == Kserror::AlreadyHas ? FString(LS("profile.adopt.error.already"))
-                                                               : FString(LS("profile.adopt.error.unexpected")));
+    tell("dialog.title_error",
+         status == Kserror::TooSoon      ? FString(LS("profile.adopt.error.too_soon"))
+         : status == Kserror::Full       ? familyFull(int(Pcache::playerMe()->level))
+         : status == Kserror::Blocked    ? FString(LS("profile.adopt.error.blocked"))
+         : status == Kserror::AlreadyHas ? FString(LS("profile.adopt.error.already"))
+                                         : FString(LS("profile.adopt.error.unexpected")));
 }
 
-void ProfileActions::gift() {
-    profile_.sendGift();
-}
+void ProfileActions::gift() { profile_.sendGift(); }
 
 // --- the heart ---
 
@@ -278,8 +274,8 @@ void ProfileActions::onHeart(SretvalChangeMark& reply) {
     readHeart(status.fSuccess());
     if (status.fSuccess()) {
         SocialShare::playerProfilee = profile_.playerProfilee;
-        SocialShare::successDialog(LS("profile.crush.dialog_set.sent", name()),
-                                   {this, [] { SocialShare::shareCrush(); }});
+        SocialShare::successDialog(
+            LS("profile.crush.dialog_set.sent", name()), {this, [] { SocialShare::shareCrush(); }});
         profile_.gotoTab("about");
     } else if (status == Kserror::Blocked) {
         tell("dialog.title_error", LS("profile.crush.error.1"));
@@ -450,8 +446,8 @@ void ProfileActions::applyColor(int color) {
     if (color == player->profileColor) return;
     const auto apply = [this, player, color](bool fMay) {
         if (!fMay) {
-            return tell("profile.error.insufficient_privilege.title",
-                        LS("profile.error.insufficient_privilege.message"));
+            return tell(
+                "profile.error.insufficient_privilege.title", LS("profile.error.insufficient_privilege.message"));
         }
         player->profileColor = color;
         if (player == profile_.playerProfilee) profile_.getDisplay()->updateBackgroundColor(color);

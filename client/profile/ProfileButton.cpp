@@ -15,9 +15,7 @@ using namespace runtime;
 static constexpr int kIconCenter = 16, kLabelLeft = 32;
 
 // The button is high enough there for an icon above its word, and a row has room for more words.
-static bool fUpright() {
-    return TextHelper::isOnPhone();
-}
+static bool fUpright() { return TextHelper::isOnPhone(); }
 
 ProfileButton::ProfileButton(const char* icon, const FString& label, Function onClick, double iconScale)
     : tab_(addChild(ArtLibrary::create("MC_prof_btn_actiontab"))),
@@ -51,9 +49,7 @@ double ProfileButton::width() const {
     if (fUpright()) return std::max<double>(ProfileSettings::kIconButtonWidth, label_->width()) + kBeside;
     return ProfileSettings::kIconButtonWidth + label_->width() + 8;
 }
-double ProfileButton::height() const {
-    return ProfileSettings::buttonHeight();
-}
+double ProfileButton::height() const { return ProfileSettings::buttonHeight(); }
 
 void ProfileButton::setText(const FString& label) {
     label_->setText(label);

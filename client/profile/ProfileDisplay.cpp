@@ -68,9 +68,7 @@ SpriteAvatar* ProfileDisplay::avatar() const {
     return avatarHolder_ ? dynamic_cast<SpriteAvatar*>(avatarHolder_->childAt(0)) : nullptr;
 }
 
-Person* ProfileDisplay::spritePerson() const {
-    return avatar() ? avatar()->spritePerson.get() : nullptr;
-}
+Person* ProfileDisplay::spritePerson() const { return avatar() ? avatar()->spritePerson.get() : nullptr; }
 
 void ProfileDisplay::addFeaturesToSlot(std::string_view name, Things things) {
     const LayoutSlot slot = ProfileLayoutSimple::getSlot(name);
@@ -222,9 +220,9 @@ void ProfileDisplay::setAvatarStyle() {
 void ProfileDisplay::placeAvatar(const AvatarStyle& style) {
     static constexpr double kDepths[] = {0, 0, -4000, -5200, -6400, -6500, 0};
     avatar()->setDepth(kDepths[style.style] * (style.style == AvatarStyle::kPercent ? style.pctZoom : 1));
-    avatar()->setXY(ProfileSettings::kAvatarX + style.offset.x + style.headOffset.x,
-                    ProfileSettings::kAvatarY + style.offset.y + style.headOffset.y,
-                    style.style != AvatarStyle::kFullBottom);
+    avatar()->setXY(
+        ProfileSettings::kAvatarX + style.offset.x + style.headOffset.x,
+        ProfileSettings::kAvatarY + style.offset.y + style.headOffset.y, style.style != AvatarStyle::kFullBottom);
 }
 
 // --- colours ---

@@ -69,16 +69,15 @@ void ProfileMessageHandler::findFriend(const std::string& name) {
     ask(MsgTag::kTagMessageFindFriend, FindFriend(name));
 }
 
-void ProfileMessageHandler::requestGifts(int userid) {
-    ask(MsgTag::kTagMessageGifts, AboutUser(userid));
-}
+void ProfileMessageHandler::requestGifts(int userid) { ask(MsgTag::kTagMessageGifts, AboutUser(userid)); }
 
 void ProfileMessageHandler::sendUpdatedDetails(const Player& player, bool fIncludeDescription) {
-    UpdateDetails update{.userid = player.getUserID(),
-                         .profileColor = player.profileColor,
-                         .country = player.country,
-                         .avatarZoom = player.avatarZoom,
-                         .profileBackground = player.profileBackground};
+    UpdateDetails update{
+        .userid = player.getUserID(),
+        .profileColor = player.profileColor,
+        .country = player.country,
+        .avatarZoom = player.avatarZoom,
+        .profileBackground = player.profileBackground};
     if (fIncludeDescription) {
         update.description = player.description;
         update.privateDescription = player.descriptionPrivate;
@@ -90,13 +89,9 @@ void ProfileMessageHandler::requestMark(int userid, bool fFrom, int mark) {
     ask(MsgTag::kTagMessageGetMarks, GetMarks(userid, fFrom, mark));
 }
 
-void ProfileMessageHandler::disconnectUser(int userid) {
-    keep(MsgTag::kTagMessageForceDisconnect, AboutUser(userid));
-}
+void ProfileMessageHandler::disconnectUser(int userid) { keep(MsgTag::kTagMessageForceDisconnect, AboutUser(userid)); }
 
-void ProfileMessageHandler::requestBadges(int userid) {
-    ask(MsgTag::kTagMessageBadges, AboutUser(userid));
-}
+void ProfileMessageHandler::requestBadges(int userid) { ask(MsgTag::kTagMessageBadges, AboutUser(userid)); }
 
 void ProfileMessageHandler::updateBadges(const std::vector<Bditem*>& badges) {
     BadgeLayouts changed;
@@ -106,9 +101,7 @@ void ProfileMessageHandler::updateBadges(const std::vector<Bditem*>& badges) {
     if (!changed.badges.empty()) keep(MsgTag::kTagMessageUpdateBadges, changed);
 }
 
-void ProfileMessageHandler::sendAddressBook(const AddressBook& book) {
-    ask(MsgTag::kTagMessageAddressBook, book);
-}
+void ProfileMessageHandler::sendAddressBook(const AddressBook& book) { ask(MsgTag::kTagMessageAddressBook, book); }
 
 bool ProfileMessageHandler::requestCrewInvitation(int numInvites) {
     return send(MsgTag::kTagMessageRequestCrewInvitation, RequestCrewInvitation(numInvites));
@@ -258,9 +251,11 @@ void ProfileMessageHandler::receivedAddressBook(const KnownContacts& known) {
 }
 void ProfileMessageHandler::receivedCrewInvitation(const RequestCrewInvitationReply& news) {
     constexpr int kNoRight = 2;
-    const char* type = news.kserror.fSuccess()   ? EventCrewInvitation::CREW_INVITATION_SUCCESS
-                       : news.action == kNoRight ? EventCrewInvitation::CREW_INVITATION_INSUFFICIENT_RIGHTS
-                                                 : EventCrewInvitation::CREW_INVITATION_ERROR;
+    const char* type =
+        news.kserror.fSuccess() ? EventCrewInvitation::CREW_INVITATION_SUCCESS
+        : news.action == kNoRight
+            ? EventCrewInvitation::CREW_INVITATION_INSUFFICIENT_RIGHTS
+            : EventCrewInvitation::CREW_INVITATION_ERROR;
     dispatchEvent(EventCrewInvitation(type, news.id, news.crewid));
 }
 void ProfileMessageHandler::receivedLastItemRank(const CountReply& news) {

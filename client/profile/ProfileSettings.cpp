@@ -6,12 +6,8 @@ namespace zantalia {
 
 static constexpr int kButton = 32, kButtonOnPhones = 50, kContent = 477;
 
-int ProfileSettings::buttonHeight() {
-    return TextHelper::isOnPhone() ? kButtonOnPhones : kButton;
-}
+int ProfileSettings::buttonHeight() { return TextHelper::isOnPhone() ? kButtonOnPhones : kButton; }
 
-int ProfileSettings::contentHeight() {
-    return kContent - (buttonHeight() - kButton);
-}
+int ProfileSettings::contentHeight() { return kContent - (buttonHeight() - kButton); }
 
 }  // namespace zantalia

@@ -34,11 +34,13 @@ SpriteContents::SpriteContents(Profile& profile) : profile_(profile) {
     box->setWidth(width);
     box->setHeight(height);
     const Ref<Player>& profilee = profile.playerProfilee;
-    const auto whose = profilee->isCrew()                    ? ProfilePages::Whose::Crews
-                       : profile.isMe(profilee->getUserID()) ? ProfilePages::Whose::Mine
-                                                             : ProfilePages::Whose::AnotherPlayers;
-    npeRoot = make<Npe>("", headOf(profilee), LS("profile.path.root"), std::nullopt,
-                        ProfilePages::children(whose, *profilee));
+    const auto whose =
+        profilee->isCrew() ? ProfilePages::Whose::Crews
+        : profile.isMe(profilee->getUserID())
+            ? ProfilePages::Whose::Mine
+            : ProfilePages::Whose::AnotherPlayers;
+    npeRoot = make<Npe>(
+        "", headOf(profilee), LS("profile.path.root"), std::nullopt, ProfilePages::children(whose, *profilee));
     spriteRoot = make<SpriteNpath>(make<Npath>(Npath::Nodes{npeRoot}), width, height);
 }
 
@@ -77,9 +79,7 @@ void SpriteContents::show(const Ref<IProfileContent>& page) {
     if (page) page->addEventListener(EventNpathNav::NPATH_NAVIGATION, navigation);
 }
 
-void SpriteContents::onNavigation(EventNpathNav& event) {
-    profile_.navigate(event.npath);
-}
+void SpriteContents::onNavigation(EventNpathNav& event) { profile_.navigate(event.npath); }
 
 void SpriteContents::destroy() {
     show(nullptr);

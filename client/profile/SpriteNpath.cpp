@@ -46,9 +46,9 @@ public:
 private:
     double addLabel(const std::optional<FString>& text, const char* font, double size, double top) {
         if (!text) return top;
-        auto label =
-            TextHelper::buildDialogText(*text, TextHelper::setFormat(size, font, ProfileDisplay::getTextColor()),
-                                        std::nullopt, ProfileDisplay::getTextOpacity());
+        auto label = TextHelper::buildDialogText(
+            *text, TextHelper::setFormat(size, font, ProfileDisplay::getTextColor()), std::nullopt,
+            ProfileDisplay::getTextOpacity());
         label->setPosition((kTileWidth - label->width()) / 2, top);
         addChild(label);
         return top + label->height();
@@ -56,15 +56,16 @@ private:
 
     void rock() {
         const double angle = rocking_->rotation() == 0 ? 2 + 2 * Chance::part() : 0;
-        tween_ = make<ValueTween>(ValueTween::Function(this, [this](double value) { rocking_->setRotation(value); }),
-                                  ValueTween::Function(this,
-                                                       [this](double value) {
-                                                           rocking_->setRotation(value);
-                                                           Delayer::nextFrame({this, [this] {
-                                                                                   if (tween_) rock();
-                                                                               }});
-                                                       }),
-                                  rocking_->rotation(), angle, 500 + 499 * Chance::part());
+        tween_ = make<ValueTween>(
+            ValueTween::Function(this, [this](double value) { rocking_->setRotation(value); }),
+            ValueTween::Function(this,
+                                 [this](double value) {
+                                     rocking_->setRotation(value);
+                                     Delayer::nextFrame({this, [this] {
+                                                             if (tween_) rock();
+                                                         }});
+                                 }),
+            rocking_->rotation(), angle, 500 + 499 * Chance::part());
     }
     void rest() {
         if (auto tween = std::exchange(tween_, nullptr)) tween->stop();

@@ -47,8 +47,8 @@ static Ref<DisplayObject> icon(const char* art) {
 }
 
 Ref<LocaleTextField> SpriteTitlebar::text(const FString& text, bool fQuiet) {
-    return TextHelper::buildDialogText(text, TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream), std::nullopt,
-                                       fQuiet ? kQuiet : 1);
+    return TextHelper::buildDialogText(
+        text, TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream), std::nullopt, fQuiet ? kQuiet : 1);
 }
 
 static FString statusOf(const Player& player) {
@@ -59,10 +59,11 @@ static FString statusOf(const Player& player) {
 }
 
 static std::string friendState(const Krelation& relation) {
-    return &relation == &Krelation::Friend                  ? "accepted"
-           : &relation == &Krelation::RequestedFriend       ? "asked"
-           : &relation == &Krelation::RequestedFriendDenied ? "rejected"
-                                                            : "";
+    return &relation == &Krelation::Friend            ? "accepted"
+           : &relation == &Krelation::RequestedFriend ? "asked"
+           : &relation == &Krelation::RequestedFriendDenied
+               ? "rejected"
+               : "";
 }
 
 void SpriteTitlebar::setPlayer(Player& player) {
@@ -81,12 +82,12 @@ void SpriteTitlebar::showBack(bool fShow) {
 }
 
 void SpriteTitlebar::updateNumberOfMembers(const Player& crew) {
-    CacheFriends::getFriendCount(crew.getUserID(), true,
-                                 {this, [this](ParamsGetFriendCount& count) {
-                                      const FString words = LS("profile.titlebar.label_members_count", count.cfriend);
-                                      members_->setText(FS(words.toString() + (count.cfriend == 1 ? "" : "s")));
-                                      layout();
-                                  }});
+    CacheFriends::getFriendCount(
+        crew.getUserID(), true, {this, [this](ParamsGetFriendCount& count) {
+                                     const FString words = LS("profile.titlebar.label_members_count", count.cfriend);
+                                     members_->setText(FS(words.toString() + (count.cfriend == 1 ? "" : "s")));
+                                     layout();
+                                 }});
 }
 
 void SpriteTitlebar::layout() {
@@ -172,9 +173,9 @@ void SpriteTitlebar::showPopularity() {
     for (const Ref<DisplayObject>& part : total->children()) SpriteHelper::centerYUsingImageBounds(*part, 16);
     make<DialogMessageBox>(
         LS("profile.titlebar.pop_title"),
-        DialogRows{line(LS("condo.helptitle"), "FFF_LT65Bold", 16), 12,
-                   line(LS("profile.titlebar.pop_desc"), "FFF_LT55", 14), 8,
-                   line(LS("profile.titlebar.pop_desc2"), "FFF_LT65Bold", 16), 24, Ref<DisplayObject>(total), 20},
+        DialogRows{
+            line(LS("condo.helptitle"), "FFF_LT65Bold", 16), 12, line(LS("profile.titlebar.pop_desc"), "FFF_LT55", 14),
+            8, line(LS("profile.titlebar.pop_desc2"), "FFF_LT65Bold", 16), 24, Ref<DisplayObject>(total), 20},
         DialogBase2::Dlbs(), width, true)
         ->showFor(*this);
 }

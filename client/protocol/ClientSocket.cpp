@@ -56,15 +56,9 @@ void ClientSocket::reset() {
     s.master = nullptr;
 }
 
-std::uint32_t ClientSocket::getTotalBytesSent() {
-    return shared().bytesSent;
-}
-std::uint32_t ClientSocket::getTotalBytesReceived() {
-    return shared().bytesReceived;
-}
-std::uint32_t ClientSocket::getNumInfoSockets() {
-    return shared().infoSockets;
-}
+std::uint32_t ClientSocket::getTotalBytesSent() { return shared().bytesSent; }
+std::uint32_t ClientSocket::getTotalBytesReceived() { return shared().bytesReceived; }
+std::uint32_t ClientSocket::getNumInfoSockets() { return shared().infoSockets; }
 
 Ref<ClientSocket> ClientSocket::cloneInfoSocket(MessageHandler& handler) {
     const Ref<ClientSocket> master = shared().master;
@@ -74,9 +68,7 @@ Ref<ClientSocket> ClientSocket::cloneInfoSocket(MessageHandler& handler) {
     return socket;
 }
 
-ClientSocket* ClientSocket::getInfoMaster() {
-    return shared().master.get();
-}
+ClientSocket* ClientSocket::getInfoMaster() { return shared().master.get(); }
 
 MessageHandler& ClientSocket::info() {
     const Ref<ClientSocket> master = shared().master;
@@ -94,20 +86,14 @@ void ClientSocket::addLostListener(const Callback<void(const std::string&)>& lis
     if (std::find(listeners.begin(), listeners.end(), listener) == listeners.end()) listeners.push_back(listener);
 }
 
-bool ClientSocket::isAway(const std::string& type) {
-    return shared().away.contains(type);
-}
+bool ClientSocket::isAway(const std::string& type) { return shared().away.contains(type); }
 
 ClientSocket::ClientSocket() = default;
 ClientSocket::~ClientSocket() = default;
 
-bool ClientSocket::hasWay() const {
-    return fConnected_ && owner().fConnected_ && owner().isOpen() && !isAway(type_);
-}
+bool ClientSocket::hasWay() const { return fConnected_ && owner().fConnected_ && owner().isOpen() && !isAway(type_); }
 
-bool ClientSocket::isMaster() const {
-    return shared().master == this;
-}
+bool ClientSocket::isMaster() const { return shared().master == this; }
 
 std::string ClientSocket::toString() const {
     return "[ClientSocket " + host_ + ":" + std::to_string(port_) + " " + (isMaster() ? "Master" : "") + "]";
@@ -290,8 +276,8 @@ void ClientSocket::deliverToListeners(Message& message, bool fAccepts) {
         handler->receivedMessage(message);
         if (!fAccepts) continue;
         const auto& listeners = shared().listeners;
-        const bool fStill = std::any_of(listeners.begin(), listeners.end(),
-                                        [&](const Shared::Entry& entry) { return entry.socket == socket; });
+        const bool fStill = std::any_of(
+            listeners.begin(), listeners.end(), [&](const Shared::Entry& entry) { return entry.socket == socket; });
         if (fStill) socket->enterAccepted();
     }
     shared().infoSockets = std::uint32_t(present.size() + 1);

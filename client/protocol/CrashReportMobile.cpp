@@ -45,13 +45,9 @@ void addToTrail(Json entry) {
 
 }  // namespace
 
-void CrashReportMobile::start() {
-    crashTrail() = {true, runtime::Clock::now(), {}, 0};
-}
+void CrashReportMobile::start() { crashTrail() = {true, runtime::Clock::now(), {}, 0}; }
 
-void CrashReportMobile::reset() {
-    crashTrail() = CrashTrail();
-}
+void CrashReportMobile::reset() { crashTrail() = CrashTrail(); }
 
 void CrashReportMobile::writeEntryTimer(const std::string& room, int count) {
     addToTrail(Json::object({{"event", "timer"}, {"room", room}, {"player_count", count}}));

@@ -61,9 +61,7 @@ void ReporterState::show(ReportType type, const char* titleKey, const FString& t
 
 }  // namespace
 
-void ErrorReporter::reset() {
-    reporterState() = runtime::make<ReporterState>();
-}
+void ErrorReporter::reset() { reporterState() = runtime::make<ReporterState>(); }
 
 void ErrorReporter::disconnectError(const std::string& reason, const std::string& details) {
     ReporterState& s = *reporterState();

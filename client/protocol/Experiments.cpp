@@ -89,9 +89,7 @@ bool isAllowedExperiment(const std::string& name, const std::string& value) {
 
 }  // namespace
 
-int SlotMachineOptions::reelSpeed() {
-    return std::stoi(experimentValue("SlotMachineOptions.reelSpeed"));
-}
+int SlotMachineOptions::reelSpeed() { return std::stoi(experimentValue("SlotMachineOptions.reelSpeed")); }
 
 const KOfferOrderingStrategy& OfferOrderingStrategy::strategy() {
     return KOfferOrderingStrategy::fromValue(experimentValue("OfferOrderingStrategy.strategy"));
@@ -119,9 +117,7 @@ void Abcache::ensureAbtest(const Callback<void()>& callback) {
     s.request = WebserverRequest::kABTestGetOverrides.send({}, done, done, done);
 }
 
-void Abcache::reset() {
-    experimentState() = runtime::make<ExperimentState>();
-}
+void Abcache::reset() { experimentState() = runtime::make<ExperimentState>(); }
 
 void ABTestHelper::init(std::string_view stResources, std::string_view) {
     if (!Plat::current().fTablet()) Abcache::apply(Json::parse(stResources));
@@ -133,8 +129,6 @@ void ABTestHelper::trace(std::string text) {
     if (lines.size() > 200) lines.pop_front();
 }
 
-const std::deque<std::string>& ABTestHelper::lines() {
-    return experimentState()->lines;
-}
+const std::deque<std::string>& ABTestHelper::lines() { return experimentState()->lines; }
 
 }  // namespace zantalia

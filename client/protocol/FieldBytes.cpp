@@ -25,9 +25,7 @@ struct WholeValue {
     }
 };
 
-std::int32_t integerOf(const FieldValue& value) {
-    return std::int32_t(std::visit(WholeValue(), value));
-}
+std::int32_t integerOf(const FieldValue& value) { return std::int32_t(std::visit(WholeValue(), value)); }
 
 Fixp fixpOf(const FieldValue& value) {
     if (const Fixp* fixp = std::get_if<Fixp>(&value)) return *fixp;

@@ -10,15 +10,9 @@ namespace zantalia {
 
 constexpr int kLargestTag = 1023;
 
-inline int wireTag(Tag tag) {
-    return tag.getValue() < 0 ? 0 : tag.getValue() & kLargestTag;
-}
-inline int tagAt(const char* field) {
-    return getBigEndian<std::uint16_t>(field) & kLargestTag;
-}
-inline Types typeAt(const char* field) {
-    return Types::makeType(getBigEndian<std::int16_t>(field) >> 10);
-}
+inline int wireTag(Tag tag) { return tag.getValue() < 0 ? 0 : tag.getValue() & kLargestTag; }
+inline int tagAt(const char* field) { return getBigEndian<std::uint16_t>(field) & kLargestTag; }
+inline Types typeAt(const char* field) { return Types::makeType(getBigEndian<std::int16_t>(field) >> 10); }
 
 // 0 for what is no list of elements of one size.
 constexpr std::size_t elementSize(Types type) {
@@ -38,9 +32,7 @@ constexpr std::size_t elementSize(Types type) {
 // Sizes of values by type code. A table and a few conditions are faster than a switch here: its jump is hard to guess.
 constexpr std::uint8_t kList = 254, kText = 255;
 constexpr std::array<std::uint8_t, 64> kValueSizes = {0, 1, 2, 4, 1, 0, kText, kList, kList, kList, kList, 8, kList, 8};
-inline std::uint8_t valueSizeAt(const char* field) {
-    return kValueSizes[std::uint8_t(*field) >> 2];
-}
+inline std::uint8_t valueSizeAt(const char* field) { return kValueSizes[std::uint8_t(*field) >> 2]; }
 
 // The size of a list that is known to be whole.
 std::size_t listSize(Types type, const char* list);

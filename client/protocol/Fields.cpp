@@ -28,9 +28,7 @@ void readNumber(Number& value, const MessageBody& body, Tag tag) {
 
 }  // namespace
 
-bool FieldReader::fHas(Tag tag) const {
-    return heldBy(body_, tag) || body_.getChildByTag(tag);
-}
+bool FieldReader::fHas(Tag tag) const { return heldBy(body_, tag) || body_.getChildByTag(tag); }
 
 void FieldReader::operator()(Tag tag, bool& value) const {
     if (heldBy(body_, tag)) value = body_.getBoolean(tag);
@@ -52,20 +50,14 @@ void FieldReader::operator()(Tag tag, std::vector<std::int32_t>& values) const {
     values = list ? *list : std::vector<std::int32_t>();
 }
 
-void FieldReader::operator()(Tag tag, std::int64_t& value) const {
-    readNumber(value, body_, tag);
-}
+void FieldReader::operator()(Tag tag, std::int64_t& value) const { readNumber(value, body_, tag); }
 void FieldReader::operator()(Tag tag, Long& value) const {
     std::int64_t number = value.to64();
     readNumber(number, body_, tag);
     value = Long::from64(number);
 }
-void FieldReader::operator()(Tag tag, std::int16_t& value) const {
-    readNumber(value, body_, tag);
-}
-void FieldReader::operator()(Tag tag, std::int32_t& value) const {
-    readNumber(value, body_, tag);
-}
+void FieldReader::operator()(Tag tag, std::int16_t& value) const { readNumber(value, body_, tag); }
+void FieldReader::operator()(Tag tag, std::int32_t& value) const { readNumber(value, body_, tag); }
 // Colours and sets of bits: they travel as they are.
 void FieldReader::operator()(Tag tag, std::uint32_t& value) const {
     std::int32_t bits = std::int32_t(value);

@@ -19,9 +19,7 @@ Fixp Fixp::fromInt(std::int32_t value, std::int32_t scaleFactor) {
     return fromFixed(double(value) * scaleFactor, scaleFactor);
 }
 
-std::int32_t Fixp::integer() const {
-    return HelperNumber::toInteger(number());
-}
+std::int32_t Fixp::integer() const { return HelperNumber::toInteger(number()); }
 
 Fixp Fixp::divide(Fixp other) const {
     return other.fixed_ == 0 ? result(0) : result(double(fixed_) / other.fixed_ * factorNumberScale_);

@@ -29,9 +29,7 @@ InfoMessageHandler::InfoMessageHandler(Ref<ClientSocket> socket, Accepted onAcce
       m_OnAcceptedConnection(std::move(onAcceptedConnection)),
       m_PrivateID(privateID == -1 ? Interface::getPrivateID() : privateID) {}
 
-static int clientMilliseconds() {
-    return HelperNumber::toInt32(runtime::Clock::now());
-}
+static int clientMilliseconds() { return HelperNumber::toInt32(runtime::Clock::now()); }
 
 bool InfoMessageHandler::receivedMessage(Message& message) {
     const MsgTag kind = message.getTag();

@@ -18,9 +18,7 @@ runtime::FormVariables withPlayer(runtime::FormVariables variables) {
     return variables;
 }
 
-const char* yesOrNo(bool f) {
-    return f ? "true" : "false";
-}
+const char* yesOrNo(bool f) { return f ? "true" : "false"; }
 
 // What helps whoever answers a question: who asks, and on what.
 std::string questionerText(const std::string& stEmail, const Player* player, int userid) {
@@ -40,9 +38,7 @@ std::string questionerText(const std::string& stEmail, const Player* player, int
            "\nresolution Y: " + std::to_string(device.screenHeight) + "\n";
 }
 
-void refuse(runtime::Event&) {
-    ServerLine::refuse();
-}
+void refuse(runtime::Event&) { ServerLine::refuse(); }
 
 // What the player writes there shows nowhere: he hears when it didn't get there.
 void post(WebserverRequest& request, runtime::FormVariables variables) {
@@ -62,8 +58,8 @@ void sendPhotoMail(runtime::FormVariables variables, const std::string& stNameFr
 }  // namespace
 
 void JspPosts::sendPasscodeRequest(const std::string& stEmail, Function responseHandler, Function errorHandler) {
-    WebserverRequest::kVerifyEmail.send(withPlayer({{"email", stEmail}}), std::move(responseHandler), errorHandler,
-                                        errorHandler);
+    WebserverRequest::kVerifyEmail.send(
+        withPlayer({{"email", stEmail}}), std::move(responseHandler), errorHandler, errorHandler);
 }
 
 void JspPosts::getGemOffer(Function responseHandler, Function errorHandler) {
@@ -76,17 +72,18 @@ void JspPosts::markGemCampaignSeen(const std::string& campaignID, Function funct
 }
 
 void JspPosts::removeQuickBuy(Function responseHandler) {
-    WebserverRequest::kQuickBuy.send(withPlayer({{"method", "deleteProfile"}}), std::move(responseHandler), &refuse,
-                                     &refuse);
+    WebserverRequest::kQuickBuy.send(
+        withPlayer({{"method", "deleteProfile"}}), std::move(responseHandler), &refuse, &refuse);
 }
 
 void JspPosts::sendQuestion(const std::string& stEmail, const std::string& stQuestion, const Player* player,
                             int userid) {
-    post(WebserverRequest::kContact, {{"name", "Zantalia user"},
-                                      {"email", stEmail},
-                                      {"description", stQuestion},
-                                      {"type", "question"},
-                                      {"profile", questionerText(stEmail, player, userid)}});
+    post(WebserverRequest::kContact,
+         {{"name", "Zantalia user"},
+          {"email", stEmail},
+          {"description", stQuestion},
+          {"type", "question"},
+          {"profile", questionerText(stEmail, player, userid)}});
 }
 
 void JspPosts::sendAlbumPhotos(const std::vector<Long>& rgphotoid, const std::string& stEmail,

@@ -54,9 +54,7 @@ std::uint32_t Long::extractBits(int shift, int numbits) const {
     return std::uint32_t((std::uint64_t(value_) & longFieldMask(shift, numbits)) >> shift);
 }
 
-int Long::sortCompare(Long valueA, Long valueB) {
-    return valueA < valueB ? -1 : valueA > valueB;
-}
+int Long::sortCompare(Long valueA, Long valueB) { return valueA < valueB ? -1 : valueA > valueB; }
 
 std::optional<std::int64_t> Long::toDate(std::optional<Long> value, bool fAssumeNullIfZero) {
     if (!value || (fAssumeNullIfZero && *value == Long())) return std::nullopt;

@@ -27,9 +27,7 @@ Ref<MessageBody> MessageBody::makeForReading(std::size_t size) {
     return makeIn(*runtime::make<MessageArena>(3 * size), 0).share();
 }
 
-Ref<MessageBody> MessageBody::share() {
-    return Ref<MessageBody>(this, &arena_);
-}
+Ref<MessageBody> MessageBody::share() { return Ref<MessageBody>(this, &arena_); }
 
 const char* MessageBody::search(Tag tag) const {
     if (placedSize_ < size_) [[unlikely]]
@@ -137,9 +135,7 @@ std::int32_t integerAt(const char* field) {
     return type == Types::BYTE ? std::int8_t(field[2]) : 0;
 }
 
-std::string_view textAt(const char* field) {
-    return {field + 4, getBigEndian<std::uint16_t>(field + 2)};
-}
+std::string_view textAt(const char* field) { return {field + 4, getBigEndian<std::uint16_t>(field + 2)}; }
 
 // Whether the field has a value of this type; none and NULL have none, and any other type throws.
 bool holdsValue(const char* field, Tag tag, Types type) {

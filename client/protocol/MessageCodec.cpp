@@ -201,7 +201,9 @@ void MessageBody::Reader::passList(Types type) {
     }
     if (std::size_t(count) > in_.left() / elementSize(type)) throw EndOfData();
     char* elements = in_.pass(std::size_t(count) * elementSize(type));
-    if (type == Types::BOOLEAN_ARRAY) std::replace_if(elements, in_.at, [](char flag) { return flag != 0; }, 1);
+    if (type == Types::BOOLEAN_ARRAY)
+        std::replace_if(
+            elements, in_.at, [](char flag) { return flag != 0; }, 1);
 }
 
 void MessageBody::Reader::reportTag(int word) {
@@ -211,8 +213,8 @@ void MessageBody::Reader::reportTag(int word) {
 }
 
 void MessageBody::Reader::logStep(const char* what, std::int64_t value) {
-    Output::trace(std::string("Read ") + what + " " + std::to_string(value) + ", " + std::to_string(position()) +
-                  " bytes read");
+    Output::trace(
+        std::string("Read ") + what + " " + std::to_string(value) + ", " + std::to_string(position()) + " bytes read");
 }
 
 void MessageBody::keepLastOfEach() {

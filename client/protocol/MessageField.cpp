@@ -35,13 +35,9 @@ bool isSecretTag(Tag tag) {
 
 }  // namespace
 
-std::string toText(const FieldValue& value) {
-    return std::visit(ValueText(), value);
-}
+std::string toText(const FieldValue& value) { return std::visit(ValueText(), value); }
 
-std::string MessageField::valueText() const {
-    return isSecretTag(tag) ? "(hidden)" : toText(value);
-}
+std::string MessageField::valueText() const { return isSecretTag(tag) ? "(hidden)" : toText(value); }
 
 std::string MessageField::toString() const {
     return "[MessageField Tag: " + tag.toString() + " Type: " + type.toString() + " Value: " + valueText() + "]";

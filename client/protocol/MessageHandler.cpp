@@ -19,13 +19,9 @@ MessageHandler& MessageHandler::nobody() {
     return *nobody;
 }
 
-void MessageHandler::setSocket(Ref<ClientSocket> socket) {
-    m_Socket = std::move(socket);
-}
+void MessageHandler::setSocket(Ref<ClientSocket> socket) { m_Socket = std::move(socket); }
 
-void MessageHandler::joinLine() {
-    setSocket(ClientSocket::cloneInfoSocket(*this));
-}
+void MessageHandler::joinLine() { setSocket(ClientSocket::cloneInfoSocket(*this)); }
 
 void MessageHandler::close() {
     if (m_Socket) m_Socket->quit();
@@ -36,9 +32,7 @@ bool MessageHandler::receivedMessage(Message&) {
     return false;
 }
 
-void MessageHandler::onClose() {
-    Output::trace("Socket has closed");
-}
+void MessageHandler::onClose() { Output::trace("Socket has closed"); }
 
 bool MessageHandler::passToNextHandler(Message& message) {
     Ref<MessageHandler> next = m_NextMessageHandler.lock();
@@ -69,13 +63,9 @@ bool ServerLine::isJustRefused() {
     return runtime::Clock::now() < refusedAt_ + kAfterwards;
 }
 
-bool MessageHandler::hasWay(const Message&) const {
-    return m_Socket && m_Socket->hasWay();
-}
+bool MessageHandler::hasWay(const Message&) const { return m_Socket && m_Socket->hasWay(); }
 
-bool MessageHandler::canSend() const {
-    return (m_Socket && m_Socket->hasWay()) || refuse();
-}
+bool MessageHandler::canSend() const { return (m_Socket && m_Socket->hasWay()) || refuse(); }
 
 void MessageHandler::keep(Message& deed) {
     if (hasWay(deed)) {
@@ -85,9 +75,7 @@ void MessageHandler::keep(Message& deed) {
     }
 }
 
-bool MessageHandler::send(Message& deed) {
-    return hasWay(deed) ? sendMessage(deed) : refuse();
-}
+bool MessageHandler::send(Message& deed) { return hasWay(deed) ? sendMessage(deed) : refuse(); }
 
 void MessageHandler::report(Message& news) {
     if (m_Socket && m_Socket->isConnected()) sendMessage(news);
@@ -99,9 +87,7 @@ void MessageHandler::hold(Message& deed) {
     Output::trace("Nobody keeps " + deed.toString());
 }
 
-void MessageHandler::ask(Message& question) {
-    Questions::ask(*this, question);
-}
+void MessageHandler::ask(Message& question) { Questions::ask(*this, question); }
 
 void MessageHandler::sendLogMessage(std::string_view text, std::string_view statType, std::int32_t timingVal) {
     report(MsgTag::kTagMessageLog, LogLine(std::string(text), std::string(statType), timingVal));

@@ -58,8 +58,6 @@ std::string MessageLog::text() {
     return Output::withoutSecrets(std::move(text));
 }
 
-void MessageLog::clear() {
-    loggedMessages().clear();
-}
+void MessageLog::clear() { loggedMessages().clear(); }
 
 }  // namespace zantalia

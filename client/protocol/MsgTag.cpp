@@ -40,9 +40,7 @@ const std::vector<MsgTag>& MsgTag::getMessagesToCheck() {
     return all;
 }
 
-std::string MsgTag::toString() const {
-    return !*this ? "null" : "[MsgTag " + std::to_string(getValue()) + "]";
-}
+std::string MsgTag::toString() const { return !*this ? "null" : "[MsgTag " + std::to_string(getValue()) + "]"; }
 
 std::string MsgTag::toDebugString() const {
     if (*this == kInvalidMsgTag) return "kInvalidMsgTag";

@@ -10,9 +10,7 @@ namespace zantalia {
 
 using runtime::Json;
 
-static std::int64_t wholeNumber(std::string_view text) {
-    return HelperString::toWholeNumber(text).value_or(0);
-}
+static std::int64_t wholeNumber(std::string_view text) { return HelperString::toWholeNumber(text).value_or(0); }
 
 // "upper:lower", or the lower half alone.
 static Long longFromHalves(std::string_view text) {
@@ -107,9 +105,7 @@ std::string RoomDetails::getString(Tag tag) const {
     return field ? toText(field->value) : std::string();
 }
 
-std::int32_t RoomDetails::getInteger(Tag tag) const {
-    return std::int32_t(getLong(tag).to64());
-}
+std::int32_t RoomDetails::getInteger(Tag tag) const { return std::int32_t(getLong(tag).to64()); }
 
 Long RoomDetails::getLong(Tag tag) const {
     const MessageField* field = find(tag);

@@ -31,9 +31,7 @@ ServerRequestQueue::ServerRequestQueue(std::string connectionType) : connectionT
     requestQueues().push_back(this);
 }
 
-ServerRequestQueue::~ServerRequestQueue() {
-    std::erase(requestQueues(), this);
-}
+ServerRequestQueue::~ServerRequestQueue() { std::erase(requestQueues(), this); }
 
 void ServerRequestQueue::ask(Ref<ServerRequest> request, Send send, Repeat repeat) {
     const Ref<ServerRequest> kept = request;
@@ -103,8 +101,9 @@ void ServerRequestQueue::onLost(const std::string& type) {
 void ServerRequestQueue::connected(const std::string& connectionType) {
     forEachQueue([&](ServerRequestQueue& queue) {
         if (queue.connectionType_ != connectionType) return;
-        std::stable_partition(queue.waiting_.begin(), queue.waiting_.end(),
-                              [](const Entry& entry) { return entry.fSent || entry.repeat == Repeat::UntilSent; });
+        std::stable_partition(queue.waiting_.begin(), queue.waiting_.end(), [](const Entry& entry) {
+            return entry.fSent || entry.repeat == Repeat::UntilSent;
+        });
         queue.sendWaiting(true);
     });
     forEachQueue([&](ServerRequestQueue& queue) {

@@ -60,9 +60,7 @@ enum class Repeat {
     UntilSent,       // what holds later, too, waits
     AfterReconnect,  // what only asks waits, and is asked again as long as its answer gets lost
 };
-constexpr Repeat repeatIf(bool fOnlyAsks) {
-    return fOnlyAsks ? Repeat::AfterReconnect : Repeat::Never;
-}
+constexpr Repeat repeatIf(bool fOnlyAsks) { return fOnlyAsks ? Repeat::AfterReconnect : Repeat::Never; }
 
 // Told of each question that goes out now, with the kind of its connection: for whoever breaks that before the answer.
 inline std::function<void(const std::string& connectionType)> beforeQuestion;

@@ -8,9 +8,7 @@
 
 namespace zantalia {
 
-std::uint32_t ShellStats::now() {
-    return std::uint32_t(std::int64_t(runtime::Clock::now()));
-}
+std::uint32_t ShellStats::now() { return std::uint32_t(std::int64_t(runtime::Clock::now())); }
 
 static constexpr std::uint32_t kLongest = 900000;  // beyond it the device slept
 

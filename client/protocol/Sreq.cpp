@@ -23,7 +23,8 @@ void Sreq::sendOnce() {
 
 void Sreq::waitIn(ServerRequestQueue& queue, int source, const std::function<bool(Message&)>& send) {
     msg_->setSender(source);
-    queue.ask(Ref<ServerRequest>(this), [this, send] { return send(*msg_); }, repeat_);
+    queue.ask(
+        Ref<ServerRequest>(this), [this, send] { return send(*msg_); }, repeat_);
 }
 
 // False when the message answers none of the queue's requests.
@@ -47,8 +48,6 @@ void Sreq::receive(MessageBody* body) {
     if (!fCancel) answer(body);
 }
 
-std::string Sreq::toString() const {
-    return "[Message: " + msg_->toString() + "MsgTag: " + msgtag_.toString() + "]";
-}
+std::string Sreq::toString() const { return "[Message: " + msg_->toString() + "MsgTag: " + msgtag_.toString() + "]"; }
 
 }  // namespace zantalia

@@ -37,9 +37,7 @@ Tag Tag::makeTagFromName(std::string_view name) {
     return found == values.end() ? Tag() : Tag(found->second);
 }
 
-std::string Tag::toString() const {
-    return !*this ? "null" : "[Tag " + std::to_string(getValue()) + "]";
-}
+std::string Tag::toString() const { return !*this ? "null" : "[Tag " + std::to_string(getValue()) + "]"; }
 
 std::string Tag::toDebugString() const {
     static const std::unordered_map<int, std::string_view> names = [] {

@@ -70,9 +70,7 @@ bool hasVariable(const runtime::FormVariables& variables, std::string_view name)
 
 }  // namespace
 
-void WebserverRequest::reset() {
-    webserverBases().reset();
-}
+void WebserverRequest::reset() { webserverBases().reset(); }
 
 std::string WebserverRequest::url() const {
     auto& bases = webserverBases();
@@ -87,8 +85,8 @@ void WebserverRequest::addRequestHeader(std::string name, std::string value) {
 void WebserverRequest::check(const runtime::FormVariables& urlVars) const {
     for (std::string_view name : required_) {
         if (name.empty() || hasVariable(urlVars, name)) continue;
-        throw std::logic_error("WebserverRequest missing required variable. Expected variable \"" + std::string(name) +
-                               "\"");
+        throw std::logic_error(
+            "WebserverRequest missing required variable. Expected variable \"" + std::string(name) + "\"");
     }
 }
 

@@ -78,8 +78,8 @@ void ChallengeMenu::addQuest(Quest& quest, bool fAlone) {
     addLineOf(quest.getDescription(), TextHelper::isOnPhone() ? 14 : 12.5, "FFF_LT55", kPaleInk, below - 4);
     if (!fAlone) {
         const int id = quest.getID();
-        auto button = make<SpriteButtonText>(Kbutton::ZTStandard(), LS("quest.accept"),
-                                             Btncontrol::Function(this, [this, id] { start(id); }), 74, 30);
+        auto button = make<SpriteButtonText>(
+            Kbutton::ZTStandard(), LS("quest.accept"), Btncontrol::Function(this, [this, id] { start(id); }), 74, 30);
         button->setPosition(inner() - 74, 6);
         row->addChild(button);
     }
@@ -98,9 +98,7 @@ void ChallengeMenu::start(int questID) {
     close();
 }
 
-void ChallengeMenu::setPosition(Point at) {
-    placeCard(*this, at);
-}
+void ChallengeMenu::setPosition(Point at) { placeCard(*this, at); }
 
 // --- rewards ---
 
@@ -122,11 +120,11 @@ static void showLarge(QuestCard& card, const QuestReward& thing) {
 }
 
 void addRewardsTo(QuestCard& card, const Quest& quest, const Callback<void(int)>& whenChosen) {
-    const Callback<void(int)> onChosen(&card,
-                                       [&card, whenChosen, quest = Ref<Quest>(const_cast<Quest*>(&quest))](int id) {
-                                           celebrate(card, quest->getRewardsByID(id));
-                                           whenChosen(id);
-                                       });
+    const Callback<void(int)> onChosen(
+        &card, [&card, whenChosen, quest = Ref<Quest>(const_cast<Quest*>(&quest))](int id) {
+            celebrate(card, quest->getRewardsByID(id));
+            whenChosen(id);
+        });
     card.addText(quest.getThanks());
     for (const Ref<QuestReward>& reward : quest.getRewards()) {
         if (!reward->getURL().empty()) showLarge(card, *reward);
@@ -140,9 +138,9 @@ void addRewardsTo(QuestCard& card, const Quest& quest, const Callback<void(int)>
             auto row = make<Sprite>();
             row->addChild(make<QuestRewardRow>(*reward, card.inner() - 80));
             if (fChoice && reward == group.front()) {
-                row->addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), LS("quest.takereward"),
-                                                     Btncontrol::Function(&card, [onChosen, id] { onChosen(id); }), 74,
-                                                     28))
+                row->addChild(
+                       make<SpriteButtonText>(Kbutton::ZTStandard(), LS("quest.takereward"),
+                                              Btncontrol::Function(&card, [onChosen, id] { onChosen(id); }), 74, 28))
                     ->setX(card.inner() - 74);
             }
             card.addRow(row, 4);
@@ -161,9 +159,7 @@ ChallengeReward::ChallengeReward(Ref<Quest> quest) : QuestCard(kMenuWidth), ques
     resize();
 }
 
-int ChallengeReward::getNPC() const {
-    return quest_->getRewarder();
-}
+int ChallengeReward::getNPC() const { return quest_->getRewarder(); }
 
 void ChallengeReward::choose(int rewardID) {
     const Ref<ChallengeReward> hold(this);
@@ -178,22 +174,21 @@ void ChallengeReward::waitForNewQuests(double milliseconds, const ChallengeMenu:
     if (!quests.empty()) addText(LS("quest.more"), 13, kPaleInk);
     for (const Ref<Quest>& quest : quests) {
         const int id = quest->getID();
-        addRow(make<SpriteButtonText>(Kbutton::ZTStandard(), quest->getTitle(),
-                                      Btncontrol::Function(this,
-                                                           [this, id] {
-                                                               const Ref<ChallengeReward> hold(this);
-                                                               dispatchEvent(QuestEvent(QuestEvent::START, 0, id));
-                                                               close();
-                                                           }),
-                                      int(inner()), 32),
+        addRow(make<SpriteButtonText>(
+                   Kbutton::ZTStandard(), quest->getTitle(),
+                   Btncontrol::Function(this,
+                                        [this, id] {
+                                            const Ref<ChallengeReward> hold(this);
+                                            dispatchEvent(QuestEvent(QuestEvent::START, 0, id));
+                                            close();
+                                        }),
+                   int(inner()), 32),
                6);
     }
     resize();
     Delayer::call(milliseconds, {this, [this] { dispatchEvent(Event("stop")); }});
 }
 
-void ChallengeReward::setPosition(Point at) {
-    placeCard(*this, at);
-}
+void ChallengeReward::setPosition(Point at) { placeCard(*this, at); }
 
 }  // namespace zantalia

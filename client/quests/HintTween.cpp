@@ -23,9 +23,7 @@ static Point mapBetween(const DisplayObject* from, Point point, const DisplayObj
     return SpriteStage2d::mapCoordToLocal(to, SpriteStage2d::mapCoordToGlobal(from, point));
 }
 
-static double distanceOf(Point a, Point b) {
-    return std::hypot(a.x - b.x, a.y - b.y);
-}
+static double distanceOf(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
 
 HintTween::HintTween(Ref<DisplayObject> hint, Point dest, Container* parent)
     : hint_(std::move(hint)), container_(parent ? parent : hint_->parent()), end_(dest) {
@@ -45,13 +43,9 @@ HintTween::HintTween(Ref<DisplayObject> hint, Point dest, Container* parent)
     if (distance > kWithTrail) createTrail();
 }
 
-HintTween::~HintTween() {
-    removeTrail();
-}
+HintTween::~HintTween() { removeTrail(); }
 
-bool HintTween::isActive() const {
-    return fRunning_ && Clock::now() < endTime_;
-}
+bool HintTween::isActive() const { return fRunning_ && Clock::now() < endTime_; }
 
 void HintTween::setEnd(Point dest, Container* parent) {
     Container* container = parent ? parent : hint_->parent();

@@ -38,8 +38,8 @@ void MiniQuestManager::setEntryConditions(const WorldPerson* me, const WorldPers
     if (me) met_.insert(npc.getUserID());
 }
 
-std::optional<std::vector<MiniQuestReward>> MiniQuestManager::update(const WorldPerson* me, const WorldPerson& npc,
-                                                                     std::string_view action) {
+std::optional<std::vector<MiniQuestReward>> MiniQuestManager::update(
+    const WorldPerson* me, const WorldPerson& npc, std::string_view action) {
     const auto& all = miniQuests();
     progress_.resize(all.size());
     std::optional<std::vector<MiniQuestReward>> won;

@@ -23,9 +23,7 @@ NpcHelper::NpcHelper(const runtime::Xml& xml)
     sort();
 }
 
-void NpcHelper::sort() {
-    std::ranges::stable_sort(m_pages, {}, &NpcHelperPage::m_page);
-}
+void NpcHelper::sort() { std::ranges::stable_sort(m_pages, {}, &NpcHelperPage::m_page); }
 
 bool NpcHelper::nextPage() {
     ++m_current;

@@ -45,9 +45,7 @@ NpcManager::~NpcManager() {
 
 // --- talks ---
 
-static std::string nameToSay(const WorldPerson* me) {
-    return me ? Quest::nameToSay(*me->getPlayer()) : "";
-}
+static std::string nameToSay(const WorldPerson* me) { return me ? Quest::nameToSay(*me->getPlayer()) : ""; }
 
 DisplayObject* NpcManager::startDialogForNPC(int npcUserID, Container& parent) {
     hideDialog();
@@ -66,17 +64,15 @@ DisplayObject* NpcManager::startDialogForNPC(int npcUserID, Container& parent) {
 }
 
 DisplayObject* NpcManager::chatOfDazmora() {
-    auto bubble = m_world.addChild(
-        make<SpriteTextBubble>(120, 54, LS("totem_party.intro_chat" + std::to_string(1 + Chance::below(8))),
-                               TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0}, 58));
+    auto bubble = m_world.addChild(make<SpriteTextBubble>(
+        120, 54, LS("totem_party.intro_chat" + std::to_string(1 + Chance::below(8))),
+        TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0}, 58));
     bubble->setPosition(m_world.mouseX() + 20 - bubble->width() / 2, m_world.mouseY() - bubble->height());
     make<TweenHelper>(bubble, "alpha", 1, 0, 1500)->start(2000, true);
     return bubble.get();
 }
 
-bool NpcManager::isCrewNPC(int npcUserID) {
-    return npcUserID == 96018 || npcUserID == 96217 || npcUserID == 96313;
-}
+bool NpcManager::isCrewNPC(int npcUserID) { return npcUserID == 96018 || npcUserID == 96217 || npcUserID == 96313; }
 
 DisplayObject* NpcManager::talkOfCrews(int npcUserID, Container& parent) {
     WorldPerson* me = m_world.getMe();
@@ -116,9 +112,7 @@ void NpcManager::hideDialog() {
     m_helpers->hideDialog();
 }
 
-void NpcManager::turnDialog(bool fLeft) {
-    QuestDialogUI::setLeft(fLeft);
-}
+void NpcManager::turnDialog(bool fLeft) { QuestDialogUI::setLeft(fLeft); }
 
 // --- the first inhabitant whom a newcomer meets ---
 

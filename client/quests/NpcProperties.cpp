@@ -29,9 +29,7 @@ std::string NpcProperties::getName(int userID) {
     return npc ? std::string(npc->name) : "";
 }
 
-bool NpcProperties::isInhabitant(int userID) {
-    return findNpc(userID);
-}
+bool NpcProperties::isInhabitant(int userID) { return findNpc(userID); }
 
 int NpcProperties::getUserID(std::string_view name) {
     auto found = std::ranges::find(kNPCs, name, &Npc::name);

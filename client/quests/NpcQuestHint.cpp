@@ -34,8 +34,8 @@ bool NpcQuestHint::update(Quest& quest, const Function& onComplete) {
     icon->setPosition(-bounds.center().x * icon->scaleX(), -bounds.center().y * icon->scaleY());
     addChild(icon);
     // Light art on a light room is lost without an edge.
-    FilterHelper::setFiltersFor(this,
-                                {Filter::glow(Colors::White, 1, 5, 5, 6), Filter::dropShadow(2, 90, 0, 0.5, 5, 5)});
+    FilterHelper::setFiltersFor(
+        this, {Filter::glow(Colors::White, 1, 5, 5, 6), Filter::dropShadow(2, 90, 0, 0.5, 5, 5)});
     stopAnimation();
     fLoaded_ = true;
     onComplete();
@@ -56,9 +56,7 @@ void NpcQuestHint::removeQuestionMark() {
     if (questionMark_) questionMark_->removeFromParent();
 }
 
-void NpcQuestHint::playAnimation() {
-    ClipHelper::playRecursive(this);
-}
+void NpcQuestHint::playAnimation() { ClipHelper::playRecursive(this); }
 
 void NpcQuestHint::stopAnimation(const Function& callback) {
     ClipHelper::stopRecursive(this, 1);

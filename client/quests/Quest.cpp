@@ -172,27 +172,15 @@ std::string Quest::customizeString(const std::string& text, const Player* player
     return words;
 }
 
-std::string Quest::getDescription() const {
-    return customizeString(m_description, Pcache::playerMe());
-}
-std::string Quest::getIntro() const {
-    return customizeString(m_intro, Pcache::playerMe());
-}
+std::string Quest::getDescription() const { return customizeString(m_description, Pcache::playerMe()); }
+std::string Quest::getIntro() const { return customizeString(m_intro, Pcache::playerMe()); }
 
 // --- inhabitants ---
 
-std::string Quest::getGiverName() const {
-    return NpcProperties::getName(m_giverUserID);
-}
-std::string Quest::getRewarderName() const {
-    return NpcProperties::getName(m_rewarderUserID);
-}
-bool Quest::isQuestNPC(int userID) {
-    return !NpcProperties::getName(userID).empty();
-}
-int Quest::getNpcUserID(std::string_view name) {
-    return NpcProperties::getUserID(name);
-}
+std::string Quest::getGiverName() const { return NpcProperties::getName(m_giverUserID); }
+std::string Quest::getRewarderName() const { return NpcProperties::getName(m_rewarderUserID); }
+bool Quest::isQuestNPC(int userID) { return !NpcProperties::getName(userID).empty(); }
+int Quest::getNpcUserID(std::string_view name) { return NpcProperties::getUserID(name); }
 
 // --- legs and rewards ---
 

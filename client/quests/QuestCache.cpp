@@ -6,9 +6,7 @@ namespace zantalia {
 
 static const PlayerReset::Entry kForgetQuests(&QuestCache::reset);
 
-QuestCache::QuestCache(int userID) {
-    m_cache[userID] = this;
-}
+QuestCache::QuestCache(int userID) { m_cache[userID] = this; }
 
 Ref<QuestCache> QuestCache::getInstance(int userID) {
     auto found = m_cache.find(userID);

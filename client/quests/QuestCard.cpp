@@ -42,8 +42,9 @@ void QuestCard::setSpeaker(int npcUserID, const FString& title) {
                                            const Ref<Player> npc(Pcache::getPlayer(npcUserID));
                                            if (npc) head->show(RoundHead::urlOf(*npc), npc);
                                        }});
-    title_ = TextHelper::buildDialogText(title, TextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::Cream},
-                                         {}, 1, int(width_ - 2 * kMargin - 2 * kHeadRadius - 30));
+    title_ = TextHelper::buildDialogText(
+        title, TextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::Cream}, {}, 1,
+        int(width_ - 2 * kMargin - 2 * kHeadRadius - 30));
     title_->setPosition(kMargin + 2 * kHeadRadius + 8, (kHeader - title_->height()) / 2);
     title_->setMouseEnabled(false);
     addChild(title_);
@@ -52,9 +53,10 @@ void QuestCard::setSpeaker(int npcUserID, const FString& title) {
 Ref<LocaleTextField> QuestCard::addText(const FString& text, double size, std::uint32_t color, bool fBold) {
     auto field = make<LocaleTextField>();
     const double larger = scaleX();
-    field->setDefaultTextFormat({.font = fBold ? "FFF_LT65Bold" : "FFF_LT55",
-                                 .size = TextHelper::legible(size * larger) / larger,
-                                 .color = color});
+    field->setDefaultTextFormat(
+        {.font = fBold ? "FFF_LT65Bold" : "FFF_LT55",
+         .size = TextHelper::legible(size * larger) / larger,
+         .color = color});
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setAutoSize(TextField::AutoSize::Left);
@@ -91,8 +93,9 @@ void QuestCard::makeButtons() {
     const double each = (inner() - kGap * double(buttons_.size() - 1)) / double(buttons_.size());
     for (std::size_t i = 0; i < buttons_.size(); ++i) {
         const bool fMain = i + 1 == buttons_.size();
-        auto button = make<SpriteButtonText>(fMain ? Kbutton::BigOrange() : Kbutton::ZTStandard(), buttons_[i].label,
-                                             buttons_[i].onClick, int(each), int(kButtonHeight));
+        auto button = make<SpriteButtonText>(
+            fMain ? Kbutton::BigOrange() : Kbutton::ZTStandard(), buttons_[i].label, buttons_[i].onClick, int(each),
+            int(kButtonHeight));
         if (fMain || TextHelper::isOnPhone()) button->getLabelTextField()->setTextFormat({.size = 16});
         buttonRow_->addChild(button)->setX(double(i) * (each + kGap));
     }
@@ -134,9 +137,7 @@ void QuestCard::resize() {
     DrawUtils::fillRect(g, 0, kHeader - 2.5, width_, 2.5, Colors::Gold);
 }
 
-void QuestCard::close() {
-    removeFromParent();
-}
+void QuestCard::close() { removeFromParent(); }
 
 // --- rewards ---
 
@@ -166,14 +167,15 @@ QuestRewardRow::QuestRewardRow(const QuestReward& reward, double width) {
     if (!reward.getURL().empty()) {
         addChild(make<SpriteLoader>(kIcon, kIcon, reward.getURL()));
     } else {
-        addChild(makeQuestIcon(category == "m"    ? "Toast_Coin"
-                               : category == "xp" ? "Quest_Hint"
-                                                  : "Icon_VeskBubble",
-                               kIcon));
+        addChild(makeQuestIcon(
+            category == "m"    ? "Toast_Coin"
+            : category == "xp" ? "Quest_Hint"
+                               : "Icon_VeskBubble",
+            kIcon));
     }
-    auto text = TextHelper::buildDialogText(textOf(reward),
-                                            TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = QuestCard::kInk},
-                                            {}, 1, int(width - kIcon - 8));
+    auto text = TextHelper::buildDialogText(
+        textOf(reward), TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = QuestCard::kInk}, {}, 1,
+        int(width - kIcon - 8));
     text->setPosition(kIcon + 8, (kIcon - text->height()) / 2);
     addChild(text);
     setMouseChildren(false);

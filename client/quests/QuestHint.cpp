@@ -10,9 +10,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static HintPattern expression(const char* text) {
-    return HintPattern(std::string(text), true);
-}
+static HintPattern expression(const char* text) { return HintPattern(std::string(text), true); }
 
 const HintPattern QuestHint::kHintProfileLooks = expression(R"(profile\([\w\s,]*(looks|face))");
 const HintPattern QuestHint::kHintProfileChallenge = expression(R"(profile\([\w\s,]*challenge)");
@@ -35,12 +33,8 @@ static Ref<QuestHint>& questHintInstance() {
     return instance;
 }
 
-QuestHint& QuestHint::getInstance() {
-    return *questHintInstance();
-}
-void QuestHint::reset() {
-    questHintInstance() = make<QuestHint>();
-}
+QuestHint& QuestHint::getInstance() { return *questHintInstance(); }
+void QuestHint::reset() { questHintInstance() = make<QuestHint>(); }
 
 // --- who answers what ---
 
@@ -88,9 +82,7 @@ void QuestHint::watch(EventDispatcher* target, bool fWatch) {
     target->addEventListener("removedFromStage", go);
 }
 
-void QuestHint::onStage(Event&) {
-    update();
-}
+void QuestHint::onStage(Event&) { update(); }
 
 void QuestHint::onLeftStage(Event& event) {
     const EventDispatcher* target = event.currentTarget();
@@ -162,9 +154,7 @@ std::vector<std::string> QuestHint::getArgs(std::string_view text) {
 
 // --- inhabitants and switches ---
 
-void QuestHint::registerNpc(int npcUserID, const std::string& place) {
-    getInstance().npcs_[npcUserID] = place;
-}
+void QuestHint::registerNpc(int npcUserID, const std::string& place) { getInstance().npcs_[npcUserID] = place; }
 
 std::optional<std::string> QuestHint::getNpcLocation(int npcUserID) {
     const auto& npcs = getInstance().npcs_;

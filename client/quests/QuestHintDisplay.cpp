@@ -34,9 +34,7 @@ QuestHintDisplay::QuestHintDisplay(Container& parent) : parent_(parent), pointer
     }
 }
 
-QuestHintDisplay::~QuestHintDisplay() {
-    pointer_->removeFromParent();
-}
+QuestHintDisplay::~QuestHintDisplay() { pointer_->removeFromParent(); }
 
 Quest* QuestHintDisplay::activeQuest() const {
     const Ref<Player> me = ShellPlayers::getMe();
@@ -281,9 +279,10 @@ void QuestHintDisplay::showToolTip(bool fFollowMe) {
         return;
     }
     const std::string title = HelperString::escapeHtml(quest->getTitle());
-    const FString text = leg->isReward() ? LS("shell.quest.reward", title, quest->getRewarderName())
-                         : fFollowMe     ? LS("shell.quest.followme", leg->getDescription())
-                                         : LS("shell.quest.progress", title, leg->getDescription());
+    const FString text =
+        leg->isReward() ? LS("shell.quest.reward", title, quest->getRewarderName())
+        : fFollowMe     ? LS("shell.quest.followme", leg->getDescription())
+                        : LS("shell.quest.progress", title, leg->getDescription());
     const double right = SpriteStage2d::designWidth - kNearRight;
     Point at = SpriteStage2d::mapCoordToGlobal(pointer_.get(), {0, -kBeside});
     ToolTip::Align align = at.x > right ? ToolTip::kAlignBotRight : ToolTip::kAlignBotLeft;

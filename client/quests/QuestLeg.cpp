@@ -23,19 +23,11 @@ int QuestLeg::getTalkPartner() const {
     return Parsing::leadingInteger(objective.substr(4));
 }
 
-std::string QuestLeg::getDescription() const {
-    return Quest::customizeString(m_summary, Pcache::playerMe());
-}
-std::string QuestLeg::getProgress() const {
-    return Quest::customizeString(m_progress, Pcache::playerMe());
-}
+std::string QuestLeg::getDescription() const { return Quest::customizeString(m_summary, Pcache::playerMe()); }
+std::string QuestLeg::getProgress() const { return Quest::customizeString(m_progress, Pcache::playerMe()); }
 
-void QuestLeg::setDone(bool fDone) {
-    m_status = fDone ? QuestStatus::kCompleted : QuestStatus::kReceived;
-}
-bool QuestLeg::isDone() const {
-    return m_status >= QuestStatus::kAchieved;
-}
+void QuestLeg::setDone(bool fDone) { m_status = fDone ? QuestStatus::kCompleted : QuestStatus::kReceived; }
+bool QuestLeg::isDone() const { return m_status >= QuestStatus::kAchieved; }
 
 std::string QuestLeg::toString() const {
     return "[QuestLeg " + std::to_string(m_id) + " " + m_summary + " status " + std::to_string(m_status) + " hint " +

@@ -44,9 +44,7 @@ void QuestManager::makeHeads() {
     }
 }
 
-void QuestManager::relay(QuestEvent& event) {
-    dispatchEvent(*event.clone());
-}
+void QuestManager::relay(QuestEvent& event) { dispatchEvent(*event.clone()); }
 
 // --- the quests ---
 
@@ -152,9 +150,7 @@ int QuestManager::getQuestRewarderNPC(int questID) const {
     return quest ? quest->getRewarder() : -1;
 }
 
-static bool asksToTalkTo(const QuestLeg& leg, int npc) {
-    return !leg.isDone() && leg.getTalkPartner() == npc;
-}
+static bool asksToTalkTo(const QuestLeg& leg, int npc) { return !leg.isDone() && leg.getTalkPartner() == npc; }
 
 std::optional<QuestManager::Talk> QuestManager::getTalkLegForNPC(int npc) const {
     for (const auto& [id, quest] : m_quests) {

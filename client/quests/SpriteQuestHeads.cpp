@@ -33,8 +33,8 @@ SpriteQuestHeads::SpriteQuestHeads() : heads_(addChild(make<Sprite>())) {
 void SpriteQuestHeads::askToDrop(const Quest& quest, DisplayObject& owner, const Callback<void()>& onYes) {
     const bool fRestart = quest.isAutoStart();
     const DialogBase2::DlbFunction yes(&owner, [onYes](EventDlbClick&) { onYes(); });
-    const DialogBase2::Dlbs buttons = {DialogBase2::createDlbYes(yes),
-                                       DialogBase2::createDlbNegative(LS("profile.button.cancel"))};
+    const DialogBase2::Dlbs buttons = {
+        DialogBase2::createDlbYes(yes), DialogBase2::createDlbNegative(LS("profile.button.cancel"))};
     make<DialogMessageBox>(
         LS(fRestart ? "profile.challenge.restart" : "profile.challenge.delete"),
         LS(fRestart ? "profile.challenge.restartconfirm" : "profile.challenge.deleteconfirm", FS(quest.getTitle())),
@@ -79,11 +79,11 @@ void SpriteQuestHeads::showHeads(const std::vector<Quest*>& quests) {
 Ref<DisplayObject> SpriteQuestHeads::makeHead(Quest& quest) {
     auto head = make<RoundHead>(kHead);
     head->setRing(active_ == &quest ? kActiveRing : kOtherRing);
-    Pcache::ensurePlayer({quest.getGiver()},
-                         {head.get(), [head = head.get(), giver = quest.getGiver()](ParamsGetPlayerInfo*) {
-                              const Ref<Player> npc(Pcache::getPlayer(giver));
-                              if (npc) head->show(RoundHead::urlOf(*npc), npc);
-                          }});
+    Pcache::ensurePlayer(
+        {quest.getGiver()}, {head.get(), [head = head.get(), giver = quest.getGiver()](ParamsGetPlayerInfo*) {
+                                 const Ref<Player> npc(Pcache::getPlayer(giver));
+                                 if (npc) head->show(RoundHead::urlOf(*npc), npc);
+                             }});
     auto button = make<Sprite>();
     button->setName("quest" + std::to_string(quest.getID()));
     button->setButtonMode(true);

@@ -22,18 +22,10 @@ static FoodOfRoom& foodOfRoom() {
     return room;
 }
 
-void BuyFood::setRgitemidFoodRoom(std::optional<Items> items) {
-    foodOfRoom().items = std::move(items);
-}
-void BuyFood::setKmascotRoom(const Kmascot* mascot) {
-    foodOfRoom().mascot = mascot;
-}
-void BuyFood::setStmessageRoom(std::optional<LString> message) {
-    foodOfRoom().message = std::move(message);
-}
-void BuyFood::resetFoodRoom() {
-    foodOfRoom() = {};
-}
+void BuyFood::setRgitemidFoodRoom(std::optional<Items> items) { foodOfRoom().items = std::move(items); }
+void BuyFood::setKmascotRoom(const Kmascot* mascot) { foodOfRoom().mascot = mascot; }
+void BuyFood::setStmessageRoom(std::optional<LString> message) { foodOfRoom().message = std::move(message); }
+void BuyFood::resetFoodRoom() { foodOfRoom() = {}; }
 
 static std::optional<BuyFood::Items> foodIn(const Xml& room) {
     const bool fClub = Kenv::current() == Kenv::Harrowfield;
@@ -49,8 +41,8 @@ static const Kmascot* mascotIn(const Xml& room) {
     const std::vector<Xml> wanted = room.select("FoodCharms/mascot");
     if (wanted.empty()) return nullptr;
     const auto isMeant = [&](const Kmascot* mascot) {
-        return std::any_of(wanted.begin(), wanted.end(),
-                           [&](const Xml& one) { return one["url"] == mascot->getFilename(); });
+        return std::any_of(
+            wanted.begin(), wanted.end(), [&](const Xml& one) { return one["url"] == mascot->getFilename(); });
     };
     const auto found = std::find_if(Kmascot::rg.rbegin(), Kmascot::rg.rend(), isMeant);
     if (found != Kmascot::rg.rend()) return *found;
@@ -72,14 +64,8 @@ BuyFood::Items BuyFood::rgitemidToShow() {
     const Player* me = Pcache::playerMe();
     return (me ? *me->kpartysetInCondo : Kpartyset::None).rgitemidCharm();
 }
-const Kmascot& BuyFood::kmascotToShow() {
-    return foodOfRoom().mascot ? *foodOfRoom().mascot : Kmascot::style4;
-}
-LString BuyFood::stmessage() {
-    return foodOfRoom().message.value_or(LString("buy_food_charms.message"));
-}
-bool BuyFood::fHighlightPartyCharms() {
-    return !foodOfRoom().items;
-}
+const Kmascot& BuyFood::kmascotToShow() { return foodOfRoom().mascot ? *foodOfRoom().mascot : Kmascot::style4; }
+LString BuyFood::stmessage() { return foodOfRoom().message.value_or(LString("buy_food_charms.message")); }
+bool BuyFood::fHighlightPartyCharms() { return !foodOfRoom().items; }
 
 }  // namespace zantalia

@@ -39,17 +39,15 @@ void PVMatrix3D::setPosition(const Position& position) {
 
 Material3D::Material3D(std::uint32_t color) : pixels_(std::make_shared<Pixels>(1, 1, 0xFF000000 | color)) {}
 
-BitmapMaterial3D::BitmapMaterial3D(runtime::PixelsPtr picture) {
-    pixels_ = std::move(picture);
-}
+BitmapMaterial3D::BitmapMaterial3D(runtime::PixelsPtr picture) { pixels_ = std::move(picture); }
 
 void BitmapMaterial3D::drawBitmap(const runtime::DisplayObject& drawing) {
     const Rect box = drawing.localBounds();
     if (box.isEmpty()) return;
     auto picture =
         std::make_shared<Pixels>(int(std::ceil(box.width * kSharpness)), int(std::ceil(box.height * kSharpness)));
-    runtime::PixelTools::draw(*picture, drawing,
-                              Matrix::scaling(kSharpness, kSharpness) * Matrix::translation(-box.x, -box.y));
+    runtime::PixelTools::draw(
+        *picture, drawing, Matrix::scaling(kSharpness, kSharpness) * Matrix::translation(-box.x, -box.y));
     pixels_ = picture;
 }
 
@@ -105,8 +103,8 @@ Rect boundsOf(std::span<const Point> points, const Matrix& to) {
     Rect box{first.x, first.y, 0, 0};
     for (Point point : points) {
         const Point p = to * point;
-        box = Rect::fromEdges(std::min(box.x, p.x), std::min(box.y, p.y), std::max(box.right(), p.x),
-                              std::max(box.bottom(), p.y));
+        box = Rect::fromEdges(
+            std::min(box.x, p.x), std::min(box.y, p.y), std::max(box.right(), p.x), std::max(box.bottom(), p.y));
     }
     return box;
 }

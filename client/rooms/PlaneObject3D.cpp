@@ -86,9 +86,7 @@ PlaneObject3D::Texture* PlaneObject3D::texture(const std::string& url) const {
     return found == textures_.end() ? nullptr : found->get();
 }
 
-bool PlaneObject3D::hasTexture(const std::string& url) const {
-    return texture(url);
-}
+bool PlaneObject3D::hasTexture(const std::string& url) const { return texture(url); }
 
 void PlaneObject3D::addTexture(const std::string& url, double scaleX, double scaleY, double offsetX, double offsetY,
                                int layer, int placement) {
@@ -159,8 +157,8 @@ void PlaneObject3D::project(const Camera3D& camera) {
     }
     vertices_.clear();
     if (picture_)
-        addQuad(camera, vertices_, {0, 0, width_, height_},
-                {0, 0, double(picture_->width()), double(picture_->height())});
+        addQuad(
+            camera, vertices_, {0, 0, width_, height_}, {0, 0, double(picture_->width()), double(picture_->height())});
     for (const Ref<Texture>& texture : textures_) layTiles(camera, *texture);
     changed();
 }
@@ -203,8 +201,8 @@ void PlaneObject3D::onLoadAsset(ImageLoadHelper&, int, const Ref<DisplayObject>&
     const double width = content->width(), height = content->height();
     if (dynamic_cast<const Bitmap*>(content.get()) || width < 1 || height < 1) return setPicture(pixelsOf(*content));
     auto pixels = std::make_shared<runtime::Pixels>(int(width), int(height));
-    runtime::PixelTools::drawLater(content, pixels, Matrix::scaling(int(width) / width, int(height) / height),
-                                   {this, &PlaneObject3D::setPicture});
+    runtime::PixelTools::drawLater(
+        content, pixels, Matrix::scaling(int(width) / width, int(height) / height), {this, &PlaneObject3D::setPicture});
 }
 
 void PlaneObject3D::onLoadComplete() {
@@ -229,9 +227,7 @@ void PlaneObject3D::draw(runtime::Recorder& recorder) const {
     RoomObject3D::draw(recorder);
 }
 
-Rect PlaneObject3D::ownBounds(const Matrix& to) const {
-    return boundsOf(outline_, to);
-}
+Rect PlaneObject3D::ownBounds(const Matrix& to) const { return boundsOf(outline_, to); }
 
 bool PlaneObject3D::ownHit(Point local) const {
     return !outline_.empty() && RoomGrid::isPointInPoly(local.x, local.y, outline_);

@@ -84,12 +84,8 @@ void PolygonObject::project(const Camera3D& camera) {
     g.endFill();
 }
 
-Rect PolygonObject::ownBounds(const Matrix& to) const {
-    return boundsOf(outline_, to);
-}
+Rect PolygonObject::ownBounds(const Matrix& to) const { return boundsOf(outline_, to); }
 
-bool PolygonObject::ownHit(Point local) const {
-    return RoomGrid::isPointInPoly(local.x, local.y, outline_);
-}
+bool PolygonObject::ownHit(Point local) const { return RoomGrid::isPointInPoly(local.x, local.y, outline_); }
 
 }  // namespace zantalia

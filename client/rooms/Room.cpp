@@ -205,9 +205,7 @@ void Room::onFrame() {
     if (m_world) sort();
 }
 
-void Room::onCameraChange() {
-    m_grid->drawGrid();
-}
+void Room::onCameraChange() { m_grid->drawGrid(); }
 
 // --- on the stage ---
 
@@ -267,25 +265,13 @@ void Room::destroy() {
 
 // --- layers ---
 
-void Room::sortLayers() {
-    m_layers->restack();
-}
-void Room::sort() {
-    m_layers->sortByDepth();
-}
-Container& Room::getSorted() const {
-    return m_layers->sorted();
-}
-Container& Room::getUIContainer() const {
-    return m_layers->ui();
-}
+void Room::sortLayers() { m_layers->restack(); }
+void Room::sort() { m_layers->sortByDepth(); }
+Container& Room::getSorted() const { return m_layers->sorted(); }
+Container& Room::getUIContainer() const { return m_layers->ui(); }
 
-Container& Room::getNames() const {
-    return m_layers->names();
-}
-Container& Room::getChatBubbleContainer() const {
-    return m_chatBubbles ? *m_chatBubbles : m_layers->bubbles();
-}
+Container& Room::getNames() const { return m_layers->names(); }
+Container& Room::getChatBubbleContainer() const { return m_chatBubbles ? *m_chatBubbles : m_layers->bubbles(); }
 
 void Room::setChatBubbleLayer(int layer) {
     if (!m_chatBubbles) {

@@ -28,12 +28,8 @@ static double& serverClockShift() {
     return shift;
 }
 
-void RoomActions::setServerTime(double milliseconds) {
-    serverClockShift() = milliseconds - Clock::now();
-}
-double RoomActions::serverTime() {
-    return Clock::now() + serverClockShift();
-}
+void RoomActions::setServerTime(double milliseconds) { serverClockShift() = milliseconds - Clock::now(); }
+double RoomActions::serverTime() { return Clock::now() + serverClockShift(); }
 
 RoomActions::RoomActions(Room& room, const std::vector<Xml>& sections) : room_(&room), timedUntil_(serverTime()) {
     for (const Xml& section : sections) {
@@ -48,12 +44,8 @@ RoomActions::RoomActions(Room& room, const std::vector<Xml>& sections) : room_(&
     }
 }
 
-void RoomActions::setAction(const Action& action) {
-    actions_[action->name] = action;
-}
-void RoomActions::deleteAction(const std::string& name) {
-    actions_.erase(name);
-}
+void RoomActions::setAction(const Action& action) { actions_[action->name] = action; }
+void RoomActions::deleteAction(const std::string& name) { actions_.erase(name); }
 
 static constexpr const char* kPointerTriggers[] = {"click", "mouseOut", "mouseOver", "mouseMove"};
 

@@ -7,8 +7,8 @@ namespace zantalia {
 
 RoomAhead::RoomAhead(const std::string& room)
     : url_(Interface::imagePathOffset() + "i/world/" + room),
-      description_(runtime::make<LoadHelper>(std::vector{url_ + "/room.xml"},
-                                             LoadHelper::Complete(this, &RoomAhead::onDescription), nullptr, true)) {}
+      description_(runtime::make<LoadHelper>(
+          std::vector{url_ + "/room.xml"}, LoadHelper::Complete(this, &RoomAhead::onDescription), nullptr, true)) {}
 
 void RoomAhead::onDescription(LoadHelper& file) {
     const runtime::Xml room = file.getXML(0);

@@ -28,8 +28,8 @@ static Rect boxAround(const std::vector<Point>& points) {
     if (points.empty()) return {};
     Rect box = {points[0].x, points[0].y, 0, 0};
     for (Point p : points) {
-        box = Rect::fromEdges(std::min(box.x, p.x), std::min(box.y, p.y), std::max(box.right(), p.x),
-                              std::max(box.bottom(), p.y));
+        box = Rect::fromEdges(
+            std::min(box.x, p.x), std::min(box.y, p.y), std::max(box.right(), p.x), std::max(box.bottom(), p.y));
     }
     return box;
 }
@@ -126,9 +126,7 @@ Position RoomGrid::centerOf(Square s) const {
     return {a, b, heightAt(a, b)};
 }
 
-bool RoomGrid::canMoveTo(const Position& p) const {
-    return isFree(squareAt(p.m_a, p.m_b));
-}
+bool RoomGrid::canMoveTo(const Position& p) const { return isFree(squareAt(p.m_a, p.m_b)); }
 
 std::vector<RoomGrid::Run> RoomGrid::getRuns() const {
     std::vector<Run> runs;
@@ -145,8 +143,8 @@ std::vector<RoomGrid::Run> RoomGrid::getRuns() const {
 }
 
 // Looks at rings of squares around the place until no farther one can be nearer.
-std::optional<Position> RoomGrid::getClosestLegalPosition(const Position& p,
-                                                          const std::optional<Position>& otherEnd) const {
+std::optional<Position> RoomGrid::getClosestLegalPosition(
+    const Position& p, const std::optional<Position>& otherEnd) const {
     if (isEmpty() || !std::isfinite(p.m_a) || !std::isfinite(p.m_b)) return {};
     Square at = squareAt(p.m_a, p.m_b);
     at = {std::clamp(at.column, 0, columns_ - 1), std::clamp(at.row, 0, rows_ - 1)};

@@ -79,13 +79,9 @@ Position RoomGridComplex::getGridPosition(Point screen) const {
     return ground ? *ground : camera_.get3DPositionForC(look.x, look.y, 0);
 }
 
-bool RoomGridComplex::canMoveTo(const Position& p) const {
-    return floors_.empty() || floorAt(p) >= 0;
-}
+bool RoomGridComplex::canMoveTo(const Position& p) const { return floors_.empty() || floorAt(p) >= 0; }
 
-bool RoomGridComplex::canMoveToPoint(Point screen) const {
-    return canMoveTo(getGridPosition(screen));
-}
+bool RoomGridComplex::canMoveToPoint(Point screen) const { return canMoveTo(getGridPosition(screen)); }
 
 std::optional<Position> RoomGridComplex::getClosestLegalPosition(const Position& p, const Position& otherEnd) const {
     std::optional<Position> best;
@@ -101,8 +97,8 @@ std::optional<Position> RoomGridComplex::getClosestLegalPosition(const Position&
     return best;
 }
 
-std::optional<RoomGridComplex::Path> RoomGridComplex::getShortestPath(const Position& start,
-                                                                      const Position& end) const {
+std::optional<RoomGridComplex::Path> RoomGridComplex::getShortestPath(
+    const Position& start, const Position& end) const {
     const int first = floorAt(start), last = floorAt(end);
     if (first < 0 || last < 0) return {};
     const int step = first <= last ? 1 : -1;

@@ -99,9 +99,7 @@ RoomObject* Room::getItemByName(const std::string& name) const {
     return nullptr;
 }
 
-std::vector<RoomObject*> Room::getItems() const {
-    return m_layers->objects();
-}
+std::vector<RoomObject*> Room::getItems() const { return m_layers->objects(); }
 
 void Room::updateAnimations() {
     for (RoomObject* object : getItems()) object->updateAnimation();
@@ -150,18 +148,19 @@ void Room::extendEnds() {
     ends->setLayer(kHouses);
     ends->setTouchable(false);
     const double left = -m_roomWidth / 2, right = m_roomWidth / 2;
-    const Rect strips[] = {{left, 0, kStrip, m_roomHeight},
-                           {right - kStrip, 0, kStrip, m_roomHeight},
-                           {left, 0, m_roomWidth, kStrip},
-                           {left, m_roomHeight - kStrip, m_roomWidth, kStrip}};
+    const Rect strips[] = {
+        {left, 0, kStrip, m_roomHeight},
+        {right - kStrip, 0, kStrip, m_roomHeight},
+        {left, 0, m_roomWidth, kStrip},
+        {left, m_roomHeight - kStrip, m_roomWidth, kStrip}};
     const Point moves[] = {
         {kOver - m_roomWidth, 0}, {kStrip - kOver, 0}, {0, kOver - m_roomHeight}, {0, kStrip - kOver}};
     for (int i = 0; i < 4; ++i) {
         const bool fSide = i < 2;
         const Rect& strip = strips[i];
         const Point scale = fSide ? Point{kStrip, kSoft} : Point{kSoft, kStrip};
-        auto picture = std::make_shared<Pixels>(int(std::ceil(strip.width / scale.x)),
-                                                int(std::ceil(strip.height / scale.y)), 0xFF000000 | Colors::Ink);
+        auto picture = std::make_shared<Pixels>(
+            int(std::ceil(strip.width / scale.x)), int(std::ceil(strip.height / scale.y)), 0xFF000000 | Colors::Ink);
         drawBackground(*picture, Matrix::scaling(1 / scale.x, 1 / scale.y) * Matrix::translation(-strip.x, -strip.y),
                        kEverything, kHouses);
         auto end = ends->addChild(make<Bitmap>(picture));
@@ -203,15 +202,9 @@ void Room::removeBackgroundBitmap() {
 // --- camera ---
 
 // Names are larger on a phone, and so is the bar below them.
-bool Room::hasLargeBar() const {
-    return m_uiSettings->isLargeBarEnabled() && TextHelper::isOnPhone();
-}
-double Room::raised() const {
-    return hasLargeBar() ? 22 : 0;
-}
-double Room::getBottomInSight() const {
-    return hasLargeBar() ? 597 : 611;
-}
+bool Room::hasLargeBar() const { return m_uiSettings->isLargeBarEnabled() && TextHelper::isOnPhone(); }
+double Room::raised() const { return hasLargeBar() ? 22 : 0; }
+double Room::getBottomInSight() const { return hasLargeBar() ? 597 : 611; }
 
 void Room::scroll(const Position& position, int threshold, int speed) {
     m_scroller.scrollTo(worldToScreen(position).x, threshold, speed);
@@ -243,15 +236,9 @@ bool Room::setScrollY(double y) {
     return true;
 }
 
-double Room::getScrollX() const {
-    return m_scroller.getX();
-}
-bool Room::canScrollToX(double x) const {
-    return m_scroller.canScrollToX(x);
-}
-void Room::enableScrolling(bool fEnabled) {
-    m_scroller.enable(fEnabled);
-}
+double Room::getScrollX() const { return m_scroller.getX(); }
+bool Room::canScrollToX(double x) const { return m_scroller.canScrollToX(x); }
+void Room::enableScrolling(bool fEnabled) { m_scroller.enable(fEnabled); }
 
 void Room::adjustScale(double delta) {
     const double now = scaleX();
@@ -327,18 +314,10 @@ void Room::showRadioSelector() {
     if (auto* radio = dynamic_cast<IRadioSelector*>(m_radioSelector.get())) radio->showUI();
 }
 
-void Room::updateSounds(const Position& listener) {
-    m_sounds->update(listener);
-}
-void Room::enableSounds(bool fOn) {
-    m_sounds->enable(fOn);
-}
-bool Room::isSoundEnabled() const {
-    return m_sounds->isEnabled();
-}
-bool Room::isSoundPlaying(const std::string& nameOrURL) const {
-    return m_sounds->isSoundPlaying(nameOrURL);
-}
+void Room::updateSounds(const Position& listener) { m_sounds->update(listener); }
+void Room::enableSounds(bool fOn) { m_sounds->enable(fOn); }
+bool Room::isSoundEnabled() const { return m_sounds->isEnabled(); }
+bool Room::isSoundPlaying(const std::string& nameOrURL) const { return m_sounds->isSoundPlaying(nameOrURL); }
 Ref<RoomSound> Room::addSound(const std::string& name, const std::string& url, int duration, bool fLoadNow) {
     return m_sounds->addSound(name, url, duration, fLoadNow);
 }
@@ -348,12 +327,8 @@ Ref<RoomSound> Room::playSound(const std::string& nameOrURL, double start, int l
 Ref<RoomSound> Room::playGenderBasedSound(const std::string& nameOrURL, bool fHasFemale, bool fHasMale) {
     return m_sounds->playGenderBasedSound(nameOrURL, fHasFemale, fHasMale);
 }
-void Room::stopSound(const std::string& nameOrURL) {
-    m_sounds->stopSound(nameOrURL);
-}
-void Room::switchMusic(const std::string& file) {
-    m_sounds->switchMusic(file);
-}
+void Room::stopSound(const std::string& nameOrURL) { m_sounds->stopSound(nameOrURL); }
+void Room::switchMusic(const std::string& file) { m_sounds->switchMusic(file); }
 void Room::addJukeboxMusic(const std::string& name, const std::string& url, unsigned duration) {
     m_sounds->addSound(name, RoomAssets::addressOf(m_url, url), duration ? int(duration) : -1);
 }
@@ -376,9 +351,7 @@ bool Room::clickAction(MouseEvent& event) {
     return m_roomActions->trigger("click", event.targetAs<DisplayObject>(), globalToLocal(event.stagePosition()));
 }
 
-void Room::setDefaultCursor(const std::string& name) {
-    m_defaultCursor = name;
-}
+void Room::setDefaultCursor(const std::string& name) { m_defaultCursor = name; }
 
 void Room::setDefaultCursor(const Ref<DisplayObject>& picture) {
     if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->setCustomCursor(picture, "custom");
@@ -387,26 +360,12 @@ void Room::setDefaultCursor(const Ref<DisplayObject>& picture) {
 
 // --- settings ---
 
-int Room::getID() const {
-    return Places::getPlaceID(name());
-}
-Point Room::getEffectsClockLocation() const {
-    return m_uiSettings->getEffectsClockLocation();
-}
-bool Room::isQuestHeadsEnabled() const {
-    return m_uiSettings->isQuestHeadsEnabled() && scaleX() <= 1;
-}
-void Room::enableDigging(bool fOn) {
-    m_uiSettings->enableDigging(fOn);
-}
-bool Room::isDiggingAllowed() const {
-    return m_uiSettings->isDiggingEnabled() && !hasSeats();
-}
-void Room::addGoldenKey(const std::string& imageURL) {
-    m_goldenKey.addToRoom(*this, imageURL);
-}
-void Room::removeGoldenKey() {
-    m_goldenKey.remove();
-}
+int Room::getID() const { return Places::getPlaceID(name()); }
+Point Room::getEffectsClockLocation() const { return m_uiSettings->getEffectsClockLocation(); }
+bool Room::isQuestHeadsEnabled() const { return m_uiSettings->isQuestHeadsEnabled() && scaleX() <= 1; }
+void Room::enableDigging(bool fOn) { m_uiSettings->enableDigging(fOn); }
+bool Room::isDiggingAllowed() const { return m_uiSettings->isDiggingEnabled() && !hasSeats(); }
+void Room::addGoldenKey(const std::string& imageURL) { m_goldenKey.addToRoom(*this, imageURL); }
+void Room::removeGoldenKey() { m_goldenKey.remove(); }
 
 }  // namespace zantalia

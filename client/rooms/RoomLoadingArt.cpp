@@ -19,12 +19,8 @@ SpriteRoomLoadingAnimation::SpriteRoomLoadingAnimation()
     stop();
 }
 
-void SpriteRoomLoadingAnimation::start() {
-    ClipHelper::playRecursive(clip_.get());
-}
-void SpriteRoomLoadingAnimation::stop() {
-    ClipHelper::stopRecursive(clip_.get());
-}
+void SpriteRoomLoadingAnimation::start() { ClipHelper::playRecursive(clip_.get()); }
+void SpriteRoomLoadingAnimation::stop() { ClipHelper::stopRecursive(clip_.get()); }
 
 LabelRoomLoadingProTips::LabelRoomLoadingProTips() : tip_(int(runtime::Clock::date() / 1000 % kTips)) {
     setDefaultTextFormat(

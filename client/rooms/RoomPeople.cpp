@@ -16,8 +16,8 @@ static constexpr char kSeatSlot[] = "seat";
 void Room::addPerson(RoomPerson& person, const Ref<DisplayObject>& shadow) {
     person.setWalkFrameRate(m_characterSettings.frameRate);
     for (const CharacterAnimation& animation : m_animations) {
-        person.addRoomAnimation(person.isFemale() ? animation.femaleURL : animation.maleURL, animation.name,
-                                animation.fSequence);
+        person.addRoomAnimation(
+            person.isFemale() ? animation.femaleURL : animation.maleURL, animation.name, animation.fSequence);
     }
     DisplayObject& avatar = person.display();
     if (showPeople() && avatar.parent() != &getSorted()) {
@@ -213,8 +213,6 @@ int Room::getPositionSlot(RoomPerson& person) {
     return -1;
 }
 
-void Room::updateServerTime(double milliseconds) {
-    RoomActions::setServerTime(milliseconds);
-}
+void Room::updateServerTime(double milliseconds) { RoomActions::setServerTime(milliseconds); }
 
 }  // namespace zantalia

@@ -10,9 +10,7 @@ namespace zantalia {
 using runtime::Chance;
 using runtime::Xml;
 
-Position readPosition(const Xml& xml) {
-    return {xml.number("x", 0), xml.number("y", 0), xml.number("z", 0)};
-}
+Position readPosition(const Xml& xml) { return {xml.number("x", 0), xml.number("y", 0), xml.number("z", 0)}; }
 
 double readAngle(const Xml& xml, const char* attribute) {
     const double degrees = xml.number(attribute, 0);
@@ -61,9 +59,7 @@ const RoomSlots::Slot& RoomSlots::at(int slot) const {
     return slot >= 0 && slot < count() ? slots_[slot] : none;
 }
 
-const std::string& RoomSlots::getSlotType(int slot) const {
-    return at(slot).type;
-}
+const std::string& RoomSlots::getSlotType(int slot) const { return at(slot).type; }
 
 bool RoomSlots::isJobSlot(int slot) const {
     for (const char* job :

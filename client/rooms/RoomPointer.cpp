@@ -20,8 +20,8 @@ static constexpr double kWalkCursorDelay = 200;
 RoomPointer::RoomPointer(Room& room, runtime::Container& ui)
     : room_(&room),
       ui_(ui),
-      timer_(runtime::make<runtime::Timer>(kWalkCursorDelay, 1,
-                                           runtime::Listener(this, &RoomPointer::updateWalkCursor))) {}
+      timer_(runtime::make<runtime::Timer>(
+          kWalkCursorDelay, 1, runtime::Listener(this, &RoomPointer::updateWalkCursor))) {}
 
 RoomPointer::~RoomPointer() = default;
 
@@ -31,10 +31,11 @@ void RoomPointer::start() {
 }
 
 void RoomPointer::setListening(runtime::EventDispatcher& to, bool fOn) {
-    const std::pair<const char*, runtime::Listener> all[] = {{"mouseOver", {this, &RoomPointer::onOver}},
-                                                             {"mouseOut", {this, &RoomPointer::onOut}},
-                                                             {"mouseMove", {this, &RoomPointer::onMove}},
-                                                             {"click", {this, &RoomPointer::onClick}}};
+    const std::pair<const char*, runtime::Listener> all[] = {
+        {"mouseOver", {this, &RoomPointer::onOver}},
+        {"mouseOut", {this, &RoomPointer::onOut}},
+        {"mouseMove", {this, &RoomPointer::onMove}},
+        {"click", {this, &RoomPointer::onClick}}};
     for (const auto& [type, listener] : all) {
         if (fOn) {
             to.addEventListener(type, listener);

@@ -34,13 +34,9 @@ void RoomScroller::setX(double x) {
     velocity_ = 0;
 }
 
-bool RoomScroller::canScroll() const {
-    return fEnabled_ && width_ > kStage;
-}
+bool RoomScroller::canScroll() const { return fEnabled_ && width_ > kStage; }
 
-bool RoomScroller::canScrollToX(double x) const {
-    return fEnabled_ && held(x) == x;
-}
+bool RoomScroller::canScrollToX(double x) const { return fEnabled_ && held(x) == x; }
 
 void RoomScroller::scrollTo(double roomX, int threshold, int speed) {
     const double seenAt = x_ + roomX * scale_;

@@ -15,9 +15,7 @@ using runtime::Xml;
 
 static constexpr char kRoomMusic[] = "room music";
 
-static double roomVolume(double volume) {
-    return volume > 1 ? volume / 100 : volume;
-}
+static double roomVolume(double volume) { return volume > 1 ? volume / 100 : volume; }
 
 RoomSounds::~RoomSounds() = default;
 
@@ -69,8 +67,8 @@ void RoomSounds::startMusic(const Ref<RoomSound>& sound, int loops) {
     music_ = sound;
     musicLoops_ = loops;
     const auto stop = [this](const Ref<SoundChannel>&) { music_->stop(); };
-    Musicman::pushAndPlayMusic(kRoomMusic, nullptr, loops, {this, &RoomSounds::playMusic},
-                               {this, &RoomSounds::muteMusic}, {this, stop});
+    Musicman::pushAndPlayMusic(
+        kRoomMusic, nullptr, loops, {this, &RoomSounds::playMusic}, {this, &RoomSounds::muteMusic}, {this, stop});
 }
 
 Ref<SoundChannel> RoomSounds::playMusic(const Ref<runtime::Sound>&, int loops) {
@@ -78,9 +76,7 @@ Ref<SoundChannel> RoomSounds::playMusic(const Ref<runtime::Sound>&, int loops) {
     return nullptr;  // the sound keeps it
 }
 
-void RoomSounds::muteMusic(const Ref<SoundChannel>&, bool fMute) {
-    music_->mute(fMute);
-}
+void RoomSounds::muteMusic(const Ref<SoundChannel>&, bool fMute) { music_->mute(fMute); }
 
 void RoomSounds::switchMusic(const std::string& file) {
     if (!music_) return;

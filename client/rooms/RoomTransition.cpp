@@ -68,8 +68,8 @@ void RoomTransition::capture(const DisplayObject& target) {
     const Matrix toWindow = SpriteStage2d::fUseStage2d() ? stage2d()->matrixTo(nullptr) : Matrix();
     const Rect area = toWindow * SpriteStage2d::window();
     const Point corner{std::floor(area.x), std::floor(area.y)};
-    auto pixels = std::make_shared<Pixels>(int(std::ceil(area.right() - corner.x)),
-                                           int(std::ceil(area.bottom() - corner.y)), 0xFF000000);
+    auto pixels = std::make_shared<Pixels>(
+        int(std::ceil(area.right() - corner.x)), int(std::ceil(area.bottom() - corner.y)), 0xFF000000);
     DrawStyle style;
     style.unit = toWindow.a;
     PixelTools::draw(*pixels, target, Matrix::translation(-corner.x, -corner.y) * target.matrixTo(nullptr), style);
@@ -125,15 +125,9 @@ void RoomTransition::hangAd() {
 
 // --- loading ---
 
-bool RoomTransition::isAdFinished() const {
-    return !ad_ || ad_->isAdFinished();
-}
-bool RoomTransition::isComplete() const {
-    return fLoaded_ && isAdFinished();
-}
-bool RoomTransition::isShowingAd() const {
-    return ad_ && ad_->isShowingAd();
-}
+bool RoomTransition::isAdFinished() const { return !ad_ || ad_->isAdFinished(); }
+bool RoomTransition::isComplete() const { return fLoaded_ && isAdFinished(); }
+bool RoomTransition::isShowingAd() const { return ad_ && ad_->isShowingAd(); }
 
 void RoomTransition::setProgress(double part) {
     const double shown = isAdFinished() ? part : part * ad_->getPercentComplete();

@@ -40,9 +40,7 @@ Position Room::screen2Dto3D(int x, int y, int depth) const {
     return camera.get3DPosition(x - focus.x, y - focus.y, depth);
 }
 
-Point Room::worldToScreen(const Position& position) const {
-    return WorldCamera::getCam()->getScreenCoords(position);
-}
+Point Room::worldToScreen(const Position& position) const { return WorldCamera::getCam()->getScreenCoords(position); }
 
 // --- the floor ---
 
@@ -59,9 +57,7 @@ void Room::createGrid() {
     m_maxWalkClickDistance = distances.size() == 1 ? distances[0].integer("max_mouseclick_distance") : 0;
 }
 
-RoomGrid* Room::getGrid(int c) const {
-    return m_grid->getGridForC(c);
-}
+RoomGrid* Room::getGrid(int c) const { return m_grid->getGridForC(c); }
 
 std::vector<Position> Room::getPerimeter(int grid) const {
     const RoomGrid* floor = m_grid->getGrid(grid);
@@ -88,13 +84,9 @@ Position Room::getMiddle() const {
     return m_grid->canMoveTo(middle) ? middle : m_grid->getClosestLegalPosition(middle, middle).value_or(middle);
 }
 
-void Room::toggleGridDraw() {
-    m_grid->toggleGridDraw();
-}
+void Room::toggleGridDraw() { m_grid->toggleGridDraw(); }
 
-bool Room::canMoveTo(const Position& position) const {
-    return m_grid->canMoveTo(position);
-}
+bool Room::canMoveTo(const Position& position) const { return m_grid->canMoveTo(position); }
 
 bool Room::canMoveToPoint(Point stage) const {
     return m_grid->canMoveToPoint(SpriteStage2d::mapCoordToLocal(this, stage));

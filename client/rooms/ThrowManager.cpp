@@ -79,8 +79,8 @@ void ThrowManager::throwItem(RoomPerson& thrower, const std::string& itemURL, Po
                              const Callback<void()>& onComplete) {
     if (!getRoom()) return;
     const double scale = getRoom()->name().find("catwalk") != std::string::npos ? kCatwalkScale : kScale;
-    const auto throwOne = [this, itemURL, dest, scale, fReturned = fReturning_](RoomPerson& from,
-                                                                                const Callback<void()>& done) {
+    const auto throwOne = [this, itemURL, dest, scale,
+                           fReturned = fReturning_](RoomPerson& from, const Callback<void()>& done) {
         if (!fReturned) thrownAt_[from.getUserID()] = Clock::now();
         make<ThrowableItem>(getThrowAnimation(itemURL), from, dest, itemURL, *this, scale, done, fReturned)->start();
     };
@@ -166,12 +166,8 @@ std::optional<Position> ThrowManager::getVerticalCollision(const Position& befor
 std::optional<Position> ThrowManager::getHorizontalCollision(const Position& before, const Position& now) const {
     return getRoom() ? getRoom()->getThrowSettings().getHorizontalCollision(before, now) : std::nullopt;
 }
-int ThrowManager::getBackDepth() const {
-    return getRoom() ? getRoom()->getThrowSettings().getBackWallDepth() : 0;
-}
-int ThrowManager::getFloorHeight() const {
-    return getRoom() ? getRoom()->getThrowSettings().getFloorHeight() : 0;
-}
+int ThrowManager::getBackDepth() const { return getRoom() ? getRoom()->getThrowSettings().getBackWallDepth() : 0; }
+int ThrowManager::getFloorHeight() const { return getRoom() ? getRoom()->getThrowSettings().getFloorHeight() : 0; }
 
 // --- what stays ---
 
@@ -220,13 +216,9 @@ void ThrowManager::onOpened(const RoomObject& object, const RoomPerson* thrower)
     getRoom()->dispatchEvent(RoomActionEvent(RoomActionEvent::ACTION, object.name()));
 }
 
-Room* ThrowManager::getRoom() const {
-    return world_.getRoom();
-}
+Room* ThrowManager::getRoom() const { return world_.getRoom(); }
 
-std::vector<RoomPerson*> ThrowManager::getPeopleInRoom() const {
-    return world_.getPeople();
-}
+std::vector<RoomPerson*> ThrowManager::getPeopleInRoom() const { return world_.getPeople(); }
 
 std::optional<std::vector<RoomPerson*>> ThrowManager::getPeopleNotInCrew(const RoomPerson& thrower) const {
     if (thrower.getCrewId() == 0) return {};

@@ -46,8 +46,8 @@ private:
     Position from_, to_;
     Position tested_;  // for what it could hit
     double arc_ = 0, duration_ = 0;
-    double thrownAt_, hitAt_ = 0;  // 0: it flies
-    bool fHitSomebody_ = false;    // or a target
+    double thrownAt_, hitAt_ = 0;       // 0: it flies
+    bool fHitSomebody_ = false;         // or a target
     runtime::Weak<RoomObject> opened_;  // what it flies to and opens
 };
 

@@ -52,8 +52,6 @@ void DialogABTests::onSave() {
     storeVariants(resources.write(), ids.write());
 }
 
-void DialogABTests::onCancel() {
-    storeVariants(nullptr, nullptr);
-}
+void DialogABTests::onCancel() { storeVariants(nullptr, nullptr); }
 
 }  // namespace zantalia

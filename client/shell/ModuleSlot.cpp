@@ -21,9 +21,10 @@ void ModuleSlot::load(const Ref<NamedValues>& params) {
     if (!ComponentFactory::isRegistered(address)) return failed("there is no such module", load);
     fLoading_ = true;
     if (loadingBar_ == LoadingBar::Shown) ShellResources::showLoadingBar();
-    ComponentFactory::createComponent(address, params ? params : runtime::make<NamedValues>(),
-                                      {this, [this, load](const Ref<DisplayObject>& module) { loaded(module, load); }},
-                                      nullptr, {this, [this, load](const std::string& text) { failed(text, load); }});
+    ComponentFactory::createComponent(
+        address, params ? params : runtime::make<NamedValues>(),
+        {this, [this, load](const Ref<DisplayObject>& module) { loaded(module, load); }}, nullptr,
+        {this, [this, load](const std::string& text) { failed(text, load); }});
 }
 
 void ModuleSlot::loaded(const Ref<DisplayObject>& module, int load) {
@@ -49,9 +50,7 @@ void ModuleSlot::closeBar() {
     if (loadingBar_ == LoadingBar::Shown) ShellResources::hideLoadingBar();
 }
 
-bool ModuleSlot::isShown() const {
-    return module_ && module_->stage();
-}
+bool ModuleSlot::isShown() const { return module_ && module_->stage(); }
 
 void ModuleSlot::hide() {
     if (module_) module_->removeFromParent();

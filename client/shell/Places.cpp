@@ -81,22 +81,12 @@ void Places::readFromXML(const Xml& document) {
     }
 }
 
-void Places::reset() {
-    placesData() = PlacesData();
-}
+void Places::reset() { placesData() = PlacesData(); }
 
-Ref<Place> Places::currentPlace() {
-    return placesData().current;
-}
-void Places::setCurrentPlace(Ref<Place> place) {
-    placesData().current = std::move(place);
-}
-const Place::List& Places::getPlaces() {
-    return placesData().districts;
-}
-const Place::List& Places::getShops() {
-    return placesData().shops;
-}
+Ref<Place> Places::currentPlace() { return placesData().current; }
+void Places::setCurrentPlace(Ref<Place> place) { placesData().current = std::move(place); }
+const Place::List& Places::getPlaces() { return placesData().districts; }
+const Place::List& Places::getShops() { return placesData().shops; }
 
 static int countShown(const Place::List& places) {
     bool fFuture = ShellSettings::isFutureOn();
@@ -104,12 +94,8 @@ static int countShown(const Place::List& places) {
         places, [&](const Ref<Place>& place) { return (!place->isFuture() || fFuture) && !place->excludeFromMenu(); }));
 }
 
-int Places::getNumDistricts() {
-    return countShown(getPlaces());
-}
-int Places::getNumShops() {
-    return countShown(getShops());
-}
+int Places::getNumDistricts() { return countShown(getPlaces()); }
+int Places::getNumShops() { return countShown(getShops()); }
 
 // --- finding ---
 
@@ -117,13 +103,9 @@ static PlaceTest hasAddress(std::string_view url) {
     return [url](Place& place) { return place.getName() == url; };
 }
 
-Place* Places::getPlace(std::string_view url) {
-    return findPlace(getPlaces(), hasAddress(url));
-}
+Place* Places::getPlace(std::string_view url) { return findPlace(getPlaces(), hasAddress(url)); }
 
-Place* Places::getShop(std::string_view url) {
-    return findPlace(getShops(), hasAddress(url));
-}
+Place* Places::getShop(std::string_view url) { return findPlace(getShops(), hasAddress(url)); }
 
 Place* Places::getPlaceByID(int id) {
     if (id == 0) return nullptr;
@@ -139,8 +121,8 @@ int Places::getPlaceID(std::string_view url) {
 
 Place* Places::getPlaceWithDetails(std::string_view url, const RoomDetails& details) {
     if (details.empty()) return getPlace(url);
-    return findPlace(getPlaces(),
-                     [&](Place& place) { return place.getName() == url && place.getDetails().containsAll(details); });
+    return findPlace(
+        getPlaces(), [&](Place& place) { return place.getName() == url && place.getDetails().containsAll(details); });
 }
 
 static Place* districtOf(const Place::List& districts, std::string_view url) {
@@ -150,16 +132,10 @@ static Place* districtOf(const Place::List& districts, std::string_view url) {
     return nullptr;
 }
 
-Place* Places::getPlaceDistrict(std::string_view url) {
-    return districtOf(getPlaces(), url);
-}
-Place* Places::getShopDistrict(std::string_view url) {
-    return districtOf(getShops(), url);
-}
+Place* Places::getPlaceDistrict(std::string_view url) { return districtOf(getPlaces(), url); }
+Place* Places::getShopDistrict(std::string_view url) { return districtOf(getShops(), url); }
 
-bool Places::isDistrict(const Place& place) {
-    return std::ranges::count(getPlaces(), &place, &Ref<Place>::get);
-}
+bool Places::isDistrict(const Place& place) { return std::ranges::count(getPlaces(), &place, &Ref<Place>::get); }
 
 bool Places::isShop(const Place& place) {
     return findPlace(getShops(), [&](Place& shop) { return shop.getID() == place.getID(); });
@@ -174,9 +150,7 @@ std::string Places::getStartURL(const std::string& url) {
     return found == placesData().startmap.end() ? url : found->second;
 }
 
-bool Places::canStartIn(const std::string& url) {
-    return !placesData().startmap.contains(url);
-}
+bool Places::canStartIn(const std::string& url) { return !placesData().startmap.contains(url); }
 
 // --- locks ---
 
@@ -198,15 +172,11 @@ Place* Places::getPlaceByUnlockID(int unlockID) {
     return last;
 }
 
-bool Places::useUnlockedPlacesMessage() {
-    return placesData().unlockMethod == "message";
-}
+bool Places::useUnlockedPlacesMessage() { return placesData().unlockMethod == "message"; }
 
 // --- layers ---
 
-Place* Places::currentDistrict() {
-    return currentPlace() ? getPlaceDistrict(currentPlace()->getName()) : nullptr;
-}
+Place* Places::currentDistrict() { return currentPlace() ? getPlaceDistrict(currentPlace()->getName()) : nullptr; }
 
 int Places::currentLayer() {
     Place* district = currentDistrict();

@@ -11,9 +11,7 @@ static std::multimap<int, ServerNews::Function>& newsListeners() {
     return listeners;
 }
 
-void ServerNews::add(MsgTag kind, Function function) {
-    newsListeners().emplace(kind.getValue(), function);
-}
+void ServerNews::add(MsgTag kind, Function function) { newsListeners().emplace(kind.getValue(), function); }
 
 void ServerNews::tell(Shell& shell, const Message& message) {
     const auto [first, last] = newsListeners().equal_range(message.getTag().getValue());

@@ -69,15 +69,9 @@ static Weak<Shell>& theShell() {
     return shell;
 }
 
-Shell* ShellSingleton::shell() {
-    return theShell().get();
-}
-IShell* ShellSingleton::instance() {
-    return theShell().get();
-}
-void ShellSingleton::setInstance(Shell* shell) {
-    theShell() = shell;
-}
+Shell* ShellSingleton::shell() { return theShell().get(); }
+IShell* ShellSingleton::instance() { return theShell().get(); }
+void ShellSingleton::setInstance(Shell* shell) { theShell() = shell; }
 
 // --- beginning ---
 
@@ -145,8 +139,8 @@ void Shell::readLocale() {
 }
 
 Ref<ShellMessageHandler> Shell::makeHandler(const std::string& sessionID, int privateID) {
-    return make<ShellMessageHandler>(*this, InfoMessageHandler::Accepted(this, &Shell::onAcceptedConnection), sessionID,
-                                     privateID);
+    return make<ShellMessageHandler>(
+        *this, InfoMessageHandler::Accepted(this, &Shell::onAcceptedConnection), sessionID, privateID);
 }
 
 void Shell::watchStage() {
@@ -176,8 +170,8 @@ void Shell::onAcceptedConnection() {
     if (SharedObjectHelper::hasValue("locale")) m_msgHandler->setLocale(SharedObjectHelper::readString("locale"));
     SpriteStage2d::setFrameRate(Kworld::current().fDazmora() ? 60 : 24);
     // What the GPU side shows lies below this screen.
-    GpuStart::begin({this, &Shell::onAcceptedConnectionContinue},
-                    {this, [this](bool fShowing) { setVisible(!fShowing); }});
+    GpuStart::begin(
+        {this, &Shell::onAcceptedConnectionContinue}, {this, [this](bool fShowing) { setVisible(!fShowing); }});
 }
 
 void Shell::onAcceptedConnectionContinue() {
@@ -283,9 +277,7 @@ void Shell::readSoundSwitch() {
     WorldSounds::setEnabled(!SharedObjectHelper::readBoolean("isAudioDisabled", ShellLocalStorage::registerName()));
 }
 
-void Shell::setAudio(bool fOn) {
-    WorldSounds::setEnabled(fOn);
-}
+void Shell::setAudio(bool fOn) { WorldSounds::setEnabled(fOn); }
 
 void Shell::onSoundChange() {
     if (!Pcache::playerMe()) return;

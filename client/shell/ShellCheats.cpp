@@ -20,13 +20,9 @@ static std::map<std::string, ShellCheats::Command, std::less<>>& cheatCommands()
     return commands;
 }
 
-void ShellCheats::add(const std::string& name, Command command) {
-    cheatCommands()[name] = std::move(command);
-}
+void ShellCheats::add(const std::string& name, Command command) { cheatCommands()[name] = std::move(command); }
 
-void ShellCheats::reset() {
-    cheatCommands().clear();
-}
+void ShellCheats::reset() { cheatCommands().clear(); }
 
 static void useBitmapReels(const std::string& argument) {
     Plat& plat = Plat::current();

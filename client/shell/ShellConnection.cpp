@@ -50,13 +50,9 @@ static constexpr MsgTag kForWorld[] = {
 static runtime::Weak<ShellCommands> shellEnd;
 static runtime::Weak<WorldCommands> worldEnd;
 
-void ShellConnection::setShell(ShellCommands* shell) {
-    shellEnd = shell;
-}
+void ShellConnection::setShell(ShellCommands* shell) { shellEnd = shell; }
 
-void ShellConnection::setWorld(WorldCommands* world) {
-    worldEnd = world;
-}
+void ShellConnection::setWorld(WorldCommands* world) { worldEnd = world; }
 
 ShellCommands* ShellConnection::shell() {
     if (!shellEnd) Output::debug("The world client has no shell");
@@ -73,12 +69,8 @@ void ShellConnection::reset() {
     worldEnd = nullptr;
 }
 
-bool ShellConnection::isForShell(MsgTag kind) {
-    return std::ranges::count(kForShell, kind);
-}
+bool ShellConnection::isForShell(MsgTag kind) { return std::ranges::count(kForShell, kind); }
 
-bool ShellConnection::isForWorld(MsgTag kind) {
-    return std::ranges::count(kForWorld, kind);
-}
+bool ShellConnection::isForWorld(MsgTag kind) { return std::ranges::count(kForWorld, kind); }
 
 }  // namespace zantalia

@@ -30,9 +30,7 @@ static std::map<std::string, ShellDialogs::Maker>& dialogMakers() {
     return makers;
 }
 
-void ShellDialogs::add(const std::string& type, Maker maker) {
-    dialogMakers()[type] = maker;
-}
+void ShellDialogs::add(const std::string& type, Maker maker) { dialogMakers()[type] = maker; }
 
 ShellDialogs::Maker ShellDialogs::find(const std::string& type) {
     auto found = dialogMakers().find(type);
@@ -104,13 +102,11 @@ DisplayObject* Shell::bringDialogToFront(const std::string& type) {
 
 DialogMessageBox* Shell::showPopup(const DialogRows& title, const FString& message, int x, int y,
                                    std::optional<DialogBase2::Dlbs> buttons, int delay, bool fCloseBox) {
-    return m_msgBox->showHtml(title, message,
-                              {.x = x, .y = y, .buttons = std::move(buttons), .delay = delay, .fCloseX = fCloseBox});
+    return m_msgBox->showHtml(
+        title, message, {.x = x, .y = y, .buttons = std::move(buttons), .delay = delay, .fCloseX = fCloseBox});
 }
 
-bool Shell::showToasterMessage(const Toast& toast) {
-    return m_ui->showToast(toast);
-}
+bool Shell::showToasterMessage(const Toast& toast) { return m_ui->showToast(toast); }
 
 void Shell::clearAll() {
     m_msgBox->dismiss();
@@ -153,27 +149,17 @@ MiniProfile* Shell::showMiniProfile(int userID, const MiniProfileAt& at) {
     return m_ui->showMiniProfile(*player, at);
 }
 
-void Shell::openMiniProfile(int userID, int x, int y) {
-    showMiniProfile(userID, {.x = x, .y = y, .fPublicTab = true});
-}
+void Shell::openMiniProfile(int userID, int x, int y) { showMiniProfile(userID, {.x = x, .y = y, .fPublicTab = true}); }
 
-void Shell::updateMiniProfiles(Player* player, PlayerLocation* location) {
-    m_ui->updateMiniProfiles(player, location);
-}
+void Shell::updateMiniProfiles(Player* player, PlayerLocation* location) { m_ui->updateMiniProfiles(player, location); }
 
-void Shell::hideMiniProfile() {
-    m_ui->hideMiniProfile();
-}
+void Shell::hideMiniProfile() { m_ui->hideMiniProfile(); }
 
 // --- blocks and reports ---
 
-bool Shell::isUserBlocked(int userID) {
-    return ShellPlayers::isBlocked(userID);
-}
+bool Shell::isUserBlocked(int userID) { return ShellPlayers::isBlocked(userID); }
 
-bool Shell::isUserBlockingMe(int userID) const {
-    return ShellPlayers::isPlayerBlockingMe(userID);
-}
+bool Shell::isUserBlockingMe(int userID) const { return ShellPlayers::isPlayerBlockingMe(userID); }
 
 // The list changes before the server is told: what goes out comes by here again.
 void Shell::blockUser(int userID, bool fBlock, bool) {

@@ -40,9 +40,7 @@ void ShellExternalComponents::dropAll() {
     for (ModuleSlot* slot : slots()) slot->drop();
 }
 
-void ShellExternalComponents::show(DisplayObject& module) {
-    ShellDialogContainer::getInstance()->addChild(&module);
-}
+void ShellExternalComponents::show(DisplayObject& module) { ShellDialogContainer::getInstance()->addChild(&module); }
 
 // --- profile ---
 
@@ -114,9 +112,9 @@ void ShellExternalComponents::onProfileClose() {
 }
 
 void ShellExternalComponents::profileClosed() {
-    bool fFromWheel = isShowingProfile() && isPrizeWheelLoaded() &&
-                      ShellDialogContainer::getInstance()->getPrevious() == m_prizeWheel->module() &&
-                      m_shell.getNumTokens() > 0;
+    bool fFromWheel =
+        isShowingProfile() && isPrizeWheelLoaded() &&
+        ShellDialogContainer::getInstance()->getPrevious() == m_prizeWheel->module() && m_shell.getNumTokens() > 0;
     if (fFromWheel) {
         show(*m_prizeWheel->module());
     } else {
@@ -148,9 +146,7 @@ void ShellExternalComponents::hideProfile() {
     }
 }
 
-void ShellExternalComponents::forceProfileReload() {
-    m_profile->drop();
-}
+void ShellExternalComponents::forceProfileReload() { m_profile->drop(); }
 
 void ShellExternalComponents::clearProfileAvatar() {
     if (auto* profile = m_profile->as<IProfile>()) profile->clearAvatar();
@@ -202,9 +198,7 @@ void ShellExternalComponents::hideAccountCenter() {
     if (isShowingAccountCenter()) m_accountCenter->hide();
 }
 
-void ShellExternalComponents::forceAccountCenterReload() {
-    m_accountCenter->drop();
-}
+void ShellExternalComponents::forceAccountCenterReload() { m_accountCenter->drop(); }
 
 // --- prize wheel and world map ---
 
@@ -228,9 +222,7 @@ void ShellExternalComponents::updatePrizeWheel(int tokens) {
     wheel->enableSound(ShellSettings::getInstance()->isAudioEnabled());
 }
 
-void ShellExternalComponents::hidePrizeWheel() {
-    m_prizeWheel->hide();
-}
+void ShellExternalComponents::hidePrizeWheel() { m_prizeWheel->hide(); }
 
 // Without a map there is the menu of places.
 void ShellExternalComponents::showWorldMap() {

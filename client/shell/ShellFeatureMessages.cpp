@@ -67,8 +67,8 @@ static constexpr int kContestsPlace = 137;
 
 static void addRunway(Place& contests, int id, const ContestRecord& contest) {
     if (Places::getPlaceByID(id)) return;
-    auto runway = runtime::make<Place>(std::uint32_t(id), Place::kPlaceCatwalk, LS(contest.dbTitle),
-                                       LS(contest.dbDescription), 10);
+    auto runway = runtime::make<Place>(
+        std::uint32_t(id), Place::kPlaceCatwalk, LS(contest.dbTitle), LS(contest.dbDescription), 10);
     runway->setDetails({{Tag::kDBContestID, Types::INTEGER, contest.dbContestID}});
     contests.addPlace(runway);
 }
@@ -91,9 +91,7 @@ void ShellMessageHandler::showRunways(const std::vector<ContestRecord>& all) {
 
 // --- places that open ---
 
-void ShellMessageHandler::requestHasUnlocked() {
-    ask(MsgTag::kTagMessageHasUnlocked);
-}
+void ShellMessageHandler::requestHasUnlocked() { ask(MsgTag::kTagMessageHasUnlocked); }
 
 void ShellMessageHandler::receivedHasUnlocked(const UnlockedGroups& news) {
     for (const AboutID& group : news.groups) Places::unlockPlaceByUnlockID(group.id);
@@ -125,18 +123,14 @@ bool ShellMessageHandler::useItem(const Item& item) {
 
 // --- items, money, level ---
 
-void ShellMessageHandler::requestStackables() {
-    ask(MsgTag::kTagMessageGetStackables);
-}
+void ShellMessageHandler::requestStackables() { ask(MsgTag::kTagMessageGetStackables); }
 
 void ShellMessageHandler::receivedEarnItem(const WardrobeNews& news) {
     if (news.fMore) m_shell.updateInventory();
 }
 
 // Whatever was bought, each answer says what is left.
-void ShellMessageHandler::receivedPurchase(const MessageBody& body) {
-    Purse::setMoney(*ShellPlayers::getMe(), body);
-}
+void ShellMessageHandler::receivedPurchase(const MessageBody& body) { Purse::setMoney(*ShellPlayers::getMe(), body); }
 
 void ShellMessageHandler::receivedSpin(const Spin& spin) {
     if (!spin.fRefused) m_shell.onReceivedTokens(spin.userid, spin.tokens);
@@ -148,10 +142,11 @@ void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
     ShellPlayers::getMe()->maxChildren = news.maxChildren;
     PartnerPage::call("onPixelEvent", runtime::Json::list({"LevelUp", runtime::Json::list({news.level})}));
     if (m_shell.getUI().isMenuOpen()) return;  // the prize centre tells it in its own way, and again to who comes there
-    m_shell.showToasterMessage({.text = LS("prizewheel.levelup", news.level),
-                                .icon = "Emote_Star",
-                                .priority = 1,
-                                .coinReward = std::to_string(news.coins)});
+    m_shell.showToasterMessage(
+        {.text = LS("prizewheel.levelup", news.level),
+         .icon = "Emote_Star",
+         .priority = 1,
+         .coinReward = std::to_string(news.coins)});
 }
 
 void ShellMessageHandler::receivedGoldenKey(const MessageBody& body) {
@@ -231,9 +226,7 @@ bool ShellMessageHandler::requestLiveHelp(const std::string& question) {
     return send(MsgTag::kTagMessageHelpMe, HelpQuestion{question});
 }
 
-void ShellMessageHandler::becomeVolunteer() {
-    keep(MsgTag::kTagMessageBecomeVolunteer);
-}
+void ShellMessageHandler::becomeVolunteer() { keep(MsgTag::kTagMessageBecomeVolunteer); }
 
 void ShellMessageHandler::receivedHelpMe(const HelpMeReply& news) {
     Kserror status = news.kserror;
@@ -249,17 +242,18 @@ void ShellMessageHandler::receivedHelpMe(const HelpMeReply& news) {
         m_shell.showPopup(LS("shell.livehelp.notavail"), LS("shell.livehelp.status1"));
     } else {
         bool fRecent = status == Kserror::RecentHelp;
-        m_shell.showPopup(LS("shell.livehelp.status"),
-                          LS(fRecent ? "shell.livehelp.status10" : "shell.livehelp.status3"));
+        m_shell.showPopup(
+            LS("shell.livehelp.status"), LS(fRecent ? "shell.livehelp.status10" : "shell.livehelp.status3"));
     }
 }
 
 void ShellMessageHandler::receivedICanHelp(const ICanHelpReply& news) {
     int userID = news.userid;
-    const char* refusal = userID == m_userID ? "shell.livehelp.status4"
-                          : userID == 0      ? "shell.livehelp.status5"
-                          : !news.fOnline    ? "shell.livehelp.status9"
-                                             : nullptr;
+    const char* refusal =
+        userID == m_userID ? "shell.livehelp.status4"
+        : userID == 0      ? "shell.livehelp.status5"
+        : !news.fOnline    ? "shell.livehelp.status9"
+                           : nullptr;
     if (refusal) {
         m_shell.showPopup(LS("shell.livehelp.status"), LS(refusal));
         return;
@@ -290,9 +284,7 @@ std::optional<Date> ShellMessageHandler::getServerTime() const {
     return Date(runtime::Clock::now() + *m_serverTimeOffset);
 }
 
-void ShellMessageHandler::getABTests() {
-    ask(MsgTag::kTagMessageGetActiveABTests);
-}
+void ShellMessageHandler::getABTests() { ask(MsgTag::kTagMessageGetActiveABTests); }
 
 void ShellMessageHandler::receivedABTests(const TextNews& news) {
     runtime::make<DialogABTests>(news.text)->showModal();
@@ -319,14 +311,14 @@ void ShellMessageHandler::receivedEvents(const MessageBody& body) {
         if (Time::compareDays(start, news.now) > 0 || end <= news.now) continue;
         ++today;
         if (start >= news.now || host <= 0 || toasts++ >= mostToasts) continue;
-        Pcache::ensurePlayer(
-            {host}, {this, [this, host = host, title = title](ParamsGetPlayerInfo* params) {
-                         Player* player = params ? params->getPlayer(host) : nullptr;
-                         if (!player) return;
-                         m_shell.showToasterMessage({.text = LS("toaster.event.start", player->getName(), title),
-                                                     .icon = "events_icon",
-                                                     .link = "menu/events"});
-                     }});
+        Pcache::ensurePlayer({host}, {this, [this, host = host, title = title](ParamsGetPlayerInfo* params) {
+                                          Player* player = params ? params->getPlayer(host) : nullptr;
+                                          if (!player) return;
+                                          m_shell.showToasterMessage(
+                                              {.text = LS("toaster.event.start", player->getName(), title),
+                                               .icon = "events_icon",
+                                               .link = "menu/events"});
+                                      }});
     }
     m_shell.onReceivedEvents(today);
 }

@@ -73,14 +73,16 @@ struct Shell::Links {
             link.number("server"), Place::parseDetails(link.var("details")), Long::from64(party.value_or(0))));
     }
     static void payment(Shell& shell, const Link& link) {
-        static const std::map<std::string, const char*> dialogs = {{"buygems", "buygems"},
-                                                                   {"zong", "mobilePayment"},
-                                                                   {"mobile", "mobilePayment"},
-                                                                   {"upsell", "paymentUpsell"},
-                                                                   {"devuzavi", "devuzavi"}};
+        static const std::map<std::string, const char*> dialogs = {
+            {"buygems", "buygems"},
+            {"zong", "mobilePayment"},
+            {"mobile", "mobilePayment"},
+            {"upsell", "paymentUpsell"},
+            {"devuzavi", "devuzavi"}};
         if (link.path == "10dollar") {
-            return URLHelper::openWindow(Interface::hostPathOffset() + "payment.jsp?promote=true&env=" +
-                                         Kenv::current().toString() + "&locale=" + GlobalStringResources::getLocale());
+            return URLHelper::openWindow(
+                Interface::hostPathOffset() + "payment.jsp?promote=true&env=" + Kenv::current().toString() +
+                "&locale=" + GlobalStringResources::getLocale());
         }
         auto dialog = dialogs.find(link.path);
         shell.showDialog(dialog == dialogs.end() ? "payment" : dialog->second);
@@ -92,11 +94,12 @@ struct Shell::Links {
             Btncontrol::Function(&shell, [&shell] { shell.m_ui->openMenu("events"); }), kWidth, kHeight);
     }
     static void toaster(Shell& shell, const Link& link) {
-        shell.showToasterMessage({.text = link.var("text"),
-                                  .icon = link.var("icon"),
-                                  .link = link.var("link"),
-                                  .button = link.var("button") == "true" ? partyButton(shell) : nullptr,
-                                  .color = std::uint32_t(std::strtoul(link.var("color").c_str(), nullptr, 0))});
+        shell.showToasterMessage(
+            {.text = link.var("text"),
+             .icon = link.var("icon"),
+             .link = link.var("link"),
+             .button = link.var("button") == "true" ? partyButton(shell) : nullptr,
+             .color = std::uint32_t(std::strtoul(link.var("color").c_str(), nullptr, 0))});
     }
     static void contest(Shell& shell, const Link& link) {
         shell.gotoPlace(
@@ -104,8 +107,8 @@ struct Shell::Links {
     }
     static void photo(Shell& shell, const Link& link) {
         if (!shell.getMe()->canUseCamera()) {
-            shell.showPopup(LS("shell.locked.title"),
-                            LS("shell.locked.camera", LockedFeatures::kUseCamera.getLevelRequired()));
+            shell.showPopup(
+                LS("shell.locked.title"), LS("shell.locked.camera", LockedFeatures::kUseCamera.getLevelRequired()));
             return;
         }
         std::vector<std::string> sides = HelperString::split(link.var("rect"), ',');
@@ -181,8 +184,8 @@ const std::map<std::string, Shell::Links::Target>& Shell::Links::table() {
         {"forum", &forum},
         {"blog",
          [](S&, const L&) {
-             URLHelper::openWindow(Interface::hostPathOffset() +
-                                   "linkpage.jsp?page=blog&env=" + Kenv::current().toString());
+             URLHelper::openWindow(
+                 Interface::hostPathOffset() + "linkpage.jsp?page=blog&env=" + Kenv::current().toString());
          }},
         {"worldmap",
          [](S& s, const L&) {
@@ -218,17 +221,11 @@ static std::set<std::string>& pageLinks() {
     return links;
 }
 
-void ShellPages::add(const std::string& link) {
-    pageLinks().insert(link);
-}
+void ShellPages::add(const std::string& link) { pageLinks().insert(link); }
 
-const std::set<std::string>& ShellPages::links() {
-    return pageLinks();
-}
+const std::set<std::string>& ShellPages::links() { return pageLinks(); }
 
-bool ShellPages::has(const std::string& link) {
-    return pageLinks().contains(link);
-}
+bool ShellPages::has(const std::string& link) { return pageLinks().contains(link); }
 
 bool Shell::isReady(const std::string& link) {
     const std::string page = link.substr(0, link.find('?'));

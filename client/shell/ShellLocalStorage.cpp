@@ -29,16 +29,10 @@ static StoredValues& shellRegister(ShellLocalStorage::Of whose) {
     return *values;
 }
 
-std::string ShellLocalStorage::registerName() {
-    return registerName(Interface::userID());
-}
-std::string ShellLocalStorage::registerName(int userID) {
-    return kSharedRegister + std::to_string(userID);
-}
+std::string ShellLocalStorage::registerName() { return registerName(Interface::userID()); }
+std::string ShellLocalStorage::registerName(int userID) { return kSharedRegister + std::to_string(userID); }
 
-Json ShellLocalStorage::read(std::string_view key, Of whose) {
-    return shellRegister(whose).read(key);
-}
+Json ShellLocalStorage::read(std::string_view key, Of whose) { return shellRegister(whose).read(key); }
 
 bool ShellLocalStorage::write(std::string_view key, Json value, bool flush, Of whose) {
     StoredValues& values = shellRegister(whose);
@@ -46,13 +40,9 @@ bool ShellLocalStorage::write(std::string_view key, Json value, bool flush, Of w
     return !flush || values.flush();
 }
 
-void ShellLocalStorage::flush() {
-    shellRegister(Of::Player).flush();
-}
+void ShellLocalStorage::flush() { shellRegister(Of::Player).flush(); }
 
-void ShellLocalStorage::clear() {
-    shellRegister(Of::Player).clear();
-}
+void ShellLocalStorage::clear() { shellRegister(Of::Player).clear(); }
 
 void ShellLocalStorage::close() {
     if (playerRegister()) playerRegister()->flush();

@@ -10,9 +10,7 @@ static std::map<std::string, ShellMenus::Menu>& menusByKey() {
     return menus;
 }
 
-void ShellMenus::add(const std::string& key, Menu menu) {
-    menusByKey()[key] = std::move(menu);
-}
+void ShellMenus::add(const std::string& key, Menu menu) { menusByKey()[key] = std::move(menu); }
 
 const ShellMenus::Menu* ShellMenus::find(const std::string& key) {
     auto found = menusByKey().find(key);

@@ -185,9 +185,7 @@ bool ShellMessageHandler::receivedMessage(Message& message) {
 }
 
 // By now every handler of the connection has had the message.
-void ShellMessageHandler::tellFeatures(SocketEvent& event) {
-    ServerNews::tell(m_shell, *event.msg());
-}
+void ShellMessageHandler::tellFeatures(SocketEvent& event) { ServerNews::tell(m_shell, *event.msg()); }
 
 void ShellMessageHandler::sentMessage(Message& message) {
     if (m_fSendingQueue) return;

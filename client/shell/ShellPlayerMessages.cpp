@@ -93,9 +93,7 @@ void ShellMessageHandler::receivedGameChat(const GameChatNews& news) {
 }
 
 // The room shows no bubble of what the shell has taken care of.
-static void hideFromWorld(MessageBody& body) {
-    writeRecord(body, UserAction{0, 1});
-}
+static void hideFromWorld(MessageBody& body) { writeRecord(body, UserAction{0, 1}); }
 
 void ShellMessageHandler::receivedWhisperChat(Message& message) {
     const auto chat = readRecord<WhisperChat>(message);
@@ -111,9 +109,7 @@ void ShellMessageHandler::receivedInvite(Message& message) {
 
 // --- who is in the room ---
 
-static bool isMobile(const PersonInfo& person) {
-    return person.x == 0 && person.y == 0 && person.z == -1;
-}
+static bool isMobile(const PersonInfo& person) { return person.x == 0 && person.y == 0 && person.z == -1; }
 
 void ShellMessageHandler::receivedPeople(const PeopleList& people) {
     ShellPlayers::Users players, npcs, mobile;
@@ -190,8 +186,6 @@ void ShellMessageHandler::receivedBoardState(const BoardStateReply& news) {
     m_shell.onReceivedBoardState(news.userid, news.powerBar);
 }
 
-void ShellMessageHandler::receivedToken(const TokenNews& news) {
-    m_shell.onReceivedTokens(news.userid, news.tokens);
-}
+void ShellMessageHandler::receivedToken(const TokenNews& news) { m_shell.onReceivedTokens(news.userid, news.tokens); }
 
 }  // namespace zantalia

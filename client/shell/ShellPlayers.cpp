@@ -25,9 +25,7 @@ Roster& roster() {
     return roster;
 }
 
-bool holds(const ShellPlayers::Users& users, int userID) {
-    return std::ranges::count(users, userID);
-}
+bool holds(const ShellPlayers::Users& users, int userID) { return std::ranges::count(users, userID); }
 
 const PlayerReset::Entry kForgetRoster(&ShellPlayers::clear);
 
@@ -39,15 +37,9 @@ void ShellPlayers::clear() {
     roster().useridMe = me;
 }
 
-void ShellPlayers::setMyUserID(int userID) {
-    roster().useridMe = userID;
-}
-int ShellPlayers::useridMe() {
-    return roster().useridMe;
-}
-PlayerState& ShellPlayers::getMyState() {
-    return roster().myState;
-}
+void ShellPlayers::setMyUserID(int userID) { roster().useridMe = userID; }
+int ShellPlayers::useridMe() { return roster().useridMe; }
+PlayerState& ShellPlayers::getMyState() { return roster().myState; }
 
 // --- records ---
 
@@ -107,40 +99,24 @@ int ShellPlayers::getUserIDFromName(std::string_view name) {
 
 // --- blocks, which the friends cache keeps ---
 
-bool ShellPlayers::isBlocked(int userID) {
-    return CacheFriends::fMeBlocking(userID);
-}
-bool ShellPlayers::isPlayerBlockingMe(int userID) {
-    return CacheFriends::fBlockingMe(userID);
-}
-void ShellPlayers::blockPlayer(int userID, bool fBlock) {
-    CacheFriends::setBlock(userID, fBlock);
-}
-void ShellPlayers::setPlayerBlockingMe(int userID, bool fBlock) {
-    CacheFriends::setBlockingMe(userID, fBlock);
-}
+bool ShellPlayers::isBlocked(int userID) { return CacheFriends::fMeBlocking(userID); }
+bool ShellPlayers::isPlayerBlockingMe(int userID) { return CacheFriends::fBlockingMe(userID); }
+void ShellPlayers::blockPlayer(int userID, bool fBlock) { CacheFriends::setBlock(userID, fBlock); }
+void ShellPlayers::setPlayerBlockingMe(int userID, bool fBlock) { CacheFriends::setBlockingMe(userID, fBlock); }
 
 // --- friends ---
 
-Friend* ShellPlayers::getFriend(int userID) {
-    return CacheFriends::getFriend(userID);
-}
+Friend* ShellPlayers::getFriend(int userID) { return CacheFriends::getFriend(userID); }
 
-bool ShellPlayers::allows(int access, int userID) {
-    return Player::allows(access, isFriend(userID));
-}
+bool ShellPlayers::allows(int access, int userID) { return Player::allows(access, isFriend(userID)); }
 
 // --- the room ---
 
 bool ShellPlayers::isPlayerInRoom(int userID) {
     return holds(roster().playersInRoom, userID) || holds(roster().npcsInRoom, userID);
 }
-bool ShellPlayers::isMobilePlayer(int userID) {
-    return holds(roster().mobile, userID);
-}
-const ShellPlayers::Users& ShellPlayers::getPlayersInRoom() {
-    return roster().playersInRoom;
-}
+bool ShellPlayers::isMobilePlayer(int userID) { return holds(roster().mobile, userID); }
+const ShellPlayers::Users& ShellPlayers::getPlayersInRoom() { return roster().playersInRoom; }
 
 void ShellPlayers::setPlayersInRoom(Users players, Users npcs, Users mobile) {
     roster().playersInRoom = std::move(players);
@@ -150,9 +126,7 @@ void ShellPlayers::setPlayersInRoom(Users players, Users npcs, Users mobile) {
 
 // --- the group ---
 
-const ShellPlayers::Users& ShellPlayers::getGroup() {
-    return roster().group;
-}
+const ShellPlayers::Users& ShellPlayers::getGroup() { return roster().group; }
 
 void ShellPlayers::setGroup(const Users& users) {
     roster().group = users;
@@ -160,12 +134,8 @@ void ShellPlayers::setGroup(const Users& users) {
     if (roster().group.empty()) getMyState().m_boost->resetGroupBoost();
 }
 
-void ShellPlayers::addToGroup(int userID) {
-    roster().group.push_back(userID);
-}
-bool ShellPlayers::isPlayerInGroup(int userID) {
-    return holds(roster().group, userID);
-}
+void ShellPlayers::addToGroup(int userID) { roster().group.push_back(userID); }
+bool ShellPlayers::isPlayerInGroup(int userID) { return holds(roster().group, userID); }
 
 bool ShellPlayers::isGroupedWithMember() {
     return std::ranges::any_of(roster().group, [](int userID) {
@@ -176,18 +146,10 @@ bool ShellPlayers::isGroupedWithMember() {
 
 // --- live help ---
 
-int ShellPlayers::useridIAmHelping() {
-    return roster().useridIAmHelping;
-}
-void ShellPlayers::setUseridIAmHelping(int userID) {
-    roster().useridIAmHelping = userID;
-}
-int ShellPlayers::useridHelpingMe() {
-    return roster().useridHelpingMe;
-}
-void ShellPlayers::setUseridHelpingMe(int userID) {
-    roster().useridHelpingMe = userID;
-}
+int ShellPlayers::useridIAmHelping() { return roster().useridIAmHelping; }
+void ShellPlayers::setUseridIAmHelping(int userID) { roster().useridIAmHelping = userID; }
+int ShellPlayers::useridHelpingMe() { return roster().useridHelpingMe; }
+void ShellPlayers::setUseridHelpingMe(int userID) { roster().useridHelpingMe = userID; }
 Ref<Player> ShellPlayers::getPlayerHelpingMe() {
     return useridHelpingMe() > 0 ? getPlayer(useridHelpingMe()) : nullptr;
 }

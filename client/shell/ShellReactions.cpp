@@ -241,12 +241,14 @@ void Shell::onReceivedFollowMe(PlayerLocation location) {
     Place* place = location.getPlaceObject();
     int setting = getMe()->getFollowGroup();
     const bool fThere = Places::currentPlace() == place && m_world->getCurrentRoomOwner() == location.getPlaceOwner();
-    const char* refusal = !ShellPlayers::isGrouped()            ? "I'm not in a group"
-                          : !place                              ? "unknown place"
-                          : fThere                              ? "I'm already there"
-                          : place->isLocked()                   ? "place is locked"
-                          : setting == 0 || !location.canJoin() ? "cannot join"
-                                                                : nullptr;
+    const char* refusal =
+        !ShellPlayers::isGrouped() ? "I'm not in a group"
+        : !place                   ? "unknown place"
+        : fThere                   ? "I'm already there"
+        : place->isLocked()        ? "place is locked"
+        : setting == 0 || !location.canJoin()
+            ? "cannot join"
+            : nullptr;
     // They are all on the same way: he is asked once, and no more when they have gone on.
     const bool fAsked = !fThere && OpenQuestions::isOpen(OpenQuestions::Follow, whereOf(location));
     if (!fAsked) OpenQuestions::over(OpenQuestions::Follow);
@@ -261,9 +263,10 @@ void Shell::onReceivedFollowMe(PlayerLocation location) {
 void Shell::askToFollow(const PlayerLocation& location, int setting) {
     static constexpr int decideAfter = 10000;
     auto yes = DialogBase2::createDlbYes({this, [this, location] { gotoPlayerLocation(location); }});
-    MessageBoxOptions options = {.buttons = DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()},
-                                 .defaultButton = setting == 2 ? 0 : 1,
-                                 .defaultAfter = decideAfter};
+    MessageBoxOptions options = {
+        .buttons = DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()},
+        .defaultButton = setting == 2 ? 0 : 1,
+        .defaultAfter = decideAfter};
     const runtime::Weak<DialogMessageBox> box(m_msgBox->show(
         "Follow Group?", "Your group is moving to " + location.getPlaceName() + ". Do you want to follow?", options));
     OpenQuestions::add(OpenQuestions::Follow, whereOf(location), {this, [this, box] {

@@ -16,9 +16,7 @@ static Ref<LoaderProgressBar>& shellLoadingBar() {
     return bar;
 }
 
-Ref<Ksound> ShellResources::getSound(const std::string& file) {
-    return Ksound::mk("i/audio/" + file);
-}
+Ref<Ksound> ShellResources::getSound(const std::string& file) { return Ksound::mk("i/audio/" + file); }
 
 void ShellResources::playSound(const std::string& file) {
     Shell* shell = ShellSingleton::shell();
@@ -32,8 +30,8 @@ Ref<ImageLoadHelper> ShellResources::getExternalAsset(const std::string& url, Lo
         if (bar == LoadingBar::Shown) hideLoadingBar();
         onLoaded(loader.getContent(0));
     };
-    auto loader = runtime::make<ImageLoadHelper>(std::vector<std::string>{URLHelper::urlWithVersion(url)}, nullptr,
-                                                 ImageLoadHelper::Complete(receiver, done));
+    auto loader = runtime::make<ImageLoadHelper>(
+        std::vector<std::string>{URLHelper::urlWithVersion(url)}, nullptr, ImageLoadHelper::Complete(receiver, done));
     loader->load();
     return loader;
 }
@@ -58,9 +56,7 @@ void ShellResources::hideLoadingBar() {
     if (isLoadingBarVisible()) shellLoadingBar()->close();
 }
 
-bool ShellResources::isLoadingBarVisible() {
-    return shellLoadingBar() && shellLoadingBar()->parent();
-}
+bool ShellResources::isLoadingBarVisible() { return shellLoadingBar() && shellLoadingBar()->parent(); }
 
 void ShellResources::reset() {
     hideLoadingBar();

@@ -15,18 +15,10 @@
 
 namespace zantalia {
 
-Ref<Player> Shell::getMe() const {
-    return ShellPlayers::getMe();
-}
-int Shell::getNumTokens() const {
-    return ShellPlayers::getMyState().m_vesk;
-}
-std::optional<Date> Shell::getServerTime() const {
-    return m_msgHandler->getServerTime();
-}
-bool Shell::isGameWrapper() const {
-    return m_world->isGameWrapper();
-}
+Ref<Player> Shell::getMe() const { return ShellPlayers::getMe(); }
+int Shell::getNumTokens() const { return ShellPlayers::getMyState().m_vesk; }
+std::optional<Date> Shell::getServerTime() const { return m_msgHandler->getServerTime(); }
+bool Shell::isGameWrapper() const { return m_world->isGameWrapper(); }
 
 void Shell::reloadProfile(const std::string& tab) {
     if (!m_extras) return;
@@ -47,53 +39,29 @@ void Shell::enableProfile(bool fOn) {
     updateMiniProfiles();
 }
 
-void Shell::updateAlbum() {
-    m_ui->updateAlbum();
-}
-void Shell::updatePlayer() {
-    m_ui->updatePlayer(getMe().get());
-}
-void Shell::updateMenuGames() {
-    m_ui->updateLockedGames();
-}
-void Shell::closeMenus() {
-    m_ui->closeMenus();
-}
-void Shell::showChatPlayers(bool fShow) {
-    m_ui->showChatPlayers(fShow);
-}
-bool Shell::fChatPlayersHidden() {
-    return m_ui->fChatPlayersHidden();
-}
-void Shell::filterUserChat(const std::vector<int>& users) {
-    m_ui->filterUserChat(users);
-}
-void Shell::resetChatFilter() {
-    m_ui->resetChatFilter();
-}
+void Shell::updateAlbum() { m_ui->updateAlbum(); }
+void Shell::updatePlayer() { m_ui->updatePlayer(getMe().get()); }
+void Shell::updateMenuGames() { m_ui->updateLockedGames(); }
+void Shell::closeMenus() { m_ui->closeMenus(); }
+void Shell::showChatPlayers(bool fShow) { m_ui->showChatPlayers(fShow); }
+bool Shell::fChatPlayersHidden() { return m_ui->fChatPlayersHidden(); }
+void Shell::filterUserChat(const std::vector<int>& users) { m_ui->filterUserChat(users); }
+void Shell::resetChatFilter() { m_ui->resetChatFilter(); }
 
-void Shell::updateStackables() {
-    m_msgHandler->requestStackables();
-}
+void Shell::updateStackables() { m_msgHandler->requestStackables(); }
 void Shell::requestRoomFull(Long eventID, int placeID, int ownerID, RoomFullFunction callback) {
     m_msgHandler->requestRoomFull(eventID, placeID, ownerID, std::move(callback));
 }
 void Shell::triggerIntroCharmParty() {
     if (WorldClientInterface* room = m_world->worldInterface()) room->triggerIntroCharmParty();
 }
-bool Shell::hasInviteFromCrew(int crewID) {
-    return m_crewInviteManager->hasInviteFromCrew(crewID);
-}
+bool Shell::hasInviteFromCrew(int crewID) { return m_crewInviteManager->hasInviteFromCrew(crewID); }
 
 void Shell::sendQuestEvent(const std::string& action, const std::string& details) {
     m_msgHandler->sendQuestEvent(action, details);
 }
-void Shell::showQuestHint(const std::string& hint) {
-    m_questHint->show(hint);
-}
-void Shell::updateQuestHint() {
-    m_questHint->update();
-}
+void Shell::showQuestHint(const std::string& hint) { m_questHint->show(hint); }
+void Shell::updateQuestHint() { m_questHint->update(); }
 
 void Shell::changeLocale(const std::string& locale) {
     if (locale.empty() || locale == GlobalStringResources::getLocale()) return m_ui->changeLocale(locale);
@@ -114,8 +82,6 @@ void Shell::pingServer() {
     });
 }
 
-bool Shell::doCheat(const std::string& text) {
-    return ShellCheats::doCheat(text);
-}
+bool Shell::doCheat(const std::string& text) { return ShellCheats::doCheat(text); }
 
 }  // namespace zantalia

@@ -33,13 +33,9 @@ void ShellSettings::initialize() {
     shellSettings() = std::make_unique<ShellSettings>(text, Props::Shell::stEnvForSettings());
 }
 
-ShellSettings* ShellSettings::getInstance() {
-    return shellSettings().get();
-}
+ShellSettings* ShellSettings::getInstance() { return shellSettings().get(); }
 
-void ShellSettings::reset() {
-    shellSettings().reset();
-}
+void ShellSettings::reset() { shellSettings().reset(); }
 
 // Whole sections of the environment take the place of the default ones: nothing is merged inside a section.
 ShellSettings::ShellSettings(const Xml& settings, const std::string& environment) : xml_(Xml::make("settings")) {
@@ -75,13 +71,9 @@ bool ShellSettings::gemChoiceShowFree() const {
     return Plat::current().fShowFreeGems() && getGemsMenuXML()["showFree"] != "false";
 }
 
-bool ShellSettings::gemChoiceShowFreeCount() const {
-    return getGemsMenuXML().child("topAd")["provider"] == "jsonFeed";
-}
+bool ShellSettings::gemChoiceShowFreeCount() const { return getGemsMenuXML().child("topAd")["provider"] == "jsonFeed"; }
 
-bool ShellSettings::isAudioEnabled() const {
-    return WorldSounds::enabled();
-}
+bool ShellSettings::isAudioEnabled() const { return WorldSounds::enabled(); }
 
 void ShellSettings::setCountry(const std::string& code) {
     country_ = code;

@@ -42,24 +42,18 @@ void ShellMessageHandler::receivedComments(const CommentOwners& news) {
     readComments();
 }
 
-void ShellMessageHandler::readComments() {
-    keep(MsgTag::kTagMessageMarkCommentsRead);
-}
+void ShellMessageHandler::readComments() { keep(MsgTag::kTagMessageMarkCommentsRead); }
 
 void ShellMessageHandler::sendPing(int source, Callback<void(int)> callback) {
     m_pingCallback = std::move(callback);
     report(MsgTag::kTagMessagePing, PingReply{source});
 }
 
-void ShellMessageHandler::receivedPing(const PingReply& news) {
-    m_pingCallback(news.source);
-}
+void ShellMessageHandler::receivedPing(const PingReply& news) { m_pingCallback(news.source); }
 
 // --- friends and blocks ---
 
-void ShellMessageHandler::dropFriend(int userID) {
-    keep(MsgTag::kTagMessageDropFriend, DropFriend{userID});
-}
+void ShellMessageHandler::dropFriend(int userID) { keep(MsgTag::kTagMessageDropFriend, DropFriend{userID}); }
 
 void ShellMessageHandler::receivedRelationship(const RelationshipReply& news) {
     for (const auto& [user, blocked] : news.blocks) {
@@ -104,8 +98,8 @@ bool ShellMessageHandler::sendInstanceFriendAsk(int userID) {
 }
 
 bool ShellMessageHandler::sendInstantFriendResponse(int asker, bool fAccept) {
-    return m_shell.getWorld().town().answer(MsgTag::kTagMessageInstantFriendResponse,
-                                            InstantFriendResponseReply{asker, fAccept}, fAccept);
+    return m_shell.getWorld().town().answer(
+        MsgTag::kTagMessageInstantFriendResponse, InstantFriendResponseReply{asker, fAccept}, fAccept);
 }
 
 void ShellMessageHandler::receivedInstantFriendAsk(const InstantFriendAskReply& news) {
@@ -126,24 +120,24 @@ static runtime::Ref<runtime::DisplayObject> friendsIcon() {
 }
 
 void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
-    auto yes =
-        DialogBase2::createDlbYes({this, [this, asker, name] {
-                                       if (!ShellPlayers::isPlayerInRoom(asker)) {
-                                           m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.left", name));
-                                           return;
-                                       }
-                                       if (!sendInstantFriendResponse(asker, true)) {
-                                           Delayer::nextFrame(
-                                               {this, [this, asker, name] { askInstantFriend(asker, name); }});
-                                           return;
-                                       }
-                                       m_shell.updateOnlineFriend(asker, true, true);
-                                   }});
+    auto yes = DialogBase2::createDlbYes(
+        {this, [this, asker, name] {
+             if (!ShellPlayers::isPlayerInRoom(asker)) {
+                 m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.left", name));
+                 return;
+             }
+             if (!sendInstantFriendResponse(asker, true)) {
+                 Delayer::nextFrame({this, [this, asker, name] { askInstantFriend(asker, name); }});
+                 return;
+             }
+             m_shell.updateOnlineFriend(asker, true, true);
+         }});
     auto no = DialogBase2::createDlbNo({this, [this, asker] { (void)sendInstantFriendResponse(asker, false); }});
     OpenQuestions::over(OpenQuestions::Friend, asker);  // he asks once more
     ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
-    DialogMessageBox* box = boxes.showHtml({friendsIcon(), 8, LS("shell.friend.instant")}, LS("shell.friend.ask", name),
-                                           {.buttons = DialogBase2::Dlbs{yes, no}, .fStays = true});
+    DialogMessageBox* box = boxes.showHtml(
+        {friendsIcon(), 8, LS("shell.friend.instant")}, LS("shell.friend.ask", name),
+        {.buttons = DialogBase2::Dlbs{yes, no}, .fStays = true});
     box->setName(std::to_string(asker));
     boxes.belongsTo(OpenQuestions::Friend, asker, *box);
 }
@@ -156,10 +150,12 @@ void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendRespo
         if (status == Kserror::Success) return m_shell.updateOnlineFriend(userID, true, true);
         return Output::trace("ERROR: accepted true but not success?");
     }
-    const char* key = status == Kserror::Blocked                 ? "shell.friend.block.1"
-                      : status == Kserror::InsufficientPrivilege ? "shell.friend.perm"
-                      : status == Kserror::TooLate               ? "shell.friend.left"
-                                                                 : nullptr;
+    const char* key =
+        status == Kserror::Blocked                 ? "shell.friend.block.1"
+        : status == Kserror::InsufficientPrivilege ? "shell.friend.perm"
+        : status == Kserror::TooLate
+            ? "shell.friend.left"
+            : nullptr;
     if (key) {
         m_shell.showPopup(LS("shell.friend.instant"), LS(key, ShellPlayers::getPlayerName(userID)));
     } else if (!(status == Kserror::Success)) {
@@ -177,13 +173,9 @@ bool ShellMessageHandler::replyToInvite(const GroupInvite& invite, bool fAccept)
     return answer(MsgTag::kTagMessageJoinGroup, invite.answer(fAccept), fAccept);
 }
 
-void ShellMessageHandler::requestGroup() {
-    ask(MsgTag::kTagMessageGroup);
-}
+void ShellMessageHandler::requestGroup() { ask(MsgTag::kTagMessageGroup); }
 
-void ShellMessageHandler::leaveGroup() {
-    keep(MsgTag::kTagMessageLeaveGroup);
-}
+void ShellMessageHandler::leaveGroup() { keep(MsgTag::kTagMessageLeaveGroup); }
 
 void ShellMessageHandler::receivedJoinReply(const GroupNews& news) {
     if (!news.fJoin) return OpenQuestions::over(OpenQuestions::Group, news.userid);  // without a group
@@ -212,14 +204,14 @@ void ShellMessageHandler::receivedLeaveGroup() {
 void ShellMessageHandler::requestLocation(int userID) {
     Ref<Cancellable>& timer = m_locationTimers[userID];
     if (timer) timer->cancel();
-    timer = Delayer::call(kLocationTimeout, {this, [this, userID] {
-                                                 Output::trace("Nobody says where " + std::to_string(userID) + " is");
-                                                 m_locationTimers.erase(userID);
-                                                 PlayerLocation location(userID, PlayerLocation::kOffline,
-                                                                         "Unable to locate");
-                                                 location.setCanJoin(false);
-                                                 m_shell.onReceivedLocation(location);
-                                             }});
+    timer = Delayer::call(
+        kLocationTimeout, {this, [this, userID] {
+                               Output::trace("Nobody says where " + std::to_string(userID) + " is");
+                               m_locationTimers.erase(userID);
+                               PlayerLocation location(userID, PlayerLocation::kOffline, "Unable to locate");
+                               location.setCanJoin(false);
+                               m_shell.onReceivedLocation(location);
+                           }});
     // Later, the answer would help nobody: it does not wait for a connection.
     report(MsgTag::kTagMessageGetLocation, AboutUser{userID});
 }
@@ -287,18 +279,22 @@ void ShellMessageHandler::receivedAcceptCrew(const AcceptCrewReply& news) {
     }
     if (userID == m_userID) {
         m_shell.getCrewInviteManager().remove(news.crewid);
-        const char* why = status == Kserror::AlreadyHas              ? "shell.crew.refused.has"
-                          : status == Kserror::InsufficientPrivilege ? "shell.crew.refused.right"
-                          : status == Kserror::Full                  ? "shell.crew.refused.full"
-                                                                     : "shell.crew.refused.no";
+        const char* why =
+            status == Kserror::AlreadyHas              ? "shell.crew.refused.has"
+            : status == Kserror::InsufficientPrivilege ? "shell.crew.refused.right"
+            : status == Kserror::Full
+                ? "shell.crew.refused.full"
+                : "shell.crew.refused.no";
         m_shell.showPopup(LS("shell.crew.refused"), LS(why));
         return;
     }
-    const char* key = status == Kserror::AlreadyHas              ? "shell.crew04"
-                      : status == Kserror::InsufficientPrivilege ? "shell.crew05"
-                      : status == Kserror::Full                  ? "shell.crew06"
-                      : status == Kserror::NoJoining             ? "shell.crew07"
-                                                                 : nullptr;
+    const char* key =
+        status == Kserror::AlreadyHas              ? "shell.crew04"
+        : status == Kserror::InsufficientPrivilege ? "shell.crew05"
+        : status == Kserror::Full                  ? "shell.crew06"
+        : status == Kserror::NoJoining
+            ? "shell.crew07"
+            : nullptr;
     if (key) m_shell.showPopup(LS("shell.crew03", name), LS(key, name));
 }
 

@@ -26,9 +26,7 @@ namespace zantalia {
 static constexpr int kLoveHotelPlace = 201;
 
 // Homes that are drawn anew have a room of their own; the player may have chosen it.
-static bool prefersGpuCondo() {
-    return SharedObjectHelper::readBoolean("condo_gpu");
-}
+static bool prefersGpuCondo() { return SharedObjectHelper::readBoolean("condo_gpu"); }
 
 bool Shell::gotoPlace(PlaceRequest request) {
     GoogleTrack::track("GoToPlace_" + request.room);
@@ -59,11 +57,11 @@ bool Shell::mustConfirmLeaving(const PlaceRequest& request) {
     Ref<Place> place = Places::currentPlace();
     Player* me = Pcache::playerMe();
     if (!place || !me || !me->fInBingoGame || !place->getName().starts_with(Place::kPlaceBingo2)) return false;
-    ask(LS("bingo.leave_title"), LS("bingo.leave_warning"), {this, [this, request] {
-                                                                 if (Player* player = Pcache::playerMe())
-                                                                     player->fInBingoGame = false;
-                                                                 gotoPlace(request);
-                                                             }});
+    ask(LS("bingo.leave_title"), LS("bingo.leave_warning"),
+        {this, [this, request] {
+             if (Player* player = Pcache::playerMe()) player->fInBingoGame = false;
+             gotoPlace(request);
+         }});
     return true;
 }
 
@@ -177,8 +175,9 @@ Shell::Rule Shell::checkPlace(PlaceRequest& request) {
 }
 
 void Shell::park(const Place& place, const PlaceRequest& request) {
-    m_pendingPlaceRequest = PlayerLocation(request.gotoUser, request.room, place.getDisplayName().toString(),
-                                           request.owner, 0, request.details, request.party);
+    m_pendingPlaceRequest = PlayerLocation(
+        request.gotoUser, request.room, place.getDisplayName().toString(), request.owner, 0, request.details,
+        request.party);
 }
 
 Shell::Rule Shell::checkLock(const Place& place, const PlaceRequest& request) {
@@ -313,14 +312,15 @@ bool Shell::gotoPlayerLocation(const PlayerLocation& location, bool fChangedServ
         return false;
     }
     const Game* game = location.getGame();
-    return gotoPlace({.room = location.getPlace(),
-                      .game = game ? game->getName() : "",
-                      .owner = game ? 0 : location.getPlaceOwner(),
-                      .details = location.getDetails(),
-                      .fChangeServer = fChangedServer,
-                      .gotoUser = location.getPartyID() ? 0 : location.getUserID(),
-                      .fGoingToHelp = fGoingToHelp,
-                      .party = game ? std::nullopt : location.getPartyID()});
+    return gotoPlace(
+        {.room = location.getPlace(),
+         .game = game ? game->getName() : "",
+         .owner = game ? 0 : location.getPlaceOwner(),
+         .details = location.getDetails(),
+         .fChangeServer = fChangedServer,
+         .gotoUser = location.getPartyID() ? 0 : location.getUserID(),
+         .fGoingToHelp = fGoingToHelp,
+         .party = game ? std::nullopt : location.getPartyID()});
 }
 
 void Shell::gotoNpc(int userID) {

@@ -77,9 +77,9 @@ void Shell::offerUnlockItem(Place& place, const PlayerLocation& wish) {
         }
         const DialogBase2::Dlbs buttons = {
             make<Dlb>(LS("shell.place.unlock.upsell"), Dlb::Function(this, [this] { showDialog("paymentUpsell"); })),
-            make<Dlb>(LS("shell.place.unlock.buy"),
-                      Dlb::Function(this, [this, item, door, wish] { buyUnlockItem(*item, door, wish); }), true, -1,
-                      true),
+            make<Dlb>(
+                LS("shell.place.unlock.buy"),
+                Dlb::Function(this, [this, item, door, wish] { buyUnlockItem(*item, door, wish); }), true, -1, true),
             DialogBase2::createDlbClose()};
         make<DialogMessageBox>(title, LS("shell.place.lock.buy2", item->getName()), buttons, 360)->showModal();
     };

@@ -50,8 +50,9 @@ void ShellWorld::load(const std::string& experiment) {
     int owner = 0;
     RoomDetails details;
     m_start = experiment.empty() && !Kenv::current().fTollimar() ? storedStart()
-              : Kenv::current().fTollimar()                      ? startRequest("tollimar_lobby")
-                                                                 : startRequest(ShellSettings::defaultRoom());
+              : Kenv::current().fTollimar()
+                  ? startRequest("tollimar_lobby")
+                  : startRequest(ShellSettings::defaultRoom());
     readLaunchParameters(experiment, room, owner, details);
     if (!room.empty()) m_start = startRequest(room, owner, details);
     m_room = m_start;
@@ -280,9 +281,7 @@ void ShellWorld::removeBitmap() {
 
 // --- the world client's commands ---
 
-void ShellWorld::sendMessage(Message& message) {
-    m_shell.getMessageHandler().sendMessage2(message);
-}
+void ShellWorld::sendMessage(Message& message) { m_shell.getMessageHandler().sendMessage2(message); }
 
 void ShellWorld::receiveMessage(Message& message) {
     if (!ShellConnection::isForShell(message.getTag())) return;
@@ -290,9 +289,7 @@ void ShellWorld::receiveMessage(Message& message) {
     m_shell.getUI().receivedTownMessage(message);
 }
 
-void ShellWorld::gotoRoom(const RoomRequest& request) {
-    m_shell.gotoPlace(request.toPlaceRequest());
-}
+void ShellWorld::gotoRoom(const RoomRequest& request) { m_shell.gotoPlace(request.toPlaceRequest()); }
 
 void ShellWorld::updateUI(const Ref<RoomUISettings>& settings) {
     m_settings = settings;
@@ -308,16 +305,10 @@ void ShellWorld::miniQuestItem(const std::string& imageURL, const std::string& n
     m_shell.getUI().addMiniTab(imageURL, name);
 }
 
-bool ShellWorld::isRoomFree() const {
-    return m_shell.getUI().isRoomFree();
-}
+bool ShellWorld::isRoomFree() const { return m_shell.getUI().isRoomFree(); }
 
-void ShellWorld::hideTopBar(bool fHide) {
-    m_shell.getUI().showTopBar(!fHide);
-}
+void ShellWorld::hideTopBar(bool fHide) { m_shell.getUI().showTopBar(!fHide); }
 
-void ShellWorld::setGame(const std::string& game) {
-    m_shell.setCurrentPlace(game, getCurrentRoom(), 0);
-}
+void ShellWorld::setGame(const std::string& game) { m_shell.setCurrentPlace(game, getCurrentRoom(), 0); }
 
 }  // namespace zantalia

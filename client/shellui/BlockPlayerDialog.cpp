@@ -58,9 +58,9 @@ BlockPlayerDialog::BlockPlayerDialog(const About& about, Function functionAction
     background->setWidth(x);
     background->setHeight(kTop + kEntryHeight + kMargin);
     background->setColorTransform({.alpha = 2});  // drawn half clear, for other places
-    auto title = TextHelper::buildDialogText(LS("shell.block.title", player_->getName()),
-                                             TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1,
-                                             int(x) - 50);
+    auto title = TextHelper::buildDialogText(
+        LS("shell.block.title", player_->getName()), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream),
+        std::nullopt, 1, int(x) - 50);
     title->setMouseEnabled(false);
     title->setPosition(kMargin + 4, 5);
     addChild(title);
@@ -111,9 +111,9 @@ Ref<Sprite> BlockPlayerDialog::makeEntry(const Entry& entry) {
 
     const Ref<Kbutton> look = Kbutton::Small()->clone();
     look->textformat->size = 12;
-    auto button =
-        make<SpriteButtonText>(look, LString(entry.label),
-                               Btncontrol::Function(this, [this, action = entry.action] { onAction(action); }), 90);
+    auto button = make<SpriteButtonText>(
+        look, LString(entry.label), Btncontrol::Function(this, [this, action = entry.action] { onAction(action); }),
+        90);
     button->setPosition((kEntryWidth - button->width()) / 2, 131);
     content->addChild(button);
     if (!entry.fEnabled) {

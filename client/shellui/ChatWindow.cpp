@@ -9,20 +9,19 @@ namespace zantalia {
 
 using namespace runtime;
 
-static std::string chatModuleAddress() {
-    return Interface::cdnPathOffset() + "games/info/chatmodule";
-}
+static std::string chatModuleAddress() { return Interface::cdnPathOffset() + "games/info/chatmodule"; }
 
 ChatWindow::ChatWindow() : fFailed_(!ComponentFactory::isRegistered(chatModuleAddress())) {}
 
 void ChatWindow::load(Loaded onLoaded) {
     loaded_ = std::move(onLoaded);
     if (fFailed_) return;
-    ComponentFactory::createComponent(chatModuleAddress(), nullptr, {this, &ChatWindow::onLoaded}, nullptr,
-                                      {this, [this] {
-                                           fFailed_ = true;
-                                           waiting_.clear();
-                                       }});
+    ComponentFactory::createComponent(
+        chatModuleAddress(), nullptr, {this, &ChatWindow::onLoaded}, nullptr,
+        {this, [this] {
+             fFailed_ = true;
+             waiting_.clear();
+         }});
 }
 
 void ChatWindow::unload() {

@@ -22,10 +22,11 @@ static DialogRows invitationTitle() {
 
 DialogCrewInvite::DialogCrewInvite(int crewID, const std::string& crewName, const std::string& inviter,
                                    Function callback)
-    : DialogMessageBox(invitationTitle(),
-                       FS(LS("shell.crew.invite1", inviter, crewName).toString() +
-                          LS(callback ? "shell.crew.invite3" : "shell.crew.invite2").toString()),
-                       Dlbs{make<Dlb>(LS(callback ? "shell.crew.later" : "shell.crew.check"))}, 310, true) {
+    : DialogMessageBox(
+          invitationTitle(),
+          FS(LS("shell.crew.invite1", inviter, crewName).toString() +
+             LS(callback ? "shell.crew.invite3" : "shell.crew.invite2").toString()),
+          Dlbs{make<Dlb>(LS(callback ? "shell.crew.later" : "shell.crew.check"))}, 310, true) {
     const auto answer = std::make_shared<Answer>(kClose);
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [crewID, answer, fLater = bool(callback)] {
         *answer = kSave;
@@ -40,13 +41,13 @@ DialogCrewJoin::DialogCrewJoin(const std::string& inviter, const std::string& cr
     auto back = addChild(ArtLibrary::create("Crew_Invite_Background"));
     back->setX(-kBorder);
     back->setWidth(kWidth + 2 * kBorder);
-    auto words = addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream),
-                                                         LS("shell.crew.invite", inviter, crewName), kInner));
+    auto words = addChild(TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream), LS("shell.crew.invite", inviter, crewName), kInner));
     words->setTouchable(false);
     words->setPosition((kWidth - kInner) / 2, 28);
-    auto join = addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("shell.crew.join"),
-                                                Btncontrol::Function(this, [this] { dispatchEvent(Event(JOIN)); }),
-                                                kInner, kButtonHeight));
+    auto join = addChild(make<SpriteButtonText>(
+        Kbutton::Positive(), LS("shell.crew.join"), Btncontrol::Function(this, [this] { dispatchEvent(Event(JOIN)); }),
+        kInner, kButtonHeight));
     join->setName("joinCrewButton");
     join->setPosition((kWidth - join->width()) / 2, words->y() + words->height() + 8);
     auto close = addChild(make<SpriteButton>(

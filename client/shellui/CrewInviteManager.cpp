@@ -69,8 +69,8 @@ bool CrewInviteManager::showCrewJoinDialog(int crewID, bool isCondo) {
         invite->dlg = make<DialogCrewJoin>(ShellPlayers::getPlayerName(invite->inviter), invite->crewName);
         invite->dlg->listen(DialogCrewJoin::JOIN, this, [this, crewID] { join(crewID); });
     }
-    invite->dlg->setPosition(ShellSettings::kCrewInviteX,
-                             isCondo ? ShellSettings::kCrewInviteYInRoom : ShellSettings::kCrewInviteY);
+    invite->dlg->setPosition(
+        ShellSettings::kCrewInviteX, isCondo ? ShellSettings::kCrewInviteYInRoom : ShellSettings::kCrewInviteY);
     stage2d()->addChild(invite->dlg);
     invite->fInRoom = isCondo;
     invite->dlg->setVisible(!isCondo || shell_.getUI().isRoomFree());
@@ -106,24 +106,26 @@ bool CrewInviteManager::joinedCrew(int crew) {
     const auto share = [joined = *invite] { shareJoinedCrew(joined); };
     const bool fConnected = SocialHelper::isConnected();
     const DialogBase2::Dlbs buttons =
-        fConnected ? DialogBase2::Dlbs{make<Dlb>(LS("shell.crew.share"), Dlb::Function(this, share)),
-                                       DialogBase2::createDlbNegative(LS("shell.crew.nothanks"))}
-                   : DialogBase2::Dlbs{make<Dlb>(LS("shell.crew.view"), Dlb::Function(this, view)),
-                                       DialogBase2::createDlbClose()};
-    shell_.showPopup(LS("shell.crew.congrats"),
-                     LS(fConnected ? "shell.crew.welcome.social" : "shell.crew.welcome", invite->crewName), 0, 0,
-                     buttons);
+        fConnected
+            ? DialogBase2::Dlbs{make<Dlb>(LS("shell.crew.share"), Dlb::Function(this, share)),
+                                DialogBase2::createDlbNegative(LS("shell.crew.nothanks"))}
+            : DialogBase2::Dlbs{
+                  make<Dlb>(LS("shell.crew.view"), Dlb::Function(this, view)), DialogBase2::createDlbClose()};
+    shell_.showPopup(
+        LS("shell.crew.congrats"),
+        LS(fConnected ? "shell.crew.welcome.social" : "shell.crew.welcome", invite->crewName), 0, 0, buttons);
     removeAll();
     return true;
 }
 
 void CrewInviteManager::shareJoinedCrew(const CrewInvite& invite) {
     Player& me = *Pcache::playerMe();
-    SocialHelper::publishTouch({.trackingTag = "joinedCrew",
-                                .stTitle = LS("share.facebook.crewtitle", me.getLongName(), invite.crewName).toString(),
-                                .stDescription = LS("share.facebook.crewdesc", invite.crewName).toString(),
-                                .linkArgs = SocialHelper::linkToProfile(invite.crewID),
-                                .imgUrl = me.getImageUrl()});
+    SocialHelper::publishTouch(
+        {.trackingTag = "joinedCrew",
+         .stTitle = LS("share.facebook.crewtitle", me.getLongName(), invite.crewName).toString(),
+         .stDescription = LS("share.facebook.crewdesc", invite.crewName).toString(),
+         .linkArgs = SocialHelper::linkToProfile(invite.crewID),
+         .imgUrl = me.getImageUrl()});
 }
 
 }  // namespace zantalia

@@ -26,9 +26,9 @@ static void showReportNotice(const FString& title, const FString& text, int widt
 }
 
 DialogReportUser::DialogReportUser(int userid, std::string stName, Function functionReport, const std::string& text)
-    : DialogBase2(kReportWidth, kReportHeight,
-                  {make<Dlb>(LS("profile.button.send_report"), nullptr, false), createDlbCancel()},
-                  LS("profile.report_user.dialog.title", stName), {.fEnableAutoDialogScaling = true}),
+    : DialogBase2(
+          kReportWidth, kReportHeight, {make<Dlb>(LS("profile.button.send_report"), nullptr, false), createDlbCancel()},
+          LS("profile.report_user.dialog.title", stName), {.fEnableAutoDialogScaling = true}),
       userid_(userid),
       name_(std::move(stName)),
       function_(std::move(functionReport)),
@@ -53,8 +53,8 @@ DialogReportUser::DialogReportUser(int userid, std::string stName, Function func
         {&Kreportcat::ViolentThreat, "profile.report_user.dialog.category_violence_1"},
         {&Kreportcat::Criminal, "profile.report_user.dialog.category_criminal_1"}};
     for (const auto& [category, key] : categories) {
-        auto radio = make<SpriteRadio>(Kradio::Standard(), LString(key), heading.color, false, nullptr,
-                                       Value(category->value()));
+        auto radio = make<SpriteRadio>(
+            Kradio::Standard(), LString(key), heading.color, false, nullptr, Value(category->value()));
         categories_->addToGroup(radio);
         put(radio, 5);
     }
@@ -70,8 +70,8 @@ void DialogReportUser::showCode() {
 void DialogReportUser::send() {
     const int chosen = categories_->getSelectedIndex();
     if (chosen < 0) {
-        return showReportNotice(LS("profile.report_user.dialog.title", name_),
-                                LS("profile.report_user.dialog.select_category"), 425);
+        return showReportNotice(
+            LS("profile.report_user.dialog.title", name_), LS("profile.report_user.dialog.select_category"), 425);
     }
     function_(userid_, text_->text(), Kreportcat::fromValue(chosen + 1));
     showReportNotice(LS("profile.report_user.dialog_confirmation.title"),

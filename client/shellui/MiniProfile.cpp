@@ -64,11 +64,11 @@ MiniProfile::MiniProfile(Ref<Player> player, bool fFriendBar, bool fIsOnPublicTa
 MiniProfile::~MiniProfile() = default;
 
 Ref<MiniProfileItem> MiniProfile::item(const char* icon, const char* key, const char* event, int groupType) {
-    return make<MiniProfileItem>(ArtLibrary::create(icon), LString(key),
-                                 MiniProfileItem::Handler(this, [this, event, groupType] {
-                                     raise(event, groupType);
-                                     if (!ServerLine::isJustRefused()) close();
-                                 }));
+    return make<MiniProfileItem>(
+        ArtLibrary::create(icon), LString(key), MiniProfileItem::Handler(this, [this, event, groupType] {
+            raise(event, groupType);
+            if (!ServerLine::isJustRefused()) close();
+        }));
 }
 
 Ref<MiniProfileItem> MiniProfile::page(const char* icon, const char* key, const char* tab) {
@@ -78,12 +78,8 @@ Ref<MiniProfileItem> MiniProfile::page(const char* icon, const char* key, const 
                                  }));
 }
 
-int MiniProfile::getUserID() const {
-    return player_->getUserID();
-}
-std::string MiniProfile::getName() const {
-    return player_->getName();
-}
+int MiniProfile::getUserID() const { return player_->getUserID(); }
+std::string MiniProfile::getName() const { return player_->getName(); }
 
 // --- coming and going ---
 
@@ -174,20 +170,18 @@ void MiniProfile::enableProfile(bool fOn) {
     crew_->enable(fOn);
 }
 
-void MiniProfile::enableCrewInvite(bool) {
-    rebuild();
-}
+void MiniProfile::enableCrewInvite(bool) { rebuild(); }
 
 // --- layout ---
 
 Ref<MiniProfileItem> MiniProfile::extraItem(const Extra& extra) {
-    return make<MiniProfileItem>(ArtLibrary::create(extra.icon), LS(extra.key),
-                                 MiniProfileItem::Handler(this, [this, &extra] {
-                                     const Ref<Player> player = player_;
-                                     const auto act = extra.act;
-                                     close();  // and with it what is captured here
-                                     act(*player);
-                                 }));
+    return make<MiniProfileItem>(
+        ArtLibrary::create(extra.icon), LS(extra.key), MiniProfileItem::Handler(this, [this, &extra] {
+            const Ref<Player> player = player_;
+            const auto act = extra.act;
+            close();  // and with it what is captured here
+            act(*player);
+        }));
 }
 
 void MiniProfile::askForCrew() {

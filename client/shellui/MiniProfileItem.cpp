@@ -20,13 +20,14 @@ static constexpr double kHeadRadius = 24.5, kCompactRadius = 16;
 
 MiniProfileItem::MiniProfileItem(const Ref<DisplayObject>& icon, const FString& label, Handler handler,
                                  const FString& tip)
-    : button_(addChild(make<TileButton>(icon,
-                                        Btncontrol::Function(this,
-                                                             [this](MouseEvent& event) {
-                                                                 event.stopPropagation();
-                                                                 handler_();
-                                                             }),
-                                        kTile))),
+    : button_(addChild(make<TileButton>(
+          icon,
+          Btncontrol::Function(this,
+                               [this](MouseEvent& event) {
+                                   event.stopPropagation();
+                                   handler_();
+                               }),
+          kTile))),
       label_(make<LocaleTextField>()),
       handler_(std::move(handler)),
       tip_(tip == FString::Empty ? label : tip) {
@@ -95,9 +96,9 @@ MiniProfileItemPlayer::MiniProfileItemPlayer(const Ref<Player>& player, MiniProf
 
 void MiniProfileItemPlayer::update(const Ref<Player>& player) {
     if (name_) name_->removeFromParent();
-    name_ =
-        addChild(make<SpritePlayerName>(int(player->nameIconId), player->getName(), player->isPlatinum,
-                                        TextFormat{.font = Klocalefont::BLACK, .size = 18, .color = Colors::Cream}));
+    name_ = addChild(make<SpritePlayerName>(
+        int(player->nameIconId), player->getName(), player->isPlatinum,
+        TextFormat{.font = Klocalefont::BLACK, .size = 18, .color = Colors::Cream}));
     name_->setTouchable(false);
     FString level = LS("shell.miniprofile.level", std::min(int(player->level), ShellSettings::kMaxLevelCap));
     if (const std::string floor = player->getFloor(); !floor.empty()) level = FS(level.toString() + ", " + floor);

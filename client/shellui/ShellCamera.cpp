@@ -39,11 +39,12 @@ static int currentPlaceID() {
 
 ShellCamera::ShellCamera(Shell& shell)
     : shell_(shell),
-      button_(make<CameraButton>(Btncontrol::Function(this,
-                                                      [this](MouseEvent& event) {
-                                                          event.stopPropagation();
-                                                          onClickCamera();
-                                                      }))),
+      button_(make<CameraButton>(Btncontrol::Function(
+          this,
+          [this](MouseEvent& event) {
+              event.stopPropagation();
+              onClickCamera();
+          }))),
       viewer_(make<Sprite>()) {
     setName("camera");
     setMouseEnabled(false);
@@ -87,8 +88,9 @@ void ShellCamera::activate() {
     viewer_->setScale(1);
     stage2d()->addChild(viewer_);
     // No finger is there yet: the frame waits in the middle.
-    aim(Plat::current().fSupportsTouchInput() ? Point{stage2d()->width(), stage2d()->height()} * 0.5
-                                              : Point{stage2d()->mouseX(), stage2d()->mouseY()});
+    aim(Plat::current().fSupportsTouchInput()
+            ? Point{stage2d()->width(), stage2d()->height()} * 0.5
+            : Point{stage2d()->mouseX(), stage2d()->mouseY()});
     // Whatever is on the screen can be taken.
     const auto fPicture = [this](const DisplayObject& pressed) { return !button_->contains(&pressed); };
     hand_ = make<InHand>(InHand::Function(this, &ShellCamera::aim), InHand::Function(this, &ShellCamera::onTakePicture),
@@ -144,10 +146,11 @@ Ref<Bitmap> ShellCamera::develop(const Rect& part) const {
     PixelTools::draw(*pixels, shell_, Matrix::scaling(s, s) * Matrix::translation(-part.x, -part.y));
     const Ref<DisplayObject> mark = mark_ ? mark_ : ArtLibrary::create(KlogoWorld::watermark.art());
     const Rect size = mark->localBounds();
-    PixelTools::draw(*pixels, *mark,
-                     Matrix::translation(kPictureWidth * s - kMarkRight - size.right() * s,
-                                         kPictureHeight * s - kMarkBottom - size.bottom() * s) *
-                         Matrix::scaling(s, s));
+    PixelTools::draw(
+        *pixels, *mark,
+        Matrix::translation(
+            kPictureWidth * s - kMarkRight - size.right() * s, kPictureHeight * s - kMarkBottom - size.bottom() * s) *
+            Matrix::scaling(s, s));
     return make<Bitmap>(pixels, true);
 }
 
@@ -161,14 +164,14 @@ void ShellCamera::blink(const Rect& part) {
     flash_ = Delayer::call(kBlinkTime, {this, [this] {
                                             flash_.reset();
                                             drawViewer(kPictureWidth, kPictureHeight);
-                                            shrink_ = make<ValueTween>(ValueTween::Function(this, &ShellCamera::shrink),
-                                                                       ValueTween::Function(this,
-                                                                                            [this](double value) {
-                                                                                                shrink(value);
-                                                                                                if (stage())
-                                                                                                    deactivate();
-                                                                                            }),
-                                                                       1, 0, kShrinkTime);
+                                            shrink_ = make<ValueTween>(
+                                                ValueTween::Function(this, &ShellCamera::shrink),
+                                                ValueTween::Function(this,
+                                                                     [this](double value) {
+                                                                         shrink(value);
+                                                                         if (stage()) deactivate();
+                                                                     }),
+                                                1, 0, kShrinkTime);
                                         }});
 }
 

@@ -24,12 +24,8 @@ static Ref<ShellDialogContainer>& dialogLayer() {
 Ref<ShellDialogContainer> ShellDialogContainer::initInstance(Shell& shell) {
     return dialogLayer() = make<ShellDialogContainer>(shell);
 }
-ShellDialogContainer* ShellDialogContainer::getInstance() {
-    return dialogLayer().get();
-}
-void ShellDialogContainer::reset() {
-    dialogLayer().reset();
-}
+ShellDialogContainer* ShellDialogContainer::getInstance() { return dialogLayer().get(); }
+void ShellDialogContainer::reset() { dialogLayer().reset(); }
 
 ShellDialogContainer::ShellDialogContainer(Shell& shell) : shell_(&shell) {
     setName("dialogs");

@@ -21,9 +21,7 @@ ShellMessageBox::ShellMessageBox() {
     setMouseEnabled(false);
 }
 
-DialogMessageBox* ShellMessageBox::box() const {
-    return box_ && box_->parent() ? box_.get() : nullptr;
-}
+DialogMessageBox* ShellMessageBox::box() const { return box_ && box_->parent() ? box_.get() : nullptr; }
 
 DialogMessageBox* ShellMessageBox::showHtml(const DialogRows& title, const FString& message,
                                             const MessageBoxOptions& options) {
@@ -34,8 +32,8 @@ DialogMessageBox* ShellMessageBox::showHtml(const DialogRows& title, const FStri
     text->setWidth(width);
     text->setHtmlText(message);
     auto buttons = options.buttons.value_or(DialogBase2::Dlbs{DialogBase2::createDlbClose()});
-    return put(make<DialogMessageBox>(title, DialogRows{DialogRows::Row(Ref<DisplayObject>(text))}, buttons, width + 32,
-                                      options.fCloseX),
+    return put(make<DialogMessageBox>(
+                   title, DialogRows{DialogRows::Row(Ref<DisplayObject>(text))}, buttons, width + 32, options.fCloseX),
                options);
 }
 
@@ -45,9 +43,7 @@ DialogMessageBox* ShellMessageBox::show(const DialogRows& title, const FString& 
     return put(make<DialogMessageBox>(title, message, buttons), options);
 }
 
-static bool isQuestion(const MessageBoxOptions& options) {
-    return options.buttons && options.buttons->size() > 1;
-}
+static bool isQuestion(const MessageBoxOptions& options) { return options.buttons && options.buttons->size() > 1; }
 
 DialogMessageBox* ShellMessageBox::put(Ref<DialogMessageBox> box, const MessageBoxOptions& options) {
     if (!isAsking()) {
@@ -60,12 +56,8 @@ DialogMessageBox* ShellMessageBox::put(Ref<DialogMessageBox> box, const MessageB
     return box.get();
 }
 
-bool ShellMessageBox::isBusy() const {
-    return box() || (box_ && delay_ && delay_->isRunning());
-}
-bool ShellMessageBox::isAsking() const {
-    return isBusy() && isQuestion(options_);
-}
+bool ShellMessageBox::isBusy() const { return box() || (box_ && delay_ && delay_->isRunning()); }
+bool ShellMessageBox::isAsking() const { return isBusy() && isQuestion(options_); }
 
 void ShellMessageBox::begin(const Ref<DialogMessageBox>& box, const MessageBoxOptions& options) {
     clear();

@@ -78,9 +78,7 @@ bool ShellMiniProfile::mayJoin(const MiniProfile& card, const PlayerLocation& lo
 
 // --- what the cards ask ---
 
-std::string ShellMiniProfile::name(int userid) const {
-    return ShellPlayers::getPlayerName(userid);
-}
+std::string ShellMiniProfile::name(int userid) const { return ShellPlayers::getPlayerName(userid); }
 
 bool ShellMiniProfile::areBlocked(int userid) const {
     return shell_.isUserBlocked(userid) || shell_.isUserBlockingMe(userid);

@@ -23,8 +23,8 @@ ShellSaveCharacter::ShellSaveCharacter(const Callback<void()>& onSignUp) {
     text_->setMouseEnabled(false);
     text_->setText(LS("shell.savecharacter"));
     text_->setPosition(0, 6);
-    button_ = make<SpriteButtonText>(Kbutton::Positive(), LS("shell.signUp"),
-                                     Btncontrol::Function(this, [onSignUp] { onSignUp(); }), 90);
+    button_ = make<SpriteButtonText>(
+        Kbutton::Positive(), LS("shell.signUp"), Btncontrol::Function(this, [onSignUp] { onSignUp(); }), 90);
     button_->setPosition(kTextWidth + 2, 43 - button_->height());
     addChild(button_);
     QuestHint::register_(QuestHint::kHintSave, button_.get());

@@ -69,9 +69,7 @@ void ShellUI::addWorldParts() {
     });
 }
 
-runtime::DisplayObject* ShellUI::meter() const {
-    return m_veskMeter.get();
-}
+runtime::DisplayObject* ShellUI::meter() const { return m_veskMeter.get(); }
 
 void ShellUI::onPrizeWheel() {
     ShellExternalComponents* extras = m_shell.getExtras();
@@ -165,9 +163,7 @@ void ShellUI::updatePlayerState() {
 // --- menus ---
 
 // Whatever a menu leads to may come later than the menu bar.
-void ShellUI::sayNotReady() {
-    showPopup(LS("shell.notready.title"), LS("shell.notready.text"));
-}
+void ShellUI::sayNotReady() { showPopup(LS("shell.notready.title"), LS("shell.notready.text")); }
 
 void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
     if (key == "directory") return openMenu("condo", submenu);
@@ -181,7 +177,7 @@ void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
         m_topBar->showGemCentral();
     } else if (key == "coin" && !Kworld::current().fDazmora()) {
         showPopup(LS("poker.getCoins.title"), LS("poker.getCoins.text"));
-    } else if (key.starts_with("coin") && m_topBar) {  // "coin" from games, "coin_default" from shops
+    } else if (key.starts_with("coin") && m_topBar) {        // "coin" from games, "coin_default" from shops
         if (key == "coin_default") SpriteModal::closeAll();  // the shop's window would lie over it
         m_topBar->showCoins();
     } else {
@@ -212,10 +208,11 @@ void ShellUI::choosePlace(const Ref<Place>& place) {
     if (place->hasMenu()) {
         openPlaceMenu(*place);
     } else {
-        m_shell.gotoPlace({.room = place->getName(),
-                           .game = place->getGame(),
-                           .details = place->getDetails(),
-                           .from = place->getFrom()});
+        m_shell.gotoPlace(
+            {.room = place->getName(),
+             .game = place->getGame(),
+             .details = place->getDetails(),
+             .from = place->getFrom()});
     }
     m_menus->keepGameHidden(true);
 }
@@ -224,15 +221,16 @@ void ShellUI::choosePlace(const Ref<Place>& place) {
 void ShellUI::openPlaceMenu(const Place& place) {
     const std::string address = Interface::imagePathOffset() + place.getMenuURL();
     if (!ComponentFactory::isRegistered(address)) return sayNotReady();
-    ComponentFactory::createComponent(address, nullptr, {this, [this](const Ref<DisplayObject>& menu) {
-                                                             WorldClientInterface* room = getWorld().worldInterface();
-                                                             if (!room) return;
-                                                             constexpr int kAboveAll = std::numeric_limits<int>::max();
-                                                             m_placeMenu = room->addItemToRoomXY(
-                                                                 menu, int((width() - menu->width()) / 2),
-                                                                 int((height() - menu->height()) / 2), 0, kAboveAll);
-                                                             listen("click", this, &ShellUI::closePlaceMenu);
-                                                         }});
+    ComponentFactory::createComponent(
+        address, nullptr,
+        {this, [this](const Ref<DisplayObject>& menu) {
+             WorldClientInterface* room = getWorld().worldInterface();
+             if (!room) return;
+             constexpr int kAboveAll = std::numeric_limits<int>::max();
+             m_placeMenu = room->addItemToRoomXY(
+                 menu, int((width() - menu->width()) / 2), int((height() - menu->height()) / 2), 0, kAboveAll);
+             listen("click", this, &ShellUI::closePlaceMenu);
+         }});
 }
 
 void ShellUI::closePlaceMenu() {
@@ -249,8 +247,6 @@ void ShellUI::updatePlacesMenu() {
 void ShellUI::showChatPlayers(bool fShow) {
     if (m_chat) m_chat->showPlayers(fShow);
 }
-bool ShellUI::fChatPlayersHidden() {
-    return !m_chat || m_chat->fPlayersHidden();
-}
+bool ShellUI::fChatPlayersHidden() { return !m_chat || m_chat->fPlayersHidden(); }
 
 }  // namespace zantalia

@@ -161,8 +161,8 @@ void ShellUIBase::createActionBar() {
         m_moves->listen(action, this, &ShellUIBase::onAction);
     }
     m_moves->listen(Moves::ST_CLOSE_CHAT_MODULE_EVENT, this, [this] { closeChatModuleWindow(); });
-    m_openCloseButton = make<OpenCloseButton>(Btncontrol::Function(m_moves.get(), &Moves::onToggleExpander),
-                                              Ref<ActionWindow>(&m_moves->getExpander()));
+    m_openCloseButton = make<OpenCloseButton>(
+        Btncontrol::Function(m_moves.get(), &Moves::onToggleExpander), Ref<ActionWindow>(&m_moves->getExpander()));
     actionWindowShowChatLog(false);
 }
 
@@ -183,12 +183,8 @@ void ShellUIBase::destroy() {
 
 // --- layout ---
 
-double ShellUIBase::width() const {
-    return stage2d() ? stage2d()->width() : SpriteStage2d::designWidth;
-}
-double ShellUIBase::height() const {
-    return stage2d() ? stage2d()->height() : SpriteStage2d::designHeight;
-}
+double ShellUIBase::width() const { return stage2d() ? stage2d()->width() : SpriteStage2d::designWidth; }
+double ShellUIBase::height() const { return stage2d() ? stage2d()->height() : SpriteStage2d::designHeight; }
 
 void ShellUIBase::resize() {
     setWidth(stage2d()->width());
@@ -286,12 +282,8 @@ void ShellUIBase::closeAll() {
     if (m_moves) m_moves->closeExpander(false);
 }
 
-bool ShellUIBase::isRoomFree() const {
-    return m_overRoom && m_overRoom->isRoomSeen();
-}
-bool ShellUIBase::isMenuOpen() {
-    return m_menus->numChildren() > 0;
-}
+bool ShellUIBase::isRoomFree() const { return m_overRoom && m_overRoom->isRoomSeen(); }
+bool ShellUIBase::isMenuOpen() { return m_menus->numChildren() > 0; }
 
 static const ChatLogStyle& chatLogStyleFor(const RoomUISettings& settings) {
     if (!settings.getChatLogStyle().empty()) return ChatLogStyle::fromName(settings.getChatLogStyle());
@@ -335,9 +327,7 @@ void ShellUIBase::actionWindowShowChatLog(bool fOpenNow, double pctOpen) {
 
 // --- notices and boxes ---
 
-bool ShellUIBase::showToast(const Toast& toast) {
-    return m_toasts && m_toasts->showToast(toast);
-}
+bool ShellUIBase::showToast(const Toast& toast) { return m_toasts && m_toasts->showToast(toast); }
 
 void ShellUIBase::forgetToast(const std::string& link) {
     if (m_toasts) m_toasts->forget(link);
@@ -352,13 +342,9 @@ DialogMessageBox* ShellUIBase::showPopup(const DialogRows& title, const FString&
     return m_shell.showPopup(title, text, x, y, std::move(buttons), delay, fCloseX);
 }
 
-ShellWorld& ShellUIBase::getWorld() const {
-    return m_shell.getWorld();
-}
+ShellWorld& ShellUIBase::getWorld() const { return m_shell.getWorld(); }
 
-std::optional<Date> ShellUIBase::getServerTime() const {
-    return m_shell.getServerTime();
-}
+std::optional<Date> ShellUIBase::getServerTime() const { return m_shell.getServerTime(); }
 
 void ShellUIBase::receivedTownMessage(Message& message) {
     if (m_msgHandler) m_msgHandler->receivedMessage(message);
@@ -383,9 +369,7 @@ void ShellUIBase::notifyIncentiveBannerComplete(int actionID, int coinAward) {
     getWorld().putCharacterAt(0, int(left) - kBeside);
 }
 
-void ShellUIBase::updateTotems() {
-    m_chat->notifyTotemPayout();
-}
+void ShellUIBase::updateTotems() { m_chat->notifyTotemPayout(); }
 
 void ShellUIBase::hideSaveBanner() {
     IIncentiveBanners* banners = m_bottomBar ? m_bottomBar->incentives->banners() : nullptr;

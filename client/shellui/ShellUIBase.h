@@ -216,9 +216,9 @@ private:
     void addVolunteersTab(const Player& me);
     void onLiveHelpButton();
 
-    bool m_fChatLogShown = true;             // by the chat window, not by the expander
-    bool m_fShownNewTransmute = false;       // its notice, once
-    int m_commentsTold = 0, m_mailTold = 0;  // the counts last announced
+    bool m_fChatLogShown = true;                          // by the chat window, not by the expander
+    bool m_fShownNewTransmute = false;                    // its notice, once
+    int m_commentsTold = 0, m_mailTold = 0;               // the counts last announced
     std::vector<Ref<runtime::Sprite>> m_headsOnTheirWay;  // of friends who come
 };
 

@@ -72,8 +72,8 @@ bool ShellUIBase::sendWhisper(const std::string& line, const OutgoingChat& from)
         askForEmail();
     }
     m_shell.getDialogMessageBoxContainer().closeNotice();
-    m_msgHandler->sendWhisperChat(to, name ? ChatFilter::removeRecipientName(line) : line, fHelp,
-                                  from.fWhisperChatOpen);
+    m_msgHandler->sendWhisperChat(
+        to, name ? ChatFilter::removeRecipientName(line) : line, fHelp, from.fWhisperChatOpen);
     return true;
 }
 
@@ -88,13 +88,11 @@ void ShellUIBase::askForEmail() {
 void ShellUIBase::logChat(const ChatLine& line) {
     if (!m_chat) return;
     const ChatType* type = ChatType::fromValue(line.kind);
-    m_chat->logChat(line.from, line.to, line.text, type ? *type : ChatType::CHAT_NORMAL, line.category, nullptr,
-                    line.format);
+    m_chat->logChat(
+        line.from, line.to, line.text, type ? *type : ChatType::CHAT_NORMAL, line.category, nullptr, line.format);
 }
 
-std::string ShellUIBase::getChatLog() {
-    return m_chat ? m_chat->getChatLog() : "";
-}
+std::string ShellUIBase::getChatLog() { return m_chat ? m_chat->getChatLog() : ""; }
 
 bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool fHelp) {
     if (!m_friends) return false;
@@ -220,8 +218,9 @@ void ShellUIBase::onChatWindowLoaded() {
     display->listen(EventChatModuleMessage::ST_CHAT_MESSAGE, this, [this](EventChatModuleMessage& line) {
         sendChat({line.stMessage, line.useridTo, line.fWhisperChatOpen, line.fIsGroupMessage});
     });
-    display->listen(EventOpenWindowFromChat::ST_OPEN_CHAT_SETTINGS, this,
-                    [this] { m_chat->onClickFontSettings(*m_chatWindow->display()); });
+    display->listen(EventOpenWindowFromChat::ST_OPEN_CHAT_SETTINGS, this, [this] {
+        m_chat->onClickFontSettings(*m_chatWindow->display());
+    });
     display->listen(EventOpenWindowFromChat::ST_OPEN_MINIPROFILE, this, &ShellUIBase::openCardBesideChatWindow);
     display->listen(EventDismissChatBubble::ST_DISMISSED_CHAT_BUBBLE, this, [this](EventDismissChatBubble& event) {
         m_friends->hideNotificationBubbleForChatModule(event.userid);
@@ -293,9 +292,7 @@ void ShellUIBase::onKey(KeyboardEvent& event) {
     m_chatWindow->module() ? m_chatWindow->module()->beginLine() : m_chat->focus();
 }
 
-void ShellUIBase::chatModuleHandleMessage(Message& message) {
-    m_chatWindow->handleMessage(message);
-}
+void ShellUIBase::chatModuleHandleMessage(Message& message) { m_chatWindow->handleMessage(message); }
 
 void ShellUIBase::setChatRoomAnswers(const std::map<int, int>& answers) {
     if (m_chat) m_chat->setChatRoomAnswers(answers);

@@ -67,8 +67,8 @@ void ShellUIBase::onHelpEvent(HelperEvent& event) {
             DialogReportUser::Function(this, [this](int userid, const std::string& text, const Kreportcat& category) {
                 m_shell.reportUser(userid, text, category.value());
             });
-        auto dialog = runtime::make<DialogReportUser>(event.userid, event.username, report,
-                                                      "Misuse of Live Help: " + m_helpQuestion + "\n");
+        auto dialog = runtime::make<DialogReportUser>(
+            event.userid, event.username, report, "Misuse of Live Help: " + m_helpQuestion + "\n");
         dialog->showModal();
         m_msgHandler->sendFinishHelp(me, event.userid);
     } else {

@@ -18,9 +18,7 @@
 
 namespace zantalia {
 
-static bool fMine(const MessageBody& body) {
-    return readRecord<SentFrom>(body).source == MsgSource::kSourceShell;
-}
+static bool fMine(const MessageBody& body) { return readRecord<SentFrom>(body).source == MsgSource::kSourceShell; }
 
 static bool fMove(int itemid) {
     return std::ranges::count(ActionItem::kMaleMoveItemIDs, itemid) ||

@@ -97,9 +97,7 @@ void ShellUIMessageHandler::receivedRequestForHelp(const MessageBody&) {
     if (help) help->addHelperAlert();
 }
 
-void ShellUIMessageHandler::receivedLevelUp(const MessageBody&) {
-    m_ui.updateLockedFeatures();
-}
+void ShellUIMessageHandler::receivedLevelUp(const MessageBody&) { m_ui.updateLockedFeatures(); }
 
 void ShellUIMessageHandler::receivedClothes(const ClothesMessage& news) {
     if (m_ui.getMoves() && news.userid == ShellPlayers::useridMe()) {
@@ -118,8 +116,8 @@ void ShellUIMessageHandler::receivedChangedClothes(const ClothesMessage& news) {
 
 void ShellUIMessageHandler::receivedBecomeVolunteer(const StatusReply& news) {
     const bool fDone = news.kserror.code() == 0;
-    m_ui.showPopup(LS("shell.livehelp.vol_title"),
-                   fDone ? LS("shell.livehelp.vol_text1") : LS("shell.livehelp.vol_text2"));
+    m_ui.showPopup(
+        LS("shell.livehelp.vol_title"), fDone ? LS("shell.livehelp.vol_text1") : LS("shell.livehelp.vol_text2"));
 }
 
 void ShellUIMessageHandler::receivedFinishHelping(const FinishHelpingReply& news) {
@@ -133,9 +131,7 @@ void ShellUIMessageHandler::receivedIncentive(const IncentiveNotificationNews& n
 
 // --- contests ---
 
-void ShellUIMessageHandler::receivedContests() {
-    m_ui.updatePlacesMenu();
-}
+void ShellUIMessageHandler::receivedContests() { m_ui.updatePlacesMenu(); }
 
 void ShellUIMessageHandler::receivedVotingContestStatus(const ContestNews& news) {
     for (const ContestRecord& contest : news.contests) {

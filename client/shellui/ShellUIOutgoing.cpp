@@ -47,9 +47,7 @@ void ShellUIMessageHandler::requestItemInfo(const std::vector<int>& rgitemid) {
     ask(MsgTag::kTagMessageItemInfo, wish);
 }
 
-void ShellUIMessageHandler::requestStackables() {
-    ask(MsgTag::kTagMessageGetStackables);
-}
+void ShellUIMessageHandler::requestStackables() { ask(MsgTag::kTagMessageGetStackables); }
 
 void ShellUIMessageHandler::requestAnimations() {
     ask(MsgTag::kTagMessageAnimations, UserFields(ShellPlayers::useridMe(), "animation"));
@@ -68,15 +66,13 @@ bool ShellUIMessageHandler::buyItem(int itemid, int count) {
         BuyItems{.source = MsgSource::kSourceShell, .method = KshoppingMethod::PopupStore, .items = {{itemid, count}}});
 }
 
-void ShellUIMessageHandler::useItem(int itemid) {
-    keep(MsgTag::kTagMessageTriggerItem, AboutItem(itemid));
-}
+void ShellUIMessageHandler::useItem(int itemid) { keep(MsgTag::kTagMessageTriggerItem, AboutItem(itemid)); }
 
 void ShellUIMessageHandler::requestStartAnimation(const std::string& animation) {
     if (!m_ui.getWorld().town().canSend()) return;
     const bool fVesk = !m_movesThrottle.shouldDisableVeskForMoves();
-    m_ui.getWorld().town().keep(MsgTag::kTagMessageStartAnimation,
-                                PlayMove{ShellPlayers::useridMe(), animation, true, fVesk ? "vesk" : ""});
+    m_ui.getWorld().town().keep(
+        MsgTag::kTagMessageStartAnimation, PlayMove{ShellPlayers::useridMe(), animation, true, fVesk ? "vesk" : ""});
 }
 
 // --- himself and others ---
@@ -85,9 +81,7 @@ void ShellUIMessageHandler::requestCollections() {
     ask(MsgTag::kTagMessageCollections, AboutUser(ShellPlayers::useridMe()));
 }
 
-void ShellUIMessageHandler::leaveGroup() {
-    keep(MsgTag::kTagMessageLeaveGroup);
-}
+void ShellUIMessageHandler::leaveGroup() { keep(MsgTag::kTagMessageLeaveGroup); }
 
 void ShellUIMessageHandler::setPropertyFlag(int bit, bool fOn) {
     Player* me = Pcache::playerMe();
@@ -100,22 +94,18 @@ void ShellUIMessageHandler::setUIVisible(std::uint32_t flags) {
     keep(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = flags});
 }
 
-void ShellUIMessageHandler::requestJackpotStatus() {
-    ask(MsgTag::kTagMessageJackpotStatus);
-}
+void ShellUIMessageHandler::requestJackpotStatus() { ask(MsgTag::kTagMessageJackpotStatus); }
 
 // --- live help ---
 
-bool ShellUIMessageHandler::sendICanHelp() {
-    return send(MsgTag::kTagMessageICanHelp);
-}
+bool ShellUIMessageHandler::sendICanHelp() { return send(MsgTag::kTagMessageICanHelp); }
 
 // The server learns that he helps, and everybody in the room sees it.
 void ShellUIMessageHandler::sendPlayerOfferingHelp(bool fOn) {
     ShellPlayers::getMyState().m_isHelper = fOn;
     keep(MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp(fOn));
-    m_ui.getWorld().town().keep(MsgTag::kTagMessageEcho,
-                                Echo{.userid = ShellPlayers::useridMe(), .text = "helper", .fOn = fOn});
+    m_ui.getWorld().town().keep(
+        MsgTag::kTagMessageEcho, Echo{.userid = ShellPlayers::useridMe(), .text = "helper", .fOn = fOn});
 }
 
 void ShellUIMessageHandler::sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped) {

@@ -181,14 +181,14 @@ void ShellUIBase::friendCame(Friend& entry) {
     if (Ref<Player> player = ShellPlayers::getPlayer(entry.getUserID())) head->registerForUpdates(*player);
     m_headsOnTheirWay.push_back(head);
     const auto isFriend = [id = entry.getUserID()] { return ShellPlayers::isFriend(id); };
-    head->load({this, [this, isFriend, name = entry.getName()](SpriteHeadshot& picture, bool fLoaded) {
-                    std::erase(m_headsOnTheirWay, &picture);
-                    if (!fLoaded) return;
-                    SpriteHelper::scaleToFit(picture, kPicture, kPicture);
-                    showToast({.text = LS("toaster.friendonline", name),
-                               .image = Ref<DisplayObject>(&picture),
-                               .isTrue = isFriend});
-                }});
+    head->load(
+        {this, [this, isFriend, name = entry.getName()](SpriteHeadshot& picture, bool fLoaded) {
+             std::erase(m_headsOnTheirWay, &picture);
+             if (!fLoaded) return;
+             SpriteHelper::scaleToFit(picture, kPicture, kPicture);
+             showToast(
+                 {.text = LS("toaster.friendonline", name), .image = Ref<DisplayObject>(&picture), .isTrue = isFriend});
+         }});
 }
 
 // --- language ---
@@ -221,13 +221,9 @@ void ShellUIBase::updateMiniProfiles(Player* player, PlayerLocation* location) {
     m_cards->updateMiniProfiles(player, location);
 }
 
-void ShellUIBase::hideMiniProfile() {
-    m_cards->hideMiniProfile();
-}
+void ShellUIBase::hideMiniProfile() { m_cards->hideMiniProfile(); }
 
-void ShellUIBase::enableCrewInvites(bool fOn) {
-    m_cards->enableCrewInvites(fOn);
-}
+void ShellUIBase::enableCrewInvites(bool fOn) { m_cards->enableCrewInvites(fOn); }
 
 void ShellUIBase::capturePicture(const Rect& part) {
     if (m_camera) m_camera->capturePicture(part);

@@ -12,9 +12,7 @@ using namespace runtime;
 
 static constexpr double kOnPhones = 60, kOfferText = 11;
 
-static double titleWidth() {
-    return 96 * TextHelper::legible(12) / 12;
-}
+static double titleWidth() { return 96 * TextHelper::legible(12) / 12; }
 
 SpriteBottomBar::SpriteBottomBar()
     : mcBackground(addChild(make<Sprite>())),
@@ -30,8 +28,8 @@ SpriteBottomBar::SpriteBottomBar()
     if (TextHelper::isOnPhone()) {  // there is room for one line only
         friendsCount_->setYCenter(kHeight / 2);
     } else {
-        auto title = TextHelper::buildDialogText(LS("shell.friends.title"),
-                                                 TextHelper::setFormat(12, "FFF_LT75Black", Colors::Cream));
+        auto title = TextHelper::buildDialogText(
+            LS("shell.friends.title"), TextHelper::setFormat(12, "FFF_LT75Black", Colors::Cream));
         title->setPosition(0, kHeight / 2 - 16);
         friendsTitle_->addChild(title);
         friendsCount_->setPosition(0, kHeight / 2 - 1);
@@ -55,8 +53,8 @@ void SpriteBottomBar::setWidth(double width) {
     width_ = width / scaleX();
     const double offer = TextHelper::legible(kOfferText) / kOfferText / scaleX();
     incentives->setScale(std::max(1.0, offer));
-    incentives->setPosition(width_ - IncentiveStand::kFromRight * incentives->scaleX(),
-                            -IncentiveStand::kAboveBar * incentives->scaleX());
+    incentives->setPosition(
+        width_ - IncentiveStand::kFromRight * incentives->scaleX(), -IncentiveStand::kAboveBar * incentives->scaleX());
 }
 
 void SpriteBottomBar::layout(const Group& first, const Group& second, const Ref<DisplayObject>& friends, double left) {

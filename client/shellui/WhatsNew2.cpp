@@ -58,8 +58,8 @@ static std::vector<Ref<WhatsNewItem>>& newsItems() {
 
 std::optional<Date> WhatsNewItem::readDate(const std::string& text) {
     std::tm time = {};
-    const int parts = std::sscanf(text.c_str(), "%d-%d-%d %d:%d", &time.tm_year, &time.tm_mon, &time.tm_mday,
-                                  &time.tm_hour, &time.tm_min);
+    const int parts = std::sscanf(
+        text.c_str(), "%d-%d-%d %d:%d", &time.tm_year, &time.tm_mon, &time.tm_mday, &time.tm_hour, &time.tm_min);
     if (parts < 3) return std::nullopt;
     time.tm_year -= 1900;
     time.tm_mon -= 1;
@@ -113,9 +113,9 @@ static Ref<LocaleTextField> addNewsText(Container& parent, const FString& text, 
 
 WhatsNew2::WhatsNew2() {
     if (!newsItems().empty()) return;
-    m_loader =
-        make<LoadHelper>(std::vector{URLHelper::urlWithVersion(Interface::cdnPathOffset() + "config/whatsnew.xml")},
-                         LoadHelper::Complete(this, &WhatsNew2::onNews));
+    m_loader = make<LoadHelper>(
+        std::vector{URLHelper::urlWithVersion(Interface::cdnPathOffset() + "config/whatsnew.xml")},
+        LoadHelper::Complete(this, &WhatsNew2::onNews));
 }
 
 WhatsNew2::~WhatsNew2() = default;
@@ -143,8 +143,8 @@ void WhatsNew2::show(Date serverTime, int unreadEmail, int unreadComments, int e
     close->setName("closeButton");
     close->setPosition(kWidth - close->width() * 5 / 6, -close->height() / 6);
     addNewsText(*this, LS("shell.whatsnew.title"), "FFF_LT65Bold", 26, 300)->setPosition(kMargin, kMargin);
-    addNewsText(*this, LS("shell.whatsnew.welcome", ShellPlayers::getMe()->getName()), "FFF_LT55", 14, 320,
-                TextAlign::Right)
+    addNewsText(
+        *this, LS("shell.whatsnew.welcome", ShellPlayers::getMe()->getName()), "FFF_LT55", 14, 320, TextAlign::Right)
         ->setPosition(close->x() - kMargin - 320, 22);
     addChild(close);
     addTopBar();
@@ -255,8 +255,8 @@ WhatsNew2::Panel WhatsNew2::createPanel(const Ref<WhatsNewItem>& item) {
         date->setAlpha(0.8);
     }
     const double height = std::max(kPanelHeight, text->y() + text->height() + 6);
-    DrawUtils::fillRoundRect(sprite->graphics(), 0, 0, kPanelWidth, height,
-                             Night::color(ShellSettings::kWhatsNewPanelColor), 14, 0.5);
+    DrawUtils::fillRoundRect(
+        sprite->graphics(), 0, 0, kPanelWidth, height, Night::color(ShellSettings::kWhatsNewPanelColor), 14, 0.5);
     auto holder = sprite->addChild(make<Sprite>());
     holder->setPosition(4, (height - kPictureHeight) / 2);
     sprite->setMouseChildren(false);
@@ -274,10 +274,10 @@ void WhatsNew2::ensureImagesLoaded() {
             continue;
         panel.picture = make<ImageLoadHelper>(
             std::vector{Interface::getPathGameImages() + panel.item->picture()},
-            ImageLoadHelper::Loaded(panel.pictureHolder,
-                                    [holder = panel.pictureHolder.get()](ImageLoadHelper& loader, int) {
-                                        if (loader.getContent(0)) holder->addChild(loader.getContent(0));
-                                    }));
+            ImageLoadHelper::Loaded(
+                panel.pictureHolder, [holder = panel.pictureHolder.get()](ImageLoadHelper& loader, int) {
+                    if (loader.getContent(0)) holder->addChild(loader.getContent(0));
+                }));
         panel.picture->load();
     }
 }

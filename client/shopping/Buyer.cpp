@@ -21,8 +21,8 @@ static void offerTrade(const Ref<Item>& item) {
 void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
     if (buying_) return;
     if (item->marketpost && item->shopFields().m_OwnerID == Pcache::useridMe()) {
-        make<DialogMessageBox>(LS("quickshop.buying.title"),
-                               HelperBuyItem::getErrorMessage(Kserror::BuyingItemYouListed))
+        make<DialogMessageBox>(
+            LS("quickshop.buying.title"), HelperBuyItem::getErrorMessage(Kserror::BuyingItemYouListed))
             ->showModal();
         return over(End::GivenUp);
     }

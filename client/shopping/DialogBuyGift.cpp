@@ -81,16 +81,17 @@ private:
         SpriteHelper::scaleToFit(*icon, 32, 32);
         SpriteHelper::centerUsingImageBounds(*icon, 26, kOptionHeight / 2);
         row->addChild(icon);
-        auto button = make<SpriteButtonText>(Kbutton::Small(), option.button,
-                                             Btncontrol::Function(this,
-                                                                  [this, option] {
-                                                                      const Ref<DialogBuyGift> keep(this);
-                                                                      if (!isAllowed(option.needs)) return;
-                                                                      if (option.ask) return option.ask(keep);
-                                                                      option.chosen();
-                                                                      close();
-                                                                  }),
-                                             88);
+        auto button = make<SpriteButtonText>(
+            Kbutton::Small(), option.button,
+            Btncontrol::Function(this,
+                                 [this, option] {
+                                     const Ref<DialogBuyGift> keep(this);
+                                     if (!isAllowed(option.needs)) return;
+                                     if (option.ask) return option.ask(keep);
+                                     option.chosen();
+                                     close();
+                                 }),
+            88);
         button->setName(option.name);
         button->setPosition(dxWidthInner() - button->width() - 10, (kOptionHeight - button->height()) / 2);
         row->addChild(button);
@@ -135,12 +136,13 @@ void askHowToPay(const Ref<Player>& playerTo, const Ref<DialogBase2>& gifts) {
 std::vector<GiftOption> optionsFor(const Kgift& kgift, Player& playerTo, const GiftSent& sent) {
     std::vector<GiftOption> options;
     if (!playerTo.isCrew() && Kworld::current().fSupportsScratchCards()) {
-        options.push_back({"giftscratchcard", LS("profile.gifts.buy_scratchcard", playerTo.getName()),
-                           LS("profile.gifts.button_free"), "Icon_ScratchCard",
-                           [user = playerTo.getUserID()] {
-                               make<DialogSendGiftScratch>(1, true, std::vector<int>{user})->showModal();
-                           },
-                           Needs::Nothing});
+        options.push_back(
+            {"giftscratchcard", LS("profile.gifts.buy_scratchcard", playerTo.getName()),
+             LS("profile.gifts.button_free"), "Icon_ScratchCard",
+             [user = playerTo.getUserID()] {
+                 make<DialogSendGiftScratch>(1, true, std::vector<int>{user})->showModal();
+             },
+             Needs::Nothing});
     }
     // A device's store sells nothing for others.
     if (!playerTo.isCrew() && !Plat::fSupportsAppStorePayment()) {
@@ -158,9 +160,9 @@ std::vector<GiftOption> optionsFor(const Kgift& kgift, Player& playerTo, const G
     }
     if (!playerTo.isCrew() || kgift == Kgift::Condo) {
         const char* words = playerTo.isCrew() ? "profile.gifts.buy_furniture_crew" : kgift.stkeyBuyOtherGifts;
-        options.push_back({"giftstore", LS(words, playerTo.getName()), LS("profile.gifts.button_goshop"),
-                           "Nav_Shopping_Icon",
-                           [&kgift, to = Ref<Player>(&playerTo), sent] { showGiftStore(kgift, *to, sent); }});
+        options.push_back(
+            {"giftstore", LS(words, playerTo.getName()), LS("profile.gifts.button_goshop"), "Nav_Shopping_Icon",
+             [&kgift, to = Ref<Player>(&playerTo), sent] { showGiftStore(kgift, *to, sent); }});
     }
     return options;
 }
@@ -171,9 +173,10 @@ Ref<DisplayObject> openGift(Shell&, int user) {
     if (to) showGifts(kgift, *to);
     return nullptr;
 }
-const ShellDialogs::Entry kGifts[] = {{"gift", &openGift<Kgift::Profile>},
-                                      {"shop.condogift", &openGift<Kgift::Condo>},
-                                      {"shop.gardengift", &openGift<Kgift::Garden>}};
+const ShellDialogs::Entry kGifts[] = {
+    {"gift", &openGift<Kgift::Profile>},
+    {"shop.condogift", &openGift<Kgift::Condo>},
+    {"shop.gardengift", &openGift<Kgift::Garden>}};
 
 }  // namespace
 

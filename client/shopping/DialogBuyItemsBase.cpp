@@ -14,14 +14,15 @@ DialogBuyItemsBase::DialogBuyItemsBase(const Words& words, Player& player, const
     constexpr int kRow = 88, kOpenRow = 210;
     const int wanted = (int(rgitemid.size()) - 1) * kRow + kOpenRow + dyExtraSpace;
     resize(-1, std::min(500, std::max(250 + dyExtraSpace, wanted)), true);
-    spriteBuyItems_ = make<SpriteBuyItems>(dxWidthInner(), dyHeightInner() - dyExtraSpace, words.stButtonBuy, player,
-                                           rgitemid, fShowRelatedItems, purchase);
+    spriteBuyItems_ = make<SpriteBuyItems>(
+        dxWidthInner(), dyHeightInner() - dyExtraSpace, words.stButtonBuy, player, rgitemid, fShowRelatedItems,
+        purchase);
     spriteBuyItems_->setPosition(xLeft(), yTop() + dyExtraSpace);
     spriteBuyItems_->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, &DialogBuyItemsBase::onBuyItemComplete);
     addChild(spriteBuyItems_);
     auto frame = addChild(make<Sprite>());
-    DrawUtils::drawRect(frame->graphics(), xLeft(), yTop(), dxWidthInner(), dyHeightInner(),
-                        Styles::colorDialogTextboxBorder);
+    DrawUtils::drawRect(
+        frame->graphics(), xLeft(), yTop(), dxWidthInner(), dyHeightInner(), Styles::colorDialogTextboxBorder);
 }
 
 DialogBuyItemsBase::~DialogBuyItemsBase() = default;

@@ -64,20 +64,21 @@ void DialogCart::onCart(ParamsEnsureCart* cart) {
 void DialogCart::showThings(const std::vector<ItemLooks>* things) {
     removeLoadingText(*this);
     if (!things) {
-        TextHelper::addDialogText(*this, LS("store.buy_error.message_bad_connection"), xLeft(), yTop(),
-                                  Styles::textformatDialogText);
+        TextHelper::addDialogText(
+            *this, LS("store.buy_error.message_bad_connection"), xLeft(), yTop(), Styles::textformatDialogText);
         return;
     }
     if (things->empty()) return showEmpty();
     const bool fMe = isMe(*whose_), fBragBag = &kcart_ == &Kcart::BragBag;
-    const StyListboxItems sty{.fCombineItems = true,
-                              .fIncludeAddToCart = true,
-                              .fLineSelection = true,
-                              .fAddToWishlistButton = !(fMe && fBragBag),
-                              .fRemoveWishlistButton = fMe && !fBragBag,
-                              .fRemoveBragButton = fMe && fBragBag,
-                              .kpriceToShow = Kprice::Buy,
-                              .fSingleColumnPricing = true};
+    const StyListboxItems sty{
+        .fCombineItems = true,
+        .fIncludeAddToCart = true,
+        .fLineSelection = true,
+        .fAddToWishlistButton = !(fMe && fBragBag),
+        .fRemoveWishlistButton = fMe && !fBragBag,
+        .fRemoveBragButton = fMe && fBragBag,
+        .kpriceToShow = Kprice::Buy,
+        .fSingleColumnPricing = true};
     const int foot = fBragBag && fMe ? kSwitchHeight : 0;
     list_ = make<ListboxItems>(sty, Ref<Player>(Pcache::playerMe()), dxWidthInner(), dyHeightInner() - foot);
     list_->setPosition(xLeft(), yTop());
@@ -117,16 +118,16 @@ void DialogCart::showEmpty() {
         resize(-1, int(words->height()) + 150, false);
         return setY(y() + (before - dyHeight) / 2 * scaleY());
     }
-    auto heading =
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT65Bold", *Styles::textformatDialogText.color),
-                                       LS("bragbag.intro.title"), dxWidthInner());
+    auto heading = TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(16, "FFF_LT65Bold", *Styles::textformatDialogText.color), LS("bragbag.intro.title"),
+        dxWidthInner());
     heading->setPosition(xLeft(), yTop() + 8);
     addChild(heading);
     auto demo = addChild(ArtLibrary::create("BragBag_Demo"));
     demo->setPosition(xCenter() - demo->width() / 2,
                       std::min(words->y() + words->height() + 16, yBottom() - kSwitchHeight - demo->height()));
-    const std::pair<const char*, FString> labels[] = {{"buttonText", LS("bragbag.button_add")},
-                                                      {"profileText", titleOf(kcart_, *whose_)}};
+    const std::pair<const char*, FString> labels[] = {
+        {"buttonText", LS("bragbag.button_add")}, {"profileText", titleOf(kcart_, *whose_)}};
     for (const auto& [name, label] : labels) {
         if (auto* field = SpriteHelper::getByName<TextField>(demo.get(), name)) field->setText(label.toString());
     }
@@ -135,8 +136,9 @@ void DialogCart::showEmpty() {
 // New rare things come into the bag by themselves, unless he says no.
 void DialogCart::addAutoPopulate() {
     auto box = make<SpriteCheckbox>(LS("bragbag.autoadd"), !UIFlag::DisableBragBagAutoPopulate.fEnabled());
-    box->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this,
-                [box = box.get()] { UIFlag::DisableBragBagAutoPopulate.setFEnabled(!box->fChecked()); });
+    box->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [box = box.get()] {
+        UIFlag::DisableBragBagAutoPopulate.setFEnabled(!box->fChecked());
+    });
     box->setScale(std::min(1.0, dxWidthInner() / box->width()));
     box->setPosition(xLeft(), yBottom() - kSwitchHeight + 4);
     addChild(box);
@@ -151,23 +153,24 @@ void DialogCart::onAddToCart(EventAddToCart& event) {
 }
 
 void DialogCart::askForWhom(const Ref<Item>& item) {
-    const auto forMe =
-        make<Dlb>(LS("quickshop.dialog_wishlist_decision.button_buy_for_me"),
-                  Dlb::Function(this, [this, item] { buy(item, {.kshoppingmethod = KshoppingMethod::Wishlist}); }));
+    const auto forMe = make<Dlb>(
+        LS("quickshop.dialog_wishlist_decision.button_buy_for_me"),
+        Dlb::Function(this, [this, item] { buy(item, {.kshoppingmethod = KshoppingMethod::Wishlist}); }));
     const auto asPresent = make<Dlb>(
         LS("quickshop.dialog_wishlist_decision.button_buy_gift_for", whose_->getName()),
         Dlb::Function(this, [this, item] {
             if (!item->isGems() && !Kworld::fAllowCoinItemGifts()) {
-                make<DialogMessageBox>(LS("quickshop.dialog_gift_error.title"),
-                                       LS("quickshop.dialog_gift_error.message"))
+                make<DialogMessageBox>(
+                    LS("quickshop.dialog_gift_error.title"), LS("quickshop.dialog_gift_error.message"))
                     ->showModal();
                 return;
             }
             buy(item, {.kshoppingmethod = KshoppingMethod::WishlistGift, .kgift = &Kgift::Profile, .playerTo = whose_});
         }));
-    make<DialogMessageBox>(LS("quickshop.dialog_wishlist_decision.title"),
-                           LS("quickshop.dialog_wishlist_decision.message", whose_->getName()),
-                           Dlbs{forMe, asPresent, createDlbClose()}, 450)
+    make<DialogMessageBox>(
+        LS("quickshop.dialog_wishlist_decision.title"),
+        LS("quickshop.dialog_wishlist_decision.message", whose_->getName()), Dlbs{forMe, asPresent, createDlbClose()},
+        450)
         ->showModal();
 }
 
@@ -208,8 +211,8 @@ template <const Kcart& kcart>
 static Ref<SpriteModal> makeCartDialog(Player& whose) {
     return make<DialogCart>(kcart, whose);
 }
-static const CartDialogs::Entry kCarts[] = {{Kcart::Wishlist, &makeCartDialog<Kcart::Wishlist>},
-                                            {Kcart::BragBag, &makeCartDialog<Kcart::BragBag>}};
+static const CartDialogs::Entry kCarts[] = {
+    {Kcart::Wishlist, &makeCartDialog<Kcart::Wishlist>}, {Kcart::BragBag, &makeCartDialog<Kcart::BragBag>}};
 
 template <const Kcart& kcart>
 static Ref<DisplayObject> showCart(Shell&, int user) {
@@ -217,7 +220,7 @@ static Ref<DisplayObject> showCart(Shell&, int user) {
     if (whose) make<DialogCart>(kcart, *whose)->showModal();
     return nullptr;
 }
-static const ShellDialogs::Entry kCartsByName[] = {{"wishlist", &showCart<Kcart::Wishlist>},
-                                                   {"bragbag", &showCart<Kcart::BragBag>}};
+static const ShellDialogs::Entry kCartsByName[] = {
+    {"wishlist", &showCart<Kcart::Wishlist>}, {"bragbag", &showCart<Kcart::BragBag>}};
 
 }  // namespace zantalia

@@ -31,8 +31,8 @@ public:
 private:
     static DialogRows titleFor(const Player& player) {
         auto row = make<Sprite>();
-        auto words = TextHelper::buildDialogText(FS("Marketplace Items for " + player.getName()),
-                                                 TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream));
+        auto words = TextHelper::buildDialogText(
+            FS("Marketplace Items for " + player.getName()), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream));
         auto icon = row->addChild(ArtLibrary::create("Icon_Marketplace"));
         SpriteHelper::centerUsingImageBounds(*icon, 14, int(words->height() / 2));
         row->addChild(words)->setX(34);
@@ -73,10 +73,10 @@ private:
         list_->setPosition(xLeft(), yTop());
         list_->showItems(Itg::rgitgBuild(items, true, false));
         list_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) {
-            buyer_->buy(event.item, {.kshoppingmethod = KshoppingMethod::BragBag}, {this, [this](Buyer::End end) {
-                                                                                        if (end != Buyer::End::GivenUp)
-                                                                                            close();
-                                                                                    }});
+            buyer_->buy(event.item, {.kshoppingmethod = KshoppingMethod::BragBag},
+                        {this, [this](Buyer::End end) {
+                             if (end != Buyer::End::GivenUp) close();
+                         }});
         });
         addChild(list_);
         if (items.size() == 1) list_->selectItem(items[0].get());

@@ -56,12 +56,8 @@ void HelperBuyItem::buyItem(const Item& item, Player& player, Purchase purchase)
 static double discountOn(const Item& item, const Purchase& purchase) {
     return std::max(purchase.pctDiscount, item.getPctSaleDiscount());
 }
-int HelperBuyItem::coins() const {
-    return discounted(item_->getBuyPriceCoins(), discountOn(*item_, purchase_));
-}
-int HelperBuyItem::gems() const {
-    return discounted(item_->getBuyPriceGems(), discountOn(*item_, purchase_));
-}
+int HelperBuyItem::coins() const { return discounted(item_->getBuyPriceCoins(), discountOn(*item_, purchase_)); }
+int HelperBuyItem::gems() const { return discounted(item_->getBuyPriceGems(), discountOn(*item_, purchase_)); }
 
 LString HelperBuyItem::title() const {
     if (fGift()) return LS("profile.send_gift.sending.title");
@@ -102,8 +98,8 @@ bool HelperBuyItem::showPersonalRefusal() const {
     if (to == player_->getUserID()) return false;
     if (CacheFriends::fBlockingMe(to)) return refuse(title(), LS("quickshop.gift.blocked.1"));
     if (purchase_.useridSelling && !player_->canPerformTransactions()) {
-        return refuse(LS("quickshop.transaction.not_available.title"),
-                      LS("quickshop.transaction.not_available.message"));
+        return refuse(
+            LS("quickshop.transaction.not_available.title"), LS("quickshop.transaction.not_available.message"));
     }
     if (!checkPlayerTransactionAuthorization(*player_, fGift())) return true;
     if (player_->isIpVerified() || !ShellDialogs::find("ipnotverified")) return false;
@@ -154,9 +150,10 @@ void HelperBuyItem::showNeedGemsDialog(const FString& title, bool fGift) {
 static std::optional<HelperBuyItem::Notice> roomIsLarger(const Item& item, const Invcap& invcap) {
     const std::vector<std::string> nouns = item.parseActionNouns();
     if (nouns.size() < 2) return std::nullopt;
-    const std::tuple<const char*, int, const char*> kinds[] = {{"clothing", invcap.citemPersonalMax, "personal"},
-                                                               {"furniture", invcap.citemCondoMax, "condo"},
-                                                               {"album", invcap.cphotoMax, "album"}};
+    const std::tuple<const char*, int, const char*> kinds[] = {
+        {"clothing", invcap.citemPersonalMax, "personal"},
+        {"furniture", invcap.citemCondoMax, "condo"},
+        {"album", invcap.cphotoMax, "album"}};
     for (const auto& [kind, has, name] : kinds) {
         if (nouns[0] != kind || std::atoi(nouns[1].c_str()) > has) continue;
         const std::string key = std::string("store.shopping.error_") + name + "_inventory.";
@@ -165,8 +162,8 @@ static std::optional<HelperBuyItem::Notice> roomIsLarger(const Item& item, const
     return std::nullopt;
 }
 
-std::optional<HelperBuyItem::Notice> HelperBuyItem::question(const Item& item, const Player& playerTo,
-                                                             const Invcap* invcap) {
+std::optional<HelperBuyItem::Notice> HelperBuyItem::question(
+    const Item& item, const Player& playerTo, const Invcap* invcap) {
     const std::string verb = item.parseActionVerb();
     if (verb == "inv" && invcap) return roomIsLarger(item, *invcap);
     if (!playerTo.isMember || (verb != "resident" && verb != "unlock")) return std::nullopt;
@@ -178,9 +175,10 @@ std::optional<HelperBuyItem::Notice> HelperBuyItem::question(const Item& item, c
 void HelperBuyItem::confirm() {
     if (!purchase_.fConfirm) return send();
     const bool fGems = item_->isGems() && !purchase_.useridSelling;
-    const int price = purchase_.useridSelling && item_->marketpost ? item_->marketpost->ccoinAskingPrice
-                      : fGems                                      ? gems()
-                                                                   : coins();
+    const int price =
+        purchase_.useridSelling && item_->marketpost ? item_->marketpost->ccoinAskingPrice
+        : fGems                                      ? gems()
+                                                     : coins();
     const int before = purchase_.useridSelling ? price : fGems ? item_->getBuyPriceGems() : item_->getBuyPriceCoins();
     const DialogVisualPurchaseConformation::Answer answered(this, [this](bool fYes) {
         if (!fYes) return end(Event(BUY_ITEM_USER_CANCEL));
@@ -189,8 +187,8 @@ void HelperBuyItem::confirm() {
     make<DialogVisualPurchaseConformation>(
         item_, purchase_.fIsCharmTotem ? LS("dialog.buy_totems_direct.confirmation.title") : title(),
         DialogVisualPurchaseConformation::Price{fGems ? Kcurrency::Gem : Kcurrency::Coin, price, before},
-        DialogVisualPurchaseConformation::Charm{purchase_.fIsCharmTotem, purchase_.f2for1Charm,
-                                                purchase_.coinJackpotBonus},
+        DialogVisualPurchaseConformation::Charm{
+            purchase_.fIsCharmTotem, purchase_.f2for1Charm, purchase_.coinJackpotBonus},
         answered)
         ->showModal();
 }
@@ -207,8 +205,8 @@ void HelperBuyItem::ask(const Notice& notice, const LString& yes, void (HelperBu
     Layr::alignY(Layr::Center, std::max(kPicture, int(text->height())) / 2, {text});
 
     fYes_ = false;
-    const DialogBase2::Dlbs buttons{make<Dlb>(yes, Dlb::Function(this, [this] { fYes_ = true; })),
-                                    DialogBase2::createDlbCancel()};
+    const DialogBase2::Dlbs buttons{
+        make<Dlb>(yes, Dlb::Function(this, [this] { fYes_ = true; })), DialogBase2::createDlbCancel()};
     auto box = make<DialogMessageBox>(notice.title, DialogRows{shown}, buttons, kWidth);
     box->listen("close", this, [this, onYes] {
         if (!fYes_) return end(Event(BUY_ITEM_USER_CANCEL));
@@ -225,19 +223,21 @@ static FString wordsOfSending(bool fGift) {
 
 void HelperBuyItem::send() {
     tickSent_ = Clock::now();
-    sending_ = WaitBox::open({.text = wordsOfSending(fGift()),
-                              .failed = {this, [this] { finish(Kserror::BadConnection); }},
-                              .fAtOnce = true});
+    sending_ = WaitBox::open(
+        {.text = wordsOfSending(fGift()),
+         .failed = {this, [this] { finish(Kserror::BadConnection); }},
+         .fAtOnce = true});
     handler_ = make<MessageHandlerBuyItem>();
     handler_->listen(EventBuyItems::BUY_COMPLETE, this, &HelperBuyItem::onReply);
     const auto* offer = dynamic_cast<MysPlatinum*>(item_->shopFields().mys.get());
     const int receiver = &playerTo() == player_.get() ? 0 : playerTo().getUserID();
-    const bool fSent = offer                     ? handler_->buyItemsFromPlatinum(*item_, *offer)
-                       : purchase_.useridSelling ? handler_->buyItemFromMarket(*item_, purchase_.useridSelling)
-                       : item_->isTotem() && !item_->isDazmoraFoodBox() && !receiver
-                           ? handler_->buyTotemFromStore(*item_)
-                           : handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_}, receiver,
-                                                         {Long::from64(purchase_.jackpotId), purchase_.jackpotUserId});
+    const bool fSent =
+        offer                     ? handler_->buyItemsFromPlatinum(*item_, *offer)
+        : purchase_.useridSelling ? handler_->buyItemFromMarket(*item_, purchase_.useridSelling)
+        : item_->isTotem() && !item_->isDazmoraFoodBox() && !receiver
+            ? handler_->buyTotemFromStore(*item_)
+            : handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_}, receiver,
+                                          {Long::from64(purchase_.jackpotId), purchase_.jackpotUserId});
     if (!fSent) sending_->end(WaitBox::End::ConnectionLost);
     if (fSent) purchase_.functionCharmPurchased();
 }
@@ -261,11 +261,12 @@ void HelperBuyItem::showResult(Kserror kserror) {
     const LString success =
         fGift() ? LS(playerTo().isCrew() ? "profile.send_gift.dialog.success_crew" : purchase_.kgift->stkeySuccess,
                      playerTo().getName())
-        : item_->isTotem()                  ? LS("charms.bought")
-        : item_->getDurationInSeconds() > 0 ? LS("quickshop.buying.dialog.lasts", SpriteItemDetails::lasting(*item_))
-                                            : LS("quickshop.buying.dialog.success");
-    auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"),
-                                      fDone ? success : getErrorMessage(kserror));
+        : item_->isTotem() ? LS("charms.bought")
+        : item_->getDurationInSeconds() > 0
+            ? LS("quickshop.buying.dialog.lasts", SpriteItemDetails::lasting(*item_))
+            : LS("quickshop.buying.dialog.success");
+    auto box = make<DialogMessageBox>(
+        fDone ? title() : LS("store.market.buy_error.title"), fDone ? success : getErrorMessage(kserror));
     box->listen("close", this, [this, kserror] { finish(kserror); });
     box->showModal();
 }

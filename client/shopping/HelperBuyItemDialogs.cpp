@@ -37,8 +37,8 @@ static void showOnce(const FString& title, const FString& message, const DialogB
 void HelperBuyItemDialogs::showNeedGemsDialog(const FString& stErrorTitle, const FString& stMessage) {
     const auto show = [stErrorTitle, stMessage](const Ref<QuickBuyInfo>& card) {
         if (card != QuickBuyInfo::None()) return DialogQuickBuy::show();
-        const DialogBase2::Dlbs buttons{link("quickshop.buying.button_buy_gems", "payment/buygems"),
-                                        DialogBase2::createDlbClose()};
+        const DialogBase2::Dlbs buttons{
+            link("quickshop.buying.button_buy_gems", "payment/buygems"), DialogBase2::createDlbClose()};
         showOnce(stErrorTitle, stMessage, buttons);
     };
     QuickBuyInfo::getQuickBuyInfo({QuickBuyInfo::None(), show});

@@ -14,9 +14,10 @@ struct Kgift {
     const char* stkeySuccess;
     std::vector<std::int32_t> rgitemid;
 };
-inline const Kgift Kgift::Profile{"profile.gifts.buy_clothing",
-                                  "profile.send_gift.dialog.success",
-                                  {13579, 13570, 13582, 13577, 13578, 13548, 13583, 13584, 13585, 13542}};
+inline const Kgift Kgift::Profile{
+    "profile.gifts.buy_clothing",
+    "profile.send_gift.dialog.success",
+    {13579, 13570, 13582, 13577, 13578, 13548, 13583, 13584, 13585, 13542}};
 inline const Kgift Kgift::Condo{
     "profile.gifts.buy_furniture",
     "profile.send_gift.dialog.success_condo",

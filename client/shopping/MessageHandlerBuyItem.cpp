@@ -25,8 +25,9 @@ bool MessageHandlerBuyItem::buyItemsFromStore(KshoppingMethod kshoppingmethod, c
         .fSpecial = kshoppingmethod == KshoppingMethod::MysteryMart || kshoppingmethod == KshoppingMethod::BuyCritters,
         .receiver = useridGiftedTo,
         .seed = me ? me->getSeedItem() : 0};
-    const bool fPresent = useridGiftedTo && (kshoppingmethod == KshoppingMethod::Gift ||
-                                             kshoppingmethod == KshoppingMethod::WishlistGift);
+    const bool fPresent =
+        useridGiftedTo &&
+        (kshoppingmethod == KshoppingMethod::Gift || kshoppingmethod == KshoppingMethod::WishlistGift);
     for (const Ref<Item>& item : rgitem) {
         wish.items.push_back({item->getItemID()});
         if (!fPresent || item->isFurniture() || item->getCategory() == "g") continue;
@@ -68,13 +69,9 @@ void MessageHandlerBuyItem::onLost(const std::string& type) {
     if (type == ClientSocket::kTypeInfo) dispatchEvent(runtime::Event("lost"));
 }
 
-void MessageHandlerBuyItem::term() {
-    close();
-}
+void MessageHandlerBuyItem::term() { close(); }
 
-MessageHandlerDialogBuyItems::MessageHandlerDialogBuyItems() {
-    joinLine();
-}
+MessageHandlerDialogBuyItems::MessageHandlerDialogBuyItems() { joinLine(); }
 
 void MessageHandlerDialogBuyItems::requestRelatedItems(int itemid) {
     ask(MsgTag::kTagMessageItemVariations, AboutItem(itemid));
@@ -87,8 +84,6 @@ bool MessageHandlerDialogBuyItems::receivedMessage(Message& message) {
     return true;
 }
 
-void MessageHandlerDialogBuyItems::term() {
-    close();
-}
+void MessageHandlerDialogBuyItems::term() { close(); }
 
 }  // namespace zantalia

@@ -17,9 +17,8 @@ using namespace runtime;
 
 static constexpr int kWidth = 620, kHeight = 400, kPicture = 225, kColumn = 290;
 
-DialogVisualPurchaseConformation::DialogVisualPurchaseConformation(const Ref<Item>& item, const FString& stTitle,
-                                                                   const Price& price, const Charm& charm,
-                                                                   Answer functionOnComplete)
+DialogVisualPurchaseConformation::DialogVisualPurchaseConformation(
+    const Ref<Item>& item, const FString& stTitle, const Price& price, const Charm& charm, Answer functionOnComplete)
     : DialogBase2(kWidth, kHeight, {}, stTitle, {.fCloseX = true}), item_(item), complete_(functionOnComplete) {
     layout();
     picture_ = make<LoaderItem>(*item_, LoaderItem::Function(this, &DialogVisualPurchaseConformation::showPicture));
@@ -30,9 +29,7 @@ DialogVisualPurchaseConformation::DialogVisualPurchaseConformation(const Ref<Ite
 }
 
 // Whatever closes it answers, and nothing answers twice.
-void DialogVisualPurchaseConformation::answer(bool fYes) {
-    std::exchange(complete_, nullptr)(fYes);
-}
+void DialogVisualPurchaseConformation::answer(bool fYes) { std::exchange(complete_, nullptr)(fYes); }
 
 void DialogVisualPurchaseConformation::showPicture(LoaderItem& picture) {
     addChild(Ref<LoaderItem>(&picture));
@@ -59,8 +56,8 @@ void DialogVisualPurchaseConformation::addWords(const Charm& charm) {
     Layr::List column = {name, 5, about};
     if (charm.fIsCharmTotem) {
         auto luck = make<Sprite>();
-        auto words = TextHelper::addDialogText(*luck, LS("dialog.buy_totems_direct.payout"), 0, 4,
-                                               TextHelper::setFormat(16, "FFF_LT65Bold", color));
+        auto words = TextHelper::addDialogText(
+            *luck, LS("dialog.buy_totems_direct.payout"), 0, 4, TextHelper::setFormat(16, "FFF_LT65Bold", color));
         constexpr double kStar = 32;
         luck->addChild(make<SpriteCharmStars>(item_->getBuyPriceGems(), item_->isAnyFoodBox(), kStar))
             ->setPosition(words->width() + 14, words->y() + (words->height() - kStar) / 2);
@@ -68,8 +65,8 @@ void DialogVisualPurchaseConformation::addWords(const Charm& charm) {
     }
     if (item_->m_Type == "le") {
         column.insert(column.end(),
-                      {14, TextHelper::buildCenteredLabel(Styles::textformatDialogText,
-                                                          LS("dialog.buy_totems_direct.confirmation.ltd"), width)});
+                      {14, TextHelper::buildCenteredLabel(
+                               Styles::textformatDialogText, LS("dialog.buy_totems_direct.confirmation.ltd"), width)});
     }
     Layr::listV(Layr::Center, int(yCenter()) - 26, column, this);
     Layr::alignX(Layr::Left, kColumn, column);
@@ -77,13 +74,14 @@ void DialogVisualPurchaseConformation::addWords(const Charm& charm) {
 
 void DialogVisualPurchaseConformation::addPrice(const Price& price, const Charm& charm) {
     constexpr int kMargin = 10;
-    auto buy = addChild(make<SpriteButtonPrice>(price.kcurrency, price.amount,
-                                                Btncontrol::Function(this,
-                                                                     [this] {
-                                                                         answer(true);
-                                                                         close();
-                                                                     }),
-                                                130, Kbutton::Positive()));
+    auto buy = addChild(make<SpriteButtonPrice>(
+        price.kcurrency, price.amount,
+        Btncontrol::Function(this,
+                             [this] {
+                                 answer(true);
+                                 close();
+                             }),
+        130, Kbutton::Positive()));
     buy->setName("Buy");
     buy->setPosition(xRight() - buy->width() - kMargin, yBottom() - buy->height() - kMargin);
     addExtras(buy->x() - 14, buy->y() + buy->height() / 2, charm);
@@ -125,9 +123,9 @@ void DialogVisualPurchaseConformation::addCashBack() {
     auto logo = addChild(ArtLibrary::create("MC_VIP_CashBack_Logo"));
     SpriteHelper::scaleToFit(*logo, kLogo, kLogo);
     SpriteHelper::centerUsingImageBounds(*logo, xLeft() + kLogo / 2, yBottom() - kLogo / 2);
-    auto words = addChild(
-        TextHelper::buildWrappedText(TextHelper::setFormat(12, "FFF_LT55", *Styles::textformatDialogText.color),
-                                     LS("dialog.buy_totems_direct.only_elete_members"), kWords));
+    auto words = addChild(TextHelper::buildWrappedText(
+        TextHelper::setFormat(12, "FFF_LT55", *Styles::textformatDialogText.color),
+        LS("dialog.buy_totems_direct.only_elete_members"), kWords));
     words->setPosition(xLeft() + kLogo + 8, yBottom() - (kLogo + words->height()) / 2);
 }
 

@@ -18,8 +18,8 @@ SpriteBuyItems::SpriteBuyItems(int dxWidth, int dyHeight, const FString& stButto
       dyHeight_(dyHeight),
       stButtonBuy_(stButtonBuy),
       purchase_(std::move(purchase)),
-      loading_(TextHelper::addDialogText(*this, LS("quickshop.dialog.loading"), 5, 5, Styles::textformatDialogText,
-                                         Colors::Cream)),
+      loading_(TextHelper::addDialogText(
+          *this, LS("quickshop.dialog.loading"), 5, 5, Styles::textformatDialogText, Colors::Cream)),
       variations_(
           make<ItemVariations>(rgitemid, fShowRelatedItems, ItemVariations::Ready(this, &SpriteBuyItems::showThings))) {
     DrawUtils::fillRect(graphics(), 0, 0, dxWidth, dyHeight, Colors::Plum);
@@ -27,22 +27,22 @@ SpriteBuyItems::SpriteBuyItems(int dxWidth, int dyHeight, const FString& stButto
 
 SpriteBuyItems::~SpriteBuyItems() = default;
 
-int SpriteBuyItems::listboxItemCount() const {
-    return list_ ? list_->itemCount() : 0;
-}
+int SpriteBuyItems::listboxItemCount() const { return list_ ? list_->itemCount() : 0; }
 
 void SpriteBuyItems::showThings(const std::vector<ItemLooks>* things) {
     if (!things) return loading_->setText(LS("store.buy_error.message_bad_connection"));
     loading_->removeFromParent();
-    list_ = addChild(make<ListboxItems>(StyListboxItems{.fCombineItems = true,
-                                                        .fCharmStars = purchase_.fIsCharmTotem,
-                                                        .fIncludeAddToCart = true,
-                                                        .fLineSelection = true,
-                                                        .fAddToWishlistButton = fWishes,
-                                                        .kpriceToShow = Kprice::Buy,
-                                                        .fSingleColumnPricing = true,
-                                                        .pctDiscount = purchase_.pctDiscount},
-                                        player_, dxWidth_, dyHeight_));
+    list_ = addChild(make<ListboxItems>(
+        StyListboxItems{
+            .fCombineItems = true,
+            .fCharmStars = purchase_.fIsCharmTotem,
+            .fIncludeAddToCart = true,
+            .fLineSelection = true,
+            .fAddToWishlistButton = fWishes,
+            .kpriceToShow = Kprice::Buy,
+            .fSingleColumnPricing = true,
+            .pctDiscount = purchase_.pctDiscount},
+        player_, dxWidth_, dyHeight_));
     list_->stButtonAdd = stButtonBuy_;
     list_->functionNote = [this](const Item& item) { return noteFor(item); };
     list_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) { buy(*event.item); });

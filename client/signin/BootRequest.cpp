@@ -14,9 +14,7 @@ static constexpr int mostTries = 3;
 BootRequest::BootRequest(std::string url, runtime::FormVariables variables, Accept accept)
     : url_(std::move(url)), variables_(std::move(variables)), accept_(std::move(accept)) {}
 
-BootRequest::~BootRequest() {
-    cancel();
-}
+BootRequest::~BootRequest() { cancel(); }
 
 void BootRequest::start() {
     cancel();

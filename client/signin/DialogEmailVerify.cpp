@@ -12,8 +12,8 @@ using runtime::make;
 static constexpr int kEmailDialogWidth = 360;
 
 DialogEmailVerify::DialogEmailVerify(bool isYoung)
-    : DialogEmailVerify(isYoung,
-                        buildTextEntry(kEmailDialogWidth - 32, 24, false, false, FS(HelperLoginData::email()))) {}
+    : DialogEmailVerify(
+          isYoung, buildTextEntry(kEmailDialogWidth - 32, 24, false, false, FS(HelperLoginData::email()))) {}
 
 DialogEmailVerify::DialogEmailVerify(bool isYoung, Ref<LocaleTextField> address)
     : DialogMessageBox(

@@ -91,9 +91,7 @@ void FrontPage::enlargeCard() {
     card_->setPosition(575, 12);
 }
 
-Clip* FrontPage::part(const char* name) const {
-    return dynamic_cast<Clip*>(card_->childByName(name));
-}
+Clip* FrontPage::part(const char* name) const { return dynamic_cast<Clip*>(card_->childByName(name)); }
 
 TextField* FrontPage::field(const char* name) const {
     auto found = dynamic_cast<TextField*>(card_->childByName(name));
@@ -135,10 +133,11 @@ void FrontPage::makeButton(const char* name, const char* textKey, void (FrontPag
 }
 
 void FrontPage::showTexts() {
-    for (auto [name, key] : {std::pair("title", "boot.front.title"),
-                             {"emailLabel", "boot.front.email"},
-                             {"passwordLabel", "boot.front.password"},
-                             {"orLabel", "boot.front.or"}}) {
+    for (auto [name, key] :
+         {std::pair("title", "boot.front.title"),
+          {"emailLabel", "boot.front.email"},
+          {"passwordLabel", "boot.front.password"},
+          {"orLabel", "boot.front.or"}}) {
         field(name)->setText(LS(key).toString());
     }
     if (figures_) field("title")->setText(LS("boot.front.figure").toString());
@@ -165,9 +164,7 @@ void FrontPage::setBusy(bool fBusy) {
     showTexts();
 }
 
-void FrontPage::showMessage(const std::string& text) {
-    field("message")->setText(text);
-}
+void FrontPage::showMessage(const std::string& text) { field("message")->setText(text); }
 
 void FrontPage::onRemember() {
     fRemember_ = !fRemember_;
@@ -205,9 +202,7 @@ void FrontPage::onGuest() {
 }
 
 // The rest of him is chosen where one sees it.
-void FrontPage::onNewGuest() {
-    chooseFigure("profile/appearance");
-}
+void FrontPage::onNewGuest() { chooseFigure("profile/appearance"); }
 
 void FrontPage::enterAs(const std::string& figure) {
     setBusy(true);
@@ -278,11 +273,11 @@ void FrontPage::onForgot() {
     if (email.empty()) return;
     FormVariables variables{
         {"email", email}, {"env", Kenv::current().toString()}, {"platform", std::to_string(Plat::current().id())}};
-    forgot_ = make<BootRequest>(WebserverRequest::kForgotPassword.url(), variables,
-                                BootRequest::Accept(this, [](const std::string&) {
-                                    prompt(LS("boot.forgot.title"), LS("boot.forgot.text"), LS("boot.ok"));
-                                    return true;
-                                }));
+    forgot_ = make<BootRequest>(
+        WebserverRequest::kForgotPassword.url(), variables, BootRequest::Accept(this, [](const std::string&) {
+            prompt(LS("boot.forgot.title"), LS("boot.forgot.text"), LS("boot.ok"));
+            return true;
+        }));
     forgot_->start();
 }
 

@@ -13,9 +13,7 @@ static runtime::Ref<runtime::StoredValues> loginRegister() {
     return runtime::StoredValues::open("login", runtime::Files::Access::Private);
 }
 
-static std::string guestKey() {
-    return "guestUserID." + Kenv::current().toString();
-}
+static std::string guestKey() { return "guestUserID." + Kenv::current().toString(); }
 
 std::string HelperLoginData::digest(std::string_view password) {
     std::string hash = runtime::sha1(password);
@@ -45,23 +43,15 @@ void HelperLoginData::storeEmailRegistration(std::string_view stEmail, std::stri
     login->flush();
 }
 
-std::string HelperLoginData::email() {
-    return loginRegister()->read("email").text();
-}
-bool HelperLoginData::rememberMe() {
-    return loginRegister()->read("rememberMe").flag();
-}
+std::string HelperLoginData::email() { return loginRegister()->read("email").text(); }
+bool HelperLoginData::rememberMe() { return loginRegister()->read("rememberMe").flag(); }
 std::string HelperLoginData::passhash() {
     std::string hash = loginRegister()->read("passhash").text();
     Output::hide(hash);
     return hash;
 }
-std::int32_t HelperLoginData::lastUserID() {
-    return std::int32_t(loginRegister()->read("lastUserID").integer());
-}
-std::int32_t HelperLoginData::guestUserID() {
-    return std::int32_t(loginRegister()->read(guestKey()).integer());
-}
+std::int32_t HelperLoginData::lastUserID() { return std::int32_t(loginRegister()->read("lastUserID").integer()); }
+std::int32_t HelperLoginData::guestUserID() { return std::int32_t(loginRegister()->read(guestKey()).integer()); }
 void HelperLoginData::setGuestUserID(std::int32_t id) {
     loginRegister()->write(guestKey(), id);
     loginRegister()->flush();
@@ -93,8 +83,6 @@ void HelperLoginData::setLastFingerprint(std::string_view digest) {
     loginRegister()->write("lastFingerprint", digest);
     loginRegister()->flush();
 }
-std::string HelperLoginData::lastFingerprint() {
-    return loginRegister()->read("lastFingerprint").text();
-}
+std::string HelperLoginData::lastFingerprint() { return loginRegister()->read("lastFingerprint").text(); }
 
 }  // namespace zantalia

@@ -6,9 +6,9 @@
 namespace zantalia {
 
 std::string HostDescription::address(int placeID, int ownerID) {
-    std::string url = Interface::hostPathOffset() +
-                      "config/host?r=" + std::to_string(runtime::Chance::below(0x7FFFFFFF)) +
-                      "&userID=" + std::to_string(Interface::userID());
+    std::string url =
+        Interface::hostPathOffset() + "config/host?r=" + std::to_string(runtime::Chance::below(0x7FFFFFFF)) +
+        "&userID=" + std::to_string(Interface::userID());
     if (placeID > 0) url += "&placeID=" + std::to_string(placeID) + "&ownerID=" + std::to_string(ownerID);
     return url;
 }

@@ -64,8 +64,8 @@ void Launcher::start() {
     splash_ = ArtLibrary::create<Clip>("SplashScreen");
     stage_->addChild(splash_);
     auto fit = [this] {
-        double scale = std::max(stage_->stageWidth() / SpriteStage2d::designWidth,
-                                stage_->stageHeight() / SpriteStage2d::designHeight);
+        double scale = std::max(
+            stage_->stageWidth() / SpriteStage2d::designWidth, stage_->stageHeight() / SpriteStage2d::designHeight);
         splash_->setScale(scale);
         splash_->setPosition((stage_->stageWidth() - SpriteStage2d::designWidth * scale) / 2,
                              (stage_->stageHeight() - SpriteStage2d::designHeight * scale) / 2);
@@ -120,8 +120,8 @@ void Launcher::onUpdate() {
 }
 
 void Launcher::fetchParameters() {
-    request_ = make<BootRequest>(reply_.url + "/static/main.xml", FormVariables(),
-                                 BootRequest::Accept(this, &Launcher::onParameters));
+    request_ = make<BootRequest>(
+        reply_.url + "/static/main.xml", FormVariables(), BootRequest::Accept(this, &Launcher::onParameters));
     request_->start();
 }
 

@@ -8,12 +8,8 @@ namespace zantalia {
 MobileLocalCacheImpl::MobileLocalCacheImpl() : files_(runtime::make<runtime::FileCache>()) {}
 MobileLocalCacheImpl::~MobileLocalCacheImpl() = default;
 
-std::optional<std::string> MobileLocalCacheImpl::fetch(std::string_view key) {
-    return files_->fetch(key);
-}
-void MobileLocalCacheImpl::store(std::string_view key, std::string_view bytes) {
-    files_->store(key, bytes);
-}
+std::optional<std::string> MobileLocalCacheImpl::fetch(std::string_view key) { return files_->fetch(key); }
+void MobileLocalCacheImpl::store(std::string_view key, std::string_view bytes) { files_->store(key, bytes); }
 void MobileLocalCacheImpl::storeBitmapData(std::string_view key, const runtime::Pixels& bitmap, int quality) {
     files_->store(key, runtime::encodeJpeg(bitmap, quality));
 }
@@ -29,8 +25,6 @@ bool MobileLocalCacheImpl::fetchBitmapData(std::string_view key, const BitmapCal
     return true;
 }
 
-void MobileLocalCacheImpl::purge() {
-    files_->purge();
-}
+void MobileLocalCacheImpl::purge() { files_->purge(); }
 
 }  // namespace zantalia

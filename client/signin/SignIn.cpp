@@ -18,9 +18,7 @@ namespace zantalia {
 using runtime::FormVariables;
 using runtime::Json;
 
-static std::string fingerprintDigest() {
-    return runtime::sha1(deviceFingerprint());
-}
+static std::string fingerprintDigest() { return runtime::sha1(deviceFingerprint()); }
 
 static FormVariables withPlace(FormVariables variables) {
     variables.emplace_back("env", Kenv::current().toString());
@@ -34,11 +32,12 @@ void SignIn::asPlayer(const std::string& email, const std::string& password, boo
     std::string hash = fStored ? HelperLoginData::passhash() : HelperLoginData::digest(password);
     HelperLoginData::storeEmailRegistration(email, password, fRemember);
     fGuest_ = false;
-    send(WebserverRequest::kLogIn.url(), {{"machine-id", Machineid::getInstance().id()},
-                                          {"email", email},
-                                          {"password", hash},
-                                          {"locale", GlobalStringResources::getLocale()},
-                                          {"finger1", fingerprintDigest()}});
+    send(WebserverRequest::kLogIn.url(),
+         {{"machine-id", Machineid::getInstance().id()},
+          {"email", email},
+          {"password", hash},
+          {"locale", GlobalStringResources::getLocale()},
+          {"finger1", fingerprintDigest()}});
 }
 
 void SignIn::asGuest(std::int32_t id) {
@@ -64,11 +63,12 @@ void SignIn::send(const std::string& url, FormVariables variables) {
 // What the front page says for a refusal's status.
 static std::string refusalText(int status, const std::string& message) {
     if (!message.empty()) return GlobalStringResources::getString(message);
-    const char* key = status == 21   ? "fx.login.unknown"
-                      : status == 15 ? "fx.login.blocked"
-                      : status == 16 ? "fx.login.tries"
-                      : status == 32 ? "fx.login.email.invalid"
-                                     : "fx.login.refused";
+    const char* key =
+        status == 21   ? "fx.login.unknown"
+        : status == 15 ? "fx.login.blocked"
+        : status == 16 ? "fx.login.tries"
+        : status == 32 ? "fx.login.email.invalid"
+                       : "fx.login.refused";
     return GlobalStringResources::getString(key);
 }
 
@@ -95,8 +95,8 @@ void SignIn::accepted(std::int32_t userID, const std::string& sessionID) {
     Interface::setDefaultSessionID(sessionID);
     LaunchParameters::current()->set("userID", userID);
     LaunchParameters::current()->set("sessionID", sessionID);
-    runtime::HttpRequest::setCookie({Interface::hostPathOffset(), Interface::secureHostPathOffset()},
-                                    "loginid=" + sessionID);
+    runtime::HttpRequest::setCookie(
+        {Interface::hostPathOffset(), Interface::secureHostPathOffset()}, "loginid=" + sessionID);
     if (fGuest_) HelperLoginData::setGuestUserID(userID);
     std::string finger = fingerprintDigest();
     WebserverRequest::kFingerprintSet.send({{"finger1", finger}, {"finger2", HelperLoginData::lastFingerprint()}});

@@ -40,28 +40,18 @@ ConnectQueue& connectQueue() {
 
 }  // namespace
 
-std::string Startup::getHost() {
-    return connectQueue().host ? connectQueue().host->gameserver : "";
-}
-int Startup::getPort() {
-    return connectQueue().host ? connectQueue().host->port : 0;
-}
-runtime::Xml Startup::getHostXML() {
-    return connectQueue().host ? connectQueue().host->xml : runtime::Xml();
-}
+std::string Startup::getHost() { return connectQueue().host ? connectQueue().host->gameserver : ""; }
+int Startup::getPort() { return connectQueue().host ? connectQueue().host->port : 0; }
+runtime::Xml Startup::getHostXML() { return connectQueue().host ? connectQueue().host->xml : runtime::Xml(); }
 
 void Startup::reset() {
     connectQueue().waiting.clear();
     resetHostURL();
 }
 
-void Startup::forgetAll() {
-    connectQueue() = ConnectQueue();
-}
+void Startup::forgetAll() { connectQueue() = ConnectQueue(); }
 
-void Startup::resetHostURL() {
-    connectQueue().host.reset();
-}
+void Startup::resetHostURL() { connectQueue().host.reset(); }
 
 Startup::Startup(MessageHandler* handler, Needs needs)
     : handler_(handler),
@@ -82,9 +72,7 @@ Startup::~Startup() {
     leaveQueue();
 }
 
-void Startup::leaveQueue() {
-    std::erase(connectQueue().waiting, this);
-}
+void Startup::leaveQueue() { std::erase(connectQueue().waiting, this); }
 
 // --- files ---
 

@@ -14,10 +14,11 @@ using namespace runtime;
 Ref<DisplayObject> makeWinIcon(double height) {
     const Player* me = Pcache::playerMe();
     const bool fTourney = &TourneyMan::inst().tourneyPlaying() != &Tourney::None();
-    const char* art = fTourney                 ? "Icon_Score"
-                      : me && !me->canGamble() ? "ic_chips"
-                      : height > 30            ? "Coin_Big"
-                                               : "Coin_Med";
+    const char* art =
+        fTourney                 ? "Icon_Score"
+        : me && !me->canGamble() ? "ic_chips"
+        : height > 30            ? "Coin_Big"
+                                 : "Coin_Med";
     auto holder = make<Sprite>();
     holder->addChild(ArtLibrary::create(art));
     holder->setScale(height / holder->height());

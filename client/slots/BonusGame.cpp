@@ -15,8 +15,8 @@ BonusGame::BonusGame() {
 
 void BonusGame::update(const Prize& prize) {
     prize_ = prize;
-    Output::info("SlotBonusGame: " + std::to_string(std::int64_t(prize.winnings)) + " " +
-                 std::to_string(int(prize.multiplier)));
+    Output::info(
+        "SlotBonusGame: " + std::to_string(std::int64_t(prize.winnings)) + " " + std::to_string(int(prize.multiplier)));
 }
 
 void BonusGame::animateIn() {

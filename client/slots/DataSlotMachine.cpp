@@ -13,9 +13,7 @@ static std::vector<const SlotTheme& (*)()>& enteredMachines() {
     return looks;
 }
 
-void DataSlotMachine::add(const SlotTheme& (*look)()) {
-    enteredMachines().push_back(look);
-}
+void DataSlotMachine::add(const SlotTheme& (*look)()) { enteredMachines().push_back(look); }
 
 static std::vector<DataSlotMachine> listed(bool fSample) {
     std::ranges::sort(enteredMachines(), {}, [](auto* look) { return look().gameID; });

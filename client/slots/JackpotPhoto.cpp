@@ -36,9 +36,7 @@ void JackpotPhoto::take(const DisplayObject& cabinet, const Rect& area) {
     KlogoWorld::watermark.load({this, stamp});
 }
 
-void JackpotPhoto::keepForLater() {
-    PhotoCache::instance().addPicture(make<Bitmap>(photo_), kHall);
-}
+void JackpotPhoto::keepForLater() { PhotoCache::instance().addPicture(make<Bitmap>(photo_), kHall); }
 
 std::string JackpotPhoto::words() const {
     return LS("slotmachine.share.message", StringUtils::formatInteger(winnings_), machine_).toString();

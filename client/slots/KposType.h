@@ -14,12 +14,8 @@ public:
 #undef POS_TYPE
 
     static const KposType& fromID(int id);  // Any for a number that is none of them
-    int id() const {
-        return int(number());
-    }
-    std::string toString() const {
-        return text();
-    }
+    int id() const { return int(number()); }
+    std::string toString() const { return text(); }
 
     // "4,1,9", as messages have them. What is no number counts as 0.
     static std::vector<const KposType*> parse(std::string_view ids);

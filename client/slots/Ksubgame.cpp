@@ -5,21 +5,15 @@ namespace zantalia {
 constinit const Ksubgame Ksubgame::Main{"main", true};
 constinit const Ksubgame Ksubgame::Slots{"slots", false};
 
-const Ksubgame& Ksubgame::fromString(std::string_view key) {
-    return lookup<Ksubgame>(key, {&Main, &Slots});
-}
+const Ksubgame& Ksubgame::fromString(std::string_view key) { return lookup<Ksubgame>(key, {&Main, &Slots}); }
 
 static const Ksubgame*& currentSubgame() {
     static const Ksubgame* current = &Ksubgame::Main;
     return current;
 }
 
-const Ksubgame& Ksubgame::current() {
-    return *currentSubgame();
-}
+const Ksubgame& Ksubgame::current() { return *currentSubgame(); }
 
-void Ksubgame::set(std::string_view key) {
-    currentSubgame() = &fromString(key);
-}
+void Ksubgame::set(std::string_view key) { currentSubgame() = &fromString(key); }
 
 }  // namespace zantalia

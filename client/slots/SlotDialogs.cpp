@@ -23,8 +23,8 @@ using namespace runtime;
 static constexpr double kThemedWidth = 430, kThemedMargin = 34, kTextTop = 76, kButtonHeight = 40;
 
 DialogThemed::DialogThemed(const SlotTheme& theme, const FString& title, const FString& text) : width_(kThemedWidth) {
-    auto words = TextHelper::buildWrappedText(TextHelper::setFormat(17, "FFF_LT65Bold", theme.colorText), text,
-                                              width_ - 2 * kThemedMargin);
+    auto words = TextHelper::buildWrappedText(
+        TextHelper::setFormat(17, "FFF_LT65Bold", theme.colorText), text, width_ - 2 * kThemedMargin);
     height_ = kTextTop + words->height() + 22 + kButtonHeight + kThemedMargin;
     auto background = addChild(ArtLibrary::create(theme.classDialogBackground));
     background->setWidth(width_);
@@ -64,11 +64,12 @@ DialogJackpotTokenUpsell::DialogJackpotTokenUpsell(const SlotTheme& theme, const
         close();
         buy();
     };
-    Ref<SpriteButton> yes = make<SpriteButtonIcon>(Kbutton::BigOrange(), ArtLibrary::create("Gem"), "", &label, true,
-                                                   Btncontrol::Function(this, onBuy), 120, int(kButtonHeight));
-    Ref<SpriteButton> no =
-        make<SpriteButtonText>(Kbutton::BigBlue(), LS("slotmachine.upsell.no"),
-                               Btncontrol::Function(this, [this] { close(); }), 120, int(kButtonHeight));
+    Ref<SpriteButton> yes = make<SpriteButtonIcon>(
+        Kbutton::BigOrange(), ArtLibrary::create("Gem"), "", &label, true, Btncontrol::Function(this, onBuy), 120,
+        int(kButtonHeight));
+    Ref<SpriteButton> no = make<SpriteButtonText>(
+        Kbutton::BigBlue(), LS("slotmachine.upsell.no"), Btncontrol::Function(this, [this] { close(); }), 120,
+        int(kButtonHeight));
     if (Chance::below(2)) std::swap(yes, no);
     addButtons({no, yes});
     SpriteStage2d::setFocus(this);  // the space bar doesn't spin meanwhile
@@ -87,9 +88,9 @@ static void askWith(const FString& title, const FString& text, const char* yes, 
 void SlotDialogs::confirmTokenBuy(int tokens, double jackpot, const Callback<void()>& buy) {
     const Player* me = Pcache::playerMe();
     if (!me || me->getGems() < 1) {
-        return askWith(LS("slotmachine.gems.title"), LS("slotmachine.gems.text", StringUtils::formatInteger(jackpot)),
-                       "slotmachine.gems.buy", "slotmachine.gems.cancel",
-                       [] { SystemLink::navigateTo("payment/buygems"); });
+        return askWith(
+            LS("slotmachine.gems.title"), LS("slotmachine.gems.text", StringUtils::formatInteger(jackpot)),
+            "slotmachine.gems.buy", "slotmachine.gems.cancel", [] { SystemLink::navigateTo("payment/buygems"); });
     }
     askWith(LS("slotmachine.tokens.title"),
             LS(me->isAdult() ? "slotmachine.tokens.text" : "slotmachine.tokens.text.chips", tokens),
@@ -127,11 +128,12 @@ void SlotDialogs::askForReview() {
         seen();
         URLHelper::openWindow(Props::AppStore::stReviewUrl());
     };
-    const auto box = make<DialogMessageBox>(LS(keys["title"].text()), LS(keys["body"].text()),
-                                            DialogBase2::Dlbs{choice("appstore.review.button.ok", false, review),
-                                                              choice("appstore.review.button.later", true, [] {}),
-                                                              choice("appstore.review.button.nothanks", true, seen)},
-                                            448, true, false);
+    const auto box = make<DialogMessageBox>(
+        LS(keys["title"].text()), LS(keys["body"].text()),
+        DialogBase2::Dlbs{
+            choice("appstore.review.button.ok", false, review), choice("appstore.review.button.later", true, [] {}),
+            choice("appstore.review.button.nothanks", true, seen)},
+        448, true, false);
     asking = box;
     box->showModal();
 }

@@ -39,9 +39,7 @@ static constexpr Point SLOTMACHINE_LOCATION{6, 53};
 static constexpr double kPatience = 10000, kRollsUp = 14400;
 
 // Which list of bets; 0 where none is named.
-static int betsOf(const RoomDetails& details) {
-    return details.getInteger(Tag::kTagLevel);
-}
+static int betsOf(const RoomDetails& details) { return details.getInteger(Tag::kTagLevel); }
 
 // For who comes without having chosen any.
 static int usualBets() {
@@ -85,9 +83,7 @@ SlotMachineFrame::SlotMachineFrame() {
     jackpot_ = sound("i/world/slotmachine/sounds/jackpot.mp3");
 }
 
-SlotMachineFrame::~SlotMachineFrame() {
-    CharmLuck::coinJackpot = 0;
-}
+SlotMachineFrame::~SlotMachineFrame() { CharmLuck::coinJackpot = 0; }
 
 bool SlotMachineFrame::losesTokensAt(const std::string& machine) {
     return s_current && s_current->machine_ && s_current->selected_->name != machine &&
@@ -97,12 +93,13 @@ bool SlotMachineFrame::losesTokensAt(const std::string& machine) {
 // --- the list ---
 
 void SlotMachineFrame::buildList() {
-    static const ComboBoxStyles style{"SlotMachine_ComboBox_Header_Open_Down",
-                                      "SlotMachine_ComboBox_Header_Open_Down",
-                                      "SlotMachine_ComboBox_Header_MouseOver",
-                                      "SlotMachine_ComboBox_Header",
-                                      "ComboBox_Expander_Up",
-                                      "ComboBox_Expander_Up"};
+    static const ComboBoxStyles style{
+        "SlotMachine_ComboBox_Header_Open_Down",
+        "SlotMachine_ComboBox_Header_Open_Down",
+        "SlotMachine_ComboBox_Header_MouseOver",
+        "SlotMachine_ComboBox_Header",
+        "ComboBox_Expander_Up",
+        "ComboBox_Expander_Up"};
     list_ = addChild(make<SpriteCombobox>(180, SpriteCombobox::Options{.dyBoxHeight = 36, .style = &style}));
     list_->setName("machines");
     list_->setPosition(6, 7);
@@ -110,8 +107,8 @@ void SlotMachineFrame::buildList() {
         const auto entry = [&](double height, bool fWhole) {
             auto row = make<Sprite>();
             row->addChild(ArtLibrary::create(machine.classIcon))->setPosition(5, (height - 20) / 2);
-            auto name = TextHelper::buildDialogText(FS(machine.displayName),
-                                                    TextHelper::setFormat(12, "FFF_LT65Bold", Colors::White));
+            auto name = TextHelper::buildDialogText(
+                FS(machine.displayName), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::White));
             if (!fWhole) TextHelper::scaleToSize(*name, 120);
             row->addChild(name)->setPosition(30, (height - name->height()) / 2);
             row->graphics().beginFill(0, 0);
@@ -176,17 +173,18 @@ void SlotMachineFrame::load(const DataSlotMachine& wanted) {
                       address = Interface::imagePathOffset() + folder + wanted.moduleURL;
     const auto isWanted = [this, &wanted] { return selected_ == &wanted && !machine_; };
     if (wanted.multislot) {
-        return multislot_->loadSlotMachine(address + ".svg", *wanted.multislot,
-                                           {.loaded = {this,
-                                                       [this, isWanted] {
-                                                           if (isWanted()) onSlotMachineLoaded(multislot_);
-                                                       }},
-                                            .progress = {bar_, &LoaderProgressBar::setProgress},
-                                            .failed = {this, &SlotMachineFrame::onMissing}});
+        return multislot_->loadSlotMachine(
+            address + ".svg", *wanted.multislot,
+            {.loaded = {this,
+                        [this, isWanted] {
+                            if (isWanted()) onSlotMachineLoaded(multislot_);
+                        }},
+             .progress = {bar_, &LoaderProgressBar::setProgress},
+             .failed = {this, &SlotMachineFrame::onMissing}});
     }
     if (!ComponentFactory::isRegistered(address)) return onMissing();
-    ComponentFactory::createComponent(address, make<NamedValues>(),
-                                      {this, [this, isWanted](const Ref<DisplayObject>& module) {
+    ComponentFactory::createComponent(
+        address, make<NamedValues>(), {this, [this, isWanted](const Ref<DisplayObject>& module) {
                                            if (isWanted()) onSlotMachineLoaded(as<SlotMachine>(module));
                                        }});
 }

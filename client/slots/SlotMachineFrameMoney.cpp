@@ -32,9 +32,7 @@ static Rect machineArea(const SlotMachine& machine) {
 
 // --- the purse ---
 
-bool SlotMachineFrame::isTournament() const {
-    return &TourneyMan::inst().tourneyPlaying() != &Tourney::None();
-}
+bool SlotMachineFrame::isTournament() const { return &TourneyMan::inst().tourneyPlaying() != &Tourney::None(); }
 
 double SlotMachineFrame::credits() const {
     if (isTournament()) return credits_->value();
@@ -105,9 +103,7 @@ bool SlotMachineFrame::isTimeToOfferTokens() {
     return offers != std::exchange(offers_, offers);
 }
 
-void SlotMachineFrame::popUpNoCoins() {
-    SlotDialogs::popUpNoCoins(this);
-}
+void SlotMachineFrame::popUpNoCoins() { SlotDialogs::popUpNoCoins(this); }
 
 // From here on he plays for coins again.
 void SlotMachineFrame::popUpTourneyEntryComplete() {
@@ -221,9 +217,10 @@ void SlotMachineFrame::endJackpotShow() {
 
 void SlotMachineFrame::sendJackpotChat(double winnings) {
     const std::string& machine = selected_->displayName;
-    const LString line = Pcache::playerMe()->level < 5
-                             ? LS("slotmachine.jackpot.chat.underfive", machine)
-                             : LS("slotmachine.jackpot.chat", StringUtils::formatInteger(winnings), machine);
+    const LString line =
+        Pcache::playerMe()->level < 5
+            ? LS("slotmachine.jackpot.chat.underfive", machine)
+            : LS("slotmachine.jackpot.chat", StringUtils::formatInteger(winnings), machine);
     world().sendChat(myId(), line.toString(), "FFF_LT55,11,ffcc00,,0");
 }
 
@@ -234,9 +231,10 @@ void SlotMachineFrame::showBenefit(const JackpotBenefit& benefit) {
         CharmLuck::jackpotId = benefit.id;
         CharmLuck::jackpotUserId = benefit.userId;
     }
-    auto message = make<DialogMessageBox>(LS("slotmachine.benefit.title"),
-                                          LS("slotmachine.benefit." + std::to_string(kind.value()),
-                                             StringUtils::formatInteger(double(lastPlay_.jackpotCoins()))));
+    auto message = make<DialogMessageBox>(
+        LS("slotmachine.benefit.title"),
+        LS("slotmachine.benefit." + std::to_string(kind.value()),
+           StringUtils::formatInteger(double(lastPlay_.jackpotCoins()))));
     message->listen("close", this, &SlotMachineFrame::hideWinnings);
     message->showFor(*this);
 }
@@ -262,8 +260,8 @@ void SlotMachineFrame::takeSnapshot(double winnings) {
             hideWinnings();
             photo_->saveSnapshot();
         };
-        save_ = addChild(make<SpriteButtonText>(Kbutton::BigBlue(), LS("slotmachine.button.save"),
-                                                Btncontrol::Function(this, save), 190, 44));
+        save_ = addChild(make<SpriteButtonText>(
+            Kbutton::BigBlue(), LS("slotmachine.button.save"), Btncontrol::Function(this, save), 190, 44));
         save_->setPosition(winnings_->x() - save_->width() / 2, winnings_->y() + 80);
     }
     photo_->offerToShare();

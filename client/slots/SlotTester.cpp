@@ -16,9 +16,7 @@ SlotTester::SlotTester() {
     text_->setPosition(8, 6);
 }
 
-void SlotTester::setText(const std::string& text) {
-    text_->setText(FS(text));
-}
+void SlotTester::setText(const std::string& text) { text_->setText(FS(text)); }
 
 void SlotTester::setPlay(const SlotMachinePlay& play, double stake) {
     DataPayout payout;

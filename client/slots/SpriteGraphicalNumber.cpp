@@ -21,9 +21,9 @@ void SpriteGraphicalNumber::setValue(double value) {
     char text[64];
     std::snprintf(text, sizeof text, "%.*f", options_.decimals, value);
     const bool fGroups = options_.fUseComma && options_.decimals == 0;
-    digits_->setText(FS((options_.fAlwaysPlus && value >= 0 ? "+" : "") +
-                        (fGroups ? StringUtils::formatInteger(value) : std::string(text)) +
-                        (options_.fPercent ? "%" : "")));
+    digits_->setText(
+        FS((options_.fAlwaysPlus && value >= 0 ? "+" : "") +
+           (fGroups ? StringUtils::formatInteger(value) : std::string(text)) + (options_.fPercent ? "%" : "")));
 }
 
 }  // namespace zantalia

@@ -111,9 +111,10 @@ void ThemedMachine::buildReels() {
         if (fIsSpinning_ || !fDetails_) return;
         reels_->stopPaylineAnimation();
         frame().hideWinnings();
-        dlgPayTable_->showPositionPayout(*this, reels_->getVisiblePosType(reel, row),
-                                         {place("reels").x + (reel + 0.5) * theme_.dxSymbol + reel * theme_.gap,
-                                          place("reels").y + (row + 0.5) * theme_.dySymbol});
+        dlgPayTable_->showPositionPayout(
+            *this, reels_->getVisiblePosType(reel, row),
+            {place("reels").x + (reel + 0.5) * theme_.dxSymbol + reel * theme_.gap,
+             place("reels").y + (row + 0.5) * theme_.dySymbol});
     };
     reels_ = addChild(make<SpriteReels>(
         symbols, paylines, kReels,
@@ -208,9 +209,7 @@ void ThemedMachine::setUIEnabled(bool fEnabled) {
 
 // --- bets ---
 
-int ThemedMachine::getPaylines() const {
-    return int(kSlotLines.size());
-}
+int ThemedMachine::getPaylines() const { return int(kSlotLines.size()); }
 
 void ThemedMachine::setBetRanges(const std::vector<std::vector<std::int32_t>>& ranges, int betRange) {
     if (frame().isTournament()) {
@@ -253,8 +252,8 @@ void ThemedMachine::showBet() {
     if (dlgPayTable_) dlgPayTable_->closePositionPayout();
     if (fIsSpinning_ || !fDetails_) return;
     btnBetSub_->setFEnabled(iBet_ > 0);
-    btnBetAdd_->setFEnabled(iBet_ + 1 < rgBetOptions_.size() &&
-                            frame().canAffordBet(double(rgBetOptions_[iBet_ + 1]) * getPaylines()));
+    btnBetAdd_->setFEnabled(
+        iBet_ + 1 < rgBetOptions_.size() && frame().canAffordBet(double(rgBetOptions_[iBet_ + 1]) * getPaylines()));
 }
 
 void ThemedMachine::pressMaxBet() {
@@ -270,8 +269,8 @@ void ThemedMachine::showPaytable() {
 // --- tokens ---
 
 void ThemedMachine::onConfirmTokenBuy() {
-    SlotDialogs::confirmTokenBuy(TOKENS_PER_GEM, frame().getProgressive(),
-                                 {this, [this] { frame().buyJackpotTokens(TOKENS_PER_GEM, 1); }});
+    SlotDialogs::confirmTokenBuy(
+        TOKENS_PER_GEM, frame().getProgressive(), {this, [this] { frame().buyJackpotTokens(TOKENS_PER_GEM, 1); }});
 }
 
 void ThemedMachine::popUpBuyJackpotTokenUpsell() {
@@ -288,9 +287,9 @@ void ThemedMachine::popUpBuyJackpotTokenUpsell() {
 void ThemedMachine::toastJackpot(double winnings) const {
     const Player* me = Pcache::playerMe();
     if (!me) return;
-    SystemLink::toast(theme_.cheer + " " + me->getName() + " just won " + std::to_string(std::int64_t(winnings)) + " " +
-                      theme_.winnings + " playing " + theme_.displayName + "&icon=Coin_Big&link=place/slotmachine/" +
-                      theme_.name);
+    SystemLink::toast(
+        theme_.cheer + " " + me->getName() + " just won " + std::to_string(std::int64_t(winnings)) + " " +
+        theme_.winnings + " playing " + theme_.displayName + "&icon=Coin_Big&link=place/slotmachine/" + theme_.name);
 }
 
 // --- music, and the end ---
@@ -298,14 +297,15 @@ void ThemedMachine::toastJackpot(double winnings) const {
 void ThemedMachine::playBackgroundMusic() {
     Musicman::removeMusic(kMusicKey);
     const Ref<RoomSound> music = sndAmbient_;
-    Musicman::pushAndPlayMusic(kMusicKey, nullptr, 65535,
-                               {music,
-                                [m = music.get()](const Ref<Sound>&, int) -> Ref<SoundChannel> {
-                                    m->play(0, RoomSound::kEndless);
-                                    return nullptr;
-                                }},
-                               {music, [m = music.get()](const Ref<SoundChannel>&, bool fMute) { m->mute(fMute); }},
-                               {music, [m = music.get()](const Ref<SoundChannel>&) { m->stop(); }});
+    Musicman::pushAndPlayMusic(
+        kMusicKey, nullptr, 65535,
+        {music,
+         [m = music.get()](const Ref<Sound>&, int) -> Ref<SoundChannel> {
+             m->play(0, RoomSound::kEndless);
+             return nullptr;
+         }},
+        {music, [m = music.get()](const Ref<SoundChannel>&, bool fMute) { m->mute(fMute); }},
+        {music, [m = music.get()](const Ref<SoundChannel>&) { m->stop(); }});
 }
 
 void ThemedMachine::prepareForUnload(const Callback<void()>& onReady) {

@@ -184,12 +184,13 @@ void ThemedMachine::onPowerUp(const SlotPowerUp& result) {
 }
 
 void ThemedMachine::showGame(const Ref<BonusGame>& game, const SlotPowerUp& result) {
-    game->update({.winnings = double(result.coins.value_or(0)),
-                  .type = result.kind.value_or(DataPayout::TYPE_COINS),
-                  .multiplier = double(result.multiplier.value_or(1)),
-                  .betPerLine = getBet(),
-                  .jackpot = double(result.jackpot.value_or(0)),
-                  .rank = result.prizeRank.value_or(0)});
+    game->update(
+        {.winnings = double(result.coins.value_or(0)),
+         .type = result.kind.value_or(DataPayout::TYPE_COINS),
+         .multiplier = double(result.multiplier.value_or(1)),
+         .betPerLine = getBet(),
+         .jackpot = double(result.jackpot.value_or(0)),
+         .rank = result.prizeRank.value_or(0)});
     Kpopnotify::setFSuppress(true);
     sndAmbient_->mute(game->hasMusic() || Musicman::fIsMuted());
     frame().showBonusGame(game);

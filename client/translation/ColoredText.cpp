@@ -27,9 +27,7 @@ void ColoredText::setBox(double height, Check check) {
     setMaxChars(TranslateUtils::kMaxLength);
 }
 
-void ColoredText::enableEdit(bool fEdit) {
-    setType(fEdit ? Type::Input : Type::Display);
-}
+void ColoredText::enableEdit(bool fEdit) { setType(fEdit ? Type::Input : Type::Display); }
 
 void ColoredText::showText(const std::string& text, std::uint32_t color) {
     fOwn_ = true;

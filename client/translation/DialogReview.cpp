@@ -42,13 +42,9 @@ ReviewTranslation::ReviewTranslation(ProposedTranslation proposed, Values values
     }
 }
 
-void ReviewTranslation::check(bool val) {
-    box_->setFChecked(val);
-}
+void ReviewTranslation::check(bool val) { box_->setFChecked(val); }
 
-bool ReviewTranslation::isChecked() const {
-    return box_->fChecked();
-}
+bool ReviewTranslation::isChecked() const { return box_->fChecked(); }
 
 std::string ReviewTranslation::getProposedText(bool removeParameters) const {
     return removeParameters ? proposed_.m_text : TranslateUtils::insertParameters(proposed_.m_text, values_);
@@ -58,9 +54,7 @@ std::string ReviewTranslation::getText(bool removeParameters) const {
     return removeParameters ? TranslateUtils::removeParameters(text_->text(), values_) : text_->text();
 }
 
-bool ReviewTranslation::isChanged() const {
-    return proposed_.m_text != getText(true);
-}
+bool ReviewTranslation::isChanged() const { return proposed_.m_text != getText(true); }
 
 // --- the dialog ---
 
@@ -102,9 +96,7 @@ DialogReview::DialogReview(Ref<LocaleTextField> target, const FString& text, boo
     }
 }
 
-double DialogReview::height() const {
-    return std::min(DialogBase2::height(), 620.0);
-}
+double DialogReview::height() const { return std::min(DialogBase2::height(), 620.0); }
 
 void DialogReview::build(const Proposals& proposed) {
     constexpr double kHighest = 500, kSecond = kColumn + 30, kThird = kSecond + kColumn + 14;
@@ -169,9 +161,9 @@ double DialogReview::buildEmptyNote(Container& pane) {
         height = std::max(height, pane.addChild(part)->height());
     };
     add(TextHelper::buildDialogText(LS("translate.none"), Styles::textformatDialogText, red));
-    auto link =
-        ButtonUtils::buildHyperlink(LS("translate.none.link"), {this, [this] { dispatchEvent(Event(TRANSLATE)); }},
-                                    Styles::textformatDialogHyperlink, std::nullopt, red, red);
+    auto link = ButtonUtils::buildHyperlink(
+        LS("translate.none.link"), {this, [this] { dispatchEvent(Event(TRANSLATE)); }},
+        Styles::textformatDialogHyperlink, std::nullopt, red, red);
     link->setName("translate");
     add(link);
     add(TextHelper::buildDialogText(LS("translate.none.end"), Styles::textformatDialogText, red));
@@ -266,9 +258,9 @@ void DialogReview::rejectAll() {
 
 void DialogReview::submit(const ProposedTranslation& proposal, int rating) {
     TranslationManager::incrementSubmissionCount(key_);
-    TranslateUtils::submitTranslation(key_, proposal.m_text, rating, m_locale,
-                                      target_ ? int(target_->maxLengthPixels()) : 0,
-                                      target_ ? int(target_->actualLengthPixels()) : 0);
+    TranslateUtils::submitTranslation(
+        key_, proposal.m_text, rating, m_locale, target_ ? int(target_->maxLengthPixels()) : 0,
+        target_ ? int(target_->actualLengthPixels()) : 0);
 }
 
 // They follow the first one.

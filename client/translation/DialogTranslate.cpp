@@ -159,11 +159,12 @@ void DialogTranslate::onSubmit() {
     if (TranslateUtils::isTranslationTooLong(escaped)) return;
     onPreview();
     const bool fApproved = approveBox_ && approveBox_->fChecked();
-    NewProposal proposal{.key = key_,
-                         .locale = m_locale,
-                         .text = escaped,
-                         .maxLength = int(target_->maxLengthPixels()),
-                         .actualLength = int(target_->actualLengthPixels())};
+    NewProposal proposal{
+        .key = key_,
+        .locale = m_locale,
+        .text = escaped,
+        .maxLength = int(target_->maxLengthPixels()),
+        .actualLength = int(target_->actualLengthPixels())};
     if (fApproved) proposal.rating = TranslationInfo::kRatingBest;
     ClientSocket::info().keep(MsgTag::kTagMessageSubmitTranslation, proposal);
     if (fApproved) TranslationManager::accept(key_, text);

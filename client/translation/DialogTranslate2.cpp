@@ -99,8 +99,8 @@ void DialogTranslate2::buildTop() {
         return box;
     };
     statusBox_ = addBox(*statusLabel, kStatusWidth, "status");
-    const char* states[] = {"translate.status.needed", "translate.status.review", "translate.status.accepted",
-                            "translate.status.all"};
+    const char* states[] = {
+        "translate.status.needed", "translate.status.review", "translate.status.accepted", "translate.status.all"};
     for (int i = 0; i <= kAll; ++i) statusBox_->addTextItem(LS(states[i]), i);
     partBox_ = addBox(*partLabel, kPartWidth, "component");
     for (int i = 0; i < int(KeyFilter::kFilters.size()); ++i) {
@@ -122,9 +122,9 @@ void DialogTranslate2::buildColumns() {
     band_ = addChild(make<Sprite>());
     band_->setMouseEnabled(false);
     const auto addLink = [&](const char* label, double x, void (DialogTranslate2::*sort)()) {
-        auto link = ButtonUtils::buildHyperlink(LS(label), {this, [this, sort] { ask(sort); }},
-                                                Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver,
-                                                linkColor, linkColor);
+        auto link = ButtonUtils::buildHyperlink(
+            LS(label), {this, [this, sort] { ask(sort); }}, Styles::textformatHyperlinkLarge,
+            Styles::textformatHyperlinkLargeOver, linkColor, linkColor);
         link->setPosition(xLeft() + x, columnsY());
         link->setName(label);
         addChild(link);
@@ -154,9 +154,9 @@ void DialogTranslate2::buildBottom() {
     TextHelper::addDialogText(*this, FS(counts), xLeft(), kFootY, Styles::textformatDialogText);
     pageLine_ = TextHelper::addDialogText(*this, FString::Empty, xLeft(), kFootY + 22, Styles::textformatDialogText);
     const auto addLink = [&](const char* label, double x, void (DialogTranslate2::*turn)()) {
-        auto link = ButtonUtils::buildHyperlink(LS(label), {this, [this, turn] { ask(turn); }},
-                                                Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver,
-                                                blue, blue);
+        auto link = ButtonUtils::buildHyperlink(
+            LS(label), {this, [this, turn] { ask(turn); }}, Styles::textformatHyperlinkLarge,
+            Styles::textformatHyperlinkLargeOver, blue, blue);
         link->setPosition(x, kFootY + 22);
         link->setVisible(false);
         link->setName(label);
@@ -169,8 +169,8 @@ void DialogTranslate2::buildBottom() {
 void DialogTranslate2::markColumn() {
     band_->graphics().clear();
     band_->graphics().beginFill(Colors::LilacLight, Kworld::current().fDazmora() ? 0.2 : 1);
-    band_->graphics().drawRoundRect(xLeft() + (fByEnglish_ ? kEnglishX : 0) - 4, columnsY() - 1,
-                                    fByEnglish_ ? 300 : kEnglishX - 8, 18, 8, 8);
+    band_->graphics().drawRoundRect(
+        xLeft() + (fByEnglish_ ? kEnglishX : 0) - 4, columnsY() - 1, fByEnglish_ ? 300 : kEnglishX - 8, 18, 8, 8);
 }
 
 void DialogTranslate2::showState() {

@@ -68,8 +68,9 @@ bool KeyFilter::matches(int part, const std::string& key) {
     if (part == kAllKeys) return true;
     const int misc = int(kFilters.size()) - 1;
     if (part != misc) return std::regex_search(key, patterns()[std::size_t(part)]);
-    return std::none_of(patterns().begin() + 1, patterns().begin() + misc,
-                        [&](const std::regex& pattern) { return std::regex_search(key, pattern); });
+    return std::none_of(patterns().begin() + 1, patterns().begin() + misc, [&](const std::regex& pattern) {
+        return std::regex_search(key, pattern);
+    });
 }
 
 }  // namespace zantalia

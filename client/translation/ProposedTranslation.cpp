@@ -5,11 +5,12 @@
 namespace zantalia {
 
 ProposedTranslation ProposedTranslation::from(const Proposal& told) {
-    ProposedTranslation proposal{.m_id = told.id,
-                                 .m_text = TranslateUtils::UnescapeUnicodeChars(told.text),
-                                 .m_rating = told.rating,
-                                 .m_votes = told.votes,
-                                 .m_reviewerID = told.reviewer};
+    ProposedTranslation proposal{
+        .m_id = told.id,
+        .m_text = TranslateUtils::UnescapeUnicodeChars(told.text),
+        .m_rating = told.rating,
+        .m_votes = told.votes,
+        .m_reviewerID = told.reviewer};
     // An older form of the placeholders.
     for (int n = 1; n <= 10; ++n) {
         const std::string old = "{param" + std::to_string(n) + "}";

@@ -12,8 +12,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-const std::vector<std::string> TranslateEntry::kParams{"{0}", "{1}", "{2}", "{3}", "{4}",
-                                                       "{5}", "{6}", "{7}", "{8}", "{9}"};
+const std::vector<std::string> TranslateEntry::kParams{
+    "{0}", "{1}", "{2}", "{3}", "{4}", "{5}", "{6}", "{7}", "{8}", "{9}"};
 
 TranslateEntry::TranslateEntry(const std::string& key)
     : key_(key), original_(TranslationManager::getEnglishString(key, kParams).value_or("")) {
@@ -30,8 +30,8 @@ TranslateEntry::TranslateEntry(const std::string& key)
     };
     const double height = add(kKeyWidth + kGap)->height();
     text_ = add(kKeyWidth + kTextWidth + 2 * kGap);
-    text_->setBox(std::max(kLowest, std::floor(1.5 * height)),
-                  [this](const std::string& typed) { return check(typed); });
+    text_->setBox(
+        std::max(kLowest, std::floor(1.5 * height)), [this](const std::string& typed) { return check(typed); });
     text_->setName("translation");
     enableEdit(true);
     setBorderColor(0x3F3F3F);
@@ -52,38 +52,26 @@ std::optional<std::string> TranslateEntry::check(const std::string& typed) {
     return typed;
 }
 
-std::string TranslateEntry::getText() const {
-    return text_->text();
-}
+std::string TranslateEntry::getText() const { return text_->text(); }
 
 std::string TranslateEntry::getTranslation(bool removeParameters) const {
     const std::string text = HelperString::trim(getText());
     return removeParameters ? TranslateUtils::removeParameters(text, kParams) : text;
 }
 
-bool TranslateEntry::shouldSubmit() const {
-    return box_->fChecked();
-}
+bool TranslateEntry::shouldSubmit() const { return box_->fChecked(); }
 
-void TranslateEntry::uncheck() {
-    box_->setFChecked(false);
-}
+void TranslateEntry::uncheck() { box_->setFChecked(false); }
 
 void TranslateEntry::setSent() {
     fTyped_ = false;
     uncheck();
 }
 
-void TranslateEntry::setText(const std::string& s, std::uint32_t color) {
-    text_->showText(s, color);
-}
+void TranslateEntry::setText(const std::string& s, std::uint32_t color) { text_->showText(s, color); }
 
-void TranslateEntry::setBorderColor(std::uint32_t color) {
-    text_->setBorderColor(color);
-}
+void TranslateEntry::setBorderColor(std::uint32_t color) { text_->setBorderColor(color); }
 
-void TranslateEntry::enableEdit(bool val) {
-    text_->enableEdit(val);
-}
+void TranslateEntry::enableEdit(bool val) { text_->enableEdit(val); }
 
 }  // namespace zantalia

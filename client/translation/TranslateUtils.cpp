@@ -22,13 +22,9 @@ namespace {
 
 constexpr std::string_view kPartMark = "(part_";
 
-bool isAsciiDigit(char c) {
-    return c >= '0' && c <= '9';
-}
+bool isAsciiDigit(char c) { return c >= '0' && c <= '9'; }
 
-bool isWordCharacter(char c) {
-    return isAsciiDigit(c) || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_';
-}
+bool isWordCharacter(char c) { return isAsciiDigit(c) || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; }
 
 // Where "(part_12)" begins, and its number.
 std::pair<std::size_t, int> partMarkOf(std::string_view key) {
@@ -42,26 +38,20 @@ std::pair<std::size_t, int> partMarkOf(std::string_view key) {
     return {key.npos, 0};
 }
 
-std::string placeholder(std::size_t index) {
-    return "{" + std::to_string(index) + "}";
-}
+std::string placeholder(std::size_t index) { return "{" + std::to_string(index) + "}"; }
 
 std::string replaceFirst(std::string text, const std::string& wanted, const std::string& replacement) {
     const std::size_t at = text.find(wanted);
     return at == text.npos ? text : text.replace(at, wanted.size(), replacement);
 }
 
-void say(const FString& title, const FString& text) {
-    make<DialogMessageBox>(title, text)->showModal();
-}
+void say(const FString& title, const FString& text) { make<DialogMessageBox>(title, text)->showModal(); }
 
 }  // namespace
 
 // --- keys ---
 
-bool TranslateUtils::isKeyPrefixed(std::string_view key) {
-    return key.starts_with(Kworld::current().stringPrefix());
-}
+bool TranslateUtils::isKeyPrefixed(std::string_view key) { return key.starts_with(Kworld::current().stringPrefix()); }
 
 std::string TranslateUtils::getKey(const std::string& key) {
     const Kworld& world = Kworld::current();
@@ -78,9 +68,7 @@ std::string TranslateUtils::getBaseKeyFromKey(const std::string& key) {
     return mark == 0 ? key : key.substr(0, mark);
 }
 
-int TranslateUtils::getPartFromKey(const std::string& key) {
-    return partMarkOf(key).second;
-}
+int TranslateUtils::getPartFromKey(const std::string& key) { return partMarkOf(key).second; }
 
 // --- messages ---
 
@@ -290,9 +278,7 @@ bool TranslateUtils::isCapitalized(std::string_view text) {
     });
 }
 
-bool TranslateUtils::isCapitalizedAll(std::string_view text) {
-    return !isNumber(text) && capitals(text) == text;
-}
+bool TranslateUtils::isCapitalizedAll(std::string_view text) { return !isNumber(text) && capitals(text) == text; }
 
 std::string TranslateUtils::capitalize(std::string_view text, bool fAllLetters) {
     if (fAllLetters) return capitals(text);

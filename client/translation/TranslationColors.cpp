@@ -68,11 +68,13 @@ void TranslationManager::colorTextField(TextField& field) {
     const bool fMay = canTranslateTextField(&field);
     const std::string key = fMay ? TranslateUtils::getKey(shown->getText()->key()) : "";
     if (fMay && !m_info->hasStatus(key)) ask(key);
-    const std::optional<std::uint32_t> color = !fMay                           ? kColorNoTranslate
-                                               : m_info->isTranslated(key)     ? kColorTranslated
-                                               : m_info->needsReview(key)      ? kColorReview
-                                               : m_info->needsTranslation(key) ? kColorTranslate
-                                                                               : std::optional<std::uint32_t>();
+    const std::optional<std::uint32_t> color =
+        !fMay                       ? kColorNoTranslate
+        : m_info->isTranslated(key) ? kColorTranslated
+        : m_info->needsReview(key)  ? kColorReview
+        : m_info->needsTranslation(key)
+            ? kColorTranslate
+            : std::optional<std::uint32_t>();
     saveColors(field);
     if (color && !field.text().empty()) {
         field.setTextFormat({.color = *color});

@@ -55,8 +55,6 @@ std::string languageLine(const std::string& locale) {
     return LS("translate.language", LS("account.language." + locale)).toString();
 }
 
-bool showsKeys() {
-    return SpriteOutput::enabled();
-}
+bool showsKeys() { return SpriteOutput::enabled(); }
 
 }  // namespace zantalia

@@ -19,9 +19,7 @@ using runtime::make;
 
 // --- states ---
 
-bool TranslationStatus::hasRating() const {
-    return m_rating != TranslationInfo::kRatingUnknown;
-}
+bool TranslationStatus::hasRating() const { return m_rating != TranslationInfo::kRatingUnknown; }
 
 bool TranslationStatus::needsReview() const {
     return (m_rating == TranslationInfo::kRatingReview && m_numSubmissions > 0) ||
@@ -58,19 +56,15 @@ Ref<TranslationInfo> TranslationInfo::init(const std::string& locale) {
     return currentInfo() = make<TranslationInfo>(locale);
 }
 
-TranslationInfo* TranslationInfo::getInstance() {
-    return currentInfo().get();
-}
+TranslationInfo* TranslationInfo::getInstance() { return currentInfo().get(); }
 
-void TranslationInfo::forget() {
-    currentInfo() = nullptr;
-}
+void TranslationInfo::forget() { currentInfo() = nullptr; }
 
 TranslationInfo::TranslationInfo(const std::string& locale)
     : m_localeTranslate(lowerCase(locale)), flags_(TranslateFlags::of(m_localeTranslate)) {
-    Output::trace("translation of names " + std::to_string(flags_.fItemNames) + ", descriptions " +
-                  std::to_string(flags_.fItemDescriptions) + ", reserved words " +
-                  std::to_string(flags_.fReservedWords));
+    Output::trace(
+        "translation of names " + std::to_string(flags_.fItemNames) + ", descriptions " +
+        std::to_string(flags_.fItemDescriptions) + ", reserved words " + std::to_string(flags_.fReservedWords));
     const char* own = Kworld::current().translateOverrides() ? "config/overrides_strings" : "config/strings";
     getBundle(Interface::cdnPathOffset() + own, "en");
 }
@@ -92,8 +86,8 @@ void TranslationInfo::markExceptions() {
         const char* word;
         std::vector<std::string_view> keys;
     };
-    static const Exception kExceptions[] = {{"Garage", {"condo", "store", "whatsnew"}},
-                                            {"Beach", {"contests", "whatsnew"}}};
+    static const Exception kExceptions[] = {
+        {"Garage", {"condo", "store", "whatsnew"}}, {"Beach", {"contests", "whatsnew"}}};
     ResourceBundle& shown = *GlobalStringResources::bundleGlobal();
     const auto marked = [](std::string text, const char* word) {
         const std::size_t at = text.find(word);

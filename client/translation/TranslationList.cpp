@@ -93,9 +93,7 @@ std::vector<std::string> TranslationManager::checkedKeys() {
     return fitting;
 }
 
-bool TranslationManager::isListComplete() const {
-    return m_lastIndex == m_keys.size() && m_keysToCheck.empty();
-}
+bool TranslationManager::isListComplete() const { return m_lastIndex == m_keys.size() && m_keysToCheck.empty(); }
 
 void TranslationManager::showTranslateByKeyDialog() {
     if (m_dialog2 && m_dialog2->stage()) return;

@@ -321,8 +321,8 @@ bool TranslationManager::requestTranslations(LocaleTextField* field) {
 }
 
 void TranslationManager::request(const std::string& key) {
-    TranslateUtils::requestTranslation(key, m_locale,
-                                       {this, [this](SretvalOf<ProposalList>& told) { receivedTranslations(told); }});
+    TranslateUtils::requestTranslation(
+        key, m_locale, {this, [this](SretvalOf<ProposalList>& told) { receivedTranslations(told); }});
 }
 
 // Long texts come in parts, asked for one after the other.
@@ -412,18 +412,20 @@ void TranslationManager::say(const FString& message) {
 }
 
 void TranslationManager::sayCannotTranslate(const std::string& text) {
-    const char* reason = TranslateUtils::isGameName(text)       ? "translate.cannot.game"
-                         : TranslateUtils::isReservedWord(text) ? "translate.cannot.reserved"
-                         : TranslateUtils::isItemName(text)     ? "translate.cannot.item"
-                                                                : nullptr;
+    const char* reason =
+        TranslateUtils::isGameName(text)       ? "translate.cannot.game"
+        : TranslateUtils::isReservedWord(text) ? "translate.cannot.reserved"
+        : TranslateUtils::isItemName(text)
+            ? "translate.cannot.item"
+            : nullptr;
     const std::string why = reason ? LS(reason, text).toString() : "";
     say(LS("translate.cannot", text).toString() + why);
 }
 
 // --- for the dialogs ---
 
-std::optional<std::string> TranslationManager::getEnglishString(const std::string& key,
-                                                                const std::vector<std::string>& params) {
+std::optional<std::string> TranslationManager::getEnglishString(
+    const std::string& key, const std::vector<std::string>& params) {
     const TranslationInfo* info = TranslationInfo::getInstance();
     return info ? info->getEnglishString(key, params) : std::nullopt;
 }

@@ -43,9 +43,7 @@ void Btncontrol::setFEnabled(bool fEnabled) {
     if (buttonstate_) buttonstate_->setFEnabled(fEnabled);
 }
 
-bool Btncontrol::fVisible() const {
-    return buttonstate_ && buttonstate_->spriteMouseListener()->visible();
-}
+bool Btncontrol::fVisible() const { return buttonstate_ && buttonstate_->spriteMouseListener()->visible(); }
 
 void Btncontrol::setFVisible(bool fVisible) {
     if (buttonstate_) buttonstate_->spriteMouseListener()->setVisible(fVisible);
@@ -99,10 +97,10 @@ void Btncontrol::onUp(Event& event) {
     if (!buttonstate_) return;
     // Not every release is a click. A button that is taken away and put back has lost its press, not its click.
     if (fClicked_) {
-        Delayer::call(event.type() == "pressLost" ? kMayStillFollow : kClickFollows, {this, [this, press = press_] {
-                                                                                          if (press == press_)
-                                                                                              fClicked_ = false;
-                                                                                      }});
+        Delayer::call(event.type() == "pressLost" ? kMayStillFollow : kClickFollows,
+                      {this, [this, press = press_] {
+                           if (press == press_) fClicked_ = false;
+                       }});
     }
     if (state_ == ST_BUTTON_STATE_DOWN) setStateUp();  // also when its own tap has disabled it
 }

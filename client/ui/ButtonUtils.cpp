@@ -31,9 +31,9 @@ Ref<ArtButton> ButtonUtils::addButton(Container& parent, const Ref<ArtButton>& b
     return parent.addChild(button);
 }
 
-Ref<ArtButton> ButtonUtils::buildButton(const Ref<ArtButton>& button, const std::optional<FString>& text,
-                                        const std::optional<TextFormat>& textformat, Function functionClick,
-                                        bool fScale9Grid, int width) {
+Ref<ArtButton> ButtonUtils::buildButton(
+    const Ref<ArtButton>& button, const std::optional<FString>& text, const std::optional<TextFormat>& textformat,
+    Function functionClick, bool fScale9Grid, int width) {
     if (fScale9Grid) setButtonScale9Grid(*button);
     if (width != -1) setButtonSize(*button, width);
     if (textformat) setButtonTextFormat(*button, *textformat);
@@ -42,12 +42,10 @@ Ref<ArtButton> ButtonUtils::buildButton(const Ref<ArtButton>& button, const std:
     return button;
 }
 
-Ref<SimpleButtonWithTooltip> ButtonUtils::buildHyperlink(const FString& text, Function functionClick,
-                                                         const std::optional<TextFormat>& format,
-                                                         const std::optional<TextFormat>& formatOver,
-                                                         std::optional<std::uint32_t> color,
-                                                         std::optional<std::uint32_t> colorOver, int width,
-                                                         bool fMultiline) {
+Ref<SimpleButtonWithTooltip> ButtonUtils::buildHyperlink(
+    const FString& text, Function functionClick, const std::optional<TextFormat>& format,
+    const std::optional<TextFormat>& formatOver, std::optional<std::uint32_t> color,
+    std::optional<std::uint32_t> colorOver, int width, bool fMultiline) {
     auto build = [&](const TextFormat& own, std::optional<std::uint32_t> ownColor) {
         auto label = TextHelper::buildDialogText(text, own, ownColor, 1, fMultiline ? -1 : width);
         if (fMultiline) {

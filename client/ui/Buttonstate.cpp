@@ -9,38 +9,20 @@ namespace zantalia {
 
 using namespace runtime;
 
-static void reportAbstract() {
-    Output::error("Abstract");
-}
+static void reportAbstract() { Output::error("Abstract"); }
 
-void Buttonstate::dispose() {
-    reportAbstract();
-}
-void Buttonstate::resize(int, int) {
-    reportAbstract();
-}
-void Buttonstate::setStateUp() {
-    reportAbstract();
-}
-void Buttonstate::setStateOver() {
-    reportAbstract();
-}
-void Buttonstate::setStateDown() {
-    reportAbstract();
-}
-void Buttonstate::setStateSelected() {
-    reportAbstract();
-}
-void Buttonstate::setStateDisabled() {
-    reportAbstract();
-}
+void Buttonstate::dispose() { reportAbstract(); }
+void Buttonstate::resize(int, int) { reportAbstract(); }
+void Buttonstate::setStateUp() { reportAbstract(); }
+void Buttonstate::setStateOver() { reportAbstract(); }
+void Buttonstate::setStateDown() { reportAbstract(); }
+void Buttonstate::setStateSelected() { reportAbstract(); }
+void Buttonstate::setStateDisabled() { reportAbstract(); }
 std::string Buttonstate::labelSuffix() const {
     reportAbstract();
     return {};
 }
-void Buttonstate::setLabelSuffix(std::string) {
-    reportAbstract();
-}
+void Buttonstate::setLabelSuffix(std::string) { reportAbstract(); }
 Sprite* Buttonstate::spriteMouseListener() const {
     reportAbstract();
     return nullptr;
@@ -174,8 +156,6 @@ void ButtonstateTimeline::setFEnabled(bool fEnabled) {
     clip_->setMouseEnabled(fEnabled);
 }
 
-void ButtonstateTimeline::dispose() {
-    clip_ = nullptr;
-}
+void ButtonstateTimeline::dispose() { clip_ = nullptr; }
 
 }  // namespace zantalia

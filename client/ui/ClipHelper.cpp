@@ -130,8 +130,9 @@ void ClipHelper::play(Clip* clip, const Frame& startRef, const Frame& endRef, do
     endPlay(steppedPlays(), clip);
     int start = frameOf(clip, startRef), end = frameOf(clip, endRef);
     if (step != 1) {
-        steppedPlays().set(clip, make<SteppedPlay>(clip, start ? start : clip->currentFrame(), end, step,
-                                                   std::move(function), fChildren));
+        steppedPlays().set(
+            clip,
+            make<SteppedPlay>(clip, start ? start : clip->currentFrame(), end, step, std::move(function), fChildren));
     } else {
         if (end) {
             clip->setFrameScript(end, {clip, [clip, end, function, fChildren] {
@@ -300,8 +301,8 @@ bool ClipHelper::gotoLabel(Clip* clip, const std::string& label, bool fGiveWarni
     }
     if (fGiveWarning) {
         std::string name = clip ? clip->name() : "null";
-        Output::warn("Clip " + name + " could not goto label \"" + label + "\"" + (clip ? urlNote(clip) : ""), true,
-                     true);
+        Output::warn(
+            "Clip " + name + " could not goto label \"" + label + "\"" + (clip ? urlNote(clip) : ""), true, true);
     }
     return false;
 }

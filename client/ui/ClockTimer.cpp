@@ -41,9 +41,7 @@ void ClockTimer::decrement(double time) {
     onTick();
 }
 
-double ClockTimer::getTimeLeft() const {
-    return running_ ? std::max(end_ - Clock::now(), 0.0) : left_;
-}
+double ClockTimer::getTimeLeft() const { return running_ ? std::max(end_ - Clock::now(), 0.0) : left_; }
 
 // Ticks fall on whole intervals of the time left, however late the last one was.
 void ClockTimer::planTick() {

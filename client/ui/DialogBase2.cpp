@@ -111,9 +111,10 @@ void DialogBase2::buildButtons() {
         // Who may cancel has his choices above it.
         const bool fChoice = rgdlb.size() > 1 || dlb.stLabel.toString() == LS("dialog.button_cancel").toString();
         const bool fNegative = dlb.fIsNegativeAction && fChoice;
-        auto button = make<SpriteButtonText>(fNegative ? Kbutton::Negative() : Kbutton::Positive(), dlb.stLabel,
-                                             Btncontrol::Function(this, [this, i] { clickButton(i); }),
-                                             dlb.dxWidth == -1 ? 72 : dlb.dxWidth, dlb.dyHeight);
+        auto button = make<SpriteButtonText>(
+            fNegative ? Kbutton::Negative() : Kbutton::Positive(), dlb.stLabel,
+            Btncontrol::Function(this, [this, i] { clickButton(i); }), dlb.dxWidth == -1 ? 72 : dlb.dxWidth,
+            dlb.dyHeight);
         button->setKsoundClick(dlb.ksoundClick());
         dlb.button = Weak<SpriteButtonText>(button);
         rgbutton_.push_back(addChild(button));
@@ -172,9 +173,7 @@ void DialogBase2::resize(int dx, int dy, bool fInterior) {
     layout();
 }
 
-void DialogBase2::layout() {
-    Kworld::current().fDazmora() ? layoutQV() : layoutZT();
-}
+void DialogBase2::layout() { Kworld::current().fDazmora() ? layoutQV() : layoutZT(); }
 
 // The frame's title ribbon reaches 6 pixels over each side.
 void DialogBase2::layoutZT() {
@@ -235,15 +234,9 @@ SpriteButtonText* DialogBase2::buttonFromDlb(const Dlb* dlb) const {
     return found == rgdlb.end() ? nullptr : rgbutton_[found - rgdlb.begin()].get();
 }
 
-void DialogBase2::showDlb(const Dlb* dlb, bool fShow) {
-    buttonFromDlb(dlb)->setVisible(fShow);
-}
-void DialogBase2::enableDlb(const Dlb* dlb, bool fEnabled) {
-    buttonFromDlb(dlb)->setFEnabled(fEnabled);
-}
-void DialogBase2::setDlbLabel(const Dlb* dlb, const FString& label) {
-    buttonFromDlb(dlb)->setLabel(label);
-}
+void DialogBase2::showDlb(const Dlb* dlb, bool fShow) { buttonFromDlb(dlb)->setVisible(fShow); }
+void DialogBase2::enableDlb(const Dlb* dlb, bool fEnabled) { buttonFromDlb(dlb)->setFEnabled(fEnabled); }
+void DialogBase2::setDlbLabel(const Dlb* dlb, const FString& label) { buttonFromDlb(dlb)->setLabel(label); }
 void DialogBase2::disableDlbOnClick(const Dlb* dlb, bool fDisableOnClick) {
     if (!Plat::current().fIsiOSDevice()) buttonFromDlb(dlb)->setFDisableOnClick(fDisableOnClick);
 }
@@ -280,9 +273,9 @@ void DialogBase2::removeLoadWaiter() {
     loadWaiter_->remove();
 }
 
-Ref<LocaleTextField> DialogBase2::buildTextEntry(int dxWidth, int dyHeight, bool fMultiline, bool fWordWrap,
-                                                 const std::optional<FString>& textDefault,
-                                                 const std::optional<TextFormat>& textformat) {
+Ref<LocaleTextField> DialogBase2::buildTextEntry(
+    int dxWidth, int dyHeight, bool fMultiline, bool fWordWrap, const std::optional<FString>& textDefault,
+    const std::optional<TextFormat>& textformat) {
     auto field = make<LocaleTextField>();
     field->setSelectable(true);
     field->setBorder(true);
@@ -305,8 +298,9 @@ void DialogBase2::addLoadingText(Container& container, int xCenter, int yCenter,
     auto sprite = SpriteHelper::placeInCenteredSprite(TextHelper::buildDialogText(FS("Loading..."), format, colorText));
     sprite->setName(kLoadingText);
     FilterHelper::setFiltersFor(sprite, {Filter::glow(Colors::White, 0.75, 10, 10, 2, 2)});
-    SpriteHelper::centerUsingImageBounds(*sprite, xCenter == -1 ? int(container.width() / 2) : xCenter,
-                                         yCenter == -1 ? int(container.height() / 2) : yCenter);
+    SpriteHelper::centerUsingImageBounds(
+        *sprite, xCenter == -1 ? int(container.width() / 2) : xCenter,
+        yCenter == -1 ? int(container.height() / 2) : yCenter);
     container.addChild(sprite);
 }
 

@@ -62,10 +62,10 @@ public:
     static Ref<Dlb> createDlbUp(DlbFunction function = nullptr);
     static Ref<Dlb> createDlbDown(DlbFunction function = nullptr);
 
-    static Ref<LocaleTextField> buildTextEntry(int dxWidth, int dyHeight, bool fMultiline = false,
-                                               bool fWordWrap = false,
-                                               const std::optional<FString>& textDefault = std::nullopt,
-                                               const std::optional<runtime::TextFormat>& textformat = std::nullopt);
+    static Ref<LocaleTextField> buildTextEntry(
+        int dxWidth, int dyHeight, bool fMultiline = false, bool fWordWrap = false,
+        const std::optional<FString>& textDefault = std::nullopt,
+        const std::optional<runtime::TextFormat>& textformat = std::nullopt);
     // -1: the container's middle.
     static void addLoadingText(runtime::Container& container, int xCenter = -1, int yCenter = -1,
                                std::uint32_t colorText = 0);

@@ -35,8 +35,6 @@ void Dragger::onMove(MouseEvent& event) {
     raise(false);
 }
 
-void Dragger::raise(bool fDone) {
-    dispatchEvent(EventDrag(sprite_.lock(), start_.x, start_.y, dx_, dy_, fDone));
-}
+void Dragger::raise(bool fDone) { dispatchEvent(EventDrag(sprite_.lock(), start_.x, start_.y, dx_, dy_, fDone)); }
 
 }  // namespace zantalia

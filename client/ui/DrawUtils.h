@@ -42,9 +42,8 @@ public:
     // Everything takes this colour and keeps its own alpha.
     static void setColor(runtime::DisplayObject& dob, std::uint32_t color);
     // The shape, filled with the texture as a pattern.
-    static Ref<runtime::Bitmap> makeBitmapFill(const runtime::DisplayObject& shape,
-                                               const runtime::DisplayObject& texture, double scale = 1,
-                                               double angle = 0);
+    static Ref<runtime::Bitmap> makeBitmapFill(
+        const runtime::DisplayObject& shape, const runtime::DisplayObject& texture, double scale = 1, double angle = 0);
     // As it looks now, its corner at (0, 0).
     static Ref<runtime::Bitmap> toBitmap(const runtime::DisplayObject& image,
                                          const runtime::ColorTransform& colorTransform = {});

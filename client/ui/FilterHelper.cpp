@@ -4,9 +4,7 @@
 
 namespace zantalia {
 
-bool FilterHelper::fAllowFilters() {
-    return Plat::current().fAllowFilters();
-}
+bool FilterHelper::fAllowFilters() { return Plat::current().fAllowFilters(); }
 
 void FilterHelper::setFiltersFor(runtime::DisplayObject* dob, std::vector<runtime::Filter> rgfilter) {
     if (fAllowFilters()) dob->setFilters(std::move(rgfilter));

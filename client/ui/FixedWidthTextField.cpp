@@ -11,9 +11,9 @@ using namespace runtime;
 constexpr double kScrollTime = 6000, kScrollPause = 3000;  // ms
 constexpr double kScrollSpacing = 16;
 
-FixedWidthTextField::FixedWidthTextField(const TextFormat& defaultFormat, std::optional<TextFormat> smallFormat, int w,
-                                         std::uint32_t backgroundColor, std::uint32_t borderColor,
-                                         bool fTruncateLongText, bool fMultiline)
+FixedWidthTextField::FixedWidthTextField(
+    const TextFormat& defaultFormat, std::optional<TextFormat> smallFormat, int w, std::uint32_t backgroundColor,
+    std::uint32_t borderColor, bool fTruncateLongText, bool fMultiline)
     : field_(addChild(make<LocaleTextField>(w))),
       hit_(addChild(make<Sprite>())),
       defaultFormat_(defaultFormat),
@@ -147,13 +147,11 @@ void FixedWidthTextField::showWhole() {
     if (fWhole_) return;
     field_->setSize(field_->textWidth() + 8, field_->textHeight() + 4);
     graphics().lineStyle(1, borderColor_);
-    DrawUtils::fillRect(graphics(), -5, -2, field_->textWidth() + 16, std::max(22.0, field_->textHeight() + 9),
-                        backgroundColor_);
+    DrawUtils::fillRect(
+        graphics(), -5, -2, field_->textWidth() + 16, std::max(22.0, field_->textHeight() + 9), backgroundColor_);
 }
 
-void FixedWidthTextField::showFitted() {
-    setContent(text_, fHtml_);
-}
+void FixedWidthTextField::showFitted() { setContent(text_, fHtml_); }
 
 void FixedWidthTextField::onClick() {
     if (!fHtml_) return;

@@ -44,10 +44,11 @@ struct PrizeLook {
     int type;
     const char *art, *unit;
 };
-static constexpr PrizeLook kPrizeLooks[] = {{GoldenKeyPrize::kTypeGems, "Gem", " Gems"},
-                                            {GoldenKeyPrize::kTypeCoins, "Coin_Med", " Coins"},
-                                            {GoldenKeyPrize::kTypeVesk, "Icon_VeskBubble", " Vesk"},
-                                            {GoldenKeyPrize::kTypeExperience, "Filled_Star", ""}};
+static constexpr PrizeLook kPrizeLooks[] = {
+    {GoldenKeyPrize::kTypeGems, "Gem", " Gems"},
+    {GoldenKeyPrize::kTypeCoins, "Coin_Med", " Coins"},
+    {GoldenKeyPrize::kTypeVesk, "Icon_VeskBubble", " Vesk"},
+    {GoldenKeyPrize::kTypeExperience, "Filled_Star", ""}};
 
 static void addIcon(Sprite& image, const char* art) {
     auto icon = image.addChild(ArtLibrary::create(art));
@@ -62,9 +63,9 @@ Ref<Sprite> GoldenKeyPrize::getImage(std::uint32_t color, const Ready& onReady) 
         constexpr int kSize = 200, kGlowing[] = {2034803, 2034804};
         addName(*image, item_ ? item_->getName() : "Mystery Box", color);
         if (!item_) return onReady(image), image;
-        auto picture =
-            image->addChild(prizePicture(item_->getInventoryImageURL(), kSize,
-                                         {image, [onReady, image = image.get()] { onReady(Ref<Sprite>(image)); }}));
+        auto picture = image->addChild(prizePicture(
+            item_->getInventoryImageURL(), kSize,
+            {image, [onReady, image = image.get()] { onReady(Ref<Sprite>(image)); }}));
         picture->setPosition(kMiddle - kSize / 2.0, kMiddle - kSize / 2.0);
         if (std::ranges::find(kGlowing, prize_.itemid) != std::end(kGlowing)) {
             FilterHelper::setFiltersFor(picture.get(), {Filter::glow(Colors::White, 1, 5, 5, 5)});

@@ -17,10 +17,11 @@ InHand::InHand(Function onMove, Function onTap, Takes takes)
 InHand::~InHand() = default;
 
 void InHand::setListening(bool fOn) {
-    const std::tuple<const char*, Listener, bool> all[] = {{"mouseDown", {this, &InHand::onPress}, true},
-                                                           {"mouseMove", {this, &InHand::onMove}, true},
-                                                           {"pressEnd", {this, &InHand::onRelease}, false},
-                                                           {"pressLost", {this, &InHand::onRelease}, false}};
+    const std::tuple<const char*, Listener, bool> all[] = {
+        {"mouseDown", {this, &InHand::onPress}, true},
+        {"mouseMove", {this, &InHand::onMove}, true},
+        {"pressEnd", {this, &InHand::onRelease}, false},
+        {"pressLost", {this, &InHand::onRelease}, false}};
     for (const auto& [type, listener, fCapture] : all) {
         if (fOn) {
             stage_->addEventListener(type, listener, fCapture, kBeforeAll);
@@ -35,9 +36,7 @@ void InHand::stop() {
     stage_ = nullptr;
 }
 
-void InHand::takePress() {
-    fPressed_ = stage_ && stage_->takePress(*stage_);
-}
+void InHand::takePress() { fPressed_ = stage_ && stage_->takePress(*stage_); }
 
 void InHand::onPress(MouseEvent& event) {
     if (!takes_(*event.targetAs<DisplayObject>())) return;
@@ -46,9 +45,7 @@ void InHand::onPress(MouseEvent& event) {
     onMove(event);
 }
 
-void InHand::onMove(MouseEvent& event) {
-    move_(stage2d()->globalToLocal(event.stagePosition()));
-}
+void InHand::onMove(MouseEvent& event) { move_(stage2d()->globalToLocal(event.stagePosition())); }
 
 void InHand::onRelease(MouseEvent& event) {
     if (std::exchange(fPressed_, false) && event.type() == "pressEnd")

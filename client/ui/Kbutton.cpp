@@ -27,9 +27,7 @@ KbuttonBase::KbuttonBase(std::optional<TextFormat> textformat, bool fAllCaps, bo
     if (ksoundClick) setKsoundClick(std::move(ksoundClick));
 }
 
-bool KbuttonBase::fClickOnMouseDown() const {
-    return fClickOnMouseDown_ || Plat::current().fButtonClickOnMouseDown();
-}
+bool KbuttonBase::fClickOnMouseDown() const { return fClickOnMouseDown_ || Plat::current().fButtonClickOnMouseDown(); }
 
 void KbuttonBase::setKsoundClick(Ref<Ksound> ksoundClick) {
     ksoundClick_ = std::move(ksoundClick);
@@ -47,19 +45,11 @@ Ref<Sprite> KbuttonBase::fixupSprite(const Ref<Sprite>& sprite) {
 
 // --- three sprites ---
 
-static Ref<Sprite> notOverridden() {
-    throw std::logic_error("implement in subclass");
-}
+static Ref<Sprite> notOverridden() { throw std::logic_error("implement in subclass"); }
 
-Ref<Sprite> KbuttonDiscrete::createSpriteUp() const {
-    return notOverridden();
-}
-Ref<Sprite> KbuttonDiscrete::createSpriteOver() const {
-    return notOverridden();
-}
-Ref<Sprite> KbuttonDiscrete::createSpriteDown() const {
-    return notOverridden();
-}
+Ref<Sprite> KbuttonDiscrete::createSpriteUp() const { return notOverridden(); }
+Ref<Sprite> KbuttonDiscrete::createSpriteOver() const { return notOverridden(); }
+Ref<Sprite> KbuttonDiscrete::createSpriteDown() const { return notOverridden(); }
 
 Kbutton::Kbutton(std::string classUp, std::string classOver, std::string classDown,
                  std::optional<TextFormat> textformat, bool fAllCaps, bool fClickOnMouseDown, Filters filters,
@@ -74,15 +64,9 @@ static Ref<Sprite> skinArt(const std::string& name) {
     return art ? art : make<Sprite>();
 }
 
-Ref<Sprite> Kbutton::createSpriteUp() const {
-    return fixupSprite(skinArt(up_));
-}
-Ref<Sprite> Kbutton::createSpriteOver() const {
-    return fixupSprite(skinArt(over_));
-}
-Ref<Sprite> Kbutton::createSpriteDown() const {
-    return fixupSprite(skinArt(down_));
-}
+Ref<Sprite> Kbutton::createSpriteUp() const { return fixupSprite(skinArt(up_)); }
+Ref<Sprite> Kbutton::createSpriteOver() const { return fixupSprite(skinArt(over_)); }
+Ref<Sprite> Kbutton::createSpriteDown() const { return fixupSprite(skinArt(down_)); }
 
 Ref<Kbutton> Kbutton::clone() const {
     return make<Kbutton>(up_, over_, down_, textformat, fAllCaps, fClickOnMouseDown(), filters);
@@ -110,17 +94,13 @@ static Ref<Kbutton> relabelled(const Ref<Kbutton>& row, const TextFormat& format
     return skin;
 }
 
-Ref<Kbutton> Kbutton::Positive() {
-    return relabelled(BigOrange(), Styles::textformatButtonPositive);
-}
+Ref<Kbutton> Kbutton::Positive() { return relabelled(BigOrange(), Styles::textformatButtonPositive); }
 Ref<Kbutton> Kbutton::PositiveBrown() {
     TextFormat format = Styles::textformatButtonPositive;
     format.color = Colors::Ink;
     return relabelled(Clear(), format);
 }
-Ref<Kbutton> Kbutton::Negative() {
-    return relabelled(Clear(), Styles::textformatButtonNegative);
-}
+Ref<Kbutton> Kbutton::Negative() { return relabelled(Clear(), Styles::textformatButtonNegative); }
 
 KbuttonTimeline::KbuttonTimeline(Ref<Clip> mcButton, std::optional<TextFormat> textformat, bool fAllCaps,
                                  bool fClickOnMouseDown, Filters filters, Ref<Ksound> ksoundClick)

@@ -66,21 +66,11 @@ public:
 #define KBUTTON(name, up, over, down, format, fAllCaps) static const Ref<Kbutton>& name();
 #include "client/ui/KbuttonTable.def"
 #undef KBUTTON
-    static const Ref<Kbutton>& Standard() {
-        return ZTStandard();
-    }
-    static const Ref<Kbutton>& Small() {
-        return ZTSmall();
-    }
-    static const Ref<Kbutton>& SmallLowerCase() {
-        return ZTSmallLowerCase();
-    }
-    static const Ref<Kbutton>& CloseX() {
-        return X();
-    }
-    static const Ref<Kbutton>& DialogCloseX() {
-        return X();
-    }
+    static const Ref<Kbutton>& Standard() { return ZTStandard(); }
+    static const Ref<Kbutton>& Small() { return ZTSmall(); }
+    static const Ref<Kbutton>& SmallLowerCase() { return ZTSmallLowerCase(); }
+    static const Ref<Kbutton>& CloseX() { return X(); }
+    static const Ref<Kbutton>& DialogCloseX() { return X(); }
     // New ones at every call.
     static Ref<Kbutton> Positive();
     static Ref<Kbutton> PositiveBrown();

@@ -12,8 +12,8 @@ constinit const Kmascot Kmascot::style4{&MascotPath::urlStyle4};
 constinit const Kmascot Kmascot::style5{&MascotPath::urlStyle5};
 constinit const Kmascot Kmascot::halloween{&MascotPath::urlHalloween};
 constinit const Kmascot Kmascot::summer{&MascotPath::urlSummer};
-constinit const std::array<const Kmascot*, 7> Kmascot::rg = {&style1, &style2,    &style3, &style4,
-                                                             &style5, &halloween, &summer};
+constinit const std::array<const Kmascot*, 7> Kmascot::rg = {
+    &style1, &style2, &style3, &style4, &style5, &halloween, &summer};
 
 Ref<QloaderAsset> Kmascot::load(Qloadmgr::Function functionComplete, Qloadmgr::Progress functionProgress,
                                 Qloadmgr::Function functionError) const {

@@ -88,9 +88,7 @@ void removeLocks(const Kmoneylock& kind, bool fAll) {
 
 }  // namespace
 
-bool Kmoneylock::fAnyLock() {
-    return !moneyLocks().held.empty();
-}
+bool Kmoneylock::fAnyLock() { return !moneyLocks().held.empty(); }
 
 bool Kmoneylock::fLockedBy(const Kmoneylock& kind) {
     auto& held = moneyLocks().held;
@@ -103,14 +101,12 @@ std::string Kmoneylock::getDebugText() {
     return text.empty() ? "No locks" : text;
 }
 
-void Kmoneylock::reset() {
-    moneyLocks() = MoneyLocks();
-}
+void Kmoneylock::reset() { moneyLocks() = MoneyLocks(); }
 
 void Kmoneylock::lock(DisplayObject* dobRemovedFromStage, bool fRemovePrevious) const {
     if (Future::fEnabled() && seconds_ == 0 && !dobRemovedFromStage) {
-        throw std::invalid_argument("KmoneyLock " + stDebugName() +
-                                    " has no timeout. You must pass in dobRemovedFromStage");
+        throw std::invalid_argument(
+            "KmoneyLock " + stDebugName() + " has no timeout. You must pass in dobRemovedFromStage");
     }
     if (fRemovePrevious) removeLocks(*this, true);
     moneyLocks().fEverTaken = true;

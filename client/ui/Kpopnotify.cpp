@@ -13,8 +13,8 @@ Kpopnotify Kpopnotify::Toast("Toast"), Kpopnotify::LevelUpButton("Levle Up Butto
     Kpopnotify::ActionPrompt("Action Prompt");
 
 const std::vector<Kpopnotify*>& Kpopnotify::rgkpopnotify() {
-    static const std::vector<Kpopnotify*> all = {&Toast,        &LevelUpButton,      &LevelUpFlag, &GiftSpins,
-                                                 &FoodReceived, &HotelFloorUnlocked, &ActionPrompt};
+    static const std::vector<Kpopnotify*> all = {
+        &Toast, &LevelUpButton, &LevelUpFlag, &GiftSpins, &FoodReceived, &HotelFloorUnlocked, &ActionPrompt};
     return all;
 }
 
@@ -32,9 +32,7 @@ void Kpopnotify::reset() {
     for (Kpopnotify* kind : rgkpopnotify()) kind->told_.reset();
 }
 
-bool Kpopnotify::fSuppress() {
-    return popnotify.fSuppress;
-}
+bool Kpopnotify::fSuppress() { return popnotify.fSuppress; }
 
 void Kpopnotify::setFSuppress(bool fSuppress) {
     if (std::exchange(popnotify.fSuppress, fSuppress) != fSuppress) notifyAllChanged();

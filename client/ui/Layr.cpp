@@ -98,13 +98,9 @@ void Layr::alignY(Krefpt krefpt, const Refpt& refpt, const List& rgdob, Containe
     }
 }
 
-void Layr::centerX(const Refpt& refpt, const List& rgdob, Container* dobc) {
-    alignX(Center, refpt, rgdob, dobc);
-}
+void Layr::centerX(const Refpt& refpt, const List& rgdob, Container* dobc) { alignX(Center, refpt, rgdob, dobc); }
 
-void Layr::centerY(const Refpt& refpt, const List& rgdob, Container* dobc) {
-    alignY(Center, refpt, rgdob, dobc);
-}
+void Layr::centerY(const Refpt& refpt, const List& rgdob, Container* dobc) { alignY(Center, refpt, rgdob, dobc); }
 
 void Layr::centerXY(const Refpt& refpt, const List& rgdob, Container* dobc) {
     centerX(refpt, rgdob, dobc);

@@ -33,15 +33,9 @@ void Lazyimg::refreshImage() {
     if (fHasImage()) dispatchEvent(Event(REFRESH_IMAGE));
 }
 
-bool Lazyimg::fHasImage() const {
-    throw std::logic_error("Abstract method");
-}
-void Lazyimg::clearImage() {
-    throw std::logic_error("Abstract method");
-}
-void Lazyimg::fireMouseClick() {
-    dispatchEvent(Event(MOUSE_CLICK));
-}
+bool Lazyimg::fHasImage() const { throw std::logic_error("Abstract method"); }
+void Lazyimg::clearImage() { throw std::logic_error("Abstract method"); }
+void Lazyimg::fireMouseClick() { dispatchEvent(Event(MOUSE_CLICK)); }
 
 LazyimgDob::LazyimgDob(std::any key, int dxWidth, int dyHeight, CreateDob functionCreateDob,
                        DestroyDob functionDestroyDob)
@@ -58,9 +52,7 @@ const Ref<DisplayObject>& LazyimgDob::ensureDob() {
     return dob_;
 }
 
-void LazyimgDob::onClick() {
-    fireMouseClick();
-}
+void LazyimgDob::onClick() { fireMouseClick(); }
 
 void LazyimgDob::clearImage() {
     Ref<DisplayObject> dob = std::exchange(dob_, nullptr);

@@ -90,13 +90,9 @@ void Lazyscroll::removeAll() {
     contentChanged();
 }
 
-void Lazyscroll::onSizeChange() {
-    contentChanged();
-}
+void Lazyscroll::onSizeChange() { contentChanged(); }
 
-void Lazyscroll::onRefresh(Event& event) {
-    refresh(static_cast<Lazyimg&>(*event.target()));
-}
+void Lazyscroll::onRefresh(Event& event) { refresh(static_cast<Lazyimg&>(*event.target())); }
 
 void Lazyscroll::refresh(Lazyimg& lazyimg) {
     if (!lazyimg.fHasImage()) return;

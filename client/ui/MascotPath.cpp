@@ -17,23 +17,13 @@ void MascotPath::setPath(const MascotPaths* paths) {
     installedMascot() = paths;
 }
 
-void MascotPath::clearPath() {
-    installedMascot() = nullptr;
-}
+void MascotPath::clearPath() { installedMascot() = nullptr; }
 
-std::string MascotPath::style(int index) {
-    return installedMascot() ? installedMascot()->styles[index] : "";
-}
-std::string MascotPath::urlHalloween() {
-    return installedMascot() ? installedMascot()->halloween : "";
-}
-std::string MascotPath::urlSummer() {
-    return installedMascot() ? installedMascot()->summer : "";
-}
+std::string MascotPath::style(int index) { return installedMascot() ? installedMascot()->styles[index] : ""; }
+std::string MascotPath::urlHalloween() { return installedMascot() ? installedMascot()->halloween : ""; }
+std::string MascotPath::urlSummer() { return installedMascot() ? installedMascot()->summer : ""; }
 
-static MascotPaths sameEverywhere(const std::string& path) {
-    return {{path, path, path, path, path}, path, path};
-}
+static MascotPaths sameEverywhere(const std::string& path) { return {{path, path, path, path, path}, path, path}; }
 
 const MascotPaths& MascotPath::pathFor(const Kworld& world, const Kenv& env) {
     static const std::string qv = "i/qv/avatars/mascot/veviv/", arm = "_left_arm_up";

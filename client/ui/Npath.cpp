@@ -53,8 +53,9 @@ Ref<Npath> Npath::buildNpathForNpe(const Ref<Npe>& npe) const {
 
 bool Npath::pathExists(const Npe* npeRoot, const Npe* npe) {
     if (npeRoot == npe) return true;
-    return std::any_of(npeRoot->rgnpeChildren.begin(), npeRoot->rgnpeChildren.end(),
-                       [&](const Ref<Npe>& child) { return pathExists(child.get(), npe); });
+    return std::any_of(npeRoot->rgnpeChildren.begin(), npeRoot->rgnpeChildren.end(), [&](const Ref<Npe>& child) {
+        return pathExists(child.get(), npe);
+    });
 }
 
 std::string Npath::dumpNpe(const Npe& npe, int tabLevel) {

@@ -73,9 +73,9 @@ namespace {
 
 // Where the portraits of some characters stand. The others are centred.
 const std::map<int, Point>& npcPortraits() {
-    static const std::map<int, Point> places = {{96001, {-35, 94}},  {96009, {-1, 54}}, {96010, {42, 60}},
-                                                {96011, {-47, 108}}, {96012, {5, 65}},  {96013, {-140, -89}},
-                                                {96018, {80, 73}},   {96023, {0, 80}}};
+    static const std::map<int, Point> places = {
+        {96001, {-35, 94}}, {96009, {-1, 54}},    {96010, {42, 60}}, {96011, {-47, 108}},
+        {96012, {5, 65}},   {96013, {-140, -89}}, {96018, {80, 73}}, {96023, {0, 80}}};
     return places;
 }
 
@@ -129,18 +129,16 @@ void NpcDialogBig::buildBubble(const FString& text) {
     }
 }
 
-void NpcDialogBig::setNpcText(const FString& text) {
-    m_chatbubble->setText(text);
-}
+void NpcDialogBig::setNpcText(const FString& text) { m_chatbubble->setText(text); }
 
 void NpcDialogBig::loadPortrait() {
     auto own = npcPortraits().find(m_npc);
     portraitAt_ = own == npcPortraits().end() ? kPortrait : own->second;
     if (format_ == kFormatBlackoutBC) portraitAt_.x += kBlackoutShift;
     portrait_ = make<Sprite>();
-    loader_ =
-        make<ImageLoadHelper>(std::vector{Interface::imagePathOffset() + "i/quests/" + std::to_string(m_npc) + ".svg"},
-                              ImageLoadHelper::Loaded(this, &NpcDialogBig::onPortrait));
+    loader_ = make<ImageLoadHelper>(
+        std::vector{Interface::imagePathOffset() + "i/quests/" + std::to_string(m_npc) + ".svg"},
+        ImageLoadHelper::Loaded(this, &NpcDialogBig::onPortrait));
     loader_->load();
 }
 
@@ -180,8 +178,8 @@ void NpcDialogBig::onOpened() {
     if (m_bkg) {  // nothing of him shows below the frame
         constexpr double kBeyond = 400, kFrame = 8;
         auto above = addChild(make<Sprite>());
-        DrawUtils::fillRect(above->graphics(), -kBeyond, -kBeyond, m_width + 2 * kBeyond, m_height + kBeyond - kFrame,
-                            0);
+        DrawUtils::fillRect(
+            above->graphics(), -kBeyond, -kBeyond, m_width + 2 * kBeyond, m_height + kBeyond - kFrame, 0);
         portrait_->setMask(above);
     }
     addChild(portrait_);

@@ -18,11 +18,12 @@ PeopleChoice::PeopleChoice(int width, int height, const FString& none) {
 
 Ref<runtime::DisplayObject> PeopleChoice::makeRow(const Person& person, const LazyimgDob& cell) const {
     return make<PersonRow>(
-        cell, PersonRow::Options{.url = person.url,
-                                 .name = FS(person.name),
-                                 .note = FS(person.note),
-                                 .right = ArtLibrary::create(person.fChosen ? "CheckBoxChecked_default"
-                                                                            : "CheckBoxUnchecked_default")});
+        cell,
+        PersonRow::Options{
+            .url = person.url,
+            .name = FS(person.name),
+            .note = FS(person.note),
+            .right = ArtLibrary::create(person.fChosen ? "CheckBoxChecked_default" : "CheckBoxUnchecked_default")});
 }
 
 void PeopleChoice::show(std::vector<Person> people) {

@@ -16,8 +16,8 @@ PersonRow::PersonRow(const LazyimgDob& cell, const Options& options)
 
 PersonRow::PersonRow(int width, int height, bool fSelected, const Options& options) {
     constexpr int kMargin = 8;
-    DrawUtils::fillRect(graphics(), 0, 0, width, height,
-                        fSelected ? Styles::colorInboxItemRollover : Styles::colorInboxItemEven);
+    DrawUtils::fillRect(
+        graphics(), 0, 0, width, height, fSelected ? Styles::colorInboxItemRollover : Styles::colorInboxItemEven);
     DrawUtils::fillRect(graphics(), 0, height - 1, width, 1, Styles::colorSeparator);
 
     const int radius = (height - 8) / 2, left = kMargin + 2 * radius + 2 + kMargin;
@@ -43,8 +43,8 @@ PersonRow::PersonRow(int width, int height, bool fSelected, const Options& optio
     Layr::List lines = {TextHelper::buildDialogText(options.name, bold, Styles::colorStoreTitle, 1, right - left)};
     if (options.note.length() > 0) {
         lines.push_back(-3);
-        lines.push_back(TextHelper::buildDialogText(options.note, Styles::textformatInboxMessage,
-                                                    Styles::colorStoreSmallText, 1, right - left));
+        lines.push_back(TextHelper::buildDialogText(
+            options.note, Styles::textformatInboxMessage, Styles::colorStoreSmallText, 1, right - left));
     }
     Layr::listV(Layr::Center, height / 2, lines, this);
     Layr::alignX(Layr::Left, left, lines);

@@ -68,9 +68,7 @@ void PopUpMessage::growToMessage() {
     if (needed > height_) resize(width_, needed);
 }
 
-void PopUpMessage::setFShowCloseButtion(bool fShow) {
-    closeButton_->setVisible(fShow);
-}
+void PopUpMessage::setFShowCloseButtion(bool fShow) { closeButton_->setVisible(fShow); }
 
 void PopUpMessage::onTweenUpdate(double value) {
     setPosition(x() + width_ * (scale_ - value) / 2, y() + height_ * (scale_ - value) / 2);

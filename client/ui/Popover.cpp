@@ -18,9 +18,7 @@ Popover::Popover(DisplayObject& open, DisplayObject& owner, Function close)
     }
 }
 
-void Popover::closeAll() {
-    stage2d()->dispatchEvent(Event(kCloseAll));
-}
+void Popover::closeAll() { stage2d()->dispatchEvent(Event(kCloseAll)); }
 
 void Popover::onPress(Event& event) {
     const auto at = event.targetAs<DisplayObject>();

@@ -88,9 +88,7 @@ LoaderProgressBar::LoaderProgressBar(std::optional<FString> title, Btncontrol::F
     graphics().endFill();
 }
 
-void LoaderProgressBar::showTitle() {
-    titleField_->setLocaleText(FS(title_.toString() + std::string(dots_, '.')));
-}
+void LoaderProgressBar::showTitle() { titleField_->setLocaleText(FS(title_.toString() + std::string(dots_, '.'))); }
 
 void LoaderProgressBar::start(EventDispatcher* loader) {
     reset();

@@ -12,9 +12,7 @@ RecordListBase::RecordListBase(int width, int height, Options look)
     setFAutoShowScrollbar(true);
 }
 
-RecordListBase::~RecordListBase() {
-    stopWaiting();
-}
+RecordListBase::~RecordListBase() { stopWaiting(); }
 
 void RecordListBase::stopWaiting() {
     if (const auto patience = std::exchange(patience_, nullptr)) patience->cancel();
@@ -28,9 +26,7 @@ void RecordListBase::wait(Ref<Sreq> asked) {
     patience_ = Delayer::call(WaitBox::kPatience, {this, &RecordListBase::showFailed});
 }
 
-void RecordListBase::showFailed() {
-    showCells({}, LS("list.failed"));
-}
+void RecordListBase::showFailed() { showCells({}, LS("list.failed")); }
 
 static int layAcross(const SpriteListboxLazy::Cells& cells, int width, bool fMeasure) {
     int height = 0;

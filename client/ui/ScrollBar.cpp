@@ -33,9 +33,7 @@ ScrollBar::ScrollBar(int length, Ref<DisplayObject> gutter, bool fHorizontal, st
     });
 }
 
-void ScrollBar::showThumb(const char* state) {
-    thumb_->gotoAndStop(state);
-}
+void ScrollBar::showThumb(const char* state) { thumb_->gotoAndStop(state); }
 
 void ScrollBar::resize(int length) {
     length_ = length;
@@ -66,8 +64,8 @@ double ScrollBar::thumbLength() const {
 // The art stands upright; a lying bar is the same art turned.
 void ScrollBar::layout() {
     graphics().clear();
-    DrawUtils::fillRect(graphics(), 0, 0, fHorizontal_ ? length_ : thickness_, fHorizontal_ ? thickness_ : length_, 0,
-                        0);
+    DrawUtils::fillRect(
+        graphics(), 0, 0, fHorizontal_ ? length_ : thickness_, fHorizontal_ ? thickness_ : length_, 0, 0);
     double way = most_ > least_ ? (position_ - least_) / (most_ - least_) * (length_ - thumbLength()) : 0;
     auto place = [&](DisplayObject& part, double at, double length) {
         part.setRotation(0);
@@ -85,9 +83,7 @@ void ScrollBar::layout() {
 
 // --- by hand ---
 
-double ScrollBar::pointerAlong() const {
-    return fHorizontal_ ? mouseX() : mouseY();
-}
+double ScrollBar::pointerAlong() const { return fHorizontal_ ? mouseX() : mouseY(); }
 
 void ScrollBar::onPress() {
     Rect thumb = thumb_->bounds(this);

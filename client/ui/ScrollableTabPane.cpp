@@ -33,8 +33,8 @@ ScrollableTabPane::ScrollableTabPane(int width, int height, Options options)
             gutter = plain;
         }
         m_scrollBar = addChild(make<ScrollBar>(hScroll ? width : height, gutter, hScroll, options.styScroll));
-        m_scrollBar->setPosition(hScroll ? 0 : width - m_scrollBar->width(),
-                                 hScroll ? height - m_scrollBar->height() : 0);
+        m_scrollBar->setPosition(
+            hScroll ? 0 : width - m_scrollBar->width(), hScroll ? height - m_scrollBar->height() : 0);
         m_scrollBar->setVisible(false);
     }
     m_scroller = make<ScrollerDob>(!hScroll, hScroll ? width : height, 0);

@@ -76,9 +76,7 @@ void ScrollerDob::changed() {
     scrollbar_->setScrollPosition(duScroll());
 }
 
-double ScrollerDob::pointerAlong() const {
-    return fVert() ? area_->mouseY() : area_->mouseX();
-}
+double ScrollerDob::pointerAlong() const { return fVert() ? area_->mouseY() : area_->mouseX(); }
 
 void ScrollerDob::onPress(Event& event) {
     Steps::stop(this);

@@ -19,9 +19,7 @@ static Weak<DisplayObject>& coinTarget() {
     return target;
 }
 
-void ShellAddCoinsAnimation::setTarget(DisplayObject* target) {
-    coinTarget() = Weak<DisplayObject>(target);
-}
+void ShellAddCoinsAnimation::setTarget(DisplayObject* target) { coinTarget() = Weak<DisplayObject>(target); }
 
 static Point purse() {
     Ref<DisplayObject> target = coinTarget().lock();
@@ -29,17 +27,16 @@ static Point purse() {
     return SpriteStage2d::mapCoordToGlobal(target.get(), {0, 0}) + Point{target->width() / 2, target->height() / 2};
 }
 
-Ref<ShellAddCoinsAnimation> ShellAddCoinsAnimation::start(Point ptStart, int coins, double durationMillis, Path path,
-                                                          double pctSpeedBoost, double dtickPerCoin,
-                                                          double pctAmplitude, double dyPathBend,
-                                                          std::optional<Point> ptEndOverride) {
-    return make<ShellAddCoinsAnimation>(ptStart, coins, durationMillis, path, pctSpeedBoost, dtickPerCoin, pctAmplitude,
-                                        dyPathBend, ptEndOverride);
+Ref<ShellAddCoinsAnimation> ShellAddCoinsAnimation::start(
+    Point ptStart, int coins, double durationMillis, Path path, double pctSpeedBoost, double dtickPerCoin,
+    double pctAmplitude, double dyPathBend, std::optional<Point> ptEndOverride) {
+    return make<ShellAddCoinsAnimation>(
+        ptStart, coins, durationMillis, path, pctSpeedBoost, dtickPerCoin, pctAmplitude, dyPathBend, ptEndOverride);
 }
 
-ShellAddCoinsAnimation::ShellAddCoinsAnimation(Point ptStart, int coins, double durationMillis, Path path,
-                                               double pctSpeedBoost, double dtickPerCoin, double pctAmplitude,
-                                               double dyPathBend, std::optional<Point> ptEndOverride)
+ShellAddCoinsAnimation::ShellAddCoinsAnimation(
+    Point ptStart, int coins, double durationMillis, Path path, double pctSpeedBoost, double dtickPerCoin,
+    double pctAmplitude, double dyPathBend, std::optional<Point> ptEndOverride)
     : self_(this),
       holder_(stage2d()->addChild(make<Sprite>())),
       way_(ptEndOverride.value_or(purse()) - ptStart),
@@ -56,9 +53,7 @@ ShellAddCoinsAnimation::ShellAddCoinsAnimation(Point ptStart, int coins, double 
     EnterFrameHelper::addListener({this, &ShellAddCoinsAnimation::tick});
 }
 
-void ShellAddCoinsAnimation::stop() {
-    end_ = Clock::now();
-}
+void ShellAddCoinsAnimation::stop() { end_ = Clock::now(); }
 
 void ShellAddCoinsAnimation::tick() {
     double now = Clock::now();
@@ -98,8 +93,8 @@ bool ShellAddCoinsAnimation::update(CoinParticle& coin, double now) const {
     Point at = Matrix::rotation(std::atan2(way_.y, way_.x)) * Point{along, beside};
     double scale = 1 - 0.75 * share;
     coin.picture->setVisible(true);
-    coin.picture->setPosition(at.x - coin.size.x * coin.picture->scaleX() / 2,
-                              at.y - coin.size.y * coin.picture->scaleY() / 2);
+    coin.picture->setPosition(
+        at.x - coin.size.x * coin.picture->scaleX() / 2, at.y - coin.size.y * coin.picture->scaleY() / 2);
     coin.picture->setScale(scale);
     return true;
 }

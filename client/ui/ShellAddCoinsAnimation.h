@@ -10,10 +10,10 @@ class ShellAddCoinsAnimation : public runtime::Shared {
 public:
     enum Path { kPathLinear, kPathSine, kPathSineRandom };
 
-    static Ref<ShellAddCoinsAnimation> start(runtime::Point ptStart, int coins, double durationMillis,
-                                             Path path = kPathLinear, double pctSpeedBoost = 1,
-                                             double dtickPerCoin = 120, double pctAmplitude = 1, double dyPathBend = 0,
-                                             std::optional<runtime::Point> ptEndOverride = std::nullopt);
+    static Ref<ShellAddCoinsAnimation> start(
+        runtime::Point ptStart, int coins, double durationMillis, Path path = kPathLinear, double pctSpeedBoost = 1,
+        double dtickPerCoin = 120, double pctAmplitude = 1, double dyPathBend = 0,
+        std::optional<runtime::Point> ptEndOverride = std::nullopt);
     void stop();  // the coins in flight land
 
     static void setTarget(runtime::DisplayObject* target);  // where the purse is

@@ -105,15 +105,15 @@ Ref<ArtButton> ShellButtonUtils::makeMiniProfileButton(const ImageSource& image,
 // --- sprite buttons ---
 
 Ref<ShellButtonBase> ShellButtonUtils::makeExpanderButton() {
-    return make<ShellButtonBase>(ArtLibrary::create("Expander_Btn_Default"),
-                                 ArtLibrary::create("Expander_Btn_MouseOver"),
-                                 ArtLibrary::create("Expander_Btn_MouseDown"));
+    return make<ShellButtonBase>(
+        ArtLibrary::create("Expander_Btn_Default"), ArtLibrary::create("Expander_Btn_MouseOver"),
+        ArtLibrary::create("Expander_Btn_MouseDown"));
 }
 
 Ref<ShellButtonBase> ShellButtonUtils::makeGroupBreakButton() {
-    return make<ShellButtonBase>(ArtLibrary::create("Group_breakBtn_Default"),
-                                 ArtLibrary::create("Group_breakBtn_Over"),
-                                 ArtLibrary::create("Group_breakBtn_mouseDown"));
+    return make<ShellButtonBase>(
+        ArtLibrary::create("Group_breakBtn_Default"), ArtLibrary::create("Group_breakBtn_Over"),
+        ArtLibrary::create("Group_breakBtn_mouseDown"));
 }
 
 Ref<Sprite> ShellButtonUtils::makeArrowButton(int width, int height) {
@@ -149,9 +149,9 @@ Ref<Sprite> ShellButtonUtils::makeActionButton(const Ref<DisplayObject>& icon) {
     auto holder = make<Sprite>();
     holder->setMouseEnabled(false);
     const char* over = Plat::current().fSupportsTouchInput() ? "Action_Btn_Default" : "Action_Btn_MouseOver";
-    auto button =
-        holder->addChild(make<ShellButtonBase>(ArtLibrary::create("Action_Btn_Default"), ArtLibrary::create(over),
-                                               ArtLibrary::create("Action_Btn_MouseDown")));
+    auto button = holder->addChild(make<ShellButtonBase>(
+        ArtLibrary::create("Action_Btn_Default"), ArtLibrary::create(over),
+        ArtLibrary::create("Action_Btn_MouseDown")));
     if (!icon) return holder;
     double width = button->width(), height = button->height();
     letPointerThrough(*icon);

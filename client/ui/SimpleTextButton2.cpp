@@ -7,9 +7,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-SimpleTextButton2::SimpleTextButton2(const Ref<DisplayObject>& up, const Ref<DisplayObject>& over,
-                                     const Ref<DisplayObject>& down, const std::string& label,
-                                     const std::optional<TextFormat>& format, TextField::AutoSize autoSize)
+SimpleTextButton2::SimpleTextButton2(
+    const Ref<DisplayObject>& up, const Ref<DisplayObject>& over, const Ref<DisplayObject>& down,
+    const std::string& label, const std::optional<TextFormat>& format, TextField::AutoSize autoSize)
     : m_button(make<ArtButton>(up, over, down, up)), m_label(make<TextField>()), up_(up), over_(over), down_(down) {
     if (up) {
         width_ = int(up->width());
@@ -166,8 +166,8 @@ void SimpleTextButton2::resize(int x, int y, int width, int height) {
 void SimpleTextButton2::setTextFormat(const TextFormat& format) {
     m_label->setDefaultTextFormat(format);
     m_label->setText(std::string(m_label->text()));
-    m_label->setPosition((m_button->width() - m_label->textWidth()) / 2,
-                         (m_button->height() - m_label->textHeight()) / 2);
+    m_label->setPosition(
+        (m_button->width() - m_label->textWidth()) / 2, (m_button->height() - m_label->textHeight()) / 2);
 }
 
 void SimpleTextButton2::setTextColor(std::uint32_t color) {

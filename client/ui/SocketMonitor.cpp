@@ -150,9 +150,7 @@ SocketMonitor::Queue* SocketMonitor::queueFor(const std::string& type) {
 }
 
 // A socket learns its kind only when it connects.
-void SocketMonitor::startMonitor(ClientSocket& socket) {
-    setListening(socket, true);
-}
+void SocketMonitor::startMonitor(ClientSocket& socket) { setListening(socket, true); }
 
 void SocketMonitor::stopMonitor(ClientSocket& socket) {
     Queue* queue = queueFor(socket.getType());
@@ -163,10 +161,11 @@ void SocketMonitor::stopMonitor(ClientSocket& socket) {
 }
 
 void SocketMonitor::setListening(ClientSocket& socket, bool fOn) {
-    const std::pair<EventType, Listener> listeners[] = {{SocketEvent::CONNECTING, {this, &SocketMonitor::onConnecting}},
-                                                        {"connect", {this, &SocketMonitor::onConnect}},
-                                                        {SocketEvent::SEND, {this, &SocketMonitor::onSend}},
-                                                        {SocketEvent::RECEIVE, {this, &SocketMonitor::onReceive}}};
+    const std::pair<EventType, Listener> listeners[] = {
+        {SocketEvent::CONNECTING, {this, &SocketMonitor::onConnecting}},
+        {"connect", {this, &SocketMonitor::onConnect}},
+        {SocketEvent::SEND, {this, &SocketMonitor::onSend}},
+        {SocketEvent::RECEIVE, {this, &SocketMonitor::onReceive}}};
     for (const auto& [type, listener] : listeners) {
         fOn ? socket.addEventListener(type, listener) : socket.removeEventListener(type, listener);
     }

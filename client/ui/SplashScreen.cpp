@@ -46,13 +46,14 @@ SplashScreen::SplashScreen() {
     auto ground = addChild(ArtLibrary::create<Container>("Loader_Background"));
     comet_ = Ref<Clip>(dynamic_cast<Clip*>(ground->childByName("comet")));
     if (comet_) comet_->stop();
-    KlogoWorld::logo800x240.load({this,
-                                  [this](Ref<DisplayObject> logo) {
-                                      logo_ = std::move(logo);
-                                      layout();
-                                      addChild(logo_);
-                                  }},
-                                 {this, [] { Output::warn("The SplashScreen logo failed to load."); }});
+    KlogoWorld::logo800x240.load(
+        {this,
+         [this](Ref<DisplayObject> logo) {
+             logo_ = std::move(logo);
+             layout();
+             addChild(logo_);
+         }},
+        {this, [] { Output::warn("The SplashScreen logo failed to load."); }});
     bar_ = addChild(make<ZantaliaLoader2>());
     layout();
     GlobalStringResources::ensureStringsAndFontsLoaded({this, &SplashScreen::addTip});

@@ -48,9 +48,9 @@ void SpriteButton::addHitSprite(const DisplayObject& area) {
 
 // --- with a label ---
 
-SpriteButtonText::SpriteButtonText(const Ref<KbuttonBase>& kbutton, const FString& label,
-                                   Btncontrol::Function functionClick, int dxWidth, int dyHeight, int dxLabelOffset,
-                                   int dyLabelOffset)
+SpriteButtonText::SpriteButtonText(
+    const Ref<KbuttonBase>& kbutton, const FString& label, Btncontrol::Function functionClick, int dxWidth,
+    int dyHeight, int dxLabelOffset, int dyLabelOffset)
     : SpriteButton(kbutton, std::move(functionClick), dxWidth, dyHeight) {
     TextFormat format = kbutton->textformat.value_or(TextFormat());
     // On phones the words are larger than some buttons are high.
@@ -87,9 +87,9 @@ void SpriteButtonText::setTextFilters(std::vector<Filter> rgfilter) {
 
 // --- with an icon ---
 
-SpriteButtonIcon::SpriteButtonIcon(const Ref<KbuttonBase>& kbutton, Ref<DisplayObject> dobIcon,
-                                   const std::string& classIcon, const FString* stLabel, bool fSizeIconToFit,
-                                   Btncontrol::Function functionClick, int dxWidth, int dyHeight, int duPadding)
+SpriteButtonIcon::SpriteButtonIcon(
+    const Ref<KbuttonBase>& kbutton, Ref<DisplayObject> dobIcon, const std::string& classIcon, const FString* stLabel,
+    bool fSizeIconToFit, Btncontrol::Function functionClick, int dxWidth, int dyHeight, int duPadding)
     : SpriteButton(kbutton, std::move(functionClick), dxWidth, dyHeight),
       icon_(dobIcon ? std::move(dobIcon) : ArtLibrary::create(classIcon)),
       width_(dxWidth == -1 ? int(width()) : dxWidth),

@@ -12,12 +12,10 @@ using namespace runtime;
 
 namespace {
 
-constexpr double kFinger = 44;  // window pixels
+constexpr double kFinger = 44;                            // window pixels
 constexpr int kGap = 4, kBarWidth = 24, kRoomBelow = 30;  // that the pane adds
 
-double cellHeight() {
-    return std::clamp(kFinger / stage2d()->scaleX(), 36.0, 80.0);
-}
+double cellHeight() { return std::clamp(kFinger / stage2d()->scaleX(), 36.0, 80.0); }
 
 }  // namespace
 

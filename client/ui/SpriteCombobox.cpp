@@ -19,35 +19,34 @@ using namespace runtime;
 
 constexpr int kComboMargin = 5, kComboArrow = 24;
 
-static double lineHeight(const TextFormat& format) {
-    return 1.25 * format.size.value_or(12);
-}
+static double lineHeight(const TextFormat& format) { return 1.25 * format.size.value_or(12); }
 
 static int boxHeight(int wanted, const TextFormat& format) {
     return wanted == -1 ? -1 : std::max(wanted, int(lineHeight(format)));
 }
 
 const ComboBoxStyles& ComboBoxStyles::ZT_Combo_Box() {
-    static const ComboBoxStyles style{"ComboBox_Header_Open_Up",   "CombBox_Header_Open_Down",
-                                      "ComboBox_Header_MouseOver", "ComboBox_Header",
-                                      "ComboBox_Expander_Up",      "ComboBox_Expander_Down"};
+    static const ComboBoxStyles style{
+        "ComboBox_Header_Open_Up", "CombBox_Header_Open_Down", "ComboBox_Header_MouseOver",
+        "ComboBox_Header",         "ComboBox_Expander_Up",     "ComboBox_Expander_Down"};
     return style;
 }
 
 const ComboBoxStyles& ComboBoxStyles::QV_Combo_Box() {
-    static const ComboBoxStyles style{"QV_ComboBox_Header_Down_MouseDown",
-                                      "QV_ComboBox_Header_Up_MouseDown",
-                                      "QV_ComboBox_Header_Down_MouseOver",
-                                      "QV_ComboBox_Header_Down_Default",
-                                      "QV_ComboBox_Expander",
-                                      "QV_ComboBox_Expander"};
+    static const ComboBoxStyles style{
+        "QV_ComboBox_Header_Down_MouseDown",
+        "QV_ComboBox_Header_Up_MouseDown",
+        "QV_ComboBox_Header_Down_MouseOver",
+        "QV_ComboBox_Header_Down_Default",
+        "QV_ComboBox_Expander",
+        "QV_ComboBox_Expander"};
     return style;
 }
 
 const ComboBoxStyles& ComboBoxStyles::Combo_Clear() {
-    static const ComboBoxStyles style{"MC_ComboBoxClear_Header_Up",        "MC_ComboBoxClear_Header_Down",
-                                      "MC_ComboBoxClear_Header_MouseOver", "MC_ComboBoxClear_Header_Default",
-                                      "MC_ComboBoxClear_Expander_up",      "MC_ComboBoxClear_Expander_down"};
+    static const ComboBoxStyles style{
+        "MC_ComboBoxClear_Header_Up",      "MC_ComboBoxClear_Header_Down", "MC_ComboBoxClear_Header_MouseOver",
+        "MC_ComboBoxClear_Header_Default", "MC_ComboBoxClear_Expander_up", "MC_ComboBoxClear_Expander_down"};
     return style;
 }
 
@@ -110,15 +109,16 @@ SpriteCombobox::SpriteCombobox(int dxWidth, const Options& options)
     if (!options.fUseHighlight) return;
     highlight_ = make<Sprite>();
     highlight_->setMouseEnabled(false);
-    DrawUtils::fillRoundRect(highlight_->graphics(), kComboMargin, 0,
-                             dxColumnWidth_ > 0 ? dxColumnWidth_ : dxWidth - 2 * kComboMargin, itemHeight(),
-                             Colors::White, 4, 0.25);
+    DrawUtils::fillRoundRect(
+        highlight_->graphics(), kComboMargin, 0, dxColumnWidth_ > 0 ? dxColumnWidth_ : dxWidth - 2 * kComboMargin,
+        itemHeight(), Colors::White, 4, 0.25);
 }
 
 void SpriteCombobox::listenToLabel(DisplayObject& label, bool fListen) {
-    const std::pair<const char*, Listener> listeners[] = {{"mouseDown", {this, &SpriteCombobox::onLabelPress}},
-                                                          {"rollOver", {this, &SpriteCombobox::onLabelOver}},
-                                                          {"rollOut", {this, &SpriteCombobox::onLabelOut}}};
+    const std::pair<const char*, Listener> listeners[] = {
+        {"mouseDown", {this, &SpriteCombobox::onLabelPress}},
+        {"rollOver", {this, &SpriteCombobox::onLabelOver}},
+        {"rollOut", {this, &SpriteCombobox::onLabelOut}}};
     for (const auto& [type, listener] : listeners) {
         if (!fListen) {
             label.removeEventListener(type, listener);
@@ -136,9 +136,8 @@ int SpriteCombobox::addItem(const Ref<DisplayObject>& dobLabel, const Ref<Displa
     return itemCount() - 1;
 }
 
-std::pair<Ref<Sprite>, Ref<Sprite>> SpriteCombobox::textEntry(const FString& stLabel,
-                                                              const std::optional<TextFormat>& tfSpecial,
-                                                              bool fApplySpecial) {
+std::pair<Ref<Sprite>, Ref<Sprite>> SpriteCombobox::textEntry(
+    const FString& stLabel, const std::optional<TextFormat>& tfSpecial, bool fApplySpecial) {
     double specialSize = tfSpecial ? tfSpecial->size.value_or(12) : 0;
     const auto build = [&](const TextFormat& format, double y, double width) {
         auto holder = make<Sprite>();
@@ -180,8 +179,8 @@ void SpriteCombobox::addLineBreak() {
     constexpr double height = 12;
     auto line = make<Sprite>();
     DrawUtils::fillRect(line->graphics(), 0, 0, dxWidth_, height, 0, 0.01);
-    DrawUtils::drawLine(line->graphics(), kComboMargin, height / 2, dxWidth_ - 2 * kComboMargin, height / 2,
-                        Colors::VioletLight);
+    DrawUtils::drawLine(
+        line->graphics(), kComboMargin, height / 2, dxWidth_ - 2 * kComboMargin, height / 2, Colors::VioletLight);
     items_.push_back({line, line, {}});
     if (selected_ == -1) selectItem(0);
 }
@@ -272,8 +271,8 @@ Ref<Sprite> SpriteCombobox::buildFullScreen() {
 }
 
 void SpriteCombobox::placeDropDown(double scale) {
-    Point from{fListLeft_ ? header_->width() - list_->width() : 0,
-               fListAbove_ ? 1 - list_->height() : header_->height() - 1};
+    Point from{
+        fListLeft_ ? header_->width() - list_->width() : 0, fListAbove_ ? 1 - list_->height() : header_->height() - 1};
     Point at = SpriteStage2d::mapCoordToGlobal(this, from);
     list_->setScale(scale);
     list_->setPosition(std::clamp(at.x, 0.0, std::max(stage2d()->width() - list_->width(), 0.0)),
@@ -347,9 +346,7 @@ void SpriteCombobox::onLabelOver(Event& event) {
     dispatchEvent(Event(HIGHLIGHT_ITEM_CHANGED));
 }
 
-void SpriteCombobox::onLabelOut() {
-    highlight_->removeFromParent();
-}
+void SpriteCombobox::onLabelOut() { highlight_->removeFromParent(); }
 
 void SpriteCombobox::setAbleToDeleteOptions(bool fAble) {
     fAbleToDelete_ = fAble;

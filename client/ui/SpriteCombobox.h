@@ -107,9 +107,8 @@ private:
     void onLabelPress(runtime::Event& event);
     void onLabelOver(runtime::Event& event);
     void onLabelOut();
-    std::pair<Ref<runtime::Sprite>, Ref<runtime::Sprite>> textEntry(const FString& stLabel,
-                                                                    const std::optional<runtime::TextFormat>& tfSpecial,
-                                                                    bool fApplySpecial);
+    std::pair<Ref<runtime::Sprite>, Ref<runtime::Sprite>> textEntry(
+        const FString& stLabel, const std::optional<runtime::TextFormat>& tfSpecial, bool fApplySpecial);
 
     int dxWidth_, dyHeightMax_, dxColumnWidth_;
     const bool fPrefersAbove_;

@@ -18,17 +18,14 @@ using namespace runtime;
 
 // --- art ---
 
-Filter CrumbAsset::glowFilter() {
-    return Filter::glow(Colors::White, 0.8, 4, 4, 0.8);
-}
-Filter CrumbAsset::glowFilterStrong() {
-    return Filter::glow(Colors::White, 0.8, 4, 4, 1.6);
-}
+Filter CrumbAsset::glowFilter() { return Filter::glow(Colors::White, 0.8, 4, 4, 0.8); }
+Filter CrumbAsset::glowFilterStrong() { return Filter::glow(Colors::White, 0.8, 4, 4, 1.6); }
 
 Ref<DisplayObject> CrumbAsset::createSimpleFilterBox(bool, bool fSelected, bool fSubNav, bool fOver) {
-    return ArtLibrary::create(fOver                   ? "MC_prof_btn_over"
-                              : fSelected && !fSubNav ? "MC_prof_btn_selected"
-                                                      : "MC_prof_btn_default");
+    return ArtLibrary::create(
+        fOver                   ? "MC_prof_btn_over"
+        : fSelected && !fSubNav ? "MC_prof_btn_selected"
+                                : "MC_prof_btn_default");
 }
 
 Ref<DisplayObject> CrumbAsset::createSimpleFilterBoxOverState() {
@@ -43,12 +40,8 @@ Ref<DisplayObject> CrumbAsset::createFilterBox(bool fWithTab, bool fSelected) {
 Ref<DisplayObject> CrumbAsset::createFilterBoxTab(bool fSelected) {
     return ArtLibrary::create(fSelected ? "Crumb_Tab_Selected" : "Crumb_Tab");
 }
-Ref<DisplayObject> CrumbAsset::createFilterExtensionBar() {
-    return ArtLibrary::create("BCrumb_Extension");
-}
-Ref<DisplayObject> CrumbAsset::createFilterPaneAll() {
-    return ArtLibrary::create("BCrumb_All");
-}
+Ref<DisplayObject> CrumbAsset::createFilterExtensionBar() { return ArtLibrary::create("BCrumb_Extension"); }
+Ref<DisplayObject> CrumbAsset::createFilterPaneAll() { return ArtLibrary::create("BCrumb_All"); }
 
 // --- siblings of a crumb, one below the other ---
 
@@ -276,8 +269,8 @@ static Ref<Sprite> dropEntry(Npe& npe) {
     constexpr double width = 140, height = 20;
     auto entry = make<Sprite>();
     DrawUtils::fillRoundRect(entry->graphics(), 0, 0, width, height, 0, 2, 0);
-    auto label = TextHelper::buildDialogText(npe.stLabel.value_or(FString::Empty),
-                                             Styles::textformatAccountCenterDialogText, Colors::Cream);
+    auto label = TextHelper::buildDialogText(
+        npe.stLabel.value_or(FString::Empty), Styles::textformatAccountCenterDialogText, Colors::Cream);
     label->setMouseEnabled(false);
     Layr::alignY(Layr::Center, int(height / 2), {label}, entry.get());
     Ref<DisplayObject> icon = npe.iconCreate();
@@ -293,8 +286,8 @@ static Ref<Sprite> dropEntry(Npe& npe) {
 
 SpriteDropCrumb::SpriteDropCrumb(const Ref<Npe>& npe, const Npe::Children& rgNpeSiblings)
     : dropBox(make<SpriteCombobox>(
-          150, SpriteCombobox::Options{.dyBoxHeight = 32,
-                                       .textformat = TextHelper::setFormat(16, "FFF_LT55", Colors::Cream)})) {
+          150, SpriteCombobox::Options{
+                   .dyBoxHeight = 32, .textformat = TextHelper::setFormat(16, "FFF_LT55", Colors::Cream)})) {
     addChildAt(dropBox, 0);
     if (!npe) return;
     int chosen = 0;

@@ -12,8 +12,8 @@ class CrumbAsset {
 public:
     static runtime::Filter glowFilter();
     static runtime::Filter glowFilterStrong();
-    static Ref<runtime::DisplayObject> createSimpleFilterBox(bool fTab, bool fSelected, bool fSubNav,
-                                                             bool fOver = false);
+    static Ref<runtime::DisplayObject> createSimpleFilterBox(
+        bool fTab, bool fSelected, bool fSubNav, bool fOver = false);
     static Ref<runtime::DisplayObject> createSimpleFilterBoxOverState();
     static Ref<runtime::DisplayObject> createFilterBox(bool fWithTab, bool fSelected);
     static Ref<runtime::DisplayObject> createFilterBoxTab(bool fSelected);

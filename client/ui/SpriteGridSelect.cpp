@@ -68,8 +68,8 @@ double SpriteGridSelect::addRows(const Items& items, double y, bool fLocked) {
     for (std::size_t i = 0; i < items.size(); ++i) {
         auto cell = addChild(make<Sprite>());
         cell->setName((&items == &premium_ ? "premium" : "choice") + std::to_string(i));
-        cell->setPosition(kGridBorder + double(i % columns_) * (dxCell_ + kGridGap),
-                          y + double(i / columns_) * (dyCell_ + kGridGap));
+        cell->setPosition(
+            kGridBorder + double(i % columns_) * (dxCell_ + kGridGap), y + double(i / columns_) * (dyCell_ + kGridGap));
         DrawUtils::fillRect(cell->graphics(), 0, 0, dxCell_, dyCell_, 0, 0);
         Ref<DisplayObject> picture = cell->addChild(image(items[i]));
         SpriteHelper::shrinkToFit(*picture, dxCell_, dyCell_, picture->scaleX());

@@ -19,9 +19,7 @@ static std::vector<SpriteHeadshot*>& followingHeadshots() {
 SpriteHeadshot::SpriteHeadshot(std::string url, Ref<Qloadmgr> qloadmgr)
     : url_(std::move(url)), qloadmgr_(qloadmgr ? std::move(qloadmgr) : make<Qloadmgr>(1)) {}
 
-SpriteHeadshot::~SpriteHeadshot() {
-    leave();
-}
+SpriteHeadshot::~SpriteHeadshot() { leave(); }
 
 void SpriteHeadshot::load(Function functionCallback) {
     if (functionCallback) function_ = std::move(functionCallback);
@@ -68,9 +66,7 @@ void SpriteHeadshot::onRemoved() {
     leave();
 }
 
-void SpriteHeadshot::leave() {
-    std::erase(followingHeadshots(), this);
-}
+void SpriteHeadshot::leave() { std::erase(followingHeadshots(), this); }
 
 void SpriteHeadshot::update() {
     std::string url = player_->getImageUrl(true);

@@ -28,8 +28,8 @@ void SpriteButtonHelp::open() {
     popUp_->setPosition(at.x - dxWidth_ / 2.0, at.y - dyHeight_ / 2.0);
     stage2d()->addChild(popUp_);
     constexpr int border = 20;
-    SpriteHelper::restrictPosition(*popUp_, border, border, int(stage2d()->width()) - border,
-                                   int(stage2d()->height()) - border);
+    SpriteHelper::restrictPosition(
+        *popUp_, border, border, int(stage2d()->width()) - border, int(stage2d()->height()) - border);
     popUp_->listen("close", this, &SpriteButtonHelp::closePopUp);
     open_ = make<Popover>(*popUp_, *this, Popover::Function(this, &SpriteButtonHelp::closePopUp));
 }
@@ -43,10 +43,9 @@ Ref<SpriteButtonHelp> SpriteHelpText::spriteButtonHelp(const FString& stHelp, in
     return make<SpriteButtonHelp>(stHelp, dxWidth, dyHeight);
 }
 
-Ref<SpriteLabelWithHelp> SpriteHelpText::spriteLabelWithHelp(const FString& stLabel, const FString& stHelp,
-                                                             const TextFormat& textformatStyle, int dxWidth,
-                                                             int dyHeight, bool fWordWrap, bool fMultiline,
-                                                             int dxBtnOffset, int dyBtnOffset, int dxWidthHelp) {
+Ref<SpriteLabelWithHelp> SpriteHelpText::spriteLabelWithHelp(
+    const FString& stLabel, const FString& stHelp, const TextFormat& textformatStyle, int dxWidth, int dyHeight,
+    bool fWordWrap, bool fMultiline, int dxBtnOffset, int dyBtnOffset, int dxWidthHelp) {
     auto label = make<SpriteLabelWithHelp>();
     label->textfield = TextHelper::addDialogText(*label, stLabel, 0, 0, textformatStyle);
     label->textfield->setAutoSize(TextField::AutoSize::None);
@@ -118,13 +117,9 @@ void DialogBadWords::markBadWords(TextField& textfield) {
 
 // --- drawings ---
 
-Ref<DisplayObject> Asset::createTopBarHighlight() {
-    return ArtLibrary::create("Profile_TopBar_Highlight");
-}
+Ref<DisplayObject> Asset::createTopBarHighlight() { return ArtLibrary::create("Profile_TopBar_Highlight"); }
 
-Ref<DisplayObject> Asset::createIconCoin() {
-    return ArtLibrary::create("Coin_Med");
-}
+Ref<DisplayObject> Asset::createIconCoin() { return ArtLibrary::create("Coin_Med"); }
 
 Ref<Sprite> Asset::createObjectBox(int dx, int dy) {
     auto box = make<Sprite>();

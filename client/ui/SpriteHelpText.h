@@ -32,10 +32,9 @@ class SpriteHelpText {
 public:
     static Ref<SpriteButtonHelp> spriteButtonHelp(const FString& stHelp, int dxWidth, int dyHeight);
     // A label, and behind it a question mark when there is something to explain.
-    static Ref<SpriteLabelWithHelp> spriteLabelWithHelp(const FString& stLabel, const FString& stHelp,
-                                                        const runtime::TextFormat& textformatStyle, int dxWidth,
-                                                        int dyHeight, bool fWordWrap, bool fMultiline,
-                                                        int dxBtnOffset = 0, int dyBtnOffset = 0, int dxWidthHelp = 0);
+    static Ref<SpriteLabelWithHelp> spriteLabelWithHelp(
+        const FString& stLabel, const FString& stHelp, const runtime::TextFormat& textformatStyle, int dxWidth,
+        int dyHeight, bool fWordWrap, bool fMultiline, int dxBtnOffset = 0, int dyBtnOffset = 0, int dxWidthHelp = 0);
 };
 
 // Shows a text that was refused, with the words between "<bad>" and "</bad>" marked.

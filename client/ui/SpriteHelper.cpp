@@ -32,8 +32,8 @@ void SpriteHelper::visitAllChildren(DisplayObject* dob, const std::function<void
     for (int i = 0; dobc && i < dobc->numChildren(); ++i) visitAllChildren(dobc->childAt(i), functionVisit);
 }
 
-SpriteHelper::DisplayObjects SpriteHelper::getAllByName(DisplayObject* dob, std::string_view stName,
-                                                        DisplayObjects rgdobResult) {
+SpriteHelper::DisplayObjects SpriteHelper::getAllByName(
+    DisplayObject* dob, std::string_view stName, DisplayObjects rgdobResult) {
     visitAllChildren(dob, [&](DisplayObject* one) {
         if (one->name() == stName) rgdobResult.emplace_back(one);
     });
@@ -108,9 +108,11 @@ void SpriteHelper::fixupFontsFromNative(DisplayObject* dobToFixup, bool fSetDefa
         field->setSelectable(false);
         std::string font = field->textFormat().font.value_or("");
         TextFormat format;
-        format.font = Klocalefont::fLT65Bold(font)                            ? Klocalefont::BOLD
-                      : useRegisteredFonts && LocaleFont::doesFontExist(font) ? font
-                                                                              : Klocalefont::NORMAL;
+        format.font =
+            Klocalefont::fLT65Bold(font) ? Klocalefont::BOLD
+            : useRegisteredFonts && LocaleFont::doesFontExist(font)
+                ? font
+                : Klocalefont::NORMAL;
         format = LocaleFont::ensureValidFont(format);
         if (fSetDefaultTextFormat) field->setDefaultTextFormat(format);
         field->setTextFormat(format);

@@ -54,8 +54,8 @@ public:
     // --- making ---
     static Ref<Sprite> createSprite(std::string name, double x, double y, double width, double height);
     static Ref<Sprite> addSprite(Container& parent, std::string name, double x, double y, double width, double height);
-    static std::shared_ptr<runtime::Pixels> buildBitmapdata(const DisplayObject& dob, int dxWidth = -1,
-                                                            int dyHeight = -1, bool fTransparency = true);
+    static std::shared_ptr<runtime::Pixels> buildBitmapdata(
+        const DisplayObject& dob, int dxWidth = -1, int dyHeight = -1, bool fTransparency = true);
     static void addAsBitmap(Container& dobParent, const DisplayObject& dob, int x, int y);
     static void replaceAsBitmap(DisplayObject& dob);
 
@@ -99,10 +99,9 @@ public:
     static void enableDialogScaling(DisplayObject* dob);
     static void ensureWithinSafeRegion(DisplayObject& dob);
     // A dark cover, with a hole that points at something.
-    static Ref<Sprite> buildCoverupSprite(std::optional<runtime::Rect> rcToCover = std::nullopt,
-                                          std::optional<runtime::Rect> rcExpose = std::nullopt,
-                                          bool fEnableExposedArea = false, std::uint32_t color = 0,
-                                          double alpha = 0.85);
+    static Ref<Sprite> buildCoverupSprite(
+        std::optional<runtime::Rect> rcToCover = std::nullopt, std::optional<runtime::Rect> rcExpose = std::nullopt,
+        bool fEnableExposedArea = false, std::uint32_t color = 0, double alpha = 0.85);
 };
 
 }  // namespace zantalia

@@ -30,8 +30,8 @@ Ref<Sprite> SpriteHelper::addSprite(Container& parent, std::string name, double 
     return parent.addChild(createSprite(std::move(name), x, y, width, height));
 }
 
-std::shared_ptr<Pixels> SpriteHelper::buildBitmapdata(const DisplayObject& dob, int dxWidth, int dyHeight,
-                                                      bool fTransparency) {
+std::shared_ptr<Pixels> SpriteHelper::buildBitmapdata(
+    const DisplayObject& dob, int dxWidth, int dyHeight, bool fTransparency) {
     double width = dob.width(), height = dob.height();
     if (dxWidth < 0) dxWidth = int(width);
     if (dyHeight < 0) dyHeight = int(height);
@@ -71,13 +71,14 @@ void SpriteHelper::setLocalizedText(DisplayObject* dob, const std::map<std::stri
 }
 
 void SpriteHelper::replaceTextWithLocalizedStrings(DisplayObject* dob) {
-    static const char* const signatures[] = {"inbox_messages_dazmora_welcome_new_players_signature",
-                                             "inbox_messages_dazmora_charm_party_signature"};
+    static const char* const signatures[] = {
+        "inbox_messages_dazmora_welcome_new_players_signature", "inbox_messages_dazmora_charm_party_signature"};
     visitAllChildren(dob, [&](DisplayObject* one) {
         auto* field = dynamic_cast<TextField*>(one);
         if (!field || field->name().empty()) return;
-        bool fPemberlit = Kenv::current() == Kenv::Pemberlit && std::find(std::begin(signatures), std::end(signatures),
-                                                                          field->name()) != std::end(signatures);
+        bool fPemberlit =
+            Kenv::current() == Kenv::Pemberlit &&
+            std::find(std::begin(signatures), std::end(signatures), field->name()) != std::end(signatures);
         LocaleTextField::replaceTextField(field, LS(fPemberlit ? "inbox_messages_pemberlit_signature" : field->name()));
     });
 }
@@ -109,7 +110,10 @@ static void whileUnderPointer(DisplayObject* dob, std::function<void()> over, st
 
 void SpriteHelper::addHighlightEventListeners(DisplayObject* dob, double pctBrightness) {
     whileUnderPointer(
-        dob, [=] { dob->setColorTransform({pctBrightness, pctBrightness, pctBrightness, 1, 0, 0, 0, 0}); },
+        dob,
+        [=] {
+            dob->setColorTransform({pctBrightness, pctBrightness, pctBrightness, 1, 0, 0, 0, 0});
+        },
         [=] { dob->setColorTransform({}); });
 }
 
@@ -137,7 +141,9 @@ void SpriteHelper::addScaleListeners(DisplayObject* dob, double pctScale, double
             shift(1);
             dob->setScale(dob->scaleX() / pctScale, dob->scaleY() / pctScale);
         },
-        [=] { *size = {dob->width(), dob->height()}; });
+        [=] {
+            *size = {dob->width(), dob->height()};
+        });
 }
 
 void SpriteHelper::addMouseOverFilters(DisplayObject* dob, const std::vector<Filter>& rgfilter) {
@@ -148,26 +154,29 @@ void SpriteHelper::addMouseOverFilters(DisplayObject* dob, const std::vector<Fil
 void SpriteHelper::desaturate(DisplayObject* dob, double pctLum, double pctSat) {
     constexpr double r = 0.212671, g = 0.71516, b = 0.072169;  // how bright the eye sees each colour
     double s = pctSat, t = 1 - pctSat, l = pctLum;
-    FilterHelper::setFiltersFor(dob, {Filter::colorMatrix({(s + t * r) * l,
-                                                           t * g * l,
-                                                           t * b * l,
-                                                           0,
-                                                           0,  //
-                                                           t * r * l,
-                                                           (s + t * g) * l,
-                                                           t * b * l,
-                                                           0,
-                                                           0,  //
-                                                           t * r * l,
-                                                           t * g * l,
-                                                           (s + t * b) * l,
-                                                           0,
-                                                           0,  //
-                                                           0,
-                                                           0,
-                                                           0,
-                                                           1,
-                                                           0})});
+    FilterHelper::setFiltersFor(
+        dob,
+        {Filter::colorMatrix(
+            {(s + t * r) * l,
+             t * g * l,
+             t * b * l,
+             0,
+             0,  //
+             t * r * l,
+             (s + t * g) * l,
+             t * b * l,
+             0,
+             0,  //
+             t * r * l,
+             t * g * l,
+             (s + t * b) * l,
+             0,
+             0,  //
+             0,
+             0,
+             0,
+             1,
+             0})});
 }
 
 void SpriteHelper::makeGray(DisplayObject* dob) {

@@ -38,9 +38,9 @@ double SpriteHelper::scaleToFit(DisplayObject& dob, double dxTarget, double dyTa
     return scale;
 }
 
-double SpriteHelper::scaleToFitTween(DisplayObject& dob, double dxTarget, double dyTarget, bool fUseImageBounds,
-                                     double duration, EasingFunction easingFunction, double delay,
-                                     bool removeOnComplete, Callback<void()> functionComplete) {
+double SpriteHelper::scaleToFitTween(
+    DisplayObject& dob, double dxTarget, double dyTarget, bool fUseImageBounds, double duration,
+    EasingFunction easingFunction, double delay, bool removeOnComplete, Callback<void()> functionComplete) {
     double scale = fittingScale(dob, dxTarget, dyTarget, fUseImageBounds);
     if (scale == 0) return 0;
     Ref<DisplayObject> object(&dob);
@@ -123,9 +123,7 @@ void SpriteHelper::moveToContainer(DisplayObject* dob, Container* dobcDest) {
 // --- dialogs on touch devices ---
 
 // What the bars leave free.
-static Rect safeRegion() {
-    return {0, 32, Kworld::current().fDazmora() ? 867.0 : 990.0, 586};
-}
+static Rect safeRegion() { return {0, 32, Kworld::current().fDazmora() ? 867.0 : 990.0, 586}; }
 
 static void scaleDialog(DisplayObject& dob) {
     if (!stage2d()) return;

@@ -78,9 +78,7 @@ void SpriteListboxLazy::setFAutoShowScrollbar(bool fAuto) {
     onFits();
 }
 
-void SpriteListboxLazy::onFits() {
-    showBar(!scroller_->fContentFullyVisible());
-}
+void SpriteListboxLazy::onFits() { showBar(!scroller_->fContentFullyVisible()); }
 
 bool SpriteListboxLazy::ensureVisible(const Lazyimg* lazyimg, bool fPageMode, double dudtTween) {
     if (dudtTween == 0) return lazyscroll_->ensureVisible(lazyimg, fPageMode);
@@ -105,9 +103,7 @@ void SpriteListboxLazy::setListening(Lazyimg& lazyimg, bool fListen) {
     if (!fListen) lazyimg.removeEventListener(Lazyimg::MOUSE_CLICK, onClick);
 }
 
-void SpriteListboxLazy::onCellClick(Event& event) {
-    setLazyimgSelected(Ref<Lazyimg>(event.targetAs<Lazyimg>()));
-}
+void SpriteListboxLazy::onCellClick(Event& event) { setLazyimgSelected(Ref<Lazyimg>(event.targetAs<Lazyimg>())); }
 
 void SpriteListboxLazy::addRange(const Cells& rglazyimg) {
     for (const Ref<Lazyimg>& cell : rglazyimg) setListening(*cell, true);

@@ -26,9 +26,7 @@ Point& modalArea() {
     return area;
 }
 
-bool isPortrait() {
-    return Kenv::current() == Kenv::TollimarMobile;
-}
+bool isPortrait() { return Kenv::current() == Kenv::TollimarMobile; }
 
 // Modals on stage2d, the uppermost last. Only that one takes part in the tab order.
 std::vector<Weak<SpriteModal>>& openModals() {
@@ -64,12 +62,8 @@ void zoomIn(DisplayObject* dob, double dtick) {
 const Kshowtrans Kshowtrans::None([](DisplayObject*, double) {});
 const Kshowtrans Kshowtrans::ZoomIn(zoomIn);
 
-int SpriteModal::dxStage() {
-    return int(modalArea().x);
-}
-int SpriteModal::dyStage() {
-    return int(modalArea().y);
-}
+int SpriteModal::dxStage() { return int(modalArea().x); }
+int SpriteModal::dyStage() { return int(modalArea().y); }
 
 SpriteModal::SpriteModal(bool fEnableAutoDialogScaling) : fEnableAutoDialogScaling_(fEnableAutoDialogScaling) {
     Point size = isPortrait() ? kPortraitArea : kModalArea;
@@ -78,9 +72,7 @@ SpriteModal::SpriteModal(bool fEnableAutoDialogScaling) : fEnableAutoDialogScali
     if (isPortrait()) modalArea() = kPortraitArea;
 }
 
-void SpriteModal::setCloseAnimation(Ref<SpriteSquareMove> squareMove) {
-    closeAnimation_ = std::move(squareMove);
-}
+void SpriteModal::setCloseAnimation(Ref<SpriteSquareMove> squareMove) { closeAnimation_ = std::move(squareMove); }
 
 void SpriteModal::show(Container* dobcParent, int xCenter, int yCenter) {
     if (!fClosed_ && !fAllowOpenMultiple) return;

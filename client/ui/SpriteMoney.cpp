@@ -52,10 +52,11 @@ void SpriteMoney::setLabelFilters(std::vector<Filter> rgfilter) {
 }
 
 void SpriteMoney::setCurrency(const Kcurrency& kcurrency) {
-    const std::pair<const Kcurrency*, const char*> icons[] = {{&Kcurrency::Coin, "Coin_Med"},
-                                                              {&Kcurrency::Gem, "Gem"},
-                                                              {&Kcurrency::TourneyCredit, "ic_chips"},
-                                                              {&Kcurrency::TourneyScore, "Icon_Score"}};
+    const std::pair<const Kcurrency*, const char*> icons[] = {
+        {&Kcurrency::Coin, "Coin_Med"},
+        {&Kcurrency::Gem, "Gem"},
+        {&Kcurrency::TourneyCredit, "ic_chips"},
+        {&Kcurrency::TourneyScore, "Icon_Score"}};
     auto found =
         std::find_if(std::begin(icons), std::end(icons), [&](const auto& row) { return row.first == &kcurrency; });
     if (found == std::end(icons)) throw std::invalid_argument("Unknown currency");

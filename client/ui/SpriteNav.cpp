@@ -173,13 +173,14 @@ static std::pair<SpriteFilterBox::Icons, SpriteFilterBox::Texts> siblingsIn(Npe*
 
 Ref<SpriteFilterBox> SpriteNav::buildFull(Npe& npe, Npe* parent, int index, int count) {
     auto [icons, labels] = siblingsIn(parent);
-    auto crumb = make<SpriteFilterBox>(SpriteFilterBox::Options{.fTab = !labels.empty(),
-                                                                .fSelected = index == count - 1,
-                                                                .stTitleTop = npe.stTitle,
-                                                                .spriteIcon = npe.iconCreate(),
-                                                                .stLabelBottom = npe.stLabel,
-                                                                .rgdobSub = icons,
-                                                                .rgstlabelSub = labels});
+    auto crumb = make<SpriteFilterBox>(SpriteFilterBox::Options{
+        .fTab = !labels.empty(),
+        .fSelected = index == count - 1,
+        .stTitleTop = npe.stTitle,
+        .spriteIcon = npe.iconCreate(),
+        .stLabelBottom = npe.stLabel,
+        .rgdobSub = icons,
+        .rgstlabelSub = labels});
     crumb->listen(EventSubItemClick::SUBITEM_CLICK, this, &SpriteNav::jumpToSibling);
     crumb->listen(SpriteFilterBox::CLICK_NON_TABBED_AREA, this, &SpriteNav::jumpBack);
     crumb->setMouseOverForNonTabbedArea(true);
@@ -190,17 +191,17 @@ Ref<SpriteFilterBox> SpriteNav::buildSimple(Npe& npe, Npe* parent, int index, in
     const bool fTail = index == count - 1;
     const int yStart = fTail && look.fUpperSubnav && index > 1 ? kUpperNavHeight : 0;
     auto [icons, labels] = siblingsIn(parent);
-    auto crumb =
-        make<SpriteFilterBox>(SpriteFilterBox::Options{.fTab = index == 0,
-                                                       .fSelected = fTail,
-                                                       .spriteIcon = npe.iconCreate(),
-                                                       .stLabelBottom = npe.stLabel,
-                                                       .rgdobSub = icons,
-                                                       .rgstlabelSub = labels,
-                                                       .fSimple = true,
-                                                       .fSubNav = look.fSubnav && (!look.fSelectOverride || index == 1),
-                                                       .yStart = yStart,
-                                                       .fBlankCrumb = fTail && look.fSelectOverride && index > 1});
+    auto crumb = make<SpriteFilterBox>(SpriteFilterBox::Options{
+        .fTab = index == 0,
+        .fSelected = fTail,
+        .spriteIcon = npe.iconCreate(),
+        .stLabelBottom = npe.stLabel,
+        .rgdobSub = icons,
+        .rgstlabelSub = labels,
+        .fSimple = true,
+        .fSubNav = look.fSubnav && (!look.fSelectOverride || index == 1),
+        .yStart = yStart,
+        .fBlankCrumb = fTail && look.fSelectOverride && index > 1});
     auto overlay = make<Sprite>();
     DrawUtils::fillRect(overlay->graphics(), 0, yStart, crumb->width(), crumb->height(), 0, 0);
     overlay->setButtonMode(true);
@@ -257,9 +258,7 @@ Ref<Npath> SpriteNav::extended(const Npath::Nodes& rgnpe) const {
     return path;
 }
 
-void SpriteNav::navigateToChild(const Npath::Nodes& rgnpe) {
-    navigate(npath ? extended(rgnpe) : make<Npath>(rgnpe));
-}
+void SpriteNav::navigateToChild(const Npath::Nodes& rgnpe) { navigate(npath ? extended(rgnpe) : make<Npath>(rgnpe)); }
 
 void SpriteNav::navigateToSubNavChild(const Npath::Nodes& rgnpe) {
     dispatchEvent(EventNpathNav(npath ? extended(rgnpe) : nullptr));

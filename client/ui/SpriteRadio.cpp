@@ -47,8 +47,8 @@ static void giveKeysTo(SpriteButton& button) {
 void SpriteRadio::setFMarked(bool fMarked) {
     Ref<SpriteRadio> keep(this);
     const bool fFocused = takeAway(button_);
-    button_ = make<SpriteButton>(fMarked ? kradio_.kbuttonMarked : kradio_.kbuttonUnmarked,
-                                 Btncontrol::Function(this, &SpriteRadio::onTap));
+    button_ = make<SpriteButton>(
+        fMarked ? kradio_.kbuttonMarked : kradio_.kbuttonUnmarked, Btncontrol::Function(this, &SpriteRadio::onTap));
     const Layr::List row = {button_, 2, label_};
     Layr::listH(Layr::Left, 0, row, this);
     if (fFocused) giveKeysTo(*button_);

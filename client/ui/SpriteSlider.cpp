@@ -53,9 +53,7 @@ void SpriteSlider::setValue(double val) {
     dispatchEvent(Event("change"));
 }
 
-void SpriteSlider::setSliderX(double x) {
-    setValue((x - thumbMinX_) / (thumbMaxX_ - thumbMinX_));
-}
+void SpriteSlider::setSliderX(double x) { setValue((x - thumbMinX_) / (thumbMaxX_ - thumbMinX_)); }
 
 void SpriteSlider::beginDrag() {
     grip_ = mouseX() - thumb_->x();

@@ -35,9 +35,9 @@ private:
 // A slider between two icons.
 class DisplayUI {
 public:
-    static Ref<runtime::Sprite> buildSlider(const Ref<SpriteSlider>& slider,
-                                            const Ref<runtime::DisplayObject>& iconLess,
-                                            const Ref<runtime::DisplayObject>& iconMore, int padding = 6);
+    static Ref<runtime::Sprite> buildSlider(
+        const Ref<SpriteSlider>& slider, const Ref<runtime::DisplayObject>& iconLess,
+        const Ref<runtime::DisplayObject>& iconMore, int padding = 6);
 };
 
 }  // namespace zantalia

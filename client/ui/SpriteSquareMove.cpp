@@ -8,9 +8,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-TweenerToggleProperty::TweenerToggleProperty(DisplayObject* object, std::string property, double valueOff,
-                                             double valueOn, int dtickOffToOn, int dtickOnToOff, bool fInitialOn,
-                                             bool fOnStageOptimize, bool fRemoveWithOff, EasingFunction easing)
+TweenerToggleProperty::TweenerToggleProperty(
+    DisplayObject* object, std::string property, double valueOff, double valueOn, int dtickOffToOn, int dtickOnToOff,
+    bool fInitialOn, bool fOnStageOptimize, bool fRemoveWithOff, EasingFunction easing)
     : object_(object),
       property_(std::move(property)),
       valueOff_(valueOff),
@@ -59,12 +59,12 @@ SpriteSquareMove::SpriteSquareMove(Container* parent, Rect start, Rect end, std:
     DrawUtils::fillRect(graphics(), 0, 0, kSquare, kSquare, color);
 }
 
-Ref<SpriteSquareMove> SpriteSquareMove::createDobToDob(const DisplayObject& start, const DisplayObject& end,
-                                                       std::uint32_t color, double alphaStart, double alphaEnd,
-                                                       int dtickDuration, bool fForceUseStage) {
+Ref<SpriteSquareMove> SpriteSquareMove::createDobToDob(
+    const DisplayObject& start, const DisplayObject& end, std::uint32_t color, double alphaStart, double alphaEnd,
+    int dtickDuration, bool fForceUseStage) {
     Container* parent = fForceUseStage ? stage2d() : SpriteHelper::getCommonAncestor(&start, &end);
-    return make<SpriteSquareMove>(parent, start.bounds(parent), end.bounds(parent), color, alphaStart, alphaEnd,
-                                  dtickDuration);
+    return make<SpriteSquareMove>(
+        parent, start.bounds(parent), end.bounds(parent), color, alphaStart, alphaEnd, dtickDuration);
 }
 
 void SpriteSquareMove::start() {
@@ -81,8 +81,6 @@ void SpriteSquareMove::onTweenUpdate(double value) {
     setScale(mix(from_.width, to_.width) / kSquare, mix(from_.height, to_.height) / kSquare);
 }
 
-void SpriteSquareMove::onTweenEnd(double) {
-    removeFromParent();
-}
+void SpriteSquareMove::onTweenEnd(double) { removeFromParent(); }
 
 }  // namespace zantalia

@@ -34,9 +34,9 @@ class SpriteSquareMove : public runtime::Sprite {
 public:
     SpriteSquareMove(runtime::Container* parent, runtime::Rect start, runtime::Rect end, std::uint32_t color,
                      double alphaStart, double alphaEnd, int dtickDuration);
-    static Ref<SpriteSquareMove> createDobToDob(const runtime::DisplayObject& start, const runtime::DisplayObject& end,
-                                                std::uint32_t color, double alphaStart = 0.75, double alphaEnd = 0.75,
-                                                int dtickDuration = 500, bool fForceUseStage = false);
+    static Ref<SpriteSquareMove> createDobToDob(
+        const runtime::DisplayObject& start, const runtime::DisplayObject& end, std::uint32_t color,
+        double alphaStart = 0.75, double alphaEnd = 0.75, int dtickDuration = 500, bool fForceUseStage = false);
     void start();
     void onTweenUpdate(double value);
     void onTweenEnd(double value);

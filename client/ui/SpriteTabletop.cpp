@@ -138,8 +138,8 @@ void SpriteTabletop::onKey(KeyboardEvent& event) {
 
 void SpriteTabletop::change(Change change) {
     const Rect inside = edges();
-    change.fPosition = SpriteHelper::restrictPosition(*selected_, int(inside.x), int(inside.y), int(inside.right()),
-                                                      int(inside.bottom()));
+    change.fPosition = SpriteHelper::restrictPosition(
+        *selected_, int(inside.x), int(inside.y), int(inside.right()), int(inside.bottom()));
     raise(selected_, change);
 }
 
@@ -154,26 +154,26 @@ void SpriteTabletop::makeHandle() {
     DrawUtils::drawRoundRect(handle_->graphics(), -kDot / 2, -kDot / 2, kDot, kDot, Colors::Ink, kDot, 1, 2);
     handle_->setButtonMode(true);
     handle_->setVisible(false);
-    Drag::follow(*handle_, {.begin = {this,
-                                      [this] {
-                                          grabbed_ = handleFromMiddle();
-                                          grabbedScale_ = selected_->scaleX();
-                                          grabbedRotation_ = selected_->rotation();
-                                      }},
-                            .move = {this, &SpriteTabletop::onHandle},
-                            .end = {this, &SpriteTabletop::placeHandle}});
+    Drag::follow(
+        *handle_,
+        {.begin = {this,
+                   [this] {
+                       grabbed_ = handleFromMiddle();
+                       grabbedScale_ = selected_->scaleX();
+                       grabbedRotation_ = selected_->rotation();
+                   }},
+         .move = {this, &SpriteTabletop::onHandle},
+         .end = {this, &SpriteTabletop::placeHandle}});
 }
 
-Point SpriteTabletop::handleFromMiddle() const {
-    return Point(mouseX(), mouseY()) - selected_->position();
-}
+Point SpriteTabletop::handleFromMiddle() const { return Point(mouseX(), mouseY()) - selected_->position(); }
 
 // At the lower right corner, where it covers nothing of the thing.
 void SpriteTabletop::placeHandle() {
     if (!selected_) return;
     const Rect box = selected_->bounds(this);
-    handle_->setPosition(std::min<double>(box.right() + kDot / 2, width_),
-                         std::min<double>(box.bottom() + kDot / 2, height_));
+    handle_->setPosition(
+        std::min<double>(box.right() + kDot / 2, width_), std::min<double>(box.bottom() + kDot / 2, height_));
 }
 
 void SpriteTabletop::onHandle() {

@@ -46,9 +46,7 @@ void StepScrollBar::onMove() {
     setIndexedPosition(step_ + steps);
 }
 
-void StepScrollBar::onScroll() {
-    take(int(std::lround(bar_->scrollPosition() / kStepLength)));
-}
+void StepScrollBar::onScroll() { take(int(std::lround(bar_->scrollPosition() / kStepLength))); }
 
 void StepScrollBar::take(int step) {
     if (std::exchange(step_, step) != step) dispatchEvent(runtime::Event("scroll"));

@@ -38,10 +38,11 @@ Ref<TextField> TextHelper::addAutoSizeTextField(Container& parent, std::string n
     auto field = parent.addChild(make<TextField>());
     field->setName(std::move(name));
     field->setPosition(x, y);
-    field->setAutoSize(align == "left"     ? AutoSize::Left
-                       : align == "right"  ? AutoSize::Right
-                       : align == "center" ? AutoSize::Center
-                                           : AutoSize::None);
+    field->setAutoSize(
+        align == "left"     ? AutoSize::Left
+        : align == "right"  ? AutoSize::Right
+        : align == "center" ? AutoSize::Center
+                            : AutoSize::None);
     return field;
 }
 
@@ -109,9 +110,9 @@ static void cutWithEllipsis(LocaleTextField& field, int dxWidth) {
     field.setLocaleText(FS(field.text(0, std::min(std::max(cut - 2, 1), end)) + "..."));
 }
 
-Ref<LocaleTextField> TextHelper::buildDialogText(const FString& text, const std::optional<TextFormat>& textformat,
-                                                 std::optional<std::uint32_t> color, double alpha,
-                                                 int dxWidthElipseUsed) {
+Ref<LocaleTextField> TextHelper::buildDialogText(
+    const FString& text, const std::optional<TextFormat>& textformat, std::optional<std::uint32_t> color, double alpha,
+    int dxWidthElipseUsed) {
     auto field = make<LocaleTextField>();
     if (textformat) {
         TextFormat format = *textformat;
@@ -134,9 +135,9 @@ Ref<LocaleTextField> TextHelper::addDialogText(Container& parent, const FString&
     return parent.addChild(field);
 }
 
-Ref<Sprite> TextHelper::buildFancyLabel(const Ref<DisplayObject>& dob, const FString& st, const TextFormat& textformat,
-                                        std::optional<std::uint32_t> color, double alpha, Layr::Krefpt krefptHorz,
-                                        Layr::Krefpt krefptVert) {
+Ref<Sprite> TextHelper::buildFancyLabel(
+    const Ref<DisplayObject>& dob, const FString& st, const TextFormat& textformat, std::optional<std::uint32_t> color,
+    double alpha, Layr::Krefpt krefptHorz, Layr::Krefpt krefptVert) {
     static const bool fForceTextField = URLQueryString().getParameter("forceTextField") == "1";
     auto sprite = make<Sprite>();
     DrawUtils::fillRect(sprite->graphics(), 0, 0, dob->width(), dob->height(), 0, 0);
@@ -210,16 +211,17 @@ void TextHelper::shrinkTextField(TextField& tf, int fontsizeStart, int fontsizeM
 // --- input ---
 
 void TextHelper::disablePaste(TextField& textfield) {
-    textfield.addEventListener("textInput",
-                               {&textfield,
-                                [](TextEvent& event) {
-                                    std::string_view text = event.text();
-                                    auto isStart = [](char c) { return (c & 0xC0) != 0x80; };
-                                    if (std::count_if(text.begin(), text.end(), isStart) <= 1) return;
-                                    event.preventDefault();
-                                    event.stopImmediatePropagation();
-                                }},
-                               false, 0x7FFFFFFF);
+    textfield.addEventListener(
+        "textInput",
+        {&textfield,
+         [](TextEvent& event) {
+             std::string_view text = event.text();
+             auto isStart = [](char c) { return (c & 0xC0) != 0x80; };
+             if (std::count_if(text.begin(), text.end(), isStart) <= 1) return;
+             event.preventDefault();
+             event.stopImmediatePropagation();
+         }},
+        false, 0x7FFFFFFF);
 }
 
 void TextHelper::preventLineFeedOnInput(TextField& textfield) {
@@ -231,8 +233,9 @@ void TextHelper::preventLineFeedOnInput(TextField& textfield) {
 // --- values ---
 
 std::optional<std::string> TextHelper::getMonthStringFromIndex(int iMonth) {
-    static const char* const rgstMonth[] = {"January", "February", "March",     "April",   "May",      "June",
-                                            "July",    "August",   "September", "October", "November", "December"};
+    static const char* const rgstMonth[] = {
+        "January", "February", "March",     "April",   "May",      "June",
+        "July",    "August",   "September", "October", "November", "December"};
     if (iMonth < 0 || iMonth > 11) return {};
     return rgstMonth[iMonth];
 }

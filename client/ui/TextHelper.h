@@ -31,19 +31,17 @@ public:
     static bool isOnPhone();
 
     // The standard label. With a width, what is longer ends in "...".
-    static Ref<LocaleTextField> buildDialogText(const FString& text,
-                                                const std::optional<TextFormat>& textformat = std::nullopt,
-                                                std::optional<std::uint32_t> color = std::nullopt, double alpha = 1,
-                                                int dxWidthElipseUsed = -1);
-    static Ref<LocaleTextField> addDialogText(runtime::Container& parent, const FString& text, double x, double y,
-                                              const TextFormat& textformat,
-                                              std::optional<std::uint32_t> color = std::nullopt);
+    static Ref<LocaleTextField> buildDialogText(
+        const FString& text, const std::optional<TextFormat>& textformat = std::nullopt,
+        std::optional<std::uint32_t> color = std::nullopt, double alpha = 1, int dxWidthElipseUsed = -1);
+    static Ref<LocaleTextField> addDialogText(
+        runtime::Container& parent, const FString& text, double x, double y, const TextFormat& textformat,
+        std::optional<std::uint32_t> color = std::nullopt);
     // Art that shows an English text; other languages get a label in its place.
-    static Ref<runtime::Sprite> buildFancyLabel(const Ref<runtime::DisplayObject>& dob, const FString& st,
-                                                const TextFormat& textformat,
-                                                std::optional<std::uint32_t> color = std::nullopt, double alpha = 1,
-                                                Layr::Krefpt krefptHorz = Layr::Center,
-                                                Layr::Krefpt krefptVert = Layr::Center);
+    static Ref<runtime::Sprite> buildFancyLabel(
+        const Ref<runtime::DisplayObject>& dob, const FString& st, const TextFormat& textformat,
+        std::optional<std::uint32_t> color = std::nullopt, double alpha = 1, Layr::Krefpt krefptHorz = Layr::Center,
+        Layr::Krefpt krefptVert = Layr::Center);
     // As many lines as it needs at that width.
     static Ref<LocaleTextField> buildWrappedText(const TextFormat& textformat, const FString& st, double dxWidth);
     static Ref<LocaleTextField> buildCenteredLabel(const TextFormat& textformat, const FString& st, double dxWidth);

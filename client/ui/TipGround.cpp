@@ -13,9 +13,7 @@ constexpr double kStrip = 600;      // so is what is that wide: a wall, the pavi
 constexpr double kTall = 400;       // a target of that height has room for its own tip
 constexpr int kLevels = 3;          // of parents whose other children are neighbours
 
-bool isGround(const Rect& box) {
-    return (box.width > kGround.x && box.height > kGround.y) || box.width > kStrip;
-}
+bool isGround(const Rect& box) { return (box.width > kGround.x && box.height > kGround.y) || box.width > kStrip; }
 
 double shared(const Rect& a, const Rect& b) {
     constexpr double kTouches = 1;

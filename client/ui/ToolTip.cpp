@@ -27,9 +27,7 @@ ToolTip::ToolTip(Container* toolTipParent, int maxWidth, double delay, bool fPer
     if (fPermanent) listen("addedToStage", this, &ToolTip::place);
 }
 
-static Point pointerOnStage2d() {
-    return stage2d()->globalToLocal(stageGlobal()->pointer());
-}
+static Point pointerOnStage2d() { return stage2d()->globalToLocal(stageGlobal()->pointer()); }
 
 Ref<ToolTip> ToolTip::addTooltipToObject(DisplayObject* object, const FString& text, Align align,
                                          Container* toolTipParent, double delay) {
@@ -99,9 +97,7 @@ void ToolTip::onPointerGone() {
     leaveWithNextPress();
 }
 
-void ToolTip::leaveWithNextPress() {
-    stage2d()->addEventListener("mouseDown", {this, &ToolTip::leave}, true);
-}
+void ToolTip::leaveWithNextPress() { stage2d()->addEventListener("mouseDown", {this, &ToolTip::leave}, true); }
 
 void ToolTip::leave() {
     hide();
@@ -210,8 +206,8 @@ void ToolTip::drawFrame(double w, double h) {
         {{0, kPointerInset}, left},
     };
     auto [base, out] = pointers[side_];
-    Point along{out.y, out.x}, from = base - along * kPointer, tip = base + out * kPointer,
-                               to = base + along * kPointer;
+    Point along{out.y, out.x},
+        from = base - along * kPointer, tip = base + out * kPointer, to = base + along * kPointer;
     graphics().beginFill(Colors::White);
     graphics().moveTo(from.x, from.y);
     graphics().lineTo(tip.x, tip.y);
@@ -283,10 +279,11 @@ void ToolTip::chooseSide(Point size) {
     double least = price(side_, at_);
     const Rect box = ground.target();
     const Point middle{std::clamp(at_.x, box.x, box.right()), std::clamp(at_.y, box.y, box.bottom())};
-    const std::tuple<Align, Point, Point> others[] = {{kAlignBotCenter, {middle.x, box.y}, {0, -1}},
-                                                      {kAlignLeft, {box.right() + kPointer, middle.y}, {1, 0}},
-                                                      {kAlignRight, {box.x, middle.y}, {-1, 0}},
-                                                      {kAlignTopCenter, {middle.x, box.bottom() + kPointer}, {0, 1}}};
+    const std::tuple<Align, Point, Point> others[] = {
+        {kAlignBotCenter, {middle.x, box.y}, {0, -1}},
+        {kAlignLeft, {box.right() + kPointer, middle.y}, {1, 0}},
+        {kAlignRight, {box.x, middle.y}, {-1, 0}},
+        {kAlignTopCenter, {middle.x, box.bottom() + kPointer}, {0, 1}}};
     for (const auto& [side, from, out] : others) {
         for (double away = 0; away <= kFarthest; away += kAwayStep) {
             const Point at = from + out * away;

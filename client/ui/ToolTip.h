@@ -33,9 +33,9 @@ public:
     explicit ToolTip(runtime::Container* toolTipParent, int maxWidth = 160, double delay = kDelay,
                      bool fPermanent = false);
     // Comes whenever the pointer rests on the object, which holds it.
-    static Ref<ToolTip> addTooltipToObject(runtime::DisplayObject* object, const FString& text,
-                                           Align align = kAlignMouse, runtime::Container* toolTipParent = nullptr,
-                                           double delay = kDelay);
+    static Ref<ToolTip> addTooltipToObject(
+        runtime::DisplayObject* object, const FString& text, Align align = kAlignMouse,
+        runtime::Container* toolTipParent = nullptr, double delay = kDelay);
 
     void show(runtime::DisplayObject* target, double x, double y, Content content, Align align = kAlignTopRight,
               bool fHtml = false, Style style = kStyleDefault, bool fKeepWithinStage = true);

@@ -125,9 +125,7 @@ void fixupTouchButton(DisplayObject* object) {
     sprite->setMouseEnabled(true);
 }
 
-void playClick(Event& event) {
-    KsoundButton::STANDARD()->play(event.currentTarget());
-}
+void playClick(Event& event) { KsoundButton::STANDARD()->play(event.currentTarget()); }
 
 }  // namespace
 
@@ -146,9 +144,7 @@ void TouchButtonHelper::addClickAndHighlight(DisplayObject* object, Function onC
     touchButtons().set(object, make<TouchHelper>(object, std::move(onClickFunction), fRoll));
 }
 
-void TouchButtonHelper::removeClickAndHighlight(DisplayObject* object) {
-    touchButtons().erase(object);
-}
+void TouchButtonHelper::removeClickAndHighlight(DisplayObject* object) { touchButtons().erase(object); }
 
 void TouchButtonHelper::showTouchHighlight(DisplayObject* object) {
     if (Ref<TouchHelper>* touch = touchButtons().find(object)) (*touch)->highlight(true);

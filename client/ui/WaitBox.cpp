@@ -44,14 +44,12 @@ void WaitBox::appear(bool fVisible) {
     if (spriteParentOverlay()) spriteParentOverlay()->setAlpha(fVisible);
 }
 
-void WaitBox::onLost() {
-    end(End::ConnectionLost);
-}
+void WaitBox::onLost() { end(End::ConnectionLost); }
 
 void WaitBox::tell(End how) {
     if (how == End::ConnectionLost && ServerLine::isJustRefused()) return;
-    make<DialogMessageBox>(LS("dialog.title_sorry"),
-                           LS(how == End::TooLate ? "wait.late" : "wait.lost", int(kPatience / 1000)))
+    make<DialogMessageBox>(
+        LS("dialog.title_sorry"), LS(how == End::TooLate ? "wait.late" : "wait.lost", int(kPatience / 1000)))
         ->showModal();
 }
 

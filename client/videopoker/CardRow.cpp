@@ -20,9 +20,9 @@ static bool isIn(const CardRow::Cards& cards, PlayingCard card) {
 CardRow::CardRow() : m_cards(kSlots) {
     constexpr double kFieldOfView = 40;
     setProjection(Projection{kFieldOfView, {kCardSpacing * 2, 0}, VideoPokerAssets::kWidth});
-    const auto kCustomButtonHold =
-        make<Kbutton>("MC_Btn_Hold", "MC_Btn_Hold", "MC_Btn_Hold",
-                      runtime::TextFormat{.font = Klocalefont::BOLD, .size = 14, .color = Colors::White});
+    const auto kCustomButtonHold = make<Kbutton>(
+        "MC_Btn_Hold", "MC_Btn_Hold", "MC_Btn_Hold",
+        runtime::TextFormat{.font = Klocalefont::BOLD, .size = 14, .color = Colors::White});
     for (int i = 0; i < kSlots; ++i) {
         const Btncontrol::Function hold(this, [this, i] { onClickCard(i); });
         auto button = make<SpriteButtonText>(kCustomButtonHold, FS("HOLD"), hold, 64, 30);

@@ -77,8 +77,8 @@ double DialogBaseVideoPoker::addButtons(const Buttons& buttons, double width, do
     return y + buttons[0]->height();
 }
 
-Ref<SpriteButtonText> DialogBaseVideoPoker::buildButton(const std::string& label, const Btncontrol::Function& onClick,
-                                                        int w, int h) {
+Ref<SpriteButtonText> DialogBaseVideoPoker::buildButton(
+    const std::string& label, const Btncontrol::Function& onClick, int w, int h) {
     static const Ref<Kbutton> skin = make<Kbutton>(
         "MC_Btn_Blank_Default", "MC_Btn_Blank_MouseOver", "MC_Btn_Blank_MouseOver",
         runtime::TextFormat{

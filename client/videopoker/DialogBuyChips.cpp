@@ -39,9 +39,9 @@ static DialogBaseVideoPoker::Buttons buttonsFor(const std::vector<int>& amounts,
 
 DialogBuyChips::DialogBuyChips(const FString& text, const std::vector<int>& amounts, bool isBuyingWithCoins,
                                double coins, const Bought& functionBuyChips)
-    : DialogBaseVideoPoker(FS(isBuyingWithCoins ? "Buy Chips" : "Get Chips"),
-                           contentsOf(text, amounts, isBuyingWithCoins, coins),
-                           buttonsFor(amounts, isBuyingWithCoins ? coins : INT32_MAX, functionBuyChips), 300) {
+    : DialogBaseVideoPoker(
+          FS(isBuyingWithCoins ? "Buy Chips" : "Get Chips"), contentsOf(text, amounts, isBuyingWithCoins, coins),
+          buttonsFor(amounts, isBuyingWithCoins ? coins : INT32_MAX, functionBuyChips), 300) {
     const auto chips = addChild(ArtLibrary::create("MC_Icon_Chips"));
     chips->setScale(0.5);
     chips->setPosition(titleEnd() + 6, 9);

@@ -94,8 +94,8 @@ DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoin
 
 DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoins, bool fIntro,
                                    const Ref<runtime::Sprite>& panels)
-    : DialogBaseVideoPoker(LS("shell.menu.choose_game_lower"), contentsOf(panels, fIntro && !isBettingCoins), {},
-                           kDialogWidth),
+    : DialogBaseVideoPoker(
+          LS("shell.menu.choose_game_lower"), contentsOf(panels, fIntro && !isBettingCoins), {}, kDialogWidth),
       m_chosen(std::move(functionSelectGame)),
       m_fIntro(fIntro),
       m_panels(panels),

@@ -81,8 +81,8 @@ void Minigame::addTreats() {
         treat->addChild(ArtLibrary::create("MC_Bonus_" + std::to_string(i + 1)));
         treat->setMouseChildren(false);
         treat->setName("treat" + std::to_string(i + 1));
-        treat->setPosition(kWidth / 2 + (i < kFirstRow ? -225 + 150 * i : -165 + 150 * (i - kFirstRow)),
-                           i < kFirstRow ? 150 : 215);
+        treat->setPosition(
+            kWidth / 2 + (i < kFirstRow ? -225 + 150 * i : -165 + 150 * (i - kFirstRow)), i < kFirstRow ? 150 : 215);
         treat->setScale(0);
         treat->setButtonMode(true);
         FilterHelper::setFiltersFor(treat, {runtime::Filter::dropShadow(3, 60, Colors::Black, 0.5, 5, 5)});
@@ -104,8 +104,8 @@ void Minigame::addInstructions() {
     words->setPosition(kMargin, kMargin);
     m_spriteInstructions = addChild(make<runtime::Sprite>());
     m_spriteInstructions->graphics().beginFill(Colors::Black, 0.6);
-    m_spriteInstructions->graphics().drawRoundRect(0, 0, kTextWidth + 2 * kMargin, words->height() + 2 * kMargin, 12,
-                                                   12);
+    m_spriteInstructions->graphics().drawRoundRect(
+        0, 0, kTextWidth + 2 * kMargin, words->height() + 2 * kMargin, 12, 12);
     m_spriteInstructions->graphics().endFill();
     m_spriteInstructions->addChild(words);
     m_spriteInstructions->setX((kWidth - kTextWidth) / 2 - kMargin);
@@ -145,7 +145,8 @@ void Minigame::throwIntoDish(const Ref<DisplayObject>& treat) {
         treat->setRotation(360 * part);
     };
     moveFor(treat.get(), kFlight, fly, [this, treat = treat.get()] {
-        moveFor(treat, kFade, [treat](double t) { treat->setAlpha(1 - t / kFade); }, [this, treat] { landed(treat); });
+        moveFor(
+            treat, kFade, [treat](double t) { treat->setAlpha(1 - t / kFade); }, [this, treat] { landed(treat); });
     });
 }
 

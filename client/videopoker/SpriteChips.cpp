@@ -40,9 +40,7 @@ void SpriteChips::onEnterFrame() {
     m_tfChips->setText(StringUtils::formatInteger(m_amountDisplay));
 }
 
-SpriteVesk::SpriteVesk() : m_tfVesk(addAmount(*this, "Icon_VeskBubble")) {
-    m_tfVesk->setText("0");
-}
+SpriteVesk::SpriteVesk() : m_tfVesk(addAmount(*this, "Icon_VeskBubble")) { m_tfVesk->setText("0"); }
 
 void SpriteVesk::updateVesk(int vesk) {
     if (vesk > 0) m_tfVesk->setText("+" + std::to_string(vesk));

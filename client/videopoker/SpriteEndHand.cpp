@@ -52,8 +52,8 @@ void SpriteEndHand::showIn(double t) {
     const double since = std::max(0.0, t - kSweep);
     showDark(std::min(1.0, since / kOpen));
     m_spritePlayAgain->setAlpha(since > 0 ? std::min(1.0, 0.25 + 1.5 * since / kSlide) : 0);
-    m_spritePlayAgain->setX(since < kSlide ? backOut(since, -50, m_playAgainX + 50, kSlide)
-                                           : m_playAgainX + kDrift * (since - kSlide));
+    m_spritePlayAgain->setX(
+        since < kSlide ? backOut(since, -50, m_playAgainX + 50, kSlide) : m_playAgainX + kDrift * (since - kSlide));
     const double bright = std::clamp(kDim + (1 - kDim) * (2 * since / kSlide - 1), kDim, 1.0);
     m_spritePlayAgain->setColorTransform({bright, bright, bright});
 }
@@ -65,8 +65,8 @@ void SpriteEndHand::animateOut() {
     showIn(kWhole);
     m_spritePlayAgain->setAlpha(0);
     const auto gone = [this](double) { removeFromParent(); };
-    m_motion = make<ValueTween>(ValueTween::Function(this, &SpriteEndHand::showDark), ValueTween::Function(this, gone),
-                                1, 0, kClose);
+    m_motion = make<ValueTween>(
+        ValueTween::Function(this, &SpriteEndHand::showDark), ValueTween::Function(this, gone), 1, 0, kClose);
     m_motion->setEasing(&Easing::linear);
 }
 

@@ -49,11 +49,12 @@ SpritePayTable::SpritePayTable(const VideoPokerGameType& gameType, int chipsPerC
 void SpritePayTable::addTexts(bool fMany) {
     const auto addText = [&](double x, double width, runtime::TextAlign align) {
         auto text = make<LocaleTextField>();
-        text->setDefaultTextFormat({.font = Klocalefont::NORMAL,
-                                    .size = fMany ? 10 : 11,
-                                    .color = Colors::LilacLight,
-                                    .align = align,
-                                    .leading = fMany ? 0 : 3});
+        text->setDefaultTextFormat(
+            {.font = Klocalefont::NORMAL,
+             .size = fMany ? 10 : 11,
+             .color = Colors::LilacLight,
+             .align = align,
+             .leading = fMany ? 0 : 3});
         text->setMultiline(true);
         text->setSize(width, 180);
         text->setPosition(x, kPanelTop);

@@ -11,8 +11,8 @@ void SpritePayouts::show(const std::vector<Row>& rows, int winner) {
     constexpr double kSize = 22, kRow = 31, kMargin = 12;
     removeChildren();
     graphics().clear();
-    DrawUtils::fillRoundRect(graphics(), 0, 0, m_width, kRow * double(rows.size()) + 2 * kMargin, Colors::PlumDeep, 14,
-                             0.9);
+    DrawUtils::fillRoundRect(
+        graphics(), 0, 0, m_width, kRow * double(rows.size()) + 2 * kMargin, Colors::PlumDeep, 14, 0.9);
     double y = kMargin;
     for (int i = 0; i < int(rows.size()); ++i, y += kRow) {
         const bool fWon = i == winner;

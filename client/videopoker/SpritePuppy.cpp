@@ -41,9 +41,7 @@ void SpritePuppy::enter() {
     walkTo(0);
 }
 
-void SpritePuppy::exit(double x) {
-    walkTo(x, &SpritePuppy::comeBack);
-}
+void SpritePuppy::exit(double x) { walkTo(x, &SpritePuppy::comeBack); }
 
 void SpritePuppy::comeBack() {
     constexpr double kAway = 2000;

@@ -139,9 +139,10 @@ void VideoPoker::onTownStatus(const TownStatus& status) {
 void VideoPoker::addSidebar() {
     constexpr int kWidth = 148;
     const std::string url = URLHelper::urlWithVersion("i/qv/world/videopoker/zeravizezu/sidebar.svg");
-    const auto sidebar = addChildAt(make<SpriteLoader>(kWidth, int(kMachineHeight), Interface::imagePathOffset() + url,
-                                                       SpriteLoader::Options{.fCenter = false}),
-                                    0);
+    const auto sidebar = addChildAt(
+        make<SpriteLoader>(
+            kWidth, int(kMachineHeight), Interface::imagePathOffset() + url, SpriteLoader::Options{.fCenter = false}),
+        0);
     sidebar->setX(-kWidth);
     sidebar->setTouchable(false);  // the way out lies behind it
 }
@@ -219,11 +220,12 @@ void VideoPoker::changeGame() {
     m_spritePayTable->selectBetAmount(before);
     m_spritePayTable->listen("change", this, &VideoPoker::hideHint);
     // Not in the button: it is read while that is dimmed, too.
-    const auto name = TextHelper::buildWrappedText({.font = Klocalefont::BOLD,
-                                                    .size = std::min(TextHelper::legible(12), 16.0),
-                                                    .color = Colors::White,
-                                                    .align = runtime::TextAlign::Center},
-                                                   FS(upperCase(m_gameType->name)), kWidth - 4);
+    const auto name = TextHelper::buildWrappedText(
+        {.font = Klocalefont::BOLD,
+         .size = std::min(TextHelper::legible(12), 16.0),
+         .color = Colors::White,
+         .align = runtime::TextAlign::Center},
+        FS(upperCase(m_gameType->name)), kWidth - 4);
     const double height = std::max(48.0, name->height() + 8), top = kBottom - height;
     m_buttonChangeGame = make<SpriteButton>(
         Kbutton::Standard(), Btncontrol::Function(this, [this] { showSelectGameDialog(false); }), kWidth, int(height));
@@ -292,12 +294,13 @@ void VideoPoker::showNotEnoughCoinsDialog() {
     SpriteFirstOutOfCoins::show(
         {this, [this] {
              const bool fSister = Kworld::current().fDazmora(), fNothing = balance() == 0;
-             const char* text = fSister    ? fNothing ? "You need more Coins to continue playing. Get more Coins "
-                                                        "now, or come back tomorrow and we'll give you some more!"
-                                                      : "Lower your bet amount, get more Coins now, or come back "
-                                                        "tomorrow and we'll give you some more!."
-                                : fNothing ? "You need more Coins to continue playing."
-                                           : "Lower your bet amount or get more Coins to continue playing.";
+             const char* text =
+                 fSister    ? fNothing ? "You need more Coins to continue playing. Get more Coins "
+                                         "now, or come back tomorrow and we'll give you some more!"
+                                       : "Lower your bet amount, get more Coins now, or come back "
+                                         "tomorrow and we'll give you some more!."
+                 : fNothing ? "You need more Coins to continue playing."
+                            : "Lower your bet amount or get more Coins to continue playing.";
              DialogBaseVideoPoker::Buttons buttons{DialogBaseVideoPoker::buildButton("Close")};
              const Btncontrol::Function get(this, [] { SystemLink::navigateTo("menu/coin"); });
              if (fSister) buttons.insert(buttons.begin(), DialogBaseVideoPoker::buildButton("Get Coins", get, 110));
@@ -313,9 +316,7 @@ bool VideoPoker::isBettingCoins() const {
     return me && me->canGamble();
 }
 
-double VideoPoker::balance() const {
-    return isBettingCoins() ? MoneyMeUI::coin().value() : m_chips;
-}
+double VideoPoker::balance() const { return isBettingCoins() ? MoneyMeUI::coin().value() : m_chips; }
 
 void VideoPoker::updateChipsOrCoins(int change) {
     if (isBettingCoins()) {
@@ -464,8 +465,8 @@ void VideoPoker::onCards(const VideoPokerCards& reply) {
     const double minigameProgress = reply.minigameProgress / 100.0;
     if (m_spriteVesk) m_spriteVesk->updateVesk(reply.vesk.value_or(0));
     const double delay = m_spriteCardContainer->complete(hand.cards);
-    later(delay > 0 ? kBeforeResult + delay : 1,
-          [this, hand, minigameProgress] { showResult(hand, minigameProgress); });
+    later(
+        delay > 0 ? kBeforeResult + delay : 1, [this, hand, minigameProgress] { showResult(hand, minigameProgress); });
     m_warning = later(kBeforeWarning + delay, [this] {
         if (m_state == State::Idle && isBettingCoins() && balance() <= 0) showNotEnoughCoinsDialog();
     });
@@ -545,8 +546,8 @@ void VideoPoker::startMinigame(const VideoPokerTreats& reply) {
     m_spritePayTable->setEnabled(false);
     VideoPokerAssets::playSound("Minigame", this);
     VideoPokerAssets::playMusic(VideoPokerAssets::ksoundBonusMusic());
-    m_spriteMinigame->start(reply.treats, {this, &VideoPoker::onMinigameComplete},
-                            {this, &VideoPoker::updateChipsOrCoins});
+    m_spriteMinigame->start(
+        reply.treats, {this, &VideoPoker::onMinigameComplete}, {this, &VideoPoker::updateChipsOrCoins});
 }
 
 void VideoPoker::onMinigameComplete() {

@@ -27,17 +27,11 @@ void VideoPokerAssets::playSound(std::string_view name, runtime::Shared* owner) 
     sounds.at(name)->play(owner);
 }
 
-void VideoPokerAssets::playMusic(const Ref<Ksound>& music) {
-    Musicman::pushAndPlayKsound(music, kAgainAndAgain);
-}
+void VideoPokerAssets::playMusic(const Ref<Ksound>& music) { Musicman::pushAndPlayKsound(music, kAgainAndAgain); }
 
-void VideoPokerAssets::stopMusic(const Ref<Ksound>& music) {
-    Musicman::removeMusic(music);
-}
+void VideoPokerAssets::stopMusic(const Ref<Ksound>& music) { Musicman::removeMusic(music); }
 
-const Ref<Ksound>& VideoPokerAssets::ksoundBgMusic() {
-    return Ksound::Nil();
-}
+const Ref<Ksound>& VideoPokerAssets::ksoundBgMusic() { return Ksound::Nil(); }
 
 const Ref<Ksound>& VideoPokerAssets::ksoundBonusMusic() {
     static const Ref<Ksound> music = Ksound::mk("i/world/videopoker/sounds/puppy_bonus_game.mp3", 0.6);

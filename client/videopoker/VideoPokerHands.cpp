@@ -113,8 +113,8 @@ VideoPokerHand::VideoPokerHand(const VideoPokerCards& news)
 std::vector<PlayingCard> holdDeuces(const VideoPokerWinningHand& dealt, const std::vector<PlayingCard>& cards,
                                     std::vector<PlayingCard> suggested) {
     std::vector<PlayingCard> deuces;
-    std::ranges::copy_if(cards, std::back_inserter(deuces),
-                         [](PlayingCard card) { return card.rank() == PlayingCard::Two; });
+    std::ranges::copy_if(
+        cards, std::back_inserter(deuces), [](PlayingCard card) { return card.rank() == PlayingCard::Two; });
     const std::size_t count = deuces.size();
     if ((count == 3 && dealt.name == VideoPokerWinningHand::kFourOfKind) ||
         (count == 2 && dealt.name == VideoPokerWinningHand::kThreeOfKind))

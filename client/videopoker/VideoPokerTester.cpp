@@ -13,9 +13,7 @@ VideoPokerTester::VideoPokerTester(const VideoPokerGameType& type, int price, Se
     nextHand();
 }
 
-void VideoPokerTester::nextHand() {
-    Delayer::nextFrame({this, &VideoPokerTester::deal});
-}
+void VideoPokerTester::nextHand() { Delayer::nextFrame({this, &VideoPokerTester::deal}); }
 
 void VideoPokerTester::deal() {
     constexpr int kHandsForLine = 10;
@@ -34,9 +32,7 @@ void VideoPokerTester::exchange(const VideoPokerHand& hand) {
     ask(Messages::kTagMessageDealCards, wish);
 }
 
-void VideoPokerTester::ask(MsgTag kind, const VideoPokerWish& wish) {
-    m_send(*messageWith(kind, wish));
-}
+void VideoPokerTester::ask(MsgTag kind, const VideoPokerWish& wish) { m_send(*messageWith(kind, wish)); }
 
 // A refusal ends the trial: the coins have run out.
 void VideoPokerTester::onMessage(const Message& message) {

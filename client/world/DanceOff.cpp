@@ -132,12 +132,12 @@ void DanceOff::showRequest(std::int32_t userid) {
     state_ = kStateAsked;
     auto panel = runtime::make<DanceOffDialog>(LS("danceoff.request", nameOf(userid)));
     panel->requester = userid;
-    panel->addButton(LS("danceoff.accept"),
-                     {this, [this, userid] {
-                          WorldMessageHandler* handler = world_.getMessageHandler();
-                          if (!handler || !handler->sendDanceOffStatus(userid, DanceAction::kAccept)) return;
-                          reset();
-                      }});
+    panel->addButton(
+        LS("danceoff.accept"), {this, [this, userid] {
+                                    WorldMessageHandler* handler = world_.getMessageHandler();
+                                    if (!handler || !handler->sendDanceOffStatus(userid, DanceAction::kAccept)) return;
+                                    reset();
+                                }});
     panel->addButton(LS("danceoff.reject"), {this, [this, userid] {
                                                  tell(userid, DanceAction::kRefuse);
                                                  reset();
@@ -161,8 +161,8 @@ void DanceOff::showBoard() {
     for (const auto& color : kMoveColors) {
         const auto move = moves_.find(color.key);
         const std::string key = color.key;
-        board->addMove(color.picture, move == moves_.end() ? "" : move->second.name,
-                       {this, [this, key] { choose(key); }});
+        board->addMove(
+            color.picture, move == moves_.end() ? "" : move->second.name, {this, [this, key] { choose(key); }});
     }
     board->addCloseButton({this, &DanceOff::exitGame});
     show(board);

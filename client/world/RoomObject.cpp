@@ -27,15 +27,11 @@ static bool isMoving(const DisplayObject* object) {
     return clip && clip->totalFrames() > 1;
 }
 
-RoomObject::RoomObject(double scale, int kind) : scale_(scale), kind_(kind) {
-    setMouseEnabled(false);
-}
+RoomObject::RoomObject(double scale, int kind) : scale_(scale), kind_(kind) { setMouseEnabled(false); }
 
 RoomObject::~RoomObject() = default;
 
-void RoomObject::stopClip(DisplayObject* object) {
-    ClipHelper::stopRecursive(object);
-}
+void RoomObject::stopClip(DisplayObject* object) { ClipHelper::stopRecursive(object); }
 
 void RoomObject::playClip(DisplayObject* object) {
     if (isMoving(object)) static_cast<Clip*>(object)->play();
@@ -60,9 +56,7 @@ void RoomObject::copyTo(RoomObject& copy) const {
     if (!urls_.empty()) copy.loadAssets(urls_, stopFrame_);
 }
 
-void RoomObject::add(const Ref<DisplayObject>& object) {
-    addChild(object)->setScale(scale_);
-}
+void RoomObject::add(const Ref<DisplayObject>& object) { addChild(object)->setScale(scale_); }
 
 void RoomObject::remove(DisplayObject* object) {
     if (object && object->parent() == this) removeChild(object);
@@ -244,9 +238,7 @@ void RoomObject::onCameraChange() {
     updateAnimation();
 }
 
-void RoomObject::enableCamera() {
-    WorldCamera::getCam()->listen("onCameraChange", this, &RoomObject::onCameraChange);
-}
+void RoomObject::enableCamera() { WorldCamera::getCam()->listen("onCameraChange", this, &RoomObject::onCameraChange); }
 void RoomObject::disableCamera() {
     WorldCamera::getCam()->removeEventListener("onCameraChange", {this, &RoomObject::onCameraChange});
 }
@@ -295,8 +287,9 @@ bool RoomObject::ownHit(Point local) const {
     static constexpr Point kAround[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}, {.7, .7}, {-.7, .7}, {.7, -.7}, {-.7, -.7}};
     return std::any_of(std::begin(kAround), std::end(kAround), [&](Point direction) {
         const Point global = localToGlobal(local + direction * reach);
-        return std::any_of(children().begin(), children().end(),
-                           [&](const Ref<DisplayObject>& child) { return child->hitTestPoint(global, true); });
+        return std::any_of(children().begin(), children().end(), [&](const Ref<DisplayObject>& child) {
+            return child->hitTestPoint(global, true);
+        });
     });
 }
 

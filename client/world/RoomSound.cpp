@@ -48,8 +48,8 @@ void RoomSound::destroy() {
 // --- volume and pan ---
 
 void RoomSound::addTransformPoint(int x, int volume, int pan) {
-    auto place = std::upper_bound(points_.begin(), points_.end(), x,
-                                  [](int left, const TransformPoint& point) { return left < point.x; });
+    auto place = std::upper_bound(
+        points_.begin(), points_.end(), x, [](int left, const TransformPoint& point) { return left < point.x; });
     points_.insert(place, {x, volume, pan});
 }
 
@@ -161,17 +161,9 @@ void RoomSound::resume() {
     if (!channel_ && left > kWorthResuming) playTimed(left == kForever ? 0 : int(left));
 }
 
-bool RoomSound::isPlaying() const {
-    return Clock::now() < endTime_;
-}
-bool RoomSound::isLoaded() const {
-    return sound_ && sound_->isLoaded();
-}
-double RoomSound::getPosition() const {
-    return channel_ ? channel_->position() : 0;
-}
-double RoomSound::getLength() const {
-    return sound_ ? sound_->length() : 0;
-}
+bool RoomSound::isPlaying() const { return Clock::now() < endTime_; }
+bool RoomSound::isLoaded() const { return sound_ && sound_->isLoaded(); }
+double RoomSound::getPosition() const { return channel_ ? channel_->position() : 0; }
+double RoomSound::getLength() const { return sound_ ? sound_->length() : 0; }
 
 }  // namespace zantalia

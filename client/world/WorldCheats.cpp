@@ -125,15 +125,15 @@ void toggleMessageCount(Scene& scene) {
     field->setWidth(100);
     field->setHeight(60);
     field->setY(400);
-    handler.onMessageCount = {field.get(),
-                              [field = field.get()](int count) { field->setText("count: " + std::to_string(count)); }};
+    handler.onMessageCount = {
+        field.get(), [field = field.get()](int count) { field->setText("count: " + std::to_string(count)); }};
     handler.setMessageCount(handler.custom12counter());
 }
 
 void walkAway(Scene& scene) {
     Position p = scene.me.getPosition();
-    scene.me.walkTo(p.m_a < 0 ? Position(p.m_a + 2000, p.m_b + 500, p.m_c) : Position(p.m_a - 2000, p.m_b - 500, p.m_c),
-                    1000);
+    scene.me.walkTo(
+        p.m_a < 0 ? Position(p.m_a + 2000, p.m_b + 500, p.m_c) : Position(p.m_a - 2000, p.m_b - 500, p.m_c), 1000);
 }
 
 const std::map<std::string, void (*)(Scene&)> kWorldCommands = {

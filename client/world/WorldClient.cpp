@@ -34,12 +34,8 @@ static constexpr double kReportEvery = 30000;
 static constexpr double kNextPersonAfter = 1000;
 static constexpr double kLookAfterLoad = 100;
 
-void WorldClient::debugTrace(std::string_view text) {
-    Output::debug("WorldClient: " + std::string(text));
-}
-void WorldClient::infoTrace(std::string_view text) {
-    Output::info("WorldClient: " + std::string(text));
-}
+void WorldClient::debugTrace(std::string_view text) { Output::debug("WorldClient: " + std::string(text)); }
+void WorldClient::infoTrace(std::string_view text) { Output::info("WorldClient: " + std::string(text)); }
 
 WorldClient::WorldClient()
     : roomWorld_(makeWorldForRoom(*this)),
@@ -90,9 +86,9 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
     WorldSounds::instance().listen("change", this, &WorldClient::onSoundSwitch);
     handler_ = runtime::make<WorldMessageHandler>(
         *this, WorldMessageHandler::Accepted(this, &WorldClient::onAcceptedConnection), sessionID_, privateID_);
-    settingsLoader_ =
-        runtime::make<LoadHelper>(std::vector<std::string>{Interface::cdnPathOffset() + kSettingsXML},
-                                  LoadHelper::Complete(this, &WorldClient::onSettingsLoaded), nullptr, true);
+    settingsLoader_ = runtime::make<LoadHelper>(
+        std::vector<std::string>{Interface::cdnPathOffset() + kSettingsXML},
+        LoadHelper::Complete(this, &WorldClient::onSettingsLoaded), nullptr, true);
 
     Seasons::onWorldStart();
     fLoadingNewRoom_ = true;
@@ -152,9 +148,7 @@ void WorldClient::raise(runtime::Event&& event) {
 
 // --- inhabitants ---
 
-QuestManager* WorldClient::getQuestManager() const {
-    return npcManager_ ? npcManager_->getQuestManager() : nullptr;
-}
+QuestManager* WorldClient::getQuestManager() const { return npcManager_ ? npcManager_->getQuestManager() : nullptr; }
 
 void WorldClient::onQuestEvent(QuestEvent& event) {
     const QuestManager& quests = *getQuestManager();
@@ -244,9 +238,7 @@ void WorldClient::setLandingPosition(const Position& position) {
 
 // --- sound and input ---
 
-void WorldClient::onSoundSwitch() {
-    enableAudio(WorldSounds::enabled());
-}
+void WorldClient::onSoundSwitch() { enableAudio(WorldSounds::enabled()); }
 
 void WorldClient::enableAudio(bool fEnable) {
     if (room_) {
@@ -268,13 +260,9 @@ void WorldClient::enableMouseEvents(bool fEnable) {
     for (const Ref<WorldPerson>& person : people_) person->setTouchable(fEnable);
 }
 
-bool WorldClient::doCheat(const std::string& text) {
-    return cheats_ && cheats_->doCheat(text);
-}
+bool WorldClient::doCheat(const std::string& text) { return cheats_ && cheats_->doCheat(text); }
 
-double WorldClient::getFPS() const {
-    return frameMonitor_->getFPS();
-}
+double WorldClient::getFPS() const { return frameMonitor_->getFPS(); }
 
 static const Components::Entry<WorldClient> kWorldClientModule("worldclient");
 

@@ -20,27 +20,15 @@
 
 namespace zantalia {
 
-WorldMessageHandler* WorldClientInterface::handler() const {
-    return world_ ? world_->getMessageHandler() : nullptr;
-}
+WorldMessageHandler* WorldClientInterface::handler() const { return world_ ? world_->getMessageHandler() : nullptr; }
 
 // --- the room ---
 
-Room* WorldClientInterface::getRoom() const {
-    return world_ ? world_->getRoom() : nullptr;
-}
-std::string WorldClientInterface::getPathOffset() const {
-    return Interface::imagePathOffset();
-}
-std::string WorldClientInterface::getRoomURL() const {
-    return getRoom() ? getRoom()->getURL() : "";
-}
-std::int32_t WorldClientInterface::getRoomOwner() const {
-    return getRoom() ? getRoom()->getOwner() : 0;
-}
-runtime::Xml WorldClientInterface::getRoomXML() const {
-    return getRoom() ? getRoom()->getXML() : runtime::Xml();
-}
+Room* WorldClientInterface::getRoom() const { return world_ ? world_->getRoom() : nullptr; }
+std::string WorldClientInterface::getPathOffset() const { return Interface::imagePathOffset(); }
+std::string WorldClientInterface::getRoomURL() const { return getRoom() ? getRoom()->getURL() : ""; }
+std::int32_t WorldClientInterface::getRoomOwner() const { return getRoom() ? getRoom()->getOwner() : 0; }
+runtime::Xml WorldClientInterface::getRoomXML() const { return getRoom() ? getRoom()->getXML() : runtime::Xml(); }
 const RoomRequest* WorldClientInterface::getRoomRequest() const {
     return world_ ? world_->getHistory().getCurrentPlace() : nullptr;
 }
@@ -50,9 +38,7 @@ const RoomRequest* WorldClientInterface::getPreviousRoomRequest() const {
 void WorldClientInterface::gotoPlace(const std::string& place, const RoomDetails* details) {
     if (world_) world_->requestRoom(place, details);
 }
-void WorldClientInterface::trackExit() {
-    TrackHelperExitButton::send(getItemInRoom("exit_button"));
-}
+void WorldClientInterface::trackExit() { TrackHelperExitButton::send(getItemInRoom("exit_button")); }
 
 // --- things and places in the room ---
 
@@ -60,8 +46,8 @@ Ref<RoomObject> WorldClientInterface::addItemToRoom(const Ref<DisplayObject>& it
                                                     int layer) {
     return getRoom() ? getRoom()->addItem(item, location, 1, layer) : nullptr;
 }
-Ref<RoomObject> WorldClientInterface::addItemToRoomXY(const Ref<DisplayObject>& item, int x, int y, int depth,
-                                                      int layer) {
+Ref<RoomObject> WorldClientInterface::addItemToRoomXY(
+    const Ref<DisplayObject>& item, int x, int y, int depth, int layer) {
     return getRoom() ? getRoom()->addItemXY(item, x, y, depth, layer) : nullptr;
 }
 RoomObject* WorldClientInterface::getItemInRoom(const std::string& name) const {
@@ -128,15 +114,11 @@ bool WorldClientInterface::sendMessage(Message& message) {
 void WorldClientInterface::keep(Message& deed) {
     if (handler()) handler()->keep(deed);
 }
-bool WorldClientInterface::send(Message& deed) {
-    return handler() && handler()->send(deed);
-}
+bool WorldClientInterface::send(Message& deed) { return handler() && handler()->send(deed); }
 void WorldClientInterface::report(Message& news) {
     if (handler()) handler()->report(news);
 }
-bool WorldClientInterface::canSend() const {
-    return handler() && handler()->canSend();
-}
+bool WorldClientInterface::canSend() const { return handler() && handler()->canSend(); }
 void WorldClientInterface::ask(Message& question) {
     if (handler()) handler()->ask(question);
 }
@@ -166,9 +148,7 @@ void WorldClientInterface::stopSound(const std::string& urlOrName) {
 bool WorldClientInterface::isSoundPlaying(const std::string& urlOrName) const {
     return getRoom() && getRoom()->isSoundPlaying(urlOrName);
 }
-bool WorldClientInterface::isSoundEnabled() const {
-    return WorldSounds::enabled();
-}
+bool WorldClientInterface::isSoundEnabled() const { return WorldSounds::enabled(); }
 void WorldClientInterface::showRadioSelector() {
     if (getRoom()) getRoom()->showRadioSelector();
 }
@@ -185,9 +165,9 @@ void WorldClientInterface::setCursor(const Ref<DisplayObject>& picture) {
     if (getRoom()) getRoom()->setDefaultCursor(picture);
 }
 
-Ref<DisplayObject> WorldClientInterface::shop(const std::string& type, std::int32_t forUser,
-                                              const std::vector<std::int32_t>& itemIDs, const ItemBought& onBuy,
-                                              const FString& title) {
+Ref<DisplayObject> WorldClientInterface::shop(
+    const std::string& type, std::int32_t forUser, const std::vector<std::int32_t>& itemIDs, const ItemBought& onBuy,
+    const FString& title) {
     const std::int32_t userid = forUser ? forUser : getMyUserID();
     const WorldPerson* who = person(userid);
     const Ref<Player> player(who ? who->getPlayer() : Pcache::getPlayer(userid));
@@ -209,11 +189,7 @@ void WorldClientInterface::hideTopBar(bool fHide) {
 std::string WorldClientInterface::getString(const std::string& key, const std::vector<std::string>& args) const {
     return LString(key, std::vector<FString>(args.begin(), args.end())).toString();
 }
-double WorldClientInterface::getFrameRate() const {
-    return world_ ? world_->getFPS() : 0;
-}
-bool WorldClientInterface::isFutureEnabled() const {
-    return Future::fEnabled();
-}
+double WorldClientInterface::getFrameRate() const { return world_ ? world_->getFPS() : 0; }
+bool WorldClientInterface::isFutureEnabled() const { return Future::fEnabled(); }
 
 }  // namespace zantalia

@@ -35,9 +35,7 @@ ChatBubble* WorldClientInterface::getCharacterChatBubble(std::int32_t userid) co
     WorldPerson* who = person(valid(userid));
     return who ? who->getChatBubble() : nullptr;
 }
-std::int32_t WorldClientInterface::getMyUserID() const {
-    return world_ ? world_->getUserID() : 0;
-}
+std::int32_t WorldClientInterface::getMyUserID() const { return world_ ? world_->getUserID() : 0; }
 bool WorldClientInterface::isFemale(std::int32_t userid) const {
     WorldPerson* who = person(userid);
     return who && who->isFemale();
@@ -75,19 +73,20 @@ void WorldClientInterface::startAnimation(std::int32_t userid, const std::string
     Ref<WorldPerson> who = person(userid);
     if (!who) return;
     if (who->isMe() && fBroadcast) {
-        who->requestStartAnimation({.user = userid,
-                                    .animation = animation,
-                                    .angle = angle,
-                                    .fLoop = fLoop,
-                                    .fInterrupt = fInterrupt,
-                                    .fNoEcho = true});
+        who->requestStartAnimation(
+            {.user = userid,
+             .animation = animation,
+             .angle = angle,
+             .fLoop = fLoop,
+             .fInterrupt = fInterrupt,
+             .fNoEcho = true});
     }
     who->startAnimation(animation, !fInterrupt, angle, fLoop);
 }
 
-void WorldClientInterface::setIdleAnimation(std::int32_t userid, const std::string& nameOrURL,
-                                            std::optional<double> angle, int duration, bool fLoop,
-                                            std::optional<double> offset) {
+void WorldClientInterface::setIdleAnimation(
+    std::int32_t userid, const std::string& nameOrURL, std::optional<double> angle, int duration, bool fLoop,
+    std::optional<double> offset) {
     if (WorldPerson* who = person(userid)) who->setIdleAnimationForAll(nameOrURL, angle, duration, fLoop, offset);
 }
 
@@ -129,8 +128,8 @@ std::optional<runtime::Point> WorldClientInterface::getCharacterStageLocation(st
     return who ? std::optional(who->getStagePosition()) : std::nullopt;
 }
 
-std::optional<runtime::Rect> WorldClientInterface::getCharacterBounds(std::int32_t userid, const DisplayObject* space,
-                                                                      const std::string& part) const {
+std::optional<runtime::Rect> WorldClientInterface::getCharacterBounds(
+    std::int32_t userid, const DisplayObject* space, const std::string& part) const {
     WorldPerson* who = person(userid);
     return who ? who->getPartBounds(space, part) : std::nullopt;
 }
@@ -152,12 +151,12 @@ Ref<DisplayObject> WorldClientInterface::getCharacterSnapshot(std::int32_t useri
     WorldPerson* who = person(userid);
     return who ? who->getCharacterSnapshot(mode) : nullptr;
 }
-void WorldClientInterface::addEventListenerToCharacter(std::int32_t userid, runtime::EventType type,
-                                                       const runtime::Listener& listener, bool fCapture, int priority) {
+void WorldClientInterface::addEventListenerToCharacter(
+    std::int32_t userid, runtime::EventType type, const runtime::Listener& listener, bool fCapture, int priority) {
     if (WorldPerson* who = person(userid)) who->addEventListener(type, listener, fCapture, priority);
 }
-void WorldClientInterface::removeEventListenerFromCharacter(std::int32_t userid, runtime::EventType type,
-                                                            const runtime::Listener& listener) {
+void WorldClientInterface::removeEventListenerFromCharacter(
+    std::int32_t userid, runtime::EventType type, const runtime::Listener& listener) {
     if (WorldPerson* who = person(userid)) who->removeEventListener(type, listener);
 }
 void WorldClientInterface::enableMiniProfile(std::int32_t userid, bool fEnable) {
@@ -212,19 +211,20 @@ static runtime::Point catchPoint(WorldPerson& person) {
     return point;
 }
 
-void WorldClientInterface::throwItem(std::int32_t userid, std::int32_t, const std::string& url, runtime::Point stage,
-                                     int count, const std::string& chat, bool fForceThrowThroughServer,
-                                     Callback<void()> onComplete) {
+void WorldClientInterface::throwItem(
+    std::int32_t userid, std::int32_t, const std::string& url, runtime::Point stage, int count, const std::string& chat,
+    bool fForceThrowThroughServer, Callback<void()> onComplete) {
     const Ref<WorldPerson> thrower = person(userid);
     if (!thrower) return;
     if (thrower->isReal() && !fForceThrowThroughServer) return thrower->throwItem(url, stage, count, chat, onComplete);
     // It shows when it comes back.
-    (void)handler()->sendThrow({.user = userid,
-                                .url = url,
-                                .stage = stage,
-                                .count = count,
-                                .chat = chat,
-                                .fForceDisplay = fForceThrowThroughServer});
+    (void)handler()->sendThrow(
+        {.user = userid,
+         .url = url,
+         .stage = stage,
+         .count = count,
+         .chat = chat,
+         .fForceDisplay = fForceThrowThroughServer});
 }
 
 void WorldClientInterface::throwFood(std::int32_t userid, std::int32_t itemid, const std::string& url) {
@@ -254,8 +254,8 @@ void WorldClientInterface::throwToNextPerson(std::vector<std::int32_t> people, s
     if (fFirst && thrower->isMe() &&
         !handler()->sendThrow({.user = thrower->getUserID(), .url = url, .stage = stage, .fToAll = true}))
         return;
-    world_->getThrowManager()->throwItem(*thrower, url, stage, 1,
-                                         {this, [=, this] { throwToNextPerson(people, itemid, url, false); }});
+    world_->getThrowManager()->throwItem(
+        *thrower, url, stage, 1, {this, [=, this] { throwToNextPerson(people, itemid, url, false); }});
 }
 
 void WorldClientInterface::throwGift(std::int32_t from, std::int32_t to, std::int32_t itemid, const std::string& url) {

@@ -95,16 +95,16 @@ void WorldClient::reloadAvatar(std::int32_t userid) {
     WorldPerson* old = getPerson(userid);
     std::optional<Position> position = old ? std::optional(old->getPosition()) : std::nullopt;
     if (old) removePerson(userid);
-    Pcache::ensurePlayer({userid},
-                         Pcache::Function(this,
-                                          [this, position](ParamsGetPlayerInfo* answer) {
-                                              if (!answer || !getRoom()) return;
-                                              auto person =
-                                                  runtime::make<WorldPerson>(*this, answer->player(), true, false);
-                                              addPerson(person, position ? &*position : nullptr, true);
-                                              person->setVisible(false);  // until it is built
-                                          }),
-                         true);
+    Pcache::ensurePlayer(
+        {userid},
+        Pcache::Function(this,
+                         [this, position](ParamsGetPlayerInfo* answer) {
+                             if (!answer || !getRoom()) return;
+                             auto person = runtime::make<WorldPerson>(*this, answer->player(), true, false);
+                             addPerson(person, position ? &*position : nullptr, true);
+                             person->setVisible(false);  // until it is built
+                         }),
+        true);
 }
 
 // --- their clothes, one after another ---
@@ -153,8 +153,9 @@ void WorldClient::watchLoading(const Ref<WorldPerson>& person) {
 }
 
 void WorldClient::prioritizeLoadingOrder() {
-    std::stable_sort(people_.begin(), people_.end(),
-                     [](auto& one, auto& other) { return one->m_loadPriority < other->m_loadPriority; });
+    std::stable_sort(people_.begin(), people_.end(), [](auto& one, auto& other) {
+        return one->m_loadPriority < other->m_loadPriority;
+    });
 }
 
 // --- beside whom the player arrives ---
@@ -243,9 +244,7 @@ bool WorldClient::setMePositionBeside(const WorldPerson* host) {
     return false;
 }
 
-bool WorldClient::isTaken(const Position& place) const {
-    return standsThere(people_, place, kNamesWide);
-}
+bool WorldClient::isTaken(const Position& place) const { return standsThere(people_, place, kNamesWide); }
 
 // Who comes in where somebody stands would hide him.
 bool WorldClient::setMePositionBesideOthers() {

@@ -141,8 +141,8 @@ bool WorldClient::isOnTheWayTo(const RoomRequest& next) const {
 
 bool WorldClient::mustLoad(const RoomRequest& next, const Hotelfloor* hotelfloor, bool fComesBack) const {
     const bool fToSomebody = !fComesBack && (next.useridGroup() || next.useridGoTo());
-    const bool fOther = !room_ || !request_.isSameRoom(next) || next.changeServer() || fToSomebody ||
-                        hotelfloor != hotelfloor_;
+    const bool fOther =
+        !room_ || !request_.isSameRoom(next) || next.changeServer() || fToSomebody || hotelfloor != hotelfloor_;
     // Asked for once more, these begin anew.
     const bool fBeginsAnew = !next.details().empty() || (next.partyid() && next.partyid()->to64()) ||
                              next.room() == "voririzezor" || next.room() == "love_hotel";
@@ -210,9 +210,7 @@ void WorldClient::gotoRoom(const RoomRequest& request) {
     CrashReportMobile::writeEntryRoomSwitch(request.room());
 }
 
-bool WorldClient::isTransitionShown() const {
-    return transition_->parent();
-}
+bool WorldClient::isTransitionShown() const { return transition_->parent(); }
 
 // The transition hides the world.
 void WorldClient::onCovered() {

@@ -85,16 +85,12 @@ Cursor::Picture nativeCursor(const std::string& name, DisplayObject& picture) {
 void WorldCursor::init() {
     if (!theWorldCursor()) theWorldCursor() = make<WorldCursor>();
 }
-WorldCursor* WorldCursor::getInstance() {
-    return theWorldCursor().get();
-}
-void WorldCursor::reset() {
-    theWorldCursor() = nullptr;
-}
+WorldCursor* WorldCursor::getInstance() { return theWorldCursor().get(); }
+void WorldCursor::reset() { theWorldCursor() = nullptr; }
 
 Ref<Sprite> WorldCursor::makeResizeCursor() {
-    static constexpr Point corners[] = {{0, -11.5}, {6.5, -5}, {2, -5}, {2, 5},   {6.5, 5},
-                                        {0, 11.5},  {-6.5, 5}, {-2, 5}, {-2, -5}, {-6.5, -5}};
+    static constexpr Point corners[] = {
+        {0, -11.5}, {6.5, -5}, {2, -5}, {2, 5}, {6.5, 5}, {0, 11.5}, {-6.5, 5}, {-2, 5}, {-2, -5}, {-6.5, -5}};
     auto arrow = make<Sprite>();
     Graphics& g = arrow->graphics();
     g.lineStyle(1.5, Colors::White);

@@ -12,8 +12,6 @@ std::unique_ptr<runtime::Event> WorldEvent::clone() const {
 runtime::DisplayObject* WorldEvent::getDialog() const {
     return type() == GROUP_INVITE || type() == CARD ? dialog_.get() : nullptr;
 }
-runtime::DisplayObject* WorldEvent::getChatBubble() const {
-    return type() == CHAT ? dialog_.get() : nullptr;
-}
+runtime::DisplayObject* WorldEvent::getChatBubble() const { return type() == CHAT ? dialog_.get() : nullptr; }
 
 }  // namespace zantalia

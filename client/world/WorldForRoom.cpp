@@ -63,8 +63,6 @@ private:
 
 }  // namespace
 
-std::unique_ptr<RoomWorld> makeWorldForRoom(WorldClient& world) {
-    return std::make_unique<WorldForRoom>(world);
-}
+std::unique_ptr<RoomWorld> makeWorldForRoom(WorldClient& world) { return std::make_unique<WorldForRoom>(world); }
 
 }  // namespace zantalia

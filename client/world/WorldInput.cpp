@@ -22,9 +22,7 @@ static constexpr double kHoldBegins = 500, kHoldRepeats = 200;
 static constexpr int kQuickPointer = 50;
 static constexpr double kZoomStep = 0.05;
 
-static constexpr double radians(double degrees) {
-    return degrees * std::numbers::pi / 180;
-}
+static constexpr double radians(double degrees) { return degrees * std::numbers::pi / 180; }
 static constexpr double kViews[] = {radians(0), radians(35), radians(90), radians(180), radians(270), radians(325)};
 static constexpr int kViewCount = int(std::size(kViews));
 
@@ -36,9 +34,7 @@ WorldInput::WorldInput(WorldClient& world)
     world_.listen("rollOver", this, &WorldInput::onRollOver);
 }
 
-WorldInput::~WorldInput() {
-    follow_->stop();
-}
+WorldInput::~WorldInput() { follow_->stop(); }
 
 void WorldInput::enable(bool fEnable) {
     if (fEnabled_ == fEnable) return;
@@ -112,9 +108,7 @@ void WorldInput::onFollow() {
     follow_->start();
 }
 
-void WorldInput::stopFollowing() {
-    follow_->reset();
-}
+void WorldInput::stopFollowing() { follow_->reset(); }
 
 void WorldInput::onClick(MouseEvent& event) {
     if (event.shiftKey() || event.ctrlKey() || isOnControl(event)) return;

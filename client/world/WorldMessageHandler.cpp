@@ -137,9 +137,7 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
 
 // --- the connection ---
 
-bool WorldMessageHandler::isConnected() const {
-    return getSocket() && getSocket()->isConnected();
-}
+bool WorldMessageHandler::isConnected() const { return getSocket() && getSocket()->isConnected(); }
 
 void WorldMessageHandler::connect(bool fUpdateHost) {
     reconnectDelay_ = nullptr;
@@ -184,11 +182,12 @@ void WorldMessageHandler::onClose() {
 
 void WorldMessageHandler::receivedNewConnection() {
     askedRooms_.clear();
-    report(MsgTag::kTagMessageInitializeConnection, Handshake{.program = ClientSocket::idConnectionLinking(),
-                                                              .session = sessionID_,
-                                                              .platform = Plat::current().id(),
-                                                              .privateID = std::max(privateID_, 0),
-                                                              .wish = roomWish()});
+    report(MsgTag::kTagMessageInitializeConnection,
+           Handshake{.program = ClientSocket::idConnectionLinking(),
+                     .session = sessionID_,
+                     .platform = Plat::current().id(),
+                     .privateID = std::max(privateID_, 0),
+                     .wish = roomWish()});
     fNewConnection_ = fFirstPeople_ = true;
     fReturns_ = world_.hasLanded();
     connectStart_ = runtime::Clock::now();
@@ -210,9 +209,7 @@ void WorldMessageHandler::sendHeld() {
     for (const Ref<Message>& deed : std::exchange(unsaid_, {})) sendMessage(*deed);
 }
 
-void WorldMessageHandler::sendAlive() {
-    report(MsgTag::kTagMessageAlive);
-}
+void WorldMessageHandler::sendAlive() { report(MsgTag::kTagMessageAlive); }
 
 // --- rooms ---
 
@@ -230,18 +227,19 @@ RoomWish WorldMessageHandler::roomWish() {
         game = room;
     }
     askedRooms_.push_back(room);
-    return {.type = fGameRoom_ ? "game" : "town",
-            .game = game,
-            .room = room,
-            .role = Role::kTown.getValue(),
-            .owner = request.useridOwner(),
-            .party = request.partyid(),
-            .group = request.useridGroup(),
-            .goTo = request.useridGoTo(),
-            .details = request.details(),
-            .port = Startup::getPort(),
-            .host = Startup::getHost(),
-            .environment = Kenv::current().toString()};
+    return {
+        .type = fGameRoom_ ? "game" : "town",
+        .game = game,
+        .room = room,
+        .role = Role::kTown.getValue(),
+        .owner = request.useridOwner(),
+        .party = request.partyid(),
+        .group = request.useridGroup(),
+        .goTo = request.useridGoTo(),
+        .details = request.details(),
+        .port = Startup::getPort(),
+        .host = Startup::getHost(),
+        .environment = Kenv::current().toString()};
 }
 
 // All but a few are of no use elsewhere.
@@ -292,9 +290,7 @@ void WorldMessageHandler::sendPosition(int x, int y, int z) {
     sendLastPosition();
 }
 
-void WorldMessageHandler::sendLastPosition() {
-    report(MsgTag::kTagMessagePosition, standsAt_);
-}
+void WorldMessageHandler::sendLastPosition() { report(MsgTag::kTagMessagePosition, standsAt_); }
 
 // --- sending ---
 

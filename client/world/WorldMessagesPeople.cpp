@@ -154,13 +154,9 @@ void WorldMessageHandler::requestInventory(std::int32_t user, const std::string&
     ask(MsgTag::kTagMessageInventory, UserFields{user, fields});
 }
 
-void WorldMessageHandler::requestDefaultOutfit() {
-    ask(MsgTag::kTagMessageGetDefaultOutfit, AboutUser{userID_});
-}
+void WorldMessageHandler::requestDefaultOutfit() { ask(MsgTag::kTagMessageGetDefaultOutfit, AboutUser{userID_}); }
 
-void WorldMessageHandler::saveDefaultOutfit() {
-    keep(MsgTag::kTagMessageSaveDefaultOutfit, AboutUser{userID_});
-}
+void WorldMessageHandler::saveDefaultOutfit() { keep(MsgTag::kTagMessageSaveDefaultOutfit, AboutUser{userID_}); }
 
 // Between two rooms only the player himself is known: he takes his new look along.
 WorldPerson* WorldMessageHandler::wearer(const MessageBody& body) const {
@@ -192,15 +188,16 @@ void WorldMessageHandler::requestAnimations(std::int32_t user) {
 bool WorldMessageHandler::requestStartAnimation(const Animation& a) {
     const Ref<Message> message = messageWith(
         MsgTag::kTagMessageStartAnimation,
-        StartAnimation{.userid = a.user,
-                       .animation = a.animation,
-                       .type = a.type,
-                       .degrees = a.angle ? std::optional(HelperNumber::toInt32(*a.angle * kRadian)) : std::nullopt,
-                       .offset = a.offset ? std::optional(HelperNumber::toInt32(*a.offset)) : std::nullopt,
-                       .fEarn = a.fEarn,
-                       .fEcho = !a.fNoEcho,
-                       .fLoop = a.fLoop,
-                       .fInterrupt = a.fInterrupt});
+        StartAnimation{
+            .userid = a.user,
+            .animation = a.animation,
+            .type = a.type,
+            .degrees = a.angle ? std::optional(HelperNumber::toInt32(*a.angle * kRadian)) : std::nullopt,
+            .offset = a.offset ? std::optional(HelperNumber::toInt32(*a.offset)) : std::nullopt,
+            .fEarn = a.fEarn,
+            .fEcho = !a.fNoEcho,
+            .fLoop = a.fLoop,
+            .fInterrupt = a.fInterrupt});
     if (a.animation.empty()) return hasWay(*message) && sendMessage(*message);  // he will turn again
     keep(*message);
     return true;

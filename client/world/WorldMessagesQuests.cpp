@@ -22,9 +22,7 @@ void WorldMessageHandler::setQuestIntroSeen() {
         *messageWith(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = me->uiVisible}));
 }
 
-void WorldMessageHandler::requestAvailableQuests() {
-    ask(MsgTag::kTagMessageAvailableQuests);
-}
+void WorldMessageHandler::requestAvailableQuests() { ask(MsgTag::kTagMessageAvailableQuests); }
 
 void WorldMessageHandler::requestQuestDetails(std::int32_t quest) {
     ask(MsgTag::kTagMessageQuestDetails, QuestDetails(quest));
@@ -48,16 +46,12 @@ void WorldMessageHandler::requestQuestStatus() {
     ask(MsgTag::kTagMessageQuestStatus, QuestProgressWish{.start = 0, .count = 100});
 }
 
-void WorldMessageHandler::earnMiniquestItem(std::int32_t item) {
-    earnItem(item, Kearnitem::MiniQuest);
-}
+void WorldMessageHandler::earnMiniquestItem(std::int32_t item) { earnItem(item, Kearnitem::MiniQuest); }
 
 void WorldMessageHandler::addMiniquestTab(const std::string& url, const std::string& name) {
     if (ShellCommands* shell = ShellConnection::shell()) shell->miniQuestItem(url, name);
 }
-void WorldMessageHandler::removeMiniquestTab() {
-    addMiniquestTab({}, {});
-}
+void WorldMessageHandler::removeMiniquestTab() { addMiniquestTab({}, {}); }
 
 // --- what the server says ---
 

@@ -49,9 +49,7 @@ static void markName(std::string& text, const std::string& name) {
 }
 
 // As long as somebody can type it; what came may be longer.
-static std::string lineOf(const std::string& text) {
-    return std::string(utf16Prefix(text, kLongestLine));
-}
+static std::string lineOf(const std::string& text) { return std::string(utf16Prefix(text, kLongestLine)); }
 
 void WorldMessageHandler::receivedChat(const RoomChat& chat) {
     Ref<WorldPerson> speaker = world_.getPerson(chat.userid);
@@ -166,15 +164,17 @@ void WorldMessageHandler::sendHelperStatus(bool fHelper) {
 
 bool WorldMessageHandler::sendThrow(const Throw& thrown) {
     const runtime::Point inRoom = SpriteStage2d::mapCoordToLocal(world_.getRoom(), thrown.stage);
-    return send(MsgTag::kTagMessageEcho, Echo{.userid = thrown.user,
-                                              .text = thrown.fToAll          ? "throwAll"
-                                                      : thrown.fForceDisplay ? "throw_force"
-                                                                             : "throw",
-                                              .url = thrown.url,
-                                              .x = int(inRoom.x),
-                                              .y = int(inRoom.y),
-                                              .count = thrown.count,
-                                              .chat = thrown.chat});
+    return send(
+        MsgTag::kTagMessageEcho,
+        Echo{.userid = thrown.user,
+             .text = thrown.fToAll          ? "throwAll"
+                     : thrown.fForceDisplay ? "throw_force"
+                                            : "throw",
+             .url = thrown.url,
+             .x = int(inRoom.x),
+             .y = int(inRoom.y),
+             .count = thrown.count,
+             .chat = thrown.chat});
 }
 
 // Other players choose these addresses. What lies elsewhere than the rooms' own pictures would tell a stranger who is
@@ -195,8 +195,8 @@ static bool leadElsewhere(const MessageBody& body) {
 }
 
 bool WorldMessageHandler::isTrusted(const Message& message) {
-    constexpr MsgTag kByPlayers[] = {MsgTag::kTagMessageEcho, MsgTag::kTagMessageStartAnimation,
-                                     MsgTag::kTagMessageTryClothes};
+    constexpr MsgTag kByPlayers[] = {
+        MsgTag::kTagMessageEcho, MsgTag::kTagMessageStartAnimation, MsgTag::kTagMessageTryClothes};
     return std::ranges::find(kByPlayers, message.getTag()) == std::end(kByPlayers) || !leadElsewhere(message.getBody());
 }
 
@@ -272,9 +272,7 @@ void WorldMessageHandler::receivedPlayerActivity(const UserAction& news) {
 
 // --- the room and the player ---
 
-void WorldMessageHandler::receivedGetCandidates() {
-    world_.getThrowManager()->removeThrownItems();
-}
+void WorldMessageHandler::receivedGetCandidates() { world_.getThrowManager()->removeThrownItems(); }
 
 void WorldMessageHandler::receivedLevelUp(const LevelUp& news) {
     WorldPerson* me = world_.getMe();
@@ -303,21 +301,15 @@ void WorldMessageHandler::receivedSystemInfo(const GetSystemInfoReply& news) {
     Seasons::onServerTime(world_, time);
 }
 
-void WorldMessageHandler::removeExpiredItems() {
-    keep(MsgTag::kTagMessageRemoveExpired);
-}
+void WorldMessageHandler::removeExpiredItems() { keep(MsgTag::kTagMessageRemoveExpired); }
 
 void WorldMessageHandler::startTimedEvent(int id, bool fReplace, int duration, const std::string& details) {
     keep(MsgTag::kTagMessageStartTimed, StartTimed{id, fReplace, duration, {details}});
 }
 
-void WorldMessageHandler::stopTimedEvent(int id) {
-    keep(MsgTag::kTagMessageStopTimed, StopTimed{id});
-}
+void WorldMessageHandler::stopTimedEvent(int id) { keep(MsgTag::kTagMessageStopTimed, StopTimed{id}); }
 
-void WorldMessageHandler::requestTimedEvents() {
-    ask(MsgTag::kTagMessageTimedEvent);
-}
+void WorldMessageHandler::requestTimedEvents() { ask(MsgTag::kTagMessageTimedEvent); }
 
 void WorldMessageHandler::sendChangeGame(const std::string& game) {
     report(MsgTag::kTagMessageChangeGame, ChangeGame(game));
@@ -362,9 +354,7 @@ void WorldMessageHandler::sendRequestPlayerRecord(int sort) {
 void WorldMessageHandler::receivedPlayerRecord(const DanceRecord& record) {
     world_.getDanceOff().receivedRecord(record);
 }
-void WorldMessageHandler::receivedDanceOffStatus(const UserAction& news) {
-    world_.getDanceOff().receivedStatus(news);
-}
+void WorldMessageHandler::receivedDanceOffStatus(const UserAction& news) { world_.getDanceOff().receivedStatus(news); }
 void WorldMessageHandler::receivedDanceOffResult(const DanceResult& result) {
     world_.getDanceOff().receivedResult(result);
 }
@@ -378,9 +368,7 @@ void WorldMessageHandler::receivedGoldenKeyAvailable(const GoldenKeyAvailableNew
 }
 
 // Also after a lost connection: one may have been laid here, or picked up, unheard.
-void WorldMessageHandler::askForGoldenKey() {
-    keep(MsgTag::kTagMessageGetGoldenKey);
-}
+void WorldMessageHandler::askForGoldenKey() { keep(MsgTag::kTagMessageGetGoldenKey); }
 
 // The shell has read what key it is.
 void WorldMessageHandler::showGoldenKey() {

@@ -21,13 +21,9 @@ std::vector<runtime::Xml> WorldSettings::getElementList(std::string_view name) c
     return root_.child("world").children(name);
 }
 
-bool WorldSettings::doesElementExist(std::string_view name) const {
-    return bool(root_.child("world").child(name));
-}
+bool WorldSettings::doesElementExist(std::string_view name) const { return bool(root_.child("world").child(name)); }
 
-std::string WorldSettings::getString(std::string_view name) const {
-    return root_.child("strings").child(name)["text"];
-}
+std::string WorldSettings::getString(std::string_view name) const { return root_.child("strings").child(name)["text"]; }
 
 int WorldSettings::getActivityVesk(std::string_view activity) const {
     auto row = points_.find(activity);

@@ -12,9 +12,7 @@ namespace zantalia {
 
 static constexpr double kHoldTime = 10000;
 
-WorldShellInterface::WorldShellInterface(WorldClient& world) : world_(world) {
-    ShellConnection::setWorld(this);
-}
+WorldShellInterface::WorldShellInterface(WorldClient& world) : world_(world) { ShellConnection::setWorld(this); }
 
 WorldShellInterface::~WorldShellInterface() {
     if (ShellConnection::world() == this) ShellConnection::setWorld(nullptr);
@@ -97,15 +95,9 @@ void WorldShellInterface::putCharacterAt(int left, int right) {
 void WorldShellInterface::disconnect() {
     if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->disconnect();
 }
-void WorldShellInterface::reconnect(const RoomRequest& room, bool fReload) {
-    world_.reconnect(&room, fReload);
-}
-void WorldShellInterface::switchRoom(const PlaceRequest& place) {
-    world_.switchRoom(place);
-}
-void WorldShellInterface::showGame(bool fShow, const std::string& game) {
-    world_.onShowGame(fShow, game);
-}
+void WorldShellInterface::reconnect(const RoomRequest& room, bool fReload) { world_.reconnect(&room, fReload); }
+void WorldShellInterface::switchRoom(const PlaceRequest& place) { world_.switchRoom(place); }
+void WorldShellInterface::showGame(bool fShow, const std::string& game) { world_.onShowGame(fShow, game); }
 void WorldShellInterface::pause(bool fPause) {
     if (fPause) {
         world_.pause();
@@ -113,11 +105,7 @@ void WorldShellInterface::pause(bool fPause) {
         world_.resume();
     }
 }
-void WorldShellInterface::cleanup() {
-    world_.cleanup();
-}
-WorldClientInterface* WorldShellInterface::worldInterface() {
-    return world_.getInterface();
-}
+void WorldShellInterface::cleanup() { world_.cleanup(); }
+WorldClientInterface* WorldShellInterface::worldInterface() { return world_.getInterface(); }
 
 }  // namespace zantalia

@@ -14,9 +14,7 @@ WorldSounds& WorldSounds::instance() {
     return *sounds;
 }
 
-bool WorldSounds::enabled() {
-    return fWorldSoundsOn;
-}
+bool WorldSounds::enabled() { return fWorldSoundsOn; }
 
 void WorldSounds::setEnabled(bool fOn) {
     if (fWorldSoundsOn == fOn) return;
@@ -25,12 +23,8 @@ void WorldSounds::setEnabled(bool fOn) {
     instance().dispatchEvent(runtime::Event("change"));
 }
 
-double WorldSounds::volume() {
-    return runtime::SoundMixer::volume();
-}
+double WorldSounds::volume() { return runtime::SoundMixer::volume(); }
 
-void WorldSounds::setVolume(double volume) {
-    runtime::SoundMixer::setVolume(std::clamp(volume, 0.0, 1.0));
-}
+void WorldSounds::setVolume(double volume) { runtime::SoundMixer::setVolume(std::clamp(volume, 0.0, 1.0)); }
 
 }  // namespace zantalia

@@ -68,7 +68,11 @@ const Look kLooks[] = {
          box(w, kPlum, {90, 20, 100, 60});
      },
      {Meant::Cut}},
-    {"wholly behind", [](Container& w) { words(w, kCream, 40, 40), box(w, kPlum, {20, 20, 200, 60}); }, {}},
+    {"wholly behind",
+     [](Container& w) {
+         words(w, kCream, 40, 40), box(w, kPlum, {20, 20, 200, 60});
+     },
+     {}},
     {"more lines than its box has room for",
      [](Container& w) {
          auto field = words(w, kCream, 40, 40, "Someone always keeps the fire going.");
@@ -119,7 +123,11 @@ const Look kLooks[] = {
          box(w, kPlum, {60, 30, 100, 50}, true);
      },
      {Meant::Covered}},
-    {"a button beyond the screen", [](Container& w) { box(w, kInk, {340, 40, 100, 30}, true); }, {Meant::Away}},
+    {"a button beyond the screen",
+     [](Container& w) {
+         box(w, kInk, {340, 40, 100, 30}, true);
+     },
+     {Meant::Away}},
     {"keys for thin fingers",
      [](Container& w) {
          box(w, kInk, {40, 40, 10, 10}, true);

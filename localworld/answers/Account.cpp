@@ -39,10 +39,11 @@ std::string newPassword() {
 }
 
 Long write(World& world, const Account& to, const std::string& key, const std::vector<std::string>& values) {
-    return sendLetter(world, {.to = to.id,
-                              .from = world.inhabitants().postman(),
-                              .subject = world.texts().text(key + ".subject"),
-                              .text = world.texts().text(key, values)});
+    return sendLetter(
+        world, {.to = to.id,
+                .from = world.inhabitants().postman(),
+                .subject = world.texts().text(key + ".subject"),
+                .text = world.texts().text(key, values)});
 }
 
 // The program sends the digest of what is typed.
@@ -65,8 +66,8 @@ HttpReply confirmAddress(World& world, const HttpQuery& query) {
         return {200, ""};
     }
     if (fNew) {
-        world.accounts().change(*account,
-                                [](Account& changed) { changed.facts.set(kAddressSince, runtime::Clock::date()); });
+        world.accounts().change(
+            *account, [](Account& changed) { changed.facts.set(kAddressSince, runtime::Clock::date()); });
     }
     if (world.accounts().hasPassword(*account)) {
         write(world, *account, "account.letter.address", {email});

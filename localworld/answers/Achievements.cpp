@@ -20,7 +20,7 @@ struct Achievement {
     int id = 0, game = 0;
     std::string what, name;  // of the tally; of its texts
     int times = 0, coins = 0;
-    int before = 0;  // the one that opens it
+    int before = 0;                            // the one that opens it
     bool fSisterOnly = false, fGrows = false;  // the latter: there one needs more of it
 
     std::string title() const { return "achievement." + name; }
@@ -87,12 +87,13 @@ void AchievementBook::describe(Connection& by, const Message& asked) const {
     zantalia::AchievementList list;
     for (const Achievement& one : shown()) {
         const std::string action = "reward-end coins " + std::to_string(one.coins);
-        list.quests.push_back({{.m_id = one.id,
-                                .m_name = one.name,
-                                .m_title = one.title(),
-                                .m_questidPreceding = one.before,
-                                .m_gameID = one.game},
-                               {{.m_id = 1, .m_summary = one.about(), .m_action = action}}});
+        list.quests.push_back(
+            {{.m_id = one.id,
+              .m_name = one.name,
+              .m_title = one.title(),
+              .m_questidPreceding = one.before,
+              .m_gameID = one.game},
+             {{.m_id = 1, .m_summary = one.about(), .m_action = action}}});
     }
     by.answer(asked, list);
 }
@@ -145,14 +146,15 @@ void AchievementBook::counted(Person& person, const std::string& what) {
 
 void AchievementBook::reach(Person& person, const Achievement& achievement) {
     world_.store().together([&] {
-        world_.store().run("INSERT INTO achievements VALUES (?, ?, ?)",
-                           {person.id(), achievement.id, runtime::Clock::date()});
+        world_.store().run(
+            "INSERT INTO achievements VALUES (?, ?, ?)", {person.id(), achievement.id, runtime::Clock::date()});
         changePurse(world_, person.account, achievement.coins, 0, "achievements");
     });
-    world_.tell(person.id(),
-                *messageWith(MsgTag::kTagMessageQuestEvent,
-                             zantalia::QuestNews{
-                                 .action = QuestAction::kCompleted, .id = achievement.id, .gameID = achievement.game}));
+    world_.tell(
+        person.id(),
+        *messageWith(
+            MsgTag::kTagMessageQuestEvent,
+            zantalia::QuestNews{.action = QuestAction::kCompleted, .id = achievement.id, .gameID = achievement.game}));
 }
 
 }  // namespace

@@ -59,8 +59,9 @@ void savePhotos(World& world, Connection& by, const Question<zantalia::SavePhoto
     if (reply.fFailed) {
         reply.text = world.texts().text(
             reply.kserror == Kserror::InsufficientInventorySpace ? "profile.album.upload.message.out_of_space"
-            : reply.kserror == Kserror::InsufficientMoney        ? "profile.album.upload.message.not_enough_coins"
-                                                                 : "profile.album.dialog_crew_move.unexpected.message");
+            : reply.kserror == Kserror::InsufficientMoney
+                ? "profile.album.upload.message.not_enough_coins"
+                : "profile.album.dialog_crew_move.unexpected.message");
     }
     by.answer(asked, reply);
     if (!reply.fFailed) world.did(person, "photo(0, save)");
@@ -113,8 +114,8 @@ Kserror moveToCrew(World& world, int player, int crew, const std::vector<zantali
     if (!mayInCrew(world, player, crew, CrewRanks::SEND_PHOTOS)) return Kserror::InsufficientPrivilege;
     if (int(photos.size()) > room) return Kserror::Full;
     for (const zantalia::PhotoChange& photo : photos) {
-        world.store().run("UPDATE photos SET player = ? WHERE id = ? AND player = ?",
-                          {crew, photo.photoid.to64(), player});
+        world.store().run(
+            "UPDATE photos SET player = ? WHERE id = ? AND player = ?", {crew, photo.photoid.to64(), player});
     }
     return Kserror::Success;
 }
@@ -149,9 +150,10 @@ runtime::HttpReply showPhoto(World& world, const std::string& path) {
     const std::size_t slash = path.find('/'), dot = path.rfind('.');
     if (slash == path.npos || dot == path.npos || dot < slash) return {404, ""};
     const bool fScene = path.substr(dot) == ".xml";
-    const Cell found = world.store().one(fScene ? "SELECT scene FROM photos WHERE player = ? AND id = ?"
-                                                : "SELECT bytes FROM photos WHERE player = ? AND id = ?",
-                                         {path.substr(0, slash), path.substr(slash + 1, dot - slash - 1)});
+    const Cell found = world.store().one(
+        fScene ? "SELECT scene FROM photos WHERE player = ? AND id = ?"
+               : "SELECT bytes FROM photos WHERE player = ? AND id = ?",
+        {path.substr(0, slash), path.substr(slash + 1, dot - slash - 1)});
     if (found.isNull()) return {404, ""};
     return {200, found.text(), fScene ? "text/xml" : "image/jpeg"};
 }

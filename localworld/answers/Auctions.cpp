@@ -97,11 +97,12 @@ std::vector<Sale> Auctions::sales(const std::string& condition, const std::vecto
              values)) {
         const Item* item = world_.catalogue().item(int(row[1].number()));
         if (!item) continue;
-        Sale& sale = found.emplace_back(row[0].number(), item, int(row[2].number()), row[3].number(), row[4].number(),
-                                        int(row[5].number()));
-        for (const Row& bid : world_.store().rows("SELECT user, max(most) FROM bids WHERE auction = ? AND made <= ? "
-                                                  "GROUP BY user ORDER BY 2 DESC, min(id)",
-                                                  {sale.id, Clock::date()})) {
+        Sale& sale = found.emplace_back(
+            row[0].number(), item, int(row[2].number()), row[3].number(), row[4].number(), int(row[5].number()));
+        for (const Row& bid : world_.store().rows(
+                 "SELECT user, max(most) FROM bids WHERE auction = ? AND made <= ? "
+                 "GROUP BY user ORDER BY 2 DESC, min(id)",
+                 {sale.id, Clock::date()})) {
             sale.bidders.push_back({int(bid[0].number()), int(bid[1].number())});
         }
     }
@@ -113,15 +114,16 @@ std::vector<Sale> Auctions::sales(const std::string& condition, const std::vecto
 AuctionList Auctions::running() {
     AuctionList list{Long::from64(Clock::date())};
     for (const Sale& sale : sales("start > 0")) {
-        list.all.list.push_back({.auctionid = Long::from64(sale.id),
-                                 .currency = int(sale.fGems() ? zantalia::Auction::Gems : zantalia::Auction::Coins),
-                                 .minimum = sale.minimum,
-                                 .start = sale.start,
-                                 .end = sale.end,
-                                 .itemid = sale.item->id,
-                                 .status = sale.status,
-                                 .bid = sale.price(),
-                                 .bidder = sale.bidders.empty() ? 0 : sale.bidders[0].user});
+        list.all.list.push_back(
+            {.auctionid = Long::from64(sale.id),
+             .currency = int(sale.fGems() ? zantalia::Auction::Gems : zantalia::Auction::Coins),
+             .minimum = sale.minimum,
+             .start = sale.start,
+             .end = sale.end,
+             .itemid = sale.item->id,
+             .status = sale.status,
+             .bid = sale.price(),
+             .bidder = sale.bidders.empty() ? 0 : sale.bidders[0].user});
     }
     return list;
 }
@@ -133,9 +135,10 @@ void Auctions::list(Connection& by, const Message& asked) {
 
 void Auctions::listBids(Connection& by, const Message& asked) {
     zantalia::BidList list;
-    for (const Row& row : world_.store().rows("SELECT auction, most FROM bids JOIN auctions ON auctions.id = auction "
-                                              "WHERE user = ? ORDER BY bids.id",
-                                              {by.person()->id()})) {
+    for (const Row& row : world_.store().rows(
+             "SELECT auction, most FROM bids JOIN auctions ON auctions.id = auction "
+             "WHERE user = ? ORDER BY bids.id",
+             {by.person()->id()})) {
         list.bids.push_back({by.person()->id(), Long::from64(row[0].number()), int(row[1].number())});
     }
     by.answer(asked, list);
@@ -165,14 +168,14 @@ void Auctions::bid(Connection& by, const Question<AuctionBid>& asked) {
     } else if (const Kserror refused = mayHave(world_, account, {{found[0].item}}); !refused.fSuccess()) {
         status = refused;
     } else {
-        world_.store().run("INSERT INTO bids (auction, user, most, made) VALUES (?, ?, ?, ?)",
-                           {id, account.id, most, Clock::date()});
+        world_.store().run(
+            "INSERT INTO bids (auction, user, most, made) VALUES (?, ?, ?, ?)", {id, account.id, most, Clock::date()});
         found = sales("id = ?", {id});
         if (found[0].bidders[0].user != account.id) status = Kserror::ListingPriceTooLow;
     }
     const Sale now = found.empty() ? Sale() : found[0];
-    by.answer(asked, zantalia::AuctionBidReply{status, asked.auctionID, now.price(),
-                                               now.bidders.empty() ? 0 : now.bidders[0].user});
+    by.answer(asked, zantalia::AuctionBidReply{
+                         status, asked.auctionID, now.price(), now.bidders.empty() ? 0 : now.bidders[0].user});
     if (!status.fSuccess() && status != Kserror::ListingPriceTooLow) return;
     looked_ = std::min(looked_, Clock::date() - 1);
     look();
@@ -195,8 +198,8 @@ void Auctions::look() {
 void Auctions::fill() {
     world_.store().together([&] {
         const std::int64_t old = Clock::date() - kShownAfterwards;
-        world_.store().run("DELETE FROM auctions WHERE start > 0 AND until < ? AND status <> ?",
-                           {old, Kaucstatus::Started.value()});
+        world_.store().run(
+            "DELETE FROM auctions WHERE start > 0 AND until < ? AND status <> ?", {old, Kaucstatus::Started.value()});
         world_.store().run("DELETE FROM bids WHERE auction NOT IN (SELECT id FROM auctions)");
         std::vector<const Item*> rare;
         for (const auto& [id, item] : world_.catalogue().items()) {
@@ -214,8 +217,8 @@ void Auctions::fill() {
         }
         for (std::int64_t length : kLengths) {
             if (world_.store()
-                    .one("SELECT 1 FROM auctions WHERE length = ? AND status = ?",
-                         {length, Kaucstatus::Started.value()})
+                    .one(
+                        "SELECT 1 FROM auctions WHERE length = ? AND status = ?", {length, Kaucstatus::Started.value()})
                     .isNull()) {
                 start(length);
             }
@@ -281,12 +284,14 @@ bool Auctions::pay(const Sale& sale, const Bidder& winner, int price) {
 void Auctions::write(int to, const char* key, const Sale& sale, int price) {
     const Texts& texts = world_.texts();
     const std::string currency = texts.text(sale.fGems() ? "auctionbrowser.gems" : "auctionbrowser.coins");
-    sendLetter(world_, {.to = to,
-                        .subject = texts.text(std::string(key) + ".subject"),
-                        .text = texts.text(key, {texts.text(sale.item->name),
-                                                 zantalia::StringUtils::formatInteger(price, ","), currency}),
-                        .system = 1,
-                        .kind = Letter::kNotice});
+    sendLetter(
+        world_,
+        {.to = to,
+         .subject = texts.text(std::string(key) + ".subject"),
+         .text =
+             texts.text(key, {texts.text(sale.item->name), zantalia::StringUtils::formatInteger(price, ","), currency}),
+         .system = 1,
+         .kind = Letter::kNotice});
 }
 
 }  // namespace

@@ -44,11 +44,12 @@ private:
 
 zantalia::ItemRecord recordOf(const Json& badge, const BadgeLayout& layout) {
     const std::string name = "badge." + badge["art"].text();
-    zantalia::ItemRecord record{.m_ItemID = int(badge["id"].integer()),
-                                .m_URL = "i/badges/" + badge["art"].text(),
-                                .m_NameBase = name,
-                                .m_Description = name,
-                                .m_Type = badge["type"].text()};
+    zantalia::ItemRecord record{
+        .m_ItemID = int(badge["id"].integer()),
+        .m_URL = "i/badges/" + badge["art"].text(),
+        .m_NameBase = name,
+        .m_Description = name,
+        .m_Type = badge["type"].text()};
     record.m_MaxStatGenerationLevel = int(badge["level"].integer());
     record.m_Rank = layout.rank;
     record.m_Status = "c";
@@ -81,12 +82,13 @@ void BadgeCase::list(Connection& by, const Question<AboutUser>& asked) {
              "SELECT rank, badge, x, y, pile, turn, size FROM badges WHERE player = ? ORDER BY rank", {user})) {
         for (const Json& badge : lists_["badges"]) {
             if (badge["id"].integer() != row[1].number()) continue;
-            list.badges.push_back(recordOf(badge, {.rank = int(row[0].number()),
-                                                   .x = int(row[2].number()),
-                                                   .y = int(row[3].number()),
-                                                   .pile = int(row[4].number()),
-                                                   .turn = int(row[5].number()),
-                                                   .size = int(row[6].number())}));
+            list.badges.push_back(recordOf(
+                badge, {.rank = int(row[0].number()),
+                        .x = int(row[2].number()),
+                        .y = int(row[3].number()),
+                        .pile = int(row[4].number()),
+                        .turn = int(row[5].number()),
+                        .size = int(row[6].number())}));
         }
     }
     by.answer(asked, list);

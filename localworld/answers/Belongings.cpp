@@ -219,9 +219,10 @@ void use(World& world, Connection& by, const Question<UseThings>& asked) {
 }  // namespace
 
 int capacity(const Account& account, const std::string& kind) {
-    const int usual = kind == "album"       ? zantalia::kUsualAlbum
-                      : kind == "furniture" ? zantalia::Invcap::kUsualFurniture
-                                            : zantalia::Invcap::kUsualClothes;
+    const int usual =
+        kind == "album"       ? zantalia::kUsualAlbum
+        : kind == "furniture" ? zantalia::Invcap::kUsualFurniture
+                              : zantalia::Invcap::kUsualClothes;
     return int(account.facts["capacity." + kind].integer(usual));
 }
 

@@ -15,9 +15,7 @@ static int ofGroup(const Person& person) {
     return kForEach * person.fellows;
 }
 
-int boostOf(const Person& person) {
-    return ofResidence(person.account) + ofGroup(person);
-}
+int boostOf(const Person& person) { return ofResidence(person.account) + ofGroup(person); }
 
 void tellBoost(const World& world, const Person& person) {
     const zantalia::BoostParts parts{

@@ -82,8 +82,9 @@ private:
         constexpr std::size_t kWishes = 5;
         std::vector<const Item*> items;
         if (kind == Kcart::BragBag.value()) {
-            std::ranges::copy_if(owner.outfit, std::back_inserter(items),
-                                 [](const Item* item) { return item->category == "c" && item->fForSale(); });
+            std::ranges::copy_if(owner.outfit, std::back_inserter(items), [](const Item* item) {
+                return item->category == "c" && item->fForSale();
+            });
         } else if (kind == Kcart::Wishlist.value()) {
             std::vector<const Item*> rare;
             for (const auto& [id, item] : world_.catalogue().items()) {

@@ -22,9 +22,11 @@ void buy(World& world, Connection& by, const Question<BuyCharm>& asked) {
     const Receipt receipt(account);
     std::vector<Owned> bought;
     const std::vector<Wish> wishes{{charm, 1, 0}};
-    Kserror status = !charm || !charm->fCharm()  ? Kserror::Missing
-                     : charm->gems != asked.gems ? Kserror::InvalidPrice
-                                                 : mayHave(world, account, wishes);
+    Kserror status =
+        !charm || !charm->fCharm() ? Kserror::Missing
+        : charm->gems != asked.gems
+            ? Kserror::InvalidPrice
+            : mayHave(world, account, wishes);
     if (status.fSuccess()) status = statusOf(world.accounts().buy(account, wishes, &bought));
     giveSecondCharm(world, account, bought);
     receipt.send(by, asked, status, bought);
@@ -50,8 +52,8 @@ void autoEquip(World& world, Connection& by, const Question<zantalia::CharmAutoE
     if (settings.action == zantalia::CharmAutoEquip::kWrite) {
         std::vector<Json> never;
         for (const auto& one : settings.never) never.emplace_back(one.itemid);
-        world.accounts().change(account,
-                                [&](Account& changed) { changed.facts.set(kKept, Json::list(std::move(never))); });
+        world.accounts().change(
+            account, [&](Account& changed) { changed.facts.set(kKept, Json::list(std::move(never))); });
     }
     settings.never.clear();
     for (const Json& id : account.facts[kKept]) settings.never.push_back({int(id.integer())});

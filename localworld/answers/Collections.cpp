@@ -114,17 +114,19 @@ void Collections::describe(Connection& by, const Question<GetCollection>& asked)
 int Collections::award(Account& account, const Json& stage) {
     const Item* item = world_.catalogue().item(int(stage["award"].integer()));
     world_.store().together([&] {
-        world_.accounts().change(account,
-                                 [&](Account& changed) { changed.facts.set("award." + stage["id"].text(), true); });
+        world_.accounts().change(
+            account, [&](Account& changed) { changed.facts.set("award." + stage["id"].text(), true); });
         world_.accounts().give(account.id, *item);
     });
     const Texts& texts = world_.texts();
-    sendLetter(world_, {.to = account.id,
-                        .subject = texts.text("collection.letter.subject", {stage["id"].text()}),
-                        .text = texts.text("collection.letter", {stage["id"].text(), texts.text(item->name)}),
-                        .system = 1,
-                        .meta = "<meta><collection/></meta>",
-                        .kind = Letter::kNotice});
+    sendLetter(
+        world_,
+        {.to = account.id,
+         .subject = texts.text("collection.letter.subject", {stage["id"].text()}),
+         .text = texts.text("collection.letter", {stage["id"].text(), texts.text(item->name)}),
+         .system = 1,
+         .meta = "<meta><collection/></meta>",
+         .kind = Letter::kNotice});
     return item->id;
 }
 
@@ -171,8 +173,8 @@ bool isCollected(const World& world, int item) {
     const auto has = [item](const Json& one) {
         return std::ranges::any_of(one["items"], [item](const Json& id) { return id.integer() == item; });
     };
-    return std::ranges::any_of(world.plan("collections"),
-                               [&](const Json& stage) { return std::ranges::any_of(stage["collections"], has); });
+    return std::ranges::any_of(
+        world.plan("collections"), [&](const Json& stage) { return std::ranges::any_of(stage["collections"], has); });
 }
 
 static const World::Entry kCollectionsAnswers([](World& world) {

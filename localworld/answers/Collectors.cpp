@@ -20,9 +20,7 @@ namespace {
 
 using Order = Cashier::Order;
 
-HttpReply jsonPage(const Json& json) {
-    return {200, json.write(), "application/json"};
-}
+HttpReply jsonPage(const Json& json) { return {200, json.write(), "application/json"}; }
 
 void tell(World& world, const Order& order, const std::string& text) {
     world.tell(order.player, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = text}));
@@ -85,8 +83,8 @@ HttpReply TestStore::answer(const HttpQuery& query) {
     if (operation == "open") return jsonPage(openPurchases(*player));
     if (operation == "buy") return jsonPage(sell(query));
     if (operation == "finish") {
-        cashier_->world().store().run("DELETE FROM receipts WHERE receipt = ? AND player = ?",
-                                      {query.variable("receipt"), player->id});
+        cashier_->world().store().run(
+            "DELETE FROM receipts WHERE receipt = ? AND player = ?", {query.variable("receipt"), player->id});
     }
     return jsonPage(Json::object());
 }
@@ -195,8 +193,8 @@ HttpReply PhoneCompanies::hosted(const HttpQuery& query) {
     if (fGood && !fPrices) {
         const std::string key = runtime::hex(runtime::randomBytes(16));
         hostedPages_[key] = order->id;
-        reply.add("buy-url",
-                  "http://127.0.0.1:" + std::to_string(cashier_->world().webPort()) + "/phone/buy?order=" + key);
+        reply.add(
+            "buy-url", "http://127.0.0.1:" + std::to_string(cashier_->world().webPort()) + "/phone/buy?order=" + key);
     }
     return Cashier::xmlPage(reply);
 }
@@ -231,10 +229,11 @@ HttpReply payOnNetwork(Cashier& cashier, const HttpQuery& query) {
     const std::optional<Order> order = cashier.openOrder(query);
     const bool fPaid =
         order && order->way == zantalia::Kpayid::FacebookCredits && cashier.pay(*order) == Cashier::kPaid;
-    return jsonPage(fPaid ? Json::object({{"status", "completed"},
-                                          {"amount", Cashier::dollars(order->cents).substr(1)},
-                                          {"currency", "USD"}})
-                          : Json::object({{"status", "failed"}, {"error_code", int(Cashier::kRefused)}}));
+    return jsonPage(
+        fPaid
+            ? Json::object(
+                  {{"status", "completed"}, {"amount", Cashier::dollars(order->cents).substr(1)}, {"currency", "USD"}})
+            : Json::object({{"status", "failed"}, {"error_code", int(Cashier::kRefused)}}));
 }
 
 template <class T>
@@ -251,18 +250,20 @@ void addPages(World& world, const Ref<T>& owner, Pages<T> pages) {
 
 void addCollectors(const Ref<Cashier>& cashier) {
     World& world = cashier->world();
-    addPages<TestStore>(world, runtime::make<TestStore>(cashier),
-                        {{"/members/testStore", &TestStore::answer},
-                         {"/completeITunesPayment", &TestStore::payApple},
-                         {"/completeGooglePlayPayment", &TestStore::payGoogle},
-                         {"/completeAmazonInAppPurchase", &TestStore::payOther},
-                         {"/completePlayPhonePayment", &TestStore::payOther}});
-    addPages<PhoneCompanies>(world, runtime::make<PhoneCompanies>(cashier),
-                             {{"/members/preferredMobileProvider", &PhoneCompanies::whereTheyAre},
-                              {"/phone", &PhoneCompanies::textPage},
-                              {"/members/finance/completeTxtNationPayment", &PhoneCompanies::payByText},
-                              {"/billing/request", &PhoneCompanies::hosted},
-                              {"/phone/buy", &PhoneCompanies::hostedPage}});
+    addPages<TestStore>(
+        world, runtime::make<TestStore>(cashier),
+        {{"/members/testStore", &TestStore::answer},
+         {"/completeITunesPayment", &TestStore::payApple},
+         {"/completeGooglePlayPayment", &TestStore::payGoogle},
+         {"/completeAmazonInAppPurchase", &TestStore::payOther},
+         {"/completePlayPhonePayment", &TestStore::payOther}});
+    addPages<PhoneCompanies>(
+        world, runtime::make<PhoneCompanies>(cashier),
+        {{"/members/preferredMobileProvider", &PhoneCompanies::whereTheyAre},
+         {"/phone", &PhoneCompanies::textPage},
+         {"/members/finance/completeTxtNationPayment", &PhoneCompanies::payByText},
+         {"/billing/request", &PhoneCompanies::hosted},
+         {"/phone/buy", &PhoneCompanies::hostedPage}});
     world.on("/social/order", [cashier](const HttpQuery& query) { return showOrder(*cashier, query); });
     world.on("/social/payments", [cashier](const HttpQuery& query) { return payOnNetwork(*cashier, query); });
 }

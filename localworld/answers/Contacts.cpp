@@ -180,13 +180,14 @@ static void welcome(World& world, Account& host, int traveller) {
     constexpr int kGems = 10, kCoins = 5000;
     const bool fCoins = world.isDazmora();
     changePurse(world, host, fCoins ? kCoins : 0, fCoins ? 0 : kGems, "friends");
-    sendLetter(world,
-               {.to = host.id,
-                .from = traveller,
-                .subject = "I am here",
-                .text = world.inhabitants().lineFor("arrived", host.name) + "\n\n" +
-                        world.texts().text(fCoins ? "letter.arrived.coins" : "letter.arrived.gems",
-                                           {zantalia::StringUtils::formatInteger(fCoins ? kCoins : kGems, ",")})});
+    sendLetter(
+        world,
+        {.to = host.id,
+         .from = traveller,
+         .subject = "I am here",
+         .text = world.inhabitants().lineFor("arrived", host.name) + "\n\n" +
+                 world.texts().text(fCoins ? "letter.arrived.coins" : "letter.arrived.gems",
+                                    {zantalia::StringUtils::formatInteger(fCoins ? kCoins : kGems, ",")})});
 }
 
 static void arrive(World& world, std::int64_t journey) {
@@ -208,8 +209,8 @@ constexpr std::int64_t kJourney = 3 * 60000;
 
 static void expect(World& world, std::int64_t journey, std::int64_t arrives) {
     const std::int64_t left = std::clamp<std::int64_t>(arrives - runtime::Clock::date(), 0, kJourney);
-    runtime::Loop::get().callAt(runtime::Clock::now() + double(left),
-                                {&world, [&world, journey] { arrive(world, journey); }});
+    runtime::Loop::get().callAt(
+        runtime::Clock::now() + double(left), {&world, [&world, journey] { arrive(world, journey); }});
 }
 
 void inviteTraveller(World& world, int player, int traveller, const std::string& crewPass) {

@@ -65,8 +65,8 @@ public:
         const ContestVote vote = asked.votes.empty() ? ContestVote() : asked.votes[0];
         if (!vote.plus || !vote.minus) return;
         const std::int64_t plus = vote.plus->id.to64(), minus = vote.minus->id.to64();
-        const Cell own = world_.store().one("SELECT 1 FROM contestEntries WHERE player = ? AND id IN (?, ?)",
-                                            {by.person()->id(), plus, minus});
+        const Cell own = world_.store().one(
+            "SELECT 1 FROM contestEntries WHERE player = ? AND id IN (?, ?)", {by.person()->id(), plus, minus});
         if (!own.isNull()) return;
         if (!voted_.insert({by.person()->id(), std::min(plus, minus), std::max(plus, minus)}).second) return;
         contests_->vote(plus, minus);

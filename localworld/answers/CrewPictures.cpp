@@ -23,12 +23,13 @@ std::string squareOf(const runtime::Pixels& picture, int side) {
 
 // Pays for it, and everybody sees it.
 Kserror showCrewPicture(World& world, Person& person, int crew, std::int64_t id) {
-    const bool fThere = !world.store()
-                             .one(
-                                 "SELECT 1 FROM crewPictures WHERE id = ? AND crew = ? AND player = ? AND "
-                                 "large IS NOT NULL",
-                                 {id, crew, person.id()})
-                             .isNull();
+    const bool fThere =
+        !world.store()
+             .one(
+                 "SELECT 1 FROM crewPictures WHERE id = ? AND crew = ? AND player = ? AND "
+                 "large IS NOT NULL",
+                 {id, crew, person.id()})
+             .isNull();
     if (!fThere) return Kserror::NotPossible;
     if (!changePurse(world, person.account, 0, -kGemsForCrewPicture, "crews")) return Kserror::InsufficientMoney;
     world.store().together([&] {
@@ -99,10 +100,10 @@ static const World::Entry kCrewPicturesAnswers([](World& world) {
     world.on("/ext/imageUpload", [&world](const runtime::HttpQuery& query) { return keepUpload(world, query); });
     world.on(std::string(kOwnPictures), [&world](const runtime::HttpQuery& query) {
         const std::string path = query.path().substr(kOwnPictures.size());
-        const Cell bytes =
-            world.store().one(path.ends_with("/small.png") ? "SELECT small FROM crewPictures WHERE id = ?"
-                                                           : "SELECT large FROM crewPictures WHERE id = ?",
-                              {path.substr(0, path.find('/'))});
+        const Cell bytes = world.store().one(
+            path.ends_with("/small.png") ? "SELECT small FROM crewPictures WHERE id = ?"
+                                         : "SELECT large FROM crewPictures WHERE id = ?",
+            {path.substr(0, path.find('/'))});
         return bytes.isNull() ? runtime::HttpReply(404, "") : runtime::HttpReply(200, bytes.text(), "image/png");
     });
 });

@@ -81,12 +81,14 @@ void listCrewMembers(World& world, Connection& by, const Question<FriendsWish>& 
 
 void tellRank(World& world, int from, const CrewMember& member, int rank) {
     if (!world.accounts().find(member.player)) return;
-    sendLetter(world, {.to = member.player,
-                       .from = from,
-                       .subject = world.texts().text("letter.rank.subject"),
-                       .text = world.texts().text(
-                           "letter.rank", {crewName(world, member.crew), crewRanks(world, member.crew)->getName(rank)}),
-                       .kind = Letter::kNotice});
+    sendLetter(
+        world,
+        {.to = member.player,
+         .from = from,
+         .subject = world.texts().text("letter.rank.subject"),
+         .text = world.texts().text(
+             "letter.rank", {crewName(world, member.crew), crewRanks(world, member.crew)->getName(rank)}),
+         .kind = Letter::kNotice});
 }
 
 void tellIfHere(World& world, int player) {
@@ -121,13 +123,14 @@ void bootCrewMember(World& world, Connection& by, const Question<AboutUser>& ask
                       mayInCrew(world, me, other.crew, CrewRanks::BOOT_MEMBERS);
     if (fMay) {
         world.store().run("DELETE FROM crewMembers WHERE player = ?", {player});
-        sendLetter(world, {.to = player,
-                           .from = me,
-                           .subject = world.texts().text("profile.generated_email.crew_boot.subject"),
-                           .text = world.texts().text("profile.generated_email.crew_boot.message",
-                                                      {crewName(world, other.crew)}),
-                           .meta = "<meta><boot/></meta>",
-                           .kind = Letter::kNotice});
+        sendLetter(
+            world,
+            {.to = player,
+             .from = me,
+             .subject = world.texts().text("profile.generated_email.crew_boot.subject"),
+             .text = world.texts().text("profile.generated_email.crew_boot.message", {crewName(world, other.crew)}),
+             .meta = "<meta><boot/></meta>",
+             .kind = Letter::kNotice});
     }
     by.answer(asked, BootedMember{player, fMay ? Kserror::Success : Kserror::InsufficientPrivilege});
     if (fMay) tellIfHere(world, player);

@@ -119,9 +119,9 @@ void tellJoining(World& world, int to, int invited, int crew, Kserror status) {
 }
 
 void tellInvitation(World& world, int player, int inviter, int crew) {
-    world.tell(player,
-               *messageWith(MsgTag::kTagMessageJoinCrew,
-                            JoinCrewReply{.userid = inviter, .crewid = crew, .crewName = crewName(world, crew)}));
+    world.tell(
+        player, *messageWith(MsgTag::kTagMessageJoinCrew,
+                             JoinCrewReply{.userid = inviter, .crewid = crew, .crewName = crewName(world, crew)}));
 }
 
 void keepInvitation(World& world, int player, int inviter, int crew) {
@@ -213,8 +213,8 @@ void giveCrewPass(World& world, Connection& by, const Question<RequestCrewInvita
     const int me = by.person()->id(), crew = crewMember(world, me).crew;
     const int guests = std::clamp(asked.count, 1, kMostGuests);
     if (!mayInCrew(world, me, crew, CrewRanks::INVITE)) {
-        return by.answer(asked,
-                         RequestCrewInvitationReply{Kserror::InsufficientPrivilege, int(crew ? kNoRight : kError)});
+        return by.answer(
+            asked, RequestCrewInvitationReply{Kserror::InsufficientPrivilege, int(crew ? kNoRight : kError)});
     }
     const std::string pass = runtime::hex(runtime::randomBytes(8));
     world.store().run("INSERT INTO crewPasses VALUES (?, ?, ?, ?)", {pass, crew, me, guests});
@@ -232,8 +232,8 @@ void settleCrews(World& world) {
             "INSERT INTO crewPages VALUES (?, ?, ?, ?, ?)",
             {id, one["words"].text(), one["secret"].text(), one["color"].integer(), one["picture"].text()});
         for (const runtime::Json& member : one["members"]) {
-            world.store().run("INSERT INTO crewMembers VALUES (?, ?, ?)",
-                              {member["user"].integer(), id, member["rank"].integer()});
+            world.store().run(
+                "INSERT INTO crewMembers VALUES (?, ?, ?)", {member["user"].integer(), id, member["rank"].integer()});
         }
     }
 }
@@ -242,9 +242,7 @@ void settleCrews(World& world) {
 
 // --- who belongs to it ---
 
-bool isCrew(World& world, int id) {
-    return !world.store().one("SELECT 1 FROM crews WHERE id = ?", {id}).isNull();
-}
+bool isCrew(World& world, int id) { return !world.store().one("SELECT 1 FROM crews WHERE id = ?", {id}).isNull(); }
 
 std::string crewName(World& world, int crew) {
     return world.store().one("SELECT name FROM crews WHERE id = ?", {crew}).text();
@@ -265,8 +263,8 @@ std::vector<CrewMember> crewMembers(World& world, int crew) {
 }
 
 void useCrewPass(World& world, const std::string& pass, int inviter, int player) {
-    const auto rows = world.store().rows("SELECT crew FROM crewPasses WHERE pass = ? AND inviter = ? AND guests > 0",
-                                         {pass, inviter});
+    const auto rows = world.store().rows(
+        "SELECT crew FROM crewPasses WHERE pass = ? AND inviter = ? AND guests > 0", {pass, inviter});
     const int crew = rows.empty() ? 0 : int(rows[0][0].number());
     if (!crew || !mayJoin(world, player, inviter, crew).fSuccess()) return;
     world.store().run("UPDATE crewPasses SET guests = guests - 1 WHERE pass = ?", {pass});
@@ -338,16 +336,16 @@ void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& ask
         markedWords.empty() && markedSecret.empty() && mayInCrew(world, by.person()->id(), crew, CrewRanks::EDIT_ABOUT);
     if (fGood) {
         world.store().run("INSERT OR IGNORE INTO crewPages (crew) VALUES (?)", {crew});
-        world.store().run("UPDATE crewPages SET color = ? WHERE crew = ?",
-                          {std::int32_t(asked.profileColor.value_or(0)), crew});
+        world.store().run(
+            "UPDATE crewPages SET color = ? WHERE crew = ?", {std::int32_t(asked.profileColor.value_or(0)), crew});
         if (asked.description) {
             world.store().run("UPDATE crewPages SET words = ?, secret = ? WHERE crew = ?",
                               {upTo(kLongestDescription, words), upTo(kLongestDescription, secret), crew});
         }
     }
-    by.answer(asked, UpdateDetailsReply{fGood ? Kserror::Success : Kserror::NotPossible,
-                                        markedWords.empty() ? words : markedWords,
-                                        markedSecret.empty() ? secret : markedSecret});
+    by.answer(asked, UpdateDetailsReply{
+                         fGood ? Kserror::Success : Kserror::NotPossible, markedWords.empty() ? words : markedWords,
+                         markedSecret.empty() ? secret : markedSecret});
 }
 
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text) {
@@ -375,13 +373,13 @@ static const World::Entry kCrewsAnswers([](World& world) {
     store.run("CREATE UNIQUE INDEX IF NOT EXISTS crewOf ON crewMembers (player)");
     store.run("CREATE INDEX IF NOT EXISTS membersOf ON crewMembers (crew)");
     if (!store.one("SELECT 1 FROM sqlite_master WHERE name = 'crewInvitations'").isNull()) {
-        store.run("INSERT OR IGNORE INTO asked SELECT ?, inviter, player, crew FROM crewInvitations",
-                  {int(Asked::Crew)});
+        store.run(
+            "INSERT OR IGNORE INTO asked SELECT ?, inviter, player, crew FROM crewInvitations", {int(Asked::Crew)});
         store.run("DROP TABLE crewInvitations");
     }
-    world.asked().enter(Asked::Crew,
-                        {Asked::Lasts::Always, Asked::Takes::OneOfEach,
-                         [&world](const Asked::Question& q, Asked::End how) { crewAnswered(world, q, how); }});
+    world.asked().enter(
+        Asked::Crew, {Asked::Lasts::Always, Asked::Takes::OneOfEach,
+                      [&world](const Asked::Question& q, Asked::End how) { crewAnswered(world, q, how); }});
     store.run(
         "CREATE TABLE IF NOT EXISTS crewPasses (pass TEXT PRIMARY KEY, crew INTEGER, inviter INTEGER, guests INTEGER)");
     settleCrews(world);

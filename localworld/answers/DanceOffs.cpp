@@ -84,9 +84,10 @@ public:
         if (partner && !partner->fPlayer && !two.move) return danceAlong(*partner);
         if (!two.move) return;
         const int lead = (colorOf(*two.move) - colorOf(*one.move) + 3) % 3;  // 1: red on green on blue on red
-        const auto result = messageWith(MsgTag::kTagMessageDanceOffResult,
-                                        zantalia::DanceResult{{danced(from.id(), one, lead == 1, lead == 2),
-                                                               danced(one.partner, two, lead == 2, lead == 1)}});
+        const auto result = messageWith(
+            MsgTag::kTagMessageDanceOffResult,
+            zantalia::DanceResult{
+                {danced(from.id(), one, lead == 1, lead == 2), danced(one.partner, two, lead == 2, lead == 1)}});
         send(from.id(), *result);
         send(one.partner, *result);
         one.move = two.move = nullptr;
@@ -141,11 +142,12 @@ private:
         constexpr double kThinking = 1500, kWilling = 0.85;
         const bool fFirst = world_.store().one("SELECT 1 FROM duels WHERE player = ?", {asked}).isNull();
         const int answer = Chance::part() < kWilling || fFirst ? DanceAction::kAccept : DanceAction::kRefuse;
-        runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {this, [this, inhabitant, asked, answer] {
-                                                                            const Person* who =
-                                                                                world_.person(inhabitant);
-                                                                            if (who) heard(*who, asked, answer);
-                                                                        }});
+        runtime::Loop::get().callAt(
+            runtime::Clock::now() + kThinking,
+            {this, [this, inhabitant, asked, answer] {
+                 const Person* who = world_.person(inhabitant);
+                 if (who) heard(*who, asked, answer);
+             }});
     }
     void danceAlong(const Person& inhabitant) {
         constexpr double kThinking = 1200;
@@ -166,8 +168,8 @@ private:
     }
 
     bool owns(int user, const Item& move) const {
-        return std::ranges::any_of(world_.accounts().owned(user),
-                                   [&](const Owned& thing) { return thing.item == &move; });
+        return std::ranges::any_of(
+            world_.accounts().owned(user), [&](const Owned& thing) { return thing.item == &move; });
     }
 
     void send(int to, const Message& message) const {

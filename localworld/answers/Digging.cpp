@@ -45,8 +45,8 @@ static const World::Entry kDiggingAnswers([](World& world) {
         if (!holdsShovel(world, person.account, shovel)) return;
         const Won won = findFor(world, person.account);
         using Prize = zantalia::DigPrizeNews;
-        by.answer(asked, zantalia::DigReply{won.item ? Prize{won.item->id, won.item->url, won.item->name}
-                                                     : Prize{.itemid = shovel}});
+        by.answer(asked, zantalia::DigReply{
+                             won.item ? Prize{won.item->id, won.item->url, won.item->name} : Prize{.itemid = shovel}});
         world.did(person, "dig()");
     });
 });

@@ -87,8 +87,8 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
         if (!fTownsperson) home.entry.picture = "players/" + std::to_string(owner->id);  // there his home is, too
         home.entry.size = 1;
         home.entry.serverID = 1;
-        const auto said = world.store().rows("SELECT count(*), sum(rating) FROM ratings WHERE target = ? AND owner = ?",
-                                             {kHomeRating, owner->id});
+        const auto said = world.store().rows(
+            "SELECT count(*), sum(rating) FROM ratings WHERE target = ? AND owner = ?", {kHomeRating, owner->id});
         // What people said before the player came.
         const int before = fTownsperson ? 8 + chanceOf(owner->id, 1, 60) : 0, stars = 280 + chanceOf(owner->id, 2, 220);
         home.entry.count = before + int(said[0][0].number());
@@ -99,10 +99,12 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
             home.entry.value += piece.item->coins + piece.item->gems * kGemInCoins;
             if (!fTownsperson) changed = std::max(changed, piece.since);
         }
-        home.order = query.sort == DirectorySort::kValue      ? home.entry.value
-                     : query.sort == DirectorySort::kActive   ? home.entry.count
-                     : query.sort == DirectorySort::kModified ? changed
-                                                              : home.entry.rating;
+        home.order =
+            query.sort == DirectorySort::kValue    ? home.entry.value
+            : query.sort == DirectorySort::kActive ? home.entry.count
+            : query.sort == DirectorySort::kModified
+                ? changed
+                : home.entry.rating;
         all.push_back(std::move(home));
     }
     send(by, query, std::move(all), viewer);
@@ -128,9 +130,11 @@ Listed listedCrew(World& world, int crew, const std::string& name, const Json& a
     entry.size = 1;
     entry.serverID = 1;
     entry.users = members ? members : int(about["members"].integer(1));
-    listed.order = sort == DirectorySort::kCrewBig     ? entry.users
-                   : sort == DirectorySort::kCrewFresh ? about["founded"].integer(crew)
-                                                       : about["floor"].integer(gemsOfCrew(world, crew) / kGemsOfFloor);
+    listed.order =
+        sort == DirectorySort::kCrewBig ? entry.users
+        : sort == DirectorySort::kCrewFresh
+            ? about["founded"].integer(crew)
+            : about["floor"].integer(gemsOfCrew(world, crew) / kGemsOfFloor);
     return listed;
 }
 

@@ -164,9 +164,7 @@ void become(World& world, Connection& by, const Question<Evolve>& asked, bool fF
 
 }  // namespace
 
-int countReadyToChange(World& world, int player) {
-    return int(readyAndUnseen(world, player).size());
-}
+int countReadyToChange(World& world, int player) { return int(readyAndUnseen(world, player).size()); }
 
 static const World::Entry kEvolvingAnswers([](World& world) {
     world.store().run(

@@ -27,11 +27,13 @@ void flag(World& world, Flags& flags, const Person& from, int user) {
     std::set<int>& people = flags.by[user];
     people.insert(from.id());
     const bool fEnough = people.size() >= kFlagsToBoot;
-    to->town->send(*messageWith(MsgTag::kTagMessageBootFlag, BootFlagReply{.fStatus = true,
-                                                                           .userid = user,
-                                                                           .fromPlayer = from.id(),
-                                                                           .total = int(people.size()),
-                                                                           .fAction = fEnough}));
+    to->town->send(*messageWith(
+        MsgTag::kTagMessageBootFlag,
+        BootFlagReply{.fStatus = true,
+                      .userid = user,
+                      .fromPlayer = from.id(),
+                      .total = int(people.size()),
+                      .fAction = fEnough}));
     const Room& room = *from.room();
     if (!fEnough || room.owner() == user) return;
     world.store().run("INSERT OR REPLACE INTO sentAway VALUES (?, ?, ?, ?)",
@@ -53,8 +55,8 @@ void report(World& world, Connection& by, const Question<ReportThis>& asked) {
     const std::int64_t target = asked.target.to64();
     if (kind != kParty && kind != kContestEntry) return;
     Store& store = world.store();
-    store.run("INSERT OR IGNORE INTO reports (kind, target, player) VALUES (?, ?, ?)",
-              {kind, target, by.person()->id()});
+    store.run(
+        "INSERT OR IGNORE INTO reports (kind, target, player) VALUES (?, ?, ?)", {kind, target, by.person()->id()});
     const std::int64_t people =
         store.one("SELECT count(*) FROM reports WHERE kind = ? AND target = ?", {kind, target}).number();
     if (people < std::int64_t(kFlagsToBoot)) return;

@@ -18,9 +18,7 @@ namespace {
 
 constexpr char kFlags[] = "property.kDBFlags";
 
-bool hides(const Account& account) {
-    return account.facts[kFlags].integer() & 1;
-}
+bool hides(const Account& account) { return account.facts[kFlags].integer() & 1; }
 
 class Friends : public runtime::Shared {
 public:
@@ -132,10 +130,11 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
         runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {&world, agree});
         return;
     }
-    writeForFriendship(world, {.to = to,
-                               .from = me,
-                               .subject = upTo(zantalia::kLongestSubject, asked.subject),
-                               .text = upTo(zantalia::kLongestLetter, asked.text)});
+    writeForFriendship(
+        world, {.to = to,
+                .from = me,
+                .subject = upTo(zantalia::kLongestSubject, asked.subject),
+                .text = upTo(zantalia::kLongestLetter, asked.text)});
 }
 
 // The letter goes with the question. Of a yes the lists of friends tell.
@@ -169,14 +168,15 @@ void sendFriendship(Connection* to, int user, bool fAccepted, Kserror status) {
 // Inhabitants like everybody, but nobody says yes without a thought.
 void thinkOfFriendship(World& world, const Ref<Friends>& friends, int me, int inhabitant) {
     constexpr double kThinking = 2000;
-    runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
-                                {&world, [&world, friends, me, inhabitant] {
-                                     Person* asker = world.person(me);
-                                     if (!asker || friends->blocks(me, inhabitant)) return;
-                                     const bool fJoined = friends->join(me, inhabitant);
-                                     sendFriendship(asker->town, inhabitant, fJoined, Kserror::Success);
-                                     if (fJoined) world.inhabitants().rejoice(*asker, "new friend", inhabitant);
-                                 }});
+    runtime::Loop::get().callAt(
+        runtime::Clock::now() + kThinking,
+        {&world, [&world, friends, me, inhabitant] {
+             Person* asker = world.person(me);
+             if (!asker || friends->blocks(me, inhabitant)) return;
+             const bool fJoined = friends->join(me, inhabitant);
+             sendFriendship(asker->town, inhabitant, fJoined, Kserror::Success);
+             if (fJoined) world.inhabitants().rejoice(*asker, "new friend", inhabitant);
+         }});
 }
 
 void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
@@ -245,16 +245,17 @@ void locate(World& world, Connection& by, const Question<AboutUser>& asked) {
 }  // namespace
 
 FriendRecord friendRecord(World& world, const Account& account) {
-    return {.userid = account.id,
-            .imageVersion = account.pictureVersion,
-            .level = account.level,
-            .name = account.name,
-            .url = account.picture,
-            .fOnline = world.person(account.id) != nullptr,
-            .fMember = account.isResident(),
-            .fPlatinum = account.isInClub(),
-            .nameIcon = std::uint32_t(account.facts["nameIcon"].integer()),
-            .popularity = Long::from64(popularity(world, account.id))};
+    return {
+        .userid = account.id,
+        .imageVersion = account.pictureVersion,
+        .level = account.level,
+        .name = account.name,
+        .url = account.picture,
+        .fOnline = world.person(account.id) != nullptr,
+        .fMember = account.isResident(),
+        .fPlatinum = account.isInClub(),
+        .nameIcon = std::uint32_t(account.facts["nameIcon"].integer()),
+        .popularity = Long::from64(popularity(world, account.id))};
 }
 std::vector<int> friendsOf(World& world, int user) {
     std::vector<int> ids;
@@ -301,12 +302,13 @@ void talkedWith(World& world, int inhabitant, const Person& player) {
     const std::int64_t today = runtime::Clock::date() / kDay;
     if (times < kOften || player.account.facts[kAsked].integer() == today) return;
     world.store().run("UPDATE talks SET times = -1000 WHERE player = ? AND inhabitant = ?", {player.id(), inhabitant});
-    world.accounts().change(world.person(player.id())->account,
-                            [&](Account& account) { account.facts.set(kAsked, today); });
-    writeForFriendship(world, {.to = player.id(),
-                               .from = inhabitant,
-                               .subject = world.texts().text("profile.friend_request.subject"),
-                               .text = world.inhabitants().lineFor("friendship", player.account.name)});
+    world.accounts().change(
+        world.person(player.id())->account, [&](Account& account) { account.facts.set(kAsked, today); });
+    writeForFriendship(
+        world, {.to = player.id(),
+                .from = inhabitant,
+                .subject = world.texts().text("profile.friend_request.subject"),
+                .text = world.inhabitants().lineFor("friendship", player.account.name)});
 }
 void befriend(World& world, int a, int b) {
     Friends friends(world);
@@ -322,9 +324,9 @@ static const World::Entry kFriendsAnswers([](World& world) {
         "CREATE TABLE IF NOT EXISTS talks (player INTEGER, inhabitant INTEGER, times INTEGER,"
         " PRIMARY KEY (player, inhabitant))");
     world.onPresence([&world](Person& person, bool fHere) { tellFriends(world, person, fHere); });
-    world.asked().enter(Asked::Friendship,
-                        {Asked::Lasts::InRoom, Asked::Takes::OneOfEach,
-                         [&world](const Asked::Question& q, Asked::End how) { faceAnswered(world, q, how); }});
+    world.asked().enter(
+        Asked::Friendship, {Asked::Lasts::InRoom, Asked::Takes::OneOfEach,
+                            [&world](const Asked::Question& q, Asked::End how) { faceAnswered(world, q, how); }});
     world.asked().enter(Asked::FriendshipByLetter,
                         {Asked::Lasts::Always, Asked::Takes::OneOfEach,
                          [&world](const Asked::Question& q, Asked::End how) { letterAnswered(world, q, how); }});
@@ -338,8 +340,8 @@ static const World::Entry kFriendsAnswers([](World& world) {
     });
     for (MsgTag kind : {MsgTag::kTagMessageFriendRequestAccept, MsgTag::kTagMessageFriendRequestDeny}) {
         world.on(kind, [&world, friends, kind](Connection& by, const Question<DropFriend>& asked) {
-            answerFriendship(world, *friends, by.person()->id(), asked.friendid,
-                             kind == MsgTag::kTagMessageFriendRequestAccept);
+            answerFriendship(
+                world, *friends, by.person()->id(), asked.friendid, kind == MsgTag::kTagMessageFriendRequestAccept);
         });
     }
     world.on(MsgTag::kTagMessageDropFriend, [&world, friends](Connection& by, const Question<DropFriend>& asked) {

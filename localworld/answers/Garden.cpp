@@ -38,9 +38,7 @@ const Piece* withRank(const std::vector<Piece>& pieces, int rank) {
     return found == pieces.end() ? nullptr : &*found;
 }
 
-bool isHatched(const Piece& critter) {
-    return critter.state == kHatched || critter.state == kHatchedAlone;
-}
+bool isHatched(const Piece& critter) { return critter.state == kHatched || critter.state == kHatchedAlone; }
 
 bool isRipe(const Piece& critter) {
     const std::int64_t age = runtime::Clock::date() - critter.since, ripens = critter.egg->seconds * 1000LL;
@@ -80,9 +78,7 @@ const Item* whoHatches(const World& world, const Item& nest, const Item& egg, in
     return world.catalogue().itemAt(egg.url + "/hatch" + std::to_string(folder));
 }
 
-int levelOf(const Item& nest) {
-    return std::clamp(nest.url.back() - '0', 0, int(std::size(kBonus)) - 1);
-}
+int levelOf(const Item& nest) { return std::clamp(nest.url.back() - '0', 0, int(std::size(kBonus)) - 1); }
 
 void combine(World& world, Connection& by, const Question<zantalia::CombineItems>& asked) {
     const int owner = by.person()->id();

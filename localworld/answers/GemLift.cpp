@@ -79,9 +79,7 @@ void giveFloorsToAll(World& world) {
 
 }  // namespace
 
-int gemsOfCrew(World& world, int crew) {
-    return gemsOfLift(world, kCrewLift, crew);
-}
+int gemsOfCrew(World& world, int crew) { return gemsOfLift(world, kCrewLift, crew); }
 
 // Inhabitants earn one to four a day.
 int gemsOfMonth(World& world, const Account& account) {

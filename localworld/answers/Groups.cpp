@@ -206,9 +206,9 @@ static const World::Entry kGroupsAnswers([](World& world) {
     world.onPresence([&world, groups](Person& person, bool fHere) {
         if (!fHere) leave(world, *groups, person.id());
     });
-    world.asked().enter(Asked::Group,
-                        {Asked::Lasts::WhileHere, Asked::Takes::OneOfEach,
-                         [&world](const Asked::Question& q, Asked::End how) { groupAnswered(world, q, how); }});
+    world.asked().enter(
+        Asked::Group, {Asked::Lasts::WhileHere, Asked::Takes::OneOfEach,
+                       [&world](const Asked::Question& q, Asked::End how) { groupAnswered(world, q, how); }});
     // Who is blocked goes by himself.
     world.onDeed("block", [&world, groups](const Person& person, const std::string& blocked) {
         const int other = std::atoi(blocked.c_str());

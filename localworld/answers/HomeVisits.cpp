@@ -22,13 +22,9 @@ constexpr const char* kSeeded = "seeded";
 constexpr int kNella = 97007, kFewFlowers = 5;
 constexpr int kHomeRating = 1;
 
-bool isAtHome(const Person& player) {
-    return player.fPlayer && player.room() && player.room()->owner() == player.id();
-}
+bool isAtHome(const Person& player) { return player.fPlayer && player.room() && player.room()->owner() == player.id(); }
 
-bool isInGarden(const Person& player) {
-    return isAtHome(player) && player.room()->path().ends_with("garden1");
-}
+bool isInGarden(const Person& player) { return isAtHome(player) && player.room()->path().ends_with("garden1"); }
 
 // The seeds that wait count, too.
 int countFlowers(World& world, int owner) {
@@ -104,13 +100,13 @@ void knock(World& world, int player) {
     Person* guest = fGarden ? invite(world, kNella, *host) : chooseGuest(world, *host);
     if (!guest) return;
     world.accounts().change(host->account, [&](Account& account) { account.facts.set(visited, today); });
-    runtime::Loop::get().callAt(Clock::now() + kLooksAround, {&world, [&world, player, who = guest->id()] {
-                                                                  Person *host = world.person(player),
-                                                                         *guest = world.person(who);
-                                                                  const bool fBoth = host && guest && isAtHome(*host) &&
-                                                                                     guest->room() == host->room();
-                                                                  if (fBoth) bringPresent(world, *host, *guest);
-                                                              }});
+    runtime::Loop::get().callAt(
+        Clock::now() + kLooksAround,
+        {&world, [&world, player, who = guest->id()] {
+             Person *host = world.person(player), *guest = world.person(who);
+             const bool fBoth = host && guest && isAtHome(*host) && guest->room() == host->room();
+             if (fBoth) bringPresent(world, *host, *guest);
+         }});
 }
 
 }  // namespace
@@ -119,8 +115,8 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
     world.onArrival([&world](Person& player) {
         if (!isAtHome(player)) return;
         if (isInGarden(player)) plantFirst(world, player);
-        runtime::Loop::get().callAt(Clock::now() + kKnocksAfter,
-                                    {&world, [&world, id = player.id()] { knock(world, id); }});
+        runtime::Loop::get().callAt(
+            Clock::now() + kKnocksAfter, {&world, [&world, id = player.id()] { knock(world, id); }});
     });
 });
 

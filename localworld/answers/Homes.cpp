@@ -22,8 +22,8 @@ using zantalia::HomeRating;
 constexpr int kSaveLayout = 1;
 
 // Item and price in gems.
-constexpr std::pair<int, int> kRooms[] = {{3001446, 5},  {3001447, 10}, {3001448, 15},
-                                          {3001449, 20}, {3001450, 25}, {3001451, 30}};
+constexpr std::pair<int, int> kRooms[] = {
+    {3001446, 5}, {3001447, 10}, {3001448, 15}, {3001449, 20}, {3001450, 25}, {3001451, 30}};
 
 // The owner sees all that he has; others what stands there, the records that play, and what they gave.
 void listFurniture(World& world, Connection& by, const Question<zantalia::BelongingsQuestion>& asked) {
@@ -108,9 +108,7 @@ void manageLayout(World& world, Connection& by, const Question<ManageRoomLayout>
 
 // --- rooms ---
 
-int roomsOf(const Account& account) {
-    return std::max(1, int(account.facts["rooms"].integer()));
-}
+int roomsOf(const Account& account) { return std::max(1, int(account.facts["rooms"].integer())); }
 
 void listRoomsForSale(World& world, Connection& by, const Message& asked) {
     zantalia::RoomOffers offers;
@@ -136,8 +134,8 @@ void buyRoom(World& world, Connection& by, const Question<BuyCondoRoom>& asked) 
         status = Kserror::InsufficientMoney;
     } else {
         world.accounts().book(account, "rooms", 0, -offer->second);
-        world.accounts().change(account,
-                                [&](Account& changed) { changed.facts.set("rooms", roomsOf(changed) | room->m_bit); });
+        world.accounts().change(
+            account, [&](Account& changed) { changed.facts.set("rooms", roomsOf(changed) | room->m_bit); });
     }
     by.answer(asked, BuyCondoRoomReply{.itemid = item, .kserror = status});
     if (status.fSuccess()) tellOwnDetails(world, *by.person());
@@ -166,17 +164,15 @@ void rate(World& world, Connection& by, const Question<HomeRating>& asked) {
 }
 
 void tellRating(World& world, Connection& by, const Question<HomeRating>& asked) {
-    const Cell average =
-        world.store().one("SELECT CAST(round(avg(rating)) AS INTEGER) FROM ratings WHERE target = ? AND owner = ?",
-                          {asked.target, asked.owner});
+    const Cell average = world.store().one(
+        "SELECT CAST(round(avg(rating)) AS INTEGER) FROM ratings WHERE target = ? AND owner = ?",
+        {asked.target, asked.owner});
     by.answer(asked, HomeRating{asked.owner, int(average.number()), asked.target});
 }
 
 }  // namespace
 
-void addHomeTo(zantalia::PlayerDetails& details, const Account& account) {
-    details.condoType = roomsOf(account);
-}
+void addHomeTo(zantalia::PlayerDetails& details, const Account& account) { details.condoType = roomsOf(account); }
 
 std::string arrangementOf(World& world, int owner) {
     runtime::Json pieces = runtime::Json::list();

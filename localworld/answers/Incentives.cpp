@@ -45,12 +45,8 @@ const SmallOffer kSmallOffers[] = {
      [](World&, const Account&) { return false; }},
 };
 
-std::string promised(const SmallOffer& action) {
-    return "incentive." + std::to_string(action.id);
-}
-std::string answered(const SmallOffer& action) {
-    return promised(action) + ".day";
-}
+std::string promised(const SmallOffer& action) { return "incentive." + std::to_string(action.id); }
+std::string answered(const SmallOffer& action) { return promised(action) + ".day"; }
 
 void remember(World& world, Account& account, const std::string& fact, std::int64_t value) {
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(fact, value); });

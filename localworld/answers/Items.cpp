@@ -100,11 +100,12 @@ void buy(World& world, Connection& by, const Question<BuyItems>& asked) {
     }
     const Receipt receipt(account);
     std::vector<Owned> bought;
-    Kserror status = !fSold || wishes.empty()                             ? Kserror::Missing
-                     : friendly && isBlocked(world, account.id, friendly) ? Kserror::Blocked
-                     : friendly && !isDeviceConfirmed(account)
-                         ? Kserror::InsufficientPrivilege
-                         : mayGet(world, friendly ? friendly : account.id, wishes);
+    Kserror status =
+        !fSold || wishes.empty()                             ? Kserror::Missing
+        : friendly && isBlocked(world, account.id, friendly) ? Kserror::Blocked
+        : friendly && !isDeviceConfirmed(account)
+            ? Kserror::InsufficientPrivilege
+            : mayGet(world, friendly ? friendly : account.id, wishes);
     if (status.fSuccess()) {
         status = statusOf(world.accounts().buy(account, wishes, &bought));
         if (friendly && status.fSuccess()) deliver(world, *by.person(), friendly, bought);
@@ -127,9 +128,10 @@ void payFee(World& world, Connection& by, const Question<PayFee>& asked) {
 }  // namespace
 
 Kserror statusOf(Purchase result) {
-    return result == Purchase::Done           ? Kserror::Success
-           : result == Purchase::TooExpensive ? Kserror::InsufficientMoney
-                                              : Kserror::UnexpectedError;
+    return result == Purchase::Done ? Kserror::Success
+           : result == Purchase::TooExpensive
+               ? Kserror::InsufficientMoney
+               : Kserror::UnexpectedError;
 }
 
 static const World::Entry kItemsAnswers([](World& world) {

@@ -84,9 +84,7 @@ int Jackpots::amount(const Pot& pot) {
     return worth(pot, Clock::date() - since);
 }
 
-std::vector<int> Jackpots::amounts() {
-    return {amount(pots_[0]), amount(pots_[1])};
-}
+std::vector<int> Jackpots::amounts() { return {amount(pots_[0]), amount(pots_[1])}; }
 
 Jackpot Jackpots::waiting(bool fResident) {
     const Pot& pot = potOf(fResident);
@@ -101,14 +99,15 @@ std::optional<Jackpot> Jackpots::last() {
     if (rows.empty()) return std::nullopt;
     const Row& row = rows[0];
     const bool fResident = row[1].number() != 0;
-    return Jackpot{.type = potOf(fResident).currency,
-                   .won = int(row[2].number()),
-                   .fJackpot = true,
-                   .fResident = fResident,
-                   .winner = int(row[3].number()),
-                   .winnerName = row[4].text(),
-                   .winnerThumbnail = row[5].text(),
-                   .timeWon = row[0].number()};
+    return Jackpot{
+        .type = potOf(fResident).currency,
+        .won = int(row[2].number()),
+        .fJackpot = true,
+        .fResident = fResident,
+        .winner = int(row[3].number()),
+        .winnerName = row[4].text(),
+        .winnerThumbnail = row[5].text(),
+        .timeWon = row[0].number()};
 }
 
 void Jackpots::note(const Pot& pot, const Account& winner, int amount, std::int64_t when) {
@@ -157,8 +156,8 @@ void Jackpots::tellWin(int winner) {
     tellPlayers(*messageWith(MsgTag::kTagMessageJackpot, zantalia::JackpotWon{last().value_or(Jackpot())}), winner);
     const Ref<Message> status = messageWith(MsgTag::kTagMessageJackpotStatus, all());
     tellPlayers(*status, winner);
-    runtime::Loop::get().callAt(Clock::now() + kMachineRuns,
-                                {this, [this, winner, status] { world_.tell(winner, *status); }});
+    runtime::Loop::get().callAt(
+        Clock::now() + kMachineRuns, {this, [this, winner, status] { world_.tell(winner, *status); }});
 }
 
 void Jackpots::tellGrowth() {

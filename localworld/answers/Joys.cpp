@@ -12,12 +12,12 @@ namespace {
 // Once he has seen himself in it.
 void admire(World& world, int player) {
     constexpr double kDressing = 2000;
-    runtime::Loop::get().callAt(runtime::Clock::now() + kDressing, {&world, [&world, player] {
-                                                                        const Person* here = world.person(player);
-                                                                        if (here && here->room())
-                                                                            world.inhabitants().rejoice(*here,
-                                                                                                        "new clothes");
-                                                                    }});
+    runtime::Loop::get().callAt(
+        runtime::Clock::now() + kDressing,
+        {&world, [&world, player] {
+             const Person* here = world.person(player);
+             if (here && here->room()) world.inhabitants().rejoice(*here, "new clothes");
+         }});
 }
 
 }  // namespace

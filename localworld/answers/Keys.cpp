@@ -42,11 +42,12 @@ constexpr KindOfKey kKinds[] = {
 struct Prize {
     int type, count, percent;
 };
-constexpr std::pair<const char*, int> kPrizes[] = {{"coins", Key::kTypeCoins},
-                                                   {"experience", Key::kTypeExperience},
-                                                   {"tokens", Key::kTypeVesk},
-                                                   {"hats", Key::kTypeItem},
-                                                   {"gems", Key::kTypeGems}};
+constexpr std::pair<const char*, int> kPrizes[] = {
+    {"coins", Key::kTypeCoins},
+    {"experience", Key::kTypeExperience},
+    {"tokens", Key::kTypeVesk},
+    {"hats", Key::kTypeItem},
+    {"gems", Key::kTypeGems}};
 
 const KindOfKey& kindOfToday() {
     const std::int64_t day = Clock::date() / kOneDay % 7;
@@ -54,9 +55,7 @@ const KindOfKey& kindOfToday() {
 }
 
 // An account's key is its fact "key".
-const Json& keyOf(const Account& account) {
-    return account.facts["key"];
-}
+const Json& keyOf(const Account& account) { return account.facts["key"]; }
 void changeKey(World& world, Account& account, const char* name, const Json& value) {
     Json key = keyOf(account);
     key.set(name, value);
@@ -217,10 +216,10 @@ void openChest(World& world, Connection& by, const Question<ClaimGoldenKeyPrize>
     const Json key = keyOf(person.account);
     const auto kind = std::ranges::find(kKinds, int(key["item"].integer()), &KindOfKey::item);
     const std::int64_t now = Clock::date();
-    const bool fGood = kind != std::end(kKinds) && person.room() && person.room()->path() == kind->cellar &&
-                       person.account.isResident() && key["status"].integer() == Key::kStatusPickedUp &&
-                       asked.keyID.to64() == key["id"].integer() && key["start"].integer() <= now &&
-                       now < key["end"].integer();
+    const bool fGood =
+        kind != std::end(kKinds) && person.room() && person.room()->path() == kind->cellar &&
+        person.account.isResident() && key["status"].integer() == Key::kStatusPickedUp &&
+        asked.keyID.to64() == key["id"].integer() && key["start"].integer() <= now && now < key["end"].integer();
     if (!fGood) return by.answer(asked, ChestOpened{Kserror::NotPossible, asked.keyID});
     const int hat = int(key["hat"].integer());
     const Prize prize = drawPrize(world, hat != 0);

@@ -73,8 +73,8 @@ public:
     void finish(const Person& by, const FinishHelping& pair) {
         if (by.id() != pair.helper && by.id() != pair.userid) return;
         if (by.id() == pair.helper) giveBack(pair.helper);
-        std::erase_if(talks_,
-                      [&](const auto& talk) { return talk.first == pair.helper && talk.second == pair.userid; });
+        std::erase_if(
+            talks_, [&](const auto& talk) { return talk.first == pair.helper && talk.second == pair.userid; });
         for (int one : {pair.helper, pair.userid}) tellFinished(one, pair.helper, pair.userid);
     }
 

@@ -17,19 +17,20 @@ struct Feature {
     const char* fact;
     int least, most;
 };
-constexpr Feature kFeatures[] = {{&OutfitLooks::skinColor, "colour.skin", 0, 0xFFFFFF},
-                                 {&OutfitLooks::hairColor, "colour.hair", 0, 0xFFFFFF},
-                                 {&OutfitLooks::eyeColor, "colour.eye", 0, 0xFFFFFF},
-                                 {&OutfitLooks::eyebrowColor, "colour.brow", 0, 0xFFFFFF},
-                                 {&OutfitLooks::upperLeg, "looks.kDBScaleUpperLeg", 900, 1100},
-                                 {&OutfitLooks::lowerLeg, "looks.kDBScaleLowerLeg", 900, 1100},
-                                 {&OutfitLooks::upperArm, "looks.kDBScaleUpperArm", 900, 1100},
-                                 {&OutfitLooks::lowerArm, "looks.kDBScaleLowerArm", 900, 1100},
-                                 {&OutfitLooks::overall, "looks.kDBScaleOverall", 900, 1100},
-                                 {&OutfitLooks::width, "looks.kDBScaleWidth", 900, 1500},
-                                 {&OutfitLooks::eyeScale, "looks.kDBEyeScale", 250, 1750},
-                                 {&OutfitLooks::eyeOffsetX, "looks.kDBEyeOffsetX", -800, 800},
-                                 {&OutfitLooks::eyeOffsetY, "looks.kDBEyeOffsetY", -800, 800}};
+constexpr Feature kFeatures[] = {
+    {&OutfitLooks::skinColor, "colour.skin", 0, 0xFFFFFF},
+    {&OutfitLooks::hairColor, "colour.hair", 0, 0xFFFFFF},
+    {&OutfitLooks::eyeColor, "colour.eye", 0, 0xFFFFFF},
+    {&OutfitLooks::eyebrowColor, "colour.brow", 0, 0xFFFFFF},
+    {&OutfitLooks::upperLeg, "looks.kDBScaleUpperLeg", 900, 1100},
+    {&OutfitLooks::lowerLeg, "looks.kDBScaleLowerLeg", 900, 1100},
+    {&OutfitLooks::upperArm, "looks.kDBScaleUpperArm", 900, 1100},
+    {&OutfitLooks::lowerArm, "looks.kDBScaleLowerArm", 900, 1100},
+    {&OutfitLooks::overall, "looks.kDBScaleOverall", 900, 1100},
+    {&OutfitLooks::width, "looks.kDBScaleWidth", 900, 1500},
+    {&OutfitLooks::eyeScale, "looks.kDBEyeScale", 250, 1750},
+    {&OutfitLooks::eyeOffsetX, "looks.kDBEyeOffsetX", -800, 800},
+    {&OutfitLooks::eyeOffsetY, "looks.kDBEyeOffsetY", -800, 800}};
 
 bool fFace(const Item& item) {
     constexpr const char* kPlaces[] = {"head", "eyes", "brow", "nose", "mout", "hair"};

@@ -158,10 +158,10 @@ static const World::Entry kLotteryAnswers([](World& world) {
     world.on(MsgTag::kTagMessageLotteryStatus, [fountain](Connection& by, const Message& asked) {
         by.answer(asked, fountain->status(by.person()->id()));
     });
-    world.on(MsgTag::kTagMessageBuyLotteryTickets,
-             [fountain](Connection& by, const Question<BuyLotteryTickets>& asked) {
-                 by.answer(asked, fountain->wish(by.person()->account, asked.coins));
-             });
+    world.on(
+        MsgTag::kTagMessageBuyLotteryTickets, [fountain](Connection& by, const Question<BuyLotteryTickets>& asked) {
+            by.answer(asked, fountain->wish(by.person()->account, asked.coins));
+        });
 });
 
 }  // namespace localworld

@@ -77,11 +77,12 @@ void openBox(World& world, Connection& by, const Question<InboxWish>& asked) {
     const int player = by.person()->id();
     zantalia::Inbox box{countLetters(world, player)};
     box.letters = lettersOf(
-        world, world.store().rows(std::string("SELECT ") + kColumns +
-                                      " FROM letters WHERE receiver = ?1 AND private AND (?2 < 0 OR kind = ?2)"
-                                      " ORDER BY id DESC LIMIT ?3 OFFSET ?4",
-                                  {player, asked.kind.value_or(-1), std::clamp(asked.count, 0, kMostAtOnce),
-                                   std::max(0, asked.start)}));
+        world,
+        world.store().rows(
+            std::string("SELECT ") + kColumns +
+                " FROM letters WHERE receiver = ?1 AND private AND (?2 < 0 OR kind = ?2)"
+                " ORDER BY id DESC LIMIT ?3 OFFSET ?4",
+            {player, asked.kind.value_or(-1), std::clamp(asked.count, 0, kMostAtOnce), std::max(0, asked.start)}));
     by.answer(asked, box);
 }
 
@@ -89,15 +90,15 @@ using AskedChange = Question<zantalia::LettersChange>;
 
 void mark(World& world, Connection& by, const AskedChange& asked, const std::string& change) {
     for (Long id : asked.letters) {
-        world.store().run("UPDATE letters SET " + change + " WHERE id = ? AND receiver = ?",
-                          {id.to64(), by.person()->id()});
+        world.store().run(
+            "UPDATE letters SET " + change + " WHERE id = ? AND receiver = ?", {id.to64(), by.person()->id()});
     }
     tellCounts(world, by.person()->id());
     by.answer(asked, StatusReply{});
 }
 
-constexpr std::pair<const char*, Asked::Matter> kRequests[] = {{"<friend/>", Asked::FriendshipByLetter},
-                                                               {"<childrequest/>", Asked::Family}};
+constexpr std::pair<const char*, Asked::Matter> kRequests[] = {
+    {"<friend/>", Asked::FriendshipByLetter}, {"<childrequest/>", Asked::Family}};
 
 // Who throws a question away says no.
 void refuse(World& world, int player, std::int64_t letter) {
@@ -121,8 +122,8 @@ void remove(World& world, Connection& by, const AskedChange& asked) {
     if (fMay) {
         for (Long id : asked.letters) {
             if (fOwn) refuse(world, owner, id.to64());
-            world.store().run("DELETE FROM letters WHERE id = ? AND receiver = ? AND (? OR NOT private)",
-                              {id.to64(), owner, fOwn});
+            world.store().run(
+                "DELETE FROM letters WHERE id = ? AND receiver = ? AND (? OR NOT private)", {id.to64(), owner, fOwn});
         }
         tellCounts(world, owner);
     }
@@ -131,8 +132,8 @@ void remove(World& world, Connection& by, const AskedChange& asked) {
 
 void removeOwnComments(World& world, Connection& by, const AskedChange& asked) {
     for (Long id : asked.letters) {
-        world.store().run("DELETE FROM letters WHERE id = ? AND sender = ? AND NOT private",
-                          {id.to64(), by.person()->id()});
+        world.store().run(
+            "DELETE FROM letters WHERE id = ? AND sender = ? AND NOT private", {id.to64(), by.person()->id()});
     }
     by.answer(asked, StatusReply{});
 }
@@ -144,11 +145,12 @@ void write(World& world, Connection& by, const Question<zantalia::WrittenLetter>
     const auto tellSent = [&](bool fRefused, const std::string& subject, const std::string& text) {
         by.answer(asked, SendInboxMessageReply(to, asked.fPrivate, fRefused, subject, text));
     };
-    Letter letter{.to = to,
-                  .from = by.person()->id(),
-                  .subject = upTo(zantalia::kLongestSubject, asked.subject),
-                  .text = upTo(zantalia::kLongestLetter, asked.text),
-                  .fPrivate = asked.fPrivate};
+    Letter letter{
+        .to = to,
+        .from = by.person()->id(),
+        .subject = upTo(zantalia::kLongestSubject, asked.subject),
+        .text = upTo(zantalia::kLongestLetter, asked.text),
+        .fPrivate = asked.fPrivate};
     const auto marked = [&](const std::string& text) {
         return letter.fPrivate ? world.words().marked(text) : world.words().markedForAll(text);
     };
@@ -168,8 +170,8 @@ void write(World& world, Connection& by, const Question<zantalia::WrittenLetter>
     if (!fMay) return tellSent(true, letter.subject, letter.text);
     sendLetter(world, letter);
     if (asked.replyTo) {
-        world.store().run("UPDATE letters SET replied = 1 WHERE id = ? AND receiver = ?",
-                          {asked.replyTo->to64(), by.person()->id()});
+        world.store().run(
+            "UPDATE letters SET replied = 1 WHERE id = ? AND receiver = ?", {asked.replyTo->to64(), by.person()->id()});
     }
     tellSent(false, letter.subject, letter.text);
     world.did(*by.person(), letter.fPrivate ? "letter()" : "comment()");
@@ -202,15 +204,17 @@ void greet(World& world, const Person& player) {
                            .from = world.inhabitants().postman(),
                            .subject = world.texts().text("letter.first.subject"),
                            .text = world.inhabitants().lineFor("first letter", player.account.name)});
-        sendLetter(world, {.to = player.id(),
-                           .subject = world.texts().text("profile.welcome_text.title"),
-                           .text = world.texts().text(world.isDazmora() ? "dazmora.letter.welcome"
-                                                                        : "profile.welcome_text.section1.text"),
-                           .system = 1,
-                           .meta = "<meta><welcome/></meta>",
-                           .kind = Letter::kNotice});
-        world.accounts().change(world.person(player.id())->account,
-                                [&](Account& account) { account.facts.set(kGreeted, 1); });
+        sendLetter(
+            world,
+            {.to = player.id(),
+             .subject = world.texts().text("profile.welcome_text.title"),
+             .text = world.texts().text(
+                 world.isDazmora() ? "dazmora.letter.welcome" : "profile.welcome_text.section1.text"),
+             .system = 1,
+             .meta = "<meta><welcome/></meta>",
+             .kind = Letter::kNotice});
+        world.accounts().change(
+            world.person(player.id())->account, [&](Account& account) { account.facts.set(kGreeted, 1); });
     });
 }
 
@@ -240,8 +244,8 @@ Long sendLetter(World& world, Letter letter) {
         tellCounts(world, letter.to);
     } else {
         noteKindness(world, letter.from, letter.to, Kindness::Comment);
-        world.tell(letter.to,
-                   *messageWith(MsgTag::kTagMessageGetNumberUnreadComments, countNewComments(world, letter.to)));
+        world.tell(
+            letter.to, *messageWith(MsgTag::kTagMessageGetNumberUnreadComments, countNewComments(world, letter.to)));
     }
     return letter.id;
 }
@@ -260,8 +264,8 @@ void takeLetterBack(World& world, int receiver, std::int64_t letter) {
 }
 
 void takeRequestBack(World& world, int receiver, int sender, const std::string& mark) {
-    world.store().run("DELETE FROM letters WHERE receiver = ? AND sender = ? AND instr(meta, ?)",
-                      {receiver, sender, mark});
+    world.store().run(
+        "DELETE FROM letters WHERE receiver = ? AND sender = ? AND instr(meta, ?)", {receiver, sender, mark});
     if (world.store().changedRows() > 0) tellCounts(world, receiver);
 }
 

@@ -87,9 +87,9 @@ private:
     void makeUpHisMind(const Meeting& meeting) {
         constexpr double kThinking = 4000, kWilling = 0.75, kForEachGem = 0.03;
         const double willing = kWilling + kForEachGem * meeting.gems;
-        runtime::Loop::get().callAt(Clock::now() + kThinking, {this, [this, meeting, fYes = Chance::part() < willing] {
-                                                                   decide(meeting, fYes);
-                                                               }});
+        runtime::Loop::get().callAt(
+            Clock::now() + kThinking,
+            {this, [this, meeting, fYes = Chance::part() < willing] { decide(meeting, fYes); }});
     }
 
     static Asked::Question questionOf(const Meeting& meeting) {
@@ -105,8 +105,8 @@ private:
         const Meeting meeting = meetingOf(question);
         const bool fTakenBack = how == Asked::End::TakenBack || how == Asked::End::Anew;
         if (fTakenBack) {
-            tell(meeting.to, MsgTag::kTagMessageMeetingInvite,
-                 MeetingInvite{meeting, MeetingInvite::LOVE_HOTEL_CANCEL});
+            tell(
+                meeting.to, MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting, MeetingInvite::LOVE_HOTEL_CANCEL});
         }
         if (how != Asked::End::Anew) answer(meeting, meeting.from, false);
         if (!fTakenBack) answer(meeting, meeting.to, false);

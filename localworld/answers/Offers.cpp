@@ -59,8 +59,9 @@ void OddJobs::happened(Person& person, const std::string& deed) {
             world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set(paid, dayBegan()); });
             changePurse(world_, person.account, 0, gems(), "odd jobs");
         });
-        world_.tell(person.id(), *messageWith(MsgTag::kTagMessageToast,
-                                              TextNews{.text = world_.texts().text("offers.paid", {words(job)})}));
+        world_.tell(
+            person.id(),
+            *messageWith(MsgTag::kTagMessageToast, TextNews{.text = world_.texts().text("offers.paid", {words(job)})}));
     }
 }
 
@@ -91,12 +92,13 @@ HttpReply OddJobs::feed(const HttpQuery& query) const {
     Json offers = Json::list();
     for (const Json& job : ofToday()) {
         if (player && player->facts[factOf(job)].integer() == dayBegan()) continue;
-        offers.append(Json::object({{"offer_id", "job" + job["name"].text()},
-                                    {"callback_url", address()},
-                                    {"title", words(job)},
-                                    {"body", world_.texts().text("offers.page.text")},
-                                    {"image_url", picture()},
-                                    {"cpa", gems()}}));
+        offers.append(Json::object(
+            {{"offer_id", "job" + job["name"].text()},
+             {"callback_url", address()},
+             {"title", words(job)},
+             {"body", world_.texts().text("offers.page.text")},
+             {"image_url", picture()},
+             {"cpa", gems()}}));
     }
     return {200, offers.write(), "application/json"};
 }

@@ -43,8 +43,8 @@ std::vector<zantalia::OutfitEntry> thingsOf(World& world, int user, const std::s
 // --- the usual one ---
 
 void keepDefault(World& world, Connection& by, const Message&) {
-    world.store().run("INSERT OR REPLACE INTO default_outfits VALUES (?, ?)",
-                      {by.person()->id(), ranksWornBy(world, *by.person())});
+    world.store().run(
+        "INSERT OR REPLACE INTO default_outfits VALUES (?, ?)", {by.person()->id(), ranksWornBy(world, *by.person())});
 }
 
 void tellDefault(World& world, Connection& by, const Message& asked) {

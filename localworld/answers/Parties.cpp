@@ -200,11 +200,13 @@ public:
     void host(Connection& by, const Question<zantalia::HostPartyWish>& asked) {
         const std::optional<Party> party = charmPartyAt(*by.person());
         const bool fStart = asked.action == zantalia::SreqHostParty::KactionStartHosting;
-        Kserror status = !party                                    ? Kserror::WrongPlace
-                         : Clock::date() < party->dateStart        ? Kserror::TooSoon
-                         : !fStart                                 ? Kserror::TooFew  // it goes by the clock here
-                         : evenings_[party->partyid.to64()].fBegun ? Kserror::AlreadyHas
-                                                                   : Kserror::Success;
+        Kserror status =
+            !party                             ? Kserror::WrongPlace
+            : Clock::date() < party->dateStart ? Kserror::TooSoon
+            : !fStart                          ? Kserror::TooFew  // it goes by the clock here
+            : evenings_[party->partyid.to64()].fBegun
+                ? Kserror::AlreadyHas
+                : Kserror::Success;
         if (status.fSuccess()) {
             evenings_[party->partyid.to64()].fBegun = true;
             const zantalia::PartyStartingNews news{by.person()->id()};
@@ -279,9 +281,11 @@ private:
         reply.gems = charm.gems * party.countEntranceFee;
         reply.fee = {charm.id, party.countEntranceFee, charm.name, charm.url};
         if (asked.action != zantalia::SreqPartyBouncer::KactionAgreesToFee) return;
-        reply.kserror = asked.gems != reply.gems          ? Kserror::InvalidPrice
-                        : guest.account.gems < reply.gems ? Kserror::InsufficientMoney
-                                                          : Kserror::Success;
+        reply.kserror =
+            asked.gems != reply.gems ? Kserror::InvalidPrice
+            : guest.account.gems < reply.gems
+                ? Kserror::InsufficientMoney
+                : Kserror::Success;
         if (reply.kserror.fSuccess()) evening.agreed[guest.id()] = Clock::now();
     }
 
@@ -327,10 +331,12 @@ private:
         party.useridHost = party.useridPlaceOwner = int(plan["host"].integer());
         party.placeid = int(plan["place"].integer());
         for (const Json& answer : plan["answers"]) party.rgstAnswer.push_back({answer["text"].text()});
-        party.kind = (!party.rgstAnswer.empty()             ? Kparty::ChatWithPoll
-                      : party.placeid == Kparty::idChatRoom ? Kparty::Chat
-                                                            : Kparty::GeneralEvent)
-                         .dbvalue();
+        party.kind =
+            (!party.rgstAnswer.empty() ? Kparty::ChatWithPoll
+             : party.placeid == Kparty::idChatRoom
+                 ? Kparty::Chat
+                 : Kparty::GeneralEvent)
+                .dbvalue();
         party.dateStart = hour * kHours + kTownStarts;
         party.dateEnd = party.dateStart + PartyWish::kLasts;
         party.fInviteEveryone = true;

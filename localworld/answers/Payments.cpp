@@ -44,13 +44,9 @@ bool isStore(int way) {
     return std::ranges::count(kStores, way) > 0;
 }
 
-int Cashier::number(const HttpQuery& query, std::string_view name) {
-    return std::atoi(query.variable(name).c_str());
-}
+int Cashier::number(const HttpQuery& query, std::string_view name) { return std::atoi(query.variable(name).c_str()); }
 
-HttpReply Cashier::xmlPage(const Xml& xml) {
-    return {200, xml.write(), "text/xml; charset=utf-8"};
-}
+HttpReply Cashier::xmlPage(const Xml& xml) { return {200, xml.write(), "text/xml; charset=utf-8"}; }
 
 std::string Cashier::dollars(std::int64_t cents) {
     std::array<char, 32> text{};
@@ -170,23 +166,25 @@ HttpReply Cashier::campaigns(const HttpQuery&) const {
         Json offers = Json::list();
         for (const Json& product : content_["products"]) {
             if (!product["membership"].isNull()) continue;
-            offers.append(Json::object({{"product_id", product["id"]},
-                                        {"percentage", content_["campaign"]["percentage"]},
-                                        {"flat_bonus", 0},
-                                        {"bonusDescription", ""}}));
+            offers.append(Json::object(
+                {{"product_id", product["id"]},
+                 {"percentage", content_["campaign"]["percentage"]},
+                 {"flat_bonus", 0},
+                 {"bonusDescription", ""}}));
         }
         const std::chrono::sys_days sunday{std::chrono::days(weekend.ends / kDays - 1)};
         const std::chrono::year_month_day day{sunday};
         std::array<char, 40> end{};
         std::snprintf(end.data(), end.size(), "%d-%02u-%02u 23:59:59.0", int(day.year()), unsigned(day.month()),
                       unsigned(day.day()));
-        campaigns.append(Json::object({{"gem_campaign_id", weekend.begins / kWeeks},
-                                       {"bonus_percentages", offers},
-                                       {"description", "weekend"},
-                                       {"ending", 1},
-                                       {"ending_type", 1},
-                                       {"end_time", end.data()},
-                                       {"usage_limit", 0}}));
+        campaigns.append(Json::object(
+            {{"gem_campaign_id", weekend.begins / kWeeks},
+             {"bonus_percentages", offers},
+             {"description", "weekend"},
+             {"ending", 1},
+             {"ending_type", 1},
+             {"end_time", end.data()},
+             {"usage_limit", 0}}));
     }
     return {200, campaigns.write(), "application/json"};
 }
@@ -218,8 +216,8 @@ bool Cashier::affords(const Account& player, std::int64_t cents) const {
 
 HttpReply Cashier::raiseLimit(const HttpQuery& query) {
     if (Account* player = world_.visitor(query)) {
-        world_.accounts().change(*player,
-                                 [](Account& changed) { changed.facts.set("moreMoney", Clock::date() / kWeeks); });
+        world_.accounts().change(
+            *player, [](Account& changed) { changed.facts.set("moreMoney", Clock::date() / kWeeks); });
     }
     return outcome(kPaid);
 }
@@ -244,9 +242,10 @@ HttpReply Cashier::open(const HttpQuery& query) {
         reply.add("merchantOrderID", std::to_string(order.id));
         reply.add("isSubscription", wanted["renews"].flag() ? "true" : "false");
         if (way == kTextPhone) {
-            reply.add("redirectURL", "http://127.0.0.1:" + std::to_string(world_.webPort()) +
-                                         "/phone?country=us&service=korvane&language=en&orderID=" +
-                                         std::to_string(order.id) + "&currency=USD&format=xml");
+            reply.add("redirectURL",
+                      "http://127.0.0.1:" + std::to_string(world_.webPort()) +
+                          "/phone?country=us&service=korvane&language=en&orderID=" + std::to_string(order.id) +
+                          "&currency=USD&format=xml");
         }
     }
     reply.add("statusCode", std::to_string(status));
@@ -267,10 +266,11 @@ std::optional<Cashier::Order> Cashier::openOrder(const HttpQuery& query) const {
 
 bool Cashier::isPaid(const HttpQuery& query) const {
     const Account* player = world_.visitor(query);
-    return player && !world_.store()
-                          .rows("SELECT 1 FROM orders WHERE id = ? AND player = ? AND state = 1",
-                                {orderNumber(query), player->id})
-                          .empty();
+    return player &&
+           !world_.store()
+                .rows(
+                    "SELECT 1 FROM orders WHERE id = ? AND player = ? AND state = 1", {orderNumber(query), player->id})
+                .empty();
 }
 
 std::optional<Cashier::Order> Cashier::openOrder(int id) const {
@@ -301,15 +301,16 @@ std::string Cashier::giveReceipt(const Order& order) {
     if (!given.isNull()) return given.text();
     if (!affords(*world_.accounts().find(order.player), order.cents)) return "";
     const std::string receipt = runtime::hex(runtime::randomBytes(16));
-    world_.store().run("INSERT INTO receipts (receipt, orderid, player) VALUES (?, ?, ?)",
-                       {receipt, order.id, order.player});
+    world_.store().run(
+        "INSERT INTO receipts (receipt, orderid, player) VALUES (?, ?, ?)", {receipt, order.id, order.player});
     return receipt;
 }
 
 HttpReply Cashier::payByReceipt(const HttpQuery& query, const std::string& receipt) {
     const Account* player = world_.visitor(query);
-    const auto known = world_.store().rows("SELECT 1 FROM receipts WHERE receipt = ? AND orderid = ? AND player = ?",
-                                           {receipt, orderNumber(query), player ? player->id : 0});
+    const auto known = world_.store().rows(
+        "SELECT 1 FROM receipts WHERE receipt = ? AND orderid = ? AND player = ?",
+        {receipt, orderNumber(query), player ? player->id : 0});
     if (known.empty()) return outcome(kRefused);
     const std::optional<Order> order = openOrder(query);
     return outcome(order ? pay(*order) : kPaid);
@@ -328,12 +329,12 @@ void Cashier::deliver(const Order& order) {
         if (const Person* person = world_.person(account->id)) tellOthers(world_, *person);
     }
     if (order.player == order.recipient) return;
-    sendLetter(world_,
-               {.to = order.recipient,
-                .from = order.player,
-                .subject = world_.texts().text("playmoney.present.subject"),
-                .text = world_.texts().text("playmoney.present.text", {world_.texts().text(bought["title"].text())}),
-                .meta = bought["membership"].isNull() ? "<meta><gemgift/></meta>" : ""});
+    sendLetter(
+        world_, {.to = order.recipient,
+                 .from = order.player,
+                 .subject = world_.texts().text("playmoney.present.subject"),
+                 .text = world_.texts().text("playmoney.present.text", {world_.texts().text(bought["title"].text())}),
+                 .meta = bought["membership"].isNull() ? "<meta><gemgift/></meta>" : ""});
 }
 
 void Cashier::deliverToInhabitant(const Order& order) const {
@@ -412,10 +413,11 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
     Account* player = world_.visitor(query);
     const std::string method = query.variable("method"), last4 = player ? player->facts["card"].text() : "";
     if (method == "getProfile") {
-        const Json profile = Json::object({{"paymentMethodID", Kpayid::CreditCards},
-                                           {"quickBuyID", 1},
-                                           {"cardVariant", world_.texts().text("playmoney.way.16")},
-                                           {"cardLast4", last4}});
+        const Json profile = Json::object(
+            {{"paymentMethodID", Kpayid::CreditCards},
+             {"quickBuyID", 1},
+             {"cardVariant", world_.texts().text("playmoney.way.16")},
+             {"cardLast4", last4}});
         reply.set("profile", last4.empty() ? Json() : profile);
     } else if (method == "deleteProfile" && player) {
         world_.accounts().change(*player, [](Account& changed) {
@@ -440,12 +442,14 @@ void Cashier::remindOfCard(Account& player) const {
     const std::int64_t last = player.facts[kCardMonth].integer();
     if (last == 0 || last > presentMonth() + 1 || player.facts[kReminded].integer() == last) return;
     world_.accounts().change(player, [last](Account& changed) { changed.facts.set(kReminded, last); });
-    sendLetter(world_, {.to = player.id,
-                        .subject = world_.texts().text("playmoney.card.ends.subject"),
-                        .text = world_.texts().text("playmoney.card.ends", {player.facts["card"].text()}),
-                        .system = 1,
-                        .meta = "<meta><ccexpiresoon/></meta>",
-                        .kind = Letter::kNotice});
+    sendLetter(
+        world_,
+        {.to = player.id,
+         .subject = world_.texts().text("playmoney.card.ends.subject"),
+         .text = world_.texts().text("playmoney.card.ends", {player.facts["card"].text()}),
+         .system = 1,
+         .meta = "<meta><ccexpiresoon/></meta>",
+         .kind = Letter::kNotice});
 }
 
 HttpReply Cashier::renewCard(const HttpQuery& query) {
@@ -465,13 +469,14 @@ static const World::Entry kPaymentsAnswers([](World& world) {
     const Ref<Cashier> cashier = runtime::make<Cashier>(world);
     using Page = HttpReply (Cashier::*)(const HttpQuery&);
     using PlainPage = HttpReply (Cashier::*)(const HttpQuery&) const;
-    const std::pair<const char*, Page> pages[] = {{"/members/initiatePayment", &Cashier::open},
-                                                  {"/ext/initiatePayment", &Cashier::open},
-                                                  {"/members/requestLimitIncrease", &Cashier::raiseLimit},
-                                                  {"/members/finance/completeCreditCardPayment", &Cashier::payByCard},
-                                                  {"/members/completeBlackhawkPayment", &Cashier::payByGiftCard},
-                                                  {"/members/finance/quickBuy", &Cashier::storedCard},
-                                                  {"/members/finance/adyenUpdateStoredDetails", &Cashier::renewCard}};
+    const std::pair<const char*, Page> pages[] = {
+        {"/members/initiatePayment", &Cashier::open},
+        {"/ext/initiatePayment", &Cashier::open},
+        {"/members/requestLimitIncrease", &Cashier::raiseLimit},
+        {"/members/finance/completeCreditCardPayment", &Cashier::payByCard},
+        {"/members/completeBlackhawkPayment", &Cashier::payByGiftCard},
+        {"/members/finance/quickBuy", &Cashier::storedCard},
+        {"/members/finance/adyenUpdateStoredDetails", &Cashier::renewCard}};
     const std::pair<const char*, PlainPage> plainPages[] = {
         {"/members/getProductsAndPaymentMethods", &Cashier::products},
         {"/members/getEligibleGemCampaigns", &Cashier::campaigns},

@@ -31,9 +31,10 @@ void keepPicture(World& world, Connection& by, const Question<CharacterThumbnail
     // A home's picture may come from whoever furnishes it.
     const bool fHome = name == kHome;
     const int owner = fHome ? asked.userid.value_or(0) : account.id;
-    const bool fGood = bytes.size() <= kLargestPicture && hasRoomFor(world, owner, name) &&
-                       (fHome ? bytes.starts_with(kJpegStart) && world.homes().mayFurnish(*by.person(), owner)
-                              : isPlainName(name) && bytes.starts_with(kPngStart));
+    const bool fGood =
+        bytes.size() <= kLargestPicture && hasRoomFor(world, owner, name) &&
+        (fHome ? bytes.starts_with(kJpegStart) && world.homes().mayFurnish(*by.person(), owner)
+               : isPlainName(name) && bytes.starts_with(kPngStart));
     if (fGood) {
         world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {owner, name, bytes});
         world.accounts().change(account, [&](Account& changed) {
@@ -52,9 +53,9 @@ void keepPortrait(World& world, Connection&, const Question<Portrait>& asked) {
     const std::string& bytes = asked.picture;
     Person* person = world.person(user);
     if (!world.fDeveloper || !person || world.accounts().find(user) || !bytes.starts_with(kPngStart)) return;
-    const std::vector<std::string> names = asked.fBody
-                                               ? std::vector<std::string>{"body.png"}
-                                               : std::vector<std::string>{"head.png", std::string(kLastPicture)};
+    const std::vector<std::string> names =
+        asked.fBody ? std::vector<std::string>{"body.png"}
+                    : std::vector<std::string>{"head.png", std::string(kLastPicture)};
     for (const std::string& name : names) {
         world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {user, name, bytes});
     }

@@ -38,9 +38,7 @@ bool isAdministrator(const Account& account) {
     return account.facts["moderator"].integer() >= kAdministrator;
 }
 
-bool mayGamble(const Account& account) {
-    return !account.isGuest();
-}
+bool mayGamble(const Account& account) { return !account.isGuest(); }
 
 namespace {
 
@@ -280,12 +278,13 @@ static const World::Entry kPlayersAnswers([](World& world) {
     world.on(MsgTag::kTagMessageCharacterDetail, [&world](Connection& by, const Question<CharacterDetail>& asked) {
         const int user = asked.userid;
         const Account* account = world.account(user);
-        by.answer(asked, DetailsOf{user, account ? detailsOf(world, *account, false)
-                                                 : crewDetails(world, user, by.person()->id())});
+        by.answer(
+            asked,
+            DetailsOf{user, account ? detailsOf(world, *account, false) : crewDetails(world, user, by.person()->id())});
     });
     world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Question<SetProperty>& asked) {
-        world.accounts().change(by.person()->account,
-                                [&](Account& changed) { keep<SetProperty>(world, changed, asked); });
+        world.accounts().change(
+            by.person()->account, [&](Account& changed) { keep<SetProperty>(world, changed, asked); });
         if (asked.flags) tellFlags(world, *by.person());
         if (asked.translationLocale) tellOwnDetails(world, *by.person());  // it begins anew there
         if (!asked.message.getSender()) return;
@@ -293,11 +292,11 @@ static const World::Entry kPlayersAnswers([](World& world) {
     });
     world.on(MsgTag::kTagMessageUpdateDetails, &updateDetails);
     world.on(MsgTag::kTagMessageGetSystemInfo, [](World& world, Connection& by, const Message& asked) {
-        by.answer(asked,
-                  GetSystemInfoReply{.time = Long::from64(runtime::Clock::date()),
-                                     .storeRotation = 1,
-                                     .saleDay = world.shop().saleDay(),
-                                     .next = MinutesToDays{world.shop().minutesToSale(), minutesToMysteryDay()}});
+        by.answer(
+            asked, GetSystemInfoReply{.time = Long::from64(runtime::Clock::date()),
+                                      .storeRotation = 1,
+                                      .saleDay = world.shop().saleDay(),
+                                      .next = MinutesToDays{world.shop().minutesToSale(), minutesToMysteryDay()}});
     });
     world.on(MsgTag::kTagMessagePing, [](Connection& by, const Message& asked) { by.answer(asked); });
     world.on(MsgTag::kTagMessageLog, [](Connection& by, const Message& asked) {

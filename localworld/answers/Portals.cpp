@@ -38,26 +38,38 @@ const Window kWindows[] = {
      [] { return call("ostrelPaymentCancelCallback"); }},
     {"brackwellBuy", Kpayid::Brackwell, "transactionid", false,
      [](const std::string&) { return call("brackwellPaymentCallback", Json::object()); },
-     [] { return call("brackwellPaymentCallback", Json::object({{"errors", "Nothing was paid."}})); }},
+     [] {
+         return call("brackwellPaymentCallback", Json::object({{"errors", "Nothing was paid."}}));
+     }},
     {"sallowmereStartPurchase", Kpayid::Sallowmere, nullptr, true,
      [](const std::string& receipt) {
          return call("sallowmereAnswer",
                      Json::object({{"method", "purchaseComplete"},
                                    {"data", Json::object({{"receipt", receipt}, {"sku", "gems"}})}}));
      },
-     [] { return call("sallowmereError", Json::object({{"method", "startPurchase"}})); }},
+     [] {
+         return call("sallowmereError", Json::object({{"method", "startPurchase"}}));
+     }},
     {"farrowlineShowItem", Kpayid::FarrowlineCoins, nullptr, true,
-     [](const std::string& receipt) { return call("farrowlineRedeemCode", Json::object({{"quilletCode", receipt}})); },
+     [](const std::string& receipt) {
+         return call("farrowlineRedeemCode", Json::object({{"quilletCode", receipt}}));
+     },
      [] { return call("farrowlineClosed"); }},
     {"drummockPurchaseItems", Kpayid::DrummockCredits, "data", true,
-     [](const std::string&) { return call("drummockPurchaseResult", Json::object({{"success", true}})); },
-     [] { return call("drummockPurchaseResult", Json::object({{"success", false}})); }},
+     [](const std::string&) {
+         return call("drummockPurchaseResult", Json::object({{"success", true}}));
+     },
+     [] {
+         return call("drummockPurchaseResult", Json::object({{"success", false}}));
+     }},
     {"yarrickStartTransaction", Kpayid::Yarrick, nullptr, true,
      [](const std::string& receipt) {
          return call("yarrickTransactionEnded",
                      Json::object({{"statusCode", 200}, {"data", Json::object({{"orderId", receipt}})}}));
      },
-     [] { return call("yarrickTransactionEnded", Json::object({{"statusCode", 475}})); }},
+     [] {
+         return call("yarrickTransactionEnded", Json::object({{"statusCode", 475}}));
+     }},
 };
 
 class Portals : public runtime::Shared {
@@ -80,9 +92,7 @@ private:
     World& world_;
 };
 
-Json answers(const Json& one) {
-    return Json::object({{"answers", Json::list({one})}});
-}
+Json answers(const Json& one) { return Json::object({{"answers", Json::list({one})}}); }
 
 // What the portals do besides selling.
 Json Portals::service(Account& player, const std::string& function, const Json& argument) {
@@ -106,15 +116,18 @@ Json Portals::service(Account& player, const std::string& function, const Json& 
         return Json::object({{"open", address(argument.text() == "offers" ? "/offers/" : "/portal/")}});
     }
     if (function == "yarrickBeginGameSession") {
-        return answers(call("yarrickSession", Json::object({{"sdkVersion", "1"},
-                                                            {"sessionId", "y" + id},
-                                                            {"playerId", id},
-                                                            {"microtransactionsSupported", true}})));
+        return answers(call(
+            "yarrickSession",
+            Json::object({{"sdkVersion", "1"},
+                          {"sessionId", "y" + id},
+                          {"playerId", id},
+                          {"microtransactionsSupported", true}})));
     }
     if (function == "sallowmereConnect") return answers(call("sallowmereAnswer", Json::object({{"method", "init"}})));
     if (function == "sallowmereGetWrappingID") {
-        return answers(call("sallowmereAnswer", Json::object({{"method", "getWrappingID"},
-                                                              {"data", Json::object({{"wrappingID", "w" + id}})}})));
+        return answers(call(
+            "sallowmereAnswer",
+            Json::object({{"method", "getWrappingID"}, {"data", Json::object({{"wrappingID", "w" + id}})}})));
     }
     if (function == "brandConnectTestOffers") {
         const Json film =
@@ -125,11 +138,13 @@ Json Portals::service(Account& player, const std::string& function, const Json& 
 }
 
 std::optional<Order> Portals::orderFor(const Window& window, const Account& player, const Json& argument) const {
-    const int id = !window.order ? int(world_.store()
-                                           .one("SELECT MAX(id) FROM orders WHERE player = ? AND way = ? AND state = 0",
-                                                {player.id, window.way})
-                                           .number())
-                                 : int((*window.order ? argument[window.order] : argument).integer());
+    const int id =
+        !window.order
+            ? int(world_.store()
+                      .one("SELECT MAX(id) FROM orders WHERE player = ? AND way = ? AND state = 0",
+                           {player.id, window.way})
+                      .number())
+            : int((*window.order ? argument[window.order] : argument).integer());
     const std::optional<Order> order = cashier_->openOrder(id);
     return order && order->player == player.id && order->way == window.way ? order : std::nullopt;
 }
@@ -190,8 +205,8 @@ void addPortals(const Ref<Cashier>& cashier) {
     const Ref<Portals> portals = runtime::make<Portals>(cashier);
     World& world = cashier->world();
     world.on("/help/popups", [&world](const HttpQuery&) {
-        return webPage(world.texts().text("help.popups.title"),
-                       "<p>" + world.texts().text("help.popups.text") + "</p>");
+        return webPage(
+            world.texts().text("help.popups.title"), "<p>" + world.texts().text("help.popups.text") + "</p>");
     });
     world.on("/portal/", [portals](const HttpQuery& query) { return portals->answer(query); });
     for (const char* path : {"/members/completeDrummockPayment", "/members/completeYarrickPayment",

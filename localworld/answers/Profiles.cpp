@@ -46,9 +46,10 @@ void changeMark(World& world, Connection& by, const Question<ChangeMark>& asked)
     const int me = by.person()->id(), to = asked.userid, mark = asked.mark;
     const bool fSet = asked.fStatus;
     const bool fBlocked = isBlocked(world, me, to) || isBlocked(world, to, me);
-    const Kserror status = !world.account(to) || to == me || mark != kHeart ? Kserror::NotPossible
-                           : fSet && fBlocked                               ? Kserror::Blocked
-                                                                            : Kserror::Success;
+    const Kserror status =
+        !world.account(to) || to == me || mark != kHeart ? Kserror::NotPossible
+        : fSet && fBlocked                               ? Kserror::Blocked
+                                                         : Kserror::Success;
     if (status.fSuccess()) {
         setMark(world, me, to, mark, fSet);
         const Person* other = world.person(to);
@@ -64,9 +65,10 @@ void changeMark(World& world, Connection& by, const Question<ChangeMark>& asked)
 
 void listMarks(World& world, Connection& by, const Question<GetMarks>& asked) {
     zantalia::MarksReply reply{asked.userid, asked.fDirection, asked.mark};
-    for (const Row& row : world.store().rows(asked.fDirection ? "SELECT b FROM marks WHERE a = ? AND mark = ?"
-                                                              : "SELECT a FROM marks WHERE b = ? AND mark = ?",
-                                             {asked.userid, asked.mark})) {
+    for (const Row& row : world.store().rows(
+             asked.fDirection ? "SELECT b FROM marks WHERE a = ? AND mark = ?"
+                              : "SELECT a FROM marks WHERE b = ? AND mark = ?",
+             {asked.userid, asked.mark})) {
         reply.others.push_back({int(row[0].number())});
     }
     by.answer(asked, reply);
@@ -116,8 +118,8 @@ void inhabitantAnswers(World& world, int asker, int asked) {
     const auto open = world.asked().open(Asked::Family, asker, asked);
     if (open.empty() || !world.asked().accepted(open[0])) return;
     const bool fYes = areFriends(world, asker, asked) && join(world, asker, asked).fSuccess();
-    sendLetter(world,
-               {.to = asker,
+    sendLetter(
+        world, {.to = asker,
                 .from = asked,
                 .subject = fYes ? "Yes!" : "Not yet",
                 .text = fYes ? "I would love to be in your family." : "Let us be friends first. Then ask me again."});
@@ -139,12 +141,14 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
         runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
                                     {&world, [&world, asker = from.id(), to] { inhabitantAnswers(world, asker, to); }});
     } else {
-        sendLetter(world, {.to = to,
-                           .from = from.id(),
-                           .subject = world.texts().text("letter.family.subject"),
-                           .text = world.texts().text("letter.family", {from.account.name}),
-                           .meta = "<meta><childrequest/></meta>",
-                           .kind = Letter::kRequest});
+        sendLetter(
+            world,
+            {.to = to,
+             .from = from.id(),
+             .subject = world.texts().text("letter.family.subject"),
+             .text = world.texts().text("letter.family", {from.account.name}),
+             .meta = "<meta><childrequest/></meta>",
+             .kind = Letter::kRequest});
     }
     return Kserror::Success;
 }
@@ -175,9 +179,9 @@ Kserror answerParent(World& world, const Account& from, int asker, bool fYes) {
     if (status == Kserror::AlreadyHas) world.asked().end(asked[0], Asked::End::Done);
     if (status == Kserror::Full) {
         constexpr char kFull[] = "letter.family.full";
-        const Cell told =
-            world.store().one("SELECT 1 FROM letters WHERE receiver = ? AND sender = ? AND subject = ? AND NOT read",
-                              {asker, from.id, world.texts().text(std::string(kFull) + ".subject")});
+        const Cell told = world.store().one(
+            "SELECT 1 FROM letters WHERE receiver = ? AND sender = ? AND subject = ? AND NOT read",
+            {asker, from.id, world.texts().text(std::string(kFull) + ".subject")});
         if (told.isNull()) writeToParent(world, asker, from.id, kFull);
     }
     return status;
@@ -224,9 +228,10 @@ void listGifts(World& world, Connection& by, const Question<AboutUser>& asked) {
     const int user = asked.userid;
     zantalia::GiftsReply reply{user};
     if (!maySeeProfile(world, by.person()->id(), user)) return by.answer(asked, reply);
-    for (const Row& row : world.store().rows("SELECT giver, item, rank, given FROM gifts WHERE receiver = ?"
-                                             " ORDER BY given DESC LIMIT 40",
-                                             {user})) {
+    for (const Row& row : world.store().rows(
+             "SELECT giver, item, rank, given FROM gifts WHERE receiver = ?"
+             " ORDER BY given DESC LIMIT 40",
+             {user})) {
         const Item* item = world.catalogue().item(int(row[1].number()));
         const Account* giver = world.account(int(row[0].number()));
         if (!item || !giver) continue;
@@ -240,9 +245,10 @@ void listGifts(World& world, Connection& by, const Question<AboutUser>& asked) {
 void findPeople(World& world, Connection& by, const Question<FindFriend>& asked) {
     const std::string name = asked.name;
     std::vector<std::pair<int, std::string>> found;
-    for (const Row& row : world.store().rows("SELECT id, name FROM players WHERE instr(lower(name), lower(?)) UNION "
-                                             "SELECT id, name FROM crews WHERE instr(lower(name), lower(?))",
-                                             {name, name})) {
+    for (const Row& row : world.store().rows(
+             "SELECT id, name FROM players WHERE instr(lower(name), lower(?)) UNION "
+             "SELECT id, name FROM crews WHERE instr(lower(name), lower(?))",
+             {name, name})) {
         found.emplace_back(int(row[0].number()), row[1].text());
     }
     const std::string wanted = zantalia::lowerCase(name);
@@ -265,9 +271,9 @@ void findPeople(World& world, Connection& by, const Question<FindFriend>& asked)
 static const World::Entry kProfilesAnswers([](World& world) {
     world.store().run("CREATE TABLE IF NOT EXISTS marks (a INTEGER, b INTEGER, mark INTEGER, PRIMARY KEY (a, mark))");
     world.store().run("CREATE TABLE IF NOT EXISTS families (child INTEGER PRIMARY KEY, parent INTEGER)");
-    world.asked().enter(Asked::Family,
-                        {Asked::Lasts::Always, Asked::Takes::OneOfEach,
-                         [&world](const Asked::Question& q, Asked::End how) { requestOver(world, q, how); }});
+    world.asked().enter(
+        Asked::Family, {Asked::Lasts::Always, Asked::Takes::OneOfEach,
+                        [&world](const Asked::Question& q, Asked::End how) { requestOver(world, q, how); }});
     world.store().run(
         "CREATE TABLE IF NOT EXISTS gifts (receiver INTEGER, giver INTEGER, item INTEGER, rank INTEGER, given "
         "INTEGER)");

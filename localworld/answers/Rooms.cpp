@@ -16,9 +16,7 @@ using zantalia::StandAt;
 using zantalia::StartAnimation;
 using zantalia::WalkRequest;
 
-Spot spotOf(const auto& place) {
-    return {double(place.x), double(place.y), double(place.z)};
-}
+Spot spotOf(const auto& place) { return {double(place.x), double(place.y), double(place.z)}; }
 
 // A player speaks for himself; his program also plays the inhabitants' part in games with them.
 bool speaksFor(const Person& person, int user) {
@@ -75,8 +73,8 @@ void changeSlot(Connection& by, const Question<SlotChange>& asked) {
     // Somebody was quicker: the program hears who sits there.
     const std::vector<int>& slots = person.room()->slots();
     if (slot < 0 || slot >= int(slots.size())) return;
-    by.send(*messageWith(MsgTag::kTagMessageSlotChange,
-                         SlotChange{.slot = slot, .userid = slots[std::size_t(slot)], .fTaken = true}));
+    by.send(*messageWith(
+        MsgTag::kTagMessageSlotChange, SlotChange{.slot = slot, .userid = slots[std::size_t(slot)], .fTaken = true}));
 }
 
 }  // namespace

@@ -34,10 +34,10 @@ Runway::Runway(World& world, Ref<Contests> contests, Ref<Room> room)
     : world_(world),
       contests_(std::move(contests)),
       room_(std::move(room)),
-      contest_(room_->details().has(Tag::kDBContestID) &&
-                       contests_->exists(room_->details().getInteger(Tag::kDBContestID))
-                   ? room_->details().getInteger(Tag::kDBContestID)
-                   : contests_->voting()) {
+      contest_(
+          room_->details().has(Tag::kDBContestID) && contests_->exists(room_->details().getInteger(Tag::kDBContestID))
+              ? room_->details().getInteger(Tag::kDBContestID)
+              : contests_->voting()) {
     const Spot seat = room_->plan().entry("");  // programs seat the audience themselves
     for (const runtime::Json& who : contests_->plan()["audience"]) {
         world_.inhabitants().goOut(int(who.integer()), room_, Clock::now() + kLongestEvening, &seat);
@@ -65,15 +65,15 @@ void Runway::left() {
 void Runway::arrived(const Person& player) {
     waiting_.insert(player.id());
     tellStatus(&player);
-    Loop::get().callAt(Clock::now() + kPopcornAfter,
-                       {this, [this, user = player.id()] {
-                            const auto& people = room_->people();
-                            const auto giver =
-                                std::ranges::find_if(people, [](const auto& one) { return !one->fPlayer; });
-                            if (!room_->person(user) || giver == people.end()) return;
-                            const std::string text = std::string(kForAll) + std::to_string(kPopcorn);
-                            room_->tell(*messageWith(MsgTag::kTagMessageEcho, Echo{(*giver)->id(), text}));
-                        }});
+    Loop::get().callAt(
+        Clock::now() + kPopcornAfter,
+        {this, [this, user = player.id()] {
+             const auto& people = room_->people();
+             const auto giver = std::ranges::find_if(people, [](const auto& one) { return !one->fPlayer; });
+             if (!room_->person(user) || giver == people.end()) return;
+             const std::string text = std::string(kForAll) + std::to_string(kPopcorn);
+             room_->tell(*messageWith(MsgTag::kTagMessageEcho, Echo{(*giver)->id(), text}));
+         }});
 }
 
 void Runway::tellStatus(const Person* only) {

@@ -28,8 +28,8 @@ std::vector<HighScore> scoresOf(World& world, int game, int user) {
     if (game == kGarden && here && !here->fPlayer) {
         const runtime::Json& garden = world.homes().gardens()[here->account.picture];
         if (garden.isNull()) return {};
-        scores = {{user, kExperience, int(garden["experience"].integer())},
-                  {user, kEarned, int(garden["earned"].integer())}};
+        scores = {
+            {user, kExperience, int(garden["experience"].integer())}, {user, kEarned, int(garden["earned"].integer())}};
         for (std::size_t i = 0; i < garden["rare"].size(); ++i) {
             scores.push_back({user, int(i) + 1, int(garden["rare"][i].integer())});
         }
@@ -89,8 +89,8 @@ void keepScore(World& world, Connection& by, const Question<PostHighScore>& aske
     const int type = asked.type, value = asked.score;
     const int me = by.person()->id();
     if (user != me) {
-        const Cell known = world.store().one("SELECT value FROM scores WHERE game = ? AND player = ? AND type = ?",
-                                             {game, user, type});
+        const Cell known = world.store().one(
+            "SELECT value FROM scores WHERE game = ? AND player = ? AND type = ?", {game, user, type});
         const bool fThere = by.person()->room() && by.person()->room()->owner() == user;
         if (game != kGarden || !fThere || !mayHatch(world, *by.person(), user)) return;
         constexpr std::uint32_t kMostOfAnEgg = 300;

@@ -30,8 +30,8 @@ void setRight(World& world, Connection& by, const Question<UserRightsWish>& aske
     const bool fKnown =
         (permission >= kChat && permission <= kCondo) || (permission >= kFirstValue && permission <= kHideMaxBet);
     if (!fKnown || value < 0 || value > Account::kEverybody) return;
-    world.accounts().change(by.person()->account,
-                            [&](Account& account) { account.facts.set(Account::rightName(permission), value); });
+    world.accounts().change(
+        by.person()->account, [&](Account& account) { account.facts.set(Account::rightName(permission), value); });
     tellOwnDetails(world, *by.person());
 }
 
@@ -40,8 +40,8 @@ void setWish(World& world, Connection& by, const Question<NotifyPreferences>& as
     if (number < 1 || number > 31) return;
     const std::uint32_t bit = 1u << (number - 1), before = wishesForLetters(by.person()->account);
     const std::uint32_t now = asked.fState ? before | bit : before & ~bit;
-    world.accounts().change(by.person()->account,
-                            [&](Account& account) { account.facts.set(kNotify, std::int64_t(now)); });
+    world.accounts().change(
+        by.person()->account, [&](Account& account) { account.facts.set(kNotify, std::int64_t(now)); });
 }
 
 // --- names ---
@@ -98,8 +98,9 @@ void useCoupon(World& world, Connection& by, const Question<Coupon>& asked) {
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(used, 1); });
     const std::int64_t coins = coinsHere(world, coupon["coins"].integer());
     changePurse(world, account, coins, int(coupon["gems"].integer()), "coupons");
-    by.answer(asked, CouponReply{true, world.texts().text(coupon["say"].text(),
-                                                          {zantalia::StringUtils::formatInteger(coins, ",")})});
+    by.answer(
+        asked, CouponReply{
+                   true, world.texts().text(coupon["say"].text(), {zantalia::StringUtils::formatInteger(coins, ",")})});
 }
 
 // It comes once, and with a coupon.
@@ -118,13 +119,12 @@ void setNewsletter(World& world, Connection& by, const Question<SetEmailing>& as
 runtime::HttpReply stopRenewal(World& world, const runtime::HttpQuery& query) {
     Account* account = world.visitor(query);
     if (account) {
-        world.accounts().change(*account,
-                                [until = account->residentUntil(), club = account->clubUntil()](Account& changed) {
-                                    changed.facts.set(Account::kResidentUntil, until);
-                                    changed.facts.set(Account::kClubUntil, club);
-                                    for (const char* fact : {Account::kResidentRenews, Account::kClubRenews})
-                                        changed.facts.set(fact, 0);
-                                });
+        world.accounts().change(
+            *account, [until = account->residentUntil(), club = account->clubUntil()](Account& changed) {
+                changed.facts.set(Account::kResidentUntil, until);
+                changed.facts.set(Account::kClubUntil, club);
+                for (const char* fact : {Account::kResidentRenews, Account::kClubRenews}) changed.facts.set(fact, 0);
+            });
         if (const Person* person = world.person(account->id)) tellOwnDetails(world, *person);
     }
     runtime::Xml reply = runtime::Xml::make("reply");

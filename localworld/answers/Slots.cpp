@@ -172,8 +172,8 @@ void SlotHall::details(Connection& by, const Question<SlotMachineWish>& asked) {
     if (rules->fHasSafe() && !visit.tourney) reply.retention = int(account.facts["slotPearls"].integer());
     by.answer(asked, reply);
 
-    by.send(*messageWith(MsgTag::kTagMessageBuyJackpotTokens,
-                         JackpotTokens{Kserror::Success, tokens(account, rules->game())}));
+    by.send(*messageWith(
+        MsgTag::kTagMessageBuyJackpotTokens, JackpotTokens{Kserror::Success, tokens(account, rules->game())}));
 }
 
 // --- a play ---
@@ -300,8 +300,9 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
             const bool fPot = spin.potLine >= 0;
             reply.spinResults.push_back(told(spin, bet, pot / 100, luck));
             if (!fPearls) {
-                std::erase_if(reply.spinResults.back().winningScatters,
-                              [](const DataScatter& win) { return win.type == DataPayout::TYPE_RETENTION; });
+                std::erase_if(reply.spinResults.back().winningScatters, [](const DataScatter& win) {
+                    return win.type == DataPayout::TYPE_RETENTION;
+                });
             }
             won += wonOnLines(reply.spinResults.back()) + (fPot ? pot / 100 : 0);
             const auto things = fPot && fCoins ? world_.accounts().owned(account.id) : std::vector<Owned>();

@@ -24,19 +24,13 @@ constexpr int kLongestStory = 1000;
 constexpr std::size_t kLargestPhoto = 2 << 20;
 constexpr int kMostPhotos = 200;
 
-std::string socialID(int user) {
-    return std::to_string(kFirstPerson + user);
-}
+std::string socialID(int user) { return std::to_string(kFirstPerson + user); }
 
-HttpReply reply(const Json& json, int status = 200) {
-    return {status, json.write(), "application/json"};
-}
+HttpReply reply(const Json& json, int status = 200) { return {status, json.write(), "application/json"}; }
 HttpReply refusal(int status = 403) {
     return reply(Json::object({{"error", Json::object({{"code", status}})}}), status);
 }
-Json framed(const Json& list) {
-    return Json::object({{"data", list}});
-}
+Json framed(const Json& list) { return Json::object({{"data", list}}); }
 
 struct Name {
     explicit Name(const std::string& name) : first(name.substr(0, name.find(' '))) {
@@ -119,10 +113,11 @@ private:
         const auto held = std::ranges::find(tokens_, player.id, &std::pair<const std::string, int>::second);
         const std::string token = held == tokens_.end() ? runtime::hex(runtime::randomBytes(16)) : held->first;
         tokens_[token] = player.id;
-        return Json::object({{"uid", socialID(player.id)},
-                             {"accessToken", token},
-                             {"signedRequest", runtime::hex(runtime::randomBytes(16))},
-                             {"expireDate", runtime::Clock::date() / 1000 + kDay}});
+        return Json::object(
+            {{"uid", socialID(player.id)},
+             {"accessToken", token},
+             {"signedRequest", runtime::hex(runtime::randomBytes(16))},
+             {"expireDate", runtime::Clock::date() / 1000 + kDay}});
     }
 
     void leave(int player) {
@@ -279,9 +274,7 @@ void managePartner(World& world, Connection& by, const Question<PartnerWish>& as
 
 }  // namespace
 
-bool isOnLamppost(const Account& player) {
-    return player.facts[kLinked].flag();
-}
+bool isOnLamppost(const Account& player) { return player.facts[kLinked].flag(); }
 
 void addSocialFields(World& world, zantalia::FriendRecord& entry, const Account& person, int asking) {
     const Account* reader = world.account(asking);

@@ -25,14 +25,10 @@ using runtime::Xml;
 constexpr const char* kJson = "application/json";
 constexpr const char* kXml = "text/xml; charset=utf-8";
 
-std::string variable(const HttpQuery& query, std::string_view name) {
-    return query.variable(name);
-}
+std::string variable(const HttpQuery& query, std::string_view name) { return query.variable(name); }
 
 // As the program sees it, which may have come through another name of this machine.
-std::string addressOf(const World& world) {
-    return "http://127.0.0.1:" + std::to_string(world.webPort()) + "/";
-}
+std::string addressOf(const World& world) { return "http://127.0.0.1:" + std::to_string(world.webPort()) + "/"; }
 
 HttpReply xmlReply(const Xml& xml) {
     return {200, R"(<?xml version="1.0" encoding="UTF-8"?>)" + ("\n" + xml.write()) + "\n", kXml};
@@ -168,8 +164,8 @@ std::string typeOf(const std::string& path) {
 }
 
 // What others put into their pages of somebody is his portrait, and things go there as they are drawn.
-constexpr std::pair<std::string_view, std::string_view> kStandIns[] = {{"/promo.png", "/head2.png"},
-                                                                       {"/item512x512.png", "/item.svg"}};
+constexpr std::pair<std::string_view, std::string_view> kStandIns[] = {
+    {"/promo.png", "/head2.png"}, {"/item512x512.png", "/item.svg"}};
 
 // The texts that only the sister world has, for those who translate them.
 std::string ownTexts(const std::string& texts) {
@@ -214,9 +210,7 @@ HttpReply file(const World& world, const HttpQuery& query) {
 
 }  // namespace
 
-bool isDeviceConfirmed(const Account& account) {
-    return account.facts[kElsewhere].text().empty();
-}
+bool isDeviceConfirmed(const Account& account) { return account.facts[kElsewhere].text().empty(); }
 
 static const World::Entry kStartAnswers([](World& world) {
     world.on("/", [&world](const HttpQuery& query) {

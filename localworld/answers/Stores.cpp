@@ -42,8 +42,8 @@ bool isElsewhere(const World& world, const Item& item) {
 
 // A shelf begins with what one sees from afar.
 int placeOnShelf(const Item& item) {
-    static const std::vector<std::string> first = {"jack", "drss", "ecos", "shoe", "boot", "skir", "long",
-                                                   "pant", "hats", "sofa", "larg", "delu", "dini"};
+    static const std::vector<std::string> first = {
+        "jack", "drss", "ecos", "shoe", "boot", "skir", "long", "pant", "hats", "sofa", "larg", "delu", "dini"};
     return int(std::ranges::find(first, item.subtype) - first.begin());
 }
 
@@ -150,8 +150,8 @@ Kserror buyClubOffer(World& world, Account& account, std::int64_t row, std::vect
 }  // namespace
 
 void Receipt::send(Connection& by, const Message& asked, Kserror status, const std::vector<Owned>& bought) const {
-    zantalia::PurchaseReply reply{status, int(coins_ - buyer_.coins), Long::from64(buyer_.coins), gems_ - buyer_.gems,
-                                  buyer_.gems};
+    zantalia::PurchaseReply reply{
+        status, int(coins_ - buyer_.coins), Long::from64(buyer_.coins), gems_ - buyer_.gems, buyer_.gems};
     for (const Owned& thing : bought) reply.items.push_back({thing.item->id, thing.rank});
     by.answer(asked, reply);
 }
@@ -164,14 +164,14 @@ static const World::Entry kStoresAnswers([](World& world) {
     world.on(MsgTag::kTagMessageGetMarketItems, &listMarket);
     world.on(MsgTag::kTagMessageGetItemList, &listStamps);
     world.on(MsgTag::kTagMessagePlatinumStoreList, &listClubOffers);
-    world.on(MsgTag::kTagMessagePlatinumStoreBuy,
-             [](World& world, Connection& by, const Question<PlatinumStoreBuy>& asked) {
-                 Account& account = by.person()->account;
-                 const Receipt receipt(account);
-                 std::vector<Owned> bought;
-                 const Kserror status = buyClubOffer(world, account, asked.rowID.to64(), bought);
-                 receipt.send(by, asked, status, bought);
-             });
+    world.on(
+        MsgTag::kTagMessagePlatinumStoreBuy, [](World& world, Connection& by, const Question<PlatinumStoreBuy>& asked) {
+            Account& account = by.person()->account;
+            const Receipt receipt(account);
+            std::vector<Owned> bought;
+            const Kserror status = buyClubOffer(world, account, asked.rowID.to64(), bought);
+            receipt.send(by, asked, status, bought);
+        });
 });
 
 }  // namespace localworld

@@ -83,8 +83,8 @@ static const World::Entry kTimedEventsAnswers([](World& world) {
     const auto events = runtime::make<TimedEvents>();
     world.on(MsgTag::kTagMessageStartTimed,
              [events](Connection& by, const Question<StartTimed>& asked) { events->start(*by.person(), asked); });
-    world.on(MsgTag::kTagMessageTimedEvent,
-             [events](Connection& by, const Message& asked) { events->tellAll(by, asked); });
+    world.on(
+        MsgTag::kTagMessageTimedEvent, [events](Connection& by, const Message& asked) { events->tellAll(by, asked); });
     world.onDeparture([events](Person&, Room& room) { events->left(room); });
 });
 

@@ -14,16 +14,17 @@ void listTournaments(World& world, Connection& by, const Question<GetTournaments
     zantalia::TourneyList list;
     if (world.isDazmora() && !asked.fDone) {
         const std::int64_t id = Tourneys::now(), end = Tourneys::endOf(id);
-        zantalia::TourneyNews tourney{.id = Long::from64(id),
-                                      .gameID = kJewelBoxThere,
-                                      .bet = Long::from64(Tourneys::kFee),
-                                      .type = kHourly,
-                                      .players = int(Tourneys(world).places(id).size()),
-                                      .winners = int(std::size(Tourneys::kPrizes)),
-                                      .credits = Tourneys::kCredits,
-                                      .start = Tourneys::startOf(id),
-                                      .end = end,
-                                      .done = end};
+        zantalia::TourneyNews tourney{
+            .id = Long::from64(id),
+            .gameID = kJewelBoxThere,
+            .bet = Long::from64(Tourneys::kFee),
+            .type = kHourly,
+            .players = int(Tourneys(world).places(id).size()),
+            .winners = int(std::size(Tourneys::kPrizes)),
+            .credits = Tourneys::kCredits,
+            .start = Tourneys::startOf(id),
+            .end = end,
+            .done = end};
         int total = 0;
         for (int prize : Tourneys::kPrizes) {
             tourney.prizes.push_back({int(tourney.prizes.size()), Long::fromInt(prize)});
@@ -43,8 +44,8 @@ void enterTournament(World& world, Connection& by, const Question<EnterTournamen
     const bool fPlays =
         world.isDazmora() && mayGamble(account) &&
         (held ? id == Tourneys::now() && held->status == Tourneys::kEntered : tourneys.enter(account.id, id));
-    by.answer(asked,
-              zantalia::TourneyEntered{fPlays ? Kserror::Success : Kserror::NotPossible, Long::from64(account.coins)});
+    by.answer(
+        asked, zantalia::TourneyEntered{fPlays ? Kserror::Success : Kserror::NotPossible, Long::from64(account.coins)});
 }
 
 void listMine(World& world, Connection& by, const Question<MyTournaments>& asked) {

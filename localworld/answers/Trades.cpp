@@ -52,9 +52,7 @@ std::vector<Offer> offersWhere(World& world, const std::string& condition, const
     return offers;
 }
 
-Asked::Question questionOf(const Offer& offer) {
-    return {Asked::Trade, offer.buyer, offer.seller, offer.id};
-}
+Asked::Question questionOf(const Offer& offer) { return {Asked::Trade, offer.buyer, offer.seller, offer.id}; }
 
 void forget(World& world, const Offer& offer) {
     world.asked().accepted(questionOf(offer));
@@ -62,9 +60,7 @@ void forget(World& world, const Offer& offer) {
     world.store().run("DELETE FROM offers WHERE id = ?", {offer.id});
 }
 
-bool isPlayer(World& world, int id) {
-    return world.accounts().find(id) != nullptr;
-}
+bool isPlayer(World& world, int id) { return world.accounts().find(id) != nullptr; }
 
 // Inhabitants own nothing: what they give comes into the world with them.
 bool isThere(World& world, int owner, const std::vector<Traded>& things) {
@@ -142,12 +138,14 @@ std::string metaOf(const Offer& offer) {
 }
 
 void tellNewOffer(World& world, const Offer& offer) {
-    sendLetter(world, {.to = offer.seller,
-                       .from = offer.buyer,
-                       .subject = world.texts().text("trades.letter.subject"),
-                       .text = world.texts().text("trades.letter.message"),
-                       .meta = metaOf(offer),
-                       .kind = Letter::kNotice});
+    sendLetter(
+        world,
+        {.to = offer.seller,
+         .from = offer.buyer,
+         .subject = world.texts().text("trades.letter.subject"),
+         .text = world.texts().text("trades.letter.message"),
+         .meta = metaOf(offer),
+         .kind = Letter::kNotice});
     if (const Person* seller = world.person(offer.seller)) tellOwnDetails(world, *seller);
 }
 
@@ -232,9 +230,11 @@ void makeOffer(World& world, Connection& by, const Question<OfferTrade>& asked) 
     }
     fGood =
         fGood && (offer.coins > 0 || !offer.given.empty()) && offer.asked.size() + offer.given.size() <= kMostThings;
-    const Kserror status = !fGood                                     ? Kserror::TradeItemNotFound
-                           : !isDeviceConfirmed(by.person()->account) ? Kserror::InsufficientPrivilege
-                                                                      : obstacle(world, offer);
+    const Kserror status =
+        !fGood ? Kserror::TradeItemNotFound
+        : !isDeviceConfirmed(by.person()->account)
+            ? Kserror::InsufficientPrivilege
+            : obstacle(world, offer);
     by.answer(asked, StatusReply{status});
     if (!status.fSuccess()) return;
     replaceOlder(world, offer);
@@ -258,8 +258,8 @@ void listOffers(World& world, Connection& by, const Message& asked) {
     OpenOffers reply;
     for (const Offer& offer : openOffers(world, "seller = ?", me)) {
         world.store().run("UPDATE offers SET seen = 1 WHERE id = ?", {offer.id});
-        OpenOffer& open = reply.offers.emplace_back(Long::from64(offer.id), offer.buyer,
-                                                    world.account(offer.buyer)->name, offer.coins);
+        OpenOffer& open = reply.offers.emplace_back(
+            Long::from64(offer.id), offer.buyer, world.account(offer.buyer)->name, offer.coins);
         for (const Traded& thing : offer.asked) open.things.push_back({true, thing.item->id, thing.rank});
         for (const Traded& thing : offer.given) open.things.push_back({false, thing.item->id, thing.rank});
     }
@@ -279,9 +279,10 @@ void answerOffer(World& world, Connection& by, const Question<TradeItems>& asked
     Kserror status = Kserror::TradeItemNotFound;
     if (!offers.empty()) {
         const Offer& offer = offers[0];
-        status = !fYes                                      ? Kserror::Success
-                 : !isDeviceConfirmed(by.person()->account) ? Kserror::InsufficientPrivilege
-                                                            : obstacle(world, offer);
+        status = !fYes ? Kserror::Success
+                 : !isDeviceConfirmed(by.person()->account)
+                     ? Kserror::InsufficientPrivilege
+                     : obstacle(world, offer);
         if (status.fSuccess()) decide(world, offer, fYes);
     }
     by.answer(asked, StatusReply{status});
@@ -296,8 +297,8 @@ void verifyOffer(World& world, Connection& by, const Question<VerifyOffer>& aske
 
 // They accept what is worth as much as their own.
 void inhabitantsAnswer(World& world) {
-    for (const Offer& offer : offersWhere(world, "made <= ? AND seller NOT IN (SELECT id FROM players)",
-                                          {runtime::Clock::date() - kThinksFor})) {
+    for (const Offer& offer : offersWhere(
+             world, "made <= ? AND seller NOT IN (SELECT id FROM players)", {runtime::Clock::date() - kThinksFor})) {
         const bool fYes = worth(offer.given) + offer.coins >= worth(offer.asked) && obstacle(world, offer).fSuccess();
         decide(world, offer, fYes);
     }
@@ -333,9 +334,9 @@ static const World::Entry kTradesAnswers([](World& world) {
     world.store().run("CREATE TABLE IF NOT EXISTS offered (offer INTEGER, rank INTEGER, item INTEGER, asked INTEGER)");
     world.store().run("INSERT OR IGNORE INTO asked SELECT ?, buyer, seller, id FROM offers",  // of older worlds
                       {int(Asked::Trade)});
-    world.asked().enter(Asked::Trade,
-                        {Asked::Lasts::Always, Asked::Takes::Many,
-                         [&world](const Asked::Question& q, Asked::End how) { offerOver(world, q, how); }});
+    world.asked().enter(
+        Asked::Trade, {Asked::Lasts::Always, Asked::Takes::Many,
+                       [&world](const Asked::Question& q, Asked::End how) { offerOver(world, q, how); }});
     world.on(MsgTag::kTagMessageOfferTrade, &makeOffer);
     world.on(MsgTag::kTagMessageGetTradeOffers, &listOffers);
     world.on(MsgTag::kTagMessageTradeItems, &answerOffer);

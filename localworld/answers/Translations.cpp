@@ -28,14 +28,10 @@ constexpr std::int64_t kReading = 60000;  // until a proposal is looked at
 constexpr const char* kModerator = "moderator";
 constexpr const char* kLanguage = "property.kDBTranslationLocale";
 
-int rightOf(const Person& person) {
-    return int(person.account.facts[kModerator].integer());
-}
+int rightOf(const Person& person) { return int(person.account.facts[kModerator].integer()); }
 
 // Long texts come in parts: "key(part_2)".
-std::string wholeKey(const std::string& key) {
-    return key.substr(0, key.find("(part_"));
-}
+std::string wholeKey(const std::string& key) { return key.substr(0, key.find("(part_")); }
 
 // As it stands in a file of texts. Characters above 255 come escaped already.
 std::string propertyOf(const std::string& text) {
@@ -140,9 +136,7 @@ void WordCollection::addFirstProposals() {
     });
 }
 
-std::string WordCollection::line(const char* occasion) const {
-    return plan_["lines"][occasion][0].text();
-}
+std::string WordCollection::line(const char* occasion) const { return plan_["lines"][occasion][0].text(); }
 
 // "Translate", and a language: at once, or when he asks for it.
 std::string WordCollection::talk(const Person& speaker, const std::string& text) {
@@ -215,10 +209,11 @@ void WordCollection::review(Connection& connection, const Question<Review>& revi
     if (rightOf(by) < kJudges) return;
     for (const auto& [proposal, rating] : review.ratings) {
         const std::int64_t id = proposal.to64();
-        const bool fTheirs = world_.store()
-                                 .one("SELECT count(*) FROM translations WHERE id = ? AND language = ? AND key = ?",
-                                      {id, review.locale, review.key})
-                                 .number();
+        const bool fTheirs =
+            world_.store()
+                .one("SELECT count(*) FROM translations WHERE id = ? AND language = ? AND key = ?",
+                     {id, review.locale, review.key})
+                .number();
         if (!fTheirs) continue;
         if (rating == kAccepted) {
             accept(id, by.id());
@@ -235,8 +230,8 @@ void WordCollection::accept(std::int64_t id, int reviewer) {
     if (!isHarmless(one[1].text(), one[3].text())) return;  // whoever judges it
     world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND id <> ?",
                        {one[0], one[1], one[2], id});
-    world_.store().run("UPDATE translations SET rating = 0 WHERE language = ? AND key = ? AND rating = 100",
-                       {one[0], one[1]});
+    world_.store().run(
+        "UPDATE translations SET rating = 0 WHERE language = ? AND key = ? AND rating = 100", {one[0], one[1]});
     world_.store().run("UPDATE translations SET rating = 100, reviewer = ? WHERE id = ?", {reviewer, id});
 }
 
@@ -254,9 +249,10 @@ bool WordCollection::isGood(const std::string& key, const std::string& text) con
 // Nobody waits for a judge for ever.
 void WordCollection::readProposals() {
     std::map<int, bool> authors;  // and whether something of theirs was good
-    for (const Row& row : world_.store().rows("SELECT id, key, text, author FROM translations WHERE rating = 0 AND "
-                                              "reviewer = 0 AND since BETWEEN 1 AND ?",
-                                              {runtime::Clock::date() - kReading})) {
+    for (const Row& row : world_.store().rows(
+             "SELECT id, key, text, author FROM translations WHERE rating = 0 AND "
+             "reviewer = 0 AND since BETWEEN 1 AND ?",
+             {runtime::Clock::date() - kReading})) {
         const bool fGood = isGood(row[1].text(), row[2].text());
         if (fGood) {
             world_.store().together([&] { accept(row[0].number(), collector()); });
@@ -291,9 +287,10 @@ void WordCollection::honour(int author) {
 
 HttpReply WordCollection::texts(const std::string& language) const {
     std::string lines;
-    for (const Row& row : world_.store().rows("SELECT key, text FROM translations WHERE language = ? AND rating = 100 "
-                                              "AND key NOT LIKE '%(part%' ORDER BY key",
-                                              {language})) {
+    for (const Row& row : world_.store().rows(
+             "SELECT key, text FROM translations WHERE language = ? AND rating = 100 "
+             "AND key NOT LIKE '%(part%' ORDER BY key",
+             {language})) {
         lines += row[0].text() + " = " + propertyOf(row[1].text()) + "\n";
     }
     if (lines.empty()) return {404, ""};
@@ -315,8 +312,8 @@ HttpReply WordCollection::languageList() const {
 
 static const World::Entry kTranslationsAnswers([](World& world) {
     const auto words = runtime::make<WordCollection>(world);
-    world.onTalk(words->collector(),
-                 [words](const Person& by, const std::string& text) { return words->talk(by, text); });
+    world.onTalk(
+        words->collector(), [words](const Person& by, const std::string& text) { return words->talk(by, text); });
     world.onHeartbeat([words] { words->readProposals(); });
     world.onCommand("judge", [&world](Person& person, const std::string& language) {
         world.accounts().change(person.account, [&](Account& account) {

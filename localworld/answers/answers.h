@@ -99,9 +99,7 @@ bool isInvited(World& world, const Person& person, zantalia::Long party, int own
 bool wearsCharm(const Account& account, int rank);
 // What they make of a win: a hundredth more for each of their stars.
 int luckOf(World& world, const Account& account);
-constexpr std::int64_t withLuck(std::int64_t won, int luck) {
-    return won + won * luck / 100;
-}
+constexpr std::int64_t withLuck(std::int64_t won, int luck) { return won + won * luck / 100; }
 const Owned* luckyCharmOf(const Account& account, const std::vector<Owned>& things);
 inline constexpr const char* kSecondCharm = "secondCharm";
 // After a jackpot the next charm that he buys brings a second one.

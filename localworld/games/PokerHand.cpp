@@ -55,8 +55,8 @@ int PokerHand::relevantCards() const {
 std::strong_ordering PokerHand::operator<=>(const PokerHand& other) const {
     if (kind != other.kind) return kind <=> other.kind;
     const auto byRank = [](PlayingCard a, PlayingCard b) { return a.rank() <=> b.rank(); };
-    return std::lexicographical_compare_three_way(cards.begin(), cards.end(), other.cards.begin(), other.cards.end(),
-                                                  byRank);
+    return std::lexicographical_compare_three_way(
+        cards.begin(), cards.end(), other.cards.begin(), other.cards.end(), byRank);
 }
 
 PokerHand PokerHand::best(std::span<const PlayingCard> given) {

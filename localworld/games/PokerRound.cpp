@@ -20,9 +20,7 @@ PokerRound::PokerRound(const Chips& chips, int dealer, int smallBlind, Deck& dec
     findTurn(big);
 }
 
-int PokerRound::playing() const {
-    return int(std::ranges::count_if(players_, &Player::isPlaying));
-}
+int PokerRound::playing() const { return int(std::ranges::count_if(players_, &Player::isPlaying)); }
 
 int PokerRound::nextIn(int seat) const {
     do seat = after(seat);
@@ -113,9 +111,7 @@ PokerRound::Action PokerRound::fold(int seat) {
     return {.seat = seat, .fFold = true};
 }
 
-bool PokerRound::isOver() const {
-    return playing() < 2 || (!turn_ && street_ == kStreets - 1);
-}
+bool PokerRound::isOver() const { return playing() < 2 || (!turn_ && street_ == kStreets - 1); }
 
 void PokerRound::nextStreet() {
     ++street_;

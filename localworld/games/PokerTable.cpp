@@ -48,8 +48,8 @@ int buyinsWon(const Account& account) {
 }  // namespace
 
 PokerStakes PokerStakes::of(const Room& room, bool fDazmora) {
-    static constexpr PokerStakes kTuna{Data::ZT_TUNA_STAKES_MIN_BUYIN, Data::ZT_TUNA_STAKES_MAX_BUYIN,
-                                       Data::ZT_TUNA_STAKES_BLIND},
+    static constexpr PokerStakes kTuna{
+        Data::ZT_TUNA_STAKES_MIN_BUYIN, Data::ZT_TUNA_STAKES_MAX_BUYIN, Data::ZT_TUNA_STAKES_BLIND},
         kShark{Data::ZT_SHARK_STAKES_MIN_BUYIN, Data::ZT_SHARK_STAKES_MAX_BUYIN, Data::ZT_SHARK_STAKES_BLIND},
         kWhale{Data::ZT_WHALE_STAKES_MIN_BUYIN, Data::ZT_WHALE_STAKES_MAX_BUYIN, Data::ZT_WHALE_STAKES_BLIND},
         kSmall{Data::QV_SMALL_STAKES_MIN_BUYIN, Data::QV_SMALL_STAKES_MAX_BUYIN, Data::QV_SMALL_STAKES_BLIND},
@@ -97,9 +97,7 @@ int PokerTable::countTownspeople() const {
     return int(std::ranges::count_if(seats_, [](const auto& seat) { return seat && seat->townsman; }));
 }
 
-void PokerTable::arrived() {
-    inviteTownspeople();
-}
+void PokerTable::arrived() { inviteTownspeople(); }
 
 bool PokerTable::left(const Person& player) {
     listeners_.erase(player.id());
@@ -299,8 +297,8 @@ void PokerTable::comfortLosers(const PokerRound::Chips& takes) {
         if (!fOut) continue;
         if (lucky) {
             world_.accounts().change(*lucky, [](Account& changed) {
-                changed.facts.set("cards",
-                                  Json::object({{"day", Clock::date() / kDays}, {"buyins", buyinsWon(changed) + 1}}));
+                changed.facts.set(
+                    "cards", Json::object({{"day", Clock::date() / kDays}, {"buyins", buyinsWon(changed) + 1}}));
             });
         }
         if (fGoes) {
@@ -323,9 +321,7 @@ void PokerTable::next(double milliseconds, void (PokerTable::*step)()) {
                                                              }});
 }
 
-void PokerTable::startIn(double milliseconds) {
-    next(milliseconds, &PokerTable::start);
-}
+void PokerTable::startIn(double milliseconds) { next(milliseconds, &PokerTable::start); }
 
 // Once the chips are paid for.
 void PokerTable::startSoon() {
@@ -374,13 +370,9 @@ std::optional<int> PokerTable::townsmansChoice() {
     return mind.choose(*round_);
 }
 
-void PokerTable::timeIsUp() {
-    act(round_->limits().call == 0 ? std::optional(0) : std::nullopt, true);
-}
+void PokerTable::timeIsUp() { act(round_->limits().call == 0 ? std::optional(0) : std::nullopt, true); }
 
-void PokerTable::think() {
-    act(townsmansChoice());
-}
+void PokerTable::think() { act(townsmansChoice()); }
 
 void PokerTable::act(std::optional<int> raise, bool fTimeout) {
     const PokerRound::Action action = raise ? round_->stay(*raise) : round_->fold(*round_->turn());
@@ -487,11 +479,13 @@ void PokerTable::addAllStatus(Xml& batch, bool fPaidOut) const {
 }
 
 void PokerTable::addAction(Xml& batch, const PokerRound::Action& action) const {
-    add(batch, zantalia::PokerStatus{.playerID = seats_[std::size_t(action.seat)]->id,
-                                     .playerRaise = action.raise,
-                                     .playerFold = action.fFold,
-                                     .playerCall = action.call,
-                                     .playerAllIn = action.fAllIn});
+    add(batch,
+        zantalia::PokerStatus{
+            .playerID = seats_[std::size_t(action.seat)]->id,
+            .playerRaise = action.raise,
+            .playerFold = action.fFold,
+            .playerCall = action.call,
+            .playerAllIn = action.fAllIn});
 }
 
 void PokerTable::addStreet(Xml& batch) const {
@@ -522,12 +516,14 @@ void PokerTable::addResults(Xml& batch, int listener, const PokerRound::Chips& t
         const PokerRound::Player& hand = round_->player(seat);
         if (!seats_[std::size_t(seat)] || !hand.isPlaying() || !round_->isDecidedByCards()) continue;
         const PokerHand best = round_->handOf(seat);
-        add(batch, poker::ShownCards{.userID = seats_[std::size_t(seat)]->id,
-                                     .rank = best.kind,
-                                     .numRelevant = best.relevantCards(),
-                                     .pot = round_->pot(),
-                                     .cards = {hand.cards},
-                                     .hand = {{best.cards.begin(), best.cards.end()}}});
+        add(batch,
+            poker::ShownCards{
+                .userID = seats_[std::size_t(seat)]->id,
+                .rank = best.kind,
+                .numRelevant = best.relevantCards(),
+                .pot = round_->pot(),
+                .cards = {hand.cards},
+                .hand = {{best.cards.begin(), best.cards.end()}}});
     }
     for (int seat = 0; seat < kSeats; ++seat) {
         const auto& sitter = seats_[std::size_t(seat)];

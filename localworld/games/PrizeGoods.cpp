@@ -18,13 +18,9 @@ static constexpr char kMoney[] = "m", kFurniture[] = "f", kClothes[] = "c", kThr
 
 // --- one prize ---
 
-int Won::id() const {
-    return item ? item->id : kMoneyItem + coins;
-}
+int Won::id() const { return item ? item->id : kMoneyItem + coins; }
 
-std::string Won::category() const {
-    return item ? item->category : kMoney;
-}
+std::string Won::category() const { return item ? item->category : kMoney; }
 
 std::string Won::name(const World& world) const {
     if (!item) return std::to_string(coins) + " Coins";
@@ -86,9 +82,7 @@ std::vector<const Item*> PrizeGoods::wares(const Account& player, int dearest, c
     return items;
 }
 
-int PrizeGoods::coinsOf(const runtime::Json& amount) const {
-    return int(coinsHere(world_, amount.integer()));
-}
+int PrizeGoods::coinsOf(const runtime::Json& amount) const { return int(coinsHere(world_, amount.integer())); }
 
 const Item* PrizeGoods::anyOf(const std::vector<const Item*>& items) {
     return items.empty() ? nullptr : Chance::oneOf(items);

@@ -226,12 +226,14 @@ void RaceTrack::throwIce(int who) {
     const int lane = Chance::oneOf(targets);
     const runtime::Point from = zantalia::RaceLanes::getStart(lane), to = zantalia::RaceLanes::getEnd(lane);
     const double way = 0.75 * (Clock::now() - started_) / lanes_[std::size_t(lane)].noFreeze;
-    tell(MsgTag::kTagMessageEcho, zantalia::Echo{.userid = who,
-                                                 .text = "throw",
-                                                 .url = RaceMessages::kIceItem,
-                                                 .x = int(from.x + way * (to.x - from.x)),
-                                                 .y = int(to.y),
-                                                 .count = 1});
+    tell(MsgTag::kTagMessageEcho,
+         zantalia::Echo{
+             .userid = who,
+             .text = "throw",
+             .url = RaceMessages::kIceItem,
+             .x = int(from.x + way * (to.x - from.x)),
+             .y = int(to.y),
+             .count = 1});
     freeze(who, lane);
 }
 

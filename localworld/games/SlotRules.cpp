@@ -33,12 +33,8 @@ int symbolOf(const std::string& name) {
     return found->second;
 }
 
-bool isWild(int symbol) {
-    return symbol == kWild || symbol == kDoubleWild;
-}
-bool isCard(int symbol) {
-    return symbol >= kAce && symbol <= kTen;
-}
+bool isWild(int symbol) { return symbol == kWild || symbol == kDoubleWild; }
+bool isCard(int symbol) { return symbol >= kAce && symbol <= kTen; }
 
 std::vector<int> numbers(const runtime::Json& list) {
     std::vector<int> found;

@@ -17,12 +17,8 @@ Tourneys::Tourneys(World& world) : world_(world) {
         "INTEGER CHECK (credits >= 0), status INTEGER, prize INTEGER, score INTEGER, PRIMARY KEY (player, tourney))");
 }
 
-std::int64_t Tourneys::now() {
-    return std::int64_t(runtime::Clock::date()) / kAnHour;
-}
-std::int64_t Tourneys::startOf(std::int64_t tourney) {
-    return tourney * kAnHour;
-}
+std::int64_t Tourneys::now() { return std::int64_t(runtime::Clock::date()) / kAnHour; }
+std::int64_t Tourneys::startOf(std::int64_t tourney) { return tourney * kAnHour; }
 
 static Tourneys::Entry entryOf(const Row& row) {
     return {.tourney = row[0].number(),
@@ -43,9 +39,10 @@ std::optional<Tourneys::Entry> Tourneys::entry(int player, std::int64_t tourney)
 
 std::vector<Tourneys::Entry> Tourneys::entries(int player, int most) {
     std::vector<Entry> found;
-    for (const Row& row : world_.store().rows("SELECT tourney, created, done, credits, status, prize, score FROM "
-                                              "tourneys WHERE player = ? ORDER BY tourney DESC LIMIT ?",
-                                              {player, std::clamp(most, 0, 100)})) {
+    for (const Row& row : world_.store().rows(
+             "SELECT tourney, created, done, credits, status, prize, score FROM "
+             "tourneys WHERE player = ? ORDER BY tourney DESC LIMIT ?",
+             {player, std::clamp(most, 0, 100)})) {
         found.push_back(entryOf(row));
     }
     return found;
@@ -67,14 +64,14 @@ bool Tourneys::enter(int player, std::int64_t tourney) {
 bool Tourneys::take(int player, std::int64_t tourney, int credits) {
     const auto held = entry(player, tourney);
     if (!held || tourney != now() || held->status != kEntered || credits <= 0 || held->credits < credits) return false;
-    world_.store().run("UPDATE tourneys SET credits = credits - ? WHERE player = ? AND tourney = ?",
-                       {credits, player, tourney});
+    world_.store().run(
+        "UPDATE tourneys SET credits = credits - ? WHERE player = ? AND tourney = ?", {credits, player, tourney});
     return true;
 }
 
 void Tourneys::score(int player, std::int64_t tourney, std::int64_t won, int leastStake) {
-    world_.store().run("UPDATE tourneys SET score = score + ? WHERE player = ? AND tourney = ?",
-                       {won, player, tourney});
+    world_.store().run(
+        "UPDATE tourneys SET score = score + ? WHERE player = ? AND tourney = ?", {won, player, tourney});
     world_.store().run(
         "UPDATE tourneys SET status = ?, done = ? WHERE player = ? AND tourney = ? AND credits < ? AND status = ?",
         {int(kUsedAllCredits), std::int64_t(runtime::Clock::date()), player, tourney, leastStake, int(kEntered)});
@@ -108,9 +105,9 @@ std::vector<Tourneys::Place> Tourneys::places(std::int64_t tourney) {
 }
 
 void Tourneys::settle() {
-    const auto over =
-        world_.store().rows("SELECT DISTINCT tourney FROM tourneys WHERE tourney < ? AND status IN (?, ?)",
-                            {now(), int(kEntered), int(kUsedAllCredits)});
+    const auto over = world_.store().rows(
+        "SELECT DISTINCT tourney FROM tourneys WHERE tourney < ? AND status IN (?, ?)",
+        {now(), int(kEntered), int(kUsedAllCredits)});
     for (const Row& row : over) {
         const std::int64_t tourney = row[0].number();
         const std::vector<Place> all = places(tourney);

@@ -38,8 +38,10 @@ public:
     void onCards(Connection& by, const Question<VideoPokerWish>& asked) {
         VideoPokerCards reply{.action = asked.action};
         world_.store().putsBack(hands_);
-        const bool fDone = asked.action == Messages::kActionDeal ? deal(*by.person(), asked, reply)
-                                                                 : exchange(*by.person(), asked, reply);
+        const bool fDone =
+            asked.action == Messages::kActionDeal
+                ? deal(*by.person(), asked, reply)
+                : exchange(*by.person(), asked, reply);
         if (!fDone) reply.kserror = Kserror::NotPossible;
         by.answer(asked, reply);
     }

@@ -94,9 +94,7 @@ const char* nameOf(const PokerHand& hand, bool fDouble) {
     }
 }
 
-bool isDeuce(PlayingCard card) {
-    return card.rank() == PlayingCard::Two;
-}
+bool isDeuce(PlayingCard card) { return card.rank() == PlayingCard::Two; }
 
 }  // namespace
 

@@ -6,9 +6,7 @@
 namespace localworld {
 
 // "races 3001497" is one of the tracks.
-static std::string_view gameOf(const std::string& table) {
-    return std::string_view(table).substr(0, table.find(' '));
-}
+static std::string_view gameOf(const std::string& table) { return std::string_view(table).substr(0, table.find(' ')); }
 
 Wagers::Wagers(World& world) : world_(world) {
     world.store().run(

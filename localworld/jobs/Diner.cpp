@@ -228,7 +228,7 @@ private:
     std::map<int, Order> orders_;  // by the plate, which has its seat's number
     bool fServing_ = false;
     int way_ = 0, change_ = 0;  // with a plate, and of clothes: each ends the one before
-    int inARow_ = 0;  // plates that Gus has brought since a player brought one
+    int inARow_ = 0;            // plates that Gus has brought since a player brought one
     double hired_ = 0;
 };
 

@@ -113,9 +113,7 @@ int Workplace::jobOf(int user) const {
     return -1;
 }
 
-bool Workplace::isColleague(int user) const {
-    return user && user == plan_["colleague"].integer();
-}
+bool Workplace::isColleague(int user) const { return user && user == plan_["colleague"].integer(); }
 
 void Workplace::slotChanged(int slot, int user, bool fTaken) {
     if (!isJob(slot)) return onThing(slot, user, fTaken);
@@ -194,9 +192,7 @@ bool Workplace::fetchColleague(int slot) {
     return true;
 }
 
-void Workplace::toWork(Person& colleague, int slot) {
-    walk(colleague, room_.plan().slots[std::size_t(slot)].at);
-}
+void Workplace::toWork(Person& colleague, int slot) { walk(colleague, room_.plan().slots[std::size_t(slot)].at); }
 
 // --- people ---
 

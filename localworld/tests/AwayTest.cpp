@@ -18,8 +18,8 @@ struct AwayTest : TownTest {
             const auto people = readRecord<zantalia::PeopleList>(news).people;
             return std::ranges::count(people->list, mia, &zantalia::PersonInfo::userid) == 0;
         }
-        constexpr MsgTag kAbout[] = {MsgTag::kTagMessageMove, MsgTag::kTagMessageSlotChange,
-                                     MsgTag::kTagMessageOnOffline};
+        constexpr MsgTag kAbout[] = {
+            MsgTag::kTagMessageMove, MsgTag::kTagMessageSlotChange, MsgTag::kTagMessageOnOffline};
         return std::ranges::count(kAbout, kind) && readRecord<AboutUser>(news).userid == mia;
     }
     // Mia sits, is in a group with Tom, and he has asked her for a duel, when her lines break, and he goes on talking.

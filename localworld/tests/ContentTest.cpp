@@ -25,9 +25,7 @@ using runtime::Xml;
 
 const std::string kContent = Files::shippedFolder() + "/../content";
 
-bool isThere(const std::string& path) {
-    return std::filesystem::is_regular_file(kContent + "/" + path);
-}
+bool isThere(const std::string& path) { return std::filesystem::is_regular_file(kContent + "/" + path); }
 
 TEST(ContentTest, EveryPlaceHasItsRoomAndEveryRoomWhatItShows) {
     const Xml places = Xml::parse(Files::readShipped("places_zt.xml").value());

@@ -78,11 +78,12 @@ TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
 TEST_F(CrewsTest, NamesHaveSixteenLettersOfAnyLanguage) {
     const struct {
         const char *name, *proposed;  // none: it is free
-    } cases[] = {{"Ночные совы", ""},
-                 {"The Lamplighters", "The 2"},
-                 {"Marlo Quince", "Marlo Quince 2"},
-                 {"Ночные совы и сычи", "Ночные совы и 2"},
-                 {"Night\nOwls", ""}};
+    } cases[] = {
+        {"Ночные совы", ""},
+        {"The Lamplighters", "The 2"},
+        {"Marlo Quince", "Marlo Quince 2"},
+        {"Ночные совы и сычи", "Ночные совы и 2"},
+        {"Night\nOwls", ""}};
     for (const auto& [name, proposed] : cases) {
         const auto reply = mia.answer<AvatarNameReply>(MsgTag::kTagMessageIsAvatarNameOK, IsAvatarNameOK{name});
         EXPECT_EQ(reply.other, proposed) << name;
@@ -160,8 +161,8 @@ TEST_F(CrewsTest, RanksAreSavedByWhoLeadsAndHaveNamesOfTheirOwn) {
         table->setName(2, second);
         table->setBooleanProperty(1, CrewRanks::BOOT_MEMBERS, false);
         return who
-            .answer<CrewRanksMessage>(MsgTag::kTagMessageCrewRanks,
-                                      CrewRanksMessage{.action = 2, .crew = crew, .ranks = table->list()})
+            .answer<CrewRanksMessage>(
+                MsgTag::kTagMessageCrewRanks, CrewRanksMessage{.action = 2, .crew = crew, .ranks = table->list()})
             .kserror->code();
     };
     EXPECT_NE(save(mia, "Leader"), 0) << "two of one name";
@@ -174,8 +175,8 @@ TEST_F(CrewsTest, RanksAreSavedByWhoLeadsAndHaveNamesOfTheirOwn) {
 TEST_F(CrewsTest, APictureIsCheckedUploadedAndPaid) {
     const int crew = found(mia, "Night Owls");
     const auto leg = [&](Visitor& who, int number, Long id) {
-        who.say(who.info, MsgTag::kTagMessageUploadImage,
-                UploadWish{.leg = number, .type = 3, .owner = crew, .id = id});
+        who.say(
+            who.info, MsgTag::kTagMessageUploadImage, UploadWish{.leg = number, .type = 3, .owner = crew, .id = id});
         return who.last<UploadStep>(MsgTag::kTagMessageUploadImage);
     };
     EXPECT_FALSE(leg(noah, 1, {}).kserror.fSuccess()) << "not his crew";

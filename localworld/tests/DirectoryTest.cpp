@@ -35,8 +35,8 @@ TEST_F(DirectoryAnswers, ListsComeInPartsAndInOrder) {
 }
 
 TEST_F(DirectoryAnswers, WhoHasNoFriendsSeesNobodyAmongThem) {
-    const ListQuery query{.filter = {{{Tag::kDBFriends.getValue(), 1, zantalia::ValuesEnum::kGreaterThanOrEqual}}},
-                          .size = 40};
+    const ListQuery query{
+        .filter = {{{Tag::kDBFriends.getValue(), 1, zantalia::ValuesEnum::kGreaterThanOrEqual}}}, .size = 40};
     for (MsgTag kind : {MsgTag::kTagMessageGetCondos, MsgTag::kTagMessageGetTopPlayers}) {
         EXPECT_EQ(ask(kind, query).total, 0);
     }

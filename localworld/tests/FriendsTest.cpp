@@ -85,8 +85,8 @@ TEST_F(FriendsTest, FamiliesHearWhoHasNoPlaceAndWhoLeaves) {
         EXPECT_EQ(say(noah, tom, kYes), Kserror::Full);
         const auto lastLetter = [&](const Visitor& from) {
             return world->store()
-                .one("SELECT subject FROM letters WHERE receiver = ? AND sender = ? ORDER BY id DESC",
-                     {tom.id, from.id})
+                .one(
+                    "SELECT subject FROM letters WHERE receiver = ? AND sender = ? ORDER BY id DESC", {tom.id, from.id})
                 .text();
         };
         EXPECT_EQ(lastLetter(noah), "Your family is full");

@@ -96,8 +96,8 @@ TEST_F(HomesTest, AnArrangementKeepsWhereThingsStand) {
     EXPECT_TRUE(save(owner));
     const int lamp = number("floor_lamp"), there = piece(lamp).a;
     place(owner, lamp, "a", 0);
-    const auto kept = owner.answer<OutfitMessage>(MsgTag::kTagMessageGetOutfits,
-                                                  GetOutfits{OutfitMessage::kFurniture, kSlot, owner.id});
+    const auto kept = owner.answer<OutfitMessage>(
+        MsgTag::kTagMessageGetOutfits, GetOutfits{OutfitMessage::kFurniture, kSlot, owner.id});
     ASSERT_TRUE(kept.items);
     const auto stood = std::ranges::find(kept.items->list, "i/furniture/floor_lamp", &OutfitEntry::url);
     ASSERT_NE(stood, kept.items->list.end());

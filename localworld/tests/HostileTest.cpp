@@ -70,15 +70,16 @@ struct HostileTest : TownTest {
     // All that is hers, a line for each, and what others have made her hear or put into her home.
     std::set<std::string> belongings(const Visitor& of) {
         std::set<std::string> all;
-        for (const char* question : {"SELECT 'is', name, level, coins, gems FROM players WHERE id = ?",
-                                     "SELECT 'has', rank, item, status, count, room, a FROM things LEFT JOIN homes "
-                                     "USING (rank) WHERE player = ?",
-                                     "SELECT 'sells', rank, price FROM listings WHERE seller = ?",
-                                     "SELECT 'was written to', id, text FROM letters WHERE receiver = ?",
-                                     "SELECT 'likes', b FROM friends WHERE a = ?",
-                                     "SELECT 'kept', slot, ranks FROM saved_outfits WHERE player = ?",
-                                     "SELECT 'photographed', id, caption FROM photos WHERE player = ?",
-                                     "SELECT 'belongs to', crew, rank FROM crewMembers WHERE player = ?"}) {
+        for (const char* question :
+             {"SELECT 'is', name, level, coins, gems FROM players WHERE id = ?",
+              "SELECT 'has', rank, item, status, count, room, a FROM things LEFT JOIN homes "
+              "USING (rank) WHERE player = ?",
+              "SELECT 'sells', rank, price FROM listings WHERE seller = ?",
+              "SELECT 'was written to', id, text FROM letters WHERE receiver = ?",
+              "SELECT 'likes', b FROM friends WHERE a = ?",
+              "SELECT 'kept', slot, ranks FROM saved_outfits WHERE player = ?",
+              "SELECT 'photographed', id, caption FROM photos WHERE player = ?",
+              "SELECT 'belongs to', crew, rank FROM crewMembers WHERE player = ?"}) {
             for (const Row& row : world->store().rows(question, {of.id})) {
                 std::string line;
                 for (const Cell& cell : row) line += cell.text() + " ";
@@ -306,20 +307,21 @@ public:
 
 private:
     void add(MessageBody& body, Tag tag) {
-        static const std::string texts[] = {"",
-                                            "w",
-                                            "c",
-                                            "a",
-                                            "h",
-                                            "Marlo Quince",
-                                            "\xFF\xFE<b>&{0}",
-                                            "7",
-                                            "-",
-                                            ":",
-                                            "../../x",
-                                            "condos/condo1",
-                                            std::string(300, 'x'),
-                                            "PlaceOrder:-9:"};
+        static const std::string texts[] = {
+            "",
+            "w",
+            "c",
+            "a",
+            "h",
+            "Marlo Quince",
+            "\xFF\xFE<b>&{0}",
+            "7",
+            "-",
+            ":",
+            "../../x",
+            "condos/condo1",
+            std::string(300, 'x'),
+            "PlaceOrder:-9:"};
         constexpr int limits[] = {0, 1, 2, 3, 4, 5, 7, 10, 16, 100, -1, INT_MAX, INT_MIN, 0x7FFF, 0xFFFF};
         const int number = below(2) ? known_[std::size_t(below(int(known_.size())))]
                                     : limits[std::size_t(below(int(std::size(limits))))];
@@ -375,9 +377,10 @@ TEST_F(HostileTest, AnyMessageLeavesTheWorldInOrderAndOthersAsTheyAre) {
         if (chance.below(10) == 0) runtime::Loop::get().step(chance.below(20000));
     }
     for (const std::string& line : before) EXPECT_TRUE(belongings(ada).contains(line)) << "Ada " << line;
-    for (const Row& row : world->store().rows("SELECT name, coins, gems, sum(coinsIn - coinsOut), sum(gemsIn - "
-                                              "gemsOut) FROM players JOIN books ON player "
-                                              "= id GROUP BY id")) {
+    for (const Row& row : world->store().rows(
+             "SELECT name, coins, gems, sum(coinsIn - coinsOut), sum(gemsIn - "
+             "gemsOut) FROM players JOIN books ON player "
+             "= id GROUP BY id")) {
         EXPECT_EQ(row[1].number(), row[3].number()) << row[0].text();
         EXPECT_EQ(row[2].number(), row[4].number()) << row[0].text();
     }

@@ -49,8 +49,8 @@ TEST_F(MailTest, LettersAreForTheirReaderAndCommentsForAll) {
               std::vector<std::string>{"For everybody"});
 
     // Nobody empties another one's box.
-    const auto remove = messageWith(MsgTag::kTagMessageMessagesDeleted,
-                                    LettersChange{.letters = {lettersOf(noah)[0].id}, .owner = noah.id});
+    const auto remove = messageWith(
+        MsgTag::kTagMessageMessagesDeleted, LettersChange{.letters = {lettersOf(noah)[0].id}, .owner = noah.id});
     mia.say(mia.info, *remove);
     EXPECT_EQ(box(noah).size(), 1u);
     noah.say(noah.info, *remove);

@@ -125,8 +125,8 @@ TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
         return readRecord<BouncerReply>(*guest.last(MsgTag::kTagMessagePartyBouncer));
     };
     const auto charms = [&](const Visitor& who) {
-        return std::ranges::count_if(world->accounts().owned(who.id),
-                                     [](const Owned& thing) { return thing.item->id == kToffee; });
+        return std::ranges::count_if(
+            world->accounts().owned(who.id), [](const Owned& thing) { return thing.item->id == kToffee; });
     };
     for (Visitor* who : {&host, &guest}) who->enter("condos/condo1", host.id);
     EXPECT_EQ(start(), Kserror::TooSoon);

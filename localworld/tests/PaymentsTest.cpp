@@ -22,11 +22,12 @@ struct PaymentsTest : TownTest {
         return world->answer(query);
     }
     Xml order(const Visitor& by, int product, int way, int recipient = 0) {
-        return Xml::parse(page(by, "members/initiatePayment",
-                               {{"productID", std::to_string(product)},
-                                {"paymentMethodID", std::to_string(way)},
-                                {"recipientUserID", std::to_string(recipient)}})
-                              .body);
+        return Xml::parse(
+            page(by, "members/initiatePayment",
+                 {{"productID", std::to_string(product)},
+                  {"paymentMethodID", std::to_string(way)},
+                  {"recipientUserID", std::to_string(recipient)}})
+                .body);
     }
     std::string pay(const Visitor& by, const std::string& path, const Xml& order, runtime::FormVariables with) {
         with.emplace_back("orderID", order.child("orderID").text());

@@ -34,10 +34,12 @@ TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
     const auto save = [&](const std::string& name) {
         runtime::HttpQuery query;
         query.url =
-            "http://127.0.0.1:8090/ext/saveGuest?" + runtime::formEncode({{"sessionID", mia.session},
-                                                                          {"avatarName", name},
-                                                                          {"email", "mia@example.com"},
-                                                                          {"password", runtime::sha1("lamps")}});
+            "http://127.0.0.1:8090/ext/saveGuest?" +
+            runtime::formEncode(
+                {{"sessionID", mia.session},
+                 {"avatarName", name},
+                 {"email", "mia@example.com"},
+                 {"password", runtime::sha1("lamps")}});
         return world->answer(query).body.find("<status>1") != std::string::npos;
     };
     for (const char* name : {"", " ", "Mia\nLamps", "Mia\x07", "Idiot", "Marlo Quince", "Mia of all the lamps here"}) {
@@ -63,8 +65,8 @@ TEST_F(SettingsTest, WhoWantsToHearNobodyHearsNobody) {
              *messageWith(MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "Psst"}));
     EXPECT_FALSE(mia.last(MsgTag::kTagMessageWhisperChat));
     for (const auto& [from, to] : {std::pair{&noah, &mia}, {&mia, &noah}}) {
-        const auto answer = from->answer<SendInboxMessageReply>(MsgTag::kTagMessageSendInboxMessage,
-                                                                zantalia::WrittenLetter{to->id, "", "", true});
+        const auto answer = from->answer<SendInboxMessageReply>(
+            MsgTag::kTagMessageSendInboxMessage, zantalia::WrittenLetter{to->id, "", "", true});
         EXPECT_TRUE(answer.fInvalid) << "it goes both ways";
     }
 }

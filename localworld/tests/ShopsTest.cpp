@@ -72,8 +72,8 @@ TEST_F(ShopsTest, OneWishesForWhatOneHasSoldButNoLongerShowsItOff) {
         return shown(MsgTag::kTagMessageGetShoppingCart, zantalia::CartWish{cart, mia->id});
     };
     for (int cart : {kWishlist, kBragBag}) {
-        EXPECT_EQ(status(mia, MsgTag::kTagMessageAddShoppingCart, zantalia::CartItems{cart, {{kHoodie}}}),
-                  Kserror::Success);
+        EXPECT_EQ(
+            status(mia, MsgTag::kTagMessageAddShoppingCart, zantalia::CartItems{cart, {{kHoodie}}}), Kserror::Success);
         EXPECT_EQ(list(cart), std::vector<int>{kHoodie});
     }
     world->accounts().take(mia->id, rank);

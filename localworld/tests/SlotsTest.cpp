@@ -93,16 +93,16 @@ struct SlotHallTest : TownTest {
         return readRecord<Answer>(*mia->last(kind));
     }
     zantalia::SlotMachineDetails look(int game) {
-        return send<zantalia::SlotMachineDetails>(MsgTag::kTagMessageGetSlotMachineDetails,
-                                                  zantalia::SlotMachineWish{game, 1});
+        return send<zantalia::SlotMachineDetails>(
+            MsgTag::kTagMessageGetSlotMachineDetails, zantalia::SlotMachineWish{game, 1});
     }
     zantalia::SlotPowerUp power(int game, int action) {
-        return send<zantalia::SlotPowerUp>(MsgTag::kTagMessageSlotMachinePowerUp,
-                                           zantalia::SlotPowerUpWish{game, action});
+        return send<zantalia::SlotPowerUp>(
+            MsgTag::kTagMessageSlotMachinePowerUp, zantalia::SlotPowerUpWish{game, action});
     }
     zantalia::SlotMachinePlay play(int game, int bet, int lines = 9, bool fJackpot = false) {
-        return send<zantalia::SlotMachinePlay>(MsgTag::kTagMessagePlaySlotMachine,
-                                               zantalia::SlotMachineBet{game, lines, bet, fJackpot});
+        return send<zantalia::SlotMachinePlay>(
+            MsgTag::kTagMessagePlaySlotMachine, zantalia::SlotMachineBet{game, lines, bet, fJackpot});
     }
 
     std::optional<Visitor> mia{world};
@@ -212,8 +212,8 @@ TEST_F(SlotHallTest, JackpotSpinsCostAGemAndStayWithTheirMachine) {
         return readRecord<zantalia::JackpotTokens>(*mia->last(MsgTag::kTagMessageBuyJackpotTokens)).tokens;
     };
     const auto buy = [&](int tokens, int gems) {
-        return send<zantalia::JackpotTokens>(MsgTag::kTagMessageBuyJackpotTokens,
-                                             zantalia::BuyJackpotTokens{tokens, gems, 296})
+        return send<zantalia::JackpotTokens>(
+                   MsgTag::kTagMessageBuyJackpotTokens, zantalia::BuyJackpotTokens{tokens, gems, 296})
             .error.code();
     };
     const int gems = account().gems;

@@ -19,8 +19,8 @@ struct TranslationsTest : TownTest {
     }
     // -2 when there is none.
     int ratingOf(const std::string& key = kHome) {
-        const auto reply = mia.answer<TranslationStates>(MsgTag::kTagMessageGetTranslationStatus,
-                                                         TranslationStatesWish{"de", {{key}}});
+        const auto reply = mia.answer<TranslationStates>(
+            MsgTag::kTagMessageGetTranslationStatus, TranslationStatesWish{"de", {{key}}});
         return reply.texts.empty() ? -2 : reply.texts[0].rating;
     }
     std::string file(const std::string& name) {
@@ -77,8 +77,8 @@ TEST_F(TranslationsTest, WhoeverJudgesChoosesOne) {
     ASSERT_EQ(proposals().size(), 2u);
     EXPECT_EQ(proposals()[0].text, "Spiele");
 
-    const auto review = messageWith(MsgTag::kTagMessageReviewTranslations,
-                                    Review{"shell.menu.games", "de", {{proposals()[1].id, 100}}});
+    const auto review = messageWith(
+        MsgTag::kTagMessageReviewTranslations, Review{"shell.menu.games", "de", {{proposals()[1].id, 100}}});
     account.facts.set("moderator", 10);
     mia.say(mia.info, *review);
     EXPECT_EQ(ratingOf("shell.menu.games"), 0);

@@ -47,9 +47,7 @@ std::vector<PersonInfo> peopleSeenBy(const Visitor& visitor) {
     return visitor.last<zantalia::PeopleList>(MsgTag::kTagMessagePeopleStatus).people->list;
 }
 
-Ref<Message> purchase(int item) {
-    return messageWith(MsgTag::kTagMessageBuyItems, OwnedThings{{{item}}}, 2);
-}
+Ref<Message> purchase(int item) { return messageWith(MsgTag::kTagMessageBuyItems, OwnedThings{{{item}}}, 2); }
 
 constexpr int kHoodie = 3004, kCrown = 3031;
 
@@ -237,18 +235,22 @@ TEST_F(WorldTest, WhicheverWriteFailsNothingIsHalfDoneAndNobodyHearsOfIt) {
         mia.say(mia.info, *messageWith(MsgTag::kTagMessageOfferTrade, wish, 1));
     };
     const auto accept = [&] {
-        tom.say(tom.info,
-                *messageWith(MsgTag::kTagMessageTradeItems,
-                             TradeItems{.id = Long::from64(world->store().one("SELECT id FROM offers").number()),
-                                        .fAction = true},
-                             1));
+        tom.say(
+            tom.info,
+            *messageWith(
+                MsgTag::kTagMessageTradeItems,
+                TradeItems{.id = Long::from64(world->store().one("SELECT id FROM offers").number()), .fAction = true},
+                1));
     };
     const auto save = [&] {
         runtime::HttpQuery query;
-        query.url = "http://127.0.0.1:8090/ext/saveGuest?" + runtime::formEncode({{"sessionID", tom.session},
-                                                                                  {"avatarName", "Tom Lamps"},
-                                                                                  {"email", "tom@example.com"},
-                                                                                  {"password", "lamps"}});
+        query.url =
+            "http://127.0.0.1:8090/ext/saveGuest?" +
+            runtime::formEncode(
+                {{"sessionID", tom.session},
+                 {"avatarName", "Tom Lamps"},
+                 {"email", "tom@example.com"},
+                 {"password", "lamps"}});
         world->answer(query);
     };
     const auto inMemory = [&] {
@@ -263,13 +265,14 @@ TEST_F(WorldTest, WhicheverWriteFailsNothingIsHalfDoneAndNobodyHearsOfIt) {
     const struct {
         const char* what;
         std::function<void()> happens;
-    } changes[] = {{"buys", [&] { mia.say(mia.info, *purchase(kHoodie)); }},
-                   {"takes a name", [&] { rename("Mia Lamps"); }},
-                   {"pays for another", [&] { rename("Mia Again"); }},
-                   {"offers a trade", offer},
-                   {"accepts it", accept},
-                   {"saves himself", save},
-                   {"comes for the first time", [&] { eve.signIn(); }}};
+    } changes[] = {
+        {"buys", [&] { mia.say(mia.info, *purchase(kHoodie)); }},
+        {"takes a name", [&] { rename("Mia Lamps"); }},
+        {"pays for another", [&] { rename("Mia Again"); }},
+        {"offers a trade", offer},
+        {"accepts it", accept},
+        {"saves himself", save},
+        {"comes for the first time", [&] { eve.signIn(); }}};
     runtime::setLogSink([](runtime::LogLevel, std::string_view) {});
     FullDisk disk(world->store());
     for (const auto& [what, happens] : changes) {
@@ -322,14 +325,15 @@ TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {
     ben.enter();
     step(1000);
     const Ref<Message> forged = messageWith(MsgTag::kTagMessageChat);
-    const std::string frames[] = {"",
-                                  "<m></m>",
-                                  "<m>!!!!</m>",
-                                  "<m>AAAA</m>",
-                                  "GET / HTTP/1.1",
-                                  frameOf(*forged) + "x",
-                                  frameOf(*forged).substr(0, 12) + "</m>",
-                                  std::string(9 << 20, 'A')};
+    const std::string frames[] = {
+        "",
+        "<m></m>",
+        "<m>!!!!</m>",
+        "<m>AAAA</m>",
+        "GET / HTTP/1.1",
+        frameOf(*forged) + "x",
+        frameOf(*forged).substr(0, 12) + "</m>",
+        std::string(9 << 20, 'A')};
     for (const std::string& frame : frames) {
         Visitor stranger(world, "stranger");
         ASSERT_TRUE(stranger.signIn());
@@ -380,8 +384,8 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     ASSERT_TRUE(key);
     const auto grab = [&] { mia.say(mia.town, MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey{key}); };
     const auto open = [&] {
-        return mia.answer<zantalia::ChestOpened>(MsgTag::kTagMessageClaimGoldenKeyPrize,
-                                                 ClaimGoldenKeyPrize{Long::fromInt(key)});
+        return mia.answer<zantalia::ChestOpened>(
+            MsgTag::kTagMessageClaimGoldenKeyPrize, ClaimGoldenKeyPrize{Long::fromInt(key)});
     };
     const auto status = [&] { return open().kserror.code(); };
 

@@ -59,9 +59,10 @@ void Coverage::lineInside(float x, float y, float toX, float toY) {
             const float by = 1 / (x1 - x0), in0 = 1 - (x0 - float(left)), in1 = x1 - float(right - 1);
             float before = 0;
             for (int i = left; i < right; ++i) {
-                const float upTo = i == left        ? 0.5f * by * in0 * in0
-                                   : i == right - 1 ? 1 - 0.5f * by * in1 * in1
-                                                    : by * (float(i) + 0.5f - x0);
+                const float upTo =
+                    i == left        ? 0.5f * by * in0 * in0
+                    : i == right - 1 ? 1 - 0.5f * by * in1 * in1
+                                     : by * (float(i) + 0.5f - x0);
                 out[i] += d * (upTo - before);
                 before = upTo;
             }

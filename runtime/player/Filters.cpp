@@ -64,13 +64,9 @@ void boxBlur(std::vector<T>& values, int width, int height, double blurX, double
     transpose(values, height, width);
 }
 
-int passes(const Filter& f) {
-    return std::clamp(f.quality, 0, 15);
-}
+int passes(const Filter& f) { return std::clamp(f.quality, 0, 15); }
 
-double blurred(double size) {
-    return std::clamp(size, 0.0, 255.0);
-}
+double blurred(double size) { return std::clamp(size, 0.0, 255.0); }
 
 void blur(Pixels& pixels, const Filter& f) {
     const std::size_t count = pixels.bytes() / 4;

@@ -13,9 +13,7 @@ const Kernels& kernels() {
     return fNewer ? avx2_kernels::table : plain_kernels::table;
 }
 #else
-const Kernels& kernels() {
-    return plain_kernels::table;
-}
+const Kernels& kernels() { return plain_kernels::table; }
 #endif
 
 }  // namespace runtime

@@ -68,9 +68,7 @@ void KeptPicture::rest() {
     fAsked = false;
 }
 
-static double quarters(double v) {
-    return std::round(v * 4) / 4;
-}
+static double quarters(double v) { return std::round(v * 4) / 4; }
 
 ShapeRaster::ShapeRaster(const Drawing& drawing, const Matrix& to, bool fShapeOnly)
     : drawing(drawing), matrix(to), fShapeOnly(fShapeOnly) {

@@ -24,22 +24,16 @@ double place(double v) {
     return std::abs(v) < 1e6 ? (v + unit) - unit : v;
 }
 
-bool isUpright(const Matrix& m) {
-    return (m.b == 0 && m.c == 0) || (m.a == 0 && m.d == 0);
-}
+bool isUpright(const Matrix& m) { return (m.b == 0 && m.c == 0) || (m.a == 0 && m.d == 0); }
 
-bool isWhole(double v) {
-    return std::abs(v - std::round(v)) < 0.02;
-}
+bool isWhole(double v) { return std::abs(v - std::round(v)) < 0.02; }
 
 Box rounded(const Rect& r) {
     return {Box::whole(std::round(r.x)), Box::whole(std::round(r.y)), Box::whole(std::round(r.right())),
             Box::whole(std::round(r.bottom()))};
 }
 
-bool isClear(const ColorTransform& t) {
-    return t.alpha <= 0.001 && t.alphaOffset <= 0;
-}
+bool isClear(const ColorTransform& t) { return t.alpha <= 0.001 && t.alphaOffset <= 0; }
 
 Hash& operator<<(Hash& hash, const ColorTransform& t) {
     return hash << t.red << t.green << t.blue << t.alpha << t.redOffset << t.greenOffset << t.blueOffset
@@ -346,9 +340,10 @@ void Scene::prepareShape(Item& item, const DrawCommand& c, const Matrix& m, cons
         if (plain->argb >> 24 == 0 && !context.fShapeOnly) return;
         const Rect rect = m * plain->rect;
         if (isUpright(m) && isWhole(rect.x) && isWhole(rect.y) && isWhole(rect.right()) && isWhole(rect.bottom())) {
-            const std::uint32_t argb = context.fShapeOnly ? 0xFF000000
-                                       : item.color >= 0  ? transformed(list_->colors[item.color], plain->argb)
-                                                          : plain->argb;
+            const std::uint32_t argb =
+                context.fShapeOnly ? 0xFF000000
+                : item.color >= 0  ? transformed(list_->colors[item.color], plain->argb)
+                                   : plain->argb;
             item.color = -1;
             item.extra = premultiplied(argb);
             item.kind = item.extra ? Item::Fill : Item::None;

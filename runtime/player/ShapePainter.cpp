@@ -14,15 +14,13 @@ using Context = std::unique_ptr<cairo_t, decltype(&cairo_destroy)>;
 using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
 using Pattern = std::unique_ptr<cairo_pattern_t, decltype(&cairo_pattern_destroy)>;
 
-cairo_matrix_t cairoMatrix(const Matrix& m) {
-    return {m.a, m.b, m.c, m.d, m.tx, m.ty};
-}
+cairo_matrix_t cairoMatrix(const Matrix& m) { return {m.a, m.b, m.c, m.d, m.tx, m.ty}; }
 
 // Cairo only reads surfaces that are sources.
 Surface surfaceOf(const Pixels& pixels) {
     auto* data = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(pixels.row(0)));
-    return {cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, pixels.width(), pixels.height(),
-                                                pixels.width() * 4),
+    return {cairo_image_surface_create_for_data(
+                data, CAIRO_FORMAT_ARGB32, pixels.width(), pixels.height(), pixels.width() * 4),
             cairo_surface_destroy};
 }
 
@@ -64,8 +62,8 @@ Pattern patternOf(const Paint& paint) {
     static constexpr cairo_extend_t extends[] = {CAIRO_EXTEND_PAD, CAIRO_EXTEND_REFLECT, CAIRO_EXTEND_REPEAT};
     auto channel = [](std::uint32_t argb, int shift) { return (argb >> shift & 255) / 255.0; };
     if (paint.kind == Paint::Solid) {
-        return {cairo_pattern_create_rgba(channel(paint.argb, 16), channel(paint.argb, 8), channel(paint.argb, 0),
-                                          channel(paint.argb, 24)),
+        return {cairo_pattern_create_rgba(
+                    channel(paint.argb, 16), channel(paint.argb, 8), channel(paint.argb, 0), channel(paint.argb, 24)),
                 cairo_pattern_destroy};
     }
     Pattern pattern(nullptr, cairo_pattern_destroy);

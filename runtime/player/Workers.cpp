@@ -97,13 +97,9 @@ void Workers::State::serve() {
 
 static std::atomic<bool> fAlone = false;
 
-void Workers::stayAlone() {
-    fAlone = true;
-}
+void Workers::stayAlone() { fAlone = true; }
 
-bool Workers::isAlone() {
-    return fAlone;
-}
+bool Workers::isAlone() { return fAlone; }
 
 Workers::Workers() : state_(std::make_unique<State>()) {
     const int threads = fAlone ? 1 : std::min(cores(), 32);
@@ -124,9 +120,7 @@ Workers& Workers::get() {
     return workers;
 }
 
-int Workers::threads() const {
-    return int(state_->threads.size()) + 1;
-}
+int Workers::threads() const { return int(state_->threads.size()) + 1; }
 
 void Workers::run(int count, int helpers, void (*call)(void*, int), void* function) {
     State& s = *state_;

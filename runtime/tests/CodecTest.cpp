@@ -92,8 +92,8 @@ TEST(Codec, Amf3Values) {
         "more"s;
     auto value = readAmf3(bytes);
     ASSERT_TRUE(value);
-    EXPECT_EQ(value->write(),
-              R"({"name":"hero","size":1.5,"bones":[1,-1,{"name":"name"}],"again":[1,-1,{"name":"name"}]})");
+    EXPECT_EQ(
+        value->write(), R"({"name":"hero","size":1.5,"bones":[1,-1,{"name":"name"}],"again":[1,-1,{"name":"name"}]})");
 
     for (std::size_t cut = 0; cut < bytes.size() - 6; ++cut) EXPECT_FALSE(readAmf3(bytes.substr(0, cut))) << cut;
     EXPECT_FALSE(readAmf3("\x09\x03\x01\x09\0"s));  // a list that holds itself
@@ -108,14 +108,15 @@ TEST(Numbers, AsTextAndBack) {
         double number;
         const char* text;
     };
-    for (const Case& c : {Case{5, "5"},
-                          {-0.0, "0"},
-                          {0.1, "0.1"},
-                          {1e20, "100000000000000000000"},
-                          {1e21, "1e+21"},
-                          {1.5e-7, "1.5e-7"},
-                          {0.000001, "0.000001"},
-                          {-12.25, "-12.25"}}) {
+    for (const Case& c :
+         {Case{5, "5"},
+          {-0.0, "0"},
+          {0.1, "0.1"},
+          {1e20, "100000000000000000000"},
+          {1e21, "1e+21"},
+          {1.5e-7, "1.5e-7"},
+          {0.000001, "0.000001"},
+          {-12.25, "-12.25"}}) {
         EXPECT_EQ(toText(c.number), c.text);
         EXPECT_EQ(toNumber(c.text), c.number);
     }

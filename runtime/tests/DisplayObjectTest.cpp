@@ -78,8 +78,8 @@ TEST(Container, TellsWhoComesAndGoesWhileTheParentIsKnown) {
     auto leaf = group->addChild(square(0, 0));
     std::string log;
     for (const char* type : {"added", "removed", "addedToStage", "removedFromStage"}) {
-        leaf->listen(type, leaf,
-                     [&](Event& e) { log += e.type().text() + (leaf->parent() && group->parent() ? "+ " : "- "); });
+        leaf->listen(
+            type, leaf, [&](Event& e) { log += e.type().text() + (leaf->parent() && group->parent() ? "+ " : "- "); });
     }
     stage->addChild(group);
     stage->addChild(group);

@@ -43,8 +43,8 @@ TEST(GpuStage, BringsTouchesToWhatIsUnderThem) {
     auto list = gpu->addChild(make<GpuSprite>());
     list->addChild(button);
     std::string heard;
-    list->listen("touch", list,
-                 [&](GpuTouchEvent& e) { heard += e.touch(list.get(), GpuTouch::Phase::Ended) ? 'e' : '.'; });
+    list->listen(
+        "touch", list, [&](GpuTouchEvent& e) { heard += e.touch(list.get(), GpuTouch::Phase::Ended) ? 'e' : '.'; });
     for (const bool fGoes : {false, true}) {
         log.clear();
         heard.clear();
@@ -76,9 +76,7 @@ TEST(GpuStage, BringsTouchesToWhatIsUnderThem) {
     EXPECT_EQ(log, "");
 }
 
-std::uint32_t pixelAt(const Pixels& pixels, int x, int y) {
-    return pixels.row(y)[x];
-}
+std::uint32_t pixelAt(const Pixels& pixels, int x, int y) { return pixels.row(y)[x]; }
 
 TEST(GpuImage, DrawsPartsOfATextureUprightTurnedAndCut) {
     auto pixels = std::make_shared<Pixels>(8, 4);

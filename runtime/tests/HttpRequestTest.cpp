@@ -149,8 +149,8 @@ TEST_F(HttpRequestTest, BearsBrokenAndHostileServers) {
     RawServer loop([](int client) {
         char query[4096];
         if (recv(client, query, sizeof(query), 0) > 0) {
-            RawServer::say(client,
-                           "HTTP/1.1 302 Found\r\nLocation: /again\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+            RawServer::say(
+                client, "HTTP/1.1 302 Found\r\nLocation: /again\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
         }
     });
     EXPECT_EQ(run(request(loop.url("/"))), "0 ioError ");
@@ -193,8 +193,9 @@ TEST_F(HttpRequestTest, SixAtOnceAHost) {
     ASSERT_TRUE(Loop::get().runUntil([&] { return waiting.size() == 6; }));
     requests.resize(15);  // those that wait can go, too
     while (std::any_of(requests.begin(), requests.end(), isRunning)) {
-        ASSERT_TRUE(Loop::get().runUntil(
-            [&] { return !waiting.empty() || std::none_of(requests.begin(), requests.end(), isRunning); }));
+        ASSERT_TRUE(Loop::get().runUntil([&] {
+            return !waiting.empty() || std::none_of(requests.begin(), requests.end(), isRunning);
+        }));
         if (waiting.empty()) break;
         waiting.front()({200, std::string(2000000, 'p')});
         waiting.erase(waiting.begin());

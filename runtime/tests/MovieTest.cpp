@@ -146,10 +146,11 @@ TEST_F(MovieTest, SymbolsTextsAndButtons) {
 }
 
 TEST_F(MovieTest, DashedLinesHaveGaps) {
-    Ref<Clip> root = movie(
-                         "<path d='M0 5H20V25' fill='none' stroke='#00FF00' stroke-width='2' stroke-dasharray='8 4'/>"
-                         "<path d='M0 50H100' stroke='#00FF00' stroke-width='2' stroke-dasharray='.001'/>")
-                         ->create();
+    Ref<Clip> root =
+        movie(
+            "<path d='M0 5H20V25' fill='none' stroke='#00FF00' stroke-width='2' stroke-dasharray='8 4'/>"
+            "<path d='M0 50H100' stroke='#00FF00' stroke-width='2' stroke-dasharray='.001'/>")
+            ->create();
     const auto fInk = [&](int x, int y) { return pixel(*root, x, y) == 0xFF00FF00; };
     EXPECT_TRUE(fInk(4, 5) && !fInk(10, 5) && fInk(16, 5)) << "along the first side";
     EXPECT_TRUE(!fInk(20, 7) && fInk(20, 14)) << "round the corner";

@@ -16,8 +16,8 @@ std::shared_ptr<Pixels> gradient(int width, int height) {
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
             std::uint32_t alpha = x < width / 2 ? 255 : 128;
-            pixels->row(y)[x] = premultiplied(alpha << 24 | std::uint32_t(x * 255 / width) << 16 |
-                                              std::uint32_t(y * 255 / height) << 8 | 40);
+            pixels->row(y)[x] = premultiplied(
+                alpha << 24 | std::uint32_t(x * 255 / width) << 16 | std::uint32_t(y * 255 / height) << 8 | 40);
         }
     }
     return pixels;
@@ -41,8 +41,8 @@ std::string webp(const Pixels& pixels) {
     for (int y = 0; y < pixels.height(); ++y) {
         for (int x = 0; x < pixels.width(); ++x) plain.push_back(unpremultiplied(pixels.row(y)[x]));
     }
-    std::size_t size = WebPEncodeLosslessBGRA(reinterpret_cast<std::uint8_t*>(plain.data()), pixels.width(),
-                                              pixels.height(), pixels.width() * 4, &bytes);
+    std::size_t size = WebPEncodeLosslessBGRA(
+        reinterpret_cast<std::uint8_t*>(plain.data()), pixels.width(), pixels.height(), pixels.width() * 4, &bytes);
     std::string file(reinterpret_cast<char*>(bytes), size);
     WebPFree(bytes);
     return file;

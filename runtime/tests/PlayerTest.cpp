@@ -183,9 +183,7 @@ private:
     std::shared_ptr<Pixels> pixels_ = checks(48, 0xFF2E86AB, 0xFFFFC914);
 };
 
-void triangles(Stage& stage) {
-    stage.addChild(make<Plane>());
-}
+void triangles(Stage& stage) { stage.addChild(make<Plane>()); }
 
 struct Case {
     const char* name;

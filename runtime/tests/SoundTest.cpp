@@ -68,9 +68,10 @@ TEST_F(SoundTest, KnowsFilesByTheirContent) {
         std::string file;
         double length;
     };
-    const Case cases[] = {{testFile("click.mp3"), 60},
-                          {testFile("tone.ogg"), 500},
-                          {wav(8000, 800, [](int i) { return std::cos(i); }), 100}};
+    const Case cases[] = {
+        {testFile("click.mp3"), 60},
+        {testFile("tone.ogg"), 500},
+        {wav(8000, 800, [](int i) { return std::cos(i); }), 100}};
     for (const Case& c : cases) {
         log.clear();
         auto sound = load(c.file);

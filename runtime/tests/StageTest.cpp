@@ -81,8 +81,8 @@ TEST_F(StageInput, ClicksWherePressAndReleaseMeet) {
     for (const auto& o : {left, right}) hear(o, {"mouseDown", "mouseUp", "click", "doubleClick"});
     stage->click({5, 5});
     stage->click({5, 5});
-    EXPECT_EQ(taken(),
-              "mouseDown:left mouseUp:left click:left mouseDown:left mouseUp:left click:left doubleClick:left ");
+    EXPECT_EQ(
+        taken(), "mouseDown:left mouseUp:left click:left mouseDown:left mouseUp:left click:left doubleClick:left ");
     Clock::advance(1000);
     stage->pointerPressed({5, 5});
     stage->pointerReleased({105, 5});

@@ -207,9 +207,9 @@ protected:
             } else if (std::string_view("CXPA").find(c) != std::string_view::npos) {
                 stage->keyPressed(c == 'P' ? 'V' : c, 0, {.fCtrl = true});
             } else {
-                static const std::map<char, int> codes = {{'<', key::Left},  {'>', key::Right},     {'^', key::Up},
-                                                          {'v', key::Down},  {'B', key::Backspace}, {'D', key::Delete},
-                                                          {'N', key::Enter}, {'H', key::Home},      {'E', key::End}};
+                static const std::map<char, int> codes = {
+                    {'<', key::Left},   {'>', key::Right}, {'^', key::Up},   {'v', key::Down}, {'B', key::Backspace},
+                    {'D', key::Delete}, {'N', key::Enter}, {'H', key::Home}, {'E', key::End}};
                 stage->keyPressed(codes.at(c), 0, std::exchange(modifiers, {}));
             }
         }

@@ -11,13 +11,9 @@ extern "C" const char* __lsan_default_suppressions() {
     return "leak:libharfbuzz\nleak:libpango\nleak:libfontconfig\nleak:libcairo\nleak:libglib\nleak:libSDL2\n";
 }
 
-extern "C" const char* __lsan_default_options() {
-    return "print_suppressions=0";
-}
+extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 // Comes with the compiler; without it reports name no functions.
-extern "C" const char* __asan_default_options() {
-    return "external_symbolizer_path=/usr/bin/addr2line";
-}
+extern "C" const char* __asan_default_options() { return "external_symbolizer_path=/usr/bin/addr2line"; }
 
 struct SameChanceEachTime : testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override { runtime::Chance::begin(1); }

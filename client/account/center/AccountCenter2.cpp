@@ -14,9 +14,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-static const ShellPages::Entry kAccountPages[] = {ShellPages::Entry("account"), ShellPages::Entry("account/settings"),
-                                                  ShellPages::Entry("account/promotions"),
-                                                  ShellPages::Entry("account/sharing")};
+static const ShellPages::Entry kAccountPages[] = {
+    ShellPages::Entry("account"), ShellPages::Entry("account/settings"), ShellPages::Entry("account/promotions"),
+    ShellPages::Entry("account/sharing")};
 
 static constexpr int kCenterWidth = 750, kCenterHeight = 540, kTabWidth = 150, kTabHeight = 30, kTabsTop = 62,
                      kPagesLeft = 20;
@@ -28,9 +28,9 @@ bool AccountCenter2::initComponent(const Ref<NamedValues>&) {
     setFilters({Filter::dropShadow(3, 60, 0, 0.6, 6, 6)});
     addChild(TextHelper::buildDialogText(LS("account.acc"), TextHelper::setFormat(24, "FFF_LT65Bold", kCenterViolet)))
         ->setPosition(kPagesLeft, 16);
-    auto close =
-        addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("account.close"),
-                                        Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }), 110));
+    auto close = addChild(make<SpriteButtonText>(
+        Kbutton::Standard(), LS("account.close"), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }),
+        110));
     close->setPosition((kCenterWidth - close->width()) / 2, kCenterHeight - close->height() - 10);
     messenger_ = make<SMessengerAccountCenter>();
     messenger_->sendRequestCharacterDetails(Interface::userID(), {this, &AccountCenter2::onDetails});
@@ -54,8 +54,9 @@ void AccountCenter2::offerSecretQuestion(const Player& player) {
 }
 
 void AccountCenter2::addFooter(const Player& player) {
-    auto version = TextHelper::buildDialogText(FS(Version::getVersion() + ":" + std::to_string(player.getServerID())),
-                                               TextHelper::setFormat(11, "FFF_LT55", 0x8F7DB8));
+    auto version = TextHelper::buildDialogText(
+        FS(Version::getVersion() + ":" + std::to_string(player.getServerID())),
+        TextHelper::setFormat(11, "FFF_LT55", 0x8F7DB8));
     version->setSelectable(true);
     addChild(version)->setPosition(kCenterWidth - kPagesLeft - version->width(), kCenterHeight - 28);
 }
@@ -87,8 +88,8 @@ void AccountCenter2::addStatus(const Player& player) {
 
 void AccountCenter2::addTabs() {
     settings_ = make<AcpanelUserSettings>(messenger_);
-    const Ref<Acpanel> panels[] = {settings_, make<AcpanelEmailSettings>(messenger_),
-                                   make<AcpanelCustomSharing>(messenger_)};
+    const Ref<Acpanel> panels[] = {
+        settings_, make<AcpanelEmailSettings>(messenger_), make<AcpanelCustomSharing>(messenger_)};
     for (const Ref<Acpanel>& panel : panels) {
         auto label = addChild(make<Sprite>());
         label->setPosition(kPagesLeft + int(tabs_.size()) * (kTabWidth + 4), kTabsTop);
@@ -111,8 +112,8 @@ void AccountCenter2::gotoTab(int index) {
         label->removeChildren();
         label->graphics().clear();
 
-        DrawUtils::fillRoundRect(label->graphics(), 0, 0, kTabWidth, kTabHeight + (fChosen ? 4 : -2),
-                                 fChosen ? kCenterPage : kTabUp, 8);
+        DrawUtils::fillRoundRect(
+            label->graphics(), 0, 0, kTabWidth, kTabHeight + (fChosen ? 4 : -2), fChosen ? kCenterPage : kTabUp, 8);
         auto text = TextHelper::buildCenteredLabel(
             TextHelper::setFormat(15, "FFF_LT65Bold", fChosen ? kCenterViolet : kCenterInk), panel->stName, kTabWidth);
         text->setTouchable(false);

@@ -27,23 +27,19 @@ bool AccountCenterMessageHandler::requestNameChange(const std::string& stNewName
 bool AccountCenterMessageHandler::useCoupon(const std::string& stCoupon, bool isToolbar, bool isNewsletter) {
     constexpr int kToolbar = 1, kNewsletter = 16;
     Output::hide(stCoupon);
-    return send(MsgTag::kTagMessageCoupon,
-                Coupon(stCoupon, (isToolbar ? kToolbar : 0) | (isNewsletter ? kNewsletter : 0)));
+    return send(
+        MsgTag::kTagMessageCoupon, Coupon(stCoupon, (isToolbar ? kToolbar : 0) | (isNewsletter ? kNewsletter : 0)));
 }
 
 bool AccountCenterMessageHandler::deleteAccount() {
     return send(MsgTag::kTagMessageEnableAccount, EnableAccount(false));
 }
 
-bool AccountCenterMessageHandler::getEmailing() {
-    return sendMessage(*createMessage(MsgTag::kTagMessageGetEmailing));
-}
+bool AccountCenterMessageHandler::getEmailing() { return sendMessage(*createMessage(MsgTag::kTagMessageGetEmailing)); }
 
 // --- choices ---
 
-void AccountCenterMessageHandler::setEmailing(bool val) {
-    keep(MsgTag::kTagMessageSetEmailing, SetEmailing(val));
-}
+void AccountCenterMessageHandler::setEmailing(bool val) { keep(MsgTag::kTagMessageSetEmailing, SetEmailing(val)); }
 
 void AccountCenterMessageHandler::setUserRight(int kpermission, int kaccess) {
     keep(MsgTag::kTagMessageSetUserRights, UserRightsWish("", Interface::userID(), RightChange(kpermission, kaccess)));
@@ -53,13 +49,9 @@ void AccountCenterMessageHandler::setPreference(int kPref, bool val) {
     keep(MsgTag::kTagMessageNotifyPreferences, NotifyPreferences(kPref, val));
 }
 
-void AccountCenterMessageHandler::setGiftNotify(bool val) {
-    setPreference(1, val);
-}
+void AccountCenterMessageHandler::setGiftNotify(bool val) { setPreference(1, val); }
 
-void AccountCenterMessageHandler::setMemberAds(bool val) {
-    setPreference(2, val);
-}
+void AccountCenterMessageHandler::setMemberAds(bool val) { setPreference(2, val); }
 
 void AccountCenterMessageHandler::setFlags(std::uint32_t val) {
     keep(MsgTag::kTagMessageSetProperty, SetProperty{.flags = std::uint32_t(val)});

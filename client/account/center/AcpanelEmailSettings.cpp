@@ -17,13 +17,13 @@ struct KNotificationSettings {
         return lock == None || player.isPlatinum || (lock == Member && player.isMember);
     }
 };
-constexpr KNotificationSettings kPersonal[] = {{3, "account.friendRequest"},   {4, "account.friendAdded"},
-                                               {7, "account.hearReceived"},    {9, "account.commentPosted"},
-                                               {10, "account.inboxMessage"},   {1, "account.giftemail"},
-                                               {13, "account.proposalMessage"}},
-                                kGame[] = {{8, "account.contestResult"},
-                                           {5, "account.marketplaceSale", KNotificationSettings::Member},
-                                           {11, "account.auctionMessage", KNotificationSettings::Platinum}};
+constexpr KNotificationSettings
+    kPersonal[] = {{3, "account.friendRequest"},   {4, "account.friendAdded"},   {7, "account.hearReceived"},
+                   {9, "account.commentPosted"},   {10, "account.inboxMessage"}, {1, "account.giftemail"},
+                   {13, "account.proposalMessage"}},
+    kGame[] = {{8, "account.contestResult"},
+               {5, "account.marketplaceSale", KNotificationSettings::Member},
+               {11, "account.auctionMessage", KNotificationSettings::Platinum}};
 
 }  // namespace
 
@@ -32,11 +32,11 @@ class AcsettingBooleanPref : public AcsettingBoolean {
 public:
     AcsettingBooleanPref(const KNotificationSettings& setting, const Player& me,
                          const Ref<SMessengerAccountCenter>& messenger)
-        : AcsettingBoolean(LS(setting.stKeyLabel), FString(),
-                           me.getNotificationSetting(1u << (setting.dbvalue - 1)) != 0,
-                           Function(messenger, [messenger = messenger.get(), id = setting.dbvalue](bool fOn) {
-                               messenger->sendSetPreference(id, fOn);
-                           })) {}
+        : AcsettingBoolean(
+              LS(setting.stKeyLabel), FString(), me.getNotificationSetting(1u << (setting.dbvalue - 1)) != 0,
+              Function(messenger, [messenger = messenger.get(), id = setting.dbvalue](bool fOn) {
+                  messenger->sendSetPreference(id, fOn);
+              })) {}
 };
 
 AcpanelEmailSettings::AcpanelEmailSettings(const Ref<SMessengerAccountCenter>& messenger)

@@ -51,23 +51,24 @@ AcpanelUserSettings::Rows AcpanelUserSettings::people() {
     const std::vector<AcsettingCombo::Choice> audience = {
         {5, LS("account.ever")}, {3, LS("account.frie")}, {1, LS("account.nobo")}};
     const auto right = [&](const char* description, const char* help, int value, int permission) {
-        return make<AcsettingCombo>(Acsetting::Words{LS(description), LS(help)}, audience, value,
-                                    AcsettingCombo::Function(this, [this, permission](const Value& chosen) {
-                                        messenger_->sendSetUserRight(permission, int(chosen.number().value_or(0)));
-                                    }));
+        return make<AcsettingCombo>(
+            Acsetting::Words{LS(description), LS(help)}, audience, value,
+            AcsettingCombo::Function(this, [this, permission](const Value& chosen) {
+                messenger_->sendSetUserRight(permission, int(chosen.number().value_or(0)));
+            }));
     };
     auto chat = right("account.cano", "account.selc", player_->whoCanICommunicateWith(), Player::kPermissionChatLevel);
     auto profile =
         right("account.cansee", "account.whois", player_->whoCanViewMyProfile(), Player::kPermissionViewProfile);
     for (const auto& row : {chat, profile}) row->setFEnabled(!fSettingLocked());
-    online_ =
-        make<AcsettingCombo>(Acsetting::Words{LS("account.online"), LS("account.online.help")},
-                             std::vector<AcsettingCombo::Choice>{{0, LS("account.yes")}, {1, LS("account.no")}},
-                             player_->isFlagSet(Player::kFlagbitHideFriends) ? 1 : 0,
-                             AcsettingCombo::Function(this, [this](const Value& fHide) {
-                                 constexpr std::uint32_t bit = 1u << Player::kFlagbitHideFriends;
-                                 messenger_->sendSetFlags(fHide == 1 ? player_->flags | bit : player_->flags & ~bit);
-                             }));
+    online_ = make<AcsettingCombo>(
+        Acsetting::Words{LS("account.online"), LS("account.online.help")},
+        std::vector<AcsettingCombo::Choice>{{0, LS("account.yes")}, {1, LS("account.no")}},
+        player_->isFlagSet(Player::kFlagbitHideFriends) ? 1 : 0,
+        AcsettingCombo::Function(this, [this](const Value& fHide) {
+            constexpr std::uint32_t bit = 1u << Player::kFlagbitHideFriends;
+            messenger_->sendSetFlags(fHide == 1 ? player_->flags | bit : player_->flags & ~bit);
+        }));
     auto friends = make<AcsettingBoolean>(
         LS("account.instant_friend"), LS("account.instant_friend.help"), player_->fAllowInstantFriendInvite(),
         AcsettingBoolean::Function(
@@ -104,12 +105,13 @@ Ref<AcsettingCombo> AcpanelUserSettings::translation() {
         if (locale == player_->translationLocale) current = locale;
         choices.push_back({locale, LS("account.language." + locale)});
     }
-    return make<AcsettingCombo>(Acsetting::Words{LS("account.translate"), LS("account.translate.help")}, choices,
-                                current, AcsettingCombo::Function(this, [this](const Value& chosen) {
-                                    const std::string locale = chosen.text().value_or("");
-                                    messenger_->sendSetTranslateLanguage(locale);
-                                    player_->translationLocale = locale;
-                                }));
+    return make<AcsettingCombo>(
+        Acsetting::Words{LS("account.translate"), LS("account.translate.help")}, choices, current,
+        AcsettingCombo::Function(this, [this](const Value& chosen) {
+            const std::string locale = chosen.text().value_or("");
+            messenger_->sendSetTranslateLanguage(locale);
+            player_->translationLocale = locale;
+        }));
 }
 
 // The new one comes by letter.
@@ -121,15 +123,16 @@ void AcpanelUserSettings::changePassword() {
 AcpanelUserSettings::Rows AcpanelUserSettings::self() {
     Ref<Acsetting> password, icon;
     if (!Kenv::current().fIsFacebookEnv()) {
-        password = make<AcsettingAction>(LS("account.cpass"), Acsetting::Words{},
-                                         Callback<void()>(this, &AcpanelUserSettings::changePassword));
+        password = make<AcsettingAction>(
+            LS("account.cpass"), Acsetting::Words{}, Callback<void()>(this, &AcpanelUserSettings::changePassword));
     }
     if (player_->isMember || player_->isPlatinum) icon = make<AcsettingActionNameIcon>(player_);
-    auto chat = make<AcsettingBoolean>(LS("account.alternatechat"), LS("account.alternatechat.help"),
-                                       player_->fAlternateChat(), AcsettingBoolean::Function(this, [this](bool fOn) {
-                                           messenger_->sendSetUserRight(Player::kPermissionAlternateChat, fOn ? 1 : 2);
-                                           player_->dispatchChatStyleChanged(fOn);
-                                       }));
+    auto chat = make<AcsettingBoolean>(
+        LS("account.alternatechat"), LS("account.alternatechat.help"), player_->fAlternateChat(),
+        AcsettingBoolean::Function(this, [this](bool fOn) {
+            messenger_->sendSetUserRight(Player::kPermissionAlternateChat, fOn ? 1 : 2);
+            player_->dispatchChatStyleChanged(fOn);
+        }));
     return {password, make<AcsettingActionNameChange>(messenger_), icon, chat};
 }
 

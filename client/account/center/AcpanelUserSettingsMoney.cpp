@@ -49,8 +49,8 @@ void AcpanelUserSettings::sendCancellation(FormVariables variables) {
     const Callback<void()> stopped(this, [this] {
         if (stage()) SystemLink::navigateTo("account/settings");
     });
-    const WebserverRequest::Function answered(player_,
-                                              [stopped](Event& event) { onMembershipCancelled(event, stopped); });
+    const WebserverRequest::Function answered(
+        player_, [stopped](Event& event) { onMembershipCancelled(event, stopped); });
     WebserverRequest::kRequestSubscriptionCancel.send(std::move(variables), answered, answered, answered);
 }
 
@@ -76,10 +76,11 @@ AcpanelUserSettings::Rows AcpanelUserSettings::removeCard() {
         JspPosts::removeQuickBuy(
             {player_, [hide](Event& event) { onCardRemoved(event.targetAs<HttpRequest>()->text(), hide); }});
     };
-    return {make<AcsettingAction>(LS("account.ccRemove.button"), Acsetting::Words{LS("account.removeCC.text")},
-                                  Callback<void()>(this, [this, remove] {
-                                      ask(LS("account.ccRemove.title"), LS("account.removeCC.text2"), {this, remove});
-                                  }))};
+    return {make<AcsettingAction>(
+        LS("account.ccRemove.button"), Acsetting::Words{LS("account.removeCC.text")},
+        Callback<void()>(this, [this, remove] {
+            ask(LS("account.ccRemove.title"), LS("account.removeCC.text2"), {this, remove});
+        }))};
 }
 
 // The player hears it wherever he is; the row goes if it is still there.

@@ -17,14 +17,10 @@ static constexpr int kControlWidth = 116, kRowsLeft = 130, kRowsTop = 26, kRowGa
 static constexpr std::uint32_t kSettingInk = 0x1C1338, kSettingQuiet = 0x6C52AE, kSettingLine = 0xDCD2EC;
 
 // Larger for fingers.
-static double controlScale() {
-    return Plat::current().scaleAccountCenterButton();
-}
+static double controlScale() { return Plat::current().scaleAccountCenterButton(); }
 
 // Letters are larger on phones.
-static int comboHeight() {
-    return TextHelper::isOnPhone() ? 28 : -1;
-}
+static int comboHeight() { return TextHelper::isOnPhone() ? 28 : -1; }
 
 // --- rows ---
 
@@ -38,8 +34,8 @@ void Acsetting::addDescriptionAndHelp(const Words& words, int xDescription, int 
     const double middle = height() / 2;
     double x = xDescription;
     if (words.stDescription.length()) {
-        auto text = TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT55", kSettingQuiet),
-                                                 words.stDescription, dxDescription);
+        auto text = TextHelper::buildWrappedText(
+            TextHelper::setFormat(13, "FFF_LT55", kSettingQuiet), words.stDescription, dxDescription);
         text->setTouchable(false);
         addChild(text)->setPosition(x, std::max(0.0, middle - text->height() / 2));
         x += std::min<double>(dxDescription, text->textWidth()) + 10;
@@ -111,8 +107,8 @@ void AcsettingCombo::select(const Value& value) {
 
 AcsettingText::AcsettingText(const Options& options)
     : buttonSubmit(smallButton(LS("account.submit"), Btncontrol::Function(this, [this] { functionOnSubmit(); }))),
-      field_(addChild(DialogBase2::buildTextEntry(210, 24, false, false, FS(options.stDefault),
-                                                  TextHelper::setFormat(14, "FFF_LT55", kSettingInk)))),
+      field_(addChild(DialogBase2::buildTextEntry(
+          210, 24, false, false, FS(options.stDefault), TextHelper::setFormat(14, "FFF_LT55", kSettingInk)))),
       hint_(addChild(
           TextHelper::buildDialogText(options.stEmptyHint, TextHelper::setFormat(14, "FFF_LT55", kSettingQuiet)))) {
     field_->setName("settingText");
@@ -125,13 +121,9 @@ AcsettingText::AcsettingText(const Options& options)
     addChild(buttonSubmit)->setPosition(0, 34);
 }
 
-void AcsettingText::updateHint(bool fFocused) {
-    hint_->setVisible(!fFocused && stValue().empty());
-}
+void AcsettingText::updateHint(bool fFocused) { hint_->setVisible(!fFocused && stValue().empty()); }
 
-std::string AcsettingText::stValue() const {
-    return field_->text();
-}
+std::string AcsettingText::stValue() const { return field_->text(); }
 
 void AcsettingText::setStValue(const std::string& text) {
     field_->setText(text);

@@ -14,9 +14,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static FString rules() {
-    return LS("account.itco", kLongestPlayerName, kGemsForName);
-}
+static FString rules() { return LS("account.itco", kLongestPlayerName, kGemsForName); }
 
 AcsettingActionNameChange::AcsettingActionNameChange(Ref<SMessengerAccountCenter> messenger)
     : AcsettingAction(LS("account.cname"), {.stHelp = rules()}),
@@ -25,9 +23,7 @@ AcsettingActionNameChange::AcsettingActionNameChange(Ref<SMessengerAccountCenter
     functionOnClick = {this, &AcsettingActionNameChange::onPressDialog};
 }
 
-int AcsettingActionNameChange::cost() const {
-    return player->getFreeNameChange() > 0 ? 0 : NAME_CHANGE_GEM_COST;
-}
+int AcsettingActionNameChange::cost() const { return player->getFreeNameChange() > 0 ? 0 : NAME_CHANGE_GEM_COST; }
 
 void AcsettingActionNameChange::onPressDialog() {
     if (!player->isIpVerified()) {
@@ -43,8 +39,8 @@ void AcsettingActionNameChange::showForm(const FString& title, const FString& wo
     constexpr int kLetters = 14;
     const int height = int(24 + TextHelper::legible(kLetters) - kLetters);
     auto row = make<Sprite>();
-    tfName = row->addChild(DialogBase2::buildTextEntry(230, height, false, false, std::nullopt,
-                                                       TextHelper::setFormat(kLetters, "FFF_LT55", Colors::Ink)));
+    tfName = row->addChild(DialogBase2::buildTextEntry(
+        230, height, false, false, std::nullopt, TextHelper::setFormat(kLetters, "FFF_LT55", Colors::Ink)));
     tfName->setMaxChars(kLongestPlayerName);
     tfName->setRestrict("a-zA-Z0-9 ");
     tfName->setName("newName");

@@ -9,8 +9,8 @@ namespace zantalia {
 using namespace runtime;
 
 AcsettingActionNameIcon::AcsettingActionNameIcon(Ref<Player> player)
-    : AcsettingAction(LS("account.cicon"),
-                      {LS("account.costs", DialogIconChooser::cgemChangeIconCost), LS("account.icon_help")}),
+    : AcsettingAction(
+          LS("account.cicon"), {LS("account.costs", DialogIconChooser::cgemChangeIconCost), LS("account.icon_help")}),
       player_(std::move(player)) {
     functionOnClick = {this, &AcsettingActionNameIcon::onClick};
     buildIcon();
@@ -30,9 +30,9 @@ void AcsettingActionNameIcon::onClick() {
     if (int(player_->getGems()) >= DialogIconChooser::cgemChangeIconCost) {
         make<DialogIconChooser>(player_, Callback<void()>(this, &AcsettingActionNameIcon::buildIcon))->showModal();
     } else {
-        make<DialogMessageBox>(LS("dialog.title_error"),
-                               LS("account.icon_nogems", DialogIconChooser::cgemChangeIconCost),
-                               DialogBase2::Dlbs{DialogBase2::createDlbOkay()})
+        make<DialogMessageBox>(
+            LS("dialog.title_error"), LS("account.icon_nogems", DialogIconChooser::cgemChangeIconCost),
+            DialogBase2::Dlbs{DialogBase2::createDlbOkay()})
             ->showModal();
     }
 }

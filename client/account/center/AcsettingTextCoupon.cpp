@@ -23,8 +23,8 @@ AcsettingTextCoupon::AcsettingTextCoupon(Ref<SMessengerAccountCenter> smessenger
 void AcsettingTextCoupon::onNewsletterCheck(Event& event) {
     const std::string reply = event.targetAs<HttpRequest>()->text();
     const std::size_t value = reply.find('=');
-    _fNewsletter = value != reply.npos && reply.substr(value + 1, reply.find('=', value + 1) - value - 1).find("true") !=
-                                              reply.npos;
+    _fNewsletter = value != reply.npos &&
+                   reply.substr(value + 1, reply.find('=', value + 1) - value - 1).find("true") != reply.npos;
     Output::trace(std::string("fNewsletter:") + (_fNewsletter ? "true" : "false") + " servlet response " + reply);
     buttonSubmit->setVisible(true);
 }

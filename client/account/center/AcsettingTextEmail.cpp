@@ -21,9 +21,7 @@ FString shownAddress(const Player& player) {
     return player.getEmailVerified().empty() ? LS("account.eaddr") : FS(player.getEmailVerified());
 }
 
-bool fHasAddress(const Player& player) {
-    return player.isEmailVerified() && !player.getEmailVerified().empty();
-}
+bool fHasAddress(const Player& player) { return player.isEmailVerified() && !player.getEmailVerified().empty(); }
 
 AcsettingTextEmail::AcsettingTextEmail(Player& player)
     : AcsettingText({.stDefault = fHasAddress(player) && !player.isYoung() ? player.getEmailVerified() : ""}),
@@ -34,7 +32,8 @@ AcsettingTextEmail::AcsettingTextEmail(Player& player)
     addChild(buttonPrivacy)->setPosition(buttonSubmit->width() + 5, buttonSubmit->y());
     addStatus(fVerified);
     const std::string world = Kworld::current().fDazmora() ? ".qv" : "";
-    addDescriptionAndHelp({description(player), LS(player.isYoung() ? "account.valid_young" : "account.valid" + world)});
+    addDescriptionAndHelp(
+        {description(player), LS(player.isYoung() ? "account.valid_young" : "account.valid" + world)});
     const Kenv& env = Kenv::current();
     if (env.fVerifyEnabled() && fVerified && !env.fVerifyChangeEnabled()) buttonSubmit->setVisible(false);
 }
@@ -82,23 +81,26 @@ void AcsettingTextEmail::onSubmitEmail() {
 
 void AcsettingTextEmail::tellSent(const std::string& stBefore, const std::string& stEmail, bool fYoung) {
     if (!stBefore.empty()) {
-        make<DialogMessageBox>(LS("account.esent"), fYoung ? LS("account.verification_message_young2", stEmail)
-                                                           : LS("account.verifyagain", stBefore, stEmail))
+        make<DialogMessageBox>(
+            LS("account.esent"),
+            fYoung ? LS("account.verification_message_young2", stEmail) : LS("account.verifyagain", stBefore, stEmail))
             ->showModal();
         return;
     }
-    make<DialogMessageBox>(LS("dialog.title_confirm"),
-                           LS(Kworld::current().fDazmora() ? "account.verification_message2.qv"
-                              : fYoung                     ? "account.verification_message_young2"
-                                                           : "account.verification_message2",
-                              stEmail))
+    make<DialogMessageBox>(
+        LS("dialog.title_confirm"),
+        LS(Kworld::current().fDazmora() ? "account.verification_message2.qv"
+           : fYoung                     ? "account.verification_message_young2"
+                                        : "account.verification_message2",
+           stEmail))
         ->showModal();
 }
 
 void AcsettingTextEmail::onPrivacy() {
-    URLHelper::openWindow(Interface::hostPathOffset() + "linkpage.jsp?page=privacy&env=" + Kenv::current().toString() +
-                              "&locale=" + GlobalStringResources::getLocale(),
-                          "blank");
+    URLHelper::openWindow(
+        Interface::hostPathOffset() + "linkpage.jsp?page=privacy&env=" + Kenv::current().toString() +
+            "&locale=" + GlobalStringResources::getLocale(),
+        "blank");
 }
 
 }  // namespace zantalia

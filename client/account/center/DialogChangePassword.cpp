@@ -9,9 +9,9 @@ namespace zantalia {
 using namespace runtime;
 
 DialogChangePassword::DialogChangePassword(const Player& player)
-    : DialogMessageBox(LS("account.password.title"), LS("account.password.change", shownAddress(player)),
-                       Dlbs{make<Dlb>(LS("account.cpass"), nullptr, false), createDlbNegative(LS("account.cancel"))},
-                       480),
+    : DialogMessageBox(
+          LS("account.password.title"), LS("account.password.change", shownAddress(player)),
+          Dlbs{make<Dlb>(LS("account.cpass"), nullptr, false), createDlbNegative(LS("account.cancel"))}, 480),
       user_(player.getUserID()) {
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogChangePassword::onSubmit);
 }
@@ -19,8 +19,8 @@ DialogChangePassword::DialogChangePassword(const Player& player)
 void DialogChangePassword::onSubmit() {
     wait_ = WaitBox::open({.fGame = false});
     const WebserverRequest::Function failed(this, [this] { onAnswer(WaitBox::End::ConnectionLost); });
-    WebserverRequest::kForgotPassword.send({{"user_id", std::to_string(user_)}},
-                                           {this, [this] { onAnswer(WaitBox::End::Answered); }}, failed, failed);
+    WebserverRequest::kForgotPassword.send(
+        {{"user_id", std::to_string(user_)}}, {this, [this] { onAnswer(WaitBox::End::Answered); }}, failed, failed);
 }
 
 void DialogChangePassword::onAnswer(WaitBox::End how) {

@@ -136,15 +136,15 @@ void DialogIconChooser::addLocked(Sprite& content) {
         cell->addChild(makeIcon(one.dbvalue, true))->setPosition(kCell / 2, kCell / 2);
     }
     const bool fInvited = player_->isPlatinumInvited();
-    auto join = content.addChild(make<SpriteButtonText>(Kbutton::Standard(),
-                                                        LS(fInvited ? "account.zor_join_title" : "account.icon_how"),
-                                                        Btncontrol::Function(this, [fInvited] {
-                                                            if (fInvited) {
-                                                                SystemLink::navigateTo("payment/devuzavi");
-                                                            } else {
-                                                                tellOfIcon("profile.join", LS("account.zor_join"));
-                                                            }
-                                                        })));
+    auto join = content.addChild(make<SpriteButtonText>(
+        Kbutton::Standard(), LS(fInvited ? "account.zor_join_title" : "account.icon_how"),
+        Btncontrol::Function(this, [fInvited] {
+            if (fInvited) {
+                SystemLink::navigateTo("payment/devuzavi");
+            } else {
+                tellOfIcon("profile.join", LS("account.zor_join"));
+            }
+        })));
     const double right = cellAt(15).x + kCell;
     join->setPosition(right - join->width(), top - 4);
     DrawUtils::fillRoundRect(backdrop->graphics(), -kBorder, top - kBorder, right + 2 * kBorder,
@@ -174,20 +174,20 @@ void DialogIconChooser::onChooseIcon() {
     if (_nameIconSelectedId == player_->nameIconId) return tellOfIcon("dialog.title_error", LS("account.icon_owned"));
     auto yes = createDlbOkay();
     yes->listen(EventDlbClick::DLB_CLICK, this, &DialogIconChooser::buy);
-    make<DialogMessageBox>(LS("dialog.title_confirm"), LS("account.icon_confirm", cgemChangeIconCost),
-                           Dlbs{yes, createDlbCancel()})
+    make<DialogMessageBox>(
+        LS("dialog.title_confirm"), LS("account.icon_confirm", cgemChangeIconCost), Dlbs{yes, createDlbCancel()})
         ->showModal();
 }
 
 // What comes back finds this dialog closed.
 void DialogIconChooser::buy() {
-    const auto onReceiveChangeIcon = [player = player_, id = _nameIconSelectedId,
-                                      changed = _functionOnChangeIcon](SretvalChangeNameIcon& sretval) {
-        if (sretval.kserror != Kserror::Success) return tellOfIcon("dialog.title_error", LS("account.icon_error"));
-        tellOfIcon("dialog.title_success", LS("account.icon_success"));
-        player->nameIconId = id;
-        changed();
-    };
+    const auto onReceiveChangeIcon =
+        [player = player_, id = _nameIconSelectedId, changed = _functionOnChangeIcon](SretvalChangeNameIcon& sretval) {
+            if (sretval.kserror != Kserror::Success) return tellOfIcon("dialog.title_error", LS("account.icon_error"));
+            tellOfIcon("dialog.title_success", LS("account.icon_success"));
+            player->nameIconId = id;
+            changed();
+        };
     WaitBox::send(make<SreqChangeNameIcon>(_nameIconSelectedId, cgemChangeIconCost), {player_, onReceiveChangeIcon});
     close();
 }

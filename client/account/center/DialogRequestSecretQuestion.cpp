@@ -19,9 +19,9 @@ using namespace runtime;
 
 namespace {
 
-constexpr std::string_view kQuestions[] = {"mothers_maiden_name", "first_pet_name",      "birth_city",
-                                           "elementary_school",   "favorite_movie",      "fathers_birth_city",
-                                           "mothers_birth_city",  "oldest_sibling_name", "youngest_sibling_name"};
+constexpr std::string_view kQuestions[] = {
+    "mothers_maiden_name", "first_pet_name",     "birth_city",          "elementary_school",    "favorite_movie",
+    "fathers_birth_city",  "mothers_birth_city", "oldest_sibling_name", "youngest_sibling_name"};
 
 using SretvalSetSecretQuestion = SretvalOf<StatusReply>;
 class SreqSetSecretQuestion : public SreqFor<SretvalSetSecretQuestion> {
@@ -70,15 +70,15 @@ DialogRequestSecretQuestion::DialogRequestSecretQuestion(bool fDemandSecurityQue
 // Gives its lower edge.
 double DialogRequestSecretQuestion::addText(const FString& text, double y, double size, bool fBold) {
     auto field = fBold ? TextHelper::buildDialogText(text, TextHelper::setFormat(size, "FFF_LT65Bold", Colors::Violet))
-                       : TextHelper::buildWrappedText(TextHelper::setFormat(size, "FFF_LT55", Colors::Ink), text,
-                                                      WIDTH - 2 * DU_PADDING);
+                       : TextHelper::buildWrappedText(
+                             TextHelper::setFormat(size, "FFF_LT55", Colors::Ink), text, WIDTH - 2 * DU_PADDING);
     addChild(field)->setPosition(DU_PADDING, y);
     return y + field->height();
 }
 
 Ref<LocaleTextField> DialogRequestSecretQuestion::addEntry(const char* name, double y) {
-    auto entry = addChild(buildTextEntry(WIDTH - 2 * DU_PADDING, 24, false, false, std::nullopt,
-                                         TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)));
+    auto entry = addChild(buildTextEntry(
+        WIDTH - 2 * DU_PADDING, 24, false, false, std::nullopt, TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)));
     entry->setName(name);
     Inspector::hideTextOf(name);
     entry->setPosition(DU_PADDING, y);
@@ -99,9 +99,9 @@ void DialogRequestSecretQuestion::addErrors(double x, double y) {
 
 void DialogRequestSecretQuestion::addButtons(double y, bool fDemand) {
     constexpr int kWidth = 110, kHeight = 34;
-    save_ = addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("dialog.button_save"),
-                                            Btncontrol::Function(this, &DialogRequestSecretQuestion::onSave), kWidth,
-                                            kHeight));
+    save_ = addChild(make<SpriteButtonText>(
+        Kbutton::Positive(), LS("dialog.button_save"), Btncontrol::Function(this, &DialogRequestSecretQuestion::onSave),
+        kWidth, kHeight));
     save_->setPosition(DU_PADDING, y);
     if (fDemand) return;
     cancel_ = addChild(make<SpriteButtonText>(Kbutton::Negative(), LS("dialog.button_cancel"),
@@ -131,10 +131,11 @@ void DialogRequestSecretQuestion::onSave() {
     Output::hide(answer);
     const auto onReply = [this](SretvalSetSecretQuestion& reply) {
         const bool fSet = reply.kserror == Kserror::Success;
-        make<DialogMessageBox>(fSet ? words("dialog.title") : LS("solitaire.error.title"),
-                               words(fSet                                   ? "status.success"
-                                     : reply.kserror == Kserror::AlreadyHas ? "status.alreadyset"
-                                                                            : "status.unexpectederror"))
+        make<DialogMessageBox>(
+            fSet ? words("dialog.title") : LS("solitaire.error.title"),
+            words(fSet                                   ? "status.success"
+                  : reply.kserror == Kserror::AlreadyHas ? "status.alreadyset"
+                                                         : "status.unexpectederror"))
             ->showModal();
         close();
     };

@@ -75,8 +75,8 @@ void Messenger::sendGetEmailing(Function<ParamsGetEmailing> functionCallback) {
 }
 
 void Messenger::sendDeleteAccount(Function<ParamsGetEmailing> functionCallback) {
-    addServerRequest(make<DeleteAccountRequest>(std::move(functionCallback)),
-                     [] { return line().msghandler->deleteAccount(); });
+    addServerRequest(
+        make<DeleteAccountRequest>(std::move(functionCallback)), [] { return line().msghandler->deleteAccount(); });
 }
 
 // --- choices ---
@@ -119,17 +119,13 @@ void Messenger::receivedCharacterDetails(const Ref<ParamsReceivedCharacterDetail
     line().rgserverrequest->complete(params);
 }
 
-void Messenger::receivedNameChange(const Ref<ParamsNameChange>& params) {
-    line().rgserverrequest->complete(params);
-}
+void Messenger::receivedNameChange(const Ref<ParamsNameChange>& params) { line().rgserverrequest->complete(params); }
 
 void Messenger::receivedUseCoupon(const Ref<ParamsReceiveUseCoupon>& params) {
     line().rgserverrequest->complete(params);
 }
 
-void Messenger::receivedGetEmailing(const Ref<ParamsGetEmailing>& params) {
-    line().rgserverrequest->complete(params);
-}
+void Messenger::receivedGetEmailing(const Ref<ParamsGetEmailing>& params) { line().rgserverrequest->complete(params); }
 
 void Messenger::receivedDeleteAccount(const Ref<ParamsGetEmailing>& params) {
     Output::trace("delete heard");

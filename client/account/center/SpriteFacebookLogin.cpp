@@ -52,22 +52,23 @@ void SpriteFacebookLogin::onClick() {
     if (!facebooklogin_) return functionLogin_();
     if (network.fHasSession()) return proceed(network.fbSignedRequest(), network.fbToken());
     if (!SocialSdk::installed()) return;
-    SocialSdk::installed()->login({"public_profile", "user_friends", "email"}, {this, [this](const SocialLogin* login) {
-                                                                                    if (!login) return;
-                                                                                    Output::hide(login->signedRequest);
-                                                                                    Output::hide(login->accessToken);
-                                                                                    proceed(login->signedRequest,
-                                                                                            login->accessToken);
-                                                                                }});
+    SocialSdk::installed()->login(
+        {"public_profile", "user_friends", "email"},
+        {this, [this](const SocialLogin* login) {
+             if (!login) return;
+             Output::hide(login->signedRequest);
+             Output::hide(login->accessToken);
+             proceed(login->signedRequest, login->accessToken);
+         }});
 }
 
 void SpriteFacebookLogin::proceed(const std::string& signedRequest, const std::string& accessToken) {
     if (functionLogin_) return functionLogin_();
     Interface::call("blockUnloadDialog");
-    Interface::navigateToUrl(ZTFacebook::getInstance().urlFacebookApp() + "&env=" + Kenv::current().toString() +
-                                 "&reg=" + facebooklogin_->login() + "&signed_request=" + signedRequest +
-                                 "&access_token=" + accessToken,
-                             "_self");
+    Interface::navigateToUrl(
+        ZTFacebook::getInstance().urlFacebookApp() + "&env=" + Kenv::current().toString() +
+            "&reg=" + facebooklogin_->login() + "&signed_request=" + signedRequest + "&access_token=" + accessToken,
+        "_self");
 }
 
 }  // namespace zantalia

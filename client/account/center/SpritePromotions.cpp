@@ -27,9 +27,7 @@ std::string trackingLink(const char* source, const Player& player) {
            "&user_id=" + std::to_string(player.getUserID());
 }
 
-TextFormat quietText() {
-    return TextHelper::setFormat(13, "FFF_LT55", Colors::Violet);
-}
+TextFormat quietText() { return TextHelper::setFormat(13, "FFF_LT55", Colors::Violet); }
 
 // A text to select and copy, all of it in sight.
 Ref<Sprite> copyBox(const std::string& text, double width, double leastHeight) {
@@ -58,8 +56,8 @@ void showToCopy(const char* title, const Ref<DisplayObject>& content) {
 
 void addOffer(Sprite& block, const char* button, const char* words, int dxWords, Btncontrol::Function open) {
     constexpr int kButton = 116;
-    auto opener = block.addChild(
-        make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS(button), std::move(open), kButton));
+    auto opener =
+        block.addChild(make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS(button), std::move(open), kButton));
     block.addChild(TextHelper::buildWrappedText(quietText(), LS(words), dxWords))->setY(opener->height() + 4);
 }
 
@@ -68,8 +66,8 @@ void addOffer(Sprite& block, const char* button, const char* words, int dxWords,
 SpriteReferralCode::SpriteReferralCode(const Player& player) {
     const std::string link = trackingLink("ref_link", player);
     addOffer(*this, "account.refc", "account.send", 300, Btncontrol::Function(this, [link] {
-                 showToCopy("account.referralcode", copyBox(link, kPromoWidth - 40, 44));
-             }));
+        showToCopy("account.referralcode", copyBox(link, kPromoWidth - 40, 44));
+    }));
 }
 
 std::string SpriteAssociatesWidget::snippet(const std::string& link, const std::string& picture) {
@@ -85,8 +83,8 @@ SpriteAssociatesWidget::SpriteAssociatesWidget(Player& player) {
     auto box = content->addChild(
         copyBox(snippet(trackingLink("assoc_widget", player), picture), kPromoWidth - 40 - kPictureWidth - kGap, 180));
     box->setPosition(kPictureWidth + kGap, 0);
-    auto label = content->addChild(SpriteHelpText::spriteLabelWithHelp(LS("account.post"), LS("account.copy"),
-                                                                       quietText(), 220, 20, false, false, 6, -2, 300));
+    auto label = content->addChild(SpriteHelpText::spriteLabelWithHelp(
+        LS("account.post"), LS("account.copy"), quietText(), 220, 20, false, false, 6, -2, 300));
     label->setPosition(box->x(), box->height() + 8);
     addOffer(*this, "account.blogscript", "account.addthis", 315,
              Btncontrol::Function(this, [content] { showToCopy("account.blogscript", content); }));
@@ -102,17 +100,15 @@ SpriteProfilePic::SpriteProfilePic(Player& player) {
 
 void SpriteProfilePic::build(const std::string& url) {
     constexpr double kIn = 20;
-    auto title = addChild(TextHelper::buildDialogText(LS("account.avatar"),
-                                                      TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink)));
+    auto title = addChild(
+        TextHelper::buildDialogText(LS("account.avatar"), TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink)));
     addChild(picture_)->setPosition(kIn, title->height() + 6);
     auto words = addChild(TextHelper::buildWrappedText(quietText(), LS("account.downl"), 180));
     words->setPosition(picture_->x() + picture_->width() + kIn, picture_->y());
     auto button = addChild(make<SpriteButtonText>(
         Kbutton::SmallLowerCase(), LS("account.dow"),
-        Btncontrol::Function(this,
-                             [url] {
-                                 URLHelper::openWindow(Interface::getHostPathOffset() + "download.jsp?url=" + url);
-                             }),
+        Btncontrol::Function(
+            this, [url] { URLHelper::openWindow(Interface::getHostPathOffset() + "download.jsp?url=" + url); }),
         98));
     button->setPosition(words->x(), words->y() + words->height() + 6);
 }
@@ -130,9 +126,9 @@ void SpritePromotions::onDetails(ParamsReceivedCharacterDetails* details) {
         addChild(block)->setPosition(kLeft, y);
         y += block->height() + gap;
     };
-    stack(TextHelper::buildDialogText(LS("account.waystoinvite"),
-                                      TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)),
-          12);
+    stack(
+        TextHelper::buildDialogText(LS("account.waystoinvite"), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)),
+        12);
     stack(make<SpriteReferralCode>(player), 8);
     stack(make<SpriteAssociatesWidget>(player), 40);
     stack(make<SpriteProfilePic>(player), 0);

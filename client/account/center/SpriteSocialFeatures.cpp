@@ -22,9 +22,7 @@ namespace {
 
 constexpr int kTextWidth = 315, kButtonWidth = 180;
 
-ZTFacebook& network() {
-    return ZTFacebook::getInstance();
-}
+ZTFacebook& network() { return ZTFacebook::getInstance(); }
 
 // Only who has confirmed this device may change whom the account belongs to.
 bool confirmsDevice() {
@@ -59,8 +57,8 @@ void SpriteSocialFeatures::redraw() {
 
 void SpriteSocialFeatures::build() {
     if (std::exchange(fDrawn_, true)) return;
-    add(TextHelper::buildDialogText(LS("account.social", network().stName()),
-                                    TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)));
+    add(TextHelper::buildDialogText(
+        LS("account.social", network().stName()), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)));
     const Kenv& env = Kenv::current();
     env.fIsFacebookEnv() || env.fBrackwell() ? drawPartner() : drawNetwork();
 }
@@ -154,16 +152,10 @@ void SpriteSocialFeatures::unlink() {
     if (!confirmsDevice()) showUntilDone(make<DialogDisconnectFBUser>());
 }
 
-void SpriteSocialFeatures::logout() {
-    network().logout();
-}
+void SpriteSocialFeatures::logout() { network().logout(); }
 
-void SpriteSocialFeatures::goHome() {
-    leaveForHome();
-}
+void SpriteSocialFeatures::goHome() { leaveForHome(); }
 
-void SpriteSocialFeatures::registerPlayer() {
-    showUntilDone(make<DialogRegisterFBUser>());
-}
+void SpriteSocialFeatures::registerPlayer() { showUntilDone(make<DialogRegisterFBUser>()); }
 
 }  // namespace zantalia

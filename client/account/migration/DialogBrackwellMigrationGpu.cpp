@@ -29,19 +29,11 @@ static std::string mergeKey(const char* prefix) {
     const bool fDazmora = Kworld::current().fDazmora();
     return prefix + (fDazmora ? std::to_string(Pcache::playerMe()->getUserID()) : std::string());
 }
-static std::string mergingKey() {
-    return mergeKey("MergingBrackwellPlayer");
-}
-static std::string mergedKey() {
-    return mergeKey("MergedBrackwellPlayer");
-}
+static std::string mergingKey() { return mergeKey("MergingBrackwellPlayer"); }
+static std::string mergedKey() { return mergeKey("MergedBrackwellPlayer"); }
 
-bool DialogBrackwellMigrationGpu::isMerging() {
-    return SharedObjectHelper::readBoolean(mergingKey());
-}
-bool DialogBrackwellMigrationGpu::hasMerged() {
-    return SharedObjectHelper::readBoolean(mergedKey());
-}
+bool DialogBrackwellMigrationGpu::isMerging() { return SharedObjectHelper::readBoolean(mergingKey()); }
+bool DialogBrackwellMigrationGpu::hasMerged() { return SharedObjectHelper::readBoolean(mergedKey()); }
 
 static Ref<DialogBrackwellMigrationGpu>& shownMigration() {
     static auto& shown = *new Ref<DialogBrackwellMigrationGpu>;
@@ -62,12 +54,8 @@ static const ShellDialogs::Entry kMigration("migration", [](Shell&, int) -> Ref<
 
 // --- what both have ---
 
-static std::string worldName() {
-    return Kworld::current().fDazmora() ? "Dazmora" : "Zantalia";
-}
-static std::string siteAddress() {
-    return NativeProperties::stSite.empty() ? worldName() : NativeProperties::stSite;
-}
+static std::string worldName() { return Kworld::current().fDazmora() ? "Dazmora" : "Zantalia"; }
+static std::string siteAddress() { return NativeProperties::stSite.empty() ? worldName() : NativeProperties::stSite; }
 
 static FString migrationTitle(bool fMerging) {
     if (fMerging) return FS("Great, You Made It!");
@@ -79,8 +67,8 @@ Ref<const StyleDialog> DialogBrackwellMigrationGpu::makeStyle() {
 }
 
 DialogBrackwellMigrationGpu::DialogBrackwellMigrationGpu(bool fMerge)
-    : Dialog(nullptr, makeStyle(), make<GpuSprite>(), fMerge ? 1600 : 2300, fMerge ? 1000 : 1500,
-             migrationTitle(fMerge)),
+    : Dialog(
+          nullptr, makeStyle(), make<GpuSprite>(), fMerge ? 1600 : 2300, fMerge ? 1000 : 1500, migrationTitle(fMerge)),
       fMerging(fMerge) {
     setName("migration");
     spriteBackground = spriteContent()->addChild(make<GpuSprite>());
@@ -92,8 +80,8 @@ DialogBrackwellMigrationGpu::DialogBrackwellMigrationGpu(bool fMerge)
 void DialogBrackwellMigrationGpu::addArt() {
     const bool fDazmora = Kworld::current().fDazmora();
     auto boxes = txman().createImage(TxBrackwell::brackwell_moving_boxes);
-    auto logo = txman().createImage(fDazmora ? TxBrackwell::brackwell_moving_qvlogoburst
-                                             : TxBrackwell::brackwell_moving_ztlogoburst);
+    auto logo = txman().createImage(
+        fDazmora ? TxBrackwell::brackwell_moving_qvlogoburst : TxBrackwell::brackwell_moving_ztlogoburst);
     const double middle = std::max(boxes->height(), logo->height()) / 2;
     boxes->setPosition(0, middle - boxes->height() / 2 + 20);
     logo->setPosition(boxes->width(), middle - logo->height() / 2 - (fDazmora ? 60 : 20));
@@ -101,8 +89,8 @@ void DialogBrackwellMigrationGpu::addArt() {
     if (!fMerging) spriteBackground->addChild(logo);
     if (fMerging) spriteBackground->setAlpha(0.25);  // the form lies over it
     const double width = boxes->width() + logo->width();
-    spriteBackground->setPosition((widthContent() - width) / 2 + 40,
-                                  heightContent() / 2 - middle + (fMerging ? 0 : 100));
+    spriteBackground->setPosition(
+        (widthContent() - width) / 2 + 40, heightContent() / 2 - middle + (fMerging ? 0 : 100));
 }
 
 void DialogBrackwellMigrationGpu::showThis(Container& root) {
@@ -135,9 +123,10 @@ void DialogBrackwellMigrationGpu::coverWindow() {
     const double width = stage2d()->width() - 4, height = stage2d()->height() - 4;
     Graphics& besideStage = scrimBesideStage->graphics();
     besideStage.clear();
-    for (const Rect& strip : {Rect{window.x, window.y, -window.x, window.height},
-                              Rect{width, window.y, window.right() - width, window.height},
-                              Rect{0, window.y, width, -window.y}, Rect{0, height, width, window.bottom() - height}}) {
+    for (const Rect& strip :
+         {Rect{window.x, window.y, -window.x, window.height},
+          Rect{width, window.y, window.right() - width, window.height}, Rect{0, window.y, width, -window.y},
+          Rect{0, height, width, window.bottom() - height}}) {
         DrawUtils::fillRect(besideStage, strip.x, strip.y, strip.width, strip.height, Colors::Black);
     }
 }
@@ -193,9 +182,9 @@ void DialogBrackwellMigrationGpu::buildPrompt() {
         fMerged ? "We suggest that you bookmark " + site : "Move now, or you'll lose everything when Brackwell closes.",
         KstyleText::T2());
 
-    auto button = addChild(
-        mkButtonText(style()->styleButtonConfirm, FS(fMerged ? "Play" : "Move"), -1, -1,
-                     {this, fMerged ? &DialogBrackwellMigrationGpu::onPlay : &DialogBrackwellMigrationGpu::onMove}));
+    auto button = addChild(mkButtonText(
+        style()->styleButtonConfirm, FS(fMerged ? "Play" : "Move"), -1, -1,
+        {this, fMerged ? &DialogBrackwellMigrationGpu::onPlay : &DialogBrackwellMigrationGpu::onMove}));
     auto call =
         addChild(mkLabel(FS(fMerged ? "Go to " + site + " now..." : "Move to " + site + " now!"), KstyleText::H2()));
     const double middle = height() - 100;

@@ -22,9 +22,7 @@ static FString amountText(int amount, bool fComma) {
     return FS(fComma ? HelperString::AddCommasToNumber(std::to_string(amount)) : std::to_string(amount));
 }
 
-static FString unitText(const char* key) {
-    return FS(" " + LS(key).toString());
-}
+static FString unitText(const char* key) { return FS(" " + LS(key).toString()); }
 
 // --- both ---
 
@@ -42,9 +40,7 @@ Clip* IncentiveView::place(const LoadedFile& skin) {
     return &*addChild(banner_);
 }
 
-void IncentiveView::showWorld() {
-    ClipHelper::recursiveGotoLabel(banner_.get(), module_.stFrameSuffix(), "qv");
-}
+void IncentiveView::showWorld() { ClipHelper::recursiveGotoLabel(banner_.get(), module_.stFrameSuffix(), "qv"); }
 
 Ref<TextField> IncentiveView::fill(TextField& field, const std::string& key, const std::vector<FString>& params,
                                    double up, const TextData* text) {
@@ -137,10 +133,12 @@ void BannerView::addButton(const ElementData& element) {
     });
     Ref<DisplayObject> button(find(element.instance));
     if (!button) {
-        const Ref<Kbutton> skin = element.buttonType == "black"      ? Ref<Kbutton>(Kbutton::Standard())
-                                  : element.buttonType == "small"    ? Ref<Kbutton>(Kbutton::Small())
-                                  : element.buttonType == "negative" ? Kbutton::Negative()
-                                                                     : Kbutton::Positive();
+        const Ref<Kbutton> skin =
+            element.buttonType == "black"   ? Ref<Kbutton>(Kbutton::Standard())
+            : element.buttonType == "small" ? Ref<Kbutton>(Kbutton::Small())
+            : element.buttonType == "negative"
+                ? Kbutton::Negative()
+                : Kbutton::Positive();
         auto made = make<SpriteButtonText>(skin, LS(element.key), onClick);
         element.nudgeLabel.applyNudge(*made->getLabelTextField());
         made->setY(-banner_->height());
@@ -184,8 +182,8 @@ void BannerView::close() {
 ResultsView::ResultsView(IncentiveBanners& module, int actionId, int coins)
     : IncentiveView(module), actionId_(actionId), coins_(coins) {
     setName("incentiveReward");
-    HelperQload::loadFile(Interface::imagePathOffset() + "i/shared/dialog/incentive_banners/results.svg",
-                          {this, &ResultsView::onSkin});
+    HelperQload::loadFile(
+        Interface::imagePathOffset() + "i/shared/dialog/incentive_banners/results.svg", {this, &ResultsView::onSkin});
 }
 
 static std::string rewardWord(int actionId) {
@@ -204,8 +202,8 @@ static std::string rewardWord(int actionId) {
         case A::ACTION_ID_CHARM_PARTY:
             return "charm_party";
     }
-    Output::warn("Could not find String key to use for incentive results banner with actionId:" +
-                 std::to_string(actionId));
+    Output::warn(
+        "Could not find String key to use for incentive results banner with actionId:" + std::to_string(actionId));
     return "other";
 }
 
@@ -219,8 +217,8 @@ void ResultsView::onSkin(const LoadedFile& skin) {
         return;
     }
     if (auto* close = ClipHelper::getAsset<Clip>(banner_.get(), "close")) {
-        buttons_.push_back(Btncontrol::attach(make<KbuttonTimeline>(Ref<Clip>(close)),
-                                              Btncontrol::Function(this, [this] { module_.close(); })));
+        buttons_.push_back(Btncontrol::attach(
+            make<KbuttonTimeline>(Ref<Clip>(close)), Btncontrol::Function(this, [this] { module_.close(); })));
         if (TextField* label = TextHelper::getTextField(close)) {
             TextHelper::setFieldKey(label, "dialog.button_ok", {}, kButtonTextUp);
             bold.applyFont(*label);

@@ -24,9 +24,7 @@
 
 namespace zantalia {
 
-static std::string fileAddress() {
-    return Interface::cdnPathOffset() + "config/incentiveBannersClient.json";
-}
+static std::string fileAddress() { return Interface::cdnPathOffset() + "config/incentiveBannersClient.json"; }
 
 IncentiveBanners::IncentiveBanners() {
     setName("incentives");
@@ -56,15 +54,16 @@ void IncentiveBanners::onFile(const LoadedFile& file) {
     if (!file.json) return;
     banners_ = BannerData::readAll(*file.json, suffix_);
     if (fLocalTest_) return showIncentiveBanner();
-    Pcache::ensurePlayer({Pcache::useridMe()},
-                         {this,
-                          [this] {
-                              const Player* me = Pcache::playerMe();
-                              if (!me) return;
-                              deltaTime_ = me->deltaTime();
-                              showIncentiveBanner();
-                          }},
-                         true);
+    Pcache::ensurePlayer(
+        {Pcache::useridMe()},
+        {this,
+         [this] {
+             const Player* me = Pcache::playerMe();
+             if (!me) return;
+             deltaTime_ = me->deltaTime();
+             showIncentiveBanner();
+         }},
+        true);
 }
 
 // --- what is due ---
@@ -90,8 +89,8 @@ void IncentiveBanners::onReply(SretvalIncentiveBanners* reply) {
     if (!reply) return Output::error("WARNING: Incentive Banners didn't get sretval.");
     if (reply->kserror == Kserror::Missing) return;
     if (reply->kserror != Kserror::Success) {
-        return Output::warn("Incentive Banner received a failed server sretval\r\rsretval:" +
-                            std::to_string(reply->kserror.code()));
+        return Output::warn(
+            "Incentive Banner received a failed server sretval\r\rsretval:" + std::to_string(reply->kserror.code()));
     }
     // Where the player has gone meanwhile, and what came up, counts too.
     if (isBarred() || view_) return;
@@ -119,8 +118,8 @@ void IncentiveBanners::display(const Incentive& due) {
     defaultActionId_ = due.actionId;
     if (due.fJumpDirectly()) {
         if (defaultActionId_ != IncentiveAction::ACTION_ID_INVALID) return bannerAccepted(defaultActionId_);
-        return Output::warn("Could not recognize actionId type for _serverReturn.actionId:" +
-                            std::to_string(defaultActionId_));
+        return Output::warn(
+            "Could not recognize actionId type for _serverReturn.actionId:" + std::to_string(defaultActionId_));
     }
     if (description_) show(runtime::make<BannerView>(*this, *description_));
 }
@@ -151,8 +150,8 @@ const ActionData* IncentiveBanners::getActionData(int actionId, bool fGiveWarnin
 
 void IncentiveBanners::bannerAccepted(int actionId, const std::string& stSysLink) {
     if (actionId != IncentiveAction::ACTION_ID_LINK && !getActionData(actionId, false)) {
-        return Output::warn("Do not have Incentive Banner information from server for action \"" +
-                            std::to_string(actionId) + "\"");
+        return Output::warn(
+            "Do not have Incentive Banner information from server for action \"" + std::to_string(actionId) + "\"");
     }
     if (!due_ || !ClientSocket::info().canSend()) return;
     auto request =
@@ -201,9 +200,7 @@ void IncentiveBanners::bannerDeclined() {
     close();
 }
 
-void IncentiveBanners::askAgain() {
-    Delayer::call(kAskAgainAfter, {this, &IncentiveBanners::showIncentiveBanner});
-}
+void IncentiveBanners::askAgain() { Delayer::call(kAskAgainAfter, {this, &IncentiveBanners::showIncentiveBanner}); }
 
 // --- the reward, and the end ---
 

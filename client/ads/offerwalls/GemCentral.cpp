@@ -33,14 +33,15 @@ static constexpr std::uint32_t kLight = 0xFFF4DF;
 static Ref<DisplayObject> openGemCentral(Shell& shell, int) {
     static Weak<GemCentralModule> shown;  // for as long as its dialog
     if (shown) return nullptr;
-    ComponentFactory::createComponent(Interface::getPathOffset() + "games/info/gemcentral_gpu", nullptr,
-                                      {&shell, [](const Ref<DisplayObject>& made) {
-                                           auto module = as<GemCentralModule>(made);
-                                           if (!module || shown) return;
-                                           shown = module;
-                                           module->showModal();
-                                           module->open();
-                                       }});
+    ComponentFactory::createComponent(
+        Interface::getPathOffset() + "games/info/gemcentral_gpu", nullptr,
+        {&shell, [](const Ref<DisplayObject>& made) {
+             auto module = as<GemCentralModule>(made);
+             if (!module || shown) return;
+             shown = module;
+             module->showModal();
+             module->open();
+         }});
     return nullptr;
 }
 static const ShellDialogs::Entry kGemCentral("gemcentral", &openGemCentral);
@@ -61,9 +62,7 @@ void GemCentralModule::open() {
 
 // --- the dialog ---
 
-static Ref<GpuSprite> emptyContent() {
-    return make<GpuSprite>();
-}
+static Ref<GpuSprite> emptyContent() { return make<GpuSprite>(); }
 
 DialogGemCentralGpu::DialogGemCentralGpu(const Ref<GemCentralModule>& module)
     : Dialog(nullptr, KstyleDialog::Standard(), emptyContent(), kWidth, kHeight, LS("gem_central.title")),
@@ -145,8 +144,8 @@ void DialogGemCentralGpu::showGems() {
     auto icon = mkImage("shared/icons/gem_medium");
     auto count = mkLabel(FS(StringUtils::formatInteger(me ? me->getGems() : 0)), words);
     const double content = label->width() + 30 + icon->width() + 6 + count->width();
-    auto frame = mkSlice9("shared/ui/dialogs/standard/grooved_window", make<Slice9>(50, 40, 50, 40),
-                          content + kFrameSpare, kFrameHeight);
+    auto frame = mkSlice9(
+        "shared/ui/dialogs/standard/grooved_window", make<Slice9>(50, 40, 50, 40), content + kFrameSpare, kFrameHeight);
     double x = buy_->x() - 100 - content;
     frame->setPosition(x - kFrameSpare / 2, kGemsTop + (kGemsHeight - kFrameHeight) / 2);
     gems_->addChild(frame);
@@ -192,29 +191,31 @@ Ref<Button> DialogGemCentralGpu::makeTile(MavGemProvider& provider) {
     name->setPosition(kInset, kTileHeight - kInset - 30 - name->height());
     content->addChild(name);
 
-    const auto look = StyleButtonTx::build()
-                          .txnameUp("features/gem_center/buttons/go_up")
-                          .txnameOver("features/gem_center/buttons/go_over")
-                          .txnameDown("features/gem_center/buttons/go_down")
-                          .slice(make<Slice9>(30, 30, 30, 30))
-                          .styleText(KstyleText::B3()->clone().centerXY().finish())
-                          .margins(30, 0, 30, 14)
-                          .centerXY()
-                          .finish();
+    const auto look =
+        StyleButtonTx::build()
+            .txnameUp("features/gem_center/buttons/go_up")
+            .txnameOver("features/gem_center/buttons/go_over")
+            .txnameDown("features/gem_center/buttons/go_down")
+            .slice(make<Slice9>(30, 30, 30, 30))
+            .styleText(KstyleText::B3()->clone().centerXY().finish())
+            .margins(30, 0, 30, 14)
+            .centerXY()
+            .finish();
     auto go = mkButtonIconText(look, "shared/icons/gem_small", LS("fx.gem_central.go"), -1, kGoHeight);
     go->setTouchable(false);  // the whole tile takes the touch
     go->setPosition(kTileWidth - kInset - go->width(), kTileHeight - kInset - go->height());
     content->addChild(go);
 
-    const auto tile = StyleButtonTx::build()
-                          .txnameUp("features/gem_center/buttons/item_up")
-                          .slice(make<Slice9>(30, 30, 30, 30))
-                          .pctMouseZoom(0.05)
-                          .finish();
+    const auto tile =
+        StyleButtonTx::build()
+            .txnameUp("features/gem_center/buttons/item_up")
+            .slice(make<Slice9>(30, 30, 30, 30))
+            .pctMouseZoom(0.05)
+            .finish();
     auto button =
         mkButton(tile, content, kTileWidth, kTileHeight, {&provider, [&provider] { provider.showOfferWall(); }});
-    button->listen("touch", go,
-                   [go = go.get(), button = button.get()] { go->setKbuttonstate(button->kbuttonstate()); });
+    button->listen(
+        "touch", go, [go = go.get(), button = button.get()] { go->setKbuttonstate(button->kbuttonstate()); });
     button->setName("gemProvider" + std::to_string(provider.providerId()));
     return button;
 }

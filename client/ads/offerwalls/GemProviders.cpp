@@ -15,13 +15,9 @@ namespace zantalia {
 
 using runtime::make;
 
-int MavGemProvider::providerId() const {
-    return kgemprovider_->id;
-}
+int MavGemProvider::providerId() const { return kgemprovider_->id; }
 
-FString MavGemProvider::stProviderName() const {
-    return FS(kgemprovider_->name);
-}
+FString MavGemProvider::stProviderName() const { return FS(kgemprovider_->name); }
 
 std::string MavGemProvider::stProviderIcon() const {
     return std::string("features/gem_center/icons/") + kgemprovider_->logo;
@@ -35,12 +31,13 @@ void MavGemProvider::trackOfferWallUse() const {
     OfferDisplayed report{
         .partner = providerId(), .method = OfferDisplayed::kGemCentral, .reason = kUserChoice, .gems = 0};
     for (const auto& other : central_.rgmavGemProvider()) report.addAvailable(other->providerId());
-    report.send({.country = "US",
-                 .age = kAnyAge,
-                 .gender = me && me->isMale() ? "male" : "female",
-                 .guest = me && me->isGuest,
-                 .member = me && me->isMember},
-                fFirst);
+    report.send(
+        {.country = "US",
+         .age = kAnyAge,
+         .gender = me && me->isMale() ? "male" : "female",
+         .guest = me && me->isGuest,
+         .member = me && me->isMember},
+        fFirst);
 }
 
 void MavGemProvider::showOfferWall() {

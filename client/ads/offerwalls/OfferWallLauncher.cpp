@@ -27,8 +27,8 @@ void DefaultOfferWallLauncherImpl::showWall(const std::string& key, int userID, 
     const OfferPartner& partner = partnerNamed(key);
     const std::string address = partner.address({userID, userGender, userAge});
     partner.trackOpened();
-    URLHelper::openWindow(address + (address.find('?') == std::string::npos ? "?env=" : "&env=") +
-                          Kenv::current().toString());
+    URLHelper::openWindow(
+        address + (address.find('?') == std::string::npos ? "?env=" : "&env=") + Kenv::current().toString());
 }
 
 void OverlayOfferWallLauncherImpl::showWall(const std::string& key, int userID, const std::string& userGender,
@@ -56,9 +56,7 @@ static std::unique_ptr<IOfferWallLauncherImpl>& launcher() {
     return impl;
 }
 
-void OfferWallLauncher::setImpl(std::unique_ptr<IOfferWallLauncherImpl> impl) {
-    launcher() = std::move(impl);
-}
+void OfferWallLauncher::setImpl(std::unique_ptr<IOfferWallLauncherImpl> impl) { launcher() = std::move(impl); }
 
 void OfferWallLauncher::showWall(const std::string& partner, int userID, const std::string& userGender, int userAge) {
     constexpr int kOverlay = 1;

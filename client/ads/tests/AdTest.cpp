@@ -46,12 +46,13 @@ constexpr AdAudience kResident{.isGuest = false, .isResident = true, .isYoung = 
 constexpr AdAudience kYoung{.isGuest = false, .isResident = false, .isYoung = true};
 
 TEST_F(AdTest, TheServersTableDecides) {
-    const Ref<AdProviders> providers = read({{{"default", {network(27, 5, 5)}},
-                                              {"us",
-                                               {network(26, 0, 1), network(32, 0, 2), network(17, 0, 1),
-                                                network(30, 7, 0), network(99, 1, 1), network(38, 0, 9)}},
-                                              {"english", {network(28, 5, 5)}}},
-                                             {{17, 1}, {26, 1}, {32, 1}}});
+    const Ref<AdProviders> providers = read(
+        {{{"default", {network(27, 5, 5)}},
+          {"us",
+           {network(26, 0, 1), network(32, 0, 2), network(17, 0, 1), network(30, 7, 0), network(99, 1, 1),
+            network(38, 0, 9)}},
+          {"english", {network(28, 5, 5)}}},
+         {{17, 1}, {26, 1}, {32, 1}}});
     EXPECT_EQ(providers->getSortedProviderIDList(kAnybody), (std::vector{17, 26, 32, 38}));
     EXPECT_EQ(providers->getSortedProviderIDList(kYoung), (std::vector{26, 32, 38}));
 

@@ -90,9 +90,9 @@ TEST_F(FeaturedOffersTest, TheBestPaidFirstAndFewPromotions) {
 
 TEST_F(FeaturedOffersTest, PartnersAreAskedInTurnAndOnlyWhereTheirHostIsSet) {
     const std::string web = Interface::hostPathOffset();
-    NativeProperties::init(
-        Xml::parse("<properties><gambit feed='{hostpath}silent/'/><virool feed='{hostpath}v/' "
-                   "campaignID='c'/><offerwall mode='1'/></properties>"));
+    NativeProperties::init(Xml::parse(
+        "<properties><gambit feed='{hostpath}silent/'/><virool feed='{hostpath}v/' "
+        "campaignID='c'/><offerwall mode='1'/></properties>"));
     std::string asked;
     world->on("/silent/json", [&](const HttpQuery&) {
         asked += "gambit ";
@@ -136,8 +136,8 @@ TEST_F(FeaturedOffersTest, TheGameServerTellsTheCountryAndThePageAPartnersOffers
             asked += "page ";
             EXPECT_EQ(function, "brandConnectTestOffers");
             if (!*country) return;  // it never answers
-            PartnerPage::answer("onBCResponseCallback",
-                                Json::parse(R"([[{"callToAction": "A film", "offerId": "f", "rewards": 2}]])"));
+            PartnerPage::answer(
+                "onBCResponseCallback", Json::parse(R"([[{"callToAction": "A film", "offerId": "f", "rewards": 2}]])"));
         });
         FeaturedOffers::reset();
         AdProviders::reset();  // which knows the player's address
@@ -159,9 +159,9 @@ TEST_F(FeaturedOffersTest, PromotionsAreForWhomTheyAreMeant) {
     FeaturedOffers& offers = FeaturedOffers::getInstance();
     const Player& me = *Pcache::playerMe();
     EXPECT_EQ(promotion(3, 1)->offerUrl, "http://x/?7x3&7x3");
-    const std::tuple<const char*, const char*, bool> cases[] = {{"US", "us", true},       {"english", "gb", true},
-                                                                {"english", "us", false}, {"all", "", true},
-                                                                {"us", "", false},        {"test", "us", false}};
+    const std::tuple<const char*, const char*, bool> cases[] = {
+        {"US", "us", true}, {"english", "gb", true}, {"english", "us", false},
+        {"all", "", true},  {"us", "", false},       {"test", "us", false}};
     for (const auto& [wanted, country, fMeant] : cases) {
         EXPECT_EQ(offers.testPromo(*promotion(1, 1, wanted), me, country), fMeant) << wanted << " " << country;
     }

@@ -8,7 +8,8 @@ namespace zantalia {
 namespace {
 
 TEST(IncentiveFile, DescribesWhatABannerShows) {
-    const std::vector<BannerData> banners = BannerData::readAll(Json::parse(R"({"banners": [
+    const std::vector<BannerData> banners = BannerData::readAll(
+        Json::parse(R"({"banners": [
         {"bannerId": "Friends", "fAutoSelect": "False", "elements": [
             {"title": "a.title", "world": "QV"},
             {"title": "b.title", "font": "LT65 Bold", "align": "Justify"},
@@ -16,7 +17,7 @@ TEST(IncentiveFile, DescribesWhatABannerShows) {
             {"button": "CLOSE", "actionId": 3}, {"button": "Go.There", "actionId": -2, "sysLink": "menu/places"},
             {"x": 4}]},
         {"bannerId": "own", "type": "movie", "moviePath": "i/own.svg", "scale": 2}]})"),
-                                                                "zt");
+        "zt");
     ASSERT_EQ(banners.size(), 2u);
     EXPECT_EQ(banners[0].bannerId, "friends");
     EXPECT_FALSE(banners[0].fAutoSelect);

@@ -139,11 +139,12 @@ TEST_F(KeptFilesTest, ShowsWhatIsNew) {
         std::string path;
         std::vector<int> widths;  // seen one after the other
         int asked;                // how often in all
-    } looks[] = {{"clothes.png?v=2", {8, 8, 8}, 1},
-                 {"clothes.png", {8, 8, 16}, 2},
-                 {"personal/head.png", {8, 16, 16}, 3},
-                 {"personal/head.png?v=2", {8, 8, 8}, 1},
-                 {"gone.png", {8, 8, 8}, 3}};
+    } looks[] = {
+        {"clothes.png?v=2", {8, 8, 8}, 1},
+        {"clothes.png", {8, 8, 16}, 2},
+        {"personal/head.png", {8, 16, 16}, 3},
+        {"personal/head.png?v=2", {8, 8, 8}, 1},
+        {"gone.png", {8, 8, 8}, 3}};
     for (const auto& [path, widths, times] : looks) {
         const std::string file = path.substr(0, path.find('?'));
         asked.clear();
@@ -160,12 +161,13 @@ TEST_F(KeptFilesTest, ShowsWhatIsNew) {
 
 TEST_F(LoadQueueTest, HelperTellsFilesByTheirNames) {
     using Type = HelperQload::FileType;
-    const std::pair<const char*, Type> names[] = {{"http://a.b/c.PNG?v=1.txt", Type::Image},
-                                                  {"a.b/file", Type::None},
-                                                  {"file", Type::None},
-                                                  {"x.svg", Type::Module},
-                                                  {"sound.mp3", Type::Sound},
-                                                  {"a.plist", Type::Xml}};
+    const std::pair<const char*, Type> names[] = {
+        {"http://a.b/c.PNG?v=1.txt", Type::Image},
+        {"a.b/file", Type::None},
+        {"file", Type::None},
+        {"x.svg", Type::Module},
+        {"sound.mp3", Type::Sound},
+        {"a.plist", Type::Xml}};
     for (const auto& [name, type] : names) EXPECT_EQ(HelperQload::findFileType(name), type) << name;
 
     files = {{"good.json", "{\"a\": 5}"}, {"bad.json", "{"}, {"a.xml", "<x y='2'/>"}, {"a.png", png()}};

@@ -24,12 +24,12 @@ struct LoadTest : UiTest {
     std::map<std::string, std::string> files;
     std::vector<std::string> asked;
     double delay = 20;
-    Ref<runtime::Server> server = runtime::Server::http(runtime::Reach::Here, "localhost", kPort,
-                                                        [this](const runtime::HttpQuery& query, const auto& reply) {
-                                                            runtime::HttpReply answer = this->answer(query);
-                                                            answer.delay = delay;
-                                                            reply(answer);
-                                                        });
+    Ref<runtime::Server> server = runtime::Server::http(
+        runtime::Reach::Here, "localhost", kPort, [this](const runtime::HttpQuery& query, const auto& reply) {
+            runtime::HttpReply answer = this->answer(query);
+            answer.delay = delay;
+            reply(answer);
+        });
 };
 
 }  // namespace zantalia

@@ -48,10 +48,11 @@ struct WorldPersonTest : RoomTest {
         return (held = messageWith(MsgTag::kTagMessageClothes, clothes))->getBody();
     }
     void move(Position from, Position to, int tenths) {
-        person->readMotionFromMessage({.x = std::int16_t(from.m_a),
-                                       .y = std::int16_t(from.m_b),
-                                       .to = {std::int16_t(to.m_a), std::int16_t(to.m_b), 0, 6000},
-                                       .duration = tenths});
+        person->readMotionFromMessage(
+            {.x = std::int16_t(from.m_a),
+             .y = std::int16_t(from.m_b),
+             .to = {std::int16_t(to.m_a), std::int16_t(to.m_b), 0, 6000},
+             .duration = tenths});
     }
 
     Ref<WorldClient> world;

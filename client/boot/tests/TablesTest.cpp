@@ -65,9 +65,9 @@ TEST_F(Tables, EnvironmentsAndWorlds) {
 }
 
 TEST_F(Tables, PathsAndIds) {
-    NamedValues parameters{{"main", "http://h/"}, {"cdn", "http://h/cdn"},     {"image", "http://h/image/i"},
-                           {"userID", "1001"},    {"sessionID", "s-secret-1"}, {"crews", "http://h/c/"},
-                           {"other", "ignored"}};
+    NamedValues parameters{
+        {"main", "http://h/"},       {"cdn", "http://h/cdn"},  {"image", "http://h/image/i"}, {"userID", "1001"},
+        {"sessionID", "s-secret-1"}, {"crews", "http://h/c/"}, {"other", "ignored"}};
     Interface::init(parameters);
     EXPECT_EQ(Interface::cdnPathOffset(), "http://h/cdn/");
     EXPECT_EQ(Interface::imagePathOffset(), "http://h/image/");

@@ -94,11 +94,12 @@ TEST_F(CatalogTest, StakesOpenWithPurseAndLevel) {
     hasCoins(*player, 100'000);
     EXPECT_FALSE(lock.isBetLimitLocked(*player));
     // What each kind of room is told of the lowest stake.
-    const std::pair<int, std::string> told[] = {{381, "kTagLevel,INTEGER,1"},
-                                                {313, "kTagMoney,INTEGER,1000"},
-                                                {525, "kTagMoney,LONG,1000"},
-                                                {142, "kTagCustomGame2,INTEGER,6"},
-                                                {401, ""}};
+    const std::pair<int, std::string> told[] = {
+        {381, "kTagLevel,INTEGER,1"},
+        {313, "kTagMoney,INTEGER,1000"},
+        {525, "kTagMoney,LONG,1000"},
+        {142, "kTagCustomGame2,INTEGER,6"},
+        {401, ""}};
     for (const auto& [game, detail] : told) {
         const GameLock& played = *GameLock::fromGameid(game);
         const auto field = played.detailOf(*played.getBetRanges(*player).front());

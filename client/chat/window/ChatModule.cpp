@@ -24,9 +24,7 @@ ChatModule::ChatModule(bool fLocalTest) : fLocalTest_(fLocalTest) {
     Output::debug(ST_VERSION);
 }
 
-ChatModule::~ChatModule() {
-    close();
-}
+ChatModule::~ChatModule() { close(); }
 
 bool ChatModule::initComponent() {
     build();
@@ -63,9 +61,7 @@ void ChatModule::rebuild() {
     dispatchEvent(Event("resize"));
 }
 
-double ChatModule::width() const {
-    return view_ ? view_->inputWidth() : 0;
-}
+double ChatModule::width() const { return view_ ? view_->inputWidth() : 0; }
 
 void ChatModule::setFCompressedView(bool fCompressed) {
     if (std::exchange(fCompressed_, fCompressed) == fCompressed) return;
@@ -104,23 +100,19 @@ void ChatModule::setFontSettings(IFontSettings* fontSettings) {
 
 void ChatModule::applyFont() {
     if (!fontSettings_ || !view_) return;
-    view_->fontChange(fontSettings_->fontColor(), fontSettings_->fontSize(), fontSettings_->fontStyle(),
-                      fontSettings_->fontFace());
+    view_->fontChange(
+        fontSettings_->fontColor(), fontSettings_->fontSize(), fontSettings_->fontStyle(), fontSettings_->fontFace());
 }
 
 // --- what the shell asks for ---
 
-void ChatModule::chatModuleHandleMessage(Message& message) {
-    controller_->receivedMessage(message);
-}
+void ChatModule::chatModuleHandleMessage(Message& message) { controller_->receivedMessage(message); }
 
 void ChatModule::beginLine() {
     if (view_) view_->spriteChatControls()->beginLine();
 }
 
-void ChatModule::whisperChatTo(int userid) {
-    model_->whisperChatTo(userid);
-}
+void ChatModule::whisperChatTo(int userid) { model_->whisperChatTo(userid); }
 
 void ChatModule::respondToQuestion(int userid, const std::string& question) {
     openChatWindow();
@@ -129,13 +121,9 @@ void ChatModule::respondToQuestion(int userid, const std::string& question) {
     beginLine();
 }
 
-void ChatModule::refreshGroup(const std::vector<int>& rguserid) {
-    model_->updateGroup(rguserid);
-}
+void ChatModule::refreshGroup(const std::vector<int>& rguserid) { model_->updateGroup(rguserid); }
 
-void ChatModule::setChatRoomAnswers(const std::map<int, int>& answers) {
-    model_->setAnswers(answers);
-}
+void ChatModule::setChatRoomAnswers(const std::map<int, int>& answers) { model_->setAnswers(answers); }
 
 void ChatModule::showChatWindow() {
     fHidden_ = false;
@@ -205,21 +193,17 @@ void ChatModule::dismissChatBubble(int userid) {
 }
 
 void ChatModule::toggleChatWindow(bool fWindowOpened) {
-    dispatchEvent(Event(fWindowOpened ? EventChatWindowToggle::ST_CHAT_WINDOW_OPENED
-                                      : EventChatWindowToggle::ST_CHAT_WINDOW_CLOSED));
+    dispatchEvent(Event(
+        fWindowOpened ? EventChatWindowToggle::ST_CHAT_WINDOW_OPENED : EventChatWindowToggle::ST_CHAT_WINDOW_CLOSED));
 }
 
-void ChatModule::addPublicChat(int userid, const std::string& text) {
-    model_->addPublicChat(userid, text);
-}
+void ChatModule::addPublicChat(int userid, const std::string& text) { model_->addPublicChat(userid, text); }
 
 std::string ChatModule::stWorldLabel() const {
     return Kworld::current().fDazmora() ? ST_LABEL_DAZMORA : ST_LABEL_ZANTALIA;
 }
 
-bool ChatModule::fFutureEnabled() const {
-    return fLocalTest_ || Future::fEnabled();
-}
+bool ChatModule::fFutureEnabled() const { return fLocalTest_ || Future::fEnabled(); }
 
 static const Components::Entry<ChatModule> kChatModule("chatmodule");
 

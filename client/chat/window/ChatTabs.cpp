@@ -44,9 +44,7 @@ void ChatTab::close() {
     if (messages_) messages_->close();
 }
 
-void ChatTab::setWidth(double) {
-    updateWidthAndPartition();
-}
+void ChatTab::setWidth(double) { updateWidthAndPartition(); }
 
 void ChatTab::setHeight(double height) {
     art_->setScaleY(height / artHeight_);
@@ -98,8 +96,8 @@ SpriteWhisperTab::SpriteWhisperTab(ChatModule& module, SpriteChat& window, const
 
 void SpriteWhisperTab::close() {
     ChatTab::close();
-    module_.model()->chatlogWhisper->removeEventListener(EventPlayerUserID::PLAYER_ADDED,
-                                                         {this, &SpriteWhisperTab::hideHelpText});
+    module_.model()->chatlogWhisper->removeEventListener(
+        EventPlayerUserID::PLAYER_ADDED, {this, &SpriteWhisperTab::hideHelpText});
 }
 
 void SpriteWhisperTab::hideHelpText() {
@@ -107,9 +105,7 @@ void SpriteWhisperTab::hideHelpText() {
     help_.reset();
 }
 
-void SpriteWhisperTab::updateCounters() {
-    players_->updateCounters();
-}
+void SpriteWhisperTab::updateCounters() { players_->updateCounters(); }
 
 void SpriteWhisperTab::onLayout() {
     if (!help_) return;

@@ -101,11 +101,12 @@ void ChatLogWhisper::addWhisperChat(int userid, const std::string& text, int use
 }
 
 void ChatLogWhisper::addGroupChat(int userid, const std::string& text, int useridTo) {
-    addLine(ID_GROUP_CHAT, {.userid = userid,
-                            .stMessage = text,
-                            .fIsUser = userid == model_.userid(),
-                            .useridTo = useridTo,
-                            .fGroupChat = true});
+    addLine(ID_GROUP_CHAT,
+            {.userid = userid,
+             .stMessage = text,
+             .fIsUser = userid == model_.userid(),
+             .useridTo = useridTo,
+             .fGroupChat = true});
 }
 
 // The conversation is there at once, the line when both names are known.
@@ -121,13 +122,12 @@ void ChatLogWhisper::addLine(int partner, ChatLogVO line) {
     model_.getPlayer(line.userid, {this, [this, line, add](Player* speaker) {
                                        ChatLogVO named = line;
                                        if (speaker) named.namePlayer = speaker->getName();
-                                       model_.getPlayer(line.useridTo, {this, [named, add](Player* listener) {
-                                                                            ChatLogVO whole = named;
-                                                                            if (listener)
-                                                                                whole.nameToPlayer =
-                                                                                    listener->getName();
-                                                                            add(whole, listener);
-                                                                        }});
+                                       model_.getPlayer(
+                                           line.useridTo, {this, [named, add](Player* listener) {
+                                                               ChatLogVO whole = named;
+                                                               if (listener) whole.nameToPlayer = listener->getName();
+                                                               add(whole, listener);
+                                                           }});
                                    }});
 }
 

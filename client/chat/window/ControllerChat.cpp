@@ -48,12 +48,8 @@ void ControllerChat::showFriends() {
     model_->updateFriends(online);
 }
 
-void ControllerChat::buttonChatSettingsClicked() {
-    module_.openChatSettingsClicked();
-}
+void ControllerChat::buttonChatSettingsClicked() { module_.openChatSettingsClicked(); }
 
-void ControllerChat::toggleChatWindow() {
-    model_->setFChatWindowOpen(!model_->fChatWindowOpen());
-}
+void ControllerChat::toggleChatWindow() { model_->setFChatWindowOpen(!model_->fChatWindowOpen()); }
 
 }  // namespace zantalia

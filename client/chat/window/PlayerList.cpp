@@ -6,9 +6,7 @@
 
 namespace zantalia {
 
-bool PlayerList::verifyPlayer(int userid) const {
-    return std::ranges::find(users_, userid) != users_.end();
-}
+bool PlayerList::verifyPlayer(int userid) const { return std::ranges::find(users_, userid) != users_.end(); }
 
 // 0 is nobody.
 void PlayerList::addPlayer(int userid) {

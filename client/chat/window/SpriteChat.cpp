@@ -152,18 +152,15 @@ void SpriteChat::addHandle(const Ref<DisplayObject>& clip, const char* cursor,
                            void (SpriteChat::*move)(double, double)) {
     if (!clip) return;
     const std::size_t index = handles_.size();
-    handles_.push_back(make<DragBar>(clip, cursor,
-                                     DragBar::Function(this,
-                                                       [this, index, move] {
-                                                           (this->*move)(handles_[index]->dxMouseChange(),
-                                                                         handles_[index]->dyMouseChange());
-                                                       }),
-                                     DragBar::Function(this, &SpriteChat::onStopDrag)));
+    handles_.push_back(make<DragBar>(
+        clip, cursor,
+        DragBar::Function(
+            this,
+            [this, index, move] { (this->*move)(handles_[index]->dxMouseChange(), handles_[index]->dyMouseChange()); }),
+        DragBar::Function(this, &SpriteChat::onStopDrag)));
 }
 
-void SpriteChat::onStopDrag() {
-    module_.saveChatHeightAndWidth();
-}
+void SpriteChat::onStopDrag() { module_.saveChatHeightAndWidth(); }
 
 void SpriteChat::updateCornerDrag(double dx, double dy) {
     dragWidth(dx, dy);
@@ -174,13 +171,9 @@ void SpriteChat::dragHeight(double, double dy) {
     if (!slide_) setDyChatHeight(std::max(0.0, height_ - dy));  // less than nothing would mean as high as possible
 }
 
-void SpriteChat::dragWidth(double dx, double) {
-    setDxChatWidth(width_ - dx);
-}
+void SpriteChat::dragWidth(double dx, double) { setDxChatWidth(width_ - dx); }
 
-void SpriteChat::dragPartition(double dx, double) {
-    setDxPartition(dxPartition() + dx);
-}
+void SpriteChat::dragPartition(double dx, double) { setDxPartition(dxPartition() + dx); }
 
 // At the upper left corner of what is open and stands still.
 void SpriteChat::placeCornerHandle() {
@@ -284,9 +277,7 @@ void SpriteChat::countUnseen() {
 
 // --- the line ---
 
-void SpriteChat::hideHelpText() {
-    whisper_->hideHelpText();
-}
+void SpriteChat::hideHelpText() { whisper_->hideHelpText(); }
 
 void SpriteChat::showChatSettingsButton(bool fShow) {
     fShow ? controls_->showChatSettingsButton() : controls_->hideChatSettingsButton();
@@ -297,8 +288,6 @@ void SpriteChat::fontChange(std::uint32_t color, const std::string& size, const 
     controls_->fontChange(color, size, style, face);
 }
 
-double SpriteChat::inputWidth() const {
-    return controls_->widthOfArt();
-}
+double SpriteChat::inputWidth() const { return controls_->widthOfArt(); }
 
 }  // namespace zantalia

@@ -65,17 +65,17 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     lettersLeft_->setName("lettersLeft");
 
     const auto button = [this](const char* name, Btncontrol::Function onClick) {
-        return Btncontrol::attach(make<KbuttonTimeline>(Ref<Clip>(ClipHelper::getAsset<Clip>(art_.get(), name))),
-                                  std::move(onClick));
+        return Btncontrol::attach(
+            make<KbuttonTimeline>(Ref<Clip>(ClipHelper::getAsset<Clip>(art_.get(), name))), std::move(onClick));
     };
     settingsArt_ = art_->childByName("textEditButton");
-    settings_ = button("textEditButton",
-                       Btncontrol::Function(this, [this] { module_.controller()->buttonChatSettingsClicked(); }));
+    settings_ = button(
+        "textEditButton", Btncontrol::Function(this, [this] { module_.controller()->buttonChatSettingsClicked(); }));
     toggle_ = button("toggleChatButton", Btncontrol::Function(this, [this] {
                          if (!module_.view()->fIsAnimating()) module_.controller()->toggleChatWindow();
                      }));
-    counter_ = ClipHelper::getAsset<Container>(ClipHelper::getAsset<Container>(art_.get(), "toggleChatButton"),
-                                               "whisperCounter");
+    counter_ = ClipHelper::getAsset<Container>(
+        ClipHelper::getAsset<Container>(art_.get(), "toggleChatButton"), "whisperCounter");
     constexpr double kForPhones = 1.35;  // larger, it would hide the arrow
     if (TextHelper::isOnPhone()) counter_->setScale(kForPhones);
     updateWhisperCounter(0);
@@ -122,9 +122,7 @@ void SpriteControls::onToggle() {
     toggle_->setLabelSuffix(fOpen ? "close" : "");
 }
 
-bool SpriteControls::isWhispering() const {
-    return model_->stateTab() == ChatModel::STSTATE_WHISPER_TAB;
-}
+bool SpriteControls::isWhispering() const { return model_->stateTab() == ChatModel::STSTATE_WHISPER_TAB; }
 
 void SpriteControls::onPlayer(EventPlayerUserID& event) {
     const int userid = event.userid;
@@ -159,9 +157,7 @@ void SpriteControls::resetInputTextId(int partner, bool fFocus, bool fForce) {
                                 }});
 }
 
-bool SpriteControls::isNamed() const {
-    return !nameShown_.empty() && input_->text().starts_with(nameShown_ + ":");
-}
+bool SpriteControls::isNamed() const { return !nameShown_.empty() && input_->text().starts_with(nameShown_ + ":"); }
 
 bool SpriteControls::isEmpty() const {
     return !input_->length() || (!nameShown_.empty() && input_->text() == nameShown_ + kAfterName);
@@ -188,11 +184,12 @@ void SpriteControls::beginLine() {
 void SpriteControls::fontChange(std::uint32_t color, const std::string&, const std::string& style,
                                 const std::string& face) {
     constexpr std::uint32_t kReadableWhite = 0xAAAAAA;
-    customFormat_ = TextFormat{.font = face,
-                               .color = color == Colors::White ? kReadableWhite : color,
-                               .bold = style == "bold",
-                               .italic = style == "italic",
-                               .underline = false};
+    customFormat_ = TextFormat{
+        .font = face,
+        .color = color == Colors::White ? kReadableWhite : color,
+        .bold = style == "bold",
+        .italic = style == "italic",
+        .underline = false};
     applyFormat();
 }
 

@@ -23,9 +23,7 @@ SpriteMessages::SpriteMessages(ChatModule& module, const Ref<ChatWindowLog>& log
     if (log) showLog(log);
 }
 
-void SpriteMessages::close() {
-    showLog(nullptr);
-}
+void SpriteMessages::close() { showLog(nullptr); }
 
 void SpriteMessages::showLog(const Ref<ChatWindowLog>& log) {
     const Listener listener(this, &SpriteMessages::onLine);
@@ -42,9 +40,7 @@ void SpriteMessages::showLog(const Ref<ChatWindowLog>& log) {
     lines_->addLines(lines);
 }
 
-void SpriteMessages::onLine(EventChatMessage& event) {
-    lines_->addLines({lineOf(event.chatlogvo)});
-}
+void SpriteMessages::onLine(EventChatMessage& event) { lines_->addLines({lineOf(event.chatlogvo)}); }
 
 void SpriteMessages::setWidth(double width) {
     width_ = width;

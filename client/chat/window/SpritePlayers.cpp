@@ -131,20 +131,21 @@ private:
 
 SpritePlayers::SpritePlayers(ChatModule& module, Ref<PlayerList> list, double width, double height, std::string rowArt,
                              std::string tab)
-    : ScrollableTabPane(int(width), int(height),
-                        {.fScroll = true,
-                         .topMargin = 2,
-                         .bottomMargin = 2,
-                         .alpha = 0,
-                         .styScroll = StyScrollBar::Profile3ScrollBar()}),
+    : ScrollableTabPane(
+          int(width), int(height),
+          {.fScroll = true,
+           .topMargin = 2,
+           .bottomMargin = 2,
+           .alpha = 0,
+           .styScroll = StyScrollBar::Profile3ScrollBar()}),
       module_(module),
       list_(std::move(list)),
       rowArt_(std::move(rowArt)),
       tab_(std::move(tab)) {
     setName("players");
     if (tab_ == ChatModel::STSTATE_FRIENDS_TAB) {
-        nobody_ = TextHelper::buildDialogText(LS("shell.friends.none"),
-                                              TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Lilac));
+        nobody_ = TextHelper::buildDialogText(
+            LS("shell.friends.none"), TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Lilac));
         nobody_->setPosition(10, 10);
         addChild(nobody_);
     }
@@ -181,9 +182,9 @@ ChatPlayerRow* SpritePlayers::find(int userid) const {
 void SpritePlayers::onAdded(EventPlayerUserID& event) {
     const int userid = event.userid;
     if (find(userid)) return;
-    rows_.push_back(
-        make<ChatPlayerRow>(userid, rowArt_, Callback<void()>(this, [this, userid] { onTap(userid); }),
-                            Callback<void()>(this, [this, userid] { module_.model()->removeWhisperChat(userid); })));
+    rows_.push_back(make<ChatPlayerRow>(
+        userid, rowArt_, Callback<void()>(this, [this, userid] { onTap(userid); }),
+        Callback<void()>(this, [this, userid] { module_.model()->removeWhisperChat(userid); })));
     insert(rows_.back());
     if (tab_ == ChatModel::STSTATE_WHISPER_TAB) {
         rows_.back()->setOnline(!module_.model()->chatlogWhisper->isOffline(userid));

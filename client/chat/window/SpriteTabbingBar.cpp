@@ -30,8 +30,8 @@ SpriteTabbingBar::SpriteTabbingBar(ChatModule& module, SpriteChat& window, const
     bar_->setPosition(0, 0);
     addChild(bar_);
     const auto button = [this](const char* name, Btncontrol::Function onClick) {
-        return Btncontrol::attach(make<KbuttonTimeline>(Ref<Clip>(ClipHelper::getAsset<Clip>(bar_.get(), name))),
-                                  std::move(onClick));
+        return Btncontrol::attach(
+            make<KbuttonTimeline>(Ref<Clip>(ClipHelper::getAsset<Clip>(bar_.get(), name))), std::move(onClick));
     };
     const struct {
         const char *name, *state, *key;
@@ -59,14 +59,14 @@ SpriteTabbingBar::SpriteTabbingBar(ChatModule& module, SpriteChat& window, const
     if (module.fAlternateChat()) {
         extender_ = bar_->childByName("extender");
         if (Ref<DisplayObject> box = bar_->childByName("dragBox")) {
-            corner_ = make<DragBar>(box, WorldCursor::ST_CURSOR_RESIZE_DIAGONAL,
-                                    DragBar::Function(this,
-                                                      [this, window = Weak<SpriteChat>(&window)] {
-                                                          if (window)
-                                                              window->updateCornerDrag(corner_->dxMouseChange(),
-                                                                                       corner_->dyMouseChange());
-                                                      }),
-                                    DragBar::Function(&window, &SpriteChat::onStopDrag));
+            corner_ = make<DragBar>(
+                box, WorldCursor::ST_CURSOR_RESIZE_DIAGONAL,
+                DragBar::Function(this,
+                                  [this, window = Weak<SpriteChat>(&window)] {
+                                      if (window)
+                                          window->updateCornerDrag(corner_->dxMouseChange(), corner_->dyMouseChange());
+                                  }),
+                DragBar::Function(&window, &SpriteChat::onStopDrag));
         }
     }
     showTab();
@@ -106,8 +106,6 @@ void SpriteTabbingBar::setWidth(double width) {
     if (extender_) extender_->setWidth(width - extender_->x());
 }
 
-double SpriteTabbingBar::height() const {
-    return kTabRow;
-}
+double SpriteTabbingBar::height() const { return kTabRow; }
 
 }  // namespace zantalia

@@ -65,12 +65,13 @@ TEST(FurnitureItemTest, StandsInItsRoomOrInAll) {
         int room, asked;
         bool fStands;
     };
-    for (const Case& c : {Case{"nest", "", "", "h", 0, 0, false},
-                          {"nest", "", "", "h", 1, 1, true},
-                          {"egg", "", "", "h", 1, 1, false},
-                          {"", "musi", "", "a", 0, 4, true},
-                          {"", "", "view", "h", 2, 5, true},
-                          {"", "", "", "h", 2, 5, false}}) {
+    for (const Case& c :
+         {Case{"nest", "", "", "h", 0, 0, false},
+          {"nest", "", "", "h", 1, 1, true},
+          {"egg", "", "", "h", 1, 1, false},
+          {"", "musi", "", "a", 0, 4, true},
+          {"", "", "view", "h", 2, 5, true},
+          {"", "", "", "h", 2, 5, false}}) {
         auto item = make<FurnitureItem>();
         item->m_subtype = c.subtype;
         item->m_type = c.type;

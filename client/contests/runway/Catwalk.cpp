@@ -56,23 +56,23 @@ void Catwalk::buildSide(int side) {
     made.vote->listen("click", this, [this, side] { onVote(side); });
     made.contestant = make<Contestant>(m_contest);
     addChild(made.contestant->getNameLabel())->setPosition(x, kNameY);
-    made.buy = addChild(make<BuyOutfitButton>(LS("catwalk.buy"), side == kRight,
-                                              Btncontrol::Function(this, [this, side] { onBuyOutfit(side); })));
+    made.buy = addChild(make<BuyOutfitButton>(
+        LS("catwalk.buy"), side == kRight, Btncontrol::Function(this, [this, side] { onBuyOutfit(side); })));
     made.buy->setName(side ? "buy.right" : "buy.left");
     made.buy->setPosition(x + (side ? 110 : -155), 120);
     made.buy->setVisible(false);
-    made.report =
-        addChild(make<SpriteButtonText>(Kbutton::Small(), LS("shell.events.report"),
-                                        Btncontrol::Function(this, [this, side] { onReport(side); }), 60, 24));
+    made.report = addChild(make<SpriteButtonText>(
+        Kbutton::Small(), LS("shell.events.report"), Btncontrol::Function(this, [this, side] { onReport(side); }), 60,
+        24));
     made.report->setPosition(made.vote->x() + (side ? VoteButton::kWidth + 12 : -12 - made.report->width()), 84);
     made.report->setVisible(false);
     if (RoomObject* place = world().getItemInRoom(kPlaces[side])) place->setTouchable(false);
 }
 
 void Catwalk::buildControls() {
-    auto more = addChild(
-        make<SpriteButtonText>(Kbutton::Small(), LS("catwalk.more"),
-                               Btncontrol::Function(this, [] { SystemLink::navigateTo("menu/contest"); }), 110, 26));
+    auto more = addChild(make<SpriteButtonText>(
+        Kbutton::Small(), LS("catwalk.more"),
+        Btncontrol::Function(this, [] { SystemLink::navigateTo("menu/contest"); }), 110, 26));
     more->setPosition(-475, 90);
     auto help = addChild(make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, &Catwalk::onHelp)));
     help->setName("runwayHelp");
@@ -86,9 +86,7 @@ void Catwalk::buildControls() {
 }
 
 // A pack may have been paid without an answer: he may buy again.
-void Catwalk::onReturn() {
-    m_throwing->askForItems();
-}
+void Catwalk::onReturn() { m_throwing->askForItems(); }
 
 void Catwalk::onMyExit() {
     m_throwing->end();
@@ -332,10 +330,11 @@ void Catwalk::testFlavor() {
     const auto left = std::ranges::count(m_roster, int(kLeft), &CatwalkPlayer::vote);
     const auto right = std::ranges::count(m_roster, int(kRight), &CatwalkPlayer::vote);
     const auto fail = std::ranges::count(m_roster, int(kFail), &CatwalkPlayer::vote);
-    const char* key = left == all || right == all            ? "catwalk.flavor.unanimous"
-                      : left + right == all && left == right ? "catwalk.flavor.split"
-                      : fail == all                          ? "catwalk.flavor.fail"
-                                                             : nullptr;
+    const char* key =
+        left == all || right == all            ? "catwalk.flavor.unanimous"
+        : left + right == all && left == right ? "catwalk.flavor.split"
+        : fail == all                          ? "catwalk.flavor.fail"
+                                               : nullptr;
     if (key && m_flavor->start(LS(key))) addChild(m_flavor);
 }
 
@@ -359,8 +358,8 @@ void Catwalk::receivedRoster(const PeopleList& news) {
 // --- clothes, reports, help ---
 
 void Catwalk::onBuyOutfit(int side) {
-    world().ask(*messageWith(MsgTag::kTagMessageContestClothes,
-                             ContestClothes(m_contest.getID(), m_sides[side].contestant->getEntryID())));
+    world().ask(*messageWith(
+        MsgTag::kTagMessageContestClothes, ContestClothes(m_contest.getID(), m_sides[side].contestant->getEntryID())));
 }
 
 void Catwalk::receivedActivity(const RoomActivity& news) {
@@ -392,9 +391,9 @@ void Catwalk::onHelp() {
     // It stands in the room: the room takes it away again.
     auto close = DialogBase2::createDlbClose(
         Dlb::Function(this, [this] { std::exchange(m_help, nullptr)->removeFromParent(); }));
-    auto dialog = make<DialogMessageBox>(LS("catwalk.help.title"),
-                                         LS("catwalk.help.content", m_contest.getTotalEntrants(), m_contest.getAlive()),
-                                         DialogBase2::Dlbs{close}, 300, false, false);
+    auto dialog = make<DialogMessageBox>(
+        LS("catwalk.help.title"), LS("catwalk.help.content", m_contest.getTotalEntrants(), m_contest.getAlive()),
+        DialogBase2::Dlbs{close}, 300, false, false);
     const double larger = TextHelper::legible(13) / 13;
     auto holder = make<Sprite>();
     holder->addChild(dialog)->setScale(larger);

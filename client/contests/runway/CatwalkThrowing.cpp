@@ -50,9 +50,7 @@ void CatwalkThrowing::onMessage(const Message& message) {
 
 // --- throwing ---
 
-static double abovePointer() {
-    return Plat::current().fTablet() ? kAboveFinger : 0;
-}
+static double abovePointer() { return Plat::current().fTablet() ? kAboveFinger : 0; }
 
 void CatwalkThrowing::onUse() {
     letGo();

@@ -32,9 +32,7 @@ void TextButton::setText(const FString& text) {
     m_text->setX(-m_text->width() / 2);
 }
 
-void TextButton::underline(bool fUnder) {
-    m_text->setTextFormat({.underline = fUnder});
-}
+void TextButton::underline(bool fUnder) { m_text->setTextFormat({.underline = fUnder}); }
 
 Contestant::Contestant(const Contest& contest) : m_contest(contest), m_nameLabel(make<TextButton>()) {
     m_entrant.userid = -1;
@@ -42,8 +40,8 @@ Contestant::Contestant(const Contest& contest) : m_contest(contest), m_nameLabel
     TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::White);
     format.size = std::min(*format.size, kLargest);
     m_descriptionLabel = TextHelper::buildDialogText(FString::Empty, format);
-    m_nameLabel->listen("click", this,
-                        [this] { SystemLink::navigateTo("profile?userid=" + std::to_string(m_entrant.userid)); });
+    m_nameLabel->listen(
+        "click", this, [this] { SystemLink::navigateTo("profile?userid=" + std::to_string(m_entrant.userid)); });
 }
 
 Contestant::~Contestant() = default;
@@ -79,10 +77,10 @@ void Contestant::addImage(const Entrant& entrant, Container& parent, const Ref<S
         container->setMask(m_maskLower);
     }
     const std::string url = Interface::cdnDynamicContests() + entrant.entryURL + "/" + m_contest.getImageFilename();
-    m_loading =
-        make<ImageLoadHelper>(std::vector{url}, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& from, int) {
-                                  if (&from == m_loading.get() && from.getContent(0)) onPicture(from.getContent(0));
-                              }));
+    m_loading = make<ImageLoadHelper>(
+        std::vector{url}, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& from, int) {
+            if (&from == m_loading.get() && from.getContent(0)) onPicture(from.getContent(0));
+        }));
     m_loading->load();
 }
 

@@ -104,8 +104,8 @@ RoomInventory::RoomInventory()
     setName("roomInventory");
     m_highlight->setTouchable(false);
     addChild(m_bkgMinimized);
-    auto title = addChild(TextHelper::buildCenteredLabel(barText(15, Colors::Cream, true), LS("catwalk.throw"),
-                                                         m_bkgMinimized->width()));
+    auto title = addChild(
+        TextHelper::buildCenteredLabel(barText(15, Colors::Cream, true), LS("catwalk.throw"), m_bkgMinimized->width()));
     title->setY(4);
     title->setTouchable(false);
     m_buymore = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(14, Colors::Gold, true));
@@ -168,8 +168,8 @@ void RoomInventory::onUseItem(const Ref<RoomItem>& item) {
 void RoomInventory::onBuyItem(const Ref<RoomItem>& item) {
     m_selected = item;
     if (int(Pcache::playerMe()->getGems()) < item->priceInGems) {
-        make<DialogMessageBox>(LS("catwalk.not_enough_gems.title"),
-                               LS("catwalk.not_enough_gems.text", item->getNamePlural()))
+        make<DialogMessageBox>(
+            LS("catwalk.not_enough_gems.title"), LS("catwalk.not_enough_gems.text", item->getNamePlural()))
             ->showModal();
         return;
     }
@@ -180,8 +180,9 @@ static DialogRows confirmText(const RoomItem& item) {
     auto content = make<Sprite>();
     auto kind = content->addChild(buyKind(item));
     kind->setScale(2);
-    auto who = TextHelper::addDialogText(*content, LS(item.fBuyForAll ? "catwalk.foreveryone" : "catwalk.forme"),
-                                         kind->width() + 10, 2, barText(16, Colors::VioletDeep, true));
+    auto who = TextHelper::addDialogText(
+        *content, LS(item.fBuyForAll ? "catwalk.foreveryone" : "catwalk.forme"), kind->width() + 10, 2,
+        barText(16, Colors::VioletDeep, true));
     auto text =
         content->addChild(TextHelper::buildWrappedText(barText(13, Colors::Ink), LString(item.buyConfirmText), 268));
     text->setY(34);

@@ -20,8 +20,8 @@ static constexpr double kCounterWidth = 74;
 
 Counter::Counter(const FString& waiting) : m_background(addChild(ArtLibrary::create("timer_bg"))) {
     setTouchable(false);
-    m_text = addChild(TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 15.5, .color = Colors::White},
-                                                     waiting, kCounterWidth));
+    m_text = addChild(TextHelper::buildCenteredLabel(
+        {.font = "FFF_LT65Bold", .size = 15.5, .color = Colors::White}, waiting, kCounterWidth));
     m_text->setY(11);
     setMeant(*m_text, Meant::Outside);  // on the flaps
     m_timer = make<Timer>(1000, 0, Listener(this, &Counter::showLeft));
@@ -49,8 +49,8 @@ CatwalkProgressBar::CatwalkProgressBar()
     : m_background(addChild(ArtLibrary::create("ProgBar_BG"))), m_fill(addChild(ArtLibrary::create("ProgBar_fill"))) {
     setTouchable(false);
     m_fill->setPosition(2.5, 3);
-    m_text = addChild(TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 15.5, .color = Colors::White},
-                                                     FString::Empty, m_background->width()));
+    m_text = addChild(TextHelper::buildCenteredLabel(
+        {.font = "FFF_LT65Bold", .size = 15.5, .color = Colors::White}, FString::Empty, m_background->width()));
     m_text->setY(0);
     m_text->setFilters({Filter::glow(Colors::Ink, 1, 3, 3, 6)});  // below it the bar fills with gold
     setMeant(*m_text, Meant::Outside);

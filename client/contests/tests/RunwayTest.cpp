@@ -35,8 +35,8 @@ struct RunwayTest : WorldClientTest {
             return Entrant{
                 .userid = 97001, .entryID = Long::from64(id), .entryName = "?", .caption = "", .entryURL = "entries/1"};
         };
-        server->person(me)->town->send(*messageWith(MsgTag::kTagMessageGetCandidates,
-                                                    Candidates{ofContest, pairs, {{{entry(left), entry(left + 1)}}}}));
+        server->person(me)->town->send(*messageWith(
+            MsgTag::kTagMessageGetCandidates, Candidates{ofContest, pairs, {{{entry(left), entry(left + 1)}}}}));
         step(200);
     }
 

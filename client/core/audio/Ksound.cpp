@@ -62,8 +62,8 @@ void Ksound::watch() {
 void Ksound::load(Shared* owner, Function functionComplete) {
     addOwner(owner);
     if (url_.empty() || state_ == State::Loaded) {
-        Delayer::nextFrameWithParams(functionComplete ? functionComplete : Function(this, [](Ksound&) {}),
-                                     std::ref(*this));
+        Delayer::nextFrameWithParams(
+            functionComplete ? functionComplete : Function(this, [](Ksound&) {}), std::ref(*this));
         return;
     }
     if (functionComplete) loaded_.push_back(std::move(functionComplete));

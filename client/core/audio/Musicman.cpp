@@ -24,9 +24,7 @@ MusicState& musicState() {
     return state;
 }
 
-bool isMusicAllowed() {
-    return !musicState().fMuted && !musicState().fInTransition;
-}
+bool isMusicAllowed() { return !musicState().fMuted && !musicState().fInTransition; }
 
 // A handle played as music: the entry owns the sound and speaks to the one play that it started.
 struct KsoundMusic : Shared {
@@ -116,9 +114,7 @@ void Musicman::removeAll() {
     }
 }
 
-bool Musicman::fIsMuted() {
-    return musicState().fMuted;
-}
+bool Musicman::fIsMuted() { return musicState().fMuted; }
 
 static void switchMusic(bool fMuted) {
     MusicState& s = musicState();
@@ -139,9 +135,7 @@ void Musicman::setFIsMuted(bool fMuted) {
     }
 }
 
-void Musicman::setMuteRegister(std::string name) {
-    musicState().muteRegister = std::move(name);
-}
+void Musicman::setMuteRegister(std::string name) { musicState().muteRegister = std::move(name); }
 
 void Musicman::readUserMuteSetting() {
     MusicState& s = musicState();

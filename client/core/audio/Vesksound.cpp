@@ -34,8 +34,6 @@ void Vesksound::stop() {
     channel_ = nullptr;
 }
 
-void Vesksound::fireComplete() {
-    complete_(*this);
-}
+void Vesksound::fireComplete() { complete_(*this); }
 
 }  // namespace zantalia

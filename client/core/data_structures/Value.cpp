@@ -18,9 +18,7 @@ std::optional<double> Value::number() const {
     return std::nullopt;
 }
 
-bool Value::flag() const {
-    return text() == "true";
-}
+bool Value::flag() const { return text() == "true"; }
 
 bool Value::operator==(const Value& other) const {
     if (value_.index() == other.value_.index()) return value_ == other.value_;

@@ -7,9 +7,7 @@
 
 namespace zantalia {
 
-bool Assert::fEnabled() {
-    return Future::fEnabled() || Debugging::fEnableAssertsOnFutureFlagFalse;
-}
+bool Assert::fEnabled() { return Future::fEnabled() || Debugging::fEnableAssertsOnFutureFlagFalse; }
 
 void Assert::check(bool fOkay, std::string_view stMessage) {
     if (!fOkay && fEnabled()) report("Assert", "Assert: " + std::string(stMessage));

@@ -43,9 +43,7 @@ Position Camera3D::get3DPositionForA(double x, double y, double a) const {
     return {a, m_position.m_b + m_focalLength / k, -(y + viewport_.y) / k + m_position.m_c};
 }
 
-void Camera3D::changed() {
-    dispatchEvent(runtime::Event("onCameraChange"));
-}
+void Camera3D::changed() { dispatchEvent(runtime::Event("onCameraChange")); }
 
 void Camera3D::setPosition(double a, double b, double c) {
     m_position = {a, b, c};

@@ -67,13 +67,9 @@ std::string CountryData::get3CharCode(std::string_view code) {
     return std::string(countryOr(code, "ZTF").threeLetters);
 }
 
-int CountryData::getIntCode(std::string_view code) {
-    return countryOr(code, "ZTF").number;
-}
+int CountryData::getIntCode(std::string_view code) { return countryOr(code, "ZTF").number; }
 
-bool CountryData::isValidCode(std::string_view code) {
-    return findCountry(code);
-}
+bool CountryData::isValidCode(std::string_view code) { return findCountry(code); }
 
 LString CountryData::getName(std::string_view code) {
     const Country* country = findCountry(code);
@@ -87,17 +83,11 @@ std::string CountryData::getCodeForInt(int intcode) {
     return "ZTF";
 }
 
-std::string CountryData::zeroPad(int number, int width) {
-    return HelperString::padLeft(number, width);
-}
+std::string CountryData::zeroPad(int number, int width) { return HelperString::padLeft(number, width); }
 
-std::vector<std::string> CountryData::getAlphaCountryCodes() {
-    return HelperString::split(kChooserOrder, ' ');
-}
+std::vector<std::string> CountryData::getAlphaCountryCodes() { return HelperString::split(kChooserOrder, ' '); }
 
-std::vector<std::string> CountryData::getOlympicCountryCodes() {
-    return HelperString::split(kOutfitOrder, ' ');
-}
+std::vector<std::string> CountryData::getOlympicCountryCodes() { return HelperString::split(kOutfitOrder, ' '); }
 
 std::array<int, 3> CountryData::getOlympicItemIDs(std::string_view stCountryCode, bool fMale) {
     std::vector<std::string> codes = HelperString::split(kOutfitItemOrder, ' ');

@@ -23,9 +23,7 @@ void FrameFunctions::removeListener(const Function& function, bool fGiveWarning)
     }
 }
 
-void FrameFunctions::clear() {
-    std::fill(functions_.begin(), functions_.end(), nullptr);
-}
+void FrameFunctions::clear() { std::fill(functions_.begin(), functions_.end(), nullptr); }
 
 void FrameFunctions::run() {
     for (std::size_t i = functions_.size(); i-- > 0;) {

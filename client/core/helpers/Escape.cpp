@@ -32,8 +32,6 @@ static void onKey(Event& event) {
     if (!open.empty()) Ref<DisplayObject>(open.front())->dispatchEvent(Event("escape"));
 }
 
-void Escape::watch(Stage& stage) {
-    stage.addEventListener("keyUp", Listener(onKey));
-}
+void Escape::watch(Stage& stage) { stage.addEventListener("keyUp", Listener(onKey)); }
 
 }  // namespace zantalia

@@ -58,8 +58,8 @@ std::string HelperNumber::format(double value, int decimalPlaces, std::string_vi
     char digits[512];
     std::string whole(
         digits, std::to_chars(digits, digits + sizeof(digits), std::floor(magnitude), std::chars_format::fixed).ptr);
-    std::string shortest(digits,
-                         std::to_chars(digits, digits + sizeof(digits), magnitude, std::chars_format::fixed).ptr);
+    std::string shortest(
+        digits, std::to_chars(digits, digits + sizeof(digits), magnitude, std::chars_format::fixed).ptr);
     std::size_t point = shortest.find('.');
     return (value < 0 ? "-" : "") + HelperString::groupDigits(whole, stSeparator.empty() ? "," : stSeparator) +
            (point == std::string::npos ? "" : shortest.substr(point));

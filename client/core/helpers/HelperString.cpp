@@ -8,15 +8,9 @@ namespace zantalia {
 
 namespace {
 
-bool isAsciiLetter(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
-}
-bool isAsciiDigit(char c) {
-    return c >= '0' && c <= '9';
-}
-bool isWordChar(char c) {
-    return isAsciiLetter(c) || isAsciiDigit(c) || c == '_';
-}
+bool isAsciiLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
+bool isAsciiDigit(char c) { return c >= '0' && c <= '9'; }
+bool isWordChar(char c) { return isAsciiLetter(c) || isAsciiDigit(c) || c == '_'; }
 
 // White space of all scripts.
 bool isAnySpace(char32_t c) {
@@ -29,9 +23,7 @@ std::size_t skipWhile(std::string_view s, std::size_t i, bool (*test)(char)) {
     return i;
 }
 
-bool isHostChar(char c) {
-    return isWordChar(c) || c == '-';
-}
+bool isHostChar(char c) { return isWordChar(c) || c == '-'; }
 
 // The end of `count` runs of host characters joined by dots, or npos.
 std::size_t hostGroups(std::string_view s, std::size_t i, int count) {
@@ -100,9 +92,7 @@ std::string HelperString::trim(std::string_view st) {
     return std::string(st);
 }
 
-bool HelperString::isWhitespaceChar(char32_t c) {
-    return c == 32 || c == 13 || c == 9 || c == 10 || c == 11;
-}
+bool HelperString::isWhitespaceChar(char32_t c) { return c == 32 || c == 13 || c == 9 || c == 10 || c == 11; }
 
 std::string HelperString::removeDotsFromPath(std::string_view path) {
     std::vector<std::string> kept;
@@ -236,9 +226,7 @@ bool HelperString::isEmailListValid(std::string_view stEmailList, bool fCommaSep
     return true;
 }
 
-bool HelperString::isDigits(std::string_view s) {
-    return !s.empty() && skipWhile(s, 0, isAsciiDigit) == s.size();
-}
+bool HelperString::isDigits(std::string_view s) { return !s.empty() && skipWhile(s, 0, isAsciiDigit) == s.size(); }
 
 std::string HelperString::chatFormatToHtml(std::string_view s) {
     if (s.empty()) return "";
@@ -279,9 +267,7 @@ std::string HelperString::groupDigits(std::string_view digits, std::string_view 
     return grouped;
 }
 
-std::string HelperString::AddCommasToNumber(std::string_view number) {
-    return groupDigits(number, ",");
-}
+std::string HelperString::AddCommasToNumber(std::string_view number) { return groupDigits(number, ","); }
 
 std::vector<std::string>& HelperString::addToMapList(MapList& mpkey_rgst, const std::string& key, std::string stValue) {
     std::vector<std::string>& list = mpkey_rgst[key];

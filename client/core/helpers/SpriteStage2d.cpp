@@ -24,23 +24,15 @@ Stages& stages() {
     return stages;
 }
 
-void stopAdded(Event& event) {
-    event.stopPropagation();
-}
+void stopAdded(Event& event) { event.stopPropagation(); }
 
-void warnAdded(Event&) {
-    Output::warn("Nothing else should be added to the stage!");
-}
+void warnAdded(Event&) { Output::warn("Nothing else should be added to the stage!"); }
 
 }  // namespace
 
-Stage* stageGlobal() {
-    return stages().global.get();
-}
+Stage* stageGlobal() { return stages().global.get(); }
 
-Container* stage2d() {
-    return stages().stage2d.get();
-}
+Container* stage2d() { return stages().stage2d.get(); }
 
 void SpriteStage2d::init(Stage* stage, bool fStage2d) {
     Stages& s = stages();
@@ -61,9 +53,7 @@ void SpriteStage2d::reset() {
     stages() = Stages();
 }
 
-bool SpriteStage2d::fUseStage2d() {
-    return stages().fUseStage2d;
-}
+bool SpriteStage2d::fUseStage2d() { return stages().fUseStage2d; }
 
 void SpriteStage2d::lockStage() {
     if (!fUseStage2d()) return;
@@ -110,30 +100,14 @@ Rect SpriteStage2d::window() {
     return {(designWidth - size.x) / 2, (designHeight - size.y) / 2, size.x, size.y};
 }
 
-int SpriteStage2d::stageWidth() {
-    return int(stageGlobal()->stageWidth());
-}
-int SpriteStage2d::stageHeight() {
-    return int(stageGlobal()->stageHeight());
-}
-DisplayObject* SpriteStage2d::focus() {
-    return stageGlobal()->focus();
-}
-void SpriteStage2d::setFocus(DisplayObject* object) {
-    stageGlobal()->setFocus(object);
-}
-std::string SpriteStage2d::displayState() {
-    return stageGlobal()->displayState();
-}
-void SpriteStage2d::setDisplayState(const std::string& state) {
-    stageGlobal()->setDisplayState(state);
-}
-double SpriteStage2d::frameRate() {
-    return Loop::get().frameRate();
-}
-void SpriteStage2d::setFrameRate(double rate) {
-    Loop::get().setFrameRate(rate);
-}
+int SpriteStage2d::stageWidth() { return int(stageGlobal()->stageWidth()); }
+int SpriteStage2d::stageHeight() { return int(stageGlobal()->stageHeight()); }
+DisplayObject* SpriteStage2d::focus() { return stageGlobal()->focus(); }
+void SpriteStage2d::setFocus(DisplayObject* object) { stageGlobal()->setFocus(object); }
+std::string SpriteStage2d::displayState() { return stageGlobal()->displayState(); }
+void SpriteStage2d::setDisplayState(const std::string& state) { stageGlobal()->setDisplayState(state); }
+double SpriteStage2d::frameRate() { return Loop::get().frameRate(); }
+void SpriteStage2d::setFrameRate(double rate) { Loop::get().setFrameRate(rate); }
 
 SpriteStage2d::SpriteStage2d() {
     setMeant(*this, Meant::Layers);

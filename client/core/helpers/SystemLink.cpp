@@ -41,9 +41,7 @@ bool SystemLink::navigateTo(const std::string& link, const Parameter& parameter)
     return false;
 }
 
-void SystemLink::questEvent(std::string_view action) {
-    navigateTo("questevent/" + std::string(action));
-}
+void SystemLink::questEvent(std::string_view action) { navigateTo("questevent/" + std::string(action)); }
 
 // The text's last appended pair ("&icon=star"), when it is one that a toast knows and has not had.
 static std::size_t appendedPair(std::string_view text, std::vector<std::string>& names) {
@@ -72,12 +70,8 @@ void SystemLink::toast(std::string_view text) {
     navigateTo("toaster?text=" + URLHelper::encode(text) + appended);
 }
 
-void SystemLink::worldEvent(runtime::Event& event) {
-    navigateTo("worldevent", event);
-}
+void SystemLink::worldEvent(runtime::Event& event) { navigateTo("worldevent", event); }
 
-void SystemLink::reset() {
-    linkHandlers().clear();
-}
+void SystemLink::reset() { linkHandlers().clear(); }
 
 }  // namespace zantalia

@@ -33,8 +33,9 @@ static std::string bundleTextOr(const std::string& key, const std::string& fallb
 }
 
 static std::string monthName(int month) {
-    static const char* const english[] = {"January", "February", "March",     "April",   "May",      "June",
-                                          "July",    "August",   "September", "October", "November", "December"};
+    static const char* const english[] = {
+        "January", "February", "March",     "April",   "May",      "June",
+        "July",    "August",   "September", "October", "November", "December"};
     return bundleTextOr("format.month." + std::to_string(month + 1), english[month]);
 }
 
@@ -43,9 +44,7 @@ static std::string weekdayName(int day) {
     return bundleTextOr("format.weekday." + std::to_string(day), english[day]);
 }
 
-static std::string twelveHours(int hour) {
-    return std::to_string(hour % 12 == 0 ? 12 : hour % 12);
-}
+static std::string twelveHours(int hour) { return std::to_string(hour % 12 == 0 ? 12 : hour % 12); }
 
 // A run of one pattern letter in words, or none when the letter means nothing.
 static std::optional<std::string> dateField(char letter, int count, const std::tm& t, int millisecond) {
@@ -135,8 +134,8 @@ std::string Time::formatTimeLeft(double milliseconds, bool fPrecise, bool fShowS
     if (!fShowSeconds) return (minutes < 1 ? "< 1" : std::to_string(minutes)) + " " + unit;
     std::string two = HelperString::padLeft(seconds % 60, 2);
     if (ms >= 60000) return std::to_string(minutes) + ":" + two + " " + unit;
-    return GlobalStringResources::getString(seconds == 1 ? "auctionbrowser.time.second" : "auctionbrowser.time.seconds",
-                                            {two});
+    return GlobalStringResources::getString(
+        seconds == 1 ? "auctionbrowser.time.second" : "auctionbrowser.time.seconds", {two});
 }
 
 }  // namespace zantalia

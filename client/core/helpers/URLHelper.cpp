@@ -57,17 +57,11 @@ void URLHelper::openWindow(std::string_view address, std::string_view) {
     }
 }
 
-void URLHelper::openOverlay(std::string_view address, std::string_view) {
-    openWindow(address);
-}
+void URLHelper::openOverlay(std::string_view address, std::string_view) { openWindow(address); }
 
-void URLHelper::setOpener(std::function<void(const std::string&)> opener) {
-    addressOpener() = std::move(opener);
-}
+void URLHelper::setOpener(std::function<void(const std::string&)> opener) { addressOpener() = std::move(opener); }
 
-void URLHelper::setFStandalone(bool fStandalone) {
-    fStandaloneMode = fStandalone;
-}
+void URLHelper::setFStandalone(bool fStandalone) { fStandaloneMode = fStandalone; }
 
 std::string URLHelper::encode(std::string_view text) {
     static constexpr char digits[] = "0123456789ABCDEF";

@@ -36,8 +36,6 @@ void URLQueryString::setParameter(std::string_view name, std::string value) {
     queryOverrides()[std::string(name)] = std::move(value);
 }
 
-void URLQueryString::reset() {
-    queryOverrides().clear();
-}
+void URLQueryString::reset() { queryOverrides().clear(); }
 
 }  // namespace zantalia

@@ -64,9 +64,7 @@ static Ref<ResourceBundle>& globalBundleSlot() {
     return bundle;
 }
 
-static GlobalBundle& globalBundle() {
-    return static_cast<GlobalBundle&>(*GlobalStringResources::bundleGlobal());
-}
+static GlobalBundle& globalBundle() { return static_cast<GlobalBundle&>(*GlobalStringResources::bundleGlobal()); }
 
 const Ref<ResourceBundle>& GlobalStringResources::bundleGlobal() {
     Ref<ResourceBundle>& slot = globalBundleSlot();
@@ -143,9 +141,7 @@ void GlobalBundle::languagesLoaded() {
     dispatchEvent(Event("languages"));
 }
 
-bool GlobalStringResources::isInitialized() {
-    return globalBundle().fTexts_ && globalBundle().fLanguages_;
-}
+bool GlobalStringResources::isInitialized() { return globalBundle().fTexts_ && globalBundle().fLanguages_; }
 
 void GlobalStringResources::ensureStringsAndFontsLoaded(const Callback<void()>& callback) {
     GlobalBundle& bundle = globalBundle();
@@ -167,17 +163,11 @@ std::string GlobalStringResources::getLocale() {
     return locale.empty() ? "en" : locale;
 }
 
-std::vector<std::string> GlobalStringResources::availableLocales() {
-    return globalBundle().available_;
-}
+std::vector<std::string> GlobalStringResources::availableLocales() { return globalBundle().available_; }
 
-std::vector<std::string> GlobalStringResources::translateLocales() {
-    return globalBundle().translate_;
-}
+std::vector<std::string> GlobalStringResources::translateLocales() { return globalBundle().translate_; }
 
-void GlobalStringResources::setStVersionOverride(std::string version) {
-    versionOverride() = std::move(version);
-}
+void GlobalStringResources::setStVersionOverride(std::string version) { versionOverride() = std::move(version); }
 
 void GlobalStringResources::reset() {
     globalBundleSlot() = nullptr;

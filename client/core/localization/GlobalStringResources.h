@@ -15,7 +15,8 @@ class GlobalStringResources {
 public:
     // Made at first use, which must not come before the environment is set.
     static const runtime::Ref<ResourceBundle>& bundleGlobal();
-    // Fetches the texts of a language, then, once a run, the languages list. The bundle raises "complete", then "languages".
+    // Fetches the texts of a language, then, once a run, the languages list. The bundle raises "complete", then
+    // "languages".
     static runtime::Ref<ResourceBundle> init(std::optional<std::string> url = std::nullopt,
                                              std::optional<std::string> locale = std::nullopt);
     static bool isInitialized();

@@ -12,13 +12,9 @@ namespace zantalia {
 
 const FString FString::Empty;
 
-std::string FString::toString() const {
-    return localized_ ? GlobalStringResources::getString(key(), params()) : text_;
-}
+std::string FString::toString() const { return localized_ ? GlobalStringResources::getString(key(), params()) : text_; }
 
-const std::string& FString::key() const {
-    return localized_ ? localized_->key : Empty.text_;
-}
+const std::string& FString::key() const { return localized_ ? localized_->key : Empty.text_; }
 
 std::vector<std::string> FString::params() const {
     std::vector<std::string> texts;
@@ -38,18 +34,14 @@ std::string FString::toHtml() const {
     });
 }
 
-int FString::length() const {
-    return utf16Length(toString());
-}
+int FString::length() const { return utf16Length(toString()); }
 
 bool FString::operator==(const FString& other) const {
     if (!localized_ || !other.localized_) return !localized_ && !other.localized_ && text_ == other.text_;
     return localized_->key == other.localized_->key && localized_->params == other.localized_->params;
 }
 
-LString::LString(std::string key) {
-    localized_ = std::make_shared<Localized>(Localized{std::move(key), {}});
-}
+LString::LString(std::string key) { localized_ = std::make_shared<Localized>(Localized{std::move(key), {}}); }
 
 LString::LString(std::string key, std::vector<FString> params) {
     for (const FString& param : params) {
@@ -60,16 +52,10 @@ LString::LString(std::string key, std::vector<FString> params) {
     localized_ = std::make_shared<Localized>(Localized{std::move(key), std::move(params)});
 }
 
-std::string LString::getRawString() const {
-    return GlobalStringResources::getString(key());
-}
+std::string LString::getRawString() const { return GlobalStringResources::getString(key()); }
 
-std::string LString::locale() {
-    return GlobalStringResources::getLocale();
-}
+std::string LString::locale() { return GlobalStringResources::getLocale(); }
 
-std::string detail::numberParameter(double number) {
-    return HelperNumber::toText(number);
-}
+std::string detail::numberParameter(double number) { return HelperNumber::toText(number); }
 
 }  // namespace zantalia

@@ -81,8 +81,6 @@ template <class... P>
 LString LS(std::string key, const P&... params) {
     return LString(std::move(key), {detail::textParameter(params)...});
 }
-inline FString FS(std::string_view text) {
-    return text;
-}
+inline FString FS(std::string_view text) { return text; }
 
 }  // namespace zantalia

@@ -20,10 +20,11 @@ using runtime::Ref;
 
 namespace {
 
-const std::map<std::string, std::string> builtInMap{{"FFF_LT55", "FFF_LT55"},
-                                                    {"FFF_LT65Bold", "FFF_LT65Bold"},
-                                                    {"FFF_LT75BlackOblique", "FFF_LT75BlackOblique"},
-                                                    {"FFF_LT75Black", "FFF_LT75Black"}};
+const std::map<std::string, std::string> builtInMap{
+    {"FFF_LT55", "FFF_LT55"},
+    {"FFF_LT65Bold", "FFF_LT65Bold"},
+    {"FFF_LT75BlackOblique", "FFF_LT75BlackOblique"},
+    {"FFF_LT75Black", "FFF_LT75Black"}};
 
 struct LocaleFontState : runtime::Shared {
     std::map<std::string, std::string> fontMap = builtInMap;
@@ -80,9 +81,7 @@ void LocaleFontState::merge(std::string_view archive) {
 
 }  // namespace
 
-void LocaleFont::reset() {
-    localeFontState() = runtime::make<LocaleFontState>();
-}
+void LocaleFont::reset() { localeFontState() = runtime::make<LocaleFontState>(); }
 
 void LocaleFont::ensureFontsLoaded(std::string_view locale, const Callback<void()>& callback) {
     LocaleFontState& s = *localeFontState();
@@ -153,8 +152,6 @@ std::string LocaleFont::mapHtmlFonts(std::string_view html) {
     return mapped + std::string(html.substr(done));
 }
 
-bool LocaleFont::doesFontExist(std::string_view fontName, bool) {
-    return runtime::Fonts::exists(fontName);
-}
+bool LocaleFont::doesFontExist(std::string_view fontName, bool) { return runtime::Fonts::exists(fontName); }
 
 }  // namespace zantalia

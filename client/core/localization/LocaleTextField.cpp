@@ -23,9 +23,7 @@ LocaleTextField::LocaleTextField(double maxLengthPixels) : maxLength_(std::max(m
     if (maxLength_ > 0) setWidth(maxLength_);
 }
 
-LocaleTextField::~LocaleTextField() {
-    localizedFields().erase(this);
-}
+LocaleTextField::~LocaleTextField() { localizedFields().erase(this); }
 
 void LocaleTextField::refreshAll() {
     for (LocaleTextField* field : std::vector(localizedFields().begin(), localizedFields().end())) {
@@ -151,8 +149,8 @@ void LocaleTextField::copyLook(const TextField& from, TextField& to) {
     to.setVisible(from.visible());
 }
 
-Ref<LocaleTextField> LocaleTextField::replaceTextField(TextField* field, const FString& text, const std::string& font,
-                                                       bool fHtml) {
+Ref<LocaleTextField> LocaleTextField::replaceTextField(
+    TextField* field, const FString& text, const std::string& font, bool fHtml) {
     if (!field) {
         Output::warn("Warning: cloneAsLocaleTextField() can't create clone from empty textfieldSource");
         return nullptr;

@@ -51,9 +51,7 @@ std::optional<std::string> ResourceBundle::validLocale(std::string_view locale) 
     return code;
 }
 
-void ResourceBundle::setLocale(std::string_view locale) {
-    localeOverride() = validLocale(locale).value_or("");
-}
+void ResourceBundle::setLocale(std::string_view locale) { localeOverride() = validLocale(locale).value_or(""); }
 
 void ResourceBundle::getBundle(std::string_view baseName, std::optional<std::string> locale) {
     std::string base = lowerCase(baseName);
@@ -103,13 +101,9 @@ void ResourceBundle::raise(bool fComplete) {
     }
 }
 
-std::string ResourceBundle::stFileVersion() const {
-    return versionOverride_.value_or(Version::getVersion());
-}
+std::string ResourceBundle::stFileVersion() const { return versionOverride_.value_or(Version::getVersion()); }
 
-void ResourceBundle::createLoader() {
-    fetch(m_urls[m_urlIndex] + "?v=" + stFileVersion());
-}
+void ResourceBundle::createLoader() { fetch(m_urls[m_urlIndex] + "?v=" + stFileVersion()); }
 
 void ResourceBundle::fetch(const std::string& address) {
     constexpr double kPatience = 20000;
@@ -122,9 +116,7 @@ void ResourceBundle::fetch(const std::string& address) {
     m_loader->start();
 }
 
-void ResourceBundle::onLoadError() {
-    loadNext();
-}
+void ResourceBundle::onLoadError() { loadNext(); }
 
 void ResourceBundle::onLoaded() {
     readFile(m_loader->bytes());
@@ -132,9 +124,7 @@ void ResourceBundle::onLoaded() {
     loadNext();
 }
 
-void ResourceBundle::readFile(const std::string& bytes) {
-    parseStrings(bytes);
-}
+void ResourceBundle::readFile(const std::string& bytes) { parseStrings(bytes); }
 
 std::string ResourceBundle::replaceWords(std::string text) {
     if (fPreserveRuntimeVariables()) return text;
@@ -146,8 +136,8 @@ std::string ResourceBundle::replaceWords(std::string text) {
 }
 
 void ResourceBundle::parseStrings(std::string_view content) {
-    readProperties(content,
-                   [this](const std::string& key, std::string text) { put(key, replaceWords(std::move(text))); });
+    readProperties(
+        content, [this](const std::string& key, std::string text) { put(key, replaceWords(std::move(text))); });
     m_isStringsLoaded = true;
 }
 
@@ -156,9 +146,7 @@ void ResourceBundle::put(const std::string& key, std::string text) {
     keysByText_.clear();
 }
 
-void ResourceBundle::update(const std::string& key, std::string text) {
-    put(key, std::move(text));
-}
+void ResourceBundle::update(const std::string& key, std::string text) { put(key, std::move(text)); }
 
 const std::string* ResourceBundle::find(std::string_view key) const {
     const Kworld& world = Kworld::current();
@@ -191,9 +179,7 @@ std::optional<std::string> ResourceBundle::lookupKey(std::string_view text, bool
     return first < keys_.size() ? std::optional(keys_[first]) : std::nullopt;
 }
 
-void ResourceBundleZip::createLoader() {
-    fetch(m_urls[m_urlIndex] + ".zip?v=" + stFileVersion());
-}
+void ResourceBundleZip::createLoader() { fetch(m_urls[m_urlIndex] + ".zip?v=" + stFileVersion()); }
 
 void ResourceBundleZip::readFile(const std::string& bytes) {
     if (Plat::current().fSupportsNativeApplication()) {

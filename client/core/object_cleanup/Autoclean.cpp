@@ -94,16 +94,18 @@ void Autoclean::disposeNewest() {
     if (!children_.empty() && children_.back() == child.get()) {
         children_.pop_back();
         index_.erase(child.get());
-        Assert::report("Autoclean",
-                       "Child object was disposed but did not notify its parent. Did you forget to call "
-                       "super.dispose() or autoclean.untrackObjectToDispose? Object: " +
-                           className);
+        Assert::report(
+            "Autoclean",
+            "Child object was disposed but did not notify its parent. Did you forget to call "
+            "super.dispose() or autoclean.untrackObjectToDispose? Object: " +
+                className);
     }
     if (children_.size() > count - 1) {
-        Assert::report("Autoclean",
-                       "Something weird happened during dispose.  Either the child object wasn't removed from our "
-                       "list or a new one was added: cdisposable: " +
-                           std::to_string(count) + " rgdisposable.length: " + std::to_string(children_.size()));
+        Assert::report(
+            "Autoclean",
+            "Something weird happened during dispose.  Either the child object wasn't removed from our "
+            "list or a new one was added: cdisposable: " +
+                std::to_string(count) + " rgdisposable.length: " + std::to_string(children_.size()));
     }
 }
 

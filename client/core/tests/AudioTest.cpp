@@ -25,9 +25,10 @@ struct Audio : TickTest {
         Interface::init({{"image", "http://content/"}});
         server = runtime::Server::http(runtime::Reach::Here, "content", 80, [this](auto& query, auto& reply) {
             ++fetched;
-            runtime::HttpReply answer = query.path() == "/missing.wav"
-                                            ? runtime::HttpReply(404, "")
-                                            : runtime::HttpReply(200, wavFile(), "audio/wav");
+            runtime::HttpReply answer =
+                query.path() == "/missing.wav"
+                    ? runtime::HttpReply(404, "")
+                    : runtime::HttpReply(200, wavFile(), "audio/wav");
             answer.delay = 50;
             reply(answer);
         });

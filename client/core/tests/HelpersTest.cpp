@@ -42,15 +42,16 @@ TEST(HelperString, TextsAndAddresses) {
 }
 
 TEST(HelperNumber, FormsOfNumbers) {
-    const std::pair<std::string, const char*> cases[] = {{HelperNumber::format(1234.891, 2), "1,234.89"},
-                                                         {HelperNumber::format(-0.001), "0"},
-                                                         {HelperNumber::abbreviate(999999), "999.9K"},
-                                                         {HelperNumber::abbreviate(-1500), "-1.5K"},
-                                                         {HelperNumber::abbreviate(1234, 1, true), "1,234"},
-                                                         {StringUtils::formatNumber(-0.5), "-0.5"},
-                                                         {StringUtils::formatNumber(-1234.25), "-1,234.25"},
-                                                         {StringUtils::formatInteger(-0.4), "0"},
-                                                         {StringUtils::formatInteger(NAN), "0"}};
+    const std::pair<std::string, const char*> cases[] = {
+        {HelperNumber::format(1234.891, 2), "1,234.89"},
+        {HelperNumber::format(-0.001), "0"},
+        {HelperNumber::abbreviate(999999), "999.9K"},
+        {HelperNumber::abbreviate(-1500), "-1.5K"},
+        {HelperNumber::abbreviate(1234, 1, true), "1,234"},
+        {StringUtils::formatNumber(-0.5), "-0.5"},
+        {StringUtils::formatNumber(-1234.25), "-1,234.25"},
+        {StringUtils::formatInteger(-0.4), "0"},
+        {StringUtils::formatInteger(NAN), "0"}};
     for (auto& [text, expected] : cases) EXPECT_EQ(text, expected);
     EXPECT_EQ(HelperNumber::toInteger(2.9995), 3);
     EXPECT_EQ(HelperNumber::toInteger(-2.9995), -2);
@@ -127,8 +128,8 @@ TEST_F(HelpersTest, Countries) {
     Interface::init({{"image", "http://h/image/"}});
     EXPECT_EQ(CountryData::getName("us").key(), "profile.country.UnitedStatesofAmerica");
     EXPECT_EQ(CountryData::getName("").toString(), "Zantalia");
-    EXPECT_EQ(CountryData::getCodeForInt(840) + CountryData::getCodeForInt(4) + CountryData::getCodeForInt(-1),
-              "USAFZTF");
+    EXPECT_EQ(
+        CountryData::getCodeForInt(840) + CountryData::getCodeForInt(4) + CountryData::getCodeForInt(-1), "USAFZTF");
     EXPECT_EQ(CountryData::getIntCode("NC"), -1);
     EXPECT_EQ(CountryData::getOlympicItemIDs("TW", false)[0], 2039723);
     EXPECT_EQ(CountryData::getOlympicItemIDs("US", true)[0], 2038175 + 6 * 186);

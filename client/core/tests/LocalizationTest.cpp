@@ -64,10 +64,11 @@ TEST_F(Localization, ReadsAPropertiesText) {
 }
 
 TEST_F(Localization, FillsPlaceholdersInOnePass) {
-    const std::pair<const char*, const char*> cases[] = {{"{0} and {0}", "{1} and {1}"},
-                                                         {"{0,number} {1,a,b}", "{1} two"},
-                                                         {"{7} {} {x} {", "{7} {} {x} {"},
-                                                         {"{{1}}", "{two}"}};
+    const std::pair<const char*, const char*> cases[] = {
+        {"{0} and {0}", "{1} and {1}"},
+        {"{0,number} {1,a,b}", "{1} two"},
+        {"{7} {} {x} {", "{7} {} {x} {"},
+        {"{{1}}", "{two}"}};
     std::vector<std::string> values{"{1}", "two"};
     for (auto [text, filled] : cases) {
         EXPECT_EQ(
@@ -77,11 +78,12 @@ TEST_F(Localization, FillsPlaceholdersInOnePass) {
 }
 
 TEST_F(Localization, LooksForALanguageThenItsParentThenEnglish) {
-    const std::pair<const char*, std::vector<std::string>> cases[] = {{"fr", {"fr", "en"}},
-                                                                      {"pt-BR", {"pt_br", "pt", "en"}},
-                                                                      {"en_us", {"en_us", "en"}},
-                                                                      {"", {"en"}},
-                                                                      {"../x", {"en"}}};
+    const std::pair<const char*, std::vector<std::string>> cases[] = {
+        {"fr", {"fr", "en"}},
+        {"pt-BR", {"pt_br", "pt", "en"}},
+        {"en_us", {"en_us", "en"}},
+        {"", {"en"}},
+        {"../x", {"en"}}};
     for (auto& [locale, codes] : cases) {
         asked.clear();
         std::string raised;
@@ -105,8 +107,8 @@ TEST_F(Localization, TextsFollowTheLanguageAndGapsShowEnglish) {
     EXPECT_EQ(text.params().size(), 1u);
     EXPECT_TRUE(FS("hello").key().empty() && FS("hello").params().empty());
     int completed = 0;
-    GlobalStringResources::bundleGlobal()->listen("complete", GlobalStringResources::bundleGlobal(),
-                                                  [&] { ++completed; });
+    GlobalStringResources::bundleGlobal()->listen(
+        "complete", GlobalStringResources::bundleGlobal(), [&] { ++completed; });
     EXPECT_EQ(StringUtils::formatInteger(1234567), "1,234,567");
     GlobalStringResources::init(std::nullopt, "pt");
     GlobalStringResources::init(std::nullopt, "en");  // the first search is dropped
@@ -181,16 +183,17 @@ TEST_F(Localization, TimesInWords) {
         double ms;
         bool fPrecise, fSeconds;
         const char* text;
-    } cases[] = {{3600000, true, true, "60:00 min"},
-                 {3600000, true, false, "60 min"},
-                 {3600001, true, true, "1 hour 0 minute "},
-                 {90060000, true, true, "1 day 1 hour 1 minute "},
-                 {59999, true, true, "59 seconds"},
-                 {61000, true, true, "1:01 min"},
-                 {1000, true, true, "01 second"},
-                 {0, true, false, "< 1 min"},
-                 {5, false, true, "< 1 hour"},
-                 {7200001, false, true, "2 hours "}};
+    } cases[] = {
+        {3600000, true, true, "60:00 min"},
+        {3600000, true, false, "60 min"},
+        {3600001, true, true, "1 hour 0 minute "},
+        {90060000, true, true, "1 day 1 hour 1 minute "},
+        {59999, true, true, "59 seconds"},
+        {61000, true, true, "1:01 min"},
+        {1000, true, true, "01 second"},
+        {0, true, false, "< 1 min"},
+        {5, false, true, "< 1 hour"},
+        {7200001, false, true, "2 hours "}};
     for (auto& c : cases) EXPECT_EQ(Time::formatTimeLeft(c.ms, c.fPrecise, c.fSeconds), c.text);
 
     setenv("TZ", "UTC", 1);

@@ -64,9 +64,9 @@ TEST_F(Tweening, APropertyMovesAndTellsAtTheEnd) {
 
 TEST_F(Tweening, ANumberArrivesAtItsTarget) {
     std::vector<double> shown;
-    auto number =
-        make<NumberTweened>(0, runtime::Callback<void(double)>(sprite, [&](double v) { shown.push_back(v); }),
-                            runtime::Callback<void(double)>(sprite, [&](double) { said += "complete "; }), 40);
+    auto number = make<NumberTweened>(
+        0, runtime::Callback<void(double)>(sprite, [&](double v) { shown.push_back(v); }),
+        runtime::Callback<void(double)>(sprite, [&](double) { said += "complete "; }), 40);
     number->setValue(100, 100);
     step(50);
     number->addValue(100, 50);  // 50 ms were left

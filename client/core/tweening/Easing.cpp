@@ -60,8 +60,8 @@ EasingFunction Easing::out(EasingFunction in) {
 
 EasingFunction Easing::inOut(EasingFunction in) {
     return [in](double t, double b, double c, double d) {
-        return alongCurve(t, b, c, d,
-                          [&](double p) { return p < 0.5 ? in(2 * p, 0, 1, 1) / 2 : 1 - in(2 - 2 * p, 0, 1, 1) / 2; });
+        return alongCurve(
+            t, b, c, d, [&](double p) { return p < 0.5 ? in(2 * p, 0, 1, 1) / 2 : 1 - in(2 - 2 * p, 0, 1, 1) / 2; });
     };
 }
 
@@ -71,13 +71,9 @@ double EasingSine::easeIn(double t, double b, double c, double d) {
 double EasingSine::easeOut(double t, double b, double c, double d) {
     return alongCurve(t, b, c, d, [](double p) { return std::sin(p * pi / 2); });
 }
-double EasingSine::easeInOut(double t, double b, double c, double d) {
-    return Easing::sineInOut(t, b, c, d);
-}
+double EasingSine::easeInOut(double t, double b, double c, double d) { return Easing::sineInOut(t, b, c, d); }
 
-static double parabolaGradient(double rise, double run) {
-    return rise == 0 ? 0 : run == 0 ? rise : rise / run;
-}
+static double parabolaGradient(double rise, double run) { return rise == 0 ? 0 : run == 0 ? rise : rise / run; }
 
 static EasingFunction parabolaThrough(std::function<double(double b, double c)> value,
                                       std::function<double(double d)> time) {
@@ -95,8 +91,8 @@ static EasingFunction parabolaThrough(std::function<double(double b, double c)> 
 }
 
 EasingFunction ParabolaEasing::ease(double ctrlValuePerc, double ctrlTimePerc) {
-    return parabolaThrough([=](double b, double c) { return b + c * ctrlValuePerc; },
-                           [=](double d) { return d * ctrlTimePerc; });
+    return parabolaThrough(
+        [=](double b, double c) { return b + c * ctrlValuePerc; }, [=](double d) { return d * ctrlTimePerc; });
 }
 
 EasingFunction ParabolaEasing::easeCtrl(double ctrlValue, double ctrlTime) {

@@ -43,8 +43,6 @@ void Steps::runAll() {
     std::erase(runningSteps(), nullptr);
 }
 
-void Steps::reset() {
-    auto running = std::exchange(runningSteps(), {});
-}
+void Steps::reset() { auto running = std::exchange(runningSteps(), {}); }
 
 }  // namespace zantalia

@@ -18,9 +18,7 @@ void TweenHelper::setRange(double start, double end) {
     end_ = end;
 }
 
-void TweenHelper::setEasingFunction(EasingFunction easing) {
-    easing_ = easing ? std::move(easing) : Easing::sineInOut;
-}
+void TweenHelper::setEasingFunction(EasingFunction easing) { easing_ = easing ? std::move(easing) : Easing::sineInOut; }
 
 TweenHelper* TweenHelper::start(double delay, bool removeOnComplete, Function functionComplete,
                                 bool fDisposeOnComplete) {
@@ -63,9 +61,7 @@ void TweenHelper::finish(bool gotoEnd, bool fSuppressComplete) {
     if (fDispose && !fRunning_) dispose();
 }
 
-void TweenHelper::pause() {
-    Steps::stop(this);
-}
+void TweenHelper::pause() { Steps::stop(this); }
 
 void TweenHelper::resume() {
     if (!fRunning_) {

@@ -76,9 +76,7 @@ void Tweener::write(const std::string& fieldname, double value) {
     if (auto object = dynamic_cast<runtime::DisplayObject*>(target_.get())) object->set(fieldname, value);
 }
 
-double Tweener::eased() const {
-    return pct_ <= 0 ? 0 : pct_ >= 1 ? 1 : easing_(pct_ * duration_, 0, 1, duration_);
-}
+double Tweener::eased() const { return pct_ <= 0 ? 0 : pct_ >= 1 ? 1 : easing_(pct_ * duration_, 0, 1, duration_); }
 
 void Tweener::writeAll() {
     double f = eased();

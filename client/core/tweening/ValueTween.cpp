@@ -17,13 +17,9 @@ ValueTween::ValueTween(Function onTweenUpdate, Function onTweenEnd, double start
     Steps::start(this);
 }
 
-void ValueTween::stop() {
-    Steps::stop(this);
-}
+void ValueTween::stop() { Steps::stop(this); }
 
-void ValueTween::pause() {
-    Steps::stop(this);
-}
+void ValueTween::pause() { Steps::stop(this); }
 
 void ValueTween::resume() {
     last_ = Clock::now();

@@ -17,8 +17,8 @@ struct LogCapture {
     }
     ~LogCapture() { Output::reset(); }
     bool has(std::string_view part) const {
-        return std::any_of(lines.begin(), lines.end(),
-                           [&](const std::string& line) { return line.find(part) != std::string::npos; });
+        return std::any_of(
+            lines.begin(), lines.end(), [&](const std::string& line) { return line.find(part) != std::string::npos; });
     }
 
     std::vector<std::string> lines;

@@ -24,8 +24,8 @@ struct DirectoryTest : TickTest {
         auto carousel = runtime::make<T>();
         int asked = -1;
         carousel->setData(list);
-        carousel->listen(CoverFlowEvent::MORE_DATA, carousel,
-                         [&](CoverFlowEvent& event) { asked = event.dpItemIndex; });
+        carousel->listen(
+            CoverFlowEvent::MORE_DATA, carousel, [&](CoverFlowEvent& event) { asked = event.dpItemIndex; });
         carousel->gotoMe();
         return asked;
     }
@@ -35,11 +35,12 @@ TEST_F(DirectoryTest, WhoTurnsOnIsNeverShownAGap) {
     const struct {
         int total, known, position, asked;
         const char* why;
-    } cases[] = {{200, 40, 9, -1, "all around is there"},
-                 {200, 40, 20, 40, "the next ones, in time"},
-                 {200, 40, 35, 40, "it cannot show before they are there"},
-                 {200, 200, 150, -1, "everything is there"},
-                 {40, 40, 39, -1, "the end"}};
+    } cases[] = {
+        {200, 40, 9, -1, "all around is there"},
+        {200, 40, 20, 40, "the next ones, in time"},
+        {200, 40, 35, 40, "it cannot show before they are there"},
+        {200, 200, 150, -1, "everything is there"},
+        {40, 40, 39, -1, "the end"}};
     for (const auto& one : cases) {
         EXPECT_EQ(asks<CoverFlow3D>(listOf(one.total, one.known, one.position)), one.asked) << one.why;
         EXPECT_EQ(asks<CoverFlow>(listOf(one.total, one.known, one.position)), one.asked) << one.why;

@@ -229,8 +229,8 @@ TEST_F(GardenClientTest, TheRakeClearsAllNestsAsSoonAsItStandsThere) {
 TEST_F(GardenClientTest, WhoIsKeptAsAPetLeavesItsNest) {
     const int fox = putCritter(70 * kMinute, me, kGlimmerFox, kFoxEgg, 3), nest = put(kNest, -900, fox);
     const auto fHasPet = [&] {
-        return std::ranges::any_of(server->accounts().owned(me),
-                                   [](const auto& one) { return one.item->id == kFoxToWear; });
+        return std::ranges::any_of(
+            server->accounts().owned(me), [](const auto& one) { return one.item->id == kFoxToWear; });
     };
     visitGarden();
     tapNest(nest);

@@ -48,8 +48,6 @@ Armature::Armature(const Ref<TextureSubExtended>& texture, const Json& armature,
     }
 }
 
-GpuImage* Armature::slot(std::string_view name) const {
-    return dynamic_cast<GpuImage*>(childByName(name));
-}
+GpuImage* Armature::slot(std::string_view name) const { return dynamic_cast<GpuImage*>(childByName(name)); }
 
 }  // namespace zantalia

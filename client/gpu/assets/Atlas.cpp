@@ -84,13 +84,9 @@ Atlas* Atlas::getByName(const std::string& txname) {
     return nullptr;
 }
 
-const std::vector<Ref<Atlas>>& Atlas::all() {
-    return knownAtlases();
-}
+const std::vector<Ref<Atlas>>& Atlas::all() { return knownAtlases(); }
 
-void Atlas::reset() {
-    knownAtlases().clear();
-}
+void Atlas::reset() { knownAtlases().clear(); }
 
 // Names begin with the folders of product and language.
 void Atlas::readPage(const Xml& description, int ipage) {
@@ -134,10 +130,9 @@ static const Json* atlasList(const Json& json, const std::string& product, const
     return nullptr;
 }
 
-void ManifestAtlas::parseAndLoadAtlasDefinitions(const ManifestTexture& manifest, const Json& json,
-                                                 const std::string& product, const std::string& language,
-                                                 const std::string& resolution,
-                                                 const Callback<void()>& functionComplete) {
+void ManifestAtlas::parseAndLoadAtlasDefinitions(
+    const ManifestTexture& manifest, const Json& json, const std::string& product, const std::string& language,
+    const std::string& resolution, const Callback<void()>& functionComplete) {
     Ref<Shared> receiver(const_cast<Shared*>(functionComplete.object()));
     auto qloadmgr = make<gpu::Qloadmgr>(
         5, gpu::Qloadmgr::AllComplete(receiver, [functionComplete] { Delayer::nextFrame(functionComplete); }));

@@ -72,9 +72,9 @@ class ManifestAtlas {
 public:
     // Loads the atlases of the list for that product, language and resolution that are not known yet. The callback
     // comes on a later frame.
-    static void parseAndLoadAtlasDefinitions(const ManifestTexture& manifest, const runtime::Json& json,
-                                             const std::string& product, const std::string& language,
-                                             const std::string& resolution, const Callback<void()>& functionComplete);
+    static void parseAndLoadAtlasDefinitions(
+        const ManifestTexture& manifest, const runtime::Json& json, const std::string& product,
+        const std::string& language, const std::string& resolution, const Callback<void()>& functionComplete);
 };
 
 }  // namespace zantalia

@@ -42,8 +42,8 @@ void TextureMaster::loadFile() {
 }
 
 void TextureMaster::fetch() {
-    qloader_ = textureQueue().add(make<gpu::QloaderModule>(request_.url, true, request_.kloadfail),
-                                  {this, &TextureMaster::onLoaded});
+    qloader_ = textureQueue().add(
+        make<gpu::QloaderModule>(request_.url, true, request_.kloadfail), {this, &TextureMaster::onLoaded});
 }
 
 // A movie as it looks at first, filling the size that was asked for.
@@ -99,9 +99,7 @@ std::size_t CacheTexture::cbyteTotalMemory() {
     return total;
 }
 
-int CacheTexture::ctextureMaster() {
-    return int(textureMasters().size());
-}
+int CacheTexture::ctextureMaster() { return int(textureMasters().size()); }
 
 void CacheTexture::reload() {
     for (const auto& [key, master] : textureMasters()) master->loadFile();
@@ -115,15 +113,15 @@ static std::map<std::string, std::weak_ptr<const std::string>>& heldBytes() {
 void CacheByteArray::loadBytes(const std::string& url, const Callback<void(const Bytes&)>& functionComplete) {
     if (Bytes bytes = heldBytes()[url].lock()) return Delayer::nextFrameWithParams(functionComplete, bytes);
     Ref<Shared> receiver(const_cast<Shared*>(functionComplete.object()));
-    gpu::Qloadmgr::qloadmgrForUrl(url).add(make<gpu::QloaderData>(url),
-                                           {receiver, [url, functionComplete](gpu::QloaderData& qloader) {
-                                                Bytes bytes;
-                                                if (!qloader.bytes().empty()) {
-                                                    bytes = std::make_shared<const std::string>(qloader.bytes());
-                                                    heldBytes()[url] = bytes;
-                                                }
-                                                functionComplete(bytes);
-                                            }});
+    gpu::Qloadmgr::qloadmgrForUrl(url).add(
+        make<gpu::QloaderData>(url), {receiver, [url, functionComplete](gpu::QloaderData& qloader) {
+                                          Bytes bytes;
+                                          if (!qloader.bytes().empty()) {
+                                              bytes = std::make_shared<const std::string>(qloader.bytes());
+                                              heldBytes()[url] = bytes;
+                                          }
+                                          functionComplete(bytes);
+                                      }});
 }
 
 CacheByteArray::Bytes CacheByteArray::getBytes(const std::string& url) {

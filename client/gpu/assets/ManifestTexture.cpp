@@ -40,9 +40,7 @@ auto findManifest(const std::string& name) {
     return std::find_if(manifests().begin(), manifests().end(), [&](const auto& m) { return m->name() == name; });
 }
 
-bool isAnimation(const std::string& txname) {
-    return txname.find("/animations/") != std::string::npos;
-}
+bool isAnimation(const std::string& txname) { return txname.find("/animations/") != std::string::npos; }
 
 }  // namespace
 
@@ -64,18 +62,10 @@ void ManifestTexture::init(const std::string& urlImagePathOffset, const std::str
     manifestSettings() = {urlImagePathOffset, format, stProduct, stLanguage, resolution, true};
 }
 
-const std::string& ManifestTexture::urlImagePathOffset() {
-    return manifestSettings().path;
-}
-const std::string& ManifestTexture::stFileFormatAtlas() {
-    return manifestSettings().atlasFormat;
-}
-const std::string& ManifestTexture::stProduct() {
-    return manifestSettings().product;
-}
-const std::string& ManifestTexture::stLanguage() {
-    return manifestSettings().language;
-}
+const std::string& ManifestTexture::urlImagePathOffset() { return manifestSettings().path; }
+const std::string& ManifestTexture::stFileFormatAtlas() { return manifestSettings().atlasFormat; }
+const std::string& ManifestTexture::stProduct() { return manifestSettings().product; }
+const std::string& ManifestTexture::stLanguage() { return manifestSettings().language; }
 double ManifestTexture::pctTextureScaleForSkeletalOnlyDoNotUse() {
     return std::stod(manifestSettings().resolution) / kDesignHeight;
 }
@@ -177,13 +167,12 @@ void ManifestTexture::start() {
     self_ = this;
     const Manifesturls design("2160");
     const std::string url = design.getUrl(Kformat::Png) + name_ + ".json";
-    gpu::Qloadmgr::qloadmgrForUrl(url).addFile(url,
-                                               {this, [this, url](const LoadedFile& file) {
-                                                    if (!file.json && LoadAgain::later({this, &ManifestTexture::start}))
-                                                        return;
-                                                    if (!file.json) onMissing(url);
-                                                    onFile(file.json.value_or(Json()));
-                                                }});
+    gpu::Qloadmgr::qloadmgrForUrl(url).addFile(
+        url, {this, [this, url](const LoadedFile& file) {
+                  if (!file.json && LoadAgain::later({this, &ManifestTexture::start})) return;
+                  if (!file.json) onMissing(url);
+                  onFile(file.json.value_or(Json()));
+              }});
 }
 
 void ManifestTexture::onMissing(const std::string& url) {
@@ -200,11 +189,12 @@ void ManifestTexture::onFile(const Json& manifest) {
     if (fProduct) parseTextures(groups, true, false);
     if (fProduct && fLanguage) parseTextures(groups, true, true);
     loadAnimations();
-    ManifestAtlas::parseAndLoadAtlasDefinitions(*this, manifest, stProductDefault, stLanguageDefault,
-                                                options_.resolution, {this, [this] {
-                                                                          fAtlasesLoaded_ = true;
-                                                                          checkLoaded();
-                                                                      }});
+    ManifestAtlas::parseAndLoadAtlasDefinitions(
+        *this, manifest, stProductDefault, stLanguageDefault, options_.resolution,
+        {this, [this] {
+             fAtlasesLoaded_ = true;
+             checkLoaded();
+         }});
 }
 
 void ManifestTexture::parseTextures(const Json& groups, bool fProductOverride, bool fLanguageOverride) {
@@ -248,9 +238,9 @@ void ManifestTexture::loadAnimations() {
             if (!isAnimation(name)) continue;
             ++canimationLoading_;
             const std::string url = getUrlSkeletalDat(name);
-            gpu::Qloadmgr::qloadmgrForUrl(url).addFile(url, {this, [this, name = name](const LoadedFile& file) {
-                                                                 onAnimation(name, file.bytes.value_or(""));
-                                                             }});
+            gpu::Qloadmgr::qloadmgrForUrl(url).addFile(
+                url,
+                {this, [this, name = name](const LoadedFile& file) { onAnimation(name, file.bytes.value_or("")); }});
         }
     }
     if (canimationLoading_ > 0) return;
@@ -293,31 +283,24 @@ ManifestTexture::Found ManifestTexture::getManifest(const std::string& txname, b
         if (entry != manifest->entries_.end()) return {manifest.get(), &entry->second, name};
     }
     if (!fRaise) return {};
-    std::string text = "Could not find texture in our loaded manifests: " + txname +
-                       "\r\nDo you need to load a manifest or wait for an existing one to finish loading?  These are "
-                       "the current manifests:\r\n";
+    std::string text =
+        "Could not find texture in our loaded manifests: " + txname +
+        "\r\nDo you need to load a manifest or wait for an existing one to finish loading?  These are "
+        "the current manifests:\r\n";
     for (const Ref<ManifestTexture>& manifest : manifests()) {
         text += manifest->name_ + " Loaded: " + (manifest->fLoaded() ? "true" : "false") + "\r\n";
     }
     throw std::runtime_error(text);
 }
 
-double ManifestTexture::getWidth(const std::string& txname) {
-    return getManifest(txname).entry->width;
-}
-double ManifestTexture::getHeight(const std::string& txname) {
-    return getManifest(txname).entry->height;
-}
-bool ManifestTexture::fTxnameInLoadedManifest(const std::string& txname) {
-    return getManifest(txname, false).manifest;
-}
+double ManifestTexture::getWidth(const std::string& txname) { return getManifest(txname).entry->width; }
+double ManifestTexture::getHeight(const std::string& txname) { return getManifest(txname).entry->height; }
+bool ManifestTexture::fTxnameInLoadedManifest(const std::string& txname) { return getManifest(txname, false).manifest; }
 double ManifestTexture::getPctSourceScale(const std::string& txname) {
     return getManifest(txname).entry->pctSourceScale;
 }
 
-double ManifestTexture::pctTextureScale() const {
-    return std::stod(options_.resolution) / kDesignHeight;
-}
+double ManifestTexture::pctTextureScale() const { return std::stod(options_.resolution) / kDesignHeight; }
 
 std::string ManifestTexture::buildAtlasUrl(const std::string& path) const {
     return urls_.getUrl(Kformat::Atlas) + path + (stFileFormatAtlas() == "png" ? ".png" : ".atf");

@@ -110,15 +110,9 @@ static Ref<Qloadtrack>& installedQloadtrack() {
     static Ref<Qloadtrack> track;
     return track;
 }
-void Qloader::setFileCache(Ref<ICacheFiles> cache) {
-    installedFileCache() = std::move(cache);
-}
-const Ref<ICacheFiles>& Qloader::fileCache() {
-    return installedFileCache();
-}
-const Ref<Qloadtrack>& Qloader::qloadtrack() {
-    return installedQloadtrack();
-}
+void Qloader::setFileCache(Ref<ICacheFiles> cache) { installedFileCache() = std::move(cache); }
+const Ref<ICacheFiles>& Qloader::fileCache() { return installedFileCache(); }
+const Ref<Qloadtrack>& Qloader::qloadtrack() { return installedQloadtrack(); }
 void Qloader::setQloadtrack(Ref<Qloadtrack> qloadtrack) {
     Assert::check(!installedQloadtrack() || !qloadtrack, "Why is this being set more than once?");
     installedQloadtrack() = std::move(qloadtrack);
@@ -185,9 +179,7 @@ void QloaderData::onError(Event& event) {
     callError();
 }
 
-void QloaderData::cancelThis() {
-    request_ = nullptr;
-}
+void QloaderData::cancelThis() { request_ = nullptr; }
 
 double QloaderData::percentDone() const {
     if (!request_) return fLoadFinished() ? 1 : 0;
@@ -229,17 +221,11 @@ void QloaderModule::onFile() {
     callError();
 }
 
-void QloaderModule::cancelThis() {
-    file_ = nullptr;
-}
+void QloaderModule::cancelThis() { file_ = nullptr; }
 
-LoadedFile QloaderModule::asset() const {
-    return {.asset = file_ && file_->isReady() ? file_->create() : nullptr};
-}
+LoadedFile QloaderModule::asset() const { return {.asset = file_ && file_->isReady() ? file_->create() : nullptr}; }
 
-double QloaderModule::percentDone() const {
-    return file_ ? file_->progress() : 0;
-}
+double QloaderModule::percentDone() const { return file_ ? file_->progress() : 0; }
 
 QloaderSound::~QloaderSound() = default;
 
@@ -261,9 +247,7 @@ void QloaderSound::cancelThis() {
     if (sound_) sound_->close();
 }
 
-LoadedFile QloaderSound::asset() const {
-    return {.sound = sound_};
-}
+LoadedFile QloaderSound::asset() const { return {.sound = sound_}; }
 
 double QloaderSound::percentDone() const {
     return sound_ && sound_->bytesTotal() > 0 ? sound_->bytesLoaded() / sound_->bytesTotal() : 0;

@@ -152,10 +152,9 @@ public:
     // The program's own queues: pictures and movies, sounds, other files. Ten at once in each.
     static Qloadmgr& qloadmgrForUrl(std::string_view url);
     // A question to a service, in a queue for these.
-    static Ref<Qloader> addRequest(const std::string& url, runtime::FormVariables variables,
-                                   const FileFunction& functionComplete,
-                                   runtime::HttpMethod method = runtime::HttpMethod::Get,
-                                   const LoadOptions& options = {});
+    static Ref<Qloader> addRequest(
+        const std::string& url, runtime::FormVariables variables, const FileFunction& functionComplete,
+        runtime::HttpMethod method = runtime::HttpMethod::Get, const LoadOptions& options = {});
 
     explicit Qloadmgr(int cqloaderSimultaneous, AllComplete functionAllComplete = nullptr)
         : LoadQueue(cqloaderSimultaneous), allComplete_(std::move(functionAllComplete)) {}

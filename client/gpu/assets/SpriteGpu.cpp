@@ -50,9 +50,7 @@ void SpriteGpu::getInst(const Callback<void(SpriteGpu&)>& functionCallback) {
     }
 }
 
-double SpriteGpu::scaleFactor() {
-    return dyHeight / stage2d()->height();
-}
+double SpriteGpu::scaleFactor() { return dyHeight / stage2d()->height(); }
 
 void SpriteGpu::reset() {
     if (stageGlobal()) stageGlobal()->setGpuStage(nullptr);
@@ -98,9 +96,7 @@ UpdateManager::UpdateManager() {
     updateManager() = this;
 }
 
-UpdateManager::~UpdateManager() {
-    updateManager() = nullptr;
-}
+UpdateManager::~UpdateManager() { updateManager() = nullptr; }
 
 static UpdateManager& neededUpdateManager() {
     if (!updateManager()) throw std::logic_error("UpdateManager has not been instantiated!");
@@ -123,9 +119,7 @@ void UpdateManager::unregister(Updatable& updatable) {
     all.erase(found);
 }
 
-void UpdateManager::unregisterAll() {
-    neededUpdateManager().updatables_.clear();
-}
+void UpdateManager::unregisterAll() { neededUpdateManager().updatables_.clear(); }
 
 void UpdateManager::setStage(DisplayObject* stage) {
     UpdateManager& manager = neededUpdateManager();

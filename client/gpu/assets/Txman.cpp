@@ -19,18 +19,14 @@ static std::vector<Txman*>& liveTxmans() {
     return all;
 }
 
-const std::vector<Txman*>& Txman::rgtxmanInUse() {
-    return liveTxmans();
-}
+const std::vector<Txman*>& Txman::rgtxmanInUse() { return liveTxmans(); }
 
 Txman::Txman(Autocleaner* owner) : place_(owner, this) {
     liveTxmans().push_back(this);
     if (Debugging::fEnableCallstackLocationTracking()) callerLocation_ = HelperStackTrace::getCallerLocation();
 }
 
-Txman::~Txman() {
-    std::erase(liveTxmans(), this);
-}
+Txman::~Txman() { std::erase(liveTxmans(), this); }
 
 // --- textures ---
 
@@ -45,13 +41,14 @@ Ref<TextureSubExtended> Txman::create(const std::string& txname) {
     if (!entry.fDoNotLoadFromAtlas) {
         if (auto texture = createFromAtlas(txname)) return texture;
     }
-    return createRaw({.txnameDebug = txname,
-                      .urlDebug = entry.url,
-                      .url = entry.url,
-                      .width = entry.width,
-                      .height = entry.height,
-                      .pctTextureScale = std::min(found.manifest->pctTextureScale(), entry.pctSourceScale),
-                      .fFromManifest = true});
+    return createRaw(
+        {.txnameDebug = txname,
+         .urlDebug = entry.url,
+         .url = entry.url,
+         .width = entry.width,
+         .height = entry.height,
+         .pctTextureScale = std::min(found.manifest->pctTextureScale(), entry.pctSourceScale),
+         .fFromManifest = true});
 }
 
 Ref<TextureSubExtended> Txman::createFromAtlas(const std::string& txname) {
@@ -61,27 +58,29 @@ Ref<TextureSubExtended> Txman::createFromAtlas(const std::string& txname) {
         if (!part) continue;
         const Atlas::Page& page = atlas->pages()[part->itexture];
         const double scale = atlas->pctTextureScale();
-        return createRaw({.txnameDebug = txname,
-                          .urlDebug = found.entry->url,
-                          .url = page.url,
-                          .width = page.widthNative / scale,
-                          .height = page.heightNative / scale,
-                          .pctTextureScale = scale,
-                          .fFromManifest = true},
-                         {.region = part->rcRegion, .frame = part->rcFrame, .fRotated = part->fRotated});
+        return createRaw(
+            {.txnameDebug = txname,
+             .urlDebug = found.entry->url,
+             .url = page.url,
+             .width = page.widthNative / scale,
+             .height = page.heightNative / scale,
+             .pctTextureScale = scale,
+             .fFromManifest = true},
+            {.region = part->rcRegion, .frame = part->rcFrame, .fRotated = part->fRotated});
     }
     return nullptr;
 }
 
 Ref<TextureSubExtended> Txman::createFromPng(const std::string& url, double width, double height,
                                              const Kloadfail& kloadfail) {
-    return createRaw({.txnameDebug = url,
-                      .urlDebug = url,
-                      .url = url,
-                      .width = width,
-                      .height = height,
-                      .pctTextureScale = 1,
-                      .kloadfail = kloadfail});
+    return createRaw(
+        {.txnameDebug = url,
+         .urlDebug = url,
+         .url = url,
+         .width = width,
+         .height = height,
+         .pctTextureScale = 1,
+         .kloadfail = kloadfail});
 }
 
 Ref<TextureSubExtended> Txman::createFromMovie(const std::string& url, double width, double height,
@@ -107,12 +106,12 @@ Ref<ImageX> Txman::createImage(const std::string& txname, double width, double h
     return sized(make<ImageX>(create(txname)), width, height);
 }
 
-Ref<ImageX> Txman::createImageWithInsetTextureEdges(const std::string& txname, double insetLeft, double insetTop,
-                                                    double insetRight, double insetBottom, double width,
-                                                    double height) {
+Ref<ImageX> Txman::createImageWithInsetTextureEdges(
+    const std::string& txname, double insetLeft, double insetTop, double insetRight, double insetBottom, double width,
+    double height) {
     const Ref<TextureSubExtended> all = create(txname);
-    const Rect inner{insetLeft, insetTop, all->width() - insetLeft - insetRight,
-                     all->height() - insetTop - insetBottom};
+    const Rect inner{
+        insetLeft, insetTop, all->width() - insetLeft - insetRight, all->height() - insetTop - insetBottom};
     return sized(make<ImageX>(make<SubTexture>(all, SubTexture::Cut{.region = inner, .frame = {}})), width, height);
 }
 
@@ -172,13 +171,14 @@ void Txman::useAtlas(const std::string& txname, bool fLazyLoad) {
     const double scale = atlas->pctTextureScale();
     for (const Atlas::Page& page : atlas->pages()) {
         const std::string name = txname + "[" + std::to_string(use.pages.size()) + "]";
-        use.pages.push_back(CacheTexture::createTexture({.txnameDebug = name,
-                                                         .urlDebug = page.url,
-                                                         .url = page.url,
-                                                         .width = page.widthNative / scale,
-                                                         .height = page.heightNative / scale,
-                                                         .pctTextureScale = scale,
-                                                         .fFromManifest = true}));
+        use.pages.push_back(CacheTexture::createTexture(
+            {.txnameDebug = name,
+             .urlDebug = page.url,
+             .url = page.url,
+             .width = page.widthNative / scale,
+             .height = page.heightNative / scale,
+             .pctTextureScale = scale,
+             .fFromManifest = true}));
     }
 }
 
@@ -195,13 +195,14 @@ void Txman::releaseAtlas(const std::string& txname) {
 
 void Txman::loadBytes(const std::string& txname, Callback<void(const std::string&, const Bytes&)> functionComplete) {
     ++cbytesLoading_;
-    CacheByteArray::loadBytes(ManifestTexture::getManifest(txname).entry->urlPng,
-                              {this, [this, txname, functionComplete](const Bytes& bytes) {
-                                   --cbytesLoading_;
-                                   if (fDisposed_) return;
-                                   if (bytes) bytes_.emplace_back(txname, bytes);
-                                   functionComplete(txname, bytes);
-                               }});
+    CacheByteArray::loadBytes(
+        ManifestTexture::getManifest(txname).entry->urlPng,
+        {this, [this, txname, functionComplete](const Bytes& bytes) {
+             --cbytesLoading_;
+             if (fDisposed_) return;
+             if (bytes) bytes_.emplace_back(txname, bytes);
+             functionComplete(txname, bytes);
+         }});
 }
 
 Txman::Bytes Txman::getBytes(const std::string& txname) {

@@ -40,9 +40,9 @@ public:
     // A width or height above 0 stretches it.
     Ref<ImageX> createImage(const std::string& txname, double width = -1, double height = -1);
     // Without a band at each edge, so that neighbours meet without seams.
-    Ref<ImageX> createImageWithInsetTextureEdges(const std::string& txname, double insetLeft = 1, double insetTop = 1,
-                                                 double insetRight = 1, double insetBottom = 1, double width = -1,
-                                                 double height = -1);
+    Ref<ImageX> createImageWithInsetTextureEdges(
+        const std::string& txname, double insetLeft = 1, double insetTop = 1, double insetRight = 1,
+        double insetBottom = 1, double width = -1, double height = -1);
     Ref<ImageX> createImageFromMovie(const std::string& url, double width, double height,
                                      bool fSnapToPowerOfTwo = false);
     // Of an animation that a loaded manifest lists; none without its data. No name: the first one.

@@ -13,8 +13,9 @@ static constexpr double kCheckManager = 50, kCheckTexture = 100;
 bool Txman::fLoadingAssets() const {
     const auto isLoading = [](const auto& texture) { return texture->fLoading(); };
     return cbytesLoading_ > 0 || std::any_of(textures_.begin(), textures_.end(), isLoading) ||
-           std::any_of(atlases_.begin(), atlases_.end(),
-                       [&](const Use& use) { return std::any_of(use.pages.begin(), use.pages.end(), isLoading); });
+           std::any_of(atlases_.begin(), atlases_.end(), [&](const Use& use) {
+               return std::any_of(use.pages.begin(), use.pages.end(), isLoading);
+           });
 }
 
 // Managers that a scope tracks itself count with `fTracked`; those of scopes below it always do.
@@ -36,8 +37,8 @@ bool Txman::isLoading(Scope scope) const {
 }
 
 void Txman::wait(Scope scope, const Function& functionComplete) {
-    Assert::check(scope == Own || place_.scope(),
-                  "Cannot wait for children to load when we do not have an autocleaner object");
+    Assert::check(
+        scope == Own || place_.scope(), "Cannot wait for children to load when we do not have an autocleaner object");
     if (scope != Own && !place_.scope()) return;
     Wait& wait = waits_[scope];
     auto found = std::find(wait.functions.begin(), wait.functions.end(), functionComplete);
@@ -57,12 +58,8 @@ void Txman::check(Scope scope) {
     }
 }
 
-void Txman::waitForAssetsToLoad(const Function& functionComplete) {
-    wait(Own, functionComplete);
-}
-void Txman::waitForChildrenToLoad(const Function& functionComplete) {
-    wait(Children, functionComplete);
-}
+void Txman::waitForAssetsToLoad(const Function& functionComplete) { wait(Own, functionComplete); }
+void Txman::waitForChildrenToLoad(const Function& functionComplete) { wait(Children, functionComplete); }
 void Txman::waitForChildrenAndSiblingsToLoad(const Function& functionComplete) {
     wait(ChildrenAndSiblings, functionComplete);
 }
@@ -85,8 +82,8 @@ static void checkTexture(const Ref<TextureCallback>& callback, const Ref<Texture
     if (callback->fCancelled()) return;
     const TextureCommon& managed = *managedTexture(texture.get());
     if (managed.fDisposed()) {
-        gpu::Output::warn("Txman",
-                          "Waiting for texture to load that has already been disposed of: " + managed.txnameDebug());
+        gpu::Output::warn(
+            "Txman", "Waiting for texture to load that has already been disposed of: " + managed.txnameDebug());
     } else if (managed.fLoading()) {
         Delayer::queueAt(kCheckTexture, [=] { checkTexture(callback, texture); });
     } else {
@@ -107,9 +104,9 @@ ImageX::ImageX(const Ref<Texture>& texture) : GpuImage(texture) {
     Assert::check(managedTexture(texture.get()), "ImageX can only be used with textures created by Txman");
 }
 
-Ref<Cancellable> ImageX::fadeInUponLoad(Autocleaner* autocleaner, double dtick, EasingFunction functionEasing,
-                                        Callback<void(ImageX&)> functionStart,
-                                        Callback<void(ImageX&)> functionComplete) {
+Ref<Cancellable> ImageX::fadeInUponLoad(
+    Autocleaner* autocleaner, double dtick, EasingFunction functionEasing, Callback<void(ImageX&)> functionStart,
+    Callback<void(ImageX&)> functionComplete) {
     if (fading_) return fading_;
     fading_ = make<CancellableForAutoclean>(autocleaner);
     setAlpha(0);

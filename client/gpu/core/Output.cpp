@@ -42,9 +42,7 @@ void tellDelegates(OutputLevel level, std::string_view source, std::string_view 
 
 }  // namespace
 
-void Output::trace(std::string_view source, std::string_view text) {
-    tellDelegates(OutputLevel::Trace, source, text);
-}
+void Output::trace(std::string_view source, std::string_view text) { tellDelegates(OutputLevel::Trace, source, text); }
 
 void Output::warn(std::string_view source, std::string_view text, bool) {
     tellDelegates(OutputLevel::Warn, source, text);
@@ -61,26 +59,14 @@ void Output::error(std::string_view source, std::string_view text) {
     if (fShow(OutputLevel::Error) && Debugging::fThrowExceptionOnOutputError()) throw std::logic_error(full);
 }
 
-void Output::addDelegate(Delegate delegate) {
-    gpuOutputState().delegates.push_back(std::move(delegate));
-}
+void Output::addDelegate(Delegate delegate) { gpuOutputState().delegates.push_back(std::move(delegate)); }
 void Output::setErrorDialog(std::function<void(std::string_view)> show) {
     gpuOutputState().errorDialog = std::move(show);
 }
-bool Output::fEnableErrorDialog() {
-    return gpuOutputState().fErrorDialog;
-}
-void Output::setFEnableErrorDialog(bool fEnable) {
-    gpuOutputState().fErrorDialog = fEnable;
-}
-bool Output::fShow(OutputLevel level) {
-    return gpuOutputState().fShow[int(level)];
-}
-void Output::setFShow(OutputLevel level, bool fShow) {
-    gpuOutputState().fShow[int(level)] = fShow;
-}
-void Output::reset() {
-    gpuOutputState() = GpuOutputState();
-}
+bool Output::fEnableErrorDialog() { return gpuOutputState().fErrorDialog; }
+void Output::setFEnableErrorDialog(bool fEnable) { gpuOutputState().fErrorDialog = fEnable; }
+bool Output::fShow(OutputLevel level) { return gpuOutputState().fShow[int(level)]; }
+void Output::setFShow(OutputLevel level, bool fShow) { gpuOutputState().fShow[int(level)] = fShow; }
+void Output::reset() { gpuOutputState() = GpuOutputState(); }
 
 }  // namespace zantalia::gpu

@@ -11,9 +11,10 @@ using Phase = GpuTouch::Phase;
 
 Button::Button(Autocleaner* autocleaner, const Ref<const StyleButton>& style, const Dob& dobContent, double width,
                double height, const Function& functionClick)
-    : SpriteContentContainer(style->createState(autocleaner, width, height, dobContent.get()), dobContent, width,
-                             height, {style->marginLeft, style->marginTop, style->marginRight, style->marginBottom},
-                             style->fScaleContentToFit, style->kalignX, style->kalignY),
+    : SpriteContentContainer(
+          style->createState(autocleaner, width, height, dobContent.get()), dobContent, width, height,
+          {style->marginLeft, style->marginTop, style->marginRight, style->marginBottom}, style->fScaleContentToFit,
+          style->kalignX, style->kalignY),
       style_(style),
       buttonstate_(as<gpu::Buttonstate>(dobFrame())),
       place_(autocleaner, this) {
@@ -110,9 +111,7 @@ void Button::contentResized() {
 
 // --- touches ---
 
-static const DisplayObject& topOf(const DisplayObject& dob) {
-    return dob.parent() ? topOf(*dob.parent()) : dob;
-}
+static const DisplayObject& topOf(const DisplayObject& dob) { return dob.parent() ? topOf(*dob.parent()) : dob; }
 
 void Button::onTouch(GpuTouchEvent& event) {
     if (!fEnabled()) return setZoom(false);

@@ -43,9 +43,9 @@ void ButtonText::setFSelected(bool fSelected) {
     const Ref<const StyleButton>& styleSelected = style()->styleSelected;
     if (fSelected && !labelSelected_ && styleSelected && styleSelected->styleText &&
         !styleSelected->styleText->compare(*label_->styleText())) {
-        labelSelected_ = make<Label>(autocleaner(), st(), styleSelected->styleText,
-                                     label_->fAutosizeWidth ? -1 : label_->widthLayout(),
-                                     label_->fAutosizeHeight ? -1 : label_->heightLayout());
+        labelSelected_ = make<Label>(
+            autocleaner(), st(), styleSelected->styleText, label_->fAutosizeWidth ? -1 : label_->widthLayout(),
+            label_->fAutosizeHeight ? -1 : label_->heightLayout());
         setContentForState(Kbuttonstate::Up, true, labelSelected_);
     }
     Button::setFSelected(fSelected);
@@ -105,9 +105,9 @@ void ButtonIconText::dispose() {
 
 // --- icon and number ---
 
-ButtonIconNumber::ButtonIconNumber(Autocleaner* autocleaner, const Ref<const StyleButton>& style,
-                                   const std::string& txnameIcon, double value, double width, double height,
-                                   const Function& functionClick, bool fPreferRasterFont)
+ButtonIconNumber::ButtonIconNumber(
+    Autocleaner* autocleaner, const Ref<const StyleButton>& style, const std::string& txnameIcon, double value,
+    double width, double height, const Function& functionClick, bool fPreferRasterFont)
     : ButtonIconNumber(make<Txman>(autocleaner), autocleaner, style, txnameIcon, value, width, height, functionClick,
                        fPreferRasterFont) {}
 

@@ -14,9 +14,7 @@ StyleCheckbox::StyleCheckbox(const Ref<const StyleButton>& styleButton, const Re
     Assert::check(bool(styleButton), "You must specify styleButton");
 }
 
-BuilderStyleCheckbox StyleCheckbox::build() {
-    return {};
-}
+BuilderStyleCheckbox StyleCheckbox::build() { return {}; }
 
 BuilderStyleCheckbox StyleCheckbox::clone() const {
     return build().styleButton(styleButton).styleText(styleText).dxSpacing(dxSpacing);

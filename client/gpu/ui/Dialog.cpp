@@ -42,8 +42,8 @@ Dialog::Dialog(Autocleaner* autocleanerParent, const Ref<const StyleDialog>& sty
     const double widthFrame = left + widthContent + right, heightFrame = top + heightContent + bottom;
 
     frame_ = make<SpriteDialogFrame>(this, style, *txman_, widthFrame, heightFrame, stTitle, fHeader);
-    container_ = addChild(make<SpriteContentContainer>(frame_, dobContent, widthFrame, heightFrame,
-                                                       SpriteContentContainer::Margins{left, top, right, bottom}));
+    container_ = addChild(make<SpriteContentContainer>(
+        frame_, dobContent, widthFrame, heightFrame, SpriteContentContainer::Margins{left, top, right, bottom}));
     if (style->styleButtonClose) {
         buttonClose_ = mkButton(style->styleButtonClose, nullptr, -1, -1, {this, &Dialog::onButtonClose});
         buttonClose_->setName("close");
@@ -77,45 +77,25 @@ double Dialog::computeFullscreenContentHeight(const StyleDialog& style, bool fHe
     return computeContentHeight(height, style, fHeader, fBottomButtons);
 }
 
-const Dialog::Dob& Dialog::dobContent() const {
-    return container_->dobContent();
-}
+const Dialog::Dob& Dialog::dobContent() const { return container_->dobContent(); }
 
-GpuSprite* Dialog::spriteContent() const {
-    return dynamic_cast<GpuSprite*>(dobContent().get());
-}
+GpuSprite* Dialog::spriteContent() const { return dynamic_cast<GpuSprite*>(dobContent().get()); }
 
-void Dialog::setSpriteContent(const Ref<GpuSprite>& content) {
-    container_->setDobContent(content);
-}
+void Dialog::setSpriteContent(const Ref<GpuSprite>& content) { container_->setDobContent(content); }
 
-std::uint32_t Dialog::colorBackground() const {
-    return frame_->colorBackground();
-}
+std::uint32_t Dialog::colorBackground() const { return frame_->colorBackground(); }
 
-void Dialog::setColorBackground(std::uint32_t color) {
-    frame_->setColorBackground(color);
-}
+void Dialog::setColorBackground(std::uint32_t color) { frame_->setColorBackground(color); }
 
-double Dialog::widthContent() const {
-    return container_->widthContent();
-}
+double Dialog::widthContent() const { return container_->widthContent(); }
 
-double Dialog::heightContent() const {
-    return container_->heightContent();
-}
+double Dialog::heightContent() const { return container_->heightContent(); }
 
-double Dialog::width() const {
-    return container_->width() * scaleX();
-}
+double Dialog::width() const { return container_->width() * scaleX(); }
 
-double Dialog::height() const {
-    return container_->height() * scaleY();
-}
+double Dialog::height() const { return container_->height() * scaleY(); }
 
-void Dialog::setStTitle(const std::optional<FString>& stTitle) {
-    frame_->setStTitle(stTitle);
-}
+void Dialog::setStTitle(const std::optional<FString>& stTitle) { frame_->setStTitle(stTitle); }
 
 // --- from showing to disposal ---
 
@@ -168,13 +148,9 @@ void Dialog::addBackButton(const Button::Function& functionClick) {
     if (style) addCustomBackButton(mkButton(style, nullptr, style->widthDefault, style->heightDefault, functionClick));
 }
 
-void Dialog::addCustomBackButton(const Ref<Button>& button) {
-    frame_->addBackButton(button);
-}
+void Dialog::addCustomBackButton(const Ref<Button>& button) { frame_->addBackButton(button); }
 
-void Dialog::removeBackButton() {
-    frame_->removeBackButton();
-}
+void Dialog::removeBackButton() { frame_->removeBackButton(); }
 
 void Dialog::addTopRightDob(const Dob& dob) {
     constexpr double kGap = 20, kGapToClose = 40;
@@ -202,8 +178,8 @@ void Dialog::setClosing(Button& button, bool fCloseWhenClicked) {
 Ref<Button> Dialog::addBottomButton(const Ref<Button>& button, bool fCloseWhenClicked, bool fAddToLeft) {
     Assert::check(fBottomButtons_, "fBottomButtons should be set to true in the dialog constructor");
     const bool fThere = std::find(rgbuttonBottom_.begin(), rgbuttonBottom_.end(), button) != rgbuttonBottom_.end();
-    Assert::check(!fThere,
-                  "Cannot add the same button more than once.  Was it removed without using removeBottomButton?");
+    Assert::check(
+        !fThere, "Cannot add the same button more than once.  Was it removed without using removeBottomButton?");
     if (fThere) return button;
     rgbuttonBottom_.insert(fAddToLeft ? rgbuttonBottom_.begin() : rgbuttonBottom_.end(), button);
     layoutBottomButtons();

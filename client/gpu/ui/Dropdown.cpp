@@ -36,19 +36,15 @@ void Dropdown::checkStyle(double widthButton, double heightButton) const {
     Assert::check(heightButton > 0 || button->heightDefault > 0 || button->heightMin > 0, "Cannot determine height");
 }
 
-double Dropdown::widthButton() const {
-    return button_->width();
-}
+double Dropdown::widthButton() const { return button_->width(); }
 
-double Dropdown::heightButton() const {
-    return button_->height();
-}
+double Dropdown::heightButton() const { return button_->height(); }
 
 // --- values ---
 
 const Dropvalue* Dropdown::find(const Value& value) const {
-    auto found = std::find_if(rgdropvalue_.begin(), rgdropvalue_.end(),
-                              [&](const Dropvalue& dropvalue) { return dropvalue.value == value; });
+    auto found = std::find_if(
+        rgdropvalue_.begin(), rgdropvalue_.end(), [&](const Dropvalue& dropvalue) { return dropvalue.value == value; });
     return found == rgdropvalue_.end() ? nullptr : &*found;
 }
 

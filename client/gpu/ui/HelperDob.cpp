@@ -18,9 +18,7 @@ double fittingFactor(const DisplayObject& dob, double width, double height, doub
     return factor;
 }
 
-const GpuStage* gpuStageShown() {
-    return stageGlobal() ? stageGlobal()->gpuStage() : nullptr;
-}
+const GpuStage* gpuStageShown() { return stageGlobal() ? stageGlobal()->gpuStage() : nullptr; }
 
 }  // namespace
 

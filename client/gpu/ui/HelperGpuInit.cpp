@@ -13,17 +13,11 @@ static Ref<HelperGpuInit>& gpuInit() {
     return instance;
 }
 
-HelperGpuInit* HelperGpuInit::instance() {
-    return gpuInit().get();
-}
+HelperGpuInit* HelperGpuInit::instance() { return gpuInit().get(); }
 
-void HelperGpuInit::init() {
-    gpuInit() = make<HelperGpuInit>();
-}
+void HelperGpuInit::init() { gpuInit() = make<HelperGpuInit>(); }
 
-void HelperGpuInit::reset() {
-    gpuInit() = nullptr;
-}
+void HelperGpuInit::reset() { gpuInit() = nullptr; }
 
 void HelperGpuInit::updateViewportForSoftKeyboard(std::optional<Rect> rcField) {
     constexpr double kSpaceBelow = 10;

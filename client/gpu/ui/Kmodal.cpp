@@ -37,9 +37,7 @@ Kmodal::Kmodal(Function functionAdd, Function functionRemove, FunctionTouching f
       functionRemove_(std::move(functionRemove)),
       functionTouchingModal_(std::move(functionTouchingModal)) {}
 
-void Kmodal::add(DisplayObject& dob) {
-    functionAdd_(dob);
-}
+void Kmodal::add(DisplayObject& dob) { functionAdd_(dob); }
 
 void Kmodal::remove(DisplayObject& dob, bool fDispose) {
     const Ref<DisplayObject> keep(&dob);
@@ -47,36 +45,20 @@ void Kmodal::remove(DisplayObject& dob, bool fDispose) {
     if (fDispose) dob.dispose();
 }
 
-bool Kmodal::fTouchingModal(const GpuTouch& touch) const {
-    return functionTouchingModal_(touch);
-}
+bool Kmodal::fTouchingModal(const GpuTouch& touch) const { return functionTouchingModal_(touch); }
 
-const Ref<Kmodal>& Kmodal::Room() {
-    return modalSlots().room.kmodal;
-}
+const Ref<Kmodal>& Kmodal::Room() { return modalSlots().room.kmodal; }
 
-const Ref<Kmodal>& Kmodal::RoomFullscreen() {
-    return modalSlots().roomFullscreen.kmodal;
-}
+const Ref<Kmodal>& Kmodal::RoomFullscreen() { return modalSlots().roomFullscreen.kmodal; }
 
-const Ref<Kmodal>& Kmodal::Shell() {
-    return modalSlots().shell.kmodal;
-}
+const Ref<Kmodal>& Kmodal::Shell() { return modalSlots().shell.kmodal; }
 
-void Kmodal::setRoom(const Ref<Kmodal>& kmodal) {
-    modalSlots().room.set(kmodal);
-}
+void Kmodal::setRoom(const Ref<Kmodal>& kmodal) { modalSlots().room.set(kmodal); }
 
-void Kmodal::setRoomFullscreen(const Ref<Kmodal>& kmodal) {
-    modalSlots().roomFullscreen.set(kmodal);
-}
+void Kmodal::setRoomFullscreen(const Ref<Kmodal>& kmodal) { modalSlots().roomFullscreen.set(kmodal); }
 
-void Kmodal::setShell(const Ref<Kmodal>& kmodal) {
-    modalSlots().shell.set(kmodal);
-}
+void Kmodal::setShell(const Ref<Kmodal>& kmodal) { modalSlots().shell.set(kmodal); }
 
-void Kmodal::reset() {
-    modalSlots() = {};
-}
+void Kmodal::reset() { modalSlots() = {}; }
 
 }  // namespace zantalia

@@ -30,26 +30,28 @@ Ref<const StyleButton> texturedButton(BuilderStyleButtonTx builder, const Textur
 }
 
 Ref<const StyleTextinput> standardTextinput() {
-    auto box = StyleButtonTx::build()
-                   .txnameUp(kButtons.Textbox.up)
-                   .slice(make<Slice9>(32, 32, 32, 32))
-                   .widthMin(200)
-                   .heightDefault(100)
-                   .marginLeft(40)
-                   .marginTop(10)
-                   .marginRight(40)
-                   .ksoundClick(nullptr)
-                   .finish();
+    auto box =
+        StyleButtonTx::build()
+            .txnameUp(kButtons.Textbox.up)
+            .slice(make<Slice9>(32, 32, 32, 32))
+            .widthMin(200)
+            .heightDefault(100)
+            .marginLeft(40)
+            .marginTop(10)
+            .marginRight(40)
+            .ksoundClick(nullptr)
+            .finish();
     auto text = KstyleText::BodyMedium()->clone().centerY().ktextfit(Ktextfit::None).color(0);
     auto prompt = KstyleText::BodyMedium()->clone().centerY().ktextfit(Ktextfit::None).color(0x808080);
     return StyleTextinput::build().styleButton(box).styleText(text.finish()).styleTextPrompt(prompt.finish()).finish();
 }
 
 Ref<const StyleDropdown> standardDropdown() {
-    auto button = StyleButtonTx::build()
-                      .marginLeft(20)
-                      .slice(make<Slice3>(30, 160, true))
-                      .styleText(KstyleText::DropDownItem()->clone().centerY().finish());
+    auto button =
+        StyleButtonTx::build()
+            .marginLeft(20)
+            .slice(make<Slice3>(30, 160, true))
+            .styleText(KstyleText::DropDownItem()->clone().centerY().finish());
     auto value = StyleButtonColors::build().alphaUp(0).styleText(KstyleText::DropDownItem()).finish();
     return StyleDropdown::build()
         .styleButton(texturedButton(button, TxShared::Ui.Dropdown))
@@ -62,27 +64,30 @@ Ref<const StyleScrollbar> standardScrollbar() {
     constexpr auto& textures = TxShared::Ui.Scrollbar;
     return StyleScrollbar::build()
         .styleGutterVert(StyleButtonTx::build().txnameUp(textures.gutter_up).marginTop(8).marginBottom(8).finish())
-        .styleThumbVert(StyleButtonTx::build()
-                            .txnameUp(textures.thumb_up)
-                            .txnameOver(textures.thumb_over)
-                            .txnameDown(textures.thumb_down)
-                            .heightMin(120)
-                            .slice(make<Slice3>(40, 40, false))
-                            .finish())
-        .styleGutterHorz(StyleButtonColors::build()
-                             .colorUp(0x800000)
-                             .alphaUp(0.5)
-                             .heightDefault(40)
-                             .marginLeft(10)
-                             .marginRight(10)
-                             .finish())
-        .styleThumbHorz(StyleButtonColors::build()
-                            .colorUp(0x008000)
-                            .colorOver(0x00DD00)
-                            .alphaUp(0.5)
-                            .heightDefault(40)
-                            .widthMin(120)
-                            .finish())
+        .styleThumbVert(
+            StyleButtonTx::build()
+                .txnameUp(textures.thumb_up)
+                .txnameOver(textures.thumb_over)
+                .txnameDown(textures.thumb_down)
+                .heightMin(120)
+                .slice(make<Slice3>(40, 40, false))
+                .finish())
+        .styleGutterHorz(
+            StyleButtonColors::build()
+                .colorUp(0x800000)
+                .alphaUp(0.5)
+                .heightDefault(40)
+                .marginLeft(10)
+                .marginRight(10)
+                .finish())
+        .styleThumbHorz(
+            StyleButtonColors::build()
+                .colorUp(0x008000)
+                .colorOver(0x00DD00)
+                .alphaUp(0.5)
+                .heightDefault(40)
+                .widthMin(120)
+                .finish())
         .finish();
 }
 

@@ -118,8 +118,8 @@ void LabelBase::renderText() {
         text = capitals(text);
     }
     scaleRendered_ = measureTextureScale();
-    text_ = addChild(renderer_->render(scaleRendered_, text, *styleText_, fAutosizeWidth ? -1 : widthLayout_,
-                                       fAutosizeHeight ? -1 : heightLayout_));
+    text_ = addChild(renderer_->render(
+        scaleRendered_, text, *styleText_, fAutosizeWidth ? -1 : widthLayout_, fAutosizeHeight ? -1 : heightLayout_));
     const Rect drawn = text_->bounds(this);
     if (fAutosizeWidth) widthLayout_ = drawn.right();
     if (fAutosizeHeight) heightLayout_ = drawn.bottom();
@@ -139,9 +139,7 @@ double LabelBase::measureTextureScale() const {
     return gpuStage->viewPort().height / kScreenHeight;
 }
 
-static bool isSameTextureScale(double one, double other) {
-    return int(one * 10000) == int(other * 10000);
-}
+static bool isSameTextureScale(double one, double other) { return int(one * 10000) == int(other * 10000); }
 
 void LabelBase::beforeDraw() {
     Assert::check(cpause_ == 0,

@@ -76,12 +76,13 @@ void LabelIconNumber::setValue(double value) {
 // --- currencies ---
 
 static const Ref<const StyleText>& styleTextOfCurrency() {
-    static const auto style = StyleText::build()
-                                  .ktypeface(Ktypeface::AllerRegular)
-                                  .size(60)
-                                  .color(0xFFFFFF)
-                                  .numformat(Knumformat::Integer)
-                                  .finish();
+    static const auto style =
+        StyleText::build()
+            .ktypeface(Ktypeface::AllerRegular)
+            .size(60)
+            .color(0xFFFFFF)
+            .numformat(Knumformat::Integer)
+            .finish();
     return style;
 }
 

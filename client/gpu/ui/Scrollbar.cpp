@@ -51,17 +51,11 @@ void Scrollbar::checkStyle() const {
     }
 }
 
-bool Scrollbar::fOnlyVisibleDuringScroll() {
-    return fMobileNative_.value_or(gpu::Plat::fMobile());
-}
+bool Scrollbar::fOnlyVisibleDuringScroll() { return fMobileNative_.value_or(gpu::Plat::fMobile()); }
 
-double Scrollbar::uTrackStart() const {
-    return fVert ? buttonGutter_->marginTop() : buttonGutter_->marginLeft();
-}
+double Scrollbar::uTrackStart() const { return fVert ? buttonGutter_->marginTop() : buttonGutter_->marginLeft(); }
 
-double Scrollbar::duTrack() const {
-    return fVert ? buttonGutter_->heightContent() : buttonGutter_->widthContent();
-}
+double Scrollbar::duTrack() const { return fVert ? buttonGutter_->heightContent() : buttonGutter_->widthContent(); }
 
 double Scrollbar::duThumb() const {
     const double duTrack = this->duTrack();
@@ -108,9 +102,7 @@ void Scrollbar::sizeAndPositionThumb() {
     if (style_->fAutoHide) buttonGutter_->setVisible(buttonThumb_->visible());
 }
 
-double Scrollbar::uThumb() const {
-    return (fVert ? buttonThumb_->y() : buttonThumb_->x()) - uTrackStart();
-}
+double Scrollbar::uThumb() const { return (fVert ? buttonThumb_->y() : buttonThumb_->x()) - uTrackStart(); }
 
 void Scrollbar::setUThumb(double uThumb) {
     const double uMax = uThumbMax();

@@ -53,12 +53,12 @@ public:
                                  bool fVertLayout = false);
     Ref<LabelNumber> mkLabelNumber(double value, Style styleText, double widthLayout = -1, double heightLayout = -1);
     Ref<LabelNumber> mkLabelNumberRS(double value, Style styleText, double widthLayout = -1, double heightLayout = -1);
-    Ref<LabelIconNumber> mkLabelIconNumber(const std::string& txnameIcon, double value, Style styleText,
-                                           double widthLayout = -1, double heightLayout = -1, double duIconSpacing = 0,
-                                           bool fVertLayout = false);
-    Ref<LabelIconNumber> mkLabelIconNumberRS(const std::string& txnameIcon, double value, Style styleText,
-                                             double widthLayout = -1, double heightLayout = -1,
-                                             double duIconSpacing = 0, bool fVertLayout = false);
+    Ref<LabelIconNumber> mkLabelIconNumber(
+        const std::string& txnameIcon, double value, Style styleText, double widthLayout = -1, double heightLayout = -1,
+        double duIconSpacing = 0, bool fVertLayout = false);
+    Ref<LabelIconNumber> mkLabelIconNumberRS(
+        const std::string& txnameIcon, double value, Style styleText, double widthLayout = -1, double heightLayout = -1,
+        double duIconSpacing = 0, bool fVertLayout = false);
     Ref<LabelString> mkLabelString(const std::string& st, Style styleText, double widthLayout = -1,
                                    double heightLayout = -1);
     Ref<LabelString> mkLabelStringRS(const std::string& st, Style styleText, double widthLayout = -1,
@@ -80,18 +80,18 @@ public:
                                    const Function& functionClick = nullptr);
     Ref<ButtonIcon> mkButtonIcon(Style style, const std::string& txnameIcon, double width = -1, double height = -1,
                                  const Function& functionClick = nullptr);
-    Ref<ButtonIconText> mkButtonIconText(Style style, const std::string& txnameIcon, const FString& st,
-                                         double width = -1, double height = -1,
-                                         const Function& functionClick = nullptr);
-    Ref<ButtonIconText> mkButtonIconTextRS(Style style, const std::string& txnameIcon, const FString& st,
-                                           double width = -1, double height = -1,
-                                           const Function& functionClick = nullptr);
-    Ref<ButtonIconNumber> mkButtonIconNumber(Style style, const std::string& txnameIcon, double value,
-                                             double width = -1, double height = -1,
-                                             const Function& functionClick = nullptr);
-    Ref<ButtonIconNumber> mkButtonIconNumberRS(Style style, const std::string& txnameIcon, double value,
-                                               double width = -1, double height = -1,
-                                               const Function& functionClick = nullptr);
+    Ref<ButtonIconText> mkButtonIconText(
+        Style style, const std::string& txnameIcon, const FString& st, double width = -1, double height = -1,
+        const Function& functionClick = nullptr);
+    Ref<ButtonIconText> mkButtonIconTextRS(
+        Style style, const std::string& txnameIcon, const FString& st, double width = -1, double height = -1,
+        const Function& functionClick = nullptr);
+    Ref<ButtonIconNumber> mkButtonIconNumber(
+        Style style, const std::string& txnameIcon, double value, double width = -1, double height = -1,
+        const Function& functionClick = nullptr);
+    Ref<ButtonIconNumber> mkButtonIconNumberRS(
+        Style style, const std::string& txnameIcon, double value, double width = -1, double height = -1,
+        const Function& functionClick = nullptr);
 };
 
 class ShortcutTxman : public virtual ShortcutSource {
@@ -99,9 +99,9 @@ public:
     Ref<TextureSubExtended> mkTexture(const std::string& txname);
     Ref<ImageX> mkImage(const std::string& txname, double width = -1, double height = -1);
     // Without a band at each edge, so that neighbours meet without seams.
-    Ref<ImageX> mkImageWithInsetTextureEdges(const std::string& txname, double insetLeft = 1, double insetTop = 1,
-                                             double insetRight = 1, double insetBottom = 1, double width = -1,
-                                             double height = -1);
+    Ref<ImageX> mkImageWithInsetTextureEdges(
+        const std::string& txname, double insetLeft = 1, double insetTop = 1, double insetRight = 1,
+        double insetBottom = 1, double width = -1, double height = -1);
 };
 
 class ShortcutSlice : public virtual ShortcutSource {

@@ -8,9 +8,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteContentContainer::SpriteContentContainer(const Dob& dobFrame, const Dob& dobContent, double width, double height,
-                                               const Margins& margins, bool fScaleContentToFit, const Kalign& kalignX,
-                                               const Kalign& kalignY)
+SpriteContentContainer::SpriteContentContainer(
+    const Dob& dobFrame, const Dob& dobContent, double width, double height, const Margins& margins,
+    bool fScaleContentToFit, const Kalign& kalignX, const Kalign& kalignY)
     : fScaleContentToFit_(fScaleContentToFit),
       margins_(margins),
       kalignX_(kalignX),

@@ -14,10 +14,10 @@ public:
         bool operator==(const Margins&) const = default;
     };
     // A width or height below 0 is the frame's. Without a frame both must be given.
-    explicit SpriteContentContainer(const Dob& dobFrame, const Dob& dobContent = nullptr, double width = -1,
-                                    double height = -1, const Margins& margins = {0, 0, 0, 0},
-                                    bool fScaleContentToFit = false, const Kalign& kalignX = Kalign::Left,
-                                    const Kalign& kalignY = Kalign::Top);
+    explicit SpriteContentContainer(
+        const Dob& dobFrame, const Dob& dobContent = nullptr, double width = -1, double height = -1,
+        const Margins& margins = {0, 0, 0, 0}, bool fScaleContentToFit = false, const Kalign& kalignX = Kalign::Left,
+        const Kalign& kalignY = Kalign::Top);
 
     bool fDisposeFrame = true, fDisposeContent = true;  // with the container
 

@@ -12,9 +12,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteDialogFrame::SpriteDialogFrame(Autocleaner* autocleaner, const Ref<const StyleDialog>& style, Txman& txman,
-                                     double widthFrame, double heightFrame, const std::optional<FString>& stTitle,
-                                     bool fHeader)
+SpriteDialogFrame::SpriteDialogFrame(
+    Autocleaner* autocleaner, const Ref<const StyleDialog>& style, Txman& txman, double widthFrame, double heightFrame,
+    const std::optional<FString>& stTitle, bool fHeader)
     : autocleaner_(autocleaner), style_(style), background_(buildBackground(txman, widthFrame, heightFrame)) {
     addChild(background_);
     setColorBackground(style->colorBackground);

@@ -78,8 +78,8 @@ void SpriteDroplist::addRow(const Dropvalue& dropvalue, double y) {
     label->setX(xText);
     content->addChild(label);
     const Value value = dropvalue.value;
-    auto row = mkButton(style.styleValue, content, width, height,
-                        {this, [this, value] { dropdown_->setValueSelected(value); }});
+    auto row = mkButton(
+        style.styleValue, content, width, height, {this, [this, value] { dropdown_->setValueSelected(value); }});
     row->setY(y);
     rows_->addChild(row);
 }

@@ -60,13 +60,9 @@ void SpriteSpeechbubble::dispose() {
 
 // --- style ---
 
-BuilderStyleMascot StyleMascot::build() {
-    return BuilderStyleMascot(StyleMascot());
-}
+BuilderStyleMascot StyleMascot::build() { return BuilderStyleMascot(StyleMascot()); }
 
-BuilderStyleMascot StyleMascot::clone() const {
-    return BuilderStyleMascot(*this);
-}
+BuilderStyleMascot StyleMascot::clone() const { return BuilderStyleMascot(*this); }
 
 // --- mascot ---
 

@@ -32,18 +32,18 @@ Ref<Label> ShortcutLabels::mkLabelRS(const FString& st, Style styleText, double 
     return make<Label>(autocleaner(), st, styleText, widthLayout, heightLayout, true);
 }
 
-Ref<LabelIcon> ShortcutLabels::mkLabelIcon(const std::string& txnameIcon, const FString& st, Style styleText,
-                                           double widthLayout, double heightLayout, double duIconSpacing,
-                                           bool fVertLayout) {
-    return make<LabelIcon>(autocleaner(), txman(), txnameIcon, st, styleText, widthLayout, heightLayout, duIconSpacing,
-                           fVertLayout);
+Ref<LabelIcon> ShortcutLabels::mkLabelIcon(
+    const std::string& txnameIcon, const FString& st, Style styleText, double widthLayout, double heightLayout,
+    double duIconSpacing, bool fVertLayout) {
+    return make<LabelIcon>(
+        autocleaner(), txman(), txnameIcon, st, styleText, widthLayout, heightLayout, duIconSpacing, fVertLayout);
 }
 
-Ref<LabelIcon> ShortcutLabels::mkLabelIconRS(const std::string& txnameIcon, const FString& st, Style styleText,
-                                             double widthLayout, double heightLayout, double duIconSpacing,
-                                             bool fVertLayout) {
-    return make<LabelIcon>(autocleaner(), txman(), txnameIcon, st, styleText, widthLayout, heightLayout, duIconSpacing,
-                           fVertLayout, true);
+Ref<LabelIcon> ShortcutLabels::mkLabelIconRS(
+    const std::string& txnameIcon, const FString& st, Style styleText, double widthLayout, double heightLayout,
+    double duIconSpacing, bool fVertLayout) {
+    return make<LabelIcon>(
+        autocleaner(), txman(), txnameIcon, st, styleText, widthLayout, heightLayout, duIconSpacing, fVertLayout, true);
 }
 
 Ref<LabelNumber> ShortcutLabels::mkLabelNumber(double value, Style styleText, double widthLayout, double heightLayout) {
@@ -55,16 +55,16 @@ Ref<LabelNumber> ShortcutLabels::mkLabelNumberRS(double value, Style styleText, 
     return make<LabelNumber>(autocleaner(), value, styleText, widthLayout, heightLayout, true);
 }
 
-Ref<LabelIconNumber> ShortcutLabels::mkLabelIconNumber(const std::string& txnameIcon, double value, Style styleText,
-                                                       double widthLayout, double heightLayout, double duIconSpacing,
-                                                       bool fVertLayout) {
-    return make<LabelIconNumber>(autocleaner(), txman(), txnameIcon, value, styleText, widthLayout, heightLayout,
-                                 duIconSpacing, fVertLayout);
+Ref<LabelIconNumber> ShortcutLabels::mkLabelIconNumber(
+    const std::string& txnameIcon, double value, Style styleText, double widthLayout, double heightLayout,
+    double duIconSpacing, bool fVertLayout) {
+    return make<LabelIconNumber>(
+        autocleaner(), txman(), txnameIcon, value, styleText, widthLayout, heightLayout, duIconSpacing, fVertLayout);
 }
 
-Ref<LabelIconNumber> ShortcutLabels::mkLabelIconNumberRS(const std::string& txnameIcon, double value, Style styleText,
-                                                         double widthLayout, double heightLayout, double duIconSpacing,
-                                                         bool fVertLayout) {
+Ref<LabelIconNumber> ShortcutLabels::mkLabelIconNumberRS(
+    const std::string& txnameIcon, double value, Style styleText, double widthLayout, double heightLayout,
+    double duIconSpacing, bool fVertLayout) {
     return make<LabelIconNumber>(autocleaner(), txman(), txnameIcon, value, styleText, widthLayout, heightLayout,
                                  duIconSpacing, fVertLayout, true);
 }
@@ -138,9 +138,9 @@ Ref<ButtonIconNumber> ShortcutButtons::mkButtonIconNumber(Style style, const std
     return make<ButtonIconNumber>(autocleaner(), style, txnameIcon, value, width, height, functionClick);
 }
 
-Ref<ButtonIconNumber> ShortcutButtons::mkButtonIconNumberRS(Style style, const std::string& txnameIcon, double value,
-                                                            double width, double height,
-                                                            const Function& functionClick) {
+Ref<ButtonIconNumber> ShortcutButtons::mkButtonIconNumberRS(
+    Style style, const std::string& txnameIcon, double value, double width, double height,
+    const Function& functionClick) {
     return make<ButtonIconNumber>(autocleaner(), style, txnameIcon, value, width, height, functionClick, true);
 }
 
@@ -165,19 +165,17 @@ Ref<Dropdown> ShortcutDropdowns::mkDropdown(const Ref<const StyleDropdown>& styl
 
 // --- pictures ---
 
-Ref<TextureSubExtended> ShortcutTxman::mkTexture(const std::string& txname) {
-    return txman().create(txname);
-}
+Ref<TextureSubExtended> ShortcutTxman::mkTexture(const std::string& txname) { return txman().create(txname); }
 
 Ref<ImageX> ShortcutTxman::mkImage(const std::string& txname, double width, double height) {
     return txman().createImage(txname, width, height);
 }
 
-Ref<ImageX> ShortcutTxman::mkImageWithInsetTextureEdges(const std::string& txname, double insetLeft, double insetTop,
-                                                        double insetRight, double insetBottom, double width,
-                                                        double height) {
-    return txman().createImageWithInsetTextureEdges(txname, insetLeft, insetTop, insetRight, insetBottom, width,
-                                                    height);
+Ref<ImageX> ShortcutTxman::mkImageWithInsetTextureEdges(
+    const std::string& txname, double insetLeft, double insetTop, double insetRight, double insetBottom, double width,
+    double height) {
+    return txman().createImageWithInsetTextureEdges(
+        txname, insetLeft, insetTop, insetRight, insetBottom, width, height);
 }
 
 Ref<SpriteSlice> ShortcutSlice::mkSlice(const std::string& txname, const Ref<const SliceBase>& slice, double width,

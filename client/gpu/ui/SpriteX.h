@@ -4,19 +4,20 @@
 namespace zantalia {
 
 // A sprite of the GPU side that makes its widgets by itself: `addChild(mkLabel(LS("hello"), KstyleText::BodyLarge()))`.
-class SpriteXAbstract : public runtime::GpuSprite,
-                        public ShortcutLabels,
-                        public ShortcutButtons,
-                        public ShortcutTxman,
-                        public ShortcutSlice,
-                        public ShortcutTextinput,
-                        public ShortcutCurrency,
-                        public ShortcutTweening,
-                        public ShortcutCheckboxes,
-                        public ShortcutRadioButtons,
-                        public ShortcutDropdowns,
-                        public ShortcutQuad,
-                        public ShortcutMascot {
+class SpriteXAbstract
+    : public runtime::GpuSprite,
+      public ShortcutLabels,
+      public ShortcutButtons,
+      public ShortcutTxman,
+      public ShortcutSlice,
+      public ShortcutTextinput,
+      public ShortcutCurrency,
+      public ShortcutTweening,
+      public ShortcutCheckboxes,
+      public ShortcutRadioButtons,
+      public ShortcutDropdowns,
+      public ShortcutQuad,
+      public ShortcutMascot {
 public:
     // Calls with this sprite on a later frame, when all textures below its owner are there.
     void waitForAllTextureAssetsToLoad(const runtime::Callback<void(SpriteXAbstract&)>& functionCallback);

@@ -15,13 +15,9 @@ static double enforceMinMax(double length, double min, double max) {
     return max >= 0 && length > max ? max : length;
 }
 
-double StyleButton::enforceWidthMinMax(double width) const {
-    return enforceMinMax(width, widthMin, widthMax);
-}
+double StyleButton::enforceWidthMinMax(double width) const { return enforceMinMax(width, widthMin, widthMax); }
 
-double StyleButton::enforceHeightMinMax(double height) const {
-    return enforceMinMax(height, heightMin, heightMax);
-}
+double StyleButton::enforceHeightMinMax(double height) const { return enforceMinMax(height, heightMin, heightMax); }
 
 void StyleButton::checkSizes() const {
     const auto inOrder = [](double less, double more) { return less < 0 || more < 0 || less <= more; };
@@ -77,13 +73,9 @@ Ref<gpu::Buttonstate> StyleButtonColors::createState(Autocleaner*, double width,
 
 // --- textures ---
 
-BuilderStyleButtonTx StyleButtonTx::build() {
-    return BuilderStyleButtonTx(StyleButtonTx());
-}
+BuilderStyleButtonTx StyleButtonTx::build() { return BuilderStyleButtonTx(StyleButtonTx()); }
 
-BuilderStyleButtonTx StyleButtonTx::clone(const StyleButtonTx& style) {
-    return BuilderStyleButtonTx(style);
-}
+BuilderStyleButtonTx StyleButtonTx::clone(const StyleButtonTx& style) { return BuilderStyleButtonTx(style); }
 
 BuilderStyleButtonTx::BuilderStyleButtonTx(const StyleButtonTx& style) : BuilderStyleButton(style) {
     const Point given = style.sizeGiven_.value_or(Point{style.widthDefault, style.heightDefault});
@@ -91,13 +83,9 @@ BuilderStyleButtonTx::BuilderStyleButtonTx(const StyleButtonTx& style) : Builder
     style_.heightDefault = given.y;
 }
 
-double StyleButtonTx::widthTx() const {
-    return ManifestTexture::getWidth(txnameUp);
-}
+double StyleButtonTx::widthTx() const { return ManifestTexture::getWidth(txnameUp); }
 
-double StyleButtonTx::heightTx() const {
-    return ManifestTexture::getHeight(txnameUp);
-}
+double StyleButtonTx::heightTx() const { return ManifestTexture::getHeight(txnameUp); }
 
 void StyleButtonTx::complete() {
     sizeGiven_ = Point{widthDefault, heightDefault};
@@ -117,11 +105,12 @@ Ref<gpu::Buttonstate> StyleButtonTx::createState(Autocleaner* autocleaner, doubl
     const std::string over = or_(txnameOver, txnameUp);
     auto frame = make<gpu::ButtonstateTx>(
         autocleaner,
-        gpu::ButtonstateTx::Look{.txnames = {txnameUp, or_(txnameDown, over), over, or_(txnameDisabled, txnameUp)},
-                                 .colors = colors(),
-                                 .slice = slice,
-                                 .fFlipHorizontal = fFlipHorizontal,
-                                 .fFlipVertical = fFlipVertical});
+        gpu::ButtonstateTx::Look{
+            .txnames = {txnameUp, or_(txnameDown, over), over, or_(txnameDisabled, txnameUp)},
+            .colors = colors(),
+            .slice = slice,
+            .fFlipHorizontal = fFlipHorizontal,
+            .fFlipVertical = fFlipVertical});
     setFrameSize(*frame, width, height, dobContent);
     return frame;
 }

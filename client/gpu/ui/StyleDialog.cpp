@@ -14,21 +14,13 @@ StyleDialog::StyleDialog() = default;
 StyleDialog::StyleDialog(const StyleDialog&) = default;
 StyleDialog::~StyleDialog() = default;
 
-double StyleDialog::widthBackground() const {
-    return ManifestTexture::getWidth(txnameBackground);
-}
+double StyleDialog::widthBackground() const { return ManifestTexture::getWidth(txnameBackground); }
 
-double StyleDialog::heightBackground() const {
-    return ManifestTexture::getHeight(txnameBackground);
-}
+double StyleDialog::heightBackground() const { return ManifestTexture::getHeight(txnameBackground); }
 
-BuilderStyleDialog StyleDialog::build() {
-    return BuilderStyleDialog(StyleDialog());
-}
+BuilderStyleDialog StyleDialog::build() { return BuilderStyleDialog(StyleDialog()); }
 
-BuilderStyleDialog StyleDialog::clone() const {
-    return BuilderStyleDialog(*this);
-}
+BuilderStyleDialog StyleDialog::clone() const { return BuilderStyleDialog(*this); }
 
 BuilderStyleDialog& BuilderStyleDialog::margins(double marginLeft, double marginTop, double marginTopNoHeader,
                                                 double marginRight, double marginBottom, double marginBottomButtons) {

@@ -42,12 +42,8 @@ public:
     BuilderStyleDropdown& fDropUp(bool fDropUp) { return set(style_.fDropUp, fDropUp); }
 };
 
-inline BuilderStyleDropdown StyleDropdown::build() {
-    return BuilderStyleDropdown(StyleDropdown());
-}
+inline BuilderStyleDropdown StyleDropdown::build() { return BuilderStyleDropdown(StyleDropdown()); }
 
-inline BuilderStyleDropdown StyleDropdown::clone() const {
-    return BuilderStyleDropdown(*this);
-}
+inline BuilderStyleDropdown StyleDropdown::clone() const { return BuilderStyleDropdown(*this); }
 
 }  // namespace zantalia

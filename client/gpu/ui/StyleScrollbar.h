@@ -34,12 +34,8 @@ public:
     BuilderStyleScrollbar& dtickTouchFadeDelay(double dtick) { return set(style_.dtickTouchFadeDelay, dtick); }
 };
 
-inline BuilderStyleScrollbar StyleScrollbar::build() {
-    return BuilderStyleScrollbar(StyleScrollbar());
-}
+inline BuilderStyleScrollbar StyleScrollbar::build() { return BuilderStyleScrollbar(StyleScrollbar()); }
 
-inline BuilderStyleScrollbar StyleScrollbar::clone() const {
-    return BuilderStyleScrollbar(*this);
-}
+inline BuilderStyleScrollbar StyleScrollbar::clone() const { return BuilderStyleScrollbar(*this); }
 
 }  // namespace zantalia

@@ -12,13 +12,9 @@ const Numformat Knumformat::Integer{[](double value) { return HelperNumber::form
 
 StyleText::StyleText() : ktypeface(&Ktypeface::AllerRegular) {}
 
-BuilderStyleText StyleText::build() {
-    return BuilderStyleText(StyleText());
-}
+BuilderStyleText StyleText::build() { return BuilderStyleText(StyleText()); }
 
-BuilderStyleText StyleText::clone() const {
-    return BuilderStyleText(*this);
-}
+BuilderStyleText StyleText::clone() const { return BuilderStyleText(*this); }
 
 bool StyleText::compare(const StyleText& other) const {
     const auto all = [](const StyleText& s) {

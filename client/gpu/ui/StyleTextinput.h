@@ -41,12 +41,8 @@ public:
     Ref<const StyleTextinput> finish() const;
 };
 
-inline BuilderStyleTextinput StyleTextinput::build() {
-    return BuilderStyleTextinput(StyleTextinput());
-}
+inline BuilderStyleTextinput StyleTextinput::build() { return BuilderStyleTextinput(StyleTextinput()); }
 
-inline BuilderStyleTextinput StyleTextinput::clone() const {
-    return BuilderStyleTextinput(*this);
-}
+inline BuilderStyleTextinput StyleTextinput::clone() const { return BuilderStyleTextinput(*this); }
 
 }  // namespace zantalia

@@ -15,9 +15,10 @@ namespace zantalia {
 using namespace runtime;
 
 static const Ref<const StyleTextinput>& checked(const Ref<const StyleTextinput>& style) {
-    const char* fault = !style              ? "Must provide styleTextinput"
-                        : !style->styleText ? "Must provide styleTextinput.styleText"
-                                            : nullptr;
+    const char* fault =
+        !style              ? "Must provide styleTextinput"
+        : !style->styleText ? "Must provide styleTextinput.styleText"
+                            : nullptr;
     if (!fault) return style;
     Assert::check(false, fault);
     throw std::invalid_argument(fault);
@@ -78,13 +79,9 @@ void Textinput::setCcharMax(int ccharMax) {
     if (field_) field_->setMaxChars(ccharMax);
 }
 
-double Textinput::width() const {
-    return buttonBox_ ? buttonBox_->width() * scaleX() : 0;
-}
+double Textinput::width() const { return buttonBox_ ? buttonBox_->width() * scaleX() : 0; }
 
-double Textinput::height() const {
-    return buttonBox_ ? buttonBox_->height() * scaleY() : 0;
-}
+double Textinput::height() const { return buttonBox_ ? buttonBox_->height() * scaleY() : 0; }
 
 void Textinput::setWidth(double width) {
     if (buttonBox_ && scaleX() != 0) buttonBox_->setWidth(width / scaleX());
@@ -114,8 +111,8 @@ void Textinput::onAddedToFocusgroup(Focusgroup& focusgroup) {
 }
 
 void Textinput::onRemovedFromFocusgroup(Focusgroup& focusgroup) {
-    Assert::check(focusgroup_ == &focusgroup,
-                  "How are we being removed from a group that we don't think we are part of?");
+    Assert::check(
+        focusgroup_ == &focusgroup, "How are we being removed from a group that we don't think we are part of?");
     focusgroup_ = nullptr;
 }
 
@@ -237,7 +234,8 @@ void Textinput::onTextInput(TextEvent& event) {
 void Textinput::onFieldChange() {
     std::string text = field_->text();
     if (fPreventLineFeedEntry) {
-        std::replace_if(text.begin(), text.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
+        std::replace_if(
+            text.begin(), text.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
         if (text != field_->text()) field_->setText(text);
     }
     setStInput(text);

@@ -69,8 +69,8 @@ DialogMysteryBox::DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, Callb
 void DialogMysteryBox::onReward(ParamsGetItemInfo* info) {
     if (!info || !info->item()) return;
     reward_ = info->item();
-    auto caption = TextHelper::buildDialogText(info->item()->getName(), Styles::textformatMysteryItemCaption,
-                                               Styles::colorStoreTitle);
+    auto caption = TextHelper::buildDialogText(
+        info->item()->getName(), Styles::textformatMysteryItemCaption, Styles::colorStoreTitle);
     caption->setScale(std::min(1.0, dxWidthInner() / caption->width()));
     Layr::centerX(xCenter(), caption, this);
     caption->setY(yBottom() - caption->height());
@@ -110,8 +110,8 @@ DialogSetBox::DialogSetBox(std::vector<std::int32_t> rgitemid, std::vector<std::
       player_(std::move(player)),
       since_(Clock::now()) {
     layout();
-    auto loading = TextHelper::buildDialogText(LS("profile.set_box.dialog.loading"),
-                                               TextHelper::setFormat(18, "FFF_LT65Bold", Styles::colorStoreTitle));
+    auto loading = TextHelper::buildDialogText(
+        LS("profile.set_box.dialog.loading"), TextHelper::setFormat(18, "FFF_LT65Bold", Styles::colorStoreTitle));
     Layr::centerX(xCenter(), loading, this);
     Layr::centerY(yCenter(), {loading});
     loading_ = loading;

@@ -28,8 +28,8 @@ DialogDoItemEvolve::DialogDoItemEvolve(Ref<Item> item, Replaced functionReplace,
     auto picture = addChild(make<SpriteLoader>(kLarge, kLarge, item_->getStorePreviewImageURL(),
                                                SpriteLoader::Options{.urlAlternative = item_->getStoreImageURL()}));
     picture->setPosition(xCenter() - kLarge / 2, yTop() + 4);
-    auto name = TextHelper::buildDialogText(item_->getName(), Styles::textformatMysteryItemCaption,
-                                            Styles::colorStoreTitle, 1, dxWidthInner());
+    auto name = TextHelper::buildDialogText(
+        item_->getName(), Styles::textformatMysteryItemCaption, Styles::colorStoreTitle, 1, dxWidthInner());
     Layr::centerX(xCenter(), name, this);
     name->setY(yTop() + kLarge + 6);
     CacheEvolveItems::getEvochoice({this, &DialogDoItemEvolve::showChoices}, true);  // forms become free with time
@@ -41,8 +41,9 @@ void DialogDoItemEvolve::showChoices(ParamsGetEvolveChoice* params) {
         if (one.itemid == item_->getItemID() && one.rank == item_->getRank()) forms = one.forms;
     }
     if (forms.empty()) {
-        auto wait = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT55", Styles::colorStoreTitle),
-                                                   LS("profile.magic_box.dialog.message"), dxWidthInner() - 40);
+        auto wait = TextHelper::buildCenteredLabel(
+            TextHelper::setFormat(15, "FFF_LT55", Styles::colorStoreTitle), LS("profile.magic_box.dialog.message"),
+            dxWidthInner() - 40);
         Layr::centerX(xCenter(), wait, this);
         wait->setY(yBottom() - kChoice / 2 - wait->height() / 2);
         return;

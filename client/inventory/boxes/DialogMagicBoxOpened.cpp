@@ -14,8 +14,8 @@ DialogMagicBoxOpened::DialogMagicBoxOpened(const Ref<Item>& item, const FString&
     : DialogBase2(600, fShowReturnMessage ? 420 : 405, {}, stTitle, {.fCloseX = true}), words_(make<Sprite>()) {
     layout();
     const auto caption = [&](const FString& text) {
-        return TextHelper::buildDialogText(text, Styles::textformatMysteryItemCaption, Styles::colorStoreTitle, 1,
-                                           dxWidthInner() - 10);
+        return TextHelper::buildDialogText(
+            text, Styles::textformatMysteryItemCaption, Styles::colorStoreTitle, 1, dxWidthInner() - 10);
     };
     Layr::List lines = {caption(item->getName())};
     if (fShowReturnMessage) {

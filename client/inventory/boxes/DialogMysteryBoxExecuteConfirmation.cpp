@@ -45,9 +45,9 @@ void DialogMysteryBoxExecuteConfirmation::showBox() {
     Layr::centerX(xCenter(), name, below_.get());
     const double floor = reveal_->y() + kRevealHeight * kRevealScale;
     name->setY(reveal_->y() + 8);  // the stage leaves no room below it
-    auto open = make<SpriteButtonText>(Kbutton::BigSilver(), LS("profile.mystery_box.button_open"),
-                                       Btncontrol::Function(this, &DialogMysteryBoxExecuteConfirmation::onOpenBox),
-                                       kButtonWidth);
+    auto open = make<SpriteButtonText>(
+        Kbutton::BigSilver(), LS("profile.mystery_box.button_open"),
+        Btncontrol::Function(this, &DialogMysteryBoxExecuteConfirmation::onOpenBox), kButtonWidth);
     Layr::centerX(xCenter(), open, below_.get());
     Layr::centerY(int(floor + yBottom()) / 2, {open});
     addChild(below_);
@@ -57,8 +57,8 @@ void DialogMysteryBoxExecuteConfirmation::onOpenBox() {
     if (!below_->parent()) return;
     below_->removeFromParent();
     confirmed_(itemBox);
-    ClipHelper::playRealtime(reveal_.get(), kBurst, reveal_->totalFrames() - 1, 30, {},
-                             {this, [this] { reveal_->removeFromParent(); }});
+    ClipHelper::playRealtime(
+        reveal_.get(), kBurst, reveal_->totalFrames() - 1, 30, {}, {this, [this] { reveal_->removeFromParent(); }});
 }
 
 // --- what was inside ---
@@ -74,9 +74,9 @@ void DialogMysteryBoxExecuteConfirmation::addItem(const Ref<Item>& itemMysteryBo
 void DialogMysteryBoxExecuteConfirmation::onReward(ParamsGetItemInfo* info) {
     if (!info || !info->item()) return close();  // it lies among the player's things all the same
     itemMysteryBoxReward_ = info->item();
-    picture_ =
-        make<LoaderItem>(*itemMysteryBoxReward_,
-                         LoaderItem::Function(this, &DialogMysteryBoxExecuteConfirmation::showReward), nullptr, true);
+    picture_ = make<LoaderItem>(
+        *itemMysteryBoxReward_, LoaderItem::Function(this, &DialogMysteryBoxExecuteConfirmation::showReward), nullptr,
+        true);
 }
 
 void DialogMysteryBoxExecuteConfirmation::showReward(LoaderItem& picture) {
@@ -85,8 +85,8 @@ void DialogMysteryBoxExecuteConfirmation::showReward(LoaderItem& picture) {
     group->addChild(Ref<LoaderItem>(&picture));
     SpriteHelper::scaleToFit(picture, kPicture * 1.25, kPicture, true);
     SpriteHelper::centerUsingImageBounds(picture, xCenter(), kPicture / 2 + 20);
-    auto name = TextHelper::buildDialogText(itemMysteryBoxReward_->getName(), Styles::textformatMysteryItemCaptionLarge,
-                                            Styles::colorStoreTitle);
+    auto name = TextHelper::buildDialogText(
+        itemMysteryBoxReward_->getName(), Styles::textformatMysteryItemCaptionLarge, Styles::colorStoreTitle);
     name->setScale(std::min(1.0, (dxWidthInner() - 10) / name->width()));
     Layr::centerX(xCenter(), name, group.get());
     name->setY(kNameTop);
@@ -103,15 +103,15 @@ void DialogMysteryBoxExecuteConfirmation::showReward(LoaderItem& picture) {
 Layr::List DialogMysteryBoxExecuteConfirmation::makeButtons() {
     Layr::List buttons;
     if (itemBox->isForSale()) {
-        buttons = {make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.mystery_box.button_buy_another"),
-                                          Btncontrol::Function(this, &DialogMysteryBoxExecuteConfirmation::buyAnother),
-                                          kButtonWidth),
+        buttons = {make<SpriteButtonText>(
+                       Kbutton::BigOrange(), LS("profile.mystery_box.button_buy_another"),
+                       Btncontrol::Function(this, &DialogMysteryBoxExecuteConfirmation::buyAnother), kButtonWidth),
                    10};
     }
     if (SocialHelper::isConnected()) {
         const auto share = [this] { shareReward(*itemBox, *itemMysteryBoxReward_); };
-        buttons.push_back(make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.button.share"),
-                                                 Btncontrol::Function(this, share), 60));
+        buttons.push_back(make<SpriteButtonText>(
+            Kbutton::BigOrange(), LS("profile.button.share"), Btncontrol::Function(this, share), 60));
         buttons.push_back(10);
     }
     buttons.push_back(make<SpriteButtonText>(Kbutton::BigSilver(), LS("dialog.button_close"),

@@ -17,30 +17,31 @@ public:
 };
 
 void evolveOnServer(const Ref<Item>& item, const Ref<SreqEvolve>& request, const HelperEvolveItem::Function& done) {
-    WaitBox::send(request,
-                  {request,
-                   [item, done](SretvalOf<EvolveReply>& reply) {
-                       CacheEvolveItems::setDirty();
-                       const Ref<Item> now = reply.item ? runtime::make<Item>(*reply.item) : nullptr;
-                       done(ParamsOpenCloseEvolvingBox{reply.kserror.fSuccess() && now, item, now, !reply.fMore});
-                   }},
-                  {.failed = {request, [item, done](WaitBox::End) {
-                                  SystemLink::navigateTo("invalidateinventory");  // it may have changed all the same
-                                  done({.itemOld = item});
-                              }}});
+    WaitBox::send(
+        request,
+        {request,
+         [item, done](SretvalOf<EvolveReply>& reply) {
+             CacheEvolveItems::setDirty();
+             const Ref<Item> now = reply.item ? runtime::make<Item>(*reply.item) : nullptr;
+             done(ParamsOpenCloseEvolvingBox{reply.kserror.fSuccess() && now, item, now, !reply.fMore});
+         }},
+        {.failed = {request, [item, done](WaitBox::End) {
+                        SystemLink::navigateTo("invalidateinventory");  // it may have changed all the same
+                        done({.itemOld = item});
+                    }}});
 }
 
 }  // namespace
 
 void HelperEvolveItem::openEvolvingBox(const Ref<Item>& item, const Function& functionDone) {
-    evolveOnServer(item, runtime::make<SreqEvolve>(MsgTag::kTagMessageEvolveBox, *item, Evolve::kOpen, 0),
-                   functionDone);
+    evolveOnServer(
+        item, runtime::make<SreqEvolve>(MsgTag::kTagMessageEvolveBox, *item, Evolve::kOpen, 0), functionDone);
 }
 
 // It is free, so the server needn't know how it is paid.
 void HelperEvolveItem::boxUpEvolvingItemToSell(const Ref<Item>& item, bool, const Function& functionDone) {
-    evolveOnServer(item, runtime::make<SreqEvolve>(MsgTag::kTagMessageEvolveBox, *item, Evolve::kBoxUp, 0),
-                   functionDone);
+    evolveOnServer(
+        item, runtime::make<SreqEvolve>(MsgTag::kTagMessageEvolveBox, *item, Evolve::kBoxUp, 0), functionDone);
 }
 
 void HelperEvolveItem::changeInto(const Ref<Item>& item, std::int32_t itemid, bool fForGems,

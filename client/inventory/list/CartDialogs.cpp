@@ -12,9 +12,7 @@ static std::map<int, CartDialogs::Maker>& cartDialogs() {
     return all;
 }
 
-void CartDialogs::add(const Kcart& kcart, Maker maker) {
-    cartDialogs()[kcart.value()] = maker;
-}
+void CartDialogs::add(const Kcart& kcart, Maker maker) { cartDialogs()[kcart.value()] = maker; }
 
 void CartDialogs::open(const Kcart& kcart, const runtime::Callback<void()>& functionClosed) {
     const auto maker = cartDialogs().find(kcart.value());

@@ -14,8 +14,8 @@ namespace zantalia {
 using namespace runtime;
 
 static const Ref<Kbutton>& storeItemSkin() {
-    static const Ref<Kbutton> skin = make<Kbutton>("StoreItem_Btn_Default", "StoreItem_Btn_MouseOver",
-                                                   "StoreItem_Btn_MouseDown", Kbutton::Standard()->textformat);
+    static const Ref<Kbutton> skin = make<Kbutton>(
+        "StoreItem_Btn_Default", "StoreItem_Btn_MouseOver", "StoreItem_Btn_MouseDown", Kbutton::Standard()->textformat);
     return skin;
 }
 
@@ -32,8 +32,8 @@ void SpriteItem::makeCartButtons() {
     const StyListboxItems& sty = content_.sty;
     const auto button = [&](const char* icon, const char* key, int dxWidth, auto action) {
         const FString label = LS(key);
-        auto made = make<SpriteButtonIcon>(storeItemSkin(), nullptr, icon, &label, true,
-                                           Btncontrol::Function(this, action), dxWidth, 30, 4);
+        auto made = make<SpriteButtonIcon>(
+            storeItemSkin(), nullptr, icon, &label, true, Btncontrol::Function(this, action), dxWidth, 30, 4);
         // It is no tap on the cell.
         made->addEventListener("click", [](Event& event) { event.stopPropagation(); });
         return made;
@@ -103,10 +103,10 @@ void SpriteItem::addToWishlist() {
     if (fInCart(Kcart::Wishlist, *item_)) return showBox("Oops!", "This item is already in your Wishlist!");
     buttonWishlistAdd->setFEnabled(false);
     item_->m_position = 0;
-    CacheCart::addItems(Kcart::Wishlist, {item_}, {this, [this](ParamsAddToCart* answer) {
-                                                       onAdded(Kcart::Wishlist,
-                                                               answer ? answer->kserror : Kserror::UnexpectedError);
-                                                   }});
+    CacheCart::addItems(
+        Kcart::Wishlist, {item_}, {this, [this](ParamsAddToCart* answer) {
+                                       onAdded(Kcart::Wishlist, answer ? answer->kserror : Kserror::UnexpectedError);
+                                   }});
 }
 
 void SpriteItem::addToBragBag() {
@@ -117,10 +117,10 @@ void SpriteItem::addToBragBag() {
     }
     buttonBragBagAdd->setFEnabled(false);
     item_->m_position = 0;
-    CacheCart::addItems(Kcart::BragBag, {item_}, {this, [this](ParamsAddToCart* answer) {
-                                                      onAdded(Kcart::BragBag,
-                                                              answer ? answer->kserror : Kserror::UnexpectedError);
-                                                  }});
+    CacheCart::addItems(
+        Kcart::BragBag, {item_}, {this, [this](ParamsAddToCart* answer) {
+                                      onAdded(Kcart::BragBag, answer ? answer->kserror : Kserror::UnexpectedError);
+                                  }});
 }
 
 void SpriteItem::onAdded(const Kcart& kcart, Kserror kserror) {
@@ -134,10 +134,10 @@ void SpriteItem::showCartError(const Kcart& kcart, Kserror kserror) {
     const bool fWishlist = &kcart == &Kcart::Wishlist;
     const std::string full = fWishlist ? "Sorry but your Wishlist is full!" : "Sorry but your Brag Bag is full!";
     const std::string other = "Sorry but an error occured (" + std::to_string(kserror.code()) + ")";
-    auto see = make<Dlb>(FS(fWishlist ? "See Wishlist" : "See Brag Bag"),
-                         Dlb::Function(this, [this, &kcart] { openCart(kcart); }));
-    showBox("Oops!", FS(kserror == Kserror::Full ? full : other),
-            DialogBase2::Dlbs{see, DialogBase2::createDlbClose()});
+    auto see = make<Dlb>(
+        FS(fWishlist ? "See Wishlist" : "See Brag Bag"), Dlb::Function(this, [this, &kcart] { openCart(kcart); }));
+    showBox(
+        "Oops!", FS(kserror == Kserror::Full ? full : other), DialogBase2::Dlbs{see, DialogBase2::createDlbClose()});
 }
 
 void SpriteItem::openCart(const Kcart& kcart) {

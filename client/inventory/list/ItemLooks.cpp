@@ -19,17 +19,13 @@ Ref<Item> ItemLooks::itemCoin(const Ref<Item>& item) const {
     return twin && twin->getBuyPriceCoins() > 0 ? twin : nullptr;
 }
 
-Ref<Item> ItemLooks::itemGem(const Ref<Item>& item) const {
-    return item->isGems() ? item : itemTwin(*item);
-}
+Ref<Item> ItemLooks::itemGem(const Ref<Item>& item) const { return item->isGems() ? item : itemTwin(*item); }
 
 Ref<Item> ItemLooks::itemWorn() const {
     const auto worn = std::ranges::find_if(rgitem, [](const Ref<Item>& item) { return item->isWorn(); });
     return worn == rgitem.end() ? nullptr : *worn;
 }
 
-bool ItemLooks::fHolds(const Item& item) const {
-    return fIn(rgitem, item) || fIn(rgitemTwin, item);
-}
+bool ItemLooks::fHolds(const Item& item) const { return fIn(rgitem, item) || fIn(rgitemTwin, item); }
 
 }  // namespace zantalia

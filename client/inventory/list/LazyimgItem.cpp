@@ -23,9 +23,7 @@ LazyimgItem::LazyimgItem(ItemLooks looks, int dxWidth, int dyHeight, CreateCell 
     if (!itemSelected) itemSelected = rgitem.front();
 }
 
-SpriteItem* LazyimgItem::cell() const {
-    return static_cast<SpriteItem*>(dob().get());
-}
+SpriteItem* LazyimgItem::cell() const { return static_cast<SpriteItem*>(dob().get()); }
 
 void LazyimgItem::updateWearingIndicator() {
     if (cell()) cell()->updateWearingIndicator();

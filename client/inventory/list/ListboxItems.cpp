@@ -25,9 +25,10 @@ ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth,
     if (sty_.fShowOwnedIndicator && !fItemOwned_) {
         throw std::logic_error("Invalid fShowOwnedIndicator and functionFItemOwnedGet");
     }
-    SpriteListboxLazy::Options options{.cimageToStore = 100,
-                                       .colorBackground = sty_.colorBackground,
-                                       .alphaBackground = sty_.fShowBackground ? 1.0 : 0.0};
+    SpriteListboxLazy::Options options{
+        .cimageToStore = 100,
+        .colorBackground = sty_.colorBackground,
+        .alphaBackground = sty_.fShowBackground ? 1.0 : 0.0};
     if (!sty_.classDisplayObjectScrollGutter.empty()) {
         options.dobScrollGutter = ArtLibrary::create(sty_.classDisplayObjectScrollGutter);
     }
@@ -43,12 +44,14 @@ ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth,
 Ref<ListboxItems> ListboxItems::createSingleItemDisplay(const Ref<Player>& player, const Ref<Item>& item, int dxWidth,
                                                         Kprice kpriceToShow, bool fMarketplace, bool fShowDetails) {
     const int dyHeight = (item->isFurniture() ? 100 : 60) + (fShowDetails ? 20 : 0);
-    auto list = make<ListboxItems>(StyListboxItems{.fMarketplace = fMarketplace,
-                                                   .fShowBackground = false,
-                                                   .kpriceToShow = kpriceToShow,
-                                                   .fAlwaysShowItemDetails = fShowDetails,
-                                                   .fSmallPictures = true},
-                                   player, dxWidth + 18, dyHeight, nullptr, true);
+    auto list = make<ListboxItems>(
+        StyListboxItems{
+            .fMarketplace = fMarketplace,
+            .fShowBackground = false,
+            .kpriceToShow = kpriceToShow,
+            .fAlwaysShowItemDetails = fShowDetails,
+            .fSmallPictures = true},
+        player, dxWidth + 18, dyHeight, nullptr, true);
     list->addItem(item);
     list->setMouseEnabled(false);
     list->setMouseChildren(false);
@@ -180,17 +183,18 @@ Item::List ListboxItems::getItems() const {
 
 Ref<SpriteItem> ListboxItems::buildCell(LazyimgItem& entry) {
     const Ref<DisplayObject> held = cache_ ? cache_->get(entry.itemSelected->getItemID()) : nullptr;
-    auto cell = make<SpriteItem>(SpriteItem::Content{.sty = sty_,
-                                                     .player = player_,
-                                                     .looks = entry,
-                                                     .dobItem = held,
-                                                     .itemToShow = entry.itemSelected,
-                                                     .dxWidth = listbox_->dxWidthInner(),
-                                                     .cache = cache_,
-                                                     .fItemOwned = fItemOwned_,
-                                                     .stButtonAdd = stButtonAdd,
-                                                     .functionNote = functionNote,
-                                                     .fSelected = entry.fSelected()});
+    auto cell = make<SpriteItem>(SpriteItem::Content{
+        .sty = sty_,
+        .player = player_,
+        .looks = entry,
+        .dobItem = held,
+        .itemToShow = entry.itemSelected,
+        .dxWidth = listbox_->dxWidthInner(),
+        .cache = cache_,
+        .fItemOwned = fItemOwned_,
+        .stButtonAdd = stButtonAdd,
+        .functionNote = functionNote,
+        .fSelected = entry.fSelected()});
     cell->lazyimg = &entry;
     setListening(*cell, true);
     const bool fOpen = entry.fSelected() || sty_.fAlwaysShowItemDetails;
@@ -208,8 +212,9 @@ void ListboxItems::loadMainIcon(LazyimgItem& entry) {
                               if (self && entry.qloaderMainIcon == failed) self->loadMainIcon(entry);
                           }});
     };
-    entry.qloaderMainIcon = qloadmgr_->add(make<QloaderAsset>(entry.itemSelected->getStoreImageURL()),
-                                           {&entry, &LazyimgItem::onMainIconLoaded}, nullptr, {&entry, again});
+    entry.qloaderMainIcon = qloadmgr_->add(
+        make<QloaderAsset>(entry.itemSelected->getStoreImageURL()), {&entry, &LazyimgItem::onMainIconLoaded}, nullptr,
+        {&entry, again});
 }
 
 void ListboxItems::releaseCell(LazyimgItem& entry, SpriteItem& cell) {
@@ -247,8 +252,9 @@ void ListboxItems::onCellResized(Event& event) {
 
 void ListboxItems::fadeOut(Event& event) {
     auto fade = make<TweenerItemDelete>(event.targetAs<SpriteItem>());
-    fade->listen(EventTweenItemDeleteFinished::EVENT, this,
-                 [this](EventTweenItemDeleteFinished& over) { onFadedOut(*over.spriteItem); });
+    fade->listen(EventTweenItemDeleteFinished::EVENT, this, [this](EventTweenItemDeleteFinished& over) {
+        onFadedOut(*over.spriteItem);
+    });
     fade->start();
 }
 

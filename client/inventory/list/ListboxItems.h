@@ -24,9 +24,9 @@ public:
     ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth, int dyHeight, OwnedTest fItemOwned = nullptr,
                  bool fHideScrollbar = false);
     // One item, just to be looked at.
-    static Ref<ListboxItems> createSingleItemDisplay(const Ref<Player>& player, const Ref<Item>& item, int dxWidth,
-                                                     Kprice kpriceToShow, bool fMarketplace = false,
-                                                     bool fShowDetails = false);
+    static Ref<ListboxItems> createSingleItemDisplay(
+        const Ref<Player>& player, const Ref<Item>& item, int dxWidth, Kprice kpriceToShow, bool fMarketplace = false,
+        bool fShowDetails = false);
 
     int duScroll() const { return listbox_->duScroll(); }
     void setDuScroll(int du) { listbox_->setDuScroll(du); }

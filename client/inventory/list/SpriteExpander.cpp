@@ -122,8 +122,8 @@ SpriteExpanderMarket::SpriteExpanderMarket(int dxWidth, const Item::List& rgitem
 void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth, const std::optional<FString>& stButtonAdd) {
     constexpr int kRow = kButtonHeight + 4;
     const int middle = height_ + kButtonGap / 2 + kRow / 2;
-    DrawUtils::fillRoundRect(graphics(), kButtonGap, middle - kRow / 2, dxWidth - 2 * kButtonGap, kRow - 2,
-                             Colors::Plum, 7);
+    DrawUtils::fillRoundRect(
+        graphics(), kButtonGap, middle - kRow / 2, dxWidth - 2 * kButtonGap, kRow - 2, Colors::Plum, 7);
     const bool fTrade = item->marketpost && item->marketpost->ksaletype == &Ksaletype::Trade;
 
     const FString label = LS(fTrade ? "store.item_display.make_offer" : "store.button_buy");
@@ -140,8 +140,10 @@ void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth, const st
         Layr::listH(Layr::Right, buy->x() - 10, price, this);
     }
     const int left = 2 * kButtonGap, right = int(price.empty() ? buy->x() : price.front().dob()->x()) - 8;
-    const FString who = fTrade && !item->marketpost->stTradeDescription.empty() ? item->marketpost->stTradeDescription
-                                                                                : item->shopFields().m_OwnerName;
+    const FString who =
+        fTrade && !item->marketpost->stTradeDescription.empty()
+            ? item->marketpost->stTradeDescription
+            : item->shopFields().m_OwnerName;
     auto seller = TextHelper::buildDialogText(who, Styles::textformatDialogText, Colors::Cream, 1, right - left);
     seller->setX(left);
     price.insert(price.end(), {buy, seller});

@@ -22,8 +22,8 @@ SpriteItem::SpriteItem(Content content) : ItemLooks(content.looks), content_(std
     build();
     if (content_.dobItem) setLoadedMainImage(content_.dobItem);
     if (!content_.sty.fEnableDragAndDrop) return;
-    Drag::follow(*this,
-                 {.begin = {this, &SpriteItem::onDrag}, .end = {this, &SpriteItem::onDrop}, .reach = Drag::kReach});
+    Drag::follow(
+        *this, {.begin = {this, &SpriteItem::onDrag}, .end = {this, &SpriteItem::onDrop}, .reach = Drag::kReach});
 }
 
 void SpriteItem::build() {
@@ -60,8 +60,9 @@ void SpriteItem::addExpander() {
     if (sty.fMarketplace) {
         auto offers = addChild(make<SpriteExpanderMarket>(dxWidth, rgitem, content_.stButtonAdd));
         offers->setPosition(kIndent, height_);
-        offers->listen(EventBuyMarketClick::EVENT, this,
-                       [this](EventBuyMarketClick& event) { dispatchEvent(EventAddToCart(event.item, this, true)); });
+        offers->listen(EventBuyMarketClick::EVENT, this, [this](EventBuyMarketClick& event) {
+            dispatchEvent(EventAddToCart(event.item, this, true));
+        });
         height_ += offers->dyHeight();
         return;
     }

@@ -54,8 +54,8 @@ std::optional<Availability> availabilityOf(const Mys& mys) {
             return Availability{LS("store.item_availability.too_late"), kOver};
         case Kmys::ForSale:
             if (mys.dminute == Mys::kAlways) return std::nullopt;
-            return Availability{minutesOf("store.item_availability.time_remaining", mys.dminute),
-                                mys.dminute < 10 ? kHurry : kCalm};
+            return Availability{
+                minutesOf("store.item_availability.time_remaining", mys.dminute), mys.dminute < 10 ? kHurry : kCalm};
         case Kmys::ComingSoon:
             break;
     }
@@ -250,8 +250,8 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
     }
     const FString note = content.functionNote ? content.functionNote(*item_) : FString();
     if (note.length()) {
-        lines.push_back(TextHelper::buildWrappedText(TextHelper::setFormat(12, "FFF_LT55", Colors::LilacLight), note,
-                                                     right_ - left - 10));
+        lines.push_back(TextHelper::buildWrappedText(
+            TextHelper::setFormat(12, "FFF_LT55", Colors::LilacLight), note, right_ - left - 10));
     }
     const auto availability = availabilityOf(*item_, content.sty.fMysteryMart);
     if (availability) lines.push_back(makePlate(*availability));
@@ -265,10 +265,10 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
 
     auto* offer = dynamic_cast<MysPlatinum*>(item_->shopFields().mys.get());
     if (!offer || offer->kmys == Kmys::SoldOut) return;
-    auto stock = TextHelper::buildDialogText(offer->citemForSale == 1
-                                                 ? LS("store.item_availability.count_single")
-                                                 : LS("store.item_availability.count_plural", offer->citemForSale),
-                                             Styles::textformatDialogHeading, Colors::Cream);
+    auto stock = TextHelper::buildDialogText(
+        offer->citemForSale == 1 ? LS("store.item_availability.count_single")
+                                 : LS("store.item_availability.count_plural", offer->citemForSale),
+        Styles::textformatDialogHeading, Colors::Cream);
     Layr::alignX(Layr::Right, right_ - 4 - (dxSigns ? dxSigns + 4 : 0), stock, this);
     Layr::alignY(Layr::Center, lines.back().dob(), {stock});
 }

@@ -19,8 +19,8 @@ using namespace runtime;
 
 static Ref<Sprite> makeStruckOut(int price) {
     auto before = make<Sprite>();
-    auto label = TextHelper::addDialogText(*before, FS(StringUtils::formatInteger(price)), 0, 0,
-                                           Styles::textformatDialogTextSmall, Colors::LilacLight);
+    auto label = TextHelper::addDialogText(
+        *before, FS(StringUtils::formatInteger(price)), 0, 0, Styles::textformatDialogTextSmall, Colors::LilacLight);
     setMeant(*label, Meant::Outside);
     DrawUtils::fillRect(before->graphics(), 0, label->height() / 2, label->width(), 1, Colors::LilacLight);
     return before;
@@ -71,16 +71,16 @@ SpritePrice::SpritePrice(const Player* player, int dxWidth, int dyHeight, const 
 SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int dyHeight) {
     constexpr int kWidth = 127, kCentre = kWidth / 2;
     DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, dyHeight, Colors::Ink, 7, 1);
-    auto first = TextHelper::buildDialogText(LS("store.market.in_marketplace"), Styles::textformatDialogHeadingSmall,
-                                             Colors::Cream);
+    auto first = TextHelper::buildDialogText(
+        LS("store.market.in_marketplace"), Styles::textformatDialogHeadingSmall, Colors::Cream);
     Layr::List second;
     if (item->marketpost->ksaletype == &Ksaletype::Marketplace) {
         second = {LibAsset::createIconCoin(),
                   TextHelper::buildDialogText(FS(StringUtils::formatInteger(item->marketpost->ccoinAskingPrice)),
                                               Styles::textformatStore2ItemPriceAndLevel, Colors::Cream)};
     } else if (item->marketpost->ksaletype == &Ksaletype::Trade) {
-        second = {TextHelper::buildDialogText(LS("store.market.in_marketplace.for_trade"),
-                                              Styles::textformatStore2ItemPriceAndLevel, Colors::Cream)};
+        second = {TextHelper::buildDialogText(
+            LS("store.market.in_marketplace.for_trade"), Styles::textformatStore2ItemPriceAndLevel, Colors::Cream)};
     } else {
         throw std::logic_error("Uknown saletype");
     }
@@ -88,9 +88,9 @@ SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int dyHeight
     Layr::List top = {first};
     const int owner = item->shopFields().m_OwnerID;
     if (owner == 0 || (Pcache::playerMe() && owner == Pcache::useridMe())) {
-        auto cancel =
-            make<SpriteButton>(Kbutton::CloseXMini(),
-                               Btncontrol::Function(this, [this, item] { dispatchEvent(EventCancelMarket(item)); }));
+        auto cancel = make<SpriteButton>(
+            Kbutton::CloseXMini(),
+            Btncontrol::Function(this, [this, item] { dispatchEvent(EventCancelMarket(item)); }));
         SpriteHelper::keepTaps(*cancel);
         top.push_back(4);
         top.push_back(cancel);

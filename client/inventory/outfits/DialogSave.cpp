@@ -29,8 +29,8 @@ DialogSave::DialogSave(const Words& words, Named named)
     auto label = addChild(TextHelper::buildDialogText(words.label, format));
     label->setX(xLeft());
     format.color = Styles::textformatTextboxEntry.color;
-    entry_ = buildTextEntry(int(dxWidthInner() - label->width() - 5), kHeight, false, false,
-                            FS(words.initial.toString()), format);
+    entry_ = buildTextEntry(
+        int(dxWidthInner() - label->width() - 5), kHeight, false, false, FS(words.initial.toString()), format);
     entry_->setMaxChars(words.longest);
     entry_->setName("outfitName");
     addChild(entry_)->setPosition(xLeft() + label->width() + 5, y);

@@ -28,9 +28,8 @@ std::string HelperSetBox::outfitName(const std::string& stNameItem) {
     return name.empty() ? std::string(utf16Prefix(stNameItem, kLongestOutfitName)) : name;
 }
 
-void HelperSetBox::wearSetAndSaveOutfitFromSetboxOpen(const std::string& stNameItem,
-                                                      const EventReceivedItemNotification& event,
-                                                      Callback<void()> functionComplete) {
+void HelperSetBox::wearSetAndSaveOutfitFromSetboxOpen(
+    const std::string& stNameItem, const EventReceivedItemNotification& event, Callback<void()> functionComplete) {
     self_ = Ref<HelperSetBox>(this);
     name_ = outfitName(stNameItem);
     ranks_ = event.getExpandedRanks();

@@ -15,13 +15,9 @@ using namespace runtime;
 
 // --- clothes ---
 
-bool ClothesOutfitter::isOutfitEmpty() const {
-    return clothes_->isOutfitEmpty();
-}
+bool ClothesOutfitter::isOutfitEmpty() const { return clothes_->isOutfitEmpty(); }
 
-void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) {
-    clothes_->wearOutfit(items);
-}
+void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) { clothes_->wearOutfit(items); }
 
 void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {
     make<SreqUpdateClothes>(clothes_->changes(userid_))->send({this, [functionTold](SretvalUpdateClothes* reply) {
@@ -29,9 +25,7 @@ void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {
                                                                }});
 }
 
-void ClothesOutfitter::whenShown(const Callback<void()>& functionShown) {
-    clothes_->whenShown(functionShown);
-}
+void ClothesOutfitter::whenShown(const Callback<void()>& functionShown) { clothes_->whenShown(functionShown); }
 
 // --- words ---
 
@@ -59,15 +53,13 @@ Ref<DisplayObject> OutfitWords::picture(const SavedOutfit& outfit, int size) con
 
 bool OutfitWords::fMaySave(const Outfitter& outfitter) const {
     if (!outfitter.isOutfitEmpty()) return true;
-    make<DialogMessageBox>(LS("profile.outfit.dialog_save_error.title"), empty,
-                           DialogBase2::Dlbs{DialogBase2::createDlbClose()})
+    make<DialogMessageBox>(
+        LS("profile.outfit.dialog_save_error.title"), empty, DialogBase2::Dlbs{DialogBase2::createDlbClose()})
         ->showModal();
     return false;
 }
 
-void OutfitWords::askToWear(const Callback<void()>& functionYes) const {
-    ask(wearTitle, wearMessage, functionYes);
-}
+void OutfitWords::askToWear(const Callback<void()>& functionYes) const { ask(wearTitle, wearMessage, functionYes); }
 
 // --- saving ---
 
@@ -93,9 +85,9 @@ void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(cons
     if (reply.kserror == Kserror::BadWords) {
         auto yes = DialogBase2::createDlbYes();
         yes->listen(EventDlbClick::DLB_CLICK, yes, [functionAgain, name = reply.name] { functionAgain(name); });
-        make<DialogMessageBox>(LS("profile.outfit.dialog_save_no_name.title"),
-                               LS("profile.outfit.dialog_save_error.badwords", reply.name),
-                               DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})
+        make<DialogMessageBox>(
+            LS("profile.outfit.dialog_save_no_name.title"), LS("profile.outfit.dialog_save_error.badwords", reply.name),
+            DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})
             ->showModal();
         return;
     }

@@ -15,12 +15,13 @@ using namespace runtime;
 static constexpr int kColumns = 3, kGridTop = 46;
 
 SpriteOutfitManager::SpriteOutfitManager(int dxWidth, int dyHeight, const Player& player)
-    : ScrollableTabPane(dxWidth, dyHeight,
-                        {.fScroll = true,
-                         .topMargin = 0,
-                         .bottomMargin = 0,
-                         .alpha = 0,
-                         .styScroll = StyScrollBar::Profile3ScrollBar()}),
+    : ScrollableTabPane(
+          dxWidth, dyHeight,
+          {.fScroll = true,
+           .topMargin = 0,
+           .bottomMargin = 0,
+           .alpha = 0,
+           .styScroll = StyScrollBar::Profile3ScrollBar()}),
       words_(Koutfit::Clothing),
       kept_(&KeptOutfits::of(Koutfit::Clothing, player.getUserID())) {
     auto save = make<SpriteButtonText>(Kbutton::Positive(), LS("profile.outfit.save_this"),
@@ -28,12 +29,12 @@ SpriteOutfitManager::SpriteOutfitManager(int dxWidth, int dyHeight, const Player
     save->setName("saveOutfit");
     save->setPosition(2, 4);
     insert(save);
-    spriteSlots_ =
-        make<SpriteActiveSlots>(SpriteSlots::Options{.dxWidth = dxWidth - 20,
-                                                     .ccolumn = kColumns,
-                                                     .cslotAvailable = kMostOutfits,
-                                                     .functionSaveText = [this](int) { return words_.save; },
-                                                     .functionDeleteText = [this](int) { return words_.remove; }});
+    spriteSlots_ = make<SpriteActiveSlots>(SpriteSlots::Options{
+        .dxWidth = dxWidth - 20,
+        .ccolumn = kColumns,
+        .cslotAvailable = kMostOutfits,
+        .functionSaveText = [this](int) { return words_.save; },
+        .functionDeleteText = [this](int) { return words_.remove; }});
     spriteSlots_->purge();
     spriteSlots_->setY(kGridTop);
     insert(spriteSlots_);
@@ -44,8 +45,8 @@ SpriteOutfitManager::SpriteOutfitManager(int dxWidth, int dyHeight, const Player
     kept_->listen("change", this, &SpriteOutfitManager::showOutfits);
 }
 
-void SpriteOutfitManager::setPersonAndClothingManager(const Ref<Person>& person,
-                                                      const Ref<ClothingManager>& clothingmanager) {
+void SpriteOutfitManager::setPersonAndClothingManager(
+    const Ref<Person>& person, const Ref<ClothingManager>& clothingmanager) {
     const int userid = Pcache::useridMe();
     wearer_ = {clothingmanager ? make<ClothesOutfitter>(clothingmanager, userid) : nullptr, person};
 }
@@ -62,11 +63,12 @@ void SpriteOutfitManager::showOutfits() {
 
 void SpriteOutfitManager::saveCurrentOutfit() {
     if (!wearer_.outfitter || !words_.fMaySave(*wearer_.outfitter)) return;
-    make<DialogSave>(DialogSave::Words{.title = LS("profile.outfit.name_this"),
-                                       .label = LS("profile.outfit.outfit_name"),
-                                       .initial = LS("profile.outfit.my_outfit"),
-                                       .longest = 32},
-                     DialogSave::Named(this, [this](const std::string& name) { kept_->save(name, wearer_); }))
+    make<DialogSave>(
+        DialogSave::Words{.title = LS("profile.outfit.name_this"),
+                          .label = LS("profile.outfit.outfit_name"),
+                          .initial = LS("profile.outfit.my_outfit"),
+                          .longest = 32},
+        DialogSave::Named(this, [this](const std::string& name) { kept_->save(name, wearer_); }))
         ->showModal();
 }
 

@@ -19,17 +19,18 @@ SpriteOutfitSlots::SpriteOutfitSlots(Options options)
 }
 
 void SpriteOutfitSlots::build() {
-    slots_ = addChild(make<SpriteSlots>(
-        SpriteSlots::Options{.dxWidth = options_.dxWidth - 10,
-                             .cslotAvailable = options_.cslotAvailable,
-                             .cslotLocked = options_.cslotLocked,
-                             .functionSaveText = [this](int) { return words_.save; },
-                             .functionDeleteText = [this](int) { return words_.remove; },
-                             .functionCanSave = [this] { return words_.fMaySave(*options_.outfitter); }}));
+    slots_ = addChild(make<SpriteSlots>(SpriteSlots::Options{
+        .dxWidth = options_.dxWidth - 10,
+        .cslotAvailable = options_.cslotAvailable,
+        .cslotLocked = options_.cslotLocked,
+        .functionSaveText = [this](int) { return words_.save; },
+        .functionDeleteText = [this](int) { return words_.remove; },
+        .functionCanSave = [this] { return words_.fMaySave(*options_.outfitter); }}));
     slots_->setPosition(5, 5);
     const KeptOutfits::Wearer wearer{options_.outfitter, options_.person};
-    slots_->listen(EventSlotAction::SAVE, this,
-                   [this, wearer](EventSlotAction& event) { kept_->save(event.stName, wearer, event.islot); });
+    slots_->listen(EventSlotAction::SAVE, this, [this, wearer](EventSlotAction& event) {
+        kept_->save(event.stName, wearer, event.islot);
+    });
     slots_->listen(EventSlotAction::USE, this, [this, wearer](EventSlotAction& event) {
         words_.askToWear(
             {this, [this, wearer, islot = event.islot] { kept_->wear(islot, wearer, slots_->isDefaultImage(islot)); }});

@@ -67,8 +67,8 @@ SpriteSlots::SpriteSlots(Options options)
 }
 
 Ref<SpriteSlot> SpriteSlots::makeSlot(int islot, SpriteSlot::Content content) {
-    auto tile = make<SpriteSlot>(dxSlot_, dySlot_, std::move(content),
-                                 Callback<void()>(this, [this, islot] { askToDelete(islot); }));
+    auto tile = make<SpriteSlot>(
+        dxSlot_, dySlot_, std::move(content), Callback<void()>(this, [this, islot] { askToDelete(islot); }));
     TouchButtonHelper::addClickSound(tile.get());
     tile->setMouseChildren(true);  // its cross is a button, too
     tile->listen("click", this, [this, islot] { onTile(islot); });
@@ -131,9 +131,10 @@ void SpriteSlots::saveSlot(int islot) {
 
 void SpriteSlots::onName(int islot, const std::string& name) {
     if (hasSlotForName(name)) {
-        make<DialogMessageBox>(LS("profile.outfit.dialog_save_name_in_use.title"),
-                               LS("profile.outfit.dialog_save_name_in_use.message", name),
-                               DialogBase2::Dlbs{DialogBase2::createDlbClose()})
+        make<DialogMessageBox>(
+            LS("profile.outfit.dialog_save_name_in_use.title"),
+            LS("profile.outfit.dialog_save_name_in_use.message", name),
+            DialogBase2::Dlbs{DialogBase2::createDlbClose()})
             ->showModal();
         return;
     }

@@ -10,9 +10,7 @@ namespace zantalia {
 using runtime::Ref;
 
 enum class Kslot { Empty, Locked, UsedCondo, UsedClothing };
-constexpr bool fOccupied(Kslot kslot) {
-    return kslot == Kslot::UsedCondo || kslot == Kslot::UsedClothing;
-}
+constexpr bool fOccupied(Kslot kslot) { return kslot == Kslot::UsedCondo || kslot == Kslot::UsedClothing; }
 
 class EventSlotAction : public runtime::Event {
 public:

@@ -45,22 +45,22 @@ TEST_F(CategoryTest, EachUseHasItsCategories) {
 TEST_F(CategoryTest, EveryCategoryHasItsIconsAndWords) {
     const std::string words = *Files::readAnywhere(Files::shippedFolder() + "/../content/config/strings_en.properties");
     int count = 0;
-    const std::function<void(const CategoryDef&, const std::string&)> check = [&](const CategoryDef& def,
-                                                                                  const std::string& above) {
-        ++count;
-        const CategoryTraits& traits = def.traits;
-        for (std::string_view icon : {traits.icon, traits.iconBoy, traits.iconGirl}) {
-            EXPECT_TRUE(icon.empty() || ArtLibrary::has(icon)) << icon;
-        }
-        const std::string key = above + "." + std::string(def.label);
-        if (!traits.fNew && !traits.fHiddenButActive) {
-            for (const char* form : {".long = ", ".short = "}) {
-                const std::string line = "\n" + lowerCase(key) + form;
-                EXPECT_NE(words.find(line), std::string::npos) << line;
+    const std::function<void(const CategoryDef&, const std::string&)> check =
+        [&](const CategoryDef& def, const std::string& above) {
+            ++count;
+            const CategoryTraits& traits = def.traits;
+            for (std::string_view icon : {traits.icon, traits.iconBoy, traits.iconGirl}) {
+                EXPECT_TRUE(icon.empty() || ArtLibrary::has(icon)) << icon;
             }
-        }
-        for (const CategoryDef& child : def.children) check(child, key);
-    };
+            const std::string key = above + "." + std::string(def.label);
+            if (!traits.fNew && !traits.fHiddenButActive) {
+                for (const char* form : {".long = ", ".short = "}) {
+                    const std::string line = "\n" + lowerCase(key) + form;
+                    EXPECT_NE(words.find(line), std::string::npos) << line;
+                }
+            }
+            for (const CategoryDef& child : def.children) check(child, key);
+        };
 #define TREE(name, label, icon) check(CategoryDefs::name(), "store.shop_category_label");
 #define MAIN(...)
 #define LEAF(...)

@@ -17,8 +17,9 @@ struct InventoryTest : ShellTest {
         auto bar = make<SpriteNav>(false, 100, true);
         auto things = make<SpriteInventory2>(SpriteInventory2::Options{
             .spriteNav = bar, .player = Pcache::playerMe(), .dxWidth = 430, .dyHeight = 470, .fProfile3 = true});
-        bar->listen(EventNpathNav::NPATH_NAVIGATION, things,
-                    [things = things.get()](EventNpathNav& event) { things->navigate(event.npath); });
+        bar->listen(EventNpathNav::NPATH_NAVIGATION, things, [things = things.get()](EventNpathNav& event) {
+            things->navigate(event.npath);
+        });
         bar->navigate(make<Npath>(Npath::Nodes{make<Npe>()}), false);
         stage2d()->addChild(things);
         step(1000);

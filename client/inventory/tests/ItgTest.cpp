@@ -36,8 +36,8 @@ TEST(ItgTest, PutsTheVariantsOfADesignTogetherAndPairsThem) {
 TEST(ItgTest, PutsOffersOfOneThingTogetherFromTheCheapest) {
     Item::List offers{item(5, "Hat", 500), item(5, "Hat", 300), item(5, "Hat", 0)};
     for (const Ref<Item>& offer : offers) {
-        offer->marketpost.emplace(Date(), offer == offers[2] ? Ksaletype::Trade : Ksaletype::Marketplace,
-                                  offer->m_BuyPriceCoins);
+        offer->marketpost.emplace(
+            Date(), offer == offers[2] ? Ksaletype::Trade : Ksaletype::Marketplace, offer->m_BuyPriceCoins);
     }
     const Itg::List groups = Itg::rgitgBuild(offers, true);
     ASSERT_EQ(groups.size(), 2u);

@@ -16,8 +16,8 @@ DialogFBPhotoMessage::DialogFBPhotoMessage(int cphoto, const std::string& msg, c
                                            const Thumbs& thumbs)
     : DialogFBPhotoMessage(wordsFor(cphoto, msg, callback, thumbs.size() > 1), thumbs) {}
 
-DialogFBPhotoMessage::Words DialogFBPhotoMessage::wordsFor(int cphoto, const std::string& msg,
-                                                           const Callback<void()>& callback, bool fSeveral) {
+DialogFBPhotoMessage::Words DialogFBPhotoMessage::wordsFor(
+    int cphoto, const std::string& msg, const Callback<void()>& callback, bool fSeveral) {
     constexpr int kMostAtOnce = 8;
     const auto cancel = createDlbNegative(LS("profile.button.cancel"));
     if (msg == ZTFacebook::UPLOAD_PENDING) {

@@ -8,9 +8,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-MessageHandlerAlbum::MessageHandlerAlbum() {
-    joinLine();
-}
+MessageHandlerAlbum::MessageHandlerAlbum() { joinLine(); }
 
 bool MessageHandlerAlbum::sendPhoto(const Pixels& pixels, const std::string& document) {
     constexpr int kJpeg = 2;
@@ -18,9 +16,7 @@ bool MessageHandlerAlbum::sendPhoto(const Pixels& pixels, const std::string& doc
     return send(MsgTag::kTagMessageSavePhotos, SavePhotos{document.empty() ? 0 : Interface().getUserID(), photo});
 }
 
-void MessageHandlerAlbum::requestAlbum(int userid) {
-    ask(MsgTag::kTagMessageGetAlbum, AboutUser(userid));
-}
+void MessageHandlerAlbum::requestAlbum(int userid) { ask(MsgTag::kTagMessageGetAlbum, AboutUser(userid)); }
 
 Ref<Message> MessageHandlerAlbum::order(const Phto::List& photos, Action action, int userid) {
     ManageAlbum wish{userid, int(action)};
@@ -30,13 +26,9 @@ Ref<Message> MessageHandlerAlbum::order(const Phto::List& photos, Action action,
     return messageWith(MsgTag::kTagMessageManageAlbum, wish);
 }
 
-void MessageHandlerAlbum::deletePhotos(const Phto::List& photos, int userid) {
-    keep(*order(photos, kDelete, userid));
-}
+void MessageHandlerAlbum::deletePhotos(const Phto::List& photos, int userid) { keep(*order(photos, kDelete, userid)); }
 
-void MessageHandlerAlbum::namePhoto(const Ref<Phto>& photo, int userid) {
-    keep(*order({photo}, kName, userid));
-}
+void MessageHandlerAlbum::namePhoto(const Ref<Phto>& photo, int userid) { keep(*order({photo}, kName, userid)); }
 
 bool MessageHandlerAlbum::moveToCrew(const Phto::List& photos, int crewID) {
     return send(*order(photos, kMoveToCrew, crewID));

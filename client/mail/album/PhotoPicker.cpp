@@ -32,8 +32,8 @@ void PhotoPicker::onAlbum(EventReceivedAlbum& event) {
     if (event.userid != userid_) return;
     photos_->showPhotos(event.rgphto, Phto::kPhoto);
     if (!photos_->fEmpty() || empty_) return;
-    empty_ = addChild(TextHelper::buildCenteredLabel(Styles::textformatAccountCenterDialogText, LS("contests.nophotos"),
-                                                     dxWidthInner() - 60));
+    empty_ = addChild(TextHelper::buildCenteredLabel(
+        Styles::textformatAccountCenterDialogText, LS("contests.nophotos"), dxWidthInner() - 60));
     empty_->setPosition(xLeft() + 30, yCenter() - 30);
 }
 

@@ -80,8 +80,8 @@ SpriteAlbum2::SpriteAlbum2(Profile& profile)
     }
     handler_->listen(EventReceivedAlbum::RECEIVED_ALBUM, this, &SpriteAlbum2::onAlbum);
     handler_->listen(EventManageAlbum::PHOTOS_NAMED, this, &SpriteAlbum2::refresh);
-    handler_->listen(EventManageAlbum::PHOTOS_CREW_MOVED, this,
-                     [this](EventManageAlbum& event) { onMovedToCrew(event.status); });
+    handler_->listen(
+        EventManageAlbum::PHOTOS_CREW_MOVED, this, [this](EventManageAlbum& event) { onMovedToCrew(event.status); });
     if (fMyAlbum_) PhotoCache::changed().registerObserver({this, &SpriteAlbum2::onNewPictures});
     CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteAlbum2::onRanks});
     upload_->listen(EventPhotosSaved::PHOTOS_SAVED, this, [this] {
@@ -141,9 +141,7 @@ void SpriteAlbum2::goTo(const Ref<Npe>& npe) {
     dispatchEvent(EventNpathNav(path));
 }
 
-SpritePhtos& SpriteAlbum2::current() const {
-    return upload_->parent() ? *upload_->photos() : *photos_;
-}
+SpritePhtos& SpriteAlbum2::current() const { return upload_->parent() ? *upload_->photos() : *photos_; }
 
 // --- what is in it ---
 
@@ -201,9 +199,7 @@ void SpriteAlbum2::onNewPictures() {
 
 // --- what one does with them ---
 
-void SpriteAlbum2::onCheck() {
-    getDisplay()->syncDisplay();
-}
+void SpriteAlbum2::onCheck() { getDisplay()->syncDisplay(); }
 
 // Who may take photos out of the crew's album may put some in.
 void SpriteAlbum2::onRanks(ParamsCrewRanks* ranks) {
@@ -220,8 +216,8 @@ std::vector<TabItem> SpriteAlbum2::getTabMap() {
     const int chosen = int(current().rgphtoSelected().size());
     const bool fAll = chosen == int(current().rgphto().size());
     const auto button = [this](const char* key, std::function<void()> what) {
-        auto made = make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS(key),
-                                           Btncontrol::Function(this, [what] { what(); }), 90, 24);
+        auto made = make<SpriteButtonText>(
+            Kbutton::SmallLowerCase(), LS(key), Btncontrol::Function(this, [what] { what(); }), 90, 24);
         made->setName(key);
         return made;
     };
@@ -242,9 +238,9 @@ std::vector<TabItem> SpriteAlbum2::getTabMap() {
         })});
     }
     if (most_ >= 0 && fCanEdit_) {
-        items.push_back(
-            {TextHelper::buildDialogText(LS("profile.album.message.photo_slots_remaining", most_ - count_, most_),
-                                         TextHelper::setFormat(13, "FFF_LT55", 0xFFF4DF))});
+        items.push_back({TextHelper::buildDialogText(
+            LS("profile.album.message.photo_slots_remaining", most_ - count_, most_),
+            TextHelper::setFormat(13, "FFF_LT55", 0xFFF4DF))});
     }
     return items;
 }
@@ -275,10 +271,12 @@ void SpriteAlbum2::deleteSelected() {
 void SpriteAlbum2::onMovedToCrew(Kserror status) {
     if (!moving_ || !std::exchange(moving_, nullptr)->end(WaitBox::End::Answered)) return;
     const std::string dialog = "profile.album.dialog_crew_move.";
-    const std::string key = status.fSuccess()                          ? dialog + "success"
-                            : status == Kserror::InsufficientPrivilege ? "profile.error.insufficient_privilege"
-                            : status == Kserror::Full                  ? dialog + "full"
-                                                                       : dialog + "unexpected";
+    const std::string key =
+        status.fSuccess()                          ? dialog + "success"
+        : status == Kserror::InsufficientPrivilege ? "profile.error.insufficient_privilege"
+        : status == Kserror::Full
+            ? dialog + "full"
+            : dialog + "unexpected";
     DialogBase2::Dlbs buttons = {DialogBase2::createDlbClose()};
     if (status.fSuccess()) {
         const auto view = [] {
@@ -294,8 +292,8 @@ void SpriteAlbum2::onMovedToCrew(Kserror status) {
 
 void SpriteAlbum2::askToMail() {
     const auto letter = std::make_shared<Weak<DialogSendPhotos>>();
-    const auto dialog = make<DialogSendPhotos>(int(photos_->rgphtoSelected().size()),
-                                               Callback<void()>(this, [this, letter] { mail(letter->get()); }));
+    const auto dialog = make<DialogSendPhotos>(
+        int(photos_->rgphtoSelected().size()), Callback<void()>(this, [this, letter] { mail(letter->get()); }));
     *letter = dialog.get();
     dialog->showFor(*this);
     dialog->focus();
@@ -314,8 +312,8 @@ void SpriteAlbum2::mail(const Ref<DialogSendPhotos>& letter) {
     }
     std::vector<Long> ids;
     for (const Ref<Phto>& photo : photos_->rgphtoSelected()) ids.push_back(photo->photoid);
-    JspPosts::sendAlbumPhotos(ids, letter->stEmail(), letter->stMessage(),
-                              profile_.playerProfilee->isCrew() ? userid_ : 0);
+    JspPosts::sendAlbumPhotos(
+        ids, letter->stEmail(), letter->stMessage(), profile_.playerProfilee->isCrew() ? userid_ : 0);
     SystemLink::questEvent("photo(0, send)");
 }
 
@@ -346,8 +344,9 @@ void SpriteAlbum2::open(const Ref<Phto>& photo) {
     const Phto::List& all = current().rgphto();
     const bool fFirst = photo == all.front(), fLast = photo == all.back();
     auto viewer = make<SpritePhotoViewer>(photo, fCanEdit_, fFirst, fLast);
-    viewer->listen(EventPhotoViewer::PHOTO_VIEWER, this,
-                   [this, one = viewer.get()](EventPhotoViewer& event) { onViewer(*one, event.step); });
+    viewer->listen(EventPhotoViewer::PHOTO_VIEWER, this, [this, one = viewer.get()](EventPhotoViewer& event) {
+        onViewer(*one, event.step);
+    });
     viewer->showFor(*this);
 }
 

@@ -71,12 +71,14 @@ void SpritePhotoViewer::addArrow(int step) {
 void SpritePhotoViewer::showCaption() {
     caption_->removeChildren();
     const auto format = TextHelper::setFormat(15, "FFF_LT55", 0x1C1338);
-    const FString words = photo->stDescription.empty() ? FString(LS("profile.album.dialog.photo_view_description"))
-                                                       : FString(photo->stDescription);
+    const FString words =
+        photo->stDescription.empty()
+            ? FString(LS("profile.album.dialog.photo_view_description"))
+            : FString(photo->stDescription);
     if (fCanEdit_) {
         const std::uint32_t color = Kworld::current().fDazmora() ? Colors::Lilac : Colors::Violet;
-        auto link = caption_->addChild(ButtonUtils::buildHyperlink(words, {this, &SpritePhotoViewer::editCaption},
-                                                                   TextHelper::setFormat(15, "FFF_LT55", color)));
+        auto link = caption_->addChild(ButtonUtils::buildHyperlink(
+            words, {this, &SpritePhotoViewer::editCaption}, TextHelper::setFormat(15, "FFF_LT55", color)));
         link->setName("editCaption");
         link->setX((dxWidth - link->width()) / 2);
     } else if (!photo->stDescription.empty() && Pcache::playerMe()->isOpenChat()) {
@@ -96,8 +98,8 @@ void SpritePhotoViewer::addBelow(const std::vector<Ref<DisplayObject>>& row) {
 }
 
 void SpritePhotoViewer::editCaption() {
-    auto entry = buildTextEntry(240, 25, false, false, FS(photo->stDescription),
-                                TextHelper::setFormat(14, "FFF_LT55", 0x1C1338));
+    auto entry = buildTextEntry(
+        240, 25, false, false, FS(photo->stDescription), TextHelper::setFormat(14, "FFF_LT55", 0x1C1338));
     entry->setMaxChars(kLongestCaption);
     entry->setName("caption");
     const auto save = [this](const std::string& words) {
@@ -106,12 +108,12 @@ void SpritePhotoViewer::editCaption() {
         dispatchEvent(EventPhotoViewer(0));
     };
     const auto check = [this, entry, save] {
-        CleanText::whenClean(entry->text(), {this, [save, words = entry->text()] { save(words); }},
-                             CleanText::kEverybody);
+        CleanText::whenClean(
+            entry->text(), {this, [save, words = entry->text()] { save(words); }}, CleanText::kEverybody);
     };
-    make<DialogMessageBox>(LS("profile.album.dialog.photo_view_description.title"),
-                           DialogRows{DialogRows::Row(Ref<DisplayObject>(entry))},
-                           Dlbs{make<Dlb>(LS("dialog.button_save"), Dlb::Function(this, check)), createDlbCancel()})
+    make<DialogMessageBox>(
+        LS("profile.album.dialog.photo_view_description.title"), DialogRows{DialogRows::Row(Ref<DisplayObject>(entry))},
+        Dlbs{make<Dlb>(LS("dialog.button_save"), Dlb::Function(this, check)), createDlbCancel()})
         ->showModal();
     if (entry->stage()) entry->stage()->setFocus(entry.get());
 }

@@ -47,8 +47,8 @@ public:
 private:
     void update() {
         frame_->graphics().clear();
-        DrawUtils::fillRoundRect(frame_->graphics(), 0, 0, kTileWidth, kTileHeight,
-                                 photo_->fSelected ? kChosenFrame : kPrintPaper, 6);
+        DrawUtils::fillRoundRect(
+            frame_->graphics(), 0, 0, kTileWidth, kTileHeight, photo_->fSelected ? kChosenFrame : kPrintPaper, 6);
         check_->removeChildren();
         auto mark = check_->addChild(
             ArtLibrary::create(photo_->fSelected ? "CheckBoxChecked_default" : "CheckBoxUnchecked_default"));

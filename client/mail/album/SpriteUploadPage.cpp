@@ -71,8 +71,9 @@ void SpriteUploadPage::updateTotalPrice() {
     add(TextHelper::buildDialogText(LS("profile.album.upload.message.total_price"), format), 6);
     add(Asset::createIconCoin(), 4);
     add(TextHelper::buildDialogText(FS(std::to_string(total)), format), 12);
-    auto button = make<SpriteButtonText>(Kbutton::Standard(), LS("profile.album.upload.button.buy_photos"),
-                                         Btncontrol::Function(this, &SpriteUploadPage::buy), 120);
+    auto button = make<SpriteButtonText>(
+        Kbutton::Standard(), LS("profile.album.upload.button.buy_photos"),
+        Btncontrol::Function(this, &SpriteUploadPage::buy), 120);
     button->setName("savePhotos");
     add(button, 0);
     price_->setPosition(width_ - x - 14, height_ - kBuyArea + 7);
@@ -88,12 +89,13 @@ void SpriteUploadPage::buy() {
     };
     const FString oops = LS("profile.album.upload.message.oops");
     if (count > free_) {
-        return tell(oops, FS(text(count == 1 ? "trying_to_upload.singular" : "trying_to_upload.plural", count) + " " +
-                             text(free_ == 0   ? "out_of_space"
-                                  : free_ == 1 ? "not_enough_space.singular"
-                                               : "not_enough_space.plural",
-                                  free_) +
-                             " " + text("remove_photos", 0)));
+        return tell(
+            oops, FS(text(count == 1 ? "trying_to_upload.singular" : "trying_to_upload.plural", count) + " " +
+                     text(free_ == 0   ? "out_of_space"
+                          : free_ == 1 ? "not_enough_space.singular"
+                                       : "not_enough_space.plural",
+                          free_) +
+                     " " + text("remove_photos", 0)));
     }
     if (Pcache::playerMe()->money.to64() < count * ccoinPerPhoto) {
         return tell(oops, LS("profile.album.upload.message.not_enough_coins", ccoinPerPhoto));
@@ -111,11 +113,11 @@ void SpriteUploadPage::askToBuy(int count) {
         return Ref<DisplayObject>(
             TextHelper::buildDialogText(text, TextHelper::setFormat(18, "FFF_LT65Bold", 0xFFFFFF)));
     };
-    const DialogRows title = {part(LS(key + (count == 1 ? ".singular" : ".plural"), count)), 6,
-                              Ref<DisplayObject>(Asset::createIconCoin()), 4,
-                              part(FS(std::to_string(count * ccoinPerPhoto) + LS(key + ".question_mark").toString()))};
-    const DialogBase2::Dlbs buttons = {DialogBase2::createDlbOkay({this, &SpriteUploadPage::save}),
-                                       DialogBase2::createDlbCancel()};
+    const DialogRows title = {
+        part(LS(key + (count == 1 ? ".singular" : ".plural"), count)), 6, Ref<DisplayObject>(Asset::createIconCoin()),
+        4, part(FS(std::to_string(count * ccoinPerPhoto) + LS(key + ".question_mark").toString()))};
+    const DialogBase2::Dlbs buttons = {
+        DialogBase2::createDlbOkay({this, &SpriteUploadPage::save}), DialogBase2::createDlbCancel()};
     make<DialogMessageBox>(title, LS(key + "_warning"), buttons, 350)->showModal();
 }
 

@@ -11,12 +11,13 @@ namespace zantalia {
 using namespace runtime;
 
 SendMessageWindow::SendMessageWindow(int width, int height, Type type)
-    : DialogBase2(width, height,
-                  {make<Dlb>(LS("profile.send_message.button.send"), nullptr, false),
-                   createDlbNegative(LS("profile.button.cancel"))},
-                  LS(type == kMessageTypeNormal ? "profile.send_message.title.send_message"
-                                                : "profile.send_message.title.invite_friend"),
-                  {.fEnableAutoDialogScaling = true}),
+    : DialogBase2(
+          width, height,
+          {make<Dlb>(LS("profile.send_message.button.send"), nullptr, false),
+           createDlbNegative(LS("profile.button.cancel"))},
+          LS(type == kMessageTypeNormal ? "profile.send_message.title.send_message"
+                                        : "profile.send_message.title.invite_friend"),
+          {.fEnableAutoDialogScaling = true}),
       type_(type) {
     layout();
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this] { onSend(); });
@@ -68,24 +69,16 @@ static void write(LocaleTextField& field, const std::string& text, bool fEdit) {
     field.setType(fEdit ? TextField::Type::Input : TextField::Type::Display);
 }
 
-void SendMessageWindow::setToName(const std::string& name) {
-    textfieldTo_->setText(name);
-}
+void SendMessageWindow::setToName(const std::string& name) { textfieldTo_->setText(name); }
 void SendMessageWindow::setSubject(const std::string& text, bool userCanEdit) {
     write(*textfieldSubject_, text, userCanEdit);
 }
 void SendMessageWindow::setMessage(const std::string& text, bool userCanEdit) {
     write(*textfieldMessage_, text, userCanEdit);
 }
-std::string SendMessageWindow::getSubject() const {
-    return textfieldSubject_->text();
-}
-std::string SendMessageWindow::getMessage() const {
-    return textfieldMessage_->text();
-}
+std::string SendMessageWindow::getSubject() const { return textfieldSubject_->text(); }
+std::string SendMessageWindow::getMessage() const { return textfieldMessage_->text(); }
 
-void SendMessageWindow::setBusy(bool fBusy) {
-    enableDlb(rgdlb[0].get(), !fBusy);
-}
+void SendMessageWindow::setBusy(bool fBusy) { enableDlb(rgdlb[0].get(), !fBusy); }
 
 }  // namespace zantalia

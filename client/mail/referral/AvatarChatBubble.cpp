@@ -17,8 +17,8 @@ void AvatarChatBubble::show(const std::string& sttext, const Ref<DisplayObject>&
     graphics().clear();
     double left = PADDING, height = MINHEIGHT;
     if (dob) left += kPicture + 10;
-    const auto text = addChild(TextHelper::buildWrappedText(TextHelper::setFormat(14, "FFF_LT55", Colors::Ink),
-                                                            FString(sttext), WIDTH - 2 * PADDING - left));
+    const auto text = addChild(TextHelper::buildWrappedText(
+        TextHelper::setFormat(14, "FFF_LT55", Colors::Ink), FString(sttext), WIDTH - 2 * PADDING - left));
     text->setPosition(left, PADDING);
     height = std::max(height, text->height() + 2 * PADDING);
     if (dob) addChild(dob)->setPosition(PADDING, (height - kPicture) / 2);
@@ -33,9 +33,9 @@ void AvatarChatBubble::show(const std::string& sttext, const Ref<DisplayObject>&
 }
 
 DialogGetNameIRL::DialogGetNameIRL(const Callback<void(const std::string& name)>& fnOnNameReceived)
-    : DialogBase2(350, 0, {make<Dlb>(LS("dialog.button_continue"), nullptr, false), createDlbCancel()},
-                  LS("profile.friends.dialog.import_addresses.message.sending.title"),
-                  {.fEnableAutoDialogScaling = true}),
+    : DialogBase2(
+          350, 0, {make<Dlb>(LS("dialog.button_continue"), nullptr, false), createDlbCancel()},
+          LS("profile.friends.dialog.import_addresses.message.sending.title"), {.fEnableAutoDialogScaling = true}),
       received_(fnOnNameReceived) {
     constexpr int kTextWidth = 300, kFieldWidth = 200, kFieldHeight = 28;
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogGetNameIRL::onContinue);

@@ -63,8 +63,10 @@ SpriteFindFriends::~SpriteFindFriends() = default;
 
 void SpriteFindFriends::loadMascot() {
     constexpr int kWidth = 300, kHeight = 320, kPostman = 97004;
-    const std::string picture = Kworld::current().fDazmora() ? Kmascot::style3.getFilename() + ".svg"
-                                                             : "i/quests/" + std::to_string(kPostman) + ".svg";
+    const std::string picture =
+        Kworld::current().fDazmora()
+            ? Kmascot::style3.getFilename() + ".svg"
+            : "i/quests/" + std::to_string(kPostman) + ".svg";
     const auto mascot = addChild(make<SpriteLoader>(kWidth, kHeight, Interface::imagePathOffset() + picture));
     mascot->setTouchable(false);
     mascot->setScaleX(-1);  // he looks at what the player does
@@ -125,19 +127,15 @@ void SpriteFindFriends::goBack() {
     if (kind_ == kFriends) return loadEmailForm();
     dispatchEvent(Event("close"));
 }
-void SpriteFindFriends::inviteMore() {
-    kind_ == kCrew ? loadEmailInvite() : loadFindFriends();
-}
+void SpriteFindFriends::inviteMore() { kind_ == kCrew ? loadEmailInvite() : loadFindFriends(); }
 
-void SpriteFindFriends::onFbInvite() {
-    SocialInvite::inviteZantalia();
-}
+void SpriteFindFriends::onFbInvite() { SocialInvite::inviteZantalia(); }
 
 // --- an address book ---
 
 void SpriteFindFriends::tellProblem(const char* key, DialogBase2::Dlbs buttons) {
-    make<DialogMessageBox>(LS("profile.friends.dialog.import_addresses.message.problem.title"), LS(key),
-                           std::move(buttons))
+    make<DialogMessageBox>(
+        LS("profile.friends.dialog.import_addresses.message.problem.title"), LS(key), std::move(buttons))
         ->showFor(*this);
 }
 
@@ -151,11 +149,12 @@ void SpriteFindFriends::findContacts(const std::string& email, const std::string
     wait_ = WaitBox::open(
         {.text = LS("profile.friends.dialog.import_addresses.message.please_wait"), .fGame = false, .fAtOnce = true});
     const WebserverRequest::Function failed(this, &SpriteFindFriends::onNoContacts);
-    WebserverRequest::kContactsLookup.send({{"email", email},
-                                            {"password", password},
-                                            {"sessionID", Interface::sessionID()},
-                                            {"userID", std::to_string(Interface::userID())}},
-                                           {this, &SpriteFindFriends::onContacts}, failed, failed);
+    WebserverRequest::kContactsLookup.send(
+        {{"email", email},
+         {"password", password},
+         {"sessionID", Interface::sessionID()},
+         {"userID", std::to_string(Interface::userID())}},
+        {this, &SpriteFindFriends::onContacts}, failed, failed);
 }
 
 void SpriteFindFriends::onNoContacts() {
@@ -172,8 +171,8 @@ void SpriteFindFriends::onContacts(Event& event) {
         return tellProblem("profile.friends.dialog.import_addresses.message.badinfo", {DialogBase2::createDlbClose()});
     }
     if (error == "No provider") {
-        const auto skip = DialogBase2::createDlbNegative(LS("profile.friends.dialog.import_addresses.skip"),
-                                                         {this, &SpriteFindFriends::loadEmailInvite});
+        const auto skip = DialogBase2::createDlbNegative(
+            LS("profile.friends.dialog.import_addresses.skip"), {this, &SpriteFindFriends::loadEmailInvite});
         return tellProblem("profile.friends.dialog.import_addresses.message.unsupported",
                            {make<Dlb>(LS("profile.friends.dialog.import_addresses.tryagain")), skip});
     }
@@ -192,8 +191,8 @@ void SpriteFindFriends::onContacts(Event& event) {
 }
 
 void SpriteFindFriends::onAddressBook(EventReceivedAddressBook& event) {
-    msghandler.removeEventListener(EventReceivedAddressBook::RECEIVED_ADDRESS_BOOK,
-                                   {this, &SpriteFindFriends::onAddressBook});
+    msghandler.removeEventListener(
+        EventReceivedAddressBook::RECEIVED_ADDRESS_BOOK, {this, &SpriteFindFriends::onAddressBook});
     if (!wait_->end(WaitBox::End::Answered)) return;
     for (const KnownContact& account : event.accounts) {
         const auto found = std::ranges::find(rgContacts, account.email, &ReferralContact::email);
@@ -256,8 +255,8 @@ void SpriteFindFriends::sendEmailInvites(const std::vector<std::string>& rgEmail
 }
 
 void SpriteFindFriends::onCrewPass(EventCrewInvitation& event) {
-    msghandler.removeEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS,
-                                   {this, &SpriteFindFriends::onCrewPass});
+    msghandler.removeEventListener(
+        EventCrewInvitation::CREW_INVITATION_SUCCESS, {this, &SpriteFindFriends::onCrewPass});
     sendTo(waiting_, message_, event.invitationID, event.crewID);
 }
 

@@ -28,17 +28,15 @@ SpriteReferralPanel::SpriteReferralPanel(int dxwidth, const FString& title, Spri
     title_->setPosition(padding, padding);
     addBanner();
     if (!onPressBack) return;
-    const auto back =
-        addChild(make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("profile.friends.invite.btn.back"),
-                                        Btncontrol::Function(this, [onPressBack] { onPressBack(); }), 60, 28));
+    const auto back = addChild(make<SpriteButtonText>(
+        Kbutton::SmallLowerCase(), LS("profile.friends.invite.btn.back"),
+        Btncontrol::Function(this, [onPressBack] { onPressBack(); }), 60, 28));
     back->setName("backToInvite");
     back->setPosition(padding, (kHeader - back->height()) / 2);
     title_->setX(padding + back->width() + 5);
 }
 
-void SpriteReferralPanel::setTitle(const FString& title) {
-    title_->setText(title);
-}
+void SpriteReferralPanel::setTitle(const FString& title) { title_->setText(title); }
 
 void SpriteReferralPanel::onLoad() {
     if (stage()) stage()->setFocus(nullptr);
@@ -46,10 +44,10 @@ void SpriteReferralPanel::onLoad() {
 
 // --- what is on it ---
 
-Ref<LocaleTextField> SpriteReferralPanel::buildTextEntry(int dxWidth, int dyHeight, bool fMultiline,
-                                                         const char* stDefault, bool fPassword) {
-    const auto field = DialogBase2::buildTextEntry(dxWidth, dyHeight, fMultiline, fMultiline,
-                                                   stDefault ? std::optional<FString>(LS(stDefault)) : std::nullopt);
+Ref<LocaleTextField> SpriteReferralPanel::buildTextEntry(
+    int dxWidth, int dyHeight, bool fMultiline, const char* stDefault, bool fPassword) {
+    const auto field = DialogBase2::buildTextEntry(
+        dxWidth, dyHeight, fMultiline, fMultiline, stDefault ? std::optional<FString>(LS(stDefault)) : std::nullopt);
     field->setDisplayAsPassword(fPassword);
     return field;
 }
@@ -79,9 +77,9 @@ Ref<DisplayObject> SpriteReferralPanel::addButton(const char* key, void (SpriteF
 
 void SpriteReferralPanel::addBanner() {
     const auto banner = Kworld::current().fDazmora() ? buildCoinBanner() : buildGemBanner();
-    const auto more = banner->addChild(
-        make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("profile.friends.banner.coins.button"),
-                               Btncontrol::Function([](MouseEvent&) { showFriendBenefits(); }), 90, 24));
+    const auto more = banner->addChild(make<SpriteButtonText>(
+        Kbutton::SmallLowerCase(), LS("profile.friends.banner.coins.button"),
+        Btncontrol::Function([](MouseEvent&) { showFriendBenefits(); }), 90, 24));
     more->setName("friendBenefits");
     more->setPosition(318, 56);
     banner->setScale((width_ - 2. * padding) / banner->width());
@@ -101,10 +99,12 @@ static Ref<Sprite> bannerOf(const char* art, const std::map<std::string, std::st
 }
 
 Ref<Sprite> SpriteReferralPanel::buildGemBanner() {
-    const auto banner = bannerOf("InviteUpsell", {{"tfInviteFriends", "profile.friends.banner.invite_friends"},
-                                                  {"tfAnd", "profile.friends.banner.and"},
-                                                  {"tfEarnGems", "profile.friends.banner.earn_gems"},
-                                                  {"tfGemExplanation", "profile.friends.banner.subtitle"}});
+    const auto banner = bannerOf(
+        "InviteUpsell",
+        {{"tfInviteFriends", "profile.friends.banner.invite_friends"},
+         {"tfAnd", "profile.friends.banner.and"},
+         {"tfEarnGems", "profile.friends.banner.earn_gems"},
+         {"tfGemExplanation", "profile.friends.banner.subtitle"}});
     // One sentence in three looks, however long its words are.
     constexpr double kBetween = 6;
     double end = 0;
@@ -120,10 +120,12 @@ Ref<Sprite> SpriteReferralPanel::buildGemBanner() {
 }
 
 Ref<Sprite> SpriteReferralPanel::buildCoinBanner() {
-    const auto banner = bannerOf("QV_InviteUpsell", {{"tfInviteFriends", "profile.friends.banner.coins.1"},
-                                                     {"tfAnd", ""},
-                                                     {"tfEarnGems", ""},
-                                                     {"tfGemExplanation", "profile.friends.banner.coins.2"}});
+    const auto banner = bannerOf(
+        "QV_InviteUpsell",
+        {{"tfInviteFriends", "profile.friends.banner.coins.1"},
+         {"tfAnd", ""},
+         {"tfEarnGems", ""},
+         {"tfGemExplanation", "profile.friends.banner.coins.2"}});
     DisplayObject* first = SpriteHelper::getByName(banner.get(), "tfInviteFriends");
     SpriteHelper::getByName(first, "text")->setWidth(300);  // it has the line to itself
     const auto more = banner->addChild(words("profile.friends.banner.coins.3", 12, "FFF_LT65Bold", Colors::White));
@@ -147,8 +149,8 @@ public:
         int y = 0;
         for (const auto& [art, key] : kBenefits) {
             addChild(ArtLibrary::create(art))->setPosition(0, y);
-            const auto line = addChild(TextHelper::buildWrappedText(TextHelper::setFormat(16, "FFF_LT55", Colors::Ink),
-                                                                    LS(key), kWidth - 130));
+            const auto line = addChild(TextHelper::buildWrappedText(
+                TextHelper::setFormat(16, "FFF_LT55", Colors::Ink), LS(key), kWidth - 130));
             line->setPosition(130, y + (90 - line->height()) / 2);
             y += kRow;
         }
@@ -167,8 +169,6 @@ public:
 
 }  // namespace
 
-void SpriteReferralPanel::showFriendBenefits() {
-    make<DialogMyBenefits>()->showModal(nullptr, 0, 0.8);
-}
+void SpriteReferralPanel::showFriendBenefits() { make<DialogMyBenefits>()->showModal(nullptr, 0, 0.8); }
 
 }  // namespace zantalia

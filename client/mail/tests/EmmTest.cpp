@@ -10,12 +10,13 @@ namespace zantalia {
 namespace {
 
 Ref<Emm> letter(const std::string& meta, const std::string& text = "As the server says.", bool fHtml = false) {
-    return runtime::make<Emm>(Letter{.from = 7,
-                                     .subject = "Subject",
-                                     .text = text,
-                                     .fHtml = fHtml,
-                                     .fromName = "Mo & <b>Co</b>",
-                                     .meta = meta.empty() ? "" : "<meta>" + meta + "</meta>"});
+    return runtime::make<Emm>(Letter{
+        .from = 7,
+        .subject = "Subject",
+        .text = text,
+        .fHtml = fHtml,
+        .fromName = "Mo & <b>Co</b>",
+        .meta = meta.empty() ? "" : "<meta>" + meta + "</meta>"});
 }
 
 TEST(EmmTest, WordsComeFromTheKind) {
@@ -51,11 +52,12 @@ TEST(EmmTest, WhatPeopleWriteIsNeverMarkup) {
 }
 
 TEST(EmmTest, ThingsAreAnnouncedWithTheirPicture) {
-    const std::pair<const char*, int> cases[] = {{"<gift item=\"40\" category=\"f\"/>", 40},
-                                                 {"<gift/>", -1},
-                                                 {"<level lvl=\"3\" item=\"41\"/>", 41},
-                                                 {"<prize item=\"0\"/>", -1},
-                                                 {"<crewprize itemid=\"42\"/>", 42}};
+    const std::pair<const char*, int> cases[] = {
+        {"<gift item=\"40\" category=\"f\"/>", 40},
+        {"<gift/>", -1},
+        {"<level lvl=\"3\" item=\"41\"/>", 41},
+        {"<prize item=\"0\"/>", -1},
+        {"<crewprize itemid=\"42\"/>", 42}};
     for (const auto& [meta, item] : cases) {
         const Ref<Emm> emm = letter(meta);
         EXPECT_EQ(emm->getItemid(), item) << meta;

@@ -10,14 +10,16 @@ namespace {
 struct InboxTest : ShellTest {
     InboxTest() {
         for (int i = 1; i <= 31; ++i) {
-            localworld::sendLetter(*world, {.to = me,
-                                            .from = 97001,
-                                            .subject = std::to_string(i),
-                                            .text = "?",
-                                            .kind = localworld::Letter::kRequest});
+            localworld::sendLetter(
+                *world, {.to = me,
+                         .from = 97001,
+                         .subject = std::to_string(i),
+                         .text = "?",
+                         .kind = localworld::Letter::kRequest});
         }
-        handler->listen(EventReceivedMail::RECEIVED_MAIL, this,
-                        [this](EventReceivedMail& event) { counts = event.mpint_unreadInbox; });
+        handler->listen(EventReceivedMail::RECEIVED_MAIL, this, [this](EventReceivedMail& event) {
+            counts = event.mpint_unreadInbox;
+        });
         stage2d()->addChild(inbox);
         step(1000);  // the town's promotion is there
     }

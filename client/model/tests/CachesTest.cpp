@@ -147,8 +147,8 @@ TEST_F(CachesTest, ALostConnectionThatComesBackAnswersEverybody) {
     CacheCart::addItems(Kcart::Wishlist, {make<Item>(kHoodie)},
                         {this, [&](ParamsAddToCart* params) { changes += params ? " wished" : " no wish"; }});
     Pcache::ensurePlayer({702}, note("c"));  // asked while there is no connection
-    Mcache::getItemInfo({kHoodie},
-                        {this, [&](ParamsGetItemInfo* params) { changes += params ? " item" : " no item"; }});
+    Mcache::getItemInfo(
+        {kHoodie}, {this, [&](ParamsGetItemInfo* params) { changes += params ? " item" : " no item"; }});
     Mcache::useItem(kHoodie, 1, true,
                     {this, [&](EventReceivedItemNotification* event) { changes += event ? " used" : " not used"; }});
     step();
@@ -196,8 +196,8 @@ TEST_F(CachesTest, ItemsInventoryAndWishList) {
 
     auto screen = make<CacheInventory>();
     Ref<ItemList> owned;
-    screen->requestInventory(Kinventory::Personal, false, me,
-                             {this, [&](ParamsInventory* params) { owned = params->rgitem; }});
+    screen->requestInventory(
+        Kinventory::Personal, false, me, {this, [&](ParamsInventory* params) { owned = params->rgitem; }});
     step();
     ASSERT_TRUE(owned);
     EXPECT_GT(owned->getNumberItems(), 0);

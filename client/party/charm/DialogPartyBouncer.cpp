@@ -88,17 +88,16 @@ struct TutStep {
     bool fVeviv;  // the guide speaks
     const char* st;
 };
-constexpr TutStep kSteps[] = {{false, "totem_party.bouncer.message.tutorial"},
-                              {true, "totem_party.veviv.tutorial"},
-                              {true, "totem_party.veviv.tutorial2"},
-                              {true, "totem_party.veviv.tutorial3"}};
+constexpr TutStep kSteps[] = {
+    {false, "totem_party.bouncer.message.tutorial"},
+    {true, "totem_party.veviv.tutorial"},
+    {true, "totem_party.veviv.tutorial2"},
+    {true, "totem_party.veviv.tutorial3"}};
 constexpr int kCharmsBefore = 3;  // this step the player gets his charms
 
 }  // namespace
 
-DialogPartyBouncerTutorial::DialogPartyBouncerTutorial() {
-    next();
-}
+DialogPartyBouncerTutorial::DialogPartyBouncerTutorial() { next(); }
 
 void DialogPartyBouncerTutorial::next() {
     const TutStep& step = kSteps[step_++];
@@ -110,8 +109,8 @@ void DialogPartyBouncerTutorial::next() {
         say(LS(step.st, "Veviv"));
     }
     if (step.fVeviv) showGuide();
-    addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.button.ok"),
-                                    Btncontrol::Function(this, [this] { onOkay(); }), 110))
+    addChild(make<SpriteButtonText>(
+                 Kbutton::BigOrange(), LS("profile.button.ok"), Btncontrol::Function(this, [this] { onOkay(); }), 110))
         ->setPosition(kTextX, kButtonY);
 }
 
@@ -158,8 +157,9 @@ static Ref<Sprite> firstCharms() {
     for (const char* charm : {"lemonade", "ginger_biscuit", "cocoa"}) {
         const std::string picture = Interface::imagePathOffset() + "i/qv/totems/" + charm + "/item.svg";
         row->addChild(make<SpriteLoader>(int(kPicture), int(kPicture), picture))->setX(x);
-        auto count = TextHelper::buildDialogText(std::to_string(HelperTotemParty::cCharmIntro / 3),
-                                                 TextHelper::setFormat(16, "FFF_LT75Black", Colors::Gold));
+        auto count = TextHelper::buildDialogText(
+            std::to_string(HelperTotemParty::cCharmIntro / 3),
+            TextHelper::setFormat(16, "FFF_LT75Black", Colors::Gold));
         row->addChild(count)->setPosition(x + (kPicture - count->width()) / 2, kPicture + 2);
         x += kColumn;
     }
@@ -168,9 +168,10 @@ static Ref<Sprite> firstCharms() {
 
 void DialogPartyBouncerTutorial::showCharms() {
     constexpr double kLookRound = 6000;
-    auto box = make<DialogMessageBox>(LS("totem_party.dialog_title"),
-                                      DialogRows{LS("totem_party.charms_received", HelperTotemParty::cCharmIntro), 10,
-                                                 Ref<DisplayObject>(firstCharms())});
+    auto box = make<DialogMessageBox>(
+        LS("totem_party.dialog_title"),
+        DialogRows{
+            LS("totem_party.charms_received", HelperTotemParty::cCharmIntro), 10, Ref<DisplayObject>(firstCharms())});
     const auto goOn = [this] {
         if (Shell* shell = ShellSingleton::shell()) shell->triggerIntroCharmParty();
         Delayer::call(kLookRound, {this, [this] {

@@ -44,13 +44,13 @@ HelperTotemParty::~HelperTotemParty() = default;
 void HelperTotemParty::handleRoomLoaded(int useridOwner) {
     useridOwner_ = useridOwner;
     Partyinfo::setTotemParty(Ref<HelperTotemParty>(this));
-    Partyinfo::getPartyinfo(false, {this, [this](const Partyinfo::List& rgpartyinfo, int) {
-                                        if (!fHere_) return;
-                                        const Ref<Partyinfo> party =
-                                            Partyinfo::getHostCharmParty(useridOwner_, rgpartyinfo);
-                                        if (party) return startHostParty(party);
-                                        checkForBouncer();
-                                    }});
+    Partyinfo::getPartyinfo(
+        false, {this, [this](const Partyinfo::List& rgpartyinfo, int) {
+                    if (!fHere_) return;
+                    const Ref<Partyinfo> party = Partyinfo::getHostCharmParty(useridOwner_, rgpartyinfo);
+                    if (party) return startHostParty(party);
+                    checkForBouncer();
+                }});
 }
 
 void HelperTotemParty::startHostParty(const Ref<Partyinfo>& partyinfo) {
@@ -65,8 +65,8 @@ void HelperTotemParty::onHosting(const Partyinfo& party, const SretvalHostParty&
     if (kserror == Kserror::TooSoon || kserror == Kserror::TooLate || kserror == Kserror::AlreadyTaken) return;
     if (kserror == Kserror::InvalidState || kserror == Kserror::WrongPlace) {
         if (party.useridHost == Pcache::useridMe()) {
-            showModal(make<DialogMessageBox>(LS("totem_party.host.trigger.title"),
-                                             FString(Props::Shell::stWrongServerNeedRefresh())));
+            showModal(make<DialogMessageBox>(
+                LS("totem_party.host.trigger.title"), FString(Props::Shell::stWrongServerNeedRefresh())));
         }
         return;
     }
@@ -124,9 +124,9 @@ void HelperTotemParty::onBouncer(const SretvalPartyBouncer& reply) {
 void HelperTotemParty::showBouncerWithFee(const SretvalPartyBouncer& reply) {
     const int gems = reply.gems;
     const bool fPasses = reply.fCanPayWithPartyPasses();
-    dialog_ =
-        make<DialogPartyBouncer>(reply, Callback<void()>(this, [this, gems, fPasses] { onAgrees(gems, fPasses); }),
-                                 Callback<void()>(this, &HelperTotemParty::bounce));
+    dialog_ = make<DialogPartyBouncer>(
+        reply, Callback<void()>(this, [this, gems, fPasses] { onAgrees(gems, fPasses); }),
+        Callback<void()>(this, &HelperTotemParty::bounce));
     showModal(dialog_);
     waitForAnswer();
 }
@@ -176,8 +176,8 @@ void HelperTotemParty::onAgreed(const SretvalPartyBouncer& reply, int gemEntryFe
 
 void HelperTotemParty::showError(const FString& text) {
     closeDialog();
-    auto box = make<DialogMessageBox>(LS("totem_party.bouncer.error.title"), text,
-                                      DialogBase2::Dlbs{DialogBase2::createDlbClose()});
+    auto box = make<DialogMessageBox>(
+        LS("totem_party.bouncer.error.title"), text, DialogBase2::Dlbs{DialogBase2::createDlbClose()});
     box->listen("close", this, [this] {
         if (dialog_) bounce();
     });

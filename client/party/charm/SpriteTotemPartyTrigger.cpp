@@ -24,16 +24,16 @@ SpriteTotemPartyTrigger::SpriteTotemPartyTrigger(int useridHost, int gemGuestEnt
         if (DisplayObject* words = art->childByName(field)) words->setVisible(false);
     }
     const auto text = [this](double size, double y) {
-        auto field = addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(size, "FFF_LT65Bold", Colors::White),
-                                                             FString::Empty, kTextWidth));
+        auto field = addChild(TextHelper::buildCenteredLabel(
+            TextHelper::setFormat(size, "FFF_LT65Bold", Colors::White), FString::Empty, kTextWidth));
         field->setPosition(kLeft, y);
         return field;
     };
     players_ = text(16, 62);
     notice_ = text(16, 92);
-    alert_ =
-        addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("totem_party.host.alert_friends.button"),
-                                        Btncontrol::Function(this, &SpriteTotemPartyTrigger::alertFriends), 138, 36));
+    alert_ = addChild(make<SpriteButtonText>(
+        Kbutton::Positive(), LS("totem_party.host.alert_friends.button"),
+        Btncontrol::Function(this, &SpriteTotemPartyTrigger::alertFriends), 138, 36));
     alert_->setName("alertFriends");
     alert_->setFDisableOnClick(true);
     alert_->setPosition(kLeft + 1, 160);

@@ -25,8 +25,8 @@ static const PlayerReset::Entry kForgetMeetings(&VeroZidudaDialogs::closeAll);
 bool MessageHandlerVeroZiduda::userIsInVeroZidudaParty() {
     const Ref<Place> place = Places::currentPlace();
     return place && Props::Shell::fAllowVeroZidudaAndLoveHotel() &&
-           Partyinfo::isRunningAt(place->getID(), ShellSingleton::shell()->getWorld().getCurrentRoomOwner(),
-                                  Kparty::MatchUp);
+           Partyinfo::isRunningAt(
+               place->getID(), ShellSingleton::shell()->getWorld().getCurrentRoomOwner(), Kparty::MatchUp);
 }
 
 // The reply to come says no, but that is no news.
@@ -43,8 +43,8 @@ bool MessageHandlerVeroZiduda::sendInvitation(const Meeting& meeting) {
 
 void MessageHandlerVeroZiduda::sendInvitationCancelation(const Meeting& meeting) {
     userCanceledInvitation() = true;
-    ClientSocket::info().keep(MsgTag::kTagMessageMeetingInvite,
-                              MeetingInvite{meeting, MeetingInvite::LOVE_HOTEL_CANCEL});
+    ClientSocket::info().keep(
+        MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting, MeetingInvite::LOVE_HOTEL_CANCEL});
 }
 
 bool MessageHandlerVeroZiduda::sendReply(const Meeting& meeting, bool fAccepted) {
@@ -87,8 +87,8 @@ static void onReply(Shell& shell, const MessageBody& body) {
     }
 }
 
-static const ServerNews::Entry kNews[] = {{MsgTag::kTagMessageMeetingInvite, &onInvitation},
-                                          {MsgTag::kTagMessageMeetingReply, &onReply}};
+static const ServerNews::Entry kNews[] = {
+    {MsgTag::kTagMessageMeetingInvite, &onInvitation}, {MsgTag::kTagMessageMeetingReply, &onReply}};
 
 // --- where it begins ---
 
@@ -105,8 +105,8 @@ static const PlaceNews::Entry kIntroduce([] {
     if (MessageHandlerVeroZiduda::userIsInVeroZidudaParty()) Delayer::queueAt(kArriving, &introduce);
 });
 
-static const MiniProfile::Extra kAskOut{"heart_btn", "veroziduda.miniprofile.invite",
-                                        &MessageHandlerVeroZiduda::userIsInVeroZidudaParty,
-                                        &VeroZidudaDialogs::showGiftOptions};
+static const MiniProfile::Extra kAskOut{
+    "heart_btn", "veroziduda.miniprofile.invite", &MessageHandlerVeroZiduda::userIsInVeroZidudaParty,
+    &VeroZidudaDialogs::showGiftOptions};
 
 }  // namespace zantalia

@@ -92,10 +92,10 @@ Ref<DialogBase2> makeGiftOptions(int receiver) {
     constexpr int kWidth = 525, kHeight = 250, kCell = 98, kGifts = 3;
     const auto shop = make<SpriteSimpleShop>(kGifts * kCell, kCell);
     const Dlb::Function send(shop, [receiver, &shop = *shop](EventDlbClick&) { ask(receiver, shop.itemSelected()); });
-    auto dialog =
-        make<DialogBase2>(kWidth, kHeight, DialogBase2::Dlbs{make<Dlb>(LS("veroziduda.gift_options.send"), send)},
-                          LS("veroziduda.dialogs.gift_options.title"),
-                          DialogBase2::Options{.fCloseX = true, .fEnableAutoDialogScaling = true});
+    auto dialog = make<DialogBase2>(
+        kWidth, kHeight, DialogBase2::Dlbs{make<Dlb>(LS("veroziduda.gift_options.send"), send)},
+        LS("veroziduda.dialogs.gift_options.title"),
+        DialogBase2::Options{.fCloseX = true, .fEnableAutoDialogScaling = true});
     dialog->setName("askOut");
     auto text = dialog->addChild(TextHelper::buildWrappedText(
         Styles::textformatDialogText, LS("veroziduda.dialogs.gift_options.body"), dialog->dxWidthInner()));

@@ -21,8 +21,8 @@ static constexpr int kHeadHeight = 30, kFootHeight = 55;
 SpritePublish::SpritePublish(int coinPublish, int gemPublish, const Chosen& chosen) {
     constexpr int kGemsWidth = 95, kGap = 8;
     const auto word = [](const char* key) {
-        return TextHelper::buildDialogText(LS(key),
-                                           TextHelper::setFormat(14, "FFF_LT65Bold", SpritePanelBase::colorText()));
+        return TextHelper::buildDialogText(
+            LS(key), TextHelper::setFormat(14, "FFF_LT65Bold", SpritePanelBase::colorText()));
     };
     const auto price = [&](const char* name, const Kcurrency& kcurrency, int money, int width) {
         auto button = make<SpriteButtonPrice>(
@@ -61,10 +61,10 @@ SpriteContainer::SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int 
     labelTitle_->setY(4);
     room_ = addChild(make<Sprite>());
     room_->setY(kHeadHeight);
-    buttonBack_ = make<SpriteButtonText>(Kbutton::Negative(), LS("event_dialog.create.back"),
-                                         Btncontrol::Function(this, &SpriteContainer::onBack));
-    buttonNext_ = make<SpriteButtonText>(Kbutton::Positive(), LS("event_dialog.create.next"),
-                                         Btncontrol::Function(this, &SpriteContainer::onNext));
+    buttonBack_ = make<SpriteButtonText>(
+        Kbutton::Negative(), LS("event_dialog.create.back"), Btncontrol::Function(this, &SpriteContainer::onBack));
+    buttonNext_ = make<SpriteButtonText>(
+        Kbutton::Positive(), LS("event_dialog.create.next"), Btncontrol::Function(this, &SpriteContainer::onNext));
     spritePublish_ =
         make<SpritePublish>(coinPublish, gemPublish, SpritePublish::Chosen(this, &SpriteContainer::onPublish));
     const int middle = foot + kFootHeight / 2;
@@ -114,9 +114,7 @@ void SpriteContainer::whenValid(void (SpriteContainer::*goOn)()) {
                                    }});
 }
 
-void SpriteContainer::onNext() {
-    whenValid(&SpriteContainer::goOn);
-}
+void SpriteContainer::onNext() { whenValid(&SpriteContainer::goOn); }
 
 void SpriteContainer::goOn() {
     const int width = dxWidthPanel_, height = dyHeightPanel_;
@@ -155,8 +153,9 @@ void SpriteContainer::leaveType() {
 }
 
 void SpriteContainer::onBack() {
-    const Ref<SpritePanelBase> way[] = {spritePanelPartyType_, spritePanelPersonalize_, spritePanelScheduleTime_,
-                                        spritePanelWhoCanAttend_, spritePanelEntranceFee_};
+    const Ref<SpritePanelBase> way[] = {
+        spritePanelPartyType_, spritePanelPersonalize_, spritePanelScheduleTime_, spritePanelWhoCanAttend_,
+        spritePanelEntranceFee_};
     for (std::size_t i = 1; i < std::size(way); ++i) {
         if (way[i] == spritePanelCurrent_) return show(way[i - 1]);
     }
@@ -243,8 +242,9 @@ DialogAddParty2::DialogAddParty2(const Ref<PartySystemMessageHandler>& msghandle
     addChild(wizard_)->setPosition(xLeft(), yTop());
     wizard_->listen("change", this, [this] { labelTitle->setText(wizard_->currentPanel().stTitle()); });
     wizard_->listen("close", this, [this] { close(); });
-    auto guidelines = addChild(make<SpriteButtonText>(Kbutton::Small(), LS("shell.events.guidelines_label"),
-                                                      Btncontrol::Function(this, &DialogAddParty2::showGuidelines)));
+    auto guidelines = addChild(make<SpriteButtonText>(
+        Kbutton::Small(), LS("shell.events.guidelines_label"),
+        Btncontrol::Function(this, &DialogAddParty2::showGuidelines)));
     guidelines->setPosition(xRight() - guidelines->width() - 40, 8);
 }
 
@@ -257,8 +257,8 @@ void DialogAddParty2::showGuidelines() const {
     text->setWidth(kTextWidth);
     text->setAutoSize(TextField::AutoSize::Left);
     text->setHtmlText(LS("shell.events.guidelines"));
-    make<DialogMessageBox>(LS("shell.events.guidelines_label"), DialogRows{Ref<DisplayObject>(text)},
-                           DialogBase2::Dlbs(), kWidth, true)
+    make<DialogMessageBox>(
+        LS("shell.events.guidelines_label"), DialogRows{Ref<DisplayObject>(text)}, DialogBase2::Dlbs(), kWidth, true)
         ->showModal();
 }
 

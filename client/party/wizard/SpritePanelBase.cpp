@@ -19,9 +19,7 @@ SpritePanelBase::SpritePanelBase(int dxWidth, int dyHeight, FString stTitle, FSt
       fBackButton_(fBackButton),
       ends_(ends) {}
 
-std::uint32_t SpritePanelBase::colorText() {
-    return Kworld::current().fDazmora() ? Colors::Cream : Colors::Ink;
-}
+std::uint32_t SpritePanelBase::colorText() { return Kworld::current().fDazmora() ? Colors::Cream : Colors::Ink; }
 
 std::uint32_t SpritePanelBase::colorHint() {
     return Kworld::current().fDazmora() ? Colors::LilacLight : Colors::VioletDeep;

@@ -21,13 +21,11 @@ static Ref<LocaleTextField> feeText(const FString& text, const char* face, std::
 }
 
 // Of what stands below the charms.
-static int lineHeight() {
-    return int(TextHelper::legible(14) * 1.2) + 6;
-}
+static int lineHeight() { return int(TextHelper::legible(14) * 1.2) + 6; }
 
 SpritePanelEntranceFee::SpritePanelEntranceFee(int dxWidth, int dyHeight)
-    : SpritePanelBase(dxWidth, dyHeight, LS("event_dialog.create.entrance_fee.title"), FString::Empty, true,
-                      Ends::WithPublish) {
+    : SpritePanelBase(
+          dxWidth, dyHeight, LS("event_dialog.create.entrance_fee.title"), FString::Empty, true, Ends::WithPublish) {
     constexpr int kStrip = 28;
     setFShowContinueButton(false);
     auto strip = addChild(make<Sprite>());
@@ -47,8 +45,9 @@ SpritePanelEntranceFee::SpritePanelEntranceFee(int dxWidth, int dyHeight)
 void SpritePanelEntranceFee::onShown() {
     constexpr int kCountWidth = 100;
     if (shop_->fEmpty()) {
-        auto none = TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", colorText()),
-                                                   LS("event_dialog.create.entrance_fee.empty"), dxWidth - 80);
+        auto none = TextHelper::buildCenteredLabel(
+            TextHelper::setFormat(16, "FFF_LT55", colorText()), LS("event_dialog.create.entrance_fee.empty"),
+            dxWidth - 80);
         Layr::centerX(dxWidth / 2, none, this);
         return Layr::centerY(dyHeight / 2, {none});
     }
@@ -78,9 +77,7 @@ void SpritePanelEntranceFee::showTotal() {
     Layr::listH(Layr::Right, dxWidth, {labelTotal_, 8, total_});
 }
 
-int SpritePanelEntranceFee::count() const {
-    return count_ ? int(count_->getSelectedValue().number().value_or(0)) : 0;
-}
+int SpritePanelEntranceFee::count() const { return count_ ? int(count_->getSelectedValue().number().value_or(0)) : 0; }
 
 int SpritePanelEntranceFee::getTotalPrice() const {
     const Item* item = shop_->itemSelected();

@@ -106,13 +106,14 @@ const Kparty& SpritePanelPartyType::kpartySelected() const {
 
 void SpritePanelPartyType::validate(Validated function) {
     if (kpartySelected() != Kparty::Wedding) return function(true);
-    WaitBox::send(make<SreqMarriage>(Pcache::useridMe(), KactionMarriage::GetPendingProposals),
-                  {this,
-                   [function](SretvalMarriage& reply) {
-                       if (!reply.hasCurrentMarriage()) showError(LS("event_dialog.create.event_type.marriage_error"));
-                       function(reply.hasCurrentMarriage());
-                   }},
-                  {.failed = {this, [function] { function(false); }}});
+    WaitBox::send(
+        make<SreqMarriage>(Pcache::useridMe(), KactionMarriage::GetPendingProposals),
+        {this,
+         [function](SretvalMarriage& reply) {
+             if (!reply.hasCurrentMarriage()) showError(LS("event_dialog.create.event_type.marriage_error"));
+             function(reply.hasCurrentMarriage());
+         }},
+        {.failed = {this, [function] { function(false); }}});
 }
 
 }  // namespace zantalia

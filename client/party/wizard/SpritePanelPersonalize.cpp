@@ -34,8 +34,9 @@ SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
         answer->setPosition(i % 2 * (wide + 10), i / 2 * kRow);
         rgspriteAnswer_.push_back(answer);
     }
-    auto help = TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT55", SpritePanelBase::colorHint()),
-                                               LS("event_dialog.create.personalize.poll_help"), dxWidth);
+    auto help = TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(12, "FFF_LT55", SpritePanelBase::colorHint()),
+        LS("event_dialog.create.personalize.poll_help"), dxWidth);
     addChild(help)->setY(2 * kRow);
     help_ = help;
     setFPollEnabled(false);
@@ -50,9 +51,7 @@ std::vector<std::string> SpritePoll::rgstFilledInAnswers() const {
     return answers;
 }
 
-bool SpritePoll::fPollEnabled() const {
-    return remove_->visible();
-}
+bool SpritePoll::fPollEnabled() const { return remove_->visible(); }
 
 void SpritePoll::setFPollEnabled(bool fEnabled) {
     create_->setVisible(!fEnabled);
@@ -77,8 +76,8 @@ SpritePanelPersonalize::SpritePanelPersonalize(int dxWidth, int dyHeight, const 
         make<SpritePartyTextbox>(LS("event_dialog.create.personalize.name"), kBoxWidth, PartyWish::kLongestTitle));
     textfieldName_->setName("partyName");
     textfieldName_->setPosition(kBoxLeft, 14);
-    textfieldDescription_ = addChild(make<SpritePartyTextbox>(LS("event_dialog.create.personalize.description"),
-                                                              kBoxWidth, PartyWish::kLongestText, kTextHeight));
+    textfieldDescription_ = addChild(make<SpritePartyTextbox>(
+        LS("event_dialog.create.personalize.description"), kBoxWidth, PartyWish::kLongestText, kTextHeight));
     textfieldDescription_->setName("partyDescription");
     textfieldDescription_->setPosition(kBoxLeft, 70);
     if (kparty.fChat()) {

@@ -39,13 +39,11 @@ static Date hourOf(Date date, int days, int hour) {
     return Date(std::mktime(&time)) * 1000;
 }
 
-int SpritePanelScheduleTime::placeidWeddingChapel() {
-    return Kworld::current().fDazmora() ? 177 : 174;
-}
+int SpritePanelScheduleTime::placeidWeddingChapel() { return Kworld::current().fDazmora() ? 177 : 174; }
 
 SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int dxWidth, int dyHeight)
-    : SpritePanelBase(dxWidth, dyHeight, LS("event_dialog.create.schedule_time.title"), FString::Empty, true,
-                      Ends::WithNext),
+    : SpritePanelBase(
+          dxWidth, dyHeight, LS("event_dialog.create.schedule_time.title"), FString::Empty, true, Ends::WithNext),
       kparty_(kparty) {
     constexpr int kGap = 12, kListHeight = 200, kColumn = 90;
     location_ = addChoice("partyPlace", "event_dialog.create.schedule_location", 0);
@@ -59,8 +57,8 @@ SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int dxWid
     day_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &SpritePanelScheduleTime::onDay);
 }
 
-Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(const char* name, const char* label, int x, int dyHeightMax,
-                                                       int dxColumn) {
+Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(
+    const char* name, const char* label, int x, int dyHeightMax, int dxColumn) {
     constexpr int kTop = 60;
     auto text = TextHelper::buildDialogText(LS(label), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));
     addChild(text)->setPosition(x, kTop + std::min(0.0, 21 - text->height()));  // on phones it is larger
@@ -117,8 +115,8 @@ void SpritePanelScheduleTime::showPicture() {
     picture_->setPosition(0, kTop);
     const Kpartyset* kpartyset = Pcache::playerMe()->kpartyset;
     if (location_->getSelectedIndex() == 0 && kpartyset != &Kpartyset::None && kparty_ != Kparty::Wedding) {
-        picture_->addChild(TextHelper::buildDialogText(LS("Current Party Set:"),
-                                                       TextHelper::setFormat(14, "FFF_LT65Bold", colorText())));
+        picture_->addChild(TextHelper::buildDialogText(
+            LS("Current Party Set:"), TextHelper::setFormat(14, "FFF_LT65Bold", colorText())));
         picture_->addChild(make<SpriteLoader>(kSize, kSize, kpartyset->getFilepathMovie()))->setY(22);
         return;
     }
@@ -129,8 +127,8 @@ void SpritePanelScheduleTime::showPicture() {
 // --- when ---
 
 void SpritePanelScheduleTime::addDays() {
-    static constexpr const char* kWeekdays[] = {"sunday",   "monday", "tuesday", "wednesday",
-                                                "thursday", "friday", "saturday"};
+    static constexpr const char* kWeekdays[] = {
+        "sunday", "monday", "tuesday", "wednesday", "thursday", "friday", "saturday"};
     const Date now = Partyinfo::dateNow();
     for (int i = 0; i < kDaysAhead; ++i) {
         const Date midnight = hourOf(now, i, 0);

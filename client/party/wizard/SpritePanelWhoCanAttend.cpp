@@ -73,8 +73,8 @@ void SpritePanelWhoCanAttend::addRow(const std::vector<Choice>& choices) {
         const auto select = [this, row, chosen = int(buttons.size())] {
             for (int i = 0; i < int(rows_[row].size()); ++i) rows_[row][i]->setFChecked(i == chosen);
         };
-        choice.button = addChild(make<SpriteToggleButtonText>(choice.key, audienceText(choice.key), kToggleWidth,
-                                                              SpriteToggleButtonText::Pressed(this, select)));
+        choice.button = addChild(make<SpriteToggleButtonText>(
+            choice.key, audienceText(choice.key), kToggleWidth, SpriteToggleButtonText::Pressed(this, select)));
         choice.button->setPosition(kRowLeft + int(buttons.size()) * kToggleStep, kRowsTop + row * kRowHeight);
         buttons.push_back(choice.button);
     }
@@ -84,8 +84,9 @@ void SpritePanelWhoCanAttend::addLevels() {
     auto place = [this, i = 0](const Ref<SpriteToggleButtonText>& button) mutable {
         addChild(button)->setPosition(kRowLeft + i++ * kToggleStep, kRowsTop + int(rows_.size()) * kRowHeight);
     };
-    buttonAllLevels_ = make<SpriteToggleButtonText>("all_levels", audienceText("all_levels"), kToggleWidth,
-                                                    Callback<void()>(this, &SpritePanelWhoCanAttend::onAllLevels));
+    buttonAllLevels_ = make<SpriteToggleButtonText>(
+        "all_levels", audienceText("all_levels"), kToggleWidth,
+        Callback<void()>(this, &SpritePanelWhoCanAttend::onAllLevels));
     const Callback<void()> onLevel(this, &SpritePanelWhoCanAttend::onLevel);
     buttonMinLevel_ = make<SpriteToggleButtonNumber>("min_level", audienceText("min_level"), kToggleWidth, onLevel);
     buttonMaxLevel_ = make<SpriteToggleButtonNumber>("max_level", audienceText("max_level"), kToggleWidth, onLevel);

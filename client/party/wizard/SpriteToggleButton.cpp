@@ -54,8 +54,8 @@ SpriteToggleButtonNumber::SpriteToggleButtonNumber(const char* name, const FStri
                                                    Pressed functionPressed)
     : SpriteToggleButtonText(name, stLabel, dxWidth - kNumberWidth - 4, std::move(functionPressed)) {
     constexpr int kDigits = 3, kFieldHeight = 26;
-    number_ = addChild(DialogBase2::buildTextEntry(kNumberWidth, kFieldHeight, false, false, std::nullopt,
-                                                   TextHelper::setFormat(15, "FFF_LT55", Colors::Ink)));
+    number_ = addChild(DialogBase2::buildTextEntry(
+        kNumberWidth, kFieldHeight, false, false, std::nullopt, TextHelper::setFormat(15, "FFF_LT55", Colors::Ink)));
     number_->setName("number");
     number_->setMaxChars(kDigits);
     number_->setRestrict("0-9");
@@ -63,9 +63,7 @@ SpriteToggleButtonNumber::SpriteToggleButtonNumber(const char* name, const FStri
     setFChecked(false);
 }
 
-int SpriteToggleButtonNumber::value() const {
-    return int(HelperString::toWholeNumber(number_->text()).value_or(0));
-}
+int SpriteToggleButtonNumber::value() const { return int(HelperString::toWholeNumber(number_->text()).value_or(0)); }
 
 void SpriteToggleButtonNumber::setFChecked(bool fChecked) {
     SpriteToggleButtonText::setFChecked(fChecked);

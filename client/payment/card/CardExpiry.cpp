@@ -23,12 +23,8 @@ CardExpiry::CardExpiry() : month_(addChild(make<SpriteCombobox>(90))), year_(add
     year_->setPosition(100, 0);
 }
 
-int CardExpiry::month() const {
-    return int(month_->getSelectedValue().number().value_or(0));
-}
-int CardExpiry::year() const {
-    return int(year_->getSelectedValue().number().value_or(0));
-}
+int CardExpiry::month() const { return int(month_->getSelectedValue().number().value_or(0)); }
+int CardExpiry::year() const { return int(year_->getSelectedValue().number().value_or(0)); }
 
 FormVariables CardExpiry::variables() const {
     return {{"ccExpirationMM", HelperString::padLeft(month(), 2)},

@@ -28,9 +28,7 @@ std::pair<int, int> CardRules::yearAndMonth(std::int64_t date) {
     return {int(day.year()), int(unsigned(day.month()))};
 }
 
-bool CardRules::isOver(int month, int year, std::int64_t now) {
-    return std::pair(year, month) < yearAndMonth(now);
-}
+bool CardRules::isOver(int month, int year, std::int64_t now) { return std::pair(year, month) < yearAndMonth(now); }
 
 bool CardRules::isCode(const std::string& code) {
     return (code.size() == 3 || code.size() == 4) && HelperString::isDigits(code);

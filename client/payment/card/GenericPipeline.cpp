@@ -39,9 +39,7 @@ void GenericPipeline::startPipe() {
     showStep(0);
 }
 
-void GenericPipeline::drawPipelineUI() {
-    ui_ = background_->addChild(make<Sprite>());
-}
+void GenericPipeline::drawPipelineUI() { ui_ = background_->addChild(make<Sprite>()); }
 
 void GenericPipeline::showStep(int step) {
     activeStep().removeFromParent();
@@ -81,8 +79,8 @@ void GenericPipeline::refreshPipeNav() {
 }
 
 void GenericPipeline::clickNext() {
-    validators_[std::size_t(current_)]->validate(activeStep(), {this, &GenericPipeline::onStepValidated},
-                                                 {this, &GenericPipeline::onStepError});
+    validators_[std::size_t(current_)]->validate(
+        activeStep(), {this, &GenericPipeline::onStepValidated}, {this, &GenericPipeline::onStepError});
 }
 
 void GenericPipeline::clickBack() {
@@ -117,8 +115,6 @@ void GenericPipeline::finishPipe(const FString& header, const FString& message, 
     onClose();
 }
 
-void GenericPipeline::onClose() {
-    background_->close();
-}
+void GenericPipeline::onClose() { background_->close(); }
 
 }  // namespace zantalia

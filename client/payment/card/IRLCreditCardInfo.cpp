@@ -68,8 +68,8 @@ void IRLCreditCardInfo::addLabel(const FString& text, double x, double y) {
 
 void IRLCreditCardInfo::addField(const Place& place) {
     addLabel(labelOf(place.field), place.x, place.y);
-    auto field = addChild(DialogBase2::buildTextEntry(int(place.width), kFieldHeight, false, false, std::nullopt,
-                                                      Styles::textformatAccountCenterDialogText));
+    auto field = addChild(DialogBase2::buildTextEntry(
+        int(place.width), kFieldHeight, false, false, std::nullopt, Styles::textformatAccountCenterDialogText));
     field->setPosition(place.x, place.y + kLabelHeight);
     field->setName(std::string("card.") + place.field);
     if (place.fDigits) Inspector::hideTextOf(field->name());  // the card's number and code
@@ -93,9 +93,9 @@ void IRLCreditCardInfo::addCountries() {
 }
 
 Ref<DisplayObject> IRLCreditCardInfo::submitButton(const Function& onClick) {
-    return make<SpriteButtonText>(Kbutton::BigOrange(),
-                                  LS("paymentchoice.PaymentForm.submit", IRLCreditPipeline::PRICESTR),
-                                  Btncontrol::Function(this, [onClick] { onClick(); }), 150);
+    return make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("paymentchoice.PaymentForm.submit", IRLCreditPipeline::PRICESTR),
+        Btncontrol::Function(this, [onClick] { onClick(); }), 150);
 }
 
 // --- entries ---
@@ -103,12 +103,8 @@ Ref<DisplayObject> IRLCreditCardInfo::submitButton(const Function& onClick) {
 std::string IRLCreditCardInfo::value(const std::string& field) const {
     return HelperString::trim(fields_.at(field)->text());
 }
-std::string IRLCreditCardInfo::country() const {
-    return country_->getSelectedValue().text().value_or("");
-}
-bool IRLCreditCardInfo::fKeepCard() const {
-    return keep_ && keep_->fChecked();
-}
+std::string IRLCreditCardInfo::country() const { return country_->getSelectedValue().text().value_or(""); }
+bool IRLCreditCardInfo::fKeepCard() const { return keep_ && keep_->fChecked(); }
 
 FString IRLCreditCardInfo::labelOf(const std::string& field) const {
     const auto place =
@@ -156,17 +152,17 @@ void IRLCreditCardInfoVal::send(IRLCreditCardInfo& card) {
     const WebserverRequest::Function failed(this, [this] { onReply(""); });
     FormVariables variables = card.expiry().variables();
     for (const auto& one : FormVariables{
-         {"orderID", std::to_string(card.orderid)},
-         {"env", Kenv::current().toString()},
-         {"ccNumber", number},
-         {"ccCVV2", card.value("code")},
-         {"name", card.value("name")},
-         {"email", card.value("email")},
-         {"street", card.value("street")},
-         {"city", card.value("city")},
-         {"zipCode", card.value("zipCode")},
-         {"country", card.country()},
-         {"keepCard", card.fKeepCard() ? "true" : "false"}}) {
+             {"orderID", std::to_string(card.orderid)},
+             {"env", Kenv::current().toString()},
+             {"ccNumber", number},
+             {"ccCVV2", card.value("code")},
+             {"name", card.value("name")},
+             {"email", card.value("email")},
+             {"street", card.value("street")},
+             {"city", card.value("city")},
+             {"zipCode", card.value("zipCode")},
+             {"country", card.country()},
+             {"keepCard", card.fKeepCard() ? "true" : "false"}}) {
         variables.push_back(one);
     }
     sendUntilAnswered(WebserverRequest::kPaymentCreditCard, variables,

@@ -175,8 +175,8 @@ void IRLCreditPipeline::onComplete() {
     const Ref<IRLCreditPipeline> keep(this);
     std::erase(chargingForms(), keep);
     if (card_->fKeepCard()) QuickBuyInfo::clearQuickBuyInfo();  // now there is one
-    make<DialogMessageBox>(LS("paymentchoice.PaymentForm.thank_you"),
-                           LS("paymentchoice.PaymentForm.purchase_complete", description_))
+    make<DialogMessageBox>(
+        LS("paymentchoice.PaymentForm.thank_you"), LS("paymentchoice.PaymentForm.purchase_complete", description_))
         ->showModal();
     onClose();
     PaymentHelper::finish();

@@ -46,8 +46,8 @@ void DisplayErrorDialogCommand(PaymentCenterContext& context, PayloadEvent& even
     if (event.payload->flag("close")) {
         popup->listen("close", &context, [&context] { context.dispatchEvent(Event("close")); });
     }
-    popup->setPosition(int(stage2d()->width() / 2) - int(popup->width() / 2),
-                       int(stage2d()->height() / 2) - int(popup->height() / 2));
+    popup->setPosition(
+        int(stage2d()->width() / 2) - int(popup->width() / 2), int(stage2d()->height() / 2) - int(popup->height() / 2));
     stage2d()->addChild(popup);
 }
 
@@ -75,11 +75,12 @@ void PurchaseProductCommand(PaymentCenterContext& context, PayloadEvent&) {
         stage2d()->dispatchEvent(PayloadEvent(ProductEvent::PURCHASE, payload));
         return;
     }
-    HelperProductCheckout::Purchase purchase{.prod = prod,
-                                             .kpayid = choice.selectedPaymentId,
-                                             .useridGiftPayment = payments.giftPaymentUserId,
-                                             .stNameGiftPayment = payments.giftpaymentUsername,
-                                             .ignoreCountryOverride = payments.ignoreCountryOverride};
+    HelperProductCheckout::Purchase purchase{
+        .prod = prod,
+        .kpayid = choice.selectedPaymentId,
+        .useridGiftPayment = payments.giftPaymentUserId,
+        .stNameGiftPayment = payments.giftpaymentUsername,
+        .ignoreCountryOverride = payments.ignoreCountryOverride};
     if (choice.isQuickBuy && payments.quickBuyInfo()) {
         purchase.quickBuyID = payments.quickBuyInfo()->quickPayID;
         purchase.cvv2 = choice.cvv;
@@ -87,8 +88,6 @@ void PurchaseProductCommand(PaymentCenterContext& context, PayloadEvent&) {
     make<HelperProductCheckout>(*stage2d(), purchase)->checkout();
 }
 
-void UpdateCampaignDataCommand(PaymentCenterContext& context, PayloadEvent&) {
-    context.campaign->updateCampaignData();
-}
+void UpdateCampaignDataCommand(PaymentCenterContext& context, PayloadEvent&) { context.campaign->updateCampaignData(); }
 
 }  // namespace zantalia

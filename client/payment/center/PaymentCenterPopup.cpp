@@ -111,8 +111,8 @@ void PaymentCenterPopup::showReceiver() {
     if (receiver_) std::exchange(receiver_, nullptr)->removeFromParent();
     if (name.empty()) return;
     const double left = tabs_.back()->x() + tabs_.back()->width() + kGap;
-    receiver_ = addChild(TextHelper::buildDialogText(LS("paymentcenter.receiver", name),
-                                                     TextHelper::setFormat(22, "FFF_LT65Bold", Colors::Cream)));
+    receiver_ = addChild(TextHelper::buildDialogText(
+        LS("paymentcenter.receiver", name), TextHelper::setFormat(22, "FFF_LT65Bold", Colors::Cream)));
     TextHelper::scaleToSize(*receiver_, frame_->width() - left - kCloseButton);
     receiver_->setPosition(left, kMiddle - receiver_->height() / 2);
 }
@@ -159,9 +159,7 @@ void PaymentCenterPopup::resetProducts() {
     products_->setPosition(at.x + (!cards.empty() && cards.back()->hasOfferSticker() ? kStickerStandsOut : 0), at.y);
 }
 
-void PaymentCenterPopup::productSelected() {
-    products_->setX(place("product_placement").x);
-}
+void PaymentCenterPopup::productSelected() { products_->setX(place("product_placement").x); }
 
 // --- ways to pay ---
 

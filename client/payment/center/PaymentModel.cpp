@@ -32,15 +32,16 @@ void PaymentModel::loadProductsAndPaymentData() {
     fCancelled_ = fSucceeded_ = false;
     timeout_ = make<Timer>(RESPONSE_TIMEOUT, 1, Listener(this, &PaymentModel::onTimeout));
     timeout_->start();
-    JspPosts::getGemOffer({this,
-                           [this](Event& event) {
-                               PaymentHelper::parseGemOffers(event);
-                               onCampaign();
-                           }},
-                          {this, [this](Event& event) {
-                               PaymentHelper::onGetGemsOfferError(event);
-                               onCampaign();
-                           }});
+    JspPosts::getGemOffer(
+        {this,
+         [this](Event& event) {
+             PaymentHelper::parseGemOffers(event);
+             onCampaign();
+         }},
+        {this, [this](Event& event) {
+             PaymentHelper::onGetGemsOfferError(event);
+             onCampaign();
+         }});
 }
 
 void PaymentModel::stopLoading() {
@@ -58,14 +59,14 @@ void PaymentModel::onCampaign() {
 }
 
 void PaymentModel::requestProducts() {
-    PaymentHelper::getNetworkCurrency({this, [this](const FormVariables& currency) {
-                                           FormVariables more = currency;
-                                           if (ignoreCountryOverride && currency.empty()) {
-                                               more.emplace_back("ignoreCountryOverride", "true");
-                                           }
-                                           PaymentHelper::getProductsAndPaymentMethods({this, &PaymentModel::onReply},
-                                                                                       giftPaymentUserId, more);
-                                       }});
+    PaymentHelper::getNetworkCurrency(
+        {this, [this](const FormVariables& currency) {
+             FormVariables more = currency;
+             if (ignoreCountryOverride && currency.empty()) {
+                 more.emplace_back("ignoreCountryOverride", "true");
+             }
+             PaymentHelper::getProductsAndPaymentMethods({this, &PaymentModel::onReply}, giftPaymentUserId, more);
+         }});
 }
 
 void PaymentModel::onTimeout() {
@@ -86,8 +87,9 @@ void PaymentModel::onReply(const Xml& xml) {
     note_ = xml.child("note").text();
     if (products_.empty()) return context_.raise(PaymentCenterEvent::EMPTY_PRODUCTS_RESPONSE);
     for (const Ref<Prod>& prod : products_) addPaymentMethods(*prod);
-    std::stable_sort(products_.begin(), products_.end(),
-                     [](const Ref<Prod>& one, const Ref<Prod>& other) { return one->gemsNow > other->gemsNow; });
+    std::stable_sort(products_.begin(), products_.end(), [](const Ref<Prod>& one, const Ref<Prod>& other) {
+        return one->gemsNow > other->gemsNow;
+    });
     const auto ready = [this] {
         if (Plat::fSupportsAppStorePayment()) takeStoreProducts();
         context_.raise(PaymentCenterEvent::PRODUCTS_AND_PAYMENTS_LOADED);
@@ -102,8 +104,8 @@ void PaymentModel::onReply(const Xml& xml) {
 void PaymentModel::addPaymentMethods(const Prod& prod) {
     for (std::size_t i = 0; i < prod.rgkpayid.size(); ++i) {
         const int id = prod.rgkpayid[i];
-        const bool fKnown = std::any_of(paymentDatas_.begin(), paymentDatas_.end(),
-                                        [&](const PaymentData& one) { return one.id == id; });
+        const bool fKnown = std::any_of(
+            paymentDatas_.begin(), paymentDatas_.end(), [&](const PaymentData& one) { return one.id == id; });
         if (!fKnown) paymentDatas_.emplace_back(id, prod.rgstPayidLabel[i]);
     }
 }
@@ -218,15 +220,14 @@ void PaymentModel::takeStoreProducts() {
 void PaymentModel::onStoreError() {
     if (timeout_) timeout_->stop();
     if (fCancelled_) return;
-    context_.raise(PaymentCenterEvent::SHOW_POPUP,
-                   {{"title", "Error"},
-                    {"message", "There was an error loading the products. Please check your connection and try again"},
-                    {"close", true}});
+    context_.raise(
+        PaymentCenterEvent::SHOW_POPUP,
+        {{"title", "Error"},
+         {"message", "There was an error loading the products. Please check your connection and try again"},
+         {"close", true}});
 }
 
-void PaymentModel::onPurchaseEnded() {
-    context_.dispatchEvent(Event("close"));
-}
+void PaymentModel::onPurchaseEnded() { context_.dispatchEvent(Event("close")); }
 
 void PaymentModel::onFulfillmentFailed(IAPEvent& event) {
     if (Plat::current().fSupressIAPFailureError()) return;

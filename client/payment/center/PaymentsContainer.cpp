@@ -144,14 +144,15 @@ void PaymentOption::onCvvFocus(bool fFocused) {
 void PaymentOption::buyWithStoredCard() {
     const std::string code = cvv_->text();
     if (code.size() < 3 || code.size() > 4 || code == DEFAULT_CVV_CODE) {
-        make<DialogMessageBox>(LS("purchase_center.error.title"), LS("purchase_center.error.enter_cvv"), std::nullopt,
-                               450)
+        make<DialogMessageBox>(
+            LS("purchase_center.error.title"), LS("purchase_center.error.enter_cvv"), std::nullopt, 450)
             ->showModal();
         return;
     }
     cvv_->setText(DEFAULT_CVV_CODE);
-    dispatchEvent(PayloadEvent(ProductEvent::PURCHASE, make<NamedValues>(PaymentCenterContext::Payload{
-                                                           {"id", id_}, {"isQuickBuy", true}, {"cvv", code}})));
+    dispatchEvent(PayloadEvent(
+        ProductEvent::PURCHASE,
+        make<NamedValues>(PaymentCenterContext::Payload{{"id", id_}, {"isQuickBuy", true}, {"cvv", code}})));
 }
 
 // --- the list ---

@@ -49,16 +49,17 @@ void ProductOffer::setOffer(const ProductOfferData& offerData, int gemsNow) {
     const int after = offerData.gemsWith(gemsNow);
     if (gemsNow <= 0) {  // a membership: all of it comes on top
         const FString more = FS("+" + StringUtils::formatInteger(after));
-        return addCentred(*this,
-                          TextHelper::buildDialogText(
-                              more, TextHelper::setFormat(17, *Styles::textformatDialogHeading.font, Colors::Ink)),
-                          kWidth / 2, kRibbonHeight / 2);
+        return addCentred(
+            *this,
+            TextHelper::buildDialogText(
+                more, TextHelper::setFormat(17, *Styles::textformatDialogHeading.font, Colors::Ink)),
+            kWidth / 2, kRibbonHeight / 2);
     }
     auto before =
         TextHelper::buildDialogText(StringUtils::formatInteger(gemsNow), Styles::textformatDialogText, Colors::Ink);
-    auto now =
-        TextHelper::buildDialogText(StringUtils::formatInteger(after),
-                                    TextHelper::setFormat(17, *Styles::textformatDialogHeading.font, Colors::Ink));
+    auto now = TextHelper::buildDialogText(
+        StringUtils::formatInteger(after),
+        TextHelper::setFormat(17, *Styles::textformatDialogHeading.font, Colors::Ink));
     const double both = before->width() + 8 + now->width(), x = (kWidth - both) / 2, middle = kRibbonHeight / 2;
     addCentred(*this, before, x + before->width() / 2, middle);
     addCentred(*this, now, x + both - now->width() / 2, middle);

@@ -194,8 +194,8 @@ void ProductOption::removeOffer() {
     if (highlight_) highlight_->setVisible(true);
     if (!line_) return;
     line_->setVisible(prod_->isMembership());
-    TextHelper::setFieldText(dynamic_cast<TextField*>(line_->childByName("label_tf")),
-                             prod_->paymentModelDescriptionLabel, 0, true);
+    TextHelper::setFieldText(
+        dynamic_cast<TextField*>(line_->childByName("label_tf")), prod_->paymentModelDescriptionLabel, 0, true);
 }
 
 }  // namespace zantalia

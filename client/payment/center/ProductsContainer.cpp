@@ -14,8 +14,8 @@ class ProductsContainerMediator : public Mediator<ProductsContainer> {
 public:
     using Mediator::Mediator;
     void onRegister() {
-        context_.listen(ProductEvent::SELECTED, this,
-                        [this] { view_.productSelected(context_.choice.selectedProductId); });
+        context_.listen(
+            ProductEvent::SELECTED, this, [this] { view_.productSelected(context_.choice.selectedProductId); });
         view_.setProductOptions(context_.payments->getProductsByTab(context_.choice.selectedTab));
         context_.raise(ProductEvent::PRODUCTS_LOADED);
     }
@@ -56,13 +56,9 @@ void ProductsContainer::setProductOptions(const std::vector<Ref<Prod>>& prods) {
     reset();
 }
 
-double ProductsContainer::cardWidth() const {
-    return cards_.empty() ? 0 : cards_[0]->cardWidth();
-}
+double ProductsContainer::cardWidth() const { return cards_.empty() ? 0 : cards_[0]->cardWidth(); }
 
-double ProductsContainer::stripWidth() const {
-    return cardWidth() * double(cards_.size());
-}
+double ProductsContainer::stripWidth() const { return cardWidth() * double(cards_.size()); }
 
 // --- laying out ---
 
@@ -100,9 +96,11 @@ void ProductsContainer::updateNav() {
     nav_->setVisible(int(cards_.size()) > perPage_);
     for (const Ref<ProductOption>& card : cards_) {
         const double left = card->x() + x, right = left + card->cardWidth() - CONTAINER_MARGIN;
-        card->onClick = left < -CONTAINER_MARGIN ? Callback<void()>(this, &ProductsContainer::onBack)
-                        : right > kVisibleWidth  ? Callback<void()>(this, &ProductsContainer::onNext)
-                                                 : Callback<void()>();
+        card->onClick =
+            left < -CONTAINER_MARGIN ? Callback<void()>(this, &ProductsContainer::onBack)
+            : right > kVisibleWidth
+                ? Callback<void()>(this, &ProductsContainer::onNext)
+                : Callback<void()>();
     }
     if (cards_.empty()) return;
     back_->setVisible(x <= -CONTAINER_MARGIN);

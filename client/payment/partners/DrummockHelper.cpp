@@ -30,29 +30,22 @@ const ServerNews::Entry kConnectDrummock(MsgTag::kTagMessageAcceptedConnection, 
 
 void DrummockHelper::connect() {
     PartnerPage::registerCallback("drummockConnected", [](const Json& services) {
-        drummockUser() = {.name = services["username"].text(),
-                          .id = services["userId"].text(),
-                          .token = services["gameAuthToken"].text(),
-                          .isGuest = services["isGuest"].flag(),
-                          .fKnown = true};
+        drummockUser() = {
+            .name = services["username"].text(),
+            .id = services["userId"].text(),
+            .token = services["gameAuthToken"].text(),
+            .isGuest = services["isGuest"].flag(),
+            .fKnown = true};
         Output::hide(drummockUser().token);
         sendStat(DrummockStat::initialized, 1);
     });
     PartnerPage::call("drummockConnect");
 }
 
-const std::string& DrummockHelper::userName() {
-    return drummockUser().name;
-}
-const std::string& DrummockHelper::userId() {
-    return drummockUser().id;
-}
-const std::string& DrummockHelper::userToken() {
-    return drummockUser().token;
-}
-bool DrummockHelper::isGuest() {
-    return drummockUser().isGuest;
-}
+const std::string& DrummockHelper::userName() { return drummockUser().name; }
+const std::string& DrummockHelper::userId() { return drummockUser().id; }
+const std::string& DrummockHelper::userToken() { return drummockUser().token; }
+bool DrummockHelper::isGuest() { return drummockUser().isGuest; }
 
 void DrummockHelper::sendStat(const DrummockStat& stat, int value) {
     const std::string what = std::string(stat.getName()) + " " + std::to_string(value);
@@ -73,11 +66,7 @@ void DrummockHelper::showPaymentDialog(int orderID, Prod& product) {
                       {{"drummockPurchaseResult", paid}});
 }
 
-void DrummockHelper::showMobileDialog() {
-    PartnerPage::call("drummockShowCreditPurchaseDialog", "mobile");
-}
-void DrummockHelper::showOfferDialog() {
-    PartnerPage::call("drummockShowCreditPurchaseDialog", "offers");
-}
+void DrummockHelper::showMobileDialog() { PartnerPage::call("drummockShowCreditPurchaseDialog", "mobile"); }
+void DrummockHelper::showOfferDialog() { PartnerPage::call("drummockShowCreditPurchaseDialog", "offers"); }
 
 }  // namespace zantalia

@@ -18,58 +18,65 @@ using runtime::Json;
 
 void ThimbleckHelper::showPayment(int orderID, Prod& prod) {
     ProcessingNotice::show(ProcessingNotice::Closable::Yes);
-    PartnerOrder::ask("thimbleckBuy",
-                      Json::object({{"kvOrderID", orderID}, {"kvSku", prod.idprod}, {"kvPayCents", prod.stPayCents()}}),
-                      {{"thimbleckPaymentCallback", [](const Json& answer) {
-                            ProcessingNotice::close();
-                            if (answer.has("errors")) return PartnerOrder::showError(LS(answer["errors"].text()));
-                            PartnerOrder::paid();
-                        }}});
+    PartnerOrder::ask(
+        "thimbleckBuy",
+        Json::object({{"kvOrderID", orderID}, {"kvSku", prod.idprod}, {"kvPayCents", prod.stPayCents()}}),
+        {{"thimbleckPaymentCallback", [](const Json& answer) {
+              ProcessingNotice::close();
+              if (answer.has("errors")) return PartnerOrder::showError(LS(answer["errors"].text()));
+              PartnerOrder::paid();
+          }}});
 }
 
 void OstrelPaymentHelper::showPayment(int orderID, Prod&) {
-    PartnerOrder::ask("ostrelBuy", orderID,
-                      {{"ostrelPaymentSuccessCallback", [](const Json&) { PartnerOrder::paid(); }},
-                       {"ostrelPaymentFailCallback",
-                        [](const Json&) { PartnerOrder::showError(LS("paymentchoice.checkout_error.title")); }},
-                       {"ostrelPaymentCancelCallback", [](const Json&) { DialogPayment::close(); }}});
+    PartnerOrder::ask(
+        "ostrelBuy", orderID,
+        {{"ostrelPaymentSuccessCallback", [](const Json&) { PartnerOrder::paid(); }},
+         {"ostrelPaymentFailCallback",
+          [](const Json&) { PartnerOrder::showError(LS("paymentchoice.checkout_error.title")); }},
+         {"ostrelPaymentCancelCallback", [](const Json&) { DialogPayment::close(); }}});
 }
 
 void BrackwellPaymentHelper::showPayment(int orderID, Prod& prod) {
-    PartnerOrder::ask("brackwellBuy",
-                      Json::object({{"name", prod.stDescription},
-                                    {"description", prod.stBillingDescription},
-                                    {"icon", Interface::imagePathOffset() + "i/t/external/Gem.png"},
-                                    {"currency", "usd"},
-                                    {"amount", prod.stPayCents()},
-                                    {"transactionid", orderID}}),
-                      {{"brackwellPaymentCallback", [](const Json& answer) {
-                            if (answer.has("errors")) return PartnerOrder::showError(FS(answer["errors"].text()));
-                            PartnerOrder::paid();
-                        }}});
+    PartnerOrder::ask(
+        "brackwellBuy",
+        Json::object({{"name", prod.stDescription},
+                      {"description", prod.stBillingDescription},
+                      {"icon", Interface::imagePathOffset() + "i/t/external/Gem.png"},
+                      {"currency", "usd"},
+                      {"amount", prod.stPayCents()},
+                      {"transactionid", orderID}}),
+        {{"brackwellPaymentCallback", [](const Json& answer) {
+              if (answer.has("errors")) return PartnerOrder::showError(FS(answer["errors"].text()));
+              PartnerOrder::paid();
+          }}});
 }
 
 // --- a code for each purchase ---
 
 // How the partner knows the game.
 static Json farrowlineGame() {
-    const std::string game = Kenv::current().fTollimar()     ? "tollimar"
-                             : Kworld::current().fZantalia() ? "zantalia"
-                                                             : "dazmora";
-    return Json::object({{"partnerName", "korvane"},
-                         {"siteName", game + "_v1"},
-                         {"gameName", game},
-                         {"userId", std::to_string(Interface::userID())}});
+    const std::string game =
+        Kenv::current().fTollimar() ? "tollimar"
+        : Kworld::current().fZantalia()
+            ? "zantalia"
+            : "dazmora";
+    return Json::object(
+        {{"partnerName", "korvane"},
+         {"siteName", game + "_v1"},
+         {"gameName", game},
+         {"userId", std::to_string(Interface::userID())}});
 }
 
 void FarrowlineHelper::showPayment(int orderID, Prod& prod) {
     const auto paid = [orderID](const Json& answer) {
-        PartnerOrder::complete(WebserverRequest::kPaymentFarrowlineQuillet,
-                               {{"quillet_code", answer["quilletCode"].text()}, {"orderId", std::to_string(orderID)}},
-                               "paymentchoice.checkout_error.unknown", [answer] {
-                                   PartnerOrder::paid();
-                                   PartnerPage::call("farrowlineRedemptionComplete", answer);
-                               });
+        PartnerOrder::complete(
+            WebserverRequest::kPaymentFarrowlineQuillet,
+            {{"quillet_code", answer["quilletCode"].text()}, {"orderId", std::to_string(orderID)}},
+            "paymentchoice.checkout_error.unknown", [answer] {
+                PartnerOrder::paid();
+                PartnerPage::call("farrowlineRedemptionComplete", answer);
+            });
     };
     Json item = farrowlineGame();
     item.set("item", std::to_string(prod.idprod));

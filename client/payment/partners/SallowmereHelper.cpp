@@ -62,9 +62,7 @@ void SallowmereSession::complete(const Json& purchase) {
 
 }  // namespace
 
-void SallowmereHelper::inititialize() {
-    sallowmere()->begin();
-}
+void SallowmereHelper::inititialize() { sallowmere()->begin(); }
 
 void SallowmereHelper::showPayment(int orderID, Prod& prod) {
     sallowmere()->orderID = orderID;

@@ -45,11 +45,12 @@ void YarrickSession::connect() {
 void showWindowBlocked() {
     GoogleTrack::track("PaymentDialogCheckout_Error_YARRICK_start_popup");
     const auto help = [](EventDlbClick&) { URLHelper::openWindow(Kworld::current().popupBlockSupportURL()); };
-    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), LS("paymentchoice.checkout_error.popupblocker"),
-                           DialogBase2::Dlbs{make<Dlb>(LS("profile.friends.banner.coins.button"),
-                                                       Dlb::Function(QuickBuyInfo::None(), help)),
-                                             DialogBase2::createDlbClose()},
-                           400)
+    make<DialogMessageBox>(
+        LS("paymentchoice.checkout_error.title"), LS("paymentchoice.checkout_error.popupblocker"),
+        DialogBase2::Dlbs{
+            make<Dlb>(LS("profile.friends.banner.coins.button"), Dlb::Function(QuickBuyInfo::None(), help)),
+            DialogBase2::createDlbClose()},
+        400)
         ->showModal();
 }
 
@@ -62,24 +63,24 @@ void onTransaction(int orderID, const Json& answer) {
         GoogleTrack::track("PaymentDialogCheckout_Error_YARRICK_start");
         return PartnerOrder::showError(FS(answer["statusText"].text()));
     }
-    PartnerOrder::complete(WebserverRequest::kPaymentYarrick,
-                           {{"orderID", std::to_string(orderID)},
-                            {"yarrickOrderId", answer["data"]["orderId"].text()},
-                            {"gameSessionId", yarrick()->sessionId},
-                            {"playerId", yarrick()->playerId}},
-                           "Finance.Servlets.yarrick.transaction_error", &PartnerOrder::paid);
+    PartnerOrder::complete(
+        WebserverRequest::kPaymentYarrick,
+        {{"orderID", std::to_string(orderID)},
+         {"yarrickOrderId", answer["data"]["orderId"].text()},
+         {"gameSessionId", yarrick()->sessionId},
+         {"playerId", yarrick()->playerId}},
+        "Finance.Servlets.yarrick.transaction_error", &PartnerOrder::paid);
 }
 
 }  // namespace
 
-void YarrickHelper::begin() {
-    yarrick()->begin();
-}
+void YarrickHelper::begin() { yarrick()->begin(); }
 
 void YarrickHelper::showPayment(int orderID, Prod& prod) {
-    const Json purchase = Json::object({{"price", prod.stSortPrice},
-                                        {"item", std::to_string(prod.idprod) + "_" + std::to_string(orderID)},
-                                        {"description", prod.stDescription}});
+    const Json purchase = Json::object(
+        {{"price", prod.stSortPrice},
+         {"item", std::to_string(prod.idprod) + "_" + std::to_string(orderID)},
+         {"description", prod.stDescription}});
     yarrick()->whenBegun([orderID, purchase] {
         PartnerOrder::ask(
             "yarrickStartTransaction", purchase,

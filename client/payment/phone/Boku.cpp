@@ -39,11 +39,12 @@ std::optional<BokuData> BokuData::parse(const Xml& reply, const std::string& idS
     constexpr int kGems = 100;
     const Xml pricing = findService(reply, idService).child("pricing");
     if (!pricing) return {};
-    return BokuData{.stPrice = priceText(pricing),
-                    .cgem = kGems,
-                    .receivable = std::atoi(pricing["receivable-net"].c_str()),
-                    .fPrepared = false,
-                    .fOrdered = false};
+    return BokuData{
+        .stPrice = priceText(pricing),
+        .cgem = kGems,
+        .receivable = std::atoi(pricing["receivable-net"].c_str()),
+        .fPrepared = false,
+        .fOrdered = false};
 }
 
 std::string BokuRequest::signature(FormVariables query, const std::string& secret) {
@@ -68,23 +69,25 @@ static std::string addressOf(FormVariables query) {
 }
 
 std::string BokuRequest::prices(const std::string& country, std::int64_t seconds) {
-    return addressOf({{"action", "service-prices"},
-                      {"country", upperCase(country)},
-                      {"merchant-id", kMerchant},
-                      {"row-ref", "0"},
-                      {"timestamp", std::to_string(seconds)}});
+    return addressOf(
+        {{"action", "service-prices"},
+         {"country", upperCase(country)},
+         {"merchant-id", kMerchant},
+         {"row-ref", "0"},
+         {"timestamp", std::to_string(seconds)}});
 }
 
 std::string BokuRequest::prepare(const std::string& country, std::int64_t seconds, int userid,
                                  const std::string& order) {
-    return addressOf({{"action", "prepare"},
-                      {"consumer-id", std::to_string(userid)},
-                      {"country", upperCase(country)},
-                      {"merchant-id", kMerchant},
-                      {"param", order},
-                      {"row-ref", "0"},
-                      {"service-id", NativeProperties::kBokuServiceId},
-                      {"timestamp", std::to_string(seconds)}});
+    return addressOf(
+        {{"action", "prepare"},
+         {"consumer-id", std::to_string(userid)},
+         {"country", upperCase(country)},
+         {"merchant-id", kMerchant},
+         {"param", order},
+         {"row-ref", "0"},
+         {"service-id", NativeProperties::kBokuServiceId},
+         {"timestamp", std::to_string(seconds)}});
 }
 
 }  // namespace zantalia

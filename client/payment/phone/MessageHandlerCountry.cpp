@@ -5,13 +5,9 @@
 
 namespace zantalia {
 
-MessageHandlerCountry::MessageHandlerCountry(const Function& onCountry) : onCountry_(onCountry) {
-    joinLine();
-}
+MessageHandlerCountry::MessageHandlerCountry(const Function& onCountry) : onCountry_(onCountry) { joinLine(); }
 
-void MessageHandlerCountry::getPlayerCountry() {
-    ask(MsgTag::kTagMessageCountryLookup);
-}
+void MessageHandlerCountry::getPlayerCountry() { ask(MsgTag::kTagMessageCountryLookup); }
 
 bool MessageHandlerCountry::receivedMessage(Message& message) {
     if (message.getTag() != MsgTag::kTagMessageCountryLookup) return false;

@@ -140,16 +140,14 @@ void MobilePayment::onPicked() {
     country_ = picker_->selectedLocale();
     if (provider == PhoneProvider::Boku) return askBoku();
     if (provider == PhoneProvider::TxtNation && Kworld::current().fZantalia()) return orderText();
-    make<DialogMessageBox>(LS("register.dialog.error"),
-                           "There is no provider for your country yet in this game.  Please check back soon.")
+    make<DialogMessageBox>(
+        LS("register.dialog.error"), "There is no provider for your country yet in this game.  Please check back soon.")
         ->showModal();
 }
 
 // --- the hosted provider ---
 
-static std::int64_t secondsNow() {
-    return (Clock::date() + 500) / 1000;
-}
+static std::int64_t secondsNow() { return (Clock::date() + 500) / 1000; }
 
 void MobilePayment::askBoku() {
     showSearching(true);
@@ -196,8 +194,8 @@ void MobilePayment::showWhereItGoesOn(const std::string& page) {
                                         Btncontrol::Function(this, [page] { URLHelper::openWindow(page); }));
     text->setPosition(kPadding, kPadding);
     again->setPosition(width - again->width() - kPadding, text->y() + text->height() + kPadding);
-    DrawUtils::fillRoundRect(panel_->graphics(), 0, 0, width, again->y() + again->height() + kPadding, Colors::White,
-                             10);
+    DrawUtils::fillRoundRect(
+        panel_->graphics(), 0, 0, width, again->y() + again->height() + kPadding, Colors::White, 10);
     panel_->addChild(text);
     panel_->addChild(again);
 }
@@ -269,8 +267,9 @@ void MobilePayment::showInstructions(const Xml& reply) {
     auto price = panel_->addChild(TextHelper::buildDialogText(
         LS("shell.mobile.pricing", data.child("pricing").text(), 100), phoneFormat(18, Colors::Cream)));
     price->setPosition(kMargin, y + (kBar - price->height()) / 2);
-    checkout_ = panel_->addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("shell.mobile.checkout"),
-                                                        Btncontrol::Function(this, [this] { sendPassword(); }), 140));
+    checkout_ = panel_->addChild(make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("shell.mobile.checkout"), Btncontrol::Function(this, [this] { sendPassword(); }),
+        140));
     checkout_->setPosition(width - checkout_->width() - kMargin, y + (kBar - checkout_->height()) / 2);
     picker_->buildProviderUI();
 }
@@ -301,11 +300,12 @@ void MobilePayment::onTextPaid(const Xml& reply, const Order& order) {
         make<DialogMessageBox>(LS("shell.mobile.success"), LS("shell.mobile.txtsuccess"))->showModal();
         order.end();
     };
-    sendUntilAnswered(WebserverRequest::kPaymentTxtNation,
-                      {{"orderID", order.id},
-                       {"transactionID", reply.child("data").child("trans_id").text()},
-                       {"billedCents", std::to_string(order.cents)}},
-                      {Pcache::playerMe(), completed}, {Pcache::playerMe(), lost});
+    sendUntilAnswered(
+        WebserverRequest::kPaymentTxtNation,
+        {{"orderID", order.id},
+         {"transactionID", reply.child("data").child("trans_id").text()},
+         {"billedCents", std::to_string(order.cents)}},
+        {Pcache::playerMe(), completed}, {Pcache::playerMe(), lost});
 }
 
 }  // namespace zantalia

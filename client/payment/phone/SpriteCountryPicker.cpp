@@ -13,9 +13,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteCountryPicker::SpriteCountryPicker(const Xml& providers) {
-    readProviders(providers);
-}
+SpriteCountryPicker::SpriteCountryPicker(const Xml& providers) { readProviders(providers); }
 
 void SpriteCountryPicker::readProviders(const Xml& node) {
     for (const Xml& child : node.children()) {
@@ -74,8 +72,9 @@ void SpriteCountryPicker::buildProviderUI() {
     constexpr double kLeft = 220;
     clearProviderUI();
     if (!fBoku_) return;
-    link_ = provider_ == PhoneProvider::Boku ? TextHelper::buildDialogText("boku", Styles::textformatDialogText)
-                                             : addLink("boku", {this, &SpriteCountryPicker::switchProvider});
+    link_ = provider_ == PhoneProvider::Boku
+                ? TextHelper::buildDialogText("boku", Styles::textformatDialogText)
+                : addLink("boku", {this, &SpriteCountryPicker::switchProvider});
     link_->setX(kLeft);
     addChild(link_);
 }
@@ -129,9 +128,9 @@ DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const std::
         close();
         onChosen(code);
     };
-    auto list =
-        addChild(make<Countries>(dxWidthInner(), dyHeightInner(),
-                                 Countries::Rows{.height = 30, .make = &makeCountry, .chosen = {this, choose}}));
+    auto list = addChild(make<Countries>(
+        dxWidthInner(), dyHeightInner(),
+        Countries::Rows{.height = 30, .make = &makeCountry, .chosen = {this, choose}}));
     list->setPosition(xLeft(), yTop());
     list->show(codes);
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [onChosen] { onChosen(""); });

@@ -70,9 +70,10 @@ void IAPDialog::onNoProducts() {
 
 void IAPDialog::showMessage(const std::string& text) {
     if (message_) message_->removeFromParent();
-    message_ = TextHelper::buildCenteredLabel(TextHelper::setFormat(18, *Styles::textformatDialogHeading.font,
-                                                                    Styles::textformatDialogText.color.value_or(0)),
-                                              text, dxWidthInner() - 40);
+    message_ = TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(
+            18, *Styles::textformatDialogHeading.font, Styles::textformatDialogText.color.value_or(0)),
+        text, dxWidthInner() - 40);
     message_->setPosition(xCenter() - message_->width() / 2, yCenter() - message_->height() / 2);
     addChild(message_);
 }
@@ -110,13 +111,13 @@ Ref<SpriteButton> IAPDialog::buttonFor(const Ref<Prod>& prod) {
     price->setPosition((kButtonWidth - price->width()) / 2, kButtonHeight - price->height() - 2);
     button->addChild(price);
     if (prod->isMembership()) {
-        auto title = button->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, font, Colors::Cream),
-                                                                     prod->stDescription, kButtonWidth - 16));
+        auto title = button->addChild(TextHelper::buildCenteredLabel(
+            TextHelper::setFormat(16, font, Colors::Cream), prod->stDescription, kButtonWidth - 16));
         title->setPosition(8, (price->y() - title->height()) / 2 + 2);
         return button;
     }
-    auto amount = TextHelper::buildDialogText(HelperString::split(prod->stDescription, ' ')[0],
-                                              TextHelper::setFormat(36, font, Colors::Cream));
+    auto amount = TextHelper::buildDialogText(
+        HelperString::split(prod->stDescription, ' ')[0], TextHelper::setFormat(36, font, Colors::Cream));
     constexpr double kGap = 6, kGemHeight = 30;
     auto gem = ArtLibrary::create<DisplayObject>("Gem");
     gem->setScale(kGemHeight / gem->height());
@@ -143,9 +144,9 @@ void IAPDialog::onFulfillmentFailed(IAPEvent& event) {
     if (Plat::current().fSupressIAPFailureError()) return;
     auto cover = make<Sprite>();
     DrawUtils::fillRect(cover->graphics(), xLeft(), yTop(), dxWidthInner(), dyHeightInner(), Colors::Black);
-    auto text =
-        TextHelper::buildWrappedText(TextHelper::setFormat(24, *Styles::textformatDialogHeading.font, Colors::White),
-                                     PaymentHelper::textNotFulfilled(event.idOrder), dxWidthInner() - 40);
+    auto text = TextHelper::buildWrappedText(
+        TextHelper::setFormat(24, *Styles::textformatDialogHeading.font, Colors::White),
+        PaymentHelper::textNotFulfilled(event.idOrder), dxWidthInner() - 40);
     text->setPosition(xLeft() + 20, yTop() + 20);
     cover->addChild(text);
     addChild(cover);

@@ -18,8 +18,8 @@ std::vector<Ref<Prod>> IStore::knownProducts() {
     std::vector<Ref<Prod>> products;
     for (const Json& row : Props::AppStore::rgGemProducts()) {
         const std::string title = row["title"].text();
-        products.push_back(Prod::fromIAP(row["id"].text(), title, row["localizedPrice"].text(), row["sortPrice"].text(),
-                                         "desc", kindOf(title)));
+        products.push_back(Prod::fromIAP(
+            row["id"].text(), title, row["localizedPrice"].text(), row["sortPrice"].text(), "desc", kindOf(title)));
         products.back()->setStExternalProductId(row["external_id"].text());
     }
     return products;
@@ -83,18 +83,18 @@ void IOSStore::complete(const Json& purchase, int idOrder, const OnOrder& functi
 }
 
 void GooglePlayStore::complete(const Json& purchase, int idOrder, const OnOrder& functionComplete) const {
-    PaymentHelper::completeGooglePlayPayment(purchase["receipt"].text(), purchase["token"].text(),
-                                             purchase["signature"].text(), idOrder, functionComplete);
+    PaymentHelper::completeGooglePlayPayment(
+        purchase["receipt"].text(), purchase["token"].text(), purchase["signature"].text(), idOrder, functionComplete);
 }
 
 void AmazonStore::complete(const Json& purchase, int idOrder, const OnOrder& functionComplete) const {
-    PaymentHelper::completeAmazonPayment(purchase["receipt"].text(), purchase["user"].text(), idOrder,
-                                         functionComplete);
+    PaymentHelper::completeAmazonPayment(
+        purchase["receipt"].text(), purchase["user"].text(), idOrder, functionComplete);
 }
 
 void PlayphoneIStore::complete(const Json& purchase, int idOrder, const OnOrder& functionComplete) const {
-    PaymentHelper::completePlayPhonePayment(purchase["receipt"].text(), idOrder, purchase["package"].text(),
-                                            purchase["platform"].text(), functionComplete);
+    PaymentHelper::completePlayPhonePayment(
+        purchase["receipt"].text(), idOrder, purchase["package"].text(), purchase["platform"].text(), functionComplete);
 }
 
 }  // namespace zantalia

@@ -26,9 +26,7 @@ static Ref<IStore> storeOfDevice() {
     return nullptr;
 }
 
-bool InAppPurchase::isSupported() {
-    return bool(storeOfDevice());
-}
+bool InAppPurchase::isSupported() { return bool(storeOfDevice()); }
 
 void InAppPurchase::start() {
     store_ = storeOfDevice();
@@ -44,13 +42,14 @@ void InAppPurchase::start() {
 
 void InAppPurchase::purchase(const Ref<Prod>& prod, int useridGiftPayment) {
     ProcessingNotice::show();  // nothing else is chosen until the store asks
-    logPurchaseStep("initiating payment with korvane server: clientVersion=" + Version::getVersion() +
-                        " prodId=" + std::to_string(prod->idprod) + " productToPurchase=" + prod->stProductID +
-                        " externalProduct=" + prod->stExternalProductId(),
-                    0);
-    PaymentHelper::initiatePayment(prod->idprod, Plat::current().idMobileStorePaymentMethod(),
-                                   {this, [this, prod](const Response& order) { onOrder(prod, order); }},
-                                   useridGiftPayment);
+    logPurchaseStep(
+        "initiating payment with korvane server: clientVersion=" + Version::getVersion() +
+            " prodId=" + std::to_string(prod->idprod) + " productToPurchase=" + prod->stProductID +
+            " externalProduct=" + prod->stExternalProductId(),
+        0);
+    PaymentHelper::initiatePayment(
+        prod->idprod, Plat::current().idMobileStorePaymentMethod(),
+        {this, [this, prod](const Response& order) { onOrder(prod, order); }}, useridGiftPayment);
     logPurchaseStep("initiatePayment returned", 0);
 }
 

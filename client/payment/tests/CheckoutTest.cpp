@@ -28,13 +28,14 @@ struct CheckoutTest : testing::Test {
         SpriteStage2d::init(stage.get(), true);
         stage->addChild(stage2d());
         URLHelper::setOpener([this](const std::string& address) { opened = address; });
-        server = runtime::Server::http(runtime::Reach::Here, "web", 80,
-                                       [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
-                                           if (query.path().ends_with("quickBuy")) return answer({200, stored});
-                                           if (!query.path().ends_with("initiatePayment")) return answer({200, ""});
-                                           ++orders;
-                                           answer({order.empty() ? 500 : 200, order});
-                                       });
+        server = runtime::Server::http(
+            runtime::Reach::Here, "web", 80,
+            [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
+                if (query.path().ends_with("quickBuy")) return answer({200, stored});
+                if (!query.path().ends_with("initiatePayment")) return answer({200, ""});
+                ++orders;
+                answer({order.empty() ? 500 : 200, order});
+            });
     }
     ~CheckoutTest() override {
         Loop::get().reset();
@@ -70,13 +71,14 @@ TEST_F(CheckoutTest, EveryOutcomeIsShownAsWhatItIs) {
         std::string order;
         int kpayid;
         const char* text;
-    } cases[] = {{open + "</r>", Kpayid::TestServiceInline, "purchase_center.quickbuy.success.text"},
-                 {open + "</r>", Kpayid::Thimbleck, "paymentchoice.checkout_error.not_here"},
-                 {open + "<redirectURL>http://pay/5</redirectURL></r>", Kpayid::PayPal,
-                  "paymentchoice.popup_processing.browser"},
-                 {"<r><statusCode>2</statusCode><statusMessage>No.</statusMessage></r>", Kpayid::PayPal, "No."},
-                 {"", Kpayid::TestServiceInline, "paymentchoice.checkout_error.unknown"},
-                 {"?", Kpayid::PayPal, "paymentchoice.checkout_error.unknown"}};
+    } cases[] = {
+        {open + "</r>", Kpayid::TestServiceInline, "purchase_center.quickbuy.success.text"},
+        {open + "</r>", Kpayid::Thimbleck, "paymentchoice.checkout_error.not_here"},
+        {open + "<redirectURL>http://pay/5</redirectURL></r>", Kpayid::PayPal,
+         "paymentchoice.popup_processing.browser"},
+        {"<r><statusCode>2</statusCode><statusMessage>No.</statusMessage></r>", Kpayid::PayPal, "No."},
+        {"", Kpayid::TestServiceInline, "paymentchoice.checkout_error.unknown"},
+        {"?", Kpayid::PayPal, "paymentchoice.checkout_error.unknown"}};
     for (const auto& one : cases) {
         order = one.order;
         buy({.kpayid = one.kpayid});
@@ -90,9 +92,10 @@ TEST_F(CheckoutTest, EveryOutcomeIsShownAsWhatItIs) {
 
 TEST_F(CheckoutTest, TheStoredCardPaysUnlessTheServerSaysNo) {
     order = "<r><statusCode>1</statusCode><orderID>5</orderID></r>";
-    const std::pair<const char*, const char*> replies[] = {{"{}", "purchase_center.quickbuy.success.text"},
-                                                           {R"({"errors": "Stolen."})", "Stolen."},
-                                                           {"null", "paymentchoice.checkout_error.unknown"}};
+    const std::pair<const char*, const char*> replies[] = {
+        {"{}", "purchase_center.quickbuy.success.text"},
+        {R"({"errors": "Stolen."})", "Stolen."},
+        {"null", "paymentchoice.checkout_error.unknown"}};
     for (const auto& [reply, text] : replies) {
         stored = reply;
         buy({.kpayid = Kpayid::CreditCards, .quickBuyID = 1, .cvv2 = "123"});

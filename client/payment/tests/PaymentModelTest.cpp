@@ -25,12 +25,13 @@ struct PaymentModelTest : testing::Test, runtime::Shared {
         Interface::reset();
         Interface::init(NamedValues{{"main", "http://web/"}});
         SpriteStage2d::init(stage.get(), true);
-        server = runtime::Server::http(runtime::Reach::Here, "web", 80,
-                                       [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
-                                           if (query.path().ends_with("GemCampaigns")) return answer({200, campaigns});
-                                           if (!query.path().ends_with("PaymentMethods")) return answer({200, ""});
-                                           waiting.push_back(answer);
-                                       });
+        server = runtime::Server::http(
+            runtime::Reach::Here, "web", 80,
+            [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
+                if (query.path().ends_with("GemCampaigns")) return answer({200, campaigns});
+                if (!query.path().ends_with("PaymentMethods")) return answer({200, ""});
+                waiting.push_back(answer);
+            });
         for (const char* event :
              {PaymentCenterEvent::PRODUCTS_AND_PAYMENTS_LOADED, PaymentCenterEvent::EMPTY_PRODUCTS_RESPONSE,
               PaymentCenterEvent::NO_PRODUCTS_RESPONSE, ProductCampaignEvent::EXPIRED}) {

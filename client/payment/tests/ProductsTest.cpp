@@ -67,8 +67,8 @@ TEST(Products, StoreTablesFollowAliases) {
     const runtime::Json eight = PropsData::lookupAt("Dazmora", "home", "iOSAppStore", "gemProducts");
     ASSERT_EQ(eight.size(), 8u);
     EXPECT_EQ(eight[5]["id"].text(), "product.qv_19");
-    EXPECT_EQ(PropsData::lookupAt("Dazmora", "slots", "PlayphoneStore", "gemProducts")[3]["external_id"].text(),
-              "5620");
+    EXPECT_EQ(
+        PropsData::lookupAt("Dazmora", "slots", "PlayphoneStore", "gemProducts")[3]["external_id"].text(), "5620");
     EXPECT_EQ(PropsData::lookupAt("Dazmora", "tollimar_mobile", "GooglePlayStore", "reviewStringKeys")["title"].text(),
               "appstore.review.slots.title");
     EXPECT_EQ(PropsData::lookupAt("Zantalia", "home", "iOSAppStore", "appStoreDetailsURL").text("?"), "");
@@ -91,13 +91,14 @@ TEST(Products, CardsAreLookedAtBeforeTheyAreSent) {
     constexpr std::int64_t kMidDecember2026 = 1797249600000;
     EXPECT_FALSE(CardRules::isOver(12, 2026, kMidDecember2026));
     EXPECT_TRUE(CardRules::isOver(11, 2026, kMidDecember2026));
-    const std::pair<const char*, bool> addresses[] = {{"https://pay.example/x", true},
-                                                      {"http://127.0.0.1:8090/x", true},
-                                                      {"http://localhost/x", true},
-                                                      {"http://pay.example/x", false},
-                                                      {"http://127.0.0.1.example/x", false},
-                                                      {"http://pay.example/127.0.0.1", false},
-                                                      {"http://localhost:80@pay.example/x", false}};
+    const std::pair<const char*, bool> addresses[] = {
+        {"https://pay.example/x", true},
+        {"http://127.0.0.1:8090/x", true},
+        {"http://localhost/x", true},
+        {"http://pay.example/x", false},
+        {"http://127.0.0.1.example/x", false},
+        {"http://pay.example/127.0.0.1", false},
+        {"http://localhost:80@pay.example/x", false}};
     for (const auto& [address, fSafe] : addresses) EXPECT_EQ(URLHelper::fKeepsSecrets(address), fSafe) << address;
 }
 
@@ -113,9 +114,9 @@ struct Nod : PipeVal {
 };
 struct Form : GenericPipeline {
     Form() {
-        fGood = registerPipeline(runtime::make<SpriteModal>(),
-                                 {runtime::make<Page>(), runtime::make<Page>(), runtime::make<Page>()},
-                                 {runtime::make<Nod>(), runtime::make<Nod>(), runtime::make<Nod>()});
+        fGood = registerPipeline(
+            runtime::make<SpriteModal>(), {runtime::make<Page>(), runtime::make<Page>(), runtime::make<Page>()},
+            {runtime::make<Nod>(), runtime::make<Nod>(), runtime::make<Nod>()});
     }
     void onClose() override {
         fLeft = true;

@@ -77,15 +77,16 @@ void PaymentChoice2::load() {
                  requestProducts(fIgnore ? FormVariables{{"ignoreCountryOverride", "true"}} : currency);
              }});
     };
-    JspPosts::getGemOffer({this,
-                           [goOn](Event& event) {
-                               PaymentHelper::parseGemOffers(event);
-                               goOn();
-                           }},
-                          {this, [goOn](Event& event) {
-                               PaymentHelper::onGetGemsOfferError(event);
-                               goOn();
-                           }});
+    JspPosts::getGemOffer(
+        {this,
+         [goOn](Event& event) {
+             PaymentHelper::parseGemOffers(event);
+             goOn();
+         }},
+        {this, [goOn](Event& event) {
+             PaymentHelper::onGetGemsOfferError(event);
+             goOn();
+         }});
 }
 
 // Whoever closes it doesn't want to pay any more.
@@ -104,8 +105,8 @@ void PaymentChoice2::leave() {
 }
 
 void PaymentChoice2::requestProducts(FormVariables more) {
-    PaymentHelper::getProductsAndPaymentMethods({this, &PaymentChoice2::onProducts}, useridGiftPayment_,
-                                                std::move(more));
+    PaymentHelper::getProductsAndPaymentMethods(
+        {this, &PaymentChoice2::onProducts}, useridGiftPayment_, std::move(more));
 }
 
 void PaymentChoice2::onNoAnswer() {
@@ -167,8 +168,9 @@ void PaymentChoice2::build() {
     kprod_ = make<SpritePanelKprod>(useridGiftPayment_ != 0, SpritePanel::Function(this, &PaymentChoice2::onKprod));
     prod_ = make<SpritePanelProd>(SpritePanel::Function(this, &PaymentChoice2::onProd));
     kpayid_ = make<SpritePanelKpayid>(SpritePanel::Function(this, &PaymentChoice2::onKpayid));
-    checkout_ = make<SpritePanelCheckout>(stNameGiftPayment_, SpritePanel::Function(this, [this] { checkout(false); }),
-                                          SpritePanel::Function(this, [this] { checkout(true); }));
+    checkout_ = make<SpritePanelCheckout>(
+        stNameGiftPayment_, SpritePanel::Function(this, [this] { checkout(false); }),
+        SpritePanel::Function(this, [this] { checkout(true); }));
     tree_ = make<SpriteTreeWizard>(std::vector<Ref<SpritePanel>>{kprod_, prod_, kpayid_, checkout_});
     tree_->setPosition((width - 4 * SpritePanel::dxWidth) / 2, kPanelsTop);
     frame->addChild(tree_);
@@ -202,9 +204,11 @@ void PaymentChoice2::onKpayid() {
 // --- buying ---
 
 bool PaymentChoice2::fComplete() const {
-    const char* missing = !prod_->prodSelected()          ? "purchase_center.error.select_product"
-                          : kpayid_->kpayidSelected() < 0 ? "purchase_center.error.select_payment"
-                                                          : nullptr;
+    const char* missing =
+        !prod_->prodSelected() ? "purchase_center.error.select_product"
+        : kpayid_->kpayidSelected() < 0
+            ? "purchase_center.error.select_payment"
+            : nullptr;
     if (missing) {
         make<DialogMessageBox>(LS("purchase_center.error.title"), LS(missing), std::nullopt, 450)->showModal();
     }
@@ -213,13 +217,14 @@ bool PaymentChoice2::fComplete() const {
 
 void PaymentChoice2::checkout(bool fStoredCard) {
     if (!fComplete()) return;
-    HelperProductCheckout::Purchase purchase{.prod = prod_->prodSelected(),
-                                             .kpayid = kpayid_->kpayidSelected(),
-                                             .useridGiftPayment = useridGiftPayment_,
-                                             .stNameGiftPayment = stNameGiftPayment_,
-                                             .ignoreCountryOverride = ignoreCountryOverride_,
-                                             .quickBuyID = fStoredCard ? checkout_->getQuickPayID() : -1,
-                                             .cvv2 = fStoredCard ? checkout_->getCVV() : ""};
+    HelperProductCheckout::Purchase purchase{
+        .prod = prod_->prodSelected(),
+        .kpayid = kpayid_->kpayidSelected(),
+        .useridGiftPayment = useridGiftPayment_,
+        .stNameGiftPayment = stNameGiftPayment_,
+        .ignoreCountryOverride = ignoreCountryOverride_,
+        .quickBuyID = fStoredCard ? checkout_->getQuickPayID() : -1,
+        .cvv2 = fStoredCard ? checkout_->getCVV() : ""};
     make<HelperProductCheckout>(*this, std::move(purchase))->checkout();
     checkout_->clearCVV();
 }

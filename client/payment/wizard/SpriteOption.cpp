@@ -34,11 +34,12 @@ void SpriteOption::change(bool& flag, bool value) {
 
 void SpriteOption::paint() {
     const bool fFree = fEnabled_ && !fSelected_;
-    const char* look = fSelected_         ? "MC_Payment_Item_Selected"
-                       : fHover_ && fFree ? "MC_Payment_Item_MouseOver"
-                       : !fActive_        ? "MC_Payment_Item_Disabled"
-                       : fEnabled_        ? "MC_Payment_Item_Default"
-                                          : "MC_Payment_Item_NotClickable";
+    const char* look =
+        fSelected_         ? "MC_Payment_Item_Selected"
+        : fHover_ && fFree ? "MC_Payment_Item_MouseOver"
+        : !fActive_        ? "MC_Payment_Item_Disabled"
+        : fEnabled_        ? "MC_Payment_Item_Default"
+                           : "MC_Payment_Item_NotClickable";
     if (background_) background_->removeFromParent();
     background_ = ArtLibrary::create(look);
     background_->setHeight(dyHeight_);
@@ -48,9 +49,7 @@ void SpriteOption::paint() {
     setButtonMode(fFree);
 }
 
-double SpriteOption::dyHeightTotal() const {
-    return dyHeight_ + (details_ ? details_->height() : 0);
-}
+double SpriteOption::dyHeightTotal() const { return dyHeight_ + (details_ ? details_->height() : 0); }
 
 void SpriteOption::setDetails(const Ref<DisplayObject>& details) {
     if (details_) details_->removeFromParent();
@@ -63,8 +62,8 @@ void SpriteOption::setDetails(const Ref<DisplayObject>& details) {
 void SpriteOption::centreContent(bool fHorizontally) {
     constexpr int kMargin = 12;
     const Rect box = content_->bounds(content_.get());
-    content_->setPosition((fHorizontally ? (dxWidth - box.width) / 2 : kMargin) - box.x,
-                          (dyHeight_ - box.height) / 2 - box.y);
+    content_->setPosition(
+        (fHorizontally ? (dxWidth - box.width) / 2 : kMargin) - box.x, (dyHeight_ - box.height) / 2 - box.y);
 }
 
 // One after the other, their middles on a line. Some drawings begin at their own middle.
@@ -143,9 +142,9 @@ void SpriteOptionProd::showOffer(const ProductOfferData& offer) {
     }
     auto old = addLine(StringUtils::formatInteger(prod->gemsNow), Styles::textformatPayment_Description);
     setMeant(*old, Meant::Outside);
-    DrawUtils::drawLine(content().addChild(make<Sprite>())->graphics(), old->x() + kInset, old->y() + kInset,
-                        old->x() + old->width() - kInset, old->y() + old->height() - kInset, Colors::Rose, 1,
-                        kLineWidth);
+    DrawUtils::drawLine(
+        content().addChild(make<Sprite>())->graphics(), old->x() + kInset, old->y() + kInset,
+        old->x() + old->width() - kInset, old->y() + old->height() - kInset, Colors::Rose, 1, kLineWidth);
     if (offer.percentage <= 0 && offer.flatBonus <= 0) return;
     ProductOfferData shown = offer;
     if (shown.percentage > 0) shown.flatBonus = 0;  // here one of both counts

@@ -31,20 +31,20 @@ static Ref<T> addCentred(Container& part, const Ref<T>& object, double y) {
 SpriteQuickBuyPanel::SpriteQuickBuyPanel(const SpritePanel::Function& onBuy, const SpritePanel::Function& onOtherCard) {
     constexpr int kBoxHeight = 262;
     DrawUtils::fillRoundRect(graphics(), 0, 0, kPartWidth, kBoxHeight, Colors::Paper, 13);
-    auto title = addChild(
-        TextHelper::buildDialogText(LS("purchase_center.quickbuy.title"),
-                                    TextHelper::setFormat(16, *Styles::textformatDialogHeading.font, Colors::Ink)));
+    auto title = addChild(TextHelper::buildDialogText(
+        LS("purchase_center.quickbuy.title"),
+        TextHelper::setFormat(16, *Styles::textformatDialogHeading.font, Colors::Ink)));
     title->setPosition(kPartMargin, 60);
     cardLine_ = addChild(TextHelper::buildDialogText("", Styles::textformatDialogText, Colors::Ink));
     cardLine_->setPosition(kPartMargin, 86);
-    auto prompt = addChild(TextHelper::buildDialogText(LS("purchase_center.quickbuy.entercvv"),
-                                                       Styles::textformatDialogText, Colors::Ink));
+    auto prompt = addChild(TextHelper::buildDialogText(
+        LS("purchase_center.quickbuy.entercvv"), Styles::textformatDialogText, Colors::Ink));
     prompt->setPosition(kPartMargin, 114);
     buildCode(136);
     const auto buy = [this, onBuy] {
         if (CardRules::isCode(code())) return onBuy();
-        make<DialogMessageBox>(LS("purchase_center.error.title"), LS("purchase_center.error.enter_cvv"), std::nullopt,
-                               450)
+        make<DialogMessageBox>(
+            LS("purchase_center.error.title"), LS("purchase_center.error.enter_cvv"), std::nullopt, 450)
             ->showModal();
     };
     addCentred(*this,
@@ -138,8 +138,8 @@ SpriteSpecialOffer::SpriteSpecialOffer() {
     gems->setScale(20 / gems->height());
     const Layr::List row = {
         TextHelper::buildDialogText(std::to_string(gem), Styles::textformatPayment_SpecialOfferGems), 3, gems, 5,
-        TextHelper::buildDialogText(LS("purchase_center.bonus_offer.gems"),
-                                    Styles::textformatPayment_SpecialOfferGems)};
+        TextHelper::buildDialogText(
+            LS("purchase_center.bonus_offer.gems"), Styles::textformatPayment_SpecialOfferGems)};
     Layr::listH(Layr::Center, kPartWidth / 2, row, this);
     Layr::alignY(Layr::Center, 46, row);
     addText(LS("purchase_center.bonus_offer.upgrade_today"), Styles::textformatPayment_SpecialOfferUpgrade, 60);
@@ -147,8 +147,8 @@ SpriteSpecialOffer::SpriteSpecialOffer() {
     constexpr double kDigitMiddles[] = {87, 145}, kDigitTop = 94;
     const int days = std::min(cdayRemaining, 99);
     for (int i : {0, 1}) {
-        auto digit = addChild(TextHelper::buildDialogText(std::to_string(i == 0 ? days / 10 : days % 10),
-                                                          Styles::textformatPayment_SpecialOfferDays));
+        auto digit = addChild(TextHelper::buildDialogText(
+            std::to_string(i == 0 ? days / 10 : days % 10), Styles::textformatPayment_SpecialOfferDays));
         digit->setPosition(kDigitMiddles[i] - digit->width() / 2, kDigitTop);
     }
 }
@@ -178,8 +178,9 @@ Ref<Sprite> SpritePanelCheckout::buildBuyPart(const Function& onCheckout) {
         if (stage()) stage()->setDisplayState("normal");
         onCheckout();
     };
-    auto button = make<SpriteButtonText>(Kbutton::BigOrange(), LS("purchase_center.button_checkout"),
-                                         Btncontrol::Function(this, checkout), kPartWidth - 2 * kPartMargin);
+    auto button = make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("purchase_center.button_checkout"), Btncontrol::Function(this, checkout),
+        kPartWidth - 2 * kPartMargin);
     addCentred(*part, button, 96);
     return part;
 }
@@ -220,13 +221,9 @@ void SpritePanelCheckout::showPart(const Ref<Sprite>& part) {
     }
 }
 
-int SpritePanelCheckout::getQuickPayID() const {
-    return part_ == quickBuy_ ? quickBuy_->card()->quickPayID : -1;
-}
+int SpritePanelCheckout::getQuickPayID() const { return part_ == quickBuy_ ? quickBuy_->card()->quickPayID : -1; }
 
-std::string SpritePanelCheckout::getCVV() const {
-    return part_ == quickBuy_ ? quickBuy_->code() : "";
-}
+std::string SpritePanelCheckout::getCVV() const { return part_ == quickBuy_ ? quickBuy_->code() : ""; }
 
 void SpritePanelCheckout::setFActive(bool fActive) {
     SpritePanel::setFActive(fActive);

@@ -87,12 +87,14 @@ void SpritePanelKprod::showMascot() {
 
 // What speaks for a membership hangs below its tile.
 void SpritePanelKprod::showUpsell() {
-    static const std::map<std::string, std::string> kResident = {{"title", "purchase_center.upsell.resident.title"},
-                                                                 {"text0", "purchase_center.upsell.resident.first"},
-                                                                 {"text1", "purchase_center.upsell.resident.second"}};
-    static const std::map<std::string, std::string> kGems = {{"title", "purchase_center.upsell.gems.title"},
-                                                             {"text0", "purchase_center.upsell.gems.first"},
-                                                             {"text1", "purchase_center.upsell.gems.second"}};
+    static const std::map<std::string, std::string> kResident = {
+        {"title", "purchase_center.upsell.resident.title"},
+        {"text0", "purchase_center.upsell.resident.first"},
+        {"text1", "purchase_center.upsell.resident.second"}};
+    static const std::map<std::string, std::string> kGems = {
+        {"title", "purchase_center.upsell.gems.title"},
+        {"text0", "purchase_center.upsell.gems.first"},
+        {"text1", "purchase_center.upsell.gems.second"}};
     static const std::map<std::string, std::string> kClub = {
         {"title", "purchase_center.upsell.club.title"},
         {"paymentchoice_platinum_ad_gems_sub", "paymentchoice.platinum_ad.gems_sub"},
@@ -156,8 +158,8 @@ void SpritePanelProd::setupProd(int kprod, const std::vector<Ref<Prod>>& product
 void SpritePanelProd::showGemOffer(const ProductOfferData& offer) {
     if (!box_) {
         box_ = ArtLibrary::create<Container>("VIPGemOfferAsset");
-        SpriteHelper::setTextByName(box_.get(), "gems_tf",
-                                    StringUtils::formatInteger(offer.flatBonus) + " " + offer.bonusDescription);
+        SpriteHelper::setTextByName(
+            box_.get(), "gems_tf", StringUtils::formatInteger(offer.flatBonus) + " " + offer.bonusDescription);
         timer_ = make<Timer>(1000, 0, Listener(this, &SpritePanelProd::countDown));
         timer_->start();
     }
@@ -195,8 +197,8 @@ SpritePanelKpayid::SpritePanelKpayid(const Function& onSelection)
     : SpritePanel(LS("purchase_center.select_way_to_pay"), LS("purchase_center.payment_method"), onSelection) {
     if (!Kenv::current().fShowPaymentHelp()) return;
     constexpr double kHelpScale = 1.3;
-    help_ = make<SpriteButtonText>(Kbutton::Small(), LS("shell.events.help_label"),
-                                   Btncontrol::Function(this, [this] { showHelp(); }));
+    help_ = make<SpriteButtonText>(
+        Kbutton::Small(), LS("shell.events.help_label"), Btncontrol::Function(this, [this] { showHelp(); }));
     help_->setScale(kHelpScale);
 }
 
@@ -246,8 +248,8 @@ void SpritePanelKpayid::showHelp() {
     constexpr int kTextWidth = 770, kBoxWidth = 810;
     auto text = TextHelper::buildWrappedText(Styles::textformatDialogText, "", kTextWidth);
     text->setHtmlText(LS("shell.events.help_payment_methods.v2"));
-    make<DialogMessageBox>(LS("shell.events.help_label"), DialogRows{Ref<DisplayObject>(text)}, DialogBase2::Dlbs(),
-                           kBoxWidth, true)
+    make<DialogMessageBox>(
+        LS("shell.events.help_label"), DialogRows{Ref<DisplayObject>(text)}, DialogBase2::Dlbs(), kBoxWidth, true)
         ->showModal();
 }
 

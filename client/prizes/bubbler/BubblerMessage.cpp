@@ -18,8 +18,8 @@ BubblerMessage::BubblerMessage(const FString& title, const FString& text, double
         TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 26, .color = Colors::White}, title, size.x);
     heading->setY(kTop);
     addChild(heading);
-    auto words = TextHelper::buildCenteredLabel({.font = "FFF_LT55", .size = 14, .color = Colors::White}, text,
-                                                size.x - 2 * kMargin);
+    auto words = TextHelper::buildCenteredLabel(
+        {.font = "FFF_LT55", .size = 14, .color = Colors::White}, text, size.x - 2 * kMargin);
     words->setPosition(kMargin, (size.y + heading->textHeight() + kGap) / 2 - words->height() / 2);
     addChild(words);
     setMouseChildren(false);

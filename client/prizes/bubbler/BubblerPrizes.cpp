@@ -63,12 +63,12 @@ bool PrizeInfo::loadImages(Callback<void()> onComplete) {
     const auto show = [images](ImageLoadHelper& loader, int index) {
         if (const auto& picture = loader.getContent(index)) images[std::size_t(index)]->setPicture(picture);
     };
-    loader_ = make<ImageLoadHelper>(urls, ImageLoadHelper::Loaded(this, show),
-                                    ImageLoadHelper::Complete(this, [this, onComplete] {
-                                        fLoaded_ = true;
-                                        loader_ = nullptr;
-                                        onComplete();
-                                    }));
+    loader_ = make<ImageLoadHelper>(
+        urls, ImageLoadHelper::Loaded(this, show), ImageLoadHelper::Complete(this, [this, onComplete] {
+            fLoaded_ = true;
+            loader_ = nullptr;
+            onComplete();
+        }));
     loader_->load();
     return true;
 }

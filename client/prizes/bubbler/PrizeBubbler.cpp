@@ -144,9 +144,7 @@ void PrizeBubbler::showNoTokens() {
 
 // --- bubbles ---
 
-void PrizeBubbler::setTappable(Bubble& bubble, bool fTappable) {
-    bubble.setTouchable(fTappable);
-}
+void PrizeBubbler::setTappable(Bubble& bubble, bool fTappable) { bubble.setTouchable(fTappable); }
 
 void PrizeBubbler::addBubble(const Ref<Bubble>& bubble) {
     parent_->addChild(bubble);
@@ -272,8 +270,6 @@ void PrizeBubbler::invalidBubble(const PrizeWheelError& error) {
     }
 }
 
-void PrizeBubbler::clearPrizes() {
-    tray_->removeAllPrizes();
-}
+void PrizeBubbler::clearPrizes() { tray_->removeAllPrizes(); }
 
 }  // namespace zantalia::bubbler

@@ -24,8 +24,8 @@ PrizesWon::PrizesWon(int width, int height, Ref<PrizeBubblerMessageHandler> hand
     Paint fall;
     fall.kind = Paint::Linear;
     fall.matrix = Matrix::scaling(height, height) * Matrix::rotation(std::numbers::pi / 2);
-    fall.stops = {{0, 0xFF000000 | Palette::here(Colors::VioletDeep)},
-                  {1, 0xFF000000 | Palette::here(Colors::PlumDeep)}};
+    fall.stops = {
+        {0, 0xFF000000 | Palette::here(Colors::VioletDeep)}, {1, 0xFF000000 | Palette::here(Colors::PlumDeep)}};
     graphics().beginFill(fall);
     graphics().drawRect(0, 0, width, height);
     graphics().endFill();
@@ -104,9 +104,7 @@ void PrizesWon::onCoinsLanded(PrizeItem& item) {
     pulse_ = make<ValueTween>(this, coinImage_->scaleX(), kCoinLarge, kCoinPulse);
 }
 
-void PrizesWon::onTweenUpdate(double scale) {
-    coinImage_->setScale(scale);
-}
+void PrizesWon::onTweenUpdate(double scale) { coinImage_->setScale(scale); }
 
 void PrizesWon::onTweenEnd(double scale) {
     onTweenUpdate(scale);
@@ -124,9 +122,10 @@ void PrizesWon::addCoins(int amount) {
 void PrizesWon::askToSell(PrizeItem& item) {
     toSell_ = Ref<PrizeItem>(&item);
     auto sell = make<Dlb>(LS("prizewheel.sell"), Dlb::Function(this, [this] { this->sell(); }));
-    make<DialogMessageBox>(LS("prizewheel.sell_title", item.getName()),
-                           LS("prizewheel.sell_text", StringUtils::formatInteger(item.getSellPrice())),
-                           DialogBase2::Dlbs{sell, DialogBase2::createDlbCancel()})
+    make<DialogMessageBox>(
+        LS("prizewheel.sell_title", item.getName()),
+        LS("prizewheel.sell_text", StringUtils::formatInteger(item.getSellPrice())),
+        DialogBase2::Dlbs{sell, DialogBase2::createDlbCancel()})
         ->showModal();
 }
 

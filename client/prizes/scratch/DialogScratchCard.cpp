@@ -39,8 +39,8 @@ DialogScratchCard::DialogScratchCard()
     sheet_->setPosition(xCenter() - kSheetWidth / 2, yTop() + kWords);
     another_->listen(EventDlbClick::DLB_CLICK, this, &DialogScratchCard::ask);
     constexpr int kAround = 25;  // one may begin to rub beside a field
-    DrawUtils::fillRect(sheet_->graphics(), -kAround, -kAround, kSheetWidth + 2 * kAround, kSheetHeight + 2 * kAround,
-                        0, 0);
+    DrawUtils::fillRect(
+        sheet_->graphics(), -kAround, -kAround, kSheetWidth + 2 * kAround, kSheetHeight + 2 * kAround, 0, 0);
     Drag::follow(*sheet_, {.begin = {this, [this](MouseEvent& press) { last_ = press.stagePosition(); }},
                            .move = {this, &DialogScratchCard::onRub},
                            .reach = Drag::kReach});
@@ -82,8 +82,8 @@ void DialogScratchCard::layCard() {
     for (const int coins : card_.coins) {
         const int number = int(fields_.size());
         fields_.push_back(sheet_->addChild(make<ScratchField>(coins)));
-        fields_.back()->setPosition(number % kInRow * (ScratchField::kWidth + kGap),
-                                    number / kInRow * (ScratchField::kHeight + kGap));
+        fields_.back()->setPosition(
+            number % kInRow * (ScratchField::kWidth + kGap), number / kInRow * (ScratchField::kHeight + kGap));
         fields_.back()->listen("open", this, &DialogScratchCard::onOpen);
         fields_.back()->listen("click", fields_.back(), &ScratchField::open);
     }

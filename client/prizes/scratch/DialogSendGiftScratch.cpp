@@ -11,9 +11,7 @@ using namespace runtime;
 
 static constexpr int kWidth = 420, kHeight = 430;
 
-void DialogSendGiftScratch::choose() {
-    make<DialogSendGiftScratch>(1, true, std::vector<int>())->showModal();
-}
+void DialogSendGiftScratch::choose() { make<DialogSendGiftScratch>(1, true, std::vector<int>())->showModal(); }
 
 DialogSendGiftScratch::DialogSendGiftScratch(int ccard, bool fFriendsToo, std::vector<int> rguserid)
     : DialogBase2(kWidth, kHeight, {make<Dlb>(LS("scratchcard.send.button"), nullptr, false), createDlbCancel()},
@@ -40,8 +38,8 @@ void DialogSendGiftScratch::showPeople(const std::vector<int>& rguserid, bool fF
         if (player) people.push_back({std::to_string(userid), player->getName(), {}, RoundHead::urlOf(*player)});
     }
     if (!fFriendsToo) return people_->show(std::move(people));
-    CacheFriends::ensureFriendList(Pcache::useridMe(), false,
-                                   {this, [this, people](ParamsEnsureFriendList* list) {
+    CacheFriends::ensureFriendList(
+        Pcache::useridMe(), false, {this, [this, people](ParamsEnsureFriendList* list) {
                                         std::vector<PeopleChoice::Person> all = people;
                                         for (const Ref<Friend>& one : list ? list->rgfriend : Friend::List()) {
                                             const std::string id = std::to_string(one->getUserID());
@@ -66,9 +64,11 @@ void DialogSendGiftScratch::onSent(SretvalOf<ScratchCardsSent>& sent) {
         if (!std::ranges::count(sent.to, std::atoi(person.id.c_str()))) continue;
         names += (names.empty() ? "" : ", ") + person.name;
     }
-    const LString text = !names.empty()                     ? LS("scratchcard.sent", names)
-                         : sent.kserror == Kserror::TooSoon ? LS("scratchcard.too_soon")
-                                                            : LS("scratchcard.not_sent");
+    const LString text =
+        !names.empty() ? LS("scratchcard.sent", names)
+        : sent.kserror == Kserror::TooSoon
+            ? LS("scratchcard.too_soon")
+            : LS("scratchcard.not_sent");
     make<DialogMessageBox>(LS("scratchcard.send.title"), text)->showModal();
 }
 

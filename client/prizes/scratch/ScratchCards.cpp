@@ -26,14 +26,15 @@ static void showCard(Shell& shell) {
     constexpr double kSettled = 500;
     static Weak<DialogScratchCard> shown;
     if (shown && shown->stage()) return;
-    ComponentFactory::createComponent("games/info/scratchcard", nullptr,
-                                      {&shell, [&shell](const Ref<DisplayObject>& module) {
-                                           const auto card = as<DialogScratchCard>(module);
-                                           shown = card;
-                                           card->listen("close", &shell, [&shell] { tellUnseen(shell, *shown); });
-                                           card->showModal();
-                                           Delayer::call(kSettled, {&shell, [&shell] { shell.updatePlayer(); }});
-                                       }});
+    ComponentFactory::createComponent(
+        "games/info/scratchcard", nullptr,
+        {&shell, [&shell](const Ref<DisplayObject>& module) {
+             const auto card = as<DialogScratchCard>(module);
+             shown = card;
+             card->listen("close", &shell, [&shell] { tellUnseen(shell, *shown); });
+             card->showModal();
+             Delayer::call(kSettled, {&shell, [&shell] { shell.updatePlayer(); }});
+         }});
 }
 
 static Ref<DisplayObject> openScratchCard(Shell& shell, int) {
@@ -46,22 +47,25 @@ static Ref<DisplayObject> openScratchCard(Shell& shell, int) {
     return nullptr;
 }
 static const ShellDialogs::Entry kScratchCard("scratchcard", &openScratchCard);
-static const TopBarRow kRow{.name = "scratchcard",
-                            .icon = "Icon_ScratchCard",
-                            .text = "scratchcard.title",
-                            .link = "dialog/scratchcard",
-                            .fShows = [] { return Kworld::current().fDazmora(); }};
+static const TopBarRow kRow{
+    .name = "scratchcard",
+    .icon = "Icon_ScratchCard",
+    .text = "scratchcard.title",
+    .link = "dialog/scratchcard",
+    .fShows = [] { return Kworld::current().fDazmora(); }};
 static const TopBarRow::Entry kRows[] = {{TopBarRow::Games, kRow}, {TopBarRow::Coins, kRow}};
 
 static void onCards(Shell& shell, const MessageBody& body) {
     const auto news = readRecord<ScratchCardNews>(body);
-    const FString text = news.from    ? LS("scratchcard.news.from", news.name)
-                         : news.coins ? LS("scratchcard.news.house")
-                                      : LS("scratchcard.news.today");
-    shell.showToasterMessage({.text = text,
-                              .icon = "Icon_ScratchCard",
-                              .link = "dialog/scratchcard",
-                              .coinReward = std::to_string(news.coins)});
+    const FString text =
+        news.from    ? LS("scratchcard.news.from", news.name)
+        : news.coins ? LS("scratchcard.news.house")
+                     : LS("scratchcard.news.today");
+    shell.showToasterMessage(
+        {.text = text,
+         .icon = "Icon_ScratchCard",
+         .link = "dialog/scratchcard",
+         .coinReward = std::to_string(news.coins)});
 }
 static const ServerNews::Entry kCards(MsgTag::kTagMessageGiftReceived, &onCards);
 

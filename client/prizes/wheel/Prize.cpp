@@ -61,9 +61,10 @@ void Prize::setCategory(const std::string& category) {
     const bool fMoney = Item::isMoneyCategory(category), fHome = category == Item::kCategoryFurniture;
     card_->removeChildren();
     card_->addChild(ArtLibrary::create("PrizeWheel_hanger"));
-    panel_ = ArtLibrary::create<Clip>(fMoney  ? "PrizeWheel_whitepanel"
-                                      : fHome ? "PrizeWheel_brownpanel"
-                                              : "PrizeWheel_greenpanel");
+    panel_ = ArtLibrary::create<Clip>(
+        fMoney  ? "PrizeWheel_whitepanel"
+        : fHome ? "PrizeWheel_brownpanel"
+                : "PrizeWheel_greenpanel");
     panel_->setY(kHanger);
     card_->addChild(panel_);
     if (picture_) card_->addChild(picture_);
@@ -94,8 +95,8 @@ void Prize::showFrame(int frame) {
 
 void Prize::redraw() {
     constexpr double kMargin = 2;
-    auto pixels = std::make_shared<Pixels>(int((kPaneWidth + 2 * kMargin) * kSharpness),
-                                           int((kHanger + kPaneHeight + 2 * kMargin) * kSharpness));
+    auto pixels = std::make_shared<Pixels>(
+        int((kPaneWidth + 2 * kMargin) * kSharpness), int((kHanger + kPaneHeight + 2 * kMargin) * kSharpness));
     PixelTools::draw(*pixels, *card_, Matrix::scaling(kSharpness, kSharpness) * Matrix::translation(kMargin, kMargin));
     shown_->setPixels(pixels);
     shown_->setPosition(-kMargin, -kMargin);
@@ -119,8 +120,8 @@ Ref<Sprite> Prize::makeMoneyWheelImage(int amount) {
     const Rect all = row->localBounds();
     row->setPosition(-all.center().x, -14 - all.center().y);
     image->addChild(row);
-    auto count = TextHelper::buildDialogText(FS(std::to_string(amount)),
-                                             TextFormat{.font = "FFF_LT65Bold", .size = 26, .color = Colors::Ink});
+    auto count = TextHelper::buildDialogText(
+        FS(std::to_string(amount)), TextFormat{.font = "FFF_LT65Bold", .size = 26, .color = Colors::Ink});
     count->setPosition(-count->width() / 2, 0);
     image->addChild(count);
     return image;
@@ -182,12 +183,12 @@ void Prize::loadPictures() {
     if (fLoaded_) return;
     std::vector<std::string> urls;
     for (const Load& load : loads_) urls.push_back(load.url);
-    loader_ = make<ImageLoadHelper>(urls, ImageLoadHelper::Loaded(this, &Prize::onPicture),
-                                    ImageLoadHelper::Complete(this, [this](ImageLoadHelper& loader, bool fNoErrors) {
-                                        fLoaded_ = true;
-                                        if (!fNoErrors)
-                                            Output::error("error loading prize image " + loader.getLastError());
-                                    }));
+    loader_ = make<ImageLoadHelper>(
+        urls, ImageLoadHelper::Loaded(this, &Prize::onPicture),
+        ImageLoadHelper::Complete(this, [this](ImageLoadHelper& loader, bool fNoErrors) {
+            fLoaded_ = true;
+            if (!fNoErrors) Output::error("error loading prize image " + loader.getLastError());
+        }));
     loader_->load();
 }
 

@@ -17,8 +17,8 @@ PrizeDisplay::PrizeDisplay() {
     setClipRect(Rect{0, 0, kWidth, kHeight});
     line_ = addChild(TextHelper::buildDialogText(
         FS(""), TextFormat{.font = "FFF_LT65Bold", .size = 12, .color = Colors::GoldLight}));
-    name_ = addChild(TextHelper::buildWrappedText({.font = "FFF_LT65Bold", .size = 16, .color = Colors::White}, FS(""),
-                                                  kWordsWidth));
+    name_ = addChild(TextHelper::buildWrappedText(
+        {.font = "FFF_LT65Bold", .size = 16, .color = Colors::White}, FS(""), kWordsWidth));
     FilterHelper::setFiltersFor(name_.get(), {Filter::glow(Colors::Ink, 0.8, 6, 6, 2)});
 }
 
@@ -57,13 +57,14 @@ void PrizeDisplay::pulse(double from, double to) {
             FilterHelper::setFiltersFor(picture_.get(), {Filter::glow(Colors::Glow, std::min(alpha, 0.5), 24, 24)});
         }
     };
-    glow_ = make<ValueTween>(ValueTween::Function(this, shine),
-                             ValueTween::Function(this,
-                                                  [this, shine, to](double end) {
-                                                      shine(end);
-                                                      if (to == 0.7) pulse(0.7, 0.15);
-                                                  }),
-                             from, to, 800);
+    glow_ = make<ValueTween>(
+        ValueTween::Function(this, shine),
+        ValueTween::Function(this,
+                             [this, shine, to](double end) {
+                                 shine(end);
+                                 if (to == 0.7) pulse(0.7, 0.15);
+                             }),
+        from, to, 800);
 }
 
 void PrizeDisplay::hide(bool fAnimate) {

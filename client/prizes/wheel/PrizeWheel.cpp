@@ -29,9 +29,7 @@ static constexpr double kButtonY = 280, kWordsX = 175, kWordsY = 320, kArrowY = 
 
 PrizeWheel::PrizeWheel() : userID_(Interface::getUserID()) {}
 
-PrizeWheel::~PrizeWheel() {
-    stopFollowingFrames();
-}
+PrizeWheel::~PrizeWheel() { stopFollowingFrames(); }
 
 bool PrizeWheel::initialize(const Ref<Sprite>& parent) {
     parent_ = parent;
@@ -68,8 +66,8 @@ void PrizeWheel::createUI() {
     wheel_->listen(Wheel::SPIN_COMPLETE, this, &PrizeWheel::onSpinComplete);
     parent_->addChild(wheel_);
 
-    spinButton_ = make<SpriteButtonText>(Kbutton::BlueShell(), LS("prizewheel.spin"),
-                                         Btncontrol::Function(this, &PrizeWheel::onSpinClick), 80, 34);
+    spinButton_ = make<SpriteButtonText>(
+        Kbutton::BlueShell(), LS("prizewheel.spin"), Btncontrol::Function(this, &PrizeWheel::onSpinClick), 80, 34);
     spinButton_->setName("spinWheel");
     spinButton_->setVisible(false);
     spinButton_->setTouchable(false);
@@ -83,12 +81,13 @@ void PrizeWheel::createUI() {
     parent_->addChild(instructions_);
 
     arrow_ = makeArrow();
-    bouncer_ = make<TweenHelper>(arrow_, "y", kArrowY, kArrowY + kBob, std::numeric_limits<int>::max(),
-                                 [](double t, double from, double by, double) {
-                                     constexpr double kPeriod = 800;
-                                     const double turn = std::fmod(std::floor(t), kPeriod) / kPeriod;
-                                     return from + 0.5 * (1 + std::sin(2 * std::numbers::pi * turn)) * by;
-                                 });
+    bouncer_ = make<TweenHelper>(
+        arrow_, "y", kArrowY, kArrowY + kBob, std::numeric_limits<int>::max(),
+        [](double t, double from, double by, double) {
+            constexpr double kPeriod = 800;
+            const double turn = std::fmod(std::floor(t), kPeriod) / kPeriod;
+            return from + 0.5 * (1 + std::sin(2 * std::numbers::pi * turn)) * by;
+        });
     display_ = make<PrizeDisplay>();
     display_->setPosition(kWordsX, kWordsY);
     message_ = make<Sprite>();
@@ -133,8 +132,8 @@ void PrizeWheel::showReady() {
 void PrizeWheel::showStartMessage() {
     message_->removeChildren();
     const auto line = [this](double size, const char* key, double y, std::uint32_t color) {
-        auto text = TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = size, .color = color}, LS(key),
-                                                   PrizeDisplay::kWidth);
+        auto text = TextHelper::buildCenteredLabel(
+            {.font = "FFF_LT65Bold", .size = size, .color = color}, LS(key), PrizeDisplay::kWidth);
         text->setY(y);
         message_->addChild(text);
     };
@@ -152,8 +151,8 @@ void PrizeWheel::showNoTokens() {
     arrow_->removeFromParent();
     display_->hide();
     message_->removeChildren();
-    auto text = TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 16, .color = Colors::White},
-                                               LS("prizewheel.lowvesk"), kWidth);
+    auto text = TextHelper::buildCenteredLabel(
+        {.font = "FFF_LT65Bold", .size = 16, .color = Colors::White}, LS("prizewheel.lowvesk"), kWidth);
     text->setPosition((PrizeDisplay::kWidth - kWidth) / 2, (PrizeDisplay::kHeight - text->height()) / 2);
     message_->addChild(text);
     parent_->addChild(message_);
@@ -259,9 +258,7 @@ void PrizeWheel::spinWheel(int delay, int duration, int laps) {
     Output::trace("PrizeWheel: Spin started, spins left " + std::to_string(spinsLeft_));
 }
 
-void PrizeWheel::onFrame() {
-    wheel_->spin();
-}
+void PrizeWheel::onFrame() { wheel_->spin(); }
 
 void PrizeWheel::stopFollowingFrames() {
     if (std::exchange(fFrames_, false)) EnterFrameHelper::removeListener({this, &PrizeWheel::onFrame});
@@ -283,9 +280,7 @@ void PrizeWheel::spinInvalid(const PrizeWheelError& error) {
 
 // --- the ring stands: three cards turn over, one after the other ---
 
-void PrizeWheel::after(double delay, void (PrizeWheel::*step)()) {
-    step_ = Delayer::call(delay, {this, step});
-}
+void PrizeWheel::after(double delay, void (PrizeWheel::*step)()) { step_ = Delayer::call(delay, {this, step}); }
 
 void PrizeWheel::onSpinComplete() {
     wheel_->flipCardToRevealPrize(0);

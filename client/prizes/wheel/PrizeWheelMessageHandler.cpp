@@ -9,9 +9,7 @@
 
 namespace zantalia {
 
-static int since(double time) {
-    return int(runtime::Clock::now() - time);
-}
+static int since(double time) { return int(runtime::Clock::now() - time); }
 
 PrizeWheelMessageHandler::PrizeWheelMessageHandler(Ref<ClientSocket> socket, PrizeWheel* wheel, int userID)
     : MessageHandler(std::move(socket)), wheel_(wheel), userID_(userID) {}

@@ -35,9 +35,7 @@ Wheel::Wheel(int numPrizes) : layer_(make<Sprite>()), body_(make<Sprite>()) {
     stopLightAnimation();
 }
 
-Wheel::~Wheel() {
-    stopTick();
-}
+Wheel::~Wheel() { stopTick(); }
 
 // --- what the server says ---
 
@@ -179,9 +177,7 @@ void Wheel::flipCardToRevealPrize(int offset) {
     if (card.isRevealOnSpin()) card.turnCardToRevealPrize();
 }
 
-void Wheel::wonItem() {
-    cards_[std::size_t(won_)]->turnCardToShowBack();
-}
+void Wheel::wonItem() { cards_[std::size_t(won_)]->turnCardToShowBack(); }
 
 void Wheel::startLightAnimation() {
     for (const auto& light : lights_) light->play();

@@ -47,9 +47,7 @@ SpriteAboutMe::SpriteAboutMe(Profile& profile)
     });
 }
 
-bool SpriteAboutMe::fUsesAvatar() const {
-    return !profilee_->isCrew();
-}
+bool SpriteAboutMe::fUsesAvatar() const { return !profilee_->isCrew(); }
 AvatarStyle SpriteAboutMe::getAvatarStyle() {
     return {.style = AvatarStyle::kPercent,
             .depth = AvatarStyle::kBelowContent,
@@ -109,9 +107,7 @@ void SpriteAboutMe::layout() {
     pane_->updateScrollBar(y);
 }
 
-void SpriteAboutMe::updateCrush() {
-    buildPanes();
-}
+void SpriteAboutMe::updateCrush() { buildPanes(); }
 
 // --- presents ---
 
@@ -124,8 +120,8 @@ void SpriteAboutMe::updateGifts() {
 
 void SpriteAboutMe::onGifts(EventReceivedGifts& event) {
     if (event.userid != profilee_->getUserID()) return;
-    profile_.getMessageHandler().removeEventListener(EventReceivedGifts::RECEIVED_GIFTS,
-                                                     {this, &SpriteAboutMe::onGifts});
+    profile_.getMessageHandler().removeEventListener(
+        EventReceivedGifts::RECEIVED_GIFTS, {this, &SpriteAboutMe::onGifts});
     fGiftsRequested_ = false;
     gifts_->show(event.rgitemgift);
     layout();
@@ -143,8 +139,8 @@ std::vector<TabItem> SpriteAboutMe::getTabMap() {
     slider_ = make<SpriteSlider>();
     slider_->resetValue(std::clamp(profilee_->avatarZoom, 0, 100) / 100.0);
     slider_->listen("change", this, &SpriteAboutMe::onSlide);
-    return {{DisplayUI::buildSlider(slider_, ArtLibrary::create("MC_icon_body_zoomout"),
-                                    ArtLibrary::create("MC_icon_body_zoomin")),
+    return {{DisplayUI::buildSlider(
+                 slider_, ArtLibrary::create("MC_icon_body_zoomout"), ArtLibrary::create("MC_icon_body_zoomin")),
              150}};
 }
 

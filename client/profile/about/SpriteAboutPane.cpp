@@ -103,8 +103,8 @@ void SpriteDescription::edit() {
     auto field = editor_->addChild(make<Sprite>());
     DrawUtils::fillRoundRect(field->graphics(), 0, 0, width_ - 2 * kMargin, inputHeight, Colors::Paper, 9);
     field->setPosition(kMargin, kContentTop);
-    input_ = DialogBase2::buildTextEntry(width_ - 2 * kMargin - 12, inputHeight - 8, true, true, FS(words()),
-                                         paneText(14.5, "FFF_LT55", Colors::Ink));
+    input_ = DialogBase2::buildTextEntry(
+        width_ - 2 * kMargin - 12, inputHeight - 8, true, true, FS(words()), paneText(14.5, "FFF_LT55", Colors::Ink));
     input_->setName("description");
     input_->setBorder(false);
     input_->setBackground(false);
@@ -126,15 +126,15 @@ void SpriteDescription::edit() {
 void SpriteDescription::save() {
     if (!profile_.getMessageHandler().canSend()) return;
     before_ = std::exchange(words(), input_->text());
-    profile_.getMessageHandler().listen(EventReceivedUpdateDetails::UPDATE_DETAILS, this,
-                                        &SpriteDescription::onUpdated);
+    profile_.getMessageHandler().listen(
+        EventReceivedUpdateDetails::UPDATE_DETAILS, this, &SpriteDescription::onUpdated);
     wait_ = WaitBox::open({.failed = {this, &SpriteDescription::goOnWriting}});
     profile_.getMessageHandler().sendUpdatedDetails(*profile_.playerProfilee, true);
 }
 
 void SpriteDescription::goOnWriting() {
-    profile_.getMessageHandler().removeEventListener(EventReceivedUpdateDetails::UPDATE_DETAILS,
-                                                     {this, &SpriteDescription::onUpdated});
+    profile_.getMessageHandler().removeEventListener(
+        EventReceivedUpdateDetails::UPDATE_DETAILS, {this, &SpriteDescription::onUpdated});
     words() = before_;
 }
 
@@ -153,15 +153,17 @@ void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {
 SpriteCountryChooser::SpriteCountryChooser(int width, int height, Profile& profile, bool fHidden)
     : SpriteAboutPane(width, height, LS("profile.pane.country")), profile_(profile) {
     const int country = profile.playerProfilee->country;
-    const FString name = fHidden        ? FString(LS("profile.pane.hidden"))
-                         : country == 0 ? FString(LS("profile.pane.country.none"))
-                                        : FString(CountryData::getName(CountryData::getCodeForInt(country)));
+    const FString name =
+        fHidden        ? FString(LS("profile.pane.hidden"))
+        : country == 0 ? FString(LS("profile.pane.country.none"))
+                       : FString(CountryData::getName(CountryData::getCodeForInt(country)));
     name_ = addText(name, kContentTop, country == 0 || fHidden);
     if (!profile.isMe(profile.getUserID())) return;
     addPen("editCountry", Btncontrol::Function(this, &SpriteCountryChooser::edit));
     if (country != 0) return;
-    profile.getMessageHandler().listen(EventCountryLookup::COUNTRY_LOOKUP, this,
-                                       [this](EventCountryLookup& event) { here_ = upperCase(event.countryCode); });
+    profile.getMessageHandler().listen(EventCountryLookup::COUNTRY_LOOKUP, this, [this](EventCountryLookup& event) {
+        here_ = upperCase(event.countryCode);
+    });
     profile.getMessageHandler().requestCountryLookup();
 }
 
@@ -179,8 +181,8 @@ void SpriteCountryChooser::edit() {
         if (code == present) list->selectItem(index);
     }
     auto save = make<Dlb>(LS("profile.button.save"));
-    save->listen(EventDlbClick::DLB_CLICK, this,
-                 [this, list] { choose(list->getSelectedValue().text().value_or("")); });
+    save->listen(
+        EventDlbClick::DLB_CLICK, this, [this, list] { choose(list->getSelectedValue().text().value_or("")); });
     make<DialogMessageBox>(LS("profile.about_me.country.dialog.title"), DialogRows{Ref<DisplayObject>(list), 10},
                            DialogBase2::Dlbs{save, DialogBase2::createDlbCancel()}, width)
         ->showFor(*this);
@@ -233,9 +235,10 @@ void SpriteRelationships::build() {
     }
     const int perRow = std::max(1, (width_ - 2 * kMargin) / kHeadWidth), rows = (next_ + perRow - 1) / perRow;
     const int admirers = profile_.rguseridAdmirers ? int(profile_.rguseridAdmirers->size()) : 0;
-    const FString words = admirers == 1  ? LS("profile.pane.admirers.one")
-                          : admirers > 0 ? LS("profile.pane.admirers", admirers)
-                                         : LS(next_ ? "profile.pane.admirers.none" : "profile.pane.relations.none");
+    const FString words =
+        admirers == 1  ? LS("profile.pane.admirers.one")
+        : admirers > 0 ? LS("profile.pane.admirers", admirers)
+                       : LS(next_ ? "profile.pane.admirers.none" : "profile.pane.relations.none");
     auto line = TextHelper::buildDialogText(words, paneText(14, "FFF_LT55", Colors::Lilac));
     heads_->addChild(line)->setY(rows * kRelationRow);
     const int height = kContentTop + rows * kRelationRow + 20 + kMargin;
@@ -271,8 +274,8 @@ SpriteCoins::SpriteCoins(int width, int height, Profile& profile, bool fHidden)
     const auto amount = [player = profile.playerProfilee] {
         return FS(StringUtils::formatInteger(player->money.toNumber()));
     };
-    auto text = TextHelper::buildDialogText(fHidden ? FString(LS("profile.pane.hidden")) : amount(),
-                                            paneText(18, "FFF_LT65Bold", Colors::Gold));
+    auto text = TextHelper::buildDialogText(
+        fHidden ? FString(LS("profile.pane.hidden")) : amount(), paneText(18, "FFF_LT65Bold", Colors::Gold));
     Layr::listH(Layr::Left, kMargin, {coin, 8, text}, this);
     for (DisplayObject* one : {coin.get(), static_cast<DisplayObject*>(text.get())}) {
         SpriteHelper::centerYUsingImageBounds(*one, kContentTop + 16);
@@ -283,8 +286,9 @@ SpriteCoins::SpriteCoins(int width, int height, Profile& profile, bool fHidden)
         addChild(make<SpriteCheckbox>(LS("profile.pane.coins.shown"), UIFlag::ShowCoins.fEnabled(), paneText(13)));
     shown->setName("showCoins");
     shown->setPosition(kMargin, kContentTop + 42);
-    shown->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this,
-                  [shown = shown.get()] { UIFlag::ShowCoins.setFEnabled(shown->fChecked()); });
+    shown->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [shown = shown.get()] {
+        UIFlag::ShowCoins.setFEnabled(shown->fChecked());
+    });
 }
 
 // --- crew ---

@@ -28,8 +28,8 @@ void fillWithTheme(Graphics& g, const CasinoGame* game, const Rect& box, double 
     Paint paint;
     paint.kind = Paint::Linear;
     paint.matrix = Matrix{box.width, 0, 0, box.height, box.x, box.y};
-    paint.stops = {{0, argb(fReversed ? theme.color2 : theme.color1)},
-                   {1, argb(fReversed ? theme.color1 : theme.color2)}};
+    paint.stops = {
+        {0, argb(fReversed ? theme.color2 : theme.color1)}, {1, argb(fReversed ? theme.color1 : theme.color2)}};
     g.beginFill(paint);
     g.drawRoundRect(box.x, box.y, box.width, box.height, 2 * radius, 2 * radius);
     g.endFill();
@@ -102,8 +102,9 @@ static Ref<DisplayObject> makeIcon(const AchievementEntry& entry) {
 static Ref<DisplayObject> makeTitleButton(Sprite& cell, const AchievementEntry& entry, const char* currentLabel,
                                           const LazyimgAchievement::Function& onClick) {
     const bool fCurrent = Pcache::playerMe() && Pcache::playerMe()->getTitle() == entry.title;
-    auto button = make<SpriteButtonText>(Kbutton::Standard(), LS(fCurrent ? currentLabel : "profile.achieve.btn_title"),
-                                         Btncontrol::Function(&cell, [onClick, entry] { onClick(entry); }), 100, 24);
+    auto button = make<SpriteButtonText>(
+        Kbutton::Standard(), LS(fCurrent ? currentLabel : "profile.achieve.btn_title"),
+        Btncontrol::Function(&cell, [onClick, entry] { onClick(entry); }), 100, 24);
     if (fCurrent) {
         button->setMouseEnabled(false);
         button->setMouseChildren(false);
@@ -124,8 +125,8 @@ static Ref<DisplayObject> makeReward(double coins, std::uint32_t color) {
 // What it is for, in as many lines as it needs beside the button.
 static Ref<LocaleTextField> makeAbout(const AchievementEntry& entry, std::uint32_t color, int width) {
     constexpr int kButton = 100;
-    auto about = TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT55", color), FS(entry.about),
-                                              width - kTextLeft - kButton - 3 * kSide);
+    auto about = TextHelper::buildWrappedText(
+        TextHelper::setFormat(13, "FFF_LT55", color), FS(entry.about), width - kTextLeft - kButton - 3 * kSide);
     about->setPosition(kTextLeft, 34);
     return about;
 }
@@ -157,8 +158,8 @@ static Ref<DisplayObject> makeAchievement(const AchievementEntry& entry, std::ui
     if (!entry.about.empty()) band->addChild(makeAbout(entry, color, width));
     if (!entry.fAchieved) dim(*band, kDimmed);
     if (!entry.toUnlock.empty()) {
-        ToolTip::addTooltipToObject(band.get(), LS("profile.achieve.to_unlock", entry.toUnlock), ToolTip::kAlignMouse,
-                                    nullptr, 150);
+        ToolTip::addTooltipToObject(
+            band.get(), LS("profile.achieve.to_unlock", entry.toUnlock), ToolTip::kAlignMouse, nullptr, 150);
     }
     Ref<DisplayObject> end;
     if (entry.fAchieved) {

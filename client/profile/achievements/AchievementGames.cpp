@@ -62,18 +62,10 @@ Own& own() {
 
 }  // namespace
 
-const CasinoGameCat& AchievementGames::CasinoGameCatGeneral() {
-    return own().general;
-}
-const CasinoGameCat& AchievementGames::CasinoGameCatComplete() {
-    return own().complete;
-}
-const CasinoGameCat& AchievementGames::CasinoGameCatOther() {
-    return own().other;
-}
-const CasinoGameCat& AchievementGames::CasinoGameCatCardGames() {
-    return own().cardGames;
-}
+const CasinoGameCat& AchievementGames::CasinoGameCatGeneral() { return own().general; }
+const CasinoGameCat& AchievementGames::CasinoGameCatComplete() { return own().complete; }
+const CasinoGameCat& AchievementGames::CasinoGameCatOther() { return own().other; }
+const CasinoGameCat& AchievementGames::CasinoGameCatCardGames() { return own().cardGames; }
 
 void AchievementGames::unlock() {
     for (OwnGame* one : own().games) one->casinogame.setFUnlockedBackend();

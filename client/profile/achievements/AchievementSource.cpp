@@ -72,8 +72,8 @@ private:
     }
 
     static void add(Entries& entries, const Quest& quest) {
-        AchievementEntry entry{.id = quest.getID(),
-                               .game = AchievementGames::getCasinoGameAchievement(quest.getGameID(), false)};
+        AchievementEntry entry{
+            .id = quest.getID(), .game = AchievementGames::getCasinoGameAchievement(quest.getGameID(), false)};
         if (!entry.game) return;
         const int status = quest.getStatus();
         entry.title = quest.getTitle();
@@ -116,8 +116,8 @@ private:
         const auto reached = [&](int id) { return int(std::ranges::count(list.reached, id)); };
         Entries entries;
         for (const Achievement& one : all) {
-            AchievementEntry entry{.id = one.m_id,
-                                   .game = AchievementGames::getCasinoGameAchievement(one.m_gameID, true)};
+            AchievementEntry entry{
+                .id = one.m_id, .game = AchievementGames::getCasinoGameAchievement(one.m_gameID, true)};
             if (!entry.game) continue;
             // Whatever can't be shown locks nothing.
             const auto before = std::ranges::find(all, one.m_unlockID, &Achievement::m_id);
@@ -148,11 +148,12 @@ static void announce(Shell& shell, const AchievementEntry& reached) {
         Delayer::call(kLookAgain, {&shell, [&shell, reached] { announce(shell, reached); }});
         return;
     }
-    shell.showToasterMessage({.text = LS("toaster.achievement", reached.title),
-                              .icon = "Profile_Icon_Template",
-                              .link = "profile/achievements",
-                              .priority = 1,
-                              .coinReward = std::to_string(reached.reward)});
+    shell.showToasterMessage(
+        {.text = LS("toaster.achievement", reached.title),
+         .icon = "Profile_Icon_Template",
+         .link = "profile/achievements",
+         .priority = 1,
+         .coinReward = std::to_string(reached.reward)});
 }
 
 // Any task that has to do with a game ends in these words, too.

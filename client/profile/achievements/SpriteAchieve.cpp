@@ -65,9 +65,7 @@ const CasinoGameCat& SpriteAchieve::categoryOf(const CasinoGame& game) const {
     return std::ranges::count(cards, &game.cat()) ? AchievementGames::CasinoGameCatCardGames() : game.cat();
 }
 
-bool SpriteAchieve::fCatComplete() const {
-    return casinogamecatSelected == &AchievementGames::CasinoGameCatComplete();
-}
+bool SpriteAchieve::fCatComplete() const { return casinogamecatSelected == &AchievementGames::CasinoGameCatComplete(); }
 
 SpriteAchieve::Entries SpriteAchieve::getList(const CasinoGame& game) const {
     Entries list;
@@ -189,8 +187,9 @@ void SpriteAchieve::buildGames() {
         const Entries list = getList(*game);
         int reached = 0;
         for (const AchievementEntry& entry : list) reached += entry.cAchieved;
-        listboxGames_->add(make<LazyimgCasinoGameItem>(*game, Callback<void(CasinoGame&)>(this, &SpriteAchieve::select),
-                                                       game == casinogameSelected, int(list.size()), reached));
+        listboxGames_->add(make<LazyimgCasinoGameItem>(
+            *game, Callback<void(CasinoGame&)>(this, &SpriteAchieve::select), game == casinogameSelected,
+            int(list.size()), reached));
     }
 }
 
@@ -206,9 +205,9 @@ void SpriteAchieve::buildList() {
     const std::uint32_t color =
         fComplete ? Colors::White : AchievementGames::getGradientCasinoGameValues(casinogameSelected).textcolor;
     for (const AchievementEntry& entry : list) {
-        listbox_->add(make<LazyimgAchievement>(entry, color, source_->currentTitleLabel(),
-                                               LazyimgAchievement::Function(this, &SpriteAchieve::askForTitle),
-                                               width - 8));
+        listbox_->add(make<LazyimgAchievement>(
+            entry, color, source_->currentTitleLabel(), LazyimgAchievement::Function(this, &SpriteAchieve::askForTitle),
+            width - 8));
     }
     if (!list.empty() || !fLoaded_) return;
     auto none = background->addChild(TextHelper::buildCenteredLabel(
@@ -235,8 +234,8 @@ void SpriteAchieve::changeTitle(const AchievementEntry& entry) {
         profile_.playerProfilee->setTitle(title);
         profile_.updateTitlebar();
         buildDisplay();
-        SocialShare::successDialog(LS("profile.achieve.title_change.success", title),
-                                   {this, [] { SocialShare::shareProfileTitle(); }});
+        SocialShare::successDialog(
+            LS("profile.achieve.title_change.success", title), {this, [] { SocialShare::shareProfileTitle(); }});
     };
     WaitBox::send(make<SreqChangeProperty>(Tag::kDBTitle, SreqChangeProperty::INTEGER, entry.id), {this, onChanged});
 }

@@ -32,14 +32,13 @@ namespace zantalia {
 
 using namespace runtime;
 
-static const ProfilePages::Entry kAppearancePage("appearance",
-                                                 [](Profile& profile) { return make<AppearancePage>(profile); });
+static const ProfilePages::Entry kAppearancePage("appearance", [](Profile& profile) {
+    return make<AppearancePage>(profile);
+});
 
 static constexpr int kChoices = 500, kChoicesLeft = 369, kCell = 44, kRow = 73;  // the figure stands at their left
 static constexpr int kButtonsLeft = 16;
-static int smallButtonsTop() {
-    return ProfileSettings::contentHeight() - 88;
-}
+static int smallButtonsTop() { return ProfileSettings::contentHeight() - 88; }
 
 AppearancePage::AppearancePage(Profile& profile)
     : SpriteProfileContent("profile.path.appearance"),
@@ -53,9 +52,7 @@ AppearancePage::AppearancePage(Profile& profile)
     colors_ = make<AppearanceColors>(Callback<void()>(this, &AppearancePage::build));
 }
 
-Person& AppearancePage::person() const {
-    return *profile_.spriteAvatar->spritePerson;
-}
+Person& AppearancePage::person() const { return *profile_.spriteAvatar->spritePerson; }
 
 AvatarStyle AppearancePage::getAvatarStyle() {
     return {.style = fZoomed_ ? AvatarStyle::kShoulders : AvatarStyle::kFull,
@@ -93,14 +90,15 @@ static SpriteGridSelect::Items valuesOf(const AppearanceColors::Colors& colors) 
 }
 
 void AppearancePage::buildSwatches() {
-    colorPicks_ = {{"skincolor", "cans", "skin color", [](Person& p, std::uint32_t c) { p.setSkinColor(c); },
-                    [](const Person& p) { return p.getSkinColor(); }},
-                   {"haircolor", "canh", "hair color", [](Person& p, std::uint32_t c) { p.setHairColor(c); },
-                    [](const Person& p) { return p.getHairColor(); }},
-                   {"browcolor", "", "", [](Person& p, std::uint32_t c) { p.setEyebrowColor(c); },
-                    [](const Person& p) { return p.getEyebrowColor(); }},
-                   {"eyecolor", "cane", "eye color", [](Person& p, std::uint32_t c) { p.setEyeColor(c); },
-                    [](const Person& p) { return p.getEyeColor(); }}};
+    colorPicks_ = {
+        {"skincolor", "cans", "skin color", [](Person& p, std::uint32_t c) { p.setSkinColor(c); },
+         [](const Person& p) { return p.getSkinColor(); }},
+        {"haircolor", "canh", "hair color", [](Person& p, std::uint32_t c) { p.setHairColor(c); },
+         [](const Person& p) { return p.getHairColor(); }},
+        {"browcolor", "", "", [](Person& p, std::uint32_t c) { p.setEyebrowColor(c); },
+         [](const Person& p) { return p.getEyebrowColor(); }},
+        {"eyecolor", "cane", "eye color", [](Person& p, std::uint32_t c) { p.setEyeColor(c); },
+         [](const Person& p) { return p.getEyeColor(); }}};
     for (ColorPick& pick : colorPicks_) {
         const bool fSkin = &pick == &colorPicks_[0];
         auto choices = make<SpriteGridSelect>(
@@ -112,15 +110,15 @@ void AppearancePage::buildSwatches() {
         choices->listen("upsell", this, [] { offerPremiumColors(); });
         pick.swatch = makeSwatch(choices);
     }
-    featurePicks_ = {{"hair", "hair"}, {"brows", "brow"}, {"eyes", "eyes"},
-                     {"head", "head"}, {"nose", "nose"},  {"mouth", "mout"}};
+    featurePicks_ = {
+        {"hair", "hair"}, {"brows", "brow"}, {"eyes", "eyes"}, {"head", "head"}, {"nose", "nose"}, {"mouth", "mout"}};
     for (FeaturePick& pick : featurePicks_) {
         const auto picture = [](const Value& value) -> Ref<DisplayObject> {
             return make<SpriteLoader>(kCell, kCell, value.object<Item>()->getInventoryImageURL());
         };
-        auto choices =
-            make<SpriteGridSelect>(SpriteGridSelect::Items(), 5, LS(std::string("profile.appearance.") + pick.title),
-                                   SpriteGridSelect::Items(), kCell, kCell, picture);
+        auto choices = make<SpriteGridSelect>(
+            SpriteGridSelect::Items(), 5, LS(std::string("profile.appearance.") + pick.title),
+            SpriteGridSelect::Items(), kCell, kCell, picture);
         choices->setName(pick.title);
         choices->listen("selected", this, [this, &pick] { onFeature(pick); });
         pick.swatch = makeSwatch(choices);
@@ -131,8 +129,8 @@ static SliderPane::Scale limb(const char* icon, const std::string& marker) {
     const auto set = [marker](Person& person, double value) {
         for (const char* side : {"left", "right"}) person.setPartScale(marker + side + "_marker", value);
     };
-    return {icon, 0.9, 1.1, 1, [marker](const Person& person) { return person.getPartScale(marker + "left_marker"); },
-            set};
+    return {
+        icon, 0.9, 1.1, 1, [marker](const Person& person) { return person.getPartScale(marker + "left_marker"); }, set};
 }
 
 void AppearancePage::buildPanes() {
@@ -142,17 +140,18 @@ void AppearancePage::buildPanes() {
     };
     const auto& color = colorPicks_;
     const auto& feature = featurePicks_;
-    const Row rows[] = {{"Appearance_Hand", "skincolor", {color[0].swatch}},
-                        {"Appearance_Face", "head", {feature[3].swatch}},
-                        {"Appearance_Hair", "hair", {color[1].swatch, feature[0].swatch}},
-                        {"Appearance_Nose", "nose", {feature[4].swatch}},
-                        {"Appearance_Eyebrow", "brows", {color[2].swatch, feature[1].swatch}},
-                        {"Appearance_Lips", "mouth", {feature[5].swatch}},
-                        {"Appearance_Eye", "eyes", {color[3].swatch, feature[2].swatch}}};
+    const Row rows[] = {
+        {"Appearance_Hand", "skincolor", {color[0].swatch}},
+        {"Appearance_Face", "head", {feature[3].swatch}},
+        {"Appearance_Hair", "hair", {color[1].swatch, feature[0].swatch}},
+        {"Appearance_Nose", "nose", {feature[4].swatch}},
+        {"Appearance_Eyebrow", "brows", {color[2].swatch, feature[1].swatch}},
+        {"Appearance_Lips", "mouth", {feature[5].swatch}},
+        {"Appearance_Eye", "eyes", {color[3].swatch, feature[2].swatch}}};
     const int width = (kChoices - 8) / 2;
     for (int i = 0; i < int(std::size(rows)); ++i) {
-        auto pane = make<FeaturePane>(rows[i].icon, LS(std::string("profile.appearance.") + rows[i].title), width,
-                                      rows[i].swatches);
+        auto pane = make<FeaturePane>(
+            rows[i].icon, LS(std::string("profile.appearance.") + rows[i].title), width, rows[i].swatches);
         content_->addChild(pane)->setPosition(kChoicesLeft + i % 2 * (width + 8), 8 + i / 2 * kRow);
     }
     if (!Plat::current().fUseScaleSliders()) return;
@@ -172,23 +171,24 @@ void AppearancePage::buildPanes() {
     };
     eyes_ = make<SliderPane>(
         "Appearance_Eye", FString(), width, 1, person(),
-        std::vector<SliderPane::Scale>{{"ic_SizeUp", 0.25, 1.75, eyes, [](const Person& p) { return p.getEyeScale(); },
-                                        [](Person& p, double value) { p.setEyeScale(value); }},
-                                       offset(true),
-                                       offset(false)});
+        std::vector<SliderPane::Scale>{
+            {"ic_SizeUp", 0.25, 1.75, eyes, [](const Person& p) { return p.getEyeScale(); },
+             [](Person& p, double value) { p.setEyeScale(value); }},
+            offset(true),
+            offset(false)});
     body_ = make<SliderPane>(
         "Appearance_Size", LS("profile.appearance.scale"), kChoices, 2, person(),
-        std::vector<SliderPane::Scale>{limb("Scale_Upperarm", "arm_upper_"),
-                                       limb("Scale_Forearm", "arm_lower_"),
-                                       limb("Scale_Upperleg", "leg_upper_"),
-                                       limb("Scale_Lowerleg", "leg_lower_"),
-                                       {"Scale_Figure", 0.9, 1.1, 1, [](const Person& p) { return p.getHeightScale(); },
-                                        [](Person& p, double value) {
-                                            if (p.getOverallScale(true) == p.getOverallScale(false))
-                                                p.setHeightScale(value);
-                                        }},
-                                       {"Scale_Width", 0.9, 1.5, 1, [](const Person& p) { return p.getWidthScale(); },
-                                        [](Person& p, double value) { p.setWidthScale(value); }}});
+        std::vector<SliderPane::Scale>{
+            limb("Scale_Upperarm", "arm_upper_"),
+            limb("Scale_Forearm", "arm_lower_"),
+            limb("Scale_Upperleg", "leg_upper_"),
+            limb("Scale_Lowerleg", "leg_lower_"),
+            {"Scale_Figure", 0.9, 1.1, 1, [](const Person& p) { return p.getHeightScale(); },
+             [](Person& p, double value) {
+                 if (p.getOverallScale(true) == p.getOverallScale(false)) p.setHeightScale(value);
+             }},
+            {"Scale_Width", 0.9, 1.5, 1, [](const Person& p) { return p.getWidthScale(); },
+             [](Person& p, double value) { p.setWidthScale(value); }}});
     content_->addChild(eyes_)->setPosition(kChoicesLeft + width + 8, 8 + 3 * kRow);
     content_->addChild(body_)->setPosition(kChoicesLeft, eyes_->y() + eyes_->height() + 8);
     for (const auto& pane : {eyes_, body_}) pane->listen("change", this, &AppearancePage::changed);
@@ -196,16 +196,16 @@ void AppearancePage::buildPanes() {
 }
 
 void AppearancePage::buildButtons() {
-    zoomButton_ =
-        make<SpriteButtonText>(Kbutton::Standard(), LS("profile.appearance.zoomout"),
-                               Btncontrol::Function(this,
-                                                    [this] {
-                                                        fZoomed_ = !fZoomed_;
-                                                        zoomButton_->setLabel(LS(fZoomed_ ? "profile.appearance.zoomout"
-                                                                                          : "profile.appearance.zoom"));
-                                                        getDisplay()->syncDisplay();
-                                                    }),
-                               130);
+    zoomButton_ = make<SpriteButtonText>(
+        Kbutton::Standard(), LS("profile.appearance.zoomout"),
+        Btncontrol::Function(
+            this,
+            [this] {
+                fZoomed_ = !fZoomed_;
+                zoomButton_->setLabel(LS(fZoomed_ ? "profile.appearance.zoomout" : "profile.appearance.zoom"));
+                getDisplay()->syncDisplay();
+            }),
+        130);
     content_->addChild(zoomButton_)->setPosition(kButtonsLeft, smallButtonsTop());
     auto done = make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.appearance.done"),
                                        Btncontrol::Function(this, [this] { profile_.close(); }), 268, 44);
@@ -341,8 +341,8 @@ void AppearancePage::showGenderButton() {
     if (int(profile_.playerProfilee->level) > kLastGenderLevel) return;
     gender_ = content_->addChild(make<Sprite>());
     const FString label = LS(person().isMale() ? "profile.appearance.toFemale" : "profile.appearance.toMale");
-    genderButton_ = make<SpriteButtonText>(Kbutton::Standard(), label,
-                                           Btncontrol::Function(this, &AppearancePage::askForGender), 130);
+    genderButton_ = make<SpriteButtonText>(
+        Kbutton::Standard(), label, Btncontrol::Function(this, &AppearancePage::askForGender), 130);
     genderButton_->setName("changeGender");
     gender_->addChild(genderButton_)->setPosition(kButtonsLeft + 138, smallButtonsTop());
     auto other = make<RoundHead>(15);  // so he looks then

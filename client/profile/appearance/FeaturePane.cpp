@@ -76,8 +76,8 @@ SliderPane::SliderPane(const char* icon, const FString& title, int width, int co
         addChild(slider);
         sliders_.push_back(slider);
     }
-    auto link = ButtonUtils::buildHyperlink(LS("profile.button.reset"), {this, &SliderPane::reset},
-                                            TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac));
+    auto link = ButtonUtils::buildHyperlink(
+        LS("profile.button.reset"), {this, &SliderPane::reset}, TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac));
     addChild(link)->setPosition(title.length() > 0 ? 48 : 12, height() - link->height() - 4);
     update();
 }

@@ -11,9 +11,10 @@ namespace {
 struct Family {
     std::string_view type, art;
 };
-constexpr Family kFamilies[] = {{"act", "badge_games"},   {"arc", "badge_games"},   {"gam", "badge_games"},
-                                {"mat", "badge_games"},   {"puz", "badge_games"},   {"str", "badge_games"},
-                                {"exp", "badge_explore"}, {"tut", "badge_generic"}, {"cont", "badge_generic"}};
+constexpr Family kFamilies[] = {
+    {"act", "badge_games"},   {"arc", "badge_games"},   {"gam", "badge_games"},
+    {"mat", "badge_games"},   {"puz", "badge_games"},   {"str", "badge_games"},
+    {"exp", "badge_explore"}, {"tut", "badge_generic"}, {"cont", "badge_generic"}};
 struct Tier {
     int level;
     std::string_view art;
@@ -24,9 +25,7 @@ constexpr double kPart = 10000, kHundredth = 100, kLicenceScale = 0.75, kLeastPa
 
 }  // namespace
 
-double Bditem::anyPart() {
-    return runtime::Chance::part();
-}
+double Bditem::anyPart() { return runtime::Chance::part(); }
 
 Bditem::Bditem(const ItemRecord& badge, const std::string& imagePath) {
     itemid = badge.m_ItemID;

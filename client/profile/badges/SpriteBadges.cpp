@@ -24,17 +24,17 @@ SpriteBadges::SpriteBadges(Profile& profile) : SpriteProfileContent("profile.pat
     const int width = ProfileSettings::kContentWidth - 2 * getMargin();
     const int height = ProfileSettings::contentHeight() - 2 * getMargin();
     DrawUtils::fillRoundRect(graphics(), getMargin(), getMargin(), width, height, Colors::Paper, 9);
-    auto title = addChild(TextHelper::buildDialogText(LS("profile.badges.title"),
-                                                      TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Ink)));
+    auto title = addChild(TextHelper::buildDialogText(
+        LS("profile.badges.title"), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Ink)));
     title->setPosition(kSide + getMargin(), 12);
-    auto help = addChild(make<SpriteButtonText>(Kbutton::Small(), LS("profile.badges.help.button"),
-                                                Btncontrol::Function(this, &SpriteBadges::showHelp)));
+    auto help = addChild(make<SpriteButtonText>(
+        Kbutton::Small(), LS("profile.badges.help.button"), Btncontrol::Function(this, &SpriteBadges::showHelp)));
     help->setPosition(ProfileSettings::kContentWidth - help->width() - kSide - getMargin(), 13);
     listen("addedToStage", this, [this, &profile, width, height] {
         if (showcase_) showcase_->removeFromParent();
         const Ref<Player>& owner = profile.playerProfilee;
-        showcase_ = addChild(make<SpriteShowcase>(owner, profile.getMessageHandler(), profile.isMe(owner->getUserID()),
-                                                  width - 2 * kSide, height - kAbove));
+        showcase_ = addChild(make<SpriteShowcase>(
+            owner, profile.getMessageHandler(), profile.isMe(owner->getUserID()), width - 2 * kSide, height - kAbove));
         showcase_->setPosition(kSide + getMargin(), kTop);
         showcase_->fill();
     });
@@ -119,8 +119,8 @@ void SpriteShowcase::place(SpriteBadgeBase& badge) {
         const auto anywhere = [](double origin, double begin, double length, double room) {
             return (origin - begin + Bditem::anyPart() * (room - length)) / room;
         };
-        item.place(anywhere(badge.x(), drawn.x, drawn.width, width_),
-                   anywhere(badge.y(), drawn.y, drawn.height, height_));
+        item.place(
+            anywhere(badge.x(), drawn.x, drawn.width, width_), anywhere(badge.y(), drawn.y, drawn.height, height_));
         item.w = badge.parent()->childIndex(&badge);
         item.fDirty = true;
     }

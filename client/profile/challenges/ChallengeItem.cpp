@@ -125,8 +125,8 @@ Ref<DisplayObject> ChallengeItem::makeSteps(double& bottom) {
 
 Ref<DisplayObject> ChallengeItem::makeStep(const QuestLeg& leg, int number) {
     auto row = make<Sprite>();
-    auto text = wrapped(markupOf(leg, number), 14, "FFF_LT55", leg.isDone() ? kDone : Colors::Ink,
-                        width_ - kTextLeft - 60, true);
+    auto text = wrapped(
+        markupOf(leg, number), 14, "FFF_LT55", leg.isDone() ? kDone : Colors::Ink, width_ - kTextLeft - 60, true);
     text->listen("link", this, [](TextEvent& event) { SystemLink::navigateTo(event.text()); });
     text->listen("click", this, [text = text.get()](Event& event) {
         if (text->isLinkAt({text->mouseX(), text->mouseY()})) event.stopPropagation();
@@ -161,11 +161,11 @@ std::string ChallengeItem::markupOf(const QuestLeg& leg, int number) const {
 
 void ChallengeItem::addActivateButton(double& bottom) {
     if (!activate_) {
-        activate_ = make<SpriteButtonText>(Kbutton::Standard(), LS("profile.challenge.makeactive"),
-                                           Btncontrol::Function(this, [this] {
-                                               activate_->removeFromParent();
-                                               dispatchEvent(QuestEvent(QuestEvent::ACTIVATE, 0, quest_->getID()));
-                                           }));
+        activate_ = make<SpriteButtonText>(
+            Kbutton::Standard(), LS("profile.challenge.makeactive"), Btncontrol::Function(this, [this] {
+                activate_->removeFromParent();
+                dispatchEvent(QuestEvent(QuestEvent::ACTIVATE, 0, quest_->getID()));
+            }));
         activate_->listen("click", this, [](Event& event) { event.stopPropagation(); });
     }
     dropDown_->addChild(activate_);
@@ -191,8 +191,8 @@ void ChallengeItem::drawBackground() {
 }
 
 void ChallengeItem::askToDelete() {
-    SpriteQuestHeads::askToDrop(*quest_, *this,
-                                {this, [this] { dispatchEvent(QuestEvent(QuestEvent::DELETE_, 0, quest_->getID())); }});
+    SpriteQuestHeads::askToDrop(
+        *quest_, *this, {this, [this] { dispatchEvent(QuestEvent(QuestEvent::DELETE_, 0, quest_->getID())); }});
 }
 
 }  // namespace zantalia

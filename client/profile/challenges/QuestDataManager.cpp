@@ -21,9 +21,7 @@ static const ServerNews::Entry kQuestNews(MsgTag::kTagMessageQuestEvent, [](Shel
     if (const Ref<QuestDataManager> quests = current().lock()) quests->update();
 });
 
-QuestDataManager::QuestDataManager() : cache_(QuestCache::getInstance(Interface::userID())) {
-    current() = this;
-}
+QuestDataManager::QuestDataManager() : cache_(QuestCache::getInstance(Interface::userID())) { current() = this; }
 
 void QuestDataManager::close() {
     if (current().get() == this) current() = nullptr;
@@ -82,11 +80,7 @@ void QuestDataManager::act(const char* action, int questID) {
     update();
 }
 
-void QuestDataManager::activateQuest(int questID) {
-    act(QuestEvent::ACTIVATE, questID);
-}
-void QuestDataManager::dropQuest(int questID) {
-    act(QuestEvent::DELETE_, questID);
-}
+void QuestDataManager::activateQuest(int questID) { act(QuestEvent::ACTIVATE, questID); }
+void QuestDataManager::dropQuest(int questID) { act(QuestEvent::DELETE_, questID); }
 
 }  // namespace zantalia

@@ -23,8 +23,8 @@ static const ProfilePages::Entry kChallengePage("challenge", [](Profile&) -> Ref
 // --- a list ---
 
 ChallengeItemTab::ChallengeItemTab(int width, int height)
-    : ScrollableTabPane(width, height,
-                        {.fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = Colors::Ink, .alpha = 0.35}) {
+    : ScrollableTabPane(
+          width, height, {.fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = Colors::Ink, .alpha = 0.35}) {
     refresh();
 }
 
@@ -97,9 +97,7 @@ void ChallengeItemTab::openQuest(const Quest& quest) {
     if (item != items_.end() && *item != selected_) toggle(**item);
 }
 
-Quest* ChallengeItemTab::getSelectedQuest() const {
-    return selected_ ? selected_->getQuest() : nullptr;
-}
+Quest* ChallengeItemTab::getSelectedQuest() const { return selected_ ? selected_->getQuest() : nullptr; }
 
 // --- the page ---
 
@@ -107,8 +105,8 @@ QuestViewManager::QuestViewManager()
     : SpriteProfileContent("profile.path.challenge"), quests_(make<QuestDataManager>()), features_(make<Sprite>()) {
     const int margin = getMargin();
     for (Ref<ChallengeItemTab>& list : lists_) {
-        list = addChild(make<ChallengeItemTab>(ProfileSettings::kContentWidth - 2 * margin,
-                                               ProfileSettings::contentHeight() - 2 * margin));
+        list = addChild(make<ChallengeItemTab>(
+            ProfileSettings::kContentWidth - 2 * margin, ProfileSettings::contentHeight() - 2 * margin));
         list->setPosition(margin, margin);
         list->listen(QuestEvent::ACTIVATE, this, [this](QuestEvent& event) {
             quests_->activateQuest(event.getQuestID());

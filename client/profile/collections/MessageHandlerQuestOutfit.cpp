@@ -8,9 +8,7 @@
 
 namespace zantalia {
 
-MessageHandlerQuestOutfit::MessageHandlerQuestOutfit() {
-    joinLine();
-}
+MessageHandlerQuestOutfit::MessageHandlerQuestOutfit() { joinLine(); }
 
 void MessageHandlerQuestOutfit::requestCollections(int userid) {
     ask(MsgTag::kTagMessageCollections, AboutUser(userid));
@@ -34,8 +32,9 @@ void MessageHandlerQuestOutfit::receivedCollections(const CollectionList& list) 
     std::vector<Stg> stages = list.stages;
     std::ranges::stable_sort(stages, {}, &Stg::level);
     for (Stg& stage : stages) {
-        std::ranges::copy_if(list.outfits, std::back_inserter(stage.rgcoll),
-                             [&](const Coll& coll) { return coll.idGroup == stage.idGroup; });
+        std::ranges::copy_if(list.outfits, std::back_inserter(stage.rgcoll), [&](const Coll& coll) {
+            return coll.idGroup == stage.idGroup;
+        });
         std::ranges::stable_sort(stage.rgcoll, {}, [](const Coll& coll) { return coll.idColl.to64(); });
     }
     dispatchEvent(EventReceivedCollections(list.userid, std::move(stages)));

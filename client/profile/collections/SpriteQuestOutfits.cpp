@@ -65,8 +65,8 @@ static Ref<Sprite> makeSplash(const Btncontrol::Function& onStart) {
     auto button = splash->addChild(
         make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.rezuri.button_start"), onStart, 180, 44));
     button->setPosition(kLeft + (kWords - button->width()) / 2, 360);
-    auto words = TextHelper::buildCenteredLabel(TextHelper::setFormat(13.5, "FFF_LT55", Colors::Ink),
-                                                LS("profile.rezuri.splash.melvin"), 150);
+    auto words = TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(13.5, "FFF_LT55", Colors::Ink), LS("profile.rezuri.splash.melvin"), 150);
     auto bubble = splash->addChild(make<Sprite>());
     DrawUtils::fillRoundRect(bubble->graphics(), 0, 0, 170, words->height() + 16, Colors::Paper, 12);
     bubble->addChild(words)->setPosition(10, 8);
@@ -104,9 +104,9 @@ void SpriteQuestOutfits::slideInDiscount() {
     constexpr double kDuration = 2000, kDelay = 1000;
     constexpr int kLeft = 140;
     discount_ = addChild(make<Sprite>());
-    auto text =
-        discount_->addChild(TextHelper::buildDialogText(LS("profile.rezuri.title_discount", int(100 * kDiscount)),
-                                                        TextHelper::setFormat(13.5, "FFF_LT55", Colors::GoldLight)));
+    auto text = discount_->addChild(TextHelper::buildDialogText(
+        LS("profile.rezuri.title_discount", int(100 * kDiscount)),
+        TextHelper::setFormat(13.5, "FFF_LT55", Colors::GoldLight)));
     discount_->setPosition(kLeft, kAbove + 2);
     discount_->setScrollRect(Rect{0, 0, text->width(), text->height()});
     make<TweenHelper>(text, "x", -text->width(), 0, kDuration)->start(kDelay);

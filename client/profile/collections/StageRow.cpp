@@ -83,8 +83,8 @@ static Ref<Sprite> makeAward(const Stg& stage) {
         SpriteHelper::centerUsingImageBounds(*lock, kTileWidth / 2, kTileHeight / 2 + 8);
         return tile;
     }
-    auto picture = tile->addChild(make<SpriteLoader>(kTileWidth - 40, kPictureHeight - 8,
-                                                     Interface::imagePathOffset() + stage.urlAward + "/item.svg"));
+    auto picture = tile->addChild(make<SpriteLoader>(
+        kTileWidth - 40, kPictureHeight - 8, Interface::imagePathOffset() + stage.urlAward + "/item.svg"));
     picture->setPosition(20, 32);
     addOwnedMark(*tile);
     return tile;
@@ -93,8 +93,8 @@ static Ref<Sprite> makeAward(const Stg& stage) {
 StageRow::StageRow(const Stg& stage, int width, const Function& functionTap) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, width, kHeight, Colors::Ink, 9, 0.35);
     DrawUtils::drawRoundRect(graphics(), 0.5, 0.5, width - 1, kHeight - 1, Colors::Lilac, 9, 0.3, 1);
-    auto title = addChild(TextHelper::buildDialogText(LS("profile.rezuri.stage", stage.level),
-                                                      TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream)));
+    auto title = addChild(TextHelper::buildDialogText(
+        LS("profile.rezuri.stage", stage.level), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream)));
     title->setPosition(kMargin + 4, (kHeight - title->height()) / 2);
     int x = 148;
     for (const Coll& coll : stage.rgcoll) {

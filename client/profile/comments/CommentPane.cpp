@@ -26,9 +26,9 @@ CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std:
     const auto format = [](double size, const char* font, std::uint32_t ink) {
         return TextHelper::setFormat(size, font, ink);
     };
-    auto name = addChild(ButtonUtils::buildHyperlink(FS(comment.m_from),
-                                                     {this, [this] { dispatchEvent(Event(CLICK_FROM_NAME)); }},
-                                                     format(14, "FFF_LT65Bold", Colors::Violet)));
+    auto name = addChild(ButtonUtils::buildHyperlink(
+        FS(comment.m_from), {this, [this] { dispatchEvent(Event(CLICK_FROM_NAME)); }},
+        format(14, "FFF_LT65Bold", Colors::Violet)));
     name->setPosition(kTextLeft, kTop);
     auto time = TextHelper::buildDialogText(whenWritten(comment), format(12, "FFF_LT55", Colors::VioletLight));
     addChild(time)->setPosition(width - 10 - time->width(), kTop);
@@ -55,9 +55,9 @@ CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std:
     double below = 10;
     Ref<DisplayObject> remove;
     if (canDelete) {
-        remove =
-            addChild(ButtonUtils::buildHyperlink(LS("profile.delete"), {this, [this] { dispatchEvent(Event(DELETE)); }},
-                                                 format(12, "FFF_LT65Bold", Colors::Rose)));
+        remove = addChild(ButtonUtils::buildHyperlink(
+            LS("profile.delete"), {this, [this] { dispatchEvent(Event(DELETE)); }},
+            format(12, "FFF_LT65Bold", Colors::Rose)));
         remove->setName("deleteComment");
         below = remove->height();
     }

@@ -86,8 +86,9 @@ void CommentsTab::buildInput() {
     const int boxWidth = width - 16 - kSubmitButtonWidth - 8;
     DrawUtils::fillRoundRect(box->graphics(), 0, 0, boxWidth, kInputHeight, kEvenRow, 9);
     box->setPosition(8, top);
-    input_ = DialogBase2::buildTextEntry(boxWidth - 16, kInputHeight - 10, false, false, std::nullopt,
-                                         TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
+    input_ = DialogBase2::buildTextEntry(
+        boxWidth - 16, kInputHeight - 10, false, false, std::nullopt,
+        TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
     input_->setName("comment");
     input_->setBorder(false);
     input_->setBackground(false);
@@ -98,9 +99,9 @@ void CommentsTab::buildInput() {
     input_->listen("keyDown", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) submit();
     });
-    auto button =
-        addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("profile.submit"),
-                                        Btncontrol::Function(this, &CommentsTab::submit), kSubmitButtonWidth));
+    auto button = addChild(make<SpriteButtonText>(
+        Kbutton::Standard(), LS("profile.submit"), Btncontrol::Function(this, &CommentsTab::submit),
+        kSubmitButtonWidth));
     button->setName("submitComment");
     button->setPosition(width - kSubmitButtonWidth - 8, top + (kInputHeight - button->height()) / 2);
 }
@@ -170,9 +171,10 @@ void CommentsTab::showNone() {
     FString words =
         LS(profile_.isMe(m_profilee->getUserID()) ? "profile.me_no_comments" : "profile.you_no_comments", name);
     if (!isCommentsViewable(*m_profilee)) {
-        words = me.whoCanICommunicateWith() != kEverybody            ? LS("profile.comments_com_settings")
-                : m_profilee->whoCanViewMyComments() >= kFriendsOnly ? LS("profile.comments_friends_only", name)
-                                                                     : LS("profile.comments_nobody", name);
+        words = me.whoCanICommunicateWith() != kEverybody ? LS("profile.comments_com_settings")
+                : m_profilee->whoCanViewMyComments() >= kFriendsOnly
+                    ? LS("profile.comments_friends_only", name)
+                    : LS("profile.comments_nobody", name);
     }
     list_->show({});
     none_ = list_->addChild(buildEmpty("Comments_Empty", words, list_->getDxWidthOuter(), Colors::Violet));
@@ -203,12 +205,12 @@ void CommentsTab::remove(const Comment& comment) {
             askAnew();
             return WaitBox::tell(WaitBox::End::ConnectionLost);
         }
-        make<DialogMessageBox>(LS("profile.error.insufficient_privilege.title"),
-                               LS("profile.error.insufficient_privilege.message"))
+        make<DialogMessageBox>(
+            LS("profile.error.insufficient_privilege.title"), LS("profile.error.insufficient_privilege.message"))
             ->showFor(*this);
     };
-    profile_.getMessageHandler().deleteComment(comment.m_id, comment.m_fromUserID == Interface::userID(),
-                                               {this, deleted});
+    profile_.getMessageHandler().deleteComment(
+        comment.m_id, comment.m_fromUserID == Interface::userID(), {this, deleted});
 }
 
 // --- writing ---

@@ -42,8 +42,8 @@ void SpriteCrewLogo::load() {
 
 void SpriteCrewLogo::addUpload() {
     auto row = addChild(make<Sprite>());
-    auto button = row->addChild(make<SpriteButtonText>(Kbutton::Small(), LS("profile.button.image_upload"),
-                                                       Btncontrol::Function(this, &SpriteCrewLogo::upload), 142));
+    auto button = row->addChild(make<SpriteButtonText>(
+        Kbutton::Small(), LS("profile.button.image_upload"), Btncontrol::Function(this, &SpriteCrewLogo::upload), 142));
     button->setName("uploadCrewPicture");
     auto help = row->addChild(SpriteHelpText::spriteButtonHelp(LS("profile.crew.upload_help"), 300, 140));
     help->setPosition(button->width() + 4, (button->height() - help->height()) / 2);
@@ -62,8 +62,8 @@ void SpriteCrewLogo::upload() {
 // --- joining ---
 
 SpriteCrewInvite::SpriteCrewInvite(Profile& profile) : profile_(profile) {
-    DrawUtils::fillRoundRect(graphics(), 0, 0, ProfileSettings::kCrewInviteWidth, ProfileSettings::kCrewInviteHeight,
-                             Colors::Ink, 14, 0.35);
+    DrawUtils::fillRoundRect(
+        graphics(), 0, 0, ProfileSettings::kCrewInviteWidth, ProfileSettings::kCrewInviteHeight, Colors::Ink, 14, 0.35);
     if (Pcache::playerMe()->crewID == profile.getUserID()) {
         CrewRanks::getMyBooleanProperty(CrewRanks::INVITE, {this, &SpriteCrewInvite::addRecruiting});
     } else {
@@ -72,10 +72,10 @@ SpriteCrewInvite::SpriteCrewInvite(Profile& profile) : profile_(profile) {
 }
 
 Ref<DisplayObject> SpriteCrewInvite::addLine(const char* key, double y, bool fTitle, double width) {
-    auto line =
-        addChild(TextHelper::buildCenteredLabel(fTitle ? TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream)
-                                                       : TextHelper::setFormat(14, "FFF_LT55", Colors::Lilac),
-                                                LS(key), width));
+    auto line = addChild(TextHelper::buildCenteredLabel(
+        fTitle ? TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream)
+               : TextHelper::setFormat(14, "FFF_LT55", Colors::Lilac),
+        LS(key), width));
     line->setTouchable(false);
     line->setPosition((ProfileSettings::kCrewInviteWidth - width) / 2, y);
     return line;
@@ -110,8 +110,8 @@ void SpriteCrewInvite::askNetwork() {
 }
 
 void SpriteCrewInvite::onPass(EventCrewInvitation& event) {
-    profile_.getMessageHandler().removeEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS,
-                                                     {this, &SpriteCrewInvite::onPass});
+    profile_.getMessageHandler().removeEventListener(
+        EventCrewInvitation::CREW_INVITATION_SUCCESS, {this, &SpriteCrewInvite::onPass});
     SocialInvite::inviteCrew(event.invitationID, event.crewID);
 }
 

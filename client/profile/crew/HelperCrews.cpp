@@ -11,9 +11,7 @@ using namespace runtime;
 
 static constexpr int kRankBoxWidth = 450, kLeader = 1;
 
-static void tellOfCrew(const char* title, const FString& text) {
-    make<DialogMessageBox>(LS(title), text)->showModal();
-}
+static void tellOfCrew(const char* title, const FString& text) { make<DialogMessageBox>(LS(title), text)->showModal(); }
 
 static void tellFailure(Kserror status, const char* title, const FString& text) {
     status == Kserror::BadConnection ? WaitBox::tell(WaitBox::End::ConnectionLost) : tellOfCrew(title, text);
@@ -27,7 +25,9 @@ void HelperCrews::bootMember(int userid, const std::string& name, Callback<void(
         function(user, status);
     };
     ask(LS("profile.crew_boot.title"), LS("profile.crew_boot.message", name),
-        {owner, [owner = owner.get(), userid, answered] { CacheCrewRanks::bootFromCrew(userid, {owner, answered}); }});
+        {owner, [owner = owner.get(), userid, answered] {
+             CacheCrewRanks::bootFromCrew(userid, {owner, answered});
+         }});
 }
 
 // The box for one member's rank. All that he may be given is in its list; what is chosen is asked for at once.
@@ -42,8 +42,9 @@ public:
           ranks_(ranks),
           function_(std::move(function)) {
         list->selectItemByValue(rank_);
-        list->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this,
-                     [this, list = list.get()] { choose(int(list->getSelectedValue().number().value_or(0))); });
+        list->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this, list = list.get()] {
+            choose(int(list->getSelectedValue().number().value_or(0)));
+        });
     }
 
 private:
@@ -55,16 +56,16 @@ private:
         close();
         const std::string title = ranks_->getName(kLeader);
         auto yes = make<Dlb>(LS("profile.crewrank.yes"), Dlb::Function(this, [self] { self->give(kLeader); }));
-        make<DialogMessageBox>(LS("profile.crewrank.promoteto", title),
-                               LS("profile.crewrank.ifyoumake", title, title, title),
-                               Dlbs{yes, createDlbNegative(LS("profile.crewrank.no"))}, 360)
+        make<DialogMessageBox>(
+            LS("profile.crewrank.promoteto", title), LS("profile.crewrank.ifyoumake", title, title, title),
+            Dlbs{yes, createDlbNegative(LS("profile.crewrank.no"))}, 360)
             ->showModal();
     }
 
     void give(int rank) {
-        CacheCrewRanks::setRankForUser(rank, userid_, {this, [self = Ref<DialogCrewRank>(this), rank](Kserror status) {
-                                                           self->onGiven(rank, status);
-                                                       }});
+        CacheCrewRanks::setRankForUser(
+            rank, userid_,
+            {this, [self = Ref<DialogCrewRank>(this), rank](Kserror status) { self->onGiven(rank, status); }});
     }
 
     void onGiven(int rank, Kserror status) {

@@ -34,8 +34,8 @@ SpriteFileLocation::SpriteFileLocation() : name_(DialogBase2::buildTextEntry(270
     addChild(TextHelper::buildDialogText(LS("upload.file"), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)));
     name_->setType(TextField::Type::Display);
     addChild(name_)->setPosition(0, entryTop);
-    auto button = addChild(make<SpriteButtonText>(Kbutton::Small(), LS("upload.browse"),
-                                                  Btncontrol::Function(this, &SpriteFileLocation::browse), 100));
+    auto button = addChild(make<SpriteButtonText>(
+        Kbutton::Small(), LS("upload.browse"), Btncontrol::Function(this, &SpriteFileLocation::browse), 100));
     button->setName("browse");
     button->setPosition(name_->width() + 12, entryTop);
 }
@@ -52,12 +52,12 @@ void SpriteFileLocation::browse() {
 static Ref<DisplayObject> priceOfUpload() {
     constexpr int gapInWords = 6;
     auto price = make<Sprite>();
-    auto costs = price->addChild(TextHelper::buildDialogText(LS("upload.costs", ImageUpload::kGems),
-                                                             TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink)));
+    auto costs = price->addChild(TextHelper::buildDialogText(
+        LS("upload.costs", ImageUpload::kGems), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink)));
     auto gem = price->addChild(ArtLibrary::create("Gem"));
     gem->setScale(0.33);
-    SpriteHelper::centerUsingImageBounds(*gem, int(costs->charBounds(gapInWords).value_or(Rect()).x) + 12,
-                                         int(costs->height() / 2));
+    SpriteHelper::centerUsingImageBounds(
+        *gem, int(costs->charBounds(gapInWords).value_or(Rect()).x) + 12, int(costs->height() / 2));
     return price;
 }
 
@@ -81,9 +81,9 @@ void ImageUpload::doUpload(const FString& title, const FString& text) {
     make<SreqUploadImage>(1, type_, ownerID_, kGems)->send({this, &ImageUpload::onStep});
     location_ = make<SpriteFileLocation>();
     auto upload = make<Dlb>(LS("upload.upload"), Dlb::Function(this, &ImageUpload::onFile), false);
-    dialog_ = make<DialogMessageBox>(title, DialogRows{Ref<DisplayObject>(location_), 12, text, 8, priceOfUpload(), 8},
-                                     DialogBase2::Dlbs{upload, DialogBase2::createDlbNegative(LS("upload.cancel"))},
-                                     kUploadWidth);
+    dialog_ = make<DialogMessageBox>(
+        title, DialogRows{Ref<DisplayObject>(location_), 12, text, 8, priceOfUpload(), 8},
+        DialogBase2::Dlbs{upload, DialogBase2::createDlbNegative(LS("upload.cancel"))}, kUploadWidth);
     dialog_->listen("close", this, [this] {
         dialog_.reset();
         if (!file_) terminate();
@@ -115,22 +115,23 @@ void ImageUpload::onFile() {
         return fail("upload.error", LS("upload.error_size", kMaxFileSize / 1000));
     }
     bar_ = make<ProgressBar>(kBarWidth, 20);
-    progress_ =
-        make<DialogMessageBox>(LS("upload.progress"), DialogRows{FS(file_->name), 8, Ref<DisplayObject>(bar_), 10},
-                               DialogBase2::Dlbs{DialogBase2::createDlbNegative(
-                                   LS("upload.cancel"), Dlb::Function(this, &ImageUpload::terminate))});
+    progress_ = make<DialogMessageBox>(
+        LS("upload.progress"), DialogRows{FS(file_->name), 8, Ref<DisplayObject>(bar_), 10},
+        DialogBase2::Dlbs{
+            DialogBase2::createDlbNegative(LS("upload.cancel"), Dlb::Function(this, &ImageUpload::terminate))});
     progress_->showModal();
     if (id_ != Long()) transfer();
 }
 
 void ImageUpload::transfer() {
     request_ = make<HttpRequest>(Interface::getHostPathOffset() + "ext/imageUpload", HttpMethod::Post);
-    request_->setVariables({{"sessionID", Interface::sessionID()},
-                            {"userID", std::to_string(Interface::userID())},
-                            {"ownerID", std::to_string(ownerID_)},
-                            {"imageID", std::to_string(id_.to64())}});
-    request_->addFile("Filedata", file_->name, file_->bytes,
-                      file_->bytes.starts_with("\x89PNG") ? "image/png" : "image/jpeg");
+    request_->setVariables(
+        {{"sessionID", Interface::sessionID()},
+         {"userID", std::to_string(Interface::userID())},
+         {"ownerID", std::to_string(ownerID_)},
+         {"imageID", std::to_string(id_.to64())}});
+    request_->addFile(
+        "Filedata", file_->name, file_->bytes, file_->bytes.starts_with("\x89PNG") ? "image/png" : "image/jpeg");
     request_->listen("progress", this, [this] {
         const double total = std::max(1.0, request_->bytesTotal());
         bar_->set(std::min(100, int(100 * request_->bytesLoaded() / total)));

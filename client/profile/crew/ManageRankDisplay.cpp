@@ -48,10 +48,10 @@ int ManageRankDisplay::addRank(int rank, int y) {
     auto row = make<Sprite>();
     row->setPosition(0, y);
     insert(row);
-    DrawUtils::fillRoundRect(row->graphics(), 0, 0, getWidth() - 8, kHeadingHeight, Colors::Lilac, 9,
-                             rank == 1 ? 0.5 : 0.2);
-    auto number = row->addChild(TextHelper::buildDialogText(LS("profile.crewrank.rank", rank),
-                                                            TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink)));
+    DrawUtils::fillRoundRect(
+        row->graphics(), 0, 0, getWidth() - 8, kHeadingHeight, Colors::Lilac, 9, rank == 1 ? 0.5 : 0.2);
+    auto number = row->addChild(TextHelper::buildDialogText(
+        LS("profile.crewrank.rank", rank), TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink)));
     number->setPosition(10, 7);
     auto name = fEdit_ ? DialogBase2::buildTextEntry(nameWidth, 24)
                        : TextHelper::buildDialogText(FString(), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
@@ -92,8 +92,8 @@ void ManageRankDisplay::save() {
         return goOnWriting("profile.album.upload.dialog.error.title", "profile.crewrank.multiple");
     }
     // The box is gone before the answer comes.
-    CacheCrewRanks::setRank(table_,
-                            {this, [self = Ref<ManageRankDisplay>(this)](bool fSaved) { self->onSaved(fSaved); }});
+    CacheCrewRanks::setRank(
+        table_, {this, [self = Ref<ManageRankDisplay>(this)](bool fSaved) { self->onSaved(fSaved); }});
 }
 
 void ManageRankDisplay::onSaved(bool fSaved) {

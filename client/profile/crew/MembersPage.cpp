@@ -50,9 +50,7 @@ void MembersPage::visit(const Ref<Npath>& npath, const Npath*) {
 
 // --- ranks first, then the members ---
 
-void MembersPage::load() {
-    CacheCrewRanks::ensureMyRanks(profile_.getUserID(), {this, &MembersPage::onRanks}, true);
-}
+void MembersPage::load() { CacheCrewRanks::ensureMyRanks(profile_.getUserID(), {this, &MembersPage::onRanks}, true); }
 
 void MembersPage::onRanks(ParamsCrewRanks* all) {
     ranks_ = all ? all->crewRanks : nullptr;
@@ -140,9 +138,7 @@ const char* MembersPage::wordsForNobody() const {
 
 // --- those who could be one ---
 
-void MembersPage::turn() {
-    showInvitation(!fInvite_);
-}
+void MembersPage::turn() { showInvitation(!fInvite_); }
 
 void MembersPage::showInvitation(bool fInvite) {
     fInvite_ = fInvite;
@@ -198,22 +194,23 @@ void MembersPage::addInvitation(FriendPane& pane) {
 // --- of the whole crew ---
 
 void MembersPage::manageRanks() {
-    CacheCrewRanks::ensureMyRanks(profile_.getUserID(),
-                                  {this,
-                                   [this](ParamsCrewRanks* all) {
-                                       if (!all || !all->crewRanks) return;
-                                       ManageRankDisplay::open(all->crewRanks, userRank_ == kCrewLeader,
-                                                               {this, &MembersPage::load});
-                                   }},
-                                  true);
+    CacheCrewRanks::ensureMyRanks(
+        profile_.getUserID(),
+        {this,
+         [this](ParamsCrewRanks* all) {
+             if (!all || !all->crewRanks) return;
+             ManageRankDisplay::open(all->crewRanks, userRank_ == kCrewLeader, {this, &MembersPage::load});
+         }},
+        true);
 }
 
 void MembersPage::writeToAll() {
     const int fee = NativeProperties::ccoinCrewMessageFee;
     if (Pcache::playerMe()->money.toNumber() >= fee) {
-        EmailWindow::showEmailDialog({.useridTo = profile_.getUserID(),
-                                      .stNameTo = LS("profile.crew_send_message.to").toString(),
-                                      .fCrew = true});
+        EmailWindow::showEmailDialog(
+            {.useridTo = profile_.getUserID(),
+             .stNameTo = LS("profile.crew_send_message.to").toString(),
+             .fCrew = true});
         return;
     }
     make<DialogMessageBox>(LS("sellitem.dialog.error.title"), LS("profile.crew_send_message.nomoney", fee),

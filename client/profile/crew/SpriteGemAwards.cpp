@@ -79,16 +79,14 @@ private:
 // --- the page ---
 
 SpriteGemAwards::SpriteGemAwards(Profile& profile)
-    : SpriteProfileContent(profile.playerProfilee->isCrew() ? "profile.gem_elevator.title"
-                                                            : "profile.friend_elevator.title"),
+    : SpriteProfileContent(
+          profile.playerProfilee->isCrew() ? "profile.gem_elevator.title" : "profile.friend_elevator.title"),
       profile_(profile),
       fCrew_(profile.playerProfilee->isCrew()) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, kPageWidth, ProfileSettings::contentHeight(), Colors::Ink, 12, 0.25);
 }
 
-void SpriteGemAwards::visit(const Ref<Npath>&, const Npath*) {
-    load();
-}
+void SpriteGemAwards::visit(const Ref<Npath>&, const Npath*) { load(); }
 
 void SpriteGemAwards::load() {
     const int user = profile_.getUserID();
@@ -109,9 +107,7 @@ std::vector<TabItem> SpriteGemAwards::getTabMap() {
     return {{help, 20}};
 }
 
-void SpriteGemAwards::inviteFriends() {
-    SystemLink::navigateTo("profile/friends.invite");
-}
+void SpriteGemAwards::inviteFriends() { SystemLink::navigateTo("profile/friends.invite"); }
 
 void SpriteGemAwards::showHelp() {
     const std::string lift = fCrew_ ? "profile.gem_elevator" : "profile.friend_elevator";
@@ -155,9 +151,9 @@ void SpriteGemAwards::buildBars() {
         SpriteHelper::centerYUsingImageBounds(*part, middle);
     }
     if (fCrew_) return;
-    auto ask =
-        frame_->addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("dialog.button_invite"),
-                                                Btncontrol::Function(this, &SpriteGemAwards::inviteFriends), 120, 28));
+    auto ask = frame_->addChild(make<SpriteButtonText>(
+        Kbutton::Positive(), LS("dialog.button_invite"), Btncontrol::Function(this, &SpriteGemAwards::inviteFriends),
+        120, 28));
     ask->setPosition(kPageWidth - ask->width() - 8, middle - 14);
 }
 
@@ -224,16 +220,16 @@ void SpriteGemAwards::buildList() {
     heading(fCrew_ ? "profile.gem_elevator.column_member" : "profile.gem_elevator.column_friend", 114);
     heading("profile.gem_elevator.column_level", kLevelColumn - 8);
     heading("profile.gem_elevator.column_gems_this_month", kStarColumn);
-    list_ = frame_->addChild(make<SpriteListbox>(kListWidth - 6,
-                                                 ProfileSettings::contentHeight() - kBottomBar - kHeadings - 4,
-                                                 SpriteListbox::Options{.topMargin = 0, .alpha = 0}));
+    list_ = frame_->addChild(make<SpriteListbox>(
+        kListWidth - 6, ProfileSettings::contentHeight() - kBottomBar - kHeadings - 4,
+        SpriteListbox::Options{.topMargin = 0, .alpha = 0}));
     list_->setPosition(kLiftWidth, kHeadings + 2);
 }
 
 void SpriteGemAwards::updateMembers(Friend::List rgfriend) {
     members_ = std::move(rgfriend);
-    std::ranges::stable_sort(members_, std::ranges::greater(),
-                             [](const Ref<Friend>& one) { return one->getCrewGemsPerMonth(); });
+    std::ranges::stable_sort(
+        members_, std::ranges::greater(), [](const Ref<Friend>& one) { return one->getCrewGemsPerMonth(); });
     if (!list_) return;
     const auto askForOwn = [this](ParamsCrewRanks*) {
         CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteGemAwards::showRows});
@@ -285,14 +281,14 @@ void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
 }
 
 void SpriteGemAwards::onBootPlayer(const Friend& member) {
-    HelperCrews::bootMember(member.getUserID(), member.getName(),
-                            {this, [this](int userid, Kserror status) {
-                                 if (!status.fSuccess()) return;
-                                 std::erase_if(members_,
-                                               [userid](const Ref<Friend>& one) { return one->getUserID() == userid; });
-                                 updateMembers(members_);
-                                 profile_.updateNumberOfCrewMembers();
-                             }});
+    HelperCrews::bootMember(
+        member.getUserID(), member.getName(),
+        {this, [this](int userid, Kserror status) {
+             if (!status.fSuccess()) return;
+             std::erase_if(members_, [userid](const Ref<Friend>& one) { return one->getUserID() == userid; });
+             updateMembers(members_);
+             profile_.updateNumberOfCrewMembers();
+         }});
 }
 
 void SpriteGemAwards::onEditRank(const Friend& member) {

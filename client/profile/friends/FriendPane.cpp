@@ -24,17 +24,11 @@ using namespace runtime;
 static constexpr int kBodyWidth = 122, kHeadTop = 52, kBelowFeet = 88, kLevelBelow = 28, kDrawnHeight = 440;
 static constexpr double kAtRest = 0.12, kUnderPointer = 0.35;
 
-int FriendPane::panelHeight() {
-    return ProfileSettings::contentHeight() - 37;
-}
+int FriendPane::panelHeight() { return ProfileSettings::contentHeight() - 37; }
 
-static int feet() {
-    return FriendPane::panelHeight() - kBelowFeet;
-}
+static int feet() { return FriendPane::panelHeight() - kBelowFeet; }
 
-static int bodyHeight() {
-    return feet() - kHeadTop;
-}
+static int bodyHeight() { return feet() - kHeadTop; }
 
 FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
     : friend_(who), plate_(addChild(ArtLibrary::create("CharacterPanel"))), body_(addChild(make<Sprite>())) {
@@ -56,8 +50,8 @@ FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
     listen("click", this, &FriendPane::onClick);
     if (!fMayRemove) return;
     if (!who->getFBFirstName().empty()) addNetworkName();
-    auto remove = addChild(make<SpriteButton>(Kbutton::DeleteFriend(),
-                                              Btncontrol::Function(this, [this] { dispatchEvent(Event(REMOVE)); })));
+    auto remove = addChild(make<SpriteButton>(
+        Kbutton::DeleteFriend(), Btncontrol::Function(this, [this] { dispatchEvent(Event(REMOVE)); })));
     remove->setName("removeFriend");
     const int size = Plat::current().dxButtonRemoveFriend();
     SpriteHelper::scaleToFit(*remove, size, size);
@@ -71,8 +65,8 @@ void FriendPane::addVisitTip() {
     constexpr int kTipWidth = 120, kTipY = 150;
     plate_->listen("rollOver", this, [this, tip = make<ToolTip>(stage2d(), kTipWidth)] {
         const Rect panel = plate_->bounds(stage2d());
-        tip->show(plate_.get(), panel.center().x, panel.y + kTipY, LS("profile.friends.visitpro"),
-                  ToolTip::kAlignBotCenter);
+        tip->show(
+            plate_.get(), panel.center().x, panel.y + kTipY, LS("profile.friends.visitpro"), ToolTip::kAlignBotCenter);
     });
 }
 
@@ -128,8 +122,8 @@ void FriendPane::addWords() {
     centred(name, levelTop - 2 * step);
     if (isCrew()) return;
     const int level = std::min(friend_->getLevel(), Player::levelMax());
-    centred(TextHelper::buildDialogText(LS("profile.friend.level", level),
-                                        TextHelper::setFormat(size, "FFF_LT55", Colors::Cream)),
+    centred(TextHelper::buildDialogText(
+                LS("profile.friend.level", level), TextHelper::setFormat(size, "FFF_LT55", Colors::Cream)),
             levelTop);
     if (!Kworld::current().fZantalia()) return;
     auto row = make<Sprite>();
@@ -137,8 +131,9 @@ void FriendPane::addWords() {
     auto icon = clap->addChild(ArtLibrary::create("MC_ic_popularity"));
     icon->setScale(0.6);
     icon->setPosition(-icon->bounds(clap.get()).x, 10);
-    auto count = TextHelper::buildDialogText(FS(StringUtils::formatInteger(friend_->getTotalPopularity().toNumber())),
-                                             TextHelper::setFormat(size, "FFF_LT65Bold", Colors::Cream));
+    auto count = TextHelper::buildDialogText(
+        FS(StringUtils::formatInteger(friend_->getTotalPopularity().toNumber())),
+        TextHelper::setFormat(size, "FFF_LT65Bold", Colors::Cream));
     Layr::listH(Layr::Left, 0, {clap, 4, count}, row.get());
     centred(row, levelTop - step);
 }

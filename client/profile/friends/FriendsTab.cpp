@@ -46,9 +46,7 @@ void FriendsTab::visit(const Ref<Npath>& npath, const Npath*) {
     load();
 }
 
-void FriendsTab::load() {
-    profile_.requestFriendList();
-}
+void FriendsTab::load() { profile_.requestFriendList(); }
 
 // Who belongs to them, and with which rank.
 static std::set<std::pair<int, int>> membersIn(const Friend::List& friends) {
@@ -120,8 +118,8 @@ void FriendsTab::buildSearch() {
     find_->listen("keyDown", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnter) search();
     });
-    findButton_ = make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("profile.search_names"),
-                                         Btncontrol::Function(this, &FriendsTab::search), 80, 24);
+    findButton_ = make<SpriteButtonText>(
+        Kbutton::SmallLowerCase(), LS("profile.search_names"), Btncontrol::Function(this, &FriendsTab::search), 80, 24);
     findButton_->setName("findFriendButton");
 }
 

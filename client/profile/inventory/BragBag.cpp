@@ -10,12 +10,13 @@ namespace zantalia {
 
 // Without knowing what is in the bag already, everything would go in twice.
 void Profile::onReceivedInventory(ItemList& items) {
-    CacheCart::ensureCart(Kcart::BragBag, useridMe_,
-                          {this,
-                           [this, items = Ref<ItemList>(&items)](ParamsEnsureCart* cart) {
-                               if (cart && cart->kserror.fSuccess()) fillBragBag(*items, cart->rgitem);
-                           }},
-                          false);
+    CacheCart::ensureCart(
+        Kcart::BragBag, useridMe_,
+        {this,
+         [this, items = Ref<ItemList>(&items)](ParamsEnsureCart* cart) {
+             if (cart && cart->kserror.fSuccess()) fillBragBag(*items, cart->rgitem);
+         }},
+        false);
 }
 
 void Profile::fillBragBag(const ItemList& items, const Item::List& bag) {

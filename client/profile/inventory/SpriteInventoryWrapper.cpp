@@ -37,15 +37,15 @@ void Profile::keepClothes() {
 
 SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
     ClothingManager* clothes = profile.spriteAvatar ? profile.spriteAvatar->clothingmanager() : nullptr;
-    actual_ = addChild(make<SpriteInventory2>(
-        SpriteInventory2::Options{.kinventory = Kinventory::Personal,
-                                  .clothingmanager = clothes,
-                                  .spriteNav = profile.getNav(),
-                                  .player = profile.playerProfilee,
-                                  .dxWidth = ProfileSettings::kInventoryWidth,
-                                  .dyHeight = ProfileSettings::contentHeight(),
-                                  .functionUpdateInventory = {&profile, &Profile::onReceivedInventory},
-                                  .fProfile3 = true}));
+    actual_ = addChild(make<SpriteInventory2>(SpriteInventory2::Options{
+        .kinventory = Kinventory::Personal,
+        .clothingmanager = clothes,
+        .spriteNav = profile.getNav(),
+        .player = profile.playerProfilee,
+        .dxWidth = ProfileSettings::kInventoryWidth,
+        .dyHeight = ProfileSettings::contentHeight(),
+        .functionUpdateInventory = {&profile, &Profile::onReceivedInventory},
+        .fProfile3 = true}));
     if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
     listen("removedFromStage", this, &SpriteInventoryWrapper::keepClothes);
     actual_->listen(EventItemSold::EVENT, this, [](EventItemSold& event) {

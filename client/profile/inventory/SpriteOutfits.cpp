@@ -41,17 +41,17 @@ SpriteOutfits::SpriteOutfits(int width, int height, Player& player, const Ref<Cl
     const int top = kTabHeight + kBelowTabs, room = int(foot) - top;
     wearing_ = make<SpriteSimpleItemList>(width - 5, room, true, 0, 0);
     wearing_->setPosition(5, top);
-    wearing_->listen(EventClickItem::CLICK_ITEM, this,
-                     [this](EventClickItem& event) { dispatchEvent(*event.clone()); });
+    wearing_->listen(
+        EventClickItem::CLICK_ITEM, this, [this](EventClickItem& event) { dispatchEvent(*event.clone()); });
     const int open = std::min(player.getNumOutfitSlots(), kMostShown);
-    slots_ = make<SpriteOutfitSlots>(
-        SpriteOutfitSlots::Options{.dxWidth = width,
-                                   .dyHeight = room,
-                                   .cslotAvailable = open,
-                                   .cslotLocked = kMostShown - open,
-                                   .player = Ref<Player>(&player),
-                                   .outfitter = make<ClothesOutfitter>(clothes, player.getUserID()),
-                                   .person = person});
+    slots_ = make<SpriteOutfitSlots>(SpriteOutfitSlots::Options{
+        .dxWidth = width,
+        .dyHeight = room,
+        .cslotAvailable = open,
+        .cslotLocked = kMostShown - open,
+        .player = Ref<Player>(&player),
+        .outfitter = make<ClothesOutfitter>(clothes, player.getUserID()),
+        .person = person});
     slots_->setPosition(0, top);
     show(Wearing);
 }
@@ -61,10 +61,11 @@ SpriteOutfits::~SpriteOutfits() = default;
 // --- tabs ---
 
 void SpriteOutfits::addTab(Tab tab, const char* key, int x) {
-    static const Ref<Kbutton> look = make<Kbutton>("Outfit_Tab_Default", "Outfit_Tab_Mouseover", "Outfit_Tab_Mouseover",
-                                                   TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac));
-    auto button = addChild(make<SpriteButtonText>(look, LS(key), Btncontrol::Function(this, [this, tab] { show(tab); }),
-                                                  kTabWidth, kTabHeight));
+    static const Ref<Kbutton> look = make<Kbutton>(
+        "Outfit_Tab_Default", "Outfit_Tab_Mouseover", "Outfit_Tab_Mouseover",
+        TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac));
+    auto button = addChild(make<SpriteButtonText>(
+        look, LS(key), Btncontrol::Function(this, [this, tab] { show(tab); }), kTabWidth, kTabHeight));
     button->setX(x);
     buttons_[tab] = button;
     auto label = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream));

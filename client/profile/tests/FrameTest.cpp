@@ -66,8 +66,9 @@ TEST_F(ProfileFrameTest, PartsOfAPageAreChosenByNumberOrNode) {
     auto list =
         make<ProfileSubnav>(90, ProfileSubnav::Items{{.itemId = 1, .stTitle = "a"}, {.itemId = 2, .npeItem = npe}});
     std::vector<int> chosen;
-    list->listen(EventSubnavClick::SUBNAV_CLICK, list.get(),
-                 [&](EventSubnavClick& event) { chosen.push_back(event.subnavItem.itemId); });
+    list->listen(EventSubnavClick::SUBNAV_CLICK, list.get(), [&](EventSubnavClick& event) {
+        chosen.push_back(event.subnavItem.itemId);
+    });
     EXPECT_TRUE(list->selectItemIfExists(1, false));
     EXPECT_TRUE(chosen.empty());
     EXPECT_TRUE(list->selectItemIfExists(npe.get()));

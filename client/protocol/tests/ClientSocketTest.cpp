@@ -183,8 +183,8 @@ struct SreqNumber : SreqFor<SretvalNumber> {
 struct Caller : runtime::Shared {
     std::string answers;
     Callback<void(SretvalNumber*)> note() {
-        return {this,
-                [this](SretvalNumber* reply) { answers += (reply ? std::to_string(reply->number) : "none") + " "; }};
+        return {
+            this, [this](SretvalNumber* reply) { answers += (reply ? std::to_string(reply->number) : "none") + " "; }};
     }
 };
 

@@ -60,24 +60,25 @@ GuestBook read(const std::string& bytes) {
 }
 
 TEST(Fields, ComeBackAsTheyWereWritten) {
-    const GuestBook full{.kserror = Kserror::Full,
-                         .id = Long::from64(1LL << 40),
-                         .fOpen = false,
-                         .price = -12.345,
-                         .color = 0xFF1C1338,
-                         .rooms = {3, -70000},
-                         .host = {1, "Ebba", 5},
-                         .dancer = Guest{2, "Marlo", {}},
-                         .singer = {},
-                         .guests = {{3, "Żaba 🐸", 1LL << 50}, {}},
-                         .mood = Mood::Tired,
-                         .floor = -2,
-                         .songs = {"Tide", ""},
-                         .fAway = true,
-                         .note = "Back soon",
-                         .picture = std::string("\0PNG", 4),
-                         .begins = 1e12,
-                         .ends = 1LL << 41};
+    const GuestBook full{
+        .kserror = Kserror::Full,
+        .id = Long::from64(1LL << 40),
+        .fOpen = false,
+        .price = -12.345,
+        .color = 0xFF1C1338,
+        .rooms = {3, -70000},
+        .host = {1, "Ebba", 5},
+        .dancer = Guest{2, "Marlo", {}},
+        .singer = {},
+        .guests = {{3, "Żaba 🐸", 1LL << 50}, {}},
+        .mood = Mood::Tired,
+        .floor = -2,
+        .songs = {"Tide", ""},
+        .fAway = true,
+        .note = "Back soon",
+        .picture = std::string("\0PNG", 4),
+        .begins = 1e12,
+        .ends = 1LL << 41};
     for (const GuestBook& book : {full, GuestBook{.kserror = Kserror::Success}}) EXPECT_EQ(read(written(book)), book);
 }
 

@@ -17,11 +17,11 @@ struct WebRequests : testing::Test, runtime::Shared {
         NamedValues parameters;
         parameters.set("main", "http://web/");
         Interface::init(parameters);
-        server = runtime::Server::http(runtime::Reach::Here, "web", 80,
-                                       [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& reply) {
-                                           queries.push_back(query);
-                                           reply({status, "reply " + std::to_string(queries.size())});
-                                       });
+        server = runtime::Server::http(
+            runtime::Reach::Here, "web", 80, [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& reply) {
+                queries.push_back(query);
+                reply({status, "reply " + std::to_string(queries.size())});
+            });
     }
     ~WebRequests() override {
         runtime::Loop::get().reset();

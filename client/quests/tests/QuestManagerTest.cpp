@@ -40,13 +40,14 @@ struct QuestManagerTest : TickTest, Shared {
         QuestHint::reset();
     }
     Quest& add(int id, int giver, int state, const char* objective = "dance()") {
-        const Ref<Quest> quest = quests->readQuestDetails({{.m_id = id,
-                                                            .m_name = "name",
-                                                            .m_title = "title",
-                                                            .m_legsInOrder = true,
-                                                            .m_giverUserID = giver,
-                                                            .m_rewarderUserID = giver},
-                                                           {{.m_id = 1, .m_objective = objective}}});
+        const Ref<Quest> quest = quests->readQuestDetails(
+            {{.m_id = id,
+              .m_name = "name",
+              .m_title = "title",
+              .m_legsInOrder = true,
+              .m_giverUserID = giver,
+              .m_rewarderUserID = giver},
+             {{.m_id = 1, .m_objective = objective}}});
         quest->setState(state);
         quest->setLeg(0);
         return *quest;

@@ -210,9 +210,7 @@ Point Beach::getCharacterScreenLocation(std::int32_t userID) const {
     return stage ? SpriteStage2d::mapCoordToLocal(this, *stage) : Point();
 }
 
-std::string Beach::greenSkin() const {
-    return world().getRoomURL() + "/skin_color";
-}
+std::string Beach::greenSkin() const { return world().getRoomURL() + "/skin_color"; }
 
 void Beach::colorPerson(std::int32_t userID) {
     if (!plan_->fToxic) return;
@@ -222,9 +220,7 @@ void Beach::colorPerson(std::int32_t userID) {
 
 // --- the diving board ---
 
-void Beach::enableDivingBoard(bool fEnable) {
-    world().setWalkableArea(plan_->boardMin, plan_->boardMax, fEnable);
-}
+void Beach::enableDivingBoard(bool fEnable) { world().setWalkableArea(plan_->boardMin, plan_->boardMax, fEnable); }
 
 void Beach::onAction(const std::string& target) {
     const PoolPerson* me = find(myId());

@@ -22,8 +22,8 @@ DiveSelectionUI::DiveSelectionUI(const runtime::Xml& room, const Chosen& onChose
     constexpr double kFirst = 16, kApart = 40, kY = 28, kHeight = 70;
     const auto background = addChild(ArtLibrary::create("DanceOff_BG"));
     background->setHeight(kHeight);
-    const auto caption = TextHelper::addDialogText(*this, LS("beach.choosedive"), 5, 4,
-                                                   {.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White});
+    const auto caption = TextHelper::addDialogText(
+        *this, LS("beach.choosedive"), 5, 4, {.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White});
     caption->setTouchable(false);
     tooltip_ = make<ToolTip>(stage2d(), 100);
     double x = kFirst;

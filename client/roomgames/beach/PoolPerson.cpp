@@ -162,9 +162,10 @@ int PoolPerson::getInPoolOffset() {
                               head = world.getCharacterBounds(userID_, nullptr, "head");
     const std::optional<Position> at = world.getCharacterLocation(userID_);
     if (!body || !head || !at || body->height == 0) return 0;
-    const double pixels = fFloats_         ? -10
-                          : fShapeShifter_ ? -0.5 * body->height
-                                           : -0.85 * (body->height - head->height - (head->y - body->y));
+    const double pixels =
+        fFloats_         ? -10
+        : fShapeShifter_ ? -0.5 * body->height
+                         : -0.85 * (body->height - head->height - (head->y - body->y));
     const double ratio = WorldCamera::getCam()->getDistanceRatio(at->m_b);
     offset_ = ratio == 0 ? 0 : int(std::trunc(pixels) / ratio);
     return offset_;
@@ -273,8 +274,8 @@ void PoolPerson::onEnterFrameDiving() {
     const WorldCamera& camera = *WorldCamera::getCam();
     const Point splash =
         SpriteStage2d::mapCoordToLocal(&parent_, {std::trunc(head->x + head->width / 2 + 10), surface});
-    effects_.addSplash(camera.get3DPosition(std::trunc(splash.x), std::trunc(splash.y - camera.getFocalPoint().y),
-                                            parent_.plan().diveFinish.m_b));
+    effects_.addSplash(camera.get3DPosition(
+        std::trunc(splash.x), std::trunc(splash.y - camera.getFocalPoint().y), parent_.plan().diveFinish.m_b));
 }
 
 void PoolPerson::onDiveTimer() {

@@ -16,18 +16,16 @@ namespace zantalia {
 
 using runtime::make;
 
-static const std::vector<std::string> KeepClothes = {"brow", "mout", "hair", "head", "eyes", "neck", "nose", "cans",
-                                                     "cane", "canh", "potg", "goat", "bear", "mous", "ta01", "ta02",
-                                                     "ta03", "ta04", "ta05", "ta06", "ta07", "ta08", "ta09"};
+static const std::vector<std::string> KeepClothes = {
+    "brow", "mout", "hair", "head", "eyes", "neck", "nose", "cans", "cane", "canh", "potg", "goat",
+    "bear", "mous", "ta01", "ta02", "ta03", "ta04", "ta05", "ta06", "ta07", "ta08", "ta09"};
 
 Job::Job(int slot, int placeID, runtime::DisplayObject* jobButton)
     : m_placeID(placeID), m_slotIndex(slot), m_jobButton(jobButton) {
     if (jobButton) QuestHint::register_(QuestHint::kHintJob, this);
 }
 
-Job::~Job() {
-    destroy();
-}
+Job::~Job() { destroy(); }
 
 void Job::destroy() {
     stopJobClock();
@@ -84,9 +82,7 @@ void Job::applyPenalty(double time) {
     if (m_jobClock) m_jobClock->decrement(time);
 }
 
-double Job::getTimeLeft() const {
-    return m_jobClock ? m_jobClock->getTimeLeft() : 0;
-}
+double Job::getTimeLeft() const { return m_jobClock ? m_jobClock->getTimeLeft() : 0; }
 
 void Job::showTimeLeft() {
     if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), 200);

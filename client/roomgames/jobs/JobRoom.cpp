@@ -67,9 +67,7 @@ void JobRoom::onMessage(const Message& message) {
     }
 }
 
-void JobRoom::sendRoomChat(int id) {
-    world().keep(MsgTag::kTagMessageRoomChat, RoomLine{myId(), id});
-}
+void JobRoom::sendRoomChat(int id) { world().keep(MsgTag::kTagMessageRoomChat, RoomLine{myId(), id}); }
 
 void JobRoom::requestClothes(int userid) {
     if (!world().getCharacter(userid)) return;
@@ -169,9 +167,7 @@ Slot* JobRoom::slotOf(int userid, const std::string& type) const {
     const auto found = std::ranges::find_if(slots_, isIt);
     return found == slots_.end() ? nullptr : found->get();
 }
-Slot* JobRoom::freeSlot(const std::string& type) const {
-    return slotOf(0, type);
-}
+Slot* JobRoom::freeSlot(const std::string& type) const { return slotOf(0, type); }
 Slot* JobRoom::firstSlot(const std::string& type) const {
     const auto found = std::ranges::find_if(slots_, [&](const Ref<Slot>& slot) { return slot->Type() == type; });
     return found == slots_.end() ? nullptr : found->get();
@@ -419,8 +415,8 @@ Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const Position& at
     constexpr int kBeforeFurniture = 20;  // on which it stands
     const runtime::Point screen = world().worldToScreenCoordinates(at).value_or(runtime::Point());
     SpriteHelper::keepTaps(*thing);
-    return world().addItemToRoomXY(thing, int(std::lround(screen.x)), int(std::lround(screen.y)),
-                                   int(at.m_b) - kBeforeFurniture, layer);
+    return world().addItemToRoomXY(
+        thing, int(std::lround(screen.x)), int(std::lround(screen.y)), int(at.m_b) - kBeforeFurniture, layer);
 }
 
 Ref<RoomObject> JobRoom::putOnScreen(const Ref<DisplayObject>& thing, double x, double y, double row) {

@@ -22,8 +22,8 @@ void Menu::drawGround(double above) {
 void Menu::addTitle(const FString& title, const runtime::Callback<void()>& onClose) {
     constexpr double kHeight = 36;
     drawGround(kHeight);
-    DrawUtils::fillRoundRect(graphics(), -kMarginLeft, -kHeight - kMarginTop, look_.width + 2 * kMarginLeft, kHeight,
-                             Colors::Violet, 20);
+    DrawUtils::fillRoundRect(
+        graphics(), -kMarginLeft, -kHeight - kMarginTop, look_.width + 2 * kMarginLeft, kHeight, Colors::Violet, 20);
     auto text = TextHelper::buildDialogText(title, TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Cream));
     addChild(text)->setPosition(6, -kHeight - kMarginTop + (kHeight - text->height()) / 2);
     auto close =

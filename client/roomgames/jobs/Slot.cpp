@@ -11,8 +11,8 @@ Slot::Plan::Plan(const Xml& slot)
     : type(slot["type"]), angle(slot.number(slot.has("angle") ? "angle" : "sitangle", 0)), outline(slot) {
     const bool fSeat = slot.has("pt_x");
     tap = {slot.number(fSeat ? "pt_x" : "x", 0), slot.number(fSeat ? "pt_y" : "y", 0)};
-    person = {slot.number(fSeat ? "x" : "wx", 0), slot.number(fSeat ? "y" : "wy", 0),
-              slot.number(fSeat ? "z" : "wz", 0)};
+    person = {
+        slot.number(fSeat ? "x" : "wx", 0), slot.number(fSeat ? "y" : "wy", 0), slot.number(fSeat ? "z" : "wz", 0)};
     beside = {slot.number("wax", 0), slot.number("way", 0)};
 }
 

@@ -331,18 +331,10 @@ void Jukebox::onMessage(Event& event) {
     keep->receivedMessage(*static_cast<WorldEvent&>(event).getMessage());
 }
 
-std::string Jukebox::getString(const std::string& key) const {
-    return m_wci->getString(key);
-}
-std::int32_t Jukebox::getRoomOwner() const {
-    return m_wci->getRoomOwner();
-}
-bool Jukebox::isPersonInRoom(std::int32_t userID) const {
-    return userID > 0 && m_wci->getCharacterLocation(userID);
-}
-void Jukebox::sendMessage(Message& message) {
-    m_wci->keep(message);
-}
+std::string Jukebox::getString(const std::string& key) const { return m_wci->getString(key); }
+std::int32_t Jukebox::getRoomOwner() const { return m_wci->getRoomOwner(); }
+bool Jukebox::isPersonInRoom(std::int32_t userID) const { return userID > 0 && m_wci->getCharacterLocation(userID); }
+void Jukebox::sendMessage(Message& message) { m_wci->keep(message); }
 
 void Jukebox::setCanChangeMusic(bool fCan) {
     m_canChangeMusic = fCan;

@@ -27,12 +27,8 @@ void JukeboxMessageHandler::startTimed(int id, std::int64_t duration, const std:
 void JukeboxMessageHandler::sendPlaylist(const std::string& names) {
     startTimed(kIDPlayList, std::numeric_limits<std::int32_t>::max(), names);
 }
-void JukeboxMessageHandler::sendSong(const Song& song) {
-    startTimed(kIDSong, song.getDuration(), song.getName());
-}
-void JukeboxMessageHandler::sendStop() {
-    startTimed(kIDSong, kStopLasts, kStop);
-}
+void JukeboxMessageHandler::sendSong(const Song& song) { startTimed(kIDSong, song.getDuration(), song.getName()); }
+void JukeboxMessageHandler::sendStop() { startTimed(kIDSong, kStopLasts, kStop); }
 
 void JukeboxMessageHandler::receivedMessage(const Message& message) {
     const MsgTag kind = message.getTag();

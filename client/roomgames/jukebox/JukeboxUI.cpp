@@ -45,8 +45,8 @@ void JukeboxUI::build() {
     auto title =
         TextHelper::addDialogText(*this, m_title, kTextX, 1, TextHelper::setFormat(14, "FFF_LT65Bold", 0xFFFFFF));
     title->setMouseEnabled(false);
-    m_subtitle = TextHelper::addDialogText(*this, LS("jukebox.chooseasong"), kTextX, kSubtitleY,
-                                           TextHelper::setFormat(10, "FFF_LT55", 0xA9C4FF));
+    m_subtitle = TextHelper::addDialogText(
+        *this, LS("jukebox.chooseasong"), kTextX, kSubtitleY, TextHelper::setFormat(10, "FFF_LT55", 0xA9C4FF));
     m_volume->setPosition(m_width - kMargin - VolumeControl::kTrack - 10, 6);
     m_volume->listen("change", this, [this] { m_jukebox.setVolume(m_volume->getVolume(), false); });
     m_list->setX(kMargin);
@@ -64,8 +64,8 @@ void JukeboxUI::build() {
     stop->setName("stopMusic");
     stop->setX(kPlaybackWidth + 4);
     m_playback->setPosition(m_width - kMargin - 2 * kPlaybackWidth - 4, kListY - 4);
-    m_close = addChild(make<SpriteButtonText>(Kbutton::Small(), LS("dialog.button_close"),
-                                              Btncontrol::Function(this, &JukeboxUI::onClose)));
+    m_close = addChild(make<SpriteButtonText>(
+        Kbutton::Small(), LS("dialog.button_close"), Btncontrol::Function(this, &JukeboxUI::onClose)));
     m_close->setX((m_width - m_close->width()) / 2);
 }
 
@@ -81,9 +81,7 @@ Ref<Sprite> JukeboxUI::playbackButton(const char* icon, void (JukeboxUI::*onClic
 
 // --- large and small ---
 
-bool JukeboxUI::isCollapsed() const {
-    return !m_list->parent();
-}
+bool JukeboxUI::isCollapsed() const { return !m_list->parent(); }
 
 void JukeboxUI::resizeTo(int height) {
     m_background->setWidth(m_width);
@@ -118,9 +116,7 @@ void JukeboxUI::updateSubtitle() {
     m_subtitle->setVisible((m_fCanChange || isCollapsed()) && (fRoom || !fPhone));
 }
 
-void JukeboxUI::showVolume(bool fShow) {
-    m_volume->setVisible(fShow);
-}
+void JukeboxUI::showVolume(bool fShow) { m_volume->setVisible(fShow); }
 
 void JukeboxUI::showPlaybackControls(bool fShow) {
     fShow ? addChild(m_playback.get()) : m_playback->removeFromParent();
@@ -183,9 +179,7 @@ void JukeboxUI::onPlay() {
     m_jukebox.start(song ? song->getName() : "");
 }
 
-void JukeboxUI::onStop() {
-    m_jukebox.stop();
-}
+void JukeboxUI::onStop() { m_jukebox.stop(); }
 
 void JukeboxUI::onClose() {
     m_list->unselectAll();

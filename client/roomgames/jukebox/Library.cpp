@@ -20,9 +20,7 @@ Ref<Song> Library::getSong(const std::string& name) const {
     return found == m_songs.end() ? nullptr : *found;
 }
 
-Ref<Song> Library::getRandomSong() const {
-    return m_songs.empty() ? nullptr : runtime::Chance::oneOf(m_songs);
-}
+Ref<Song> Library::getRandomSong() const { return m_songs.empty() ? nullptr : runtime::Chance::oneOf(m_songs); }
 
 Ref<Song> Library::getNextSong(const Song* last) const {
     if (m_songs.empty()) return nullptr;

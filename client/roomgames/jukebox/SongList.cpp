@@ -160,9 +160,7 @@ void SongList::setStatus(const Song& song, const FString& status) {
     if (SongListEntry* entry = findEntry(song.getName())) entry->setStatus(status);
 }
 
-Ref<Song> SongList::getSelected() const {
-    return m_selected ? m_selected->song() : nullptr;
-}
+Ref<Song> SongList::getSelected() const { return m_selected ? m_selected->song() : nullptr; }
 
 void SongList::unselectAll() {
     if (m_selected) m_selected->setSelected(false);

@@ -31,12 +31,8 @@ VolumeControl::VolumeControl(const FString& label)
     setVolume(0.5);
 }
 
-double VolumeControl::getVolume() const {
-    return (m_thumb->x() + m_thumb->width() / 2) / kTrack;
-}
-void VolumeControl::setVolume(double volume) {
-    moveTo(std::clamp(volume, 0.0, 1.0) * kTrack);
-}
+double VolumeControl::getVolume() const { return (m_thumb->x() + m_thumb->width() / 2) / kTrack; }
+void VolumeControl::setVolume(double volume) { moveTo(std::clamp(volume, 0.0, 1.0) * kTrack); }
 
 void VolumeControl::moveTo(double x) {
     m_thumb->setX(x - m_thumb->width() / 2);

@@ -17,9 +17,7 @@ static constexpr char kVersion[] = "1.0.5";
 static constexpr double kScale = 30, kFar = 2000;
 static constexpr std::size_t kMostParts = 5000;
 
-static bool hasColor(const Course::Tool& tool) {
-    return tool.sDir.starts_with("inkwell") || tool.sDir == "splatter";
-}
+static bool hasColor(const Course::Tool& tool) { return tool.sDir.starts_with("inkwell") || tool.sDir == "splatter"; }
 
 // Pictures come from albums, too: what is beyond all measure would upset the physics.
 static double number(const Xml& element, const char* name, double least, double most, double fallback = 0) {
@@ -53,8 +51,8 @@ Course Course::read(const std::string& text) {
                                 pointOf(line.child("extents"), 0.01, kFar / kScale)});
     }
     const Xml world = root.child("world"), lines = world.child("lines");
-    course.lineParams = {number(lines, "density", 0, 100), number(lines, "friction", 0, 10),
-                         number(lines, "restitution", 0, 1)};
+    course.lineParams = {
+        number(lines, "density", 0, 100), number(lines, "friction", 0, 10), number(lines, "restitution", 0, 1)};
     course.backgroundColor = color(world, "backgroundColor", 0xFFFFFF);
     return course;
 }
@@ -67,9 +65,7 @@ static std::string now() {
     return {text, std::strftime(text, sizeof(text), "%a %b %e %H:%M:%S GMT%z %Y", &local)};
 }
 
-static void addPoint(Xml& line, const char* name, Point p) {
-    line.add(name).set("x", p.x).set("y", p.y);
-}
+static void addPoint(Xml& line, const char* name, Point p) { line.add(name).set("x", p.x).set("y", p.y); }
 
 std::string Course::write() const {
     Xml root = Xml::make("VoririzeZor");

@@ -9,12 +9,8 @@ using runtime::Point;
 // Without these two a ball rolls and hops on for minutes.
 static constexpr float kSpinDamping = 0.5F, kSlowestBounce = 1.5F;
 
-static b2Vec2 toVec(Point p) {
-    return {float(p.x), float(p.y)};
-}
-static Point toPoint(const b2Vec2& v) {
-    return {v.x, v.y};
-}
+static b2Vec2 toVec(Point p) { return {float(p.x), float(p.y)}; }
+static Point toPoint(const b2Vec2& v) { return {v.x, v.y}; }
 
 Physics::Physics(Point gravity) : world_(std::make_unique<b2World>(toVec(gravity))) {}
 Physics::~Physics() = default;
@@ -58,13 +54,9 @@ void Physics::remove(Id id) {
     bodies_.erase(found);
 }
 
-void Physics::setGravity(Point gravity) {
-    world_->SetGravity(toVec(gravity));
-}
+void Physics::setGravity(Point gravity) { world_->SetGravity(toVec(gravity)); }
 
-void Physics::step(double seconds, int iterations) {
-    world_->Step(float(seconds), iterations, iterations);
-}
+void Physics::step(double seconds, int iterations) { world_->Step(float(seconds), iterations, iterations); }
 
 std::vector<Physics::Id> Physics::removeAsleep() {
     std::vector<Id> asleep;
@@ -75,21 +67,11 @@ std::vector<Physics::Id> Physics::removeAsleep() {
     return asleep;
 }
 
-Point Physics::position(Id id) const {
-    return toPoint(body(id).GetPosition());
-}
-double Physics::angle(Id id) const {
-    return body(id).GetAngle();
-}
-Point Physics::velocity(Id id) const {
-    return toPoint(body(id).GetLinearVelocity());
-}
-void Physics::setVelocity(Id id, Point velocity) {
-    body(id).SetLinearVelocity(toVec(velocity));
-}
-void Physics::push(Id id, Point impulse) {
-    body(id).ApplyLinearImpulseToCenter(toVec(impulse), true);
-}
+Point Physics::position(Id id) const { return toPoint(body(id).GetPosition()); }
+double Physics::angle(Id id) const { return body(id).GetAngle(); }
+Point Physics::velocity(Id id) const { return toPoint(body(id).GetLinearVelocity()); }
+void Physics::setVelocity(Id id, Point velocity) { body(id).SetLinearVelocity(toVec(velocity)); }
+void Physics::push(Id id, Point impulse) { body(id).ApplyLinearImpulseToCenter(toVec(impulse), true); }
 
 std::vector<Point> Physics::corners(Id id) const {
     const b2Body& box = body(id);

@@ -7,9 +7,7 @@ namespace zantalia {
 
 static constexpr char kWorldData[] = "worldData", kOwnerID[] = "ownerID", kLoadedFromAlbum[] = "loadedFromAlbum";
 
-static std::string ownRegister() {
-    return "VoririzeZor-User-" + std::to_string(Interface().getUserID());
-}
+static std::string ownRegister() { return "VoririzeZor-User-" + std::to_string(Interface().getUserID()); }
 
 std::string StoredPicture::load() {
     SharedObjectHelper::write(kLoadedFromAlbum, "false", true, ownRegister());
@@ -27,9 +25,7 @@ void StoredPicture::save(const std::string& document) {
     SharedObjectHelper::write(kWorldData, document, true, ownRegister());
 }
 
-void StoredPicture::becomeOwn() {
-    SharedObjectHelper::write(kOwnerID, Interface().getUserID(), true, ownRegister());
-}
+void StoredPicture::becomeOwn() { SharedObjectHelper::write(kOwnerID, Interface().getUserID(), true, ownRegister()); }
 
 void StoredPicture::send(const std::string& document, std::int32_t owner) {
     SharedObjectHelper::write(kWorldData, document, false, ownRegister());

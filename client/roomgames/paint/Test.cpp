@@ -106,9 +106,7 @@ void Test::drawSpot(Point at, std::uint32_t color) {
     const double turn = Chance::part() * 2 * kPi, size = Chance::part();
     stamp(mcPaintBucketStroke, at, color, turn, {size, size});
 }
-void Test::drawSpot2(Point at, std::uint32_t color) {
-    stamp(mcPaintBombStroke, at, color);
-}
+void Test::drawSpot2(Point at, std::uint32_t color) { stamp(mcPaintBombStroke, at, color); }
 void Test::drawBox(Point at, std::uint32_t color, double turn) {
     stamp(mcNarrowBrushStroke, at, color, turn, {0.3, 0.3});
 }

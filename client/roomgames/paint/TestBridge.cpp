@@ -44,7 +44,7 @@ static constexpr ToolKind kKinds[] = {
 static constexpr double kReach = 22, kEraser = 12, kShortestLine = 11, kHalfIcon = 20;
 static constexpr Point kStart{100, 50};
 
-static const ToolKind* findKind(const std::string& name, const char* ToolKind::* by) {
+static const ToolKind* findKind(const std::string& name, const char* ToolKind::*by) {
     const auto found = std::ranges::find_if(kKinds, [&](const ToolKind& kind) { return name == kind.*by; });
     return found == std::end(kKinds) ? nullptr : found;
 }
@@ -69,10 +69,11 @@ TestBridge::TestBridge(Slate& slate) : Test(slate) {
 }
 
 void TestBridge::setListening(bool fOn) {
-    const std::pair<const char*, runtime::Listener> all[] = {{"mouseDown", {this, &TestBridge::MousePress}},
-                                                             {"pressMove", {this, &TestBridge::MouseMove}},
-                                                             {"pressEnd", {this, &TestBridge::MouseRelease}},
-                                                             {"pressLost", {this, &TestBridge::MouseRelease}}};
+    const std::pair<const char*, runtime::Listener> all[] = {
+        {"mouseDown", {this, &TestBridge::MousePress}},
+        {"pressMove", {this, &TestBridge::MouseMove}},
+        {"pressEnd", {this, &TestBridge::MouseRelease}},
+        {"pressLost", {this, &TestBridge::MouseRelease}}};
     for (const auto& [type, listener] : all) {
         fOn ? m_slate.addEventListener(type, listener) : m_slate.removeEventListener(type, listener);
     }
@@ -187,8 +188,9 @@ void TestBridge::place(const ToolKind& kind, Point at, std::uint32_t color) {
 
 void TestBridge::addLine(const Course::Line& line, const Course::LineParams& params) {
     const Point along = line.end - line.start, middle = (line.start + line.end) * 0.5;
-    const Physics::Id body = m_world.addBox(middle * (1 / m_physScale), line.extents, std::atan2(along.y, along.x),
-                                            {params.density, params.friction, params.restitution});
+    const Physics::Id body = m_world.addBox(
+        middle * (1 / m_physScale), line.extents, std::atan2(along.y, along.x),
+        {params.density, params.friction, params.restitution});
     aLineBodies.push_back({body, line});
     m_fLinesChanged = true;
 }
@@ -227,18 +229,14 @@ void TestBridge::clearAll() {
 
 // --- the ball ---
 
-void TestBridge::PlayPauseButtonPressed(bool fPause) {
-    fPause ? stopSimulation() : ResetSimulation();
-}
+void TestBridge::PlayPauseButtonPressed(bool fPause) { fPause ? stopSimulation() : ResetSimulation(); }
 
 void TestBridge::RefreshButtonPressed() {
     ResetSimulation();
     ClearPainting();
 }
 
-void TestBridge::stopSimulation() {
-    m_world.remove(std::exchange(theBall, 0));
-}
+void TestBridge::stopSimulation() { m_world.remove(std::exchange(theBall, 0)); }
 
 void TestBridge::ResetSimulation() {
     stopSimulation();

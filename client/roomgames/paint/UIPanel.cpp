@@ -213,9 +213,7 @@ void UIPanel::showColor(std::uint32_t color) {
     DrawUtils::fillRoundRect(m_pallet->graphics(), 7, 7, kWidth - 14, kButton - 14, color, 14);
 }
 
-std::uint32_t UIPanel::getBackgroundColor() const {
-    return m_app ? m_app->getCurrentBackgroundColor() : Colors::White;
-}
+std::uint32_t UIPanel::getBackgroundColor() const { return m_app ? m_app->getCurrentBackgroundColor() : Colors::White; }
 
 void UIPanel::showBackgroundColorSwatch() {
     if (m_drawer->isOpen()) return m_drawer->closeSwatch();

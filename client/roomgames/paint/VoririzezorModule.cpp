@@ -170,9 +170,7 @@ void VoririzezorModule::update() {
     m_panel->showPlaying(m_bridge->isRunning());
 }
 
-void VoririzezorModule::playGame() {
-    m_bridge->PlayPauseButtonPressed(false);
-}
+void VoririzezorModule::playGame() { m_bridge->PlayPauseButtonPressed(false); }
 
 void VoririzezorModule::buildHelp() {
     m_help = Ref<Clip>(dynamic_cast<Clip*>(m_main->childByName("mcHelpScreen")));
@@ -198,17 +196,13 @@ void VoririzezorModule::openHelp() {
 void VoririzezorModule::closeHelp() {
     playHelp("close");  // hides it in the end
 }
-void VoririzezorModule::toggleHelp() {
-    isHelpOpen() ? closeHelp() : openHelp();
-}
+void VoririzezorModule::toggleHelp() { isHelpOpen() ? closeHelp() : openHelp(); }
 
 void VoririzezorModule::playHelp(const char* what) {
     m_help->gotoAndPlay(what);
     selectButton(static_cast<StateButton&>(*m_main->childByName("helpButton")), isHelpOpen());
 }
-bool VoririzezorModule::isHelpOpen() const {
-    return m_help->visible() && m_help->currentLabel() == "open";
-}
+bool VoririzezorModule::isHelpOpen() const { return m_help->visible() && m_help->currentLabel() == "open"; }
 
 void VoririzezorModule::chooseBackground() {
     m_panel->showBackgroundColorSwatch();
@@ -253,16 +247,12 @@ void VoririzezorModule::loadGame() {
     showBackground(m_panel->getBackgroundColor());
 }
 
-void VoririzezorModule::saveGame() {
-    StoredPicture::save(generateXMLFromWorld());
-}
+void VoririzezorModule::saveGame() { StoredPicture::save(generateXMLFromWorld()); }
 
 void VoririzezorModule::generateWorldFromXML(const std::string& document) {
     m_bridge->buildWorld(Course::read(document));
 }
-std::string VoririzezorModule::generateXMLFromWorld() const {
-    return m_bridge->getCourse().write();
-}
+std::string VoririzezorModule::generateXMLFromWorld() const { return m_bridge->getCourse().write(); }
 
 // The player may close the window, and nobody hears of it.
 void VoririzezorModule::saveSoon() {
@@ -279,9 +269,7 @@ void VoririzezorModule::eraseAll() {
     enableExport(true);
 }
 
-void VoririzezorModule::exit() {
-    world().gotoPlace("pier");
-}
+void VoririzezorModule::exit() { world().gotoPlace("pier"); }
 
 void VoririzezorModule::onMyExit() {
     if (m_bridge) {

@@ -36,16 +36,14 @@ void FamiliarRace::onStart() {
     const Ref<RoomObject> holder = world().addItemToRoomXY(dialogs_, 0, 0, 0, WorldClientInterface::UI_LAYER);
     if (holder) holder->setPosition(495, 300);
 
-    const auto more = make<SpriteButtonText>(Kbutton::Standard(), LS("races.more"),
-                                             Btncontrol::Function(this, &FamiliarRace::showMoreRooms));
+    const auto more = make<SpriteButtonText>(
+        Kbutton::Standard(), LS("races.more"), Btncontrol::Function(this, &FamiliarRace::showMoreRooms));
     more->setName("moreRaces");
     more->setPosition(301, 45);
     addChild(more);
 }
 
-void FamiliarRace::onReturn() {
-    control_->awaitStatus();
-}
+void FamiliarRace::onReturn() { control_->awaitStatus(); }
 
 void FamiliarRace::onMyExit() {
     fInRoom_ = false;
@@ -89,21 +87,13 @@ void FamiliarRace::onMessage(const Message& message) {
     }
 }
 
-void FamiliarRace::updatePlayerEmoticons() {
-    ClientSocket::info().keep(MsgTag::kTagMessageGetStackables);
-}
-void FamiliarRace::updatePlayerInventory() {
-    SystemLink::navigateTo("invalidateinventory");
-}
+void FamiliarRace::updatePlayerEmoticons() { ClientSocket::info().keep(MsgTag::kTagMessageGetStackables); }
+void FamiliarRace::updatePlayerInventory() { SystemLink::navigateTo("invalidateinventory"); }
 
 // --- ice ---
 
-void FamiliarRace::enableIce(bool fEnable) {
-    ice_->setEnabled(fEnable);
-}
-void FamiliarRace::showIce(bool fShow) {
-    fShow ? ice_->show() : ice_->hide();
-}
+void FamiliarRace::enableIce(bool fEnable) { ice_->setEnabled(fEnable); }
+void FamiliarRace::showIce(bool fShow) { fShow ? ice_->show() : ice_->hide(); }
 
 void FamiliarRace::throwIceCube(runtime::Point destination) {
     if (!world().canSend()) return enableIce(true);

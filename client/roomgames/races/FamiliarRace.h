@@ -59,7 +59,7 @@ private:
     Ref<RaceRoomSelectDialog> moreRooms_;
     std::int32_t itemidFlag_ = 0;  // 0 until the first status
     bool fInRoom_ = false;
-    bool fThrown_ = false;  // his ice, and the server hasn't said yet whether it hit
+    bool fThrown_ = false;                       // his ice, and the server hasn't said yet whether it hit
     std::map<std::int32_t, double> throwTimes_;  // of ice that is in the air, by who has thrown it
 };
 

@@ -66,12 +66,8 @@ void IceCube::slideTo(double x) {
         ->start(0, false, {this, [this] { setVisible(this->x() > kHiddenX); }});
 }
 
-void IceCube::show() {
-    slideTo(kShownX);
-}
-void IceCube::hide() {
-    slideTo(kHiddenX);
-}
+void IceCube::show() { slideTo(kShownX); }
+void IceCube::hide() { slideTo(kHiddenX); }
 
 void IceCube::setEnabled(bool fEnabled) {
     button_->setTouchable(fEnabled);
@@ -84,8 +80,8 @@ void IceCube::showToolTip() {
     if (held_) return;
     if (!tooltip_) tooltip_ = make<ToolTip>(stage2d());
     const Point at = SpriteStage2d::mapCoordToGlobal(this, {kBeside, kBelow});
-    tooltip_->show(button_.get(), at.x, at.y, FS("Help your racer out by freezing the competition!"),
-                   ToolTip::kAlignRight);
+    tooltip_->show(
+        button_.get(), at.x, at.y, FS("Help your racer out by freezing the competition!"), ToolTip::kAlignRight);
 }
 
 // --- a throw ---
@@ -103,8 +99,8 @@ void IceCube::take(MouseEvent& event) {
     ground_ = make<Sprite>();
     ground_->setName("ground");
     ground_->graphics().beginFill(0, 0);
-    ground_->graphics().drawRect(-SpriteStage2d::designWidth / 2, 0, SpriteStage2d::designWidth,
-                                 SpriteStage2d::designHeight);
+    ground_->graphics().drawRect(
+        -SpriteStage2d::designWidth / 2, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight);
     ground_->graphics().endFill();
     app_.addChildAt(ground_, 0);
     stage2d()->listen("mouseMove", this, &IceCube::follow);

@@ -24,8 +24,8 @@ void RaceCurve::draw(double finish, double noFreeze, double longest) {
         break;
     }
     const double a0 = (2 - 2 * kLastPart - v2 * t1) / (t0 * t1 + t0 * t0), v1 = a0 * t0, d0 = a0 * t0 * t0 / 2;
-    phases_ = {Phase{t0, d0, a0}, Phase{t1, 1 - d0 - kLastPart, (v2 - v1) / t1},
-               Phase{t2, kLastPart, (atLine - v2) / t2}};
+    phases_ = {
+        Phase{t0, d0, a0}, Phase{t1, 1 - d0 - kLastPart, (v2 - v1) / t1}, Phase{t2, kLastPart, (atLine - v2) / t2}};
 }
 
 double RaceCurve::at(double time) const {

@@ -36,15 +36,13 @@ RaceFlag::RaceFlag(const Item& item, std::uint32_t color) {
     picture_ = addChild(make<Sprite>());
     const auto loader = picture_->addChild(make<SADLoader>());
     loader->load(item.getInventoryImageURL());
-    name_ = TextHelper::addDialogText(*this, FS(""), 12, 28,
-                                      {.font = Klocalefont::NORMAL, .size = TextHelper::legible(13), .color = color});
+    name_ = TextHelper::addDialogText(
+        *this, FS(""), 12, 28, {.font = Klocalefont::NORMAL, .size = TextHelper::legible(13), .color = color});
     FilterHelper::setFiltersFor(name_, {Filter::dropShadow(1, 45, 0, 1, 4, 4, 3)});
     setTouchable(false);
 }
 
-void RaceFlag::setName(const std::string& name) {
-    name_->setText(name);
-}
+void RaceFlag::setName(const std::string& name) { name_->setText(name); }
 
 void RaceDisplay::setFlag(const Item& item) {
     constexpr double kLeans = 10;
@@ -97,9 +95,7 @@ RaceDisplay::RaceDisplay(Ref<WorldClientInterface> world) : world_(std::move(wor
     }
 }
 
-RaceDisplay::~RaceDisplay() {
-    EnterFrameHelper::removeListener({this, &RaceDisplay::meltIce}, false);
-}
+RaceDisplay::~RaceDisplay() { EnterFrameHelper::removeListener({this, &RaceDisplay::meltIce}, false); }
 
 // Ropes and posts of the room's picture, to stand before the crabs.
 void RaceDisplay::makeOverlays() {

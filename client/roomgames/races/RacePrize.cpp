@@ -33,9 +33,7 @@ void RacePrize::readFromMessage(const RacePrizeNews& news) {
     }
 }
 
-std::string RacePrize::name() const {
-    return item_ ? item_->getName() : StringUtils::formatInteger(count_) + " Coins";
-}
+std::string RacePrize::name() const { return item_ ? item_->getName() : StringUtils::formatInteger(count_) + " Coins"; }
 
 Ref<runtime::DisplayObject> RacePrize::getImage(double width) const {
     if (!item_) {

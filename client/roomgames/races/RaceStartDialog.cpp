@@ -34,8 +34,8 @@ RaceInstructions::RaceInstructions() {
     mascot_->setScale(-0.5, 0.5);
     bubble_ = addChild(make<Sprite>());
     bubble_->setPosition(20, 20);
-    const auto text = TextHelper::buildWrappedText({.font = Klocalefont::NORMAL, .size = size, .color = Colors::Ink},
-                                                   LS("races.placeflag"), textWidth);
+    const auto text = TextHelper::buildWrappedText(
+        {.font = Klocalefont::NORMAL, .size = size, .color = Colors::Ink}, LS("races.placeflag"), textWidth);
     runtime::Graphics& g = bubble_->graphics();
     g.beginFill(Colors::Paper);
     g.drawRoundRect(-10, -10, textWidth + 20, text->textHeight() + 25, 20, 20);
@@ -110,8 +110,8 @@ RaceStartDialog::RaceStartDialog(const Ref<Item>& itemFlag, Ref<RaceDisplay> dis
     const auto pane = addChild(make<RaceFlagPane>(itemFlag));
     pane->setPosition(5, 47);
     pane->setTouchable(false);
-    const auto title = TextHelper::buildWrappedText({.font = Klocalefont::BOLD, .size = 26, .color = Colors::Gold},
-                                                    LS("races.start"), 400);
+    const auto title = TextHelper::buildWrappedText(
+        {.font = Klocalefont::BOLD, .size = 26, .color = Colors::Gold}, LS("races.start"), 400);
     title->setTouchable(false);
     addChild(title);
     button_ =
@@ -133,9 +133,7 @@ RaceStartDialog::RaceStartDialog(const Ref<Item>& itemFlag, Ref<RaceDisplay> dis
     listen("removedFromStage", this, &RaceStartDialog::reset);
 }
 
-RaceStartDialog::~RaceStartDialog() {
-    EnterFrameHelper::removeListener({this, &RaceStartDialog::blink}, false);
-}
+RaceStartDialog::~RaceStartDialog() { EnterFrameHelper::removeListener({this, &RaceStartDialog::blink}, false); }
 
 void RaceStartDialog::setEnabled(bool fEnabled) {
     button_->setVisible(fEnabled);
@@ -147,8 +145,8 @@ void RaceStartDialog::buy(MouseEvent& event) {
     screen_ = make<Sprite>();
     screen_->setName("placing");
     screen_->graphics().beginFill(0, 0);
-    screen_->graphics().drawRect(-SpriteStage2d::designWidth / 2, 0, SpriteStage2d::designWidth,
-                                 SpriteStage2d::designHeight);
+    screen_->graphics().drawRect(
+        -SpriteStage2d::designWidth / 2, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight);
     screen_->graphics().endFill();
     boughtAt_ = event.stagePosition();
     slot_ = -1;

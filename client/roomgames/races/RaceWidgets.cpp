@@ -20,8 +20,8 @@ static std::uint32_t colorOf(const Item& flag) {
 }
 
 RaceFlagPane::RaceFlagPane(const Ref<Item>& item, Ref<runtime::DisplayObject> picture, int width, int height)
-    : SpriteButton(make<Kbutton>("Race_Button_Default", "Race_Button_Over", "Race_Button_Over"), nullptr, width,
-                   height) {
+    : SpriteButton(
+          make<Kbutton>("Race_Button_Default", "Race_Button_Over", "Race_Button_Over"), nullptr, width, height) {
     setName(std::to_string(item->getItemID()));
     if (!picture) {
         const auto loader = make<SADLoader>();
@@ -33,19 +33,20 @@ RaceFlagPane::RaceFlagPane(const Ref<Item>& item, Ref<runtime::DisplayObject> pi
 
     std::string title = item->getName();
     if (const std::size_t space = title.find(' '); space != title.npos) title[space] = '\n';
-    const auto name = TextHelper::buildWrappedText({.font = Klocalefont::BOLD, .size = 15.5, .color = colorOf(*item)},
-                                                   FS(title), width - 50);
+    const auto name = TextHelper::buildWrappedText(
+        {.font = Klocalefont::BOLD, .size = 15.5, .color = colorOf(*item)}, FS(title), width - 50);
     name->setPosition(10, 6);
     addChild(name);
     if (!TextHelper::isOnPhone()) {  // there is no room for more words
-        const auto about =
-            TextHelper::buildCenteredLabel({.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White},
-                                           LS("races." + std::to_string(item->getItemID())), width - 10);
+        const auto about = TextHelper::buildCenteredLabel(
+            {.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White},
+            LS("races." + std::to_string(item->getItemID())), width - 10);
         about->setPosition(5, height - about->textHeight() - 8);
         addChild(about);
     }
-    const auto price = TextHelper::addDialogText(*this, FS(std::to_string(item->getBuyPriceCoins())), 10, 45,
-                                                 {.font = Klocalefont::BOLD, .size = 18, .color = Colors::White});
+    const auto price = TextHelper::addDialogText(
+        *this, FS(std::to_string(item->getBuyPriceCoins())), 10, 45,
+        {.font = Klocalefont::BOLD, .size = 18, .color = Colors::White});
     const Ref<runtime::DisplayObject> coin = ArtLibrary::create("Coin_Med");
     coin->setScale(20 / coin->height());
     coin->setPosition(18 + price->textWidth(), 47);
@@ -67,8 +68,8 @@ RaceClock::RaceClock() {
         *this, LS("races.time"), kUnderFace, 0,
         {.font = Klocalefont::NORMAL, .size = TextHelper::legible(13), .color = Colors::White});
     title->setY(std::min(0.0, 20 - title->height()));
-    time_ = TextHelper::addDialogText(*this, FS("0:00"), kUnderFace, 20,
-                                      {.font = Klocalefont::BOLD, .size = 28, .color = Colors::White});
+    time_ = TextHelper::addDialogText(
+        *this, FS("0:00"), kUnderFace, 20, {.font = Klocalefont::BOLD, .size = 28, .color = Colors::White});
     clock_ = addChild(make<ClockTimer>(ClockTimer::kPlainClock));
     clock_->listen("update", this, &RaceClock::showTime);
     clock_->listen("timer", this, &RaceClock::onTimer);
@@ -80,9 +81,7 @@ void RaceClock::start(double milliseconds) {
     showTime();
 }
 
-void RaceClock::stop() {
-    clock_->stop();
-}
+void RaceClock::stop() { clock_->stop(); }
 
 void RaceClock::showTime() {
     const auto seconds = std::lround(clock_->getTimeLeft() / 1000);

@@ -17,26 +17,28 @@ using runtime::Point;
 using runtime::Rect;
 
 // Pieces of the addresses of critters that look to the right, or have a gait of their own.
-static constexpr std::string_view kBackwards[] = {"hatchling_017",
-                                                  "hatchling_018",
-                                                  "hatchling_028",
-                                                  "pixi_034",
-                                                  "adventure_time/outfit_019",
-                                                  "bc-avatars/attire/retail_card/2011/incentive_001"};
-static constexpr std::string_view kSineAnim[] = {"hatchling_018",
-                                                 "pixi_018",
-                                                 "hatchling_015",
-                                                 "hatchling_002",
-                                                 "pixi_002",
-                                                 "pixi_030",
-                                                 "pixi_004",
-                                                 "adventure_time/outfit_012",
-                                                 "retailcard/2010/incentive_001/pixi1"};
+static constexpr std::string_view kBackwards[] = {
+    "hatchling_017",
+    "hatchling_018",
+    "hatchling_028",
+    "pixi_034",
+    "adventure_time/outfit_019",
+    "bc-avatars/attire/retail_card/2011/incentive_001"};
+static constexpr std::string_view kSineAnim[] = {
+    "hatchling_018",
+    "pixi_018",
+    "hatchling_015",
+    "hatchling_002",
+    "pixi_002",
+    "pixi_030",
+    "pixi_004",
+    "adventure_time/outfit_012",
+    "retailcard/2010/incentive_001/pixi1"};
 static constexpr std::string_view kSwimAnim[] = {"pixi_014", "pixi_012", "hatchling_009", "hatchling_010"};
-static constexpr std::string_view kSmallAnim[] = {"pixi_019", "hatchling_006",
-                                                  "transformation_box_001/outfit_011/pixi1"};
-static constexpr std::string_view kTallOnes[] = {"mutants/hatchling", "pixi_025", "gem_egg_001", "frost_box_001",
-                                                 "charity"};
+static constexpr std::string_view kSmallAnim[] = {
+    "pixi_019", "hatchling_006", "transformation_box_001/outfit_011/pixi1"};
+static constexpr std::string_view kTallOnes[] = {
+    "mutants/hatchling", "pixi_025", "gem_egg_001", "frost_box_001", "charity"};
 
 template <std::size_t N>
 static bool holdsOneOf(const std::string& address, const std::string_view (&pieces)[N]) {
@@ -72,12 +74,13 @@ void Racer::updateItem(const Ref<Item>& item) {
     fBackwards_ = holdsOneOf(address, kBackwards);
     gait_ = holdsOneOf(address, kSmallAnim)  ? SmallHop
             : holdsOneOf(address, kSwimAnim) ? Swim
-            : holdsOneOf(address, kSineAnim) ? Bob
-                                             : Hop;
+            : holdsOneOf(address, kSineAnim)
+                ? Bob
+                : Hop;
     if (loader_) return;
     const auto loaded = [this](ImageLoadHelper&, int) { onPicture(); };
-    loader_ = runtime::make<ImageLoadHelper>(std::vector{item->getInventoryImageURL()},
-                                             ImageLoadHelper::Loaded(this, loaded));
+    loader_ = runtime::make<ImageLoadHelper>(
+        std::vector{item->getInventoryImageURL()}, ImageLoadHelper::Loaded(this, loaded));
     loader_->load();
 }
 
@@ -94,8 +97,8 @@ void Racer::onPicture() {
     addChild(picture_);
     rest_ = picture_->position();
     faceLeft();
-    center_ = {(b.width / 2 + b.x) * scale,
-               (b.height / 2 + b.y) * scale + (gait_ == Swim ? 0 : 0.1 * b.height * scale)};
+    center_ = {
+        (b.width / 2 + b.x) * scale, (b.height / 2 + b.y) * scale + (gait_ == Swim ? 0 : 0.1 * b.height * scale)};
     if (parent() && visible() && finishTime_ == 0) startEntryAnimation();
 }
 
@@ -151,8 +154,8 @@ void Racer::rotate(double radians) {
     if (!picture_) return;
     picture_->setRotation(radians * 180 / std::numbers::pi);
     const double c = std::cos(radians), s = std::sin(radians);
-    picture_->setPosition(rest_.x + center_.x - (c * center_.x - s * center_.y),
-                          rest_.y + center_.y - (s * center_.x + c * center_.y));
+    picture_->setPosition(
+        rest_.x + center_.x - (c * center_.x - s * center_.y), rest_.y + center_.y - (s * center_.x + c * center_.y));
 }
 
 void Racer::freeze(double time, int length) {

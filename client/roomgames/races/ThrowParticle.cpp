@@ -39,8 +39,8 @@ void ThrowParticle::remove() {
 }
 
 void ThrowParticle::updatePosition(double time) {
-    m_particle->setPosition(m_start.x + time * m_velocity.x,
-                            m_start.y + time * m_velocity.y + m_accelY * 0.5 * time * time);
+    m_particle->setPosition(
+        m_start.x + time * m_velocity.x, m_start.y + time * m_velocity.y + m_accelY * 0.5 * time * time);
 }
 
 void ThrowParticle::updateAlpha(double curtime) {
@@ -54,8 +54,8 @@ void ThrowParticle::updateScale(double time) {
 }
 
 static Ref<runtime::Sprite> makeSnippet() {
-    static constexpr std::uint32_t kColors[] = {0xF80018, 0xFBCC1B, 0x28DE0D, 0x2155FC, 0xFFFFFF,
-                                                0xA300FD, 0xBA5C13, 0x47A8C9, 0x5500C6};
+    static constexpr std::uint32_t kColors[] = {
+        0xF80018, 0xFBCC1B, 0x28DE0D, 0x2155FC, 0xFFFFFF, 0xA300FD, 0xBA5C13, 0x47A8C9, 0x5500C6};
     auto snippet = runtime::make<runtime::Sprite>();
     snippet->graphics().beginFill(Chance::oneOf(kColors));
     snippet->graphics().drawRect(-3, -4, 6, 8);

@@ -7,9 +7,7 @@ namespace zantalia {
 static constexpr double kTail = 15, kWidth = 130, kHeight = 68, kGap = 12, kLetters = 12;
 
 // On a small screen.
-static double larger() {
-    return TextHelper::legible(kLetters) / kLetters;
-}
+static double larger() { return TextHelper::legible(kLetters) / kLetters; }
 
 AddOnBubble::AddOnBubble()
     : ChatBubble(0, &Kbubbletail::Bottom, kTail, 0, int(kWidth * larger()), int(kHeight * larger())) {}

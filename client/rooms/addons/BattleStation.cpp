@@ -33,8 +33,8 @@ public:
                     {.font = "FFF_LT55", .size = 16, .color = Colors::Cream}, 106, y, 272);
             y += kHeights[i] + kGap;
         }
-        auto close = addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), LS("dialog.button_close"),
-                                                     Btncontrol::Function(this, [this] { this->close(); })));
+        auto close = addChild(make<SpriteButtonText>(
+            Kbutton::ZTStandard(), LS("dialog.button_close"), Btncontrol::Function(this, [this] { this->close(); })));
         close->setPosition(back->width() - close->width() - 14, back->height() - close->height() - 7);
     }
 
@@ -85,9 +85,7 @@ void BattleStation::onCard(WorldEvent& event) {
     buttons_->setVisible(!cardOf_);
 }
 
-void BattleStation::onClickHelp() {
-    help_->showModal();
-}
+void BattleStation::onClickHelp() { help_->showModal(); }
 
 static const Components::Entry<BattleStation> kBattleStationModule("battlestation");
 

@@ -123,14 +123,14 @@ void ChatRoom::buildUI(const UserEvent& event) {
     const double below = panel_->height() + kGap;
     const Ref<Kbutton> skin = Kbutton::BigBlue()->clone();
     skin->textformat->size = 15;
-    change_ = make<SpriteButtonText>(skin, LS("chatroom.changeroom"),
-                                     Btncontrol::Function(this, [] { SystemLink::navigateTo("menu/events"); }), 128,
-                                     int(kButtonHeight));
+    change_ = make<SpriteButtonText>(
+        skin, LS("chatroom.changeroom"), Btncontrol::Function(this, [] { SystemLink::navigateTo("menu/events"); }), 128,
+        int(kButtonHeight));
     change_->setPosition(0, below);
-    exit_ = make<SpriteButton>(make<KbuttonTimeline>(ArtLibrary::create<runtime::Clip>("Exit_Btn")),
-                               Btncontrol::Function(this, [this] {
-                                   if (isHere()) world().gotoPlace(Kworld::current().fDazmora() ? kOutside : "back");
-                               }));
+    exit_ = make<SpriteButton>(
+        make<KbuttonTimeline>(ArtLibrary::create<runtime::Clip>("Exit_Btn")), Btncontrol::Function(this, [this] {
+            if (isHere()) world().gotoPlace(Kworld::current().fDazmora() ? kOutside : "back");
+        }));
     exit_->setPosition(kWidth - exit_->width(), below);
     if (fRevealed_) show();
 }
@@ -146,9 +146,7 @@ void ChatRoom::show() {
     }
 }
 
-void ChatRoom::onMyExit() {
-    removeChildren();
-}
+void ChatRoom::onMyExit() { removeChildren(); }
 
 static const Components::Entry<ChatRoom> kChatRoomModule("chatroom");
 

@@ -36,9 +36,7 @@ static constexpr char kOutside[] = "place/districts/nevermore/exterior";
 Dungeon::Dungeon() = default;
 Dungeon::~Dungeon() = default;
 
-void Dungeon::onStart() {
-    name_ = world().getRoomXML()["name"];
-}
+void Dungeon::onStart() { name_ = world().getRoomXML()["name"]; }
 
 // --- what the key opens ---
 
@@ -52,12 +50,14 @@ void Dungeon::onReveal() {
 
 void Dungeon::onServerTime(ParamsEnsureSystemInfo* answer) {
     if (!isHere() || !answer || !answer->systeminfo) return;
-    static const Door crystal = {"key_pillar_door",   "door_hit",
-                                 {-980, 1400},        7,
-                                 kChatCrystalDungeon, "place/districts/nevermore/crystalkey_dungeon"};
-    static const Door obsidian = {"obsidian_door",      "door2_hit",
-                                  {325, 1400},          10,
-                                  kChatObsidianDungeon, "place/districts/nevermore/obsidian_dungeon"};
+    static const Door crystal = {
+        "key_pillar_door",   "door_hit",
+        {-980, 1400},        7,
+        kChatCrystalDungeon, "place/districts/nevermore/crystalkey_dungeon"};
+    static const Door obsidian = {
+        "obsidian_door",      "door2_hit",
+        {325, 1400},          10,
+        kChatObsidianDungeon, "place/districts/nevermore/obsidian_dungeon"};
     GoldenKey& key = GoldenKey::getInstance();
     const bool fOpens = key.canClaimPrize(answer->systeminfo->dateCurrentTime());
     const auto isOf = [this](const char* cellar) { return name_.find(cellar) != std::string::npos; };
@@ -129,8 +129,8 @@ void Dungeon::onMessage(const Message& message) {
 
 void Dungeon::onPrize(const ChestOpened& reply) {
     if (!reply.kserror.fSuccess()) {
-        make<DialogMessageBox>(LS("dialog.title_error"),
-                               "Unexpected error on server: " + std::to_string(reply.kserror.code()))
+        make<DialogMessageBox>(
+            LS("dialog.title_error"), "Unexpected error on server: " + std::to_string(reply.kserror.code()))
             ->showModal();
         return;
     }

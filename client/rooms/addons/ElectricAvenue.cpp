@@ -49,9 +49,7 @@ void ElectricAvenue::onLoaded() {
 void ElectricAvenue::onEntry(std::int32_t userid) {
     if (std::ranges::find(present_, userid) == present_.end()) present_.push_back(userid);
 }
-void ElectricAvenue::onExit(std::int32_t userid) {
-    std::erase(present_, userid);
-}
+void ElectricAvenue::onExit(std::int32_t userid) { std::erase(present_, userid); }
 
 void ElectricAvenue::onMyEntry() {
     if (!note_) {
@@ -62,9 +60,7 @@ void ElectricAvenue::onMyEntry() {
     world().addEventListenerToCharacter(myId(), "click", {this, &ElectricAvenue::onClickMe});
 }
 
-void ElectricAvenue::onMyExit() {
-    EnterFrameHelper::removeListener({this, &ElectricAvenue::onFrame}, false);
-}
+void ElectricAvenue::onMyExit() { EnterFrameHelper::removeListener({this, &ElectricAvenue::onFrame}, false); }
 
 // --- keys ---
 

@@ -17,10 +17,11 @@ LayerSelect::LayerSelect(std::vector<std::string> names, Chosen onChosen)
     DrawUtils::fillRoundRect(graphics(), -228, -9, 276, 40, kBrass, 9);
     DrawUtils::fillRoundRect(graphics(), -224, -6, 268, 34, kNight, 7);
     name_ = addChild(make<LocaleTextField>(kNameWidth));
-    name_->setDefaultTextFormat({.font = "FFF_LT65Bold",
-                                 .size = TextHelper::legible(kSize),
-                                 .color = Colors::Cream,
-                                 .align = runtime::TextAlign::Right});
+    name_->setDefaultTextFormat(
+        {.font = "FFF_LT65Bold",
+         .size = TextHelper::legible(kSize),
+         .color = Colors::Cream,
+         .align = runtime::TextAlign::Right});
     name_->setWidth(kNameWidth);
     name_->setTouchable(false);
     name_->setPosition(-8 - kNameWidth, -2 - (TextHelper::legible(kSize) - kSize) / 2);

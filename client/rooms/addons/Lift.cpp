@@ -34,9 +34,7 @@ void Lift::place(const Rider& rider, double y) {
     rider.gear->setPosition(0, y + kGearBelow);
 }
 
-void Lift::rest(bool fUp) {
-    place(mine_, fUp ? kTop : kBottom);
-}
+void Lift::rest(bool fUp) { place(mine_, fUp ? kTop : kBottom); }
 
 bool Lift::isRiding(std::int32_t userid) const {
     return std::ranges::find(riders_, userid, &Rider::userid) != riders_.end();
@@ -60,9 +58,7 @@ void Lift::stop(std::int32_t userid) {
     riders_.erase(found);
 }
 
-void Lift::end() {
-    EnterFrameHelper::removeListener({this, &Lift::follow}, false);
-}
+void Lift::end() { EnterFrameHelper::removeListener({this, &Lift::follow}, false); }
 
 void Lift::follow() {
     for (const Rider& rider : riders_) {

@@ -51,9 +51,7 @@ void MidnightBuffet::onStart() {
     hear(WorldEvent::CHARACTER_CHANGED, {this, &MidnightBuffet::onCharacterChanged});
 }
 
-void MidnightBuffet::onMyExit() {
-    talk_->stop();
-}
+void MidnightBuffet::onMyExit() { talk_->stop(); }
 
 // --- the host ---
 

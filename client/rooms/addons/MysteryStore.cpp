@@ -23,8 +23,8 @@ MysteryStore::MysteryStore(RoomAddOn& room)
 }
 
 Ref<RoomObject> MysteryStore::add(const Ref<DisplayObject>& picture, const runtime::Xml& asset) const {
-    Ref<RoomObject> object = room_.world().addItemToRoomXY(picture, asset.integer("x"), asset.integer("y"),
-                                                           asset.integer("depth"), asset.integer("layer"));
+    Ref<RoomObject> object = room_.world().addItemToRoomXY(
+        picture, asset.integer("x"), asset.integer("y"), asset.integer("depth"), asset.integer("layer"));
     if (object) object->setVisible(false);
     return object;
 }

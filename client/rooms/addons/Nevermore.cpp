@@ -26,9 +26,7 @@ static constexpr double kOneMinute = 60000, kBetweenSales = 8640;  // minutes
 Nevermore::Nevermore() = default;
 Nevermore::~Nevermore() = default;
 
-void Nevermore::onStart() {
-    outlet_ = make<ShopDoor>(world().getRoomXML().child("Outlet")["url"]);
-}
+void Nevermore::onStart() { outlet_ = make<ShopDoor>(world().getRoomXML().child("Outlet")["url"]); }
 
 void Nevermore::onMyEntry() {
     if (std::exchange(fEntered_, true)) return;
@@ -39,9 +37,7 @@ void Nevermore::onMyEntry() {
     }
 }
 
-void Nevermore::onMyExit() {
-    outlet_->close();
-}
+void Nevermore::onMyExit() { outlet_->close(); }
 
 void Nevermore::onFirstInfo(ParamsEnsureSystemInfo* answer) {
     onSaleDay(answer);

@@ -74,13 +74,9 @@ void Randomizer::lookIntoPurse(ParamsGetPlayerInfo* info) {
     WaitBox::tell(WaitBox::End::ConnectionLost);
 }
 
-void Randomizer::onMyExit() {
-    m_dialogTimer->stop();
-}
+void Randomizer::onMyExit() { m_dialogTimer->stop(); }
 
-bool Randomizer::holdsBooth() const {
-    return isHere() && m_useridBooth != 0 && isMe(m_useridBooth);
-}
+bool Randomizer::holdsBooth() const { return isHere() && m_useridBooth != 0 && isMe(m_useridBooth); }
 
 // --- messages ---
 
@@ -158,8 +154,8 @@ void Randomizer::onClickBooth() {
     } else if (m_useridBooth != 0) {
         if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), 120, 0);
         const Rect booth = m_spriteBooth->bounds(stage2d());
-        m_tooltip->show(m_spriteBooth.get(), booth.center().x, booth.y, LS("randomizer.inUse"),
-                        ToolTip::kAlignBotCenter);
+        m_tooltip->show(
+            m_spriteBooth.get(), booth.center().x, booth.y, LS("randomizer.inUse"), ToolTip::kAlignBotCenter);
     } else {
         takeSlot(true);
     }
@@ -219,13 +215,14 @@ void Randomizer::askForFee() {
         return;
     }
     const auto buy = make<Dlb>(LS("randomizer.buy"), Dlb::Function(this, &Randomizer::onBuy));
-    const auto cancel = DialogBase2::createDlbNegative(LS("randomizer.cancel"), {this, [this] {
-                                                                                     m_dialogTimer->stop();
-                                                                                     giveBack();
-                                                                                 }});
-    m_dialog = make<DialogMessageBox>(LS("randomizer.booth.title"),
-                                      LS("randomizer.outfit.text", m_itemFee->getBuyPriceCoins()),
-                                      DialogBase2::Dlbs{buy, cancel});
+    const auto cancel = DialogBase2::createDlbNegative(
+        LS("randomizer.cancel"), {this, [this] {
+                                      m_dialogTimer->stop();
+                                      giveBack();
+                                  }});
+    m_dialog = make<DialogMessageBox>(
+        LS("randomizer.booth.title"), LS("randomizer.outfit.text", m_itemFee->getBuyPriceCoins()),
+        DialogBase2::Dlbs{buy, cancel});
     m_dialog->showFor(*this);
     m_dialogTimer->reset();
     m_dialogTimer->start();
@@ -254,21 +251,22 @@ void Randomizer::receivedPayFee(const StatusReply& reply) {
     constexpr int kNotEnoughMoney = 3;
     m_isPaying = false;
     if (reply.kserror.fSuccess()) return putOn();
-    showError(reply.kserror.code() == kNotEnoughMoney ? "store.market.buy_error.message_insufficient_coins"
-                                                      : "store.market.buy_error.message_unexpected");
+    showError(reply.kserror.code() == kNotEnoughMoney
+                  ? "store.market.buy_error.message_insufficient_coins"
+                  : "store.market.buy_error.message_unexpected");
 }
 
 void Randomizer::putOn() {
     if (!holdsBooth() || !m_isInBooth || !m_randomizer) throw std::logic_error("user not in booth?");
     closeDoor();
     m_timeStarted = Clock::now();
-    Delayer::call(300, {this, [this] {
-                            const Ref<WorldCharacter> me = world().getCharacter(myId());
-                            if (!me || !me->getClothingManager_ZT()) return;
-                            m_randomizer->wearOutfit({this, &Randomizer::onDressed});
-                            world().keep(MsgTag::kTagMessageUpdateClothes,
-                                         me->getClothingManager_ZT()->changes(myId()));
-                        }});
+    Delayer::call(
+        300, {this, [this] {
+                  const Ref<WorldCharacter> me = world().getCharacter(myId());
+                  if (!me || !me->getClothingManager_ZT()) return;
+                  m_randomizer->wearOutfit({this, &Randomizer::onDressed});
+                  world().keep(MsgTag::kTagMessageUpdateClothes, me->getClothingManager_ZT()->changes(myId()));
+              }});
 }
 
 void Randomizer::onDressed() {

@@ -13,9 +13,7 @@ using runtime::Event;
 using runtime::Listener;
 using runtime::make;
 
-RoomAddOn::RoomAddOn() : world_(runtime::make<WorldClientInterface>()) {
-    SpriteHelper::keepTaps(*this);
-}
+RoomAddOn::RoomAddOn() : world_(runtime::make<WorldClientInterface>()) { SpriteHelper::keepTaps(*this); }
 
 RoomAddOn::~RoomAddOn() = default;
 
@@ -61,9 +59,7 @@ void RoomAddOn::end() {
 RoomSpot RoomAddOn::spot(const std::string& name, const RoomSpot& usual) const {
     return RoomSpot::find(xml_, name).value_or(usual);
 }
-bool RoomAddOn::hasSpot(const std::string& name) const {
-    return RoomSpot::find(xml_, name).has_value();
-}
+bool RoomAddOn::hasSpot(const std::string& name) const { return RoomSpot::find(xml_, name).has_value(); }
 
 void RoomAddOn::hear(runtime::EventType type, const Listener& listener) {
     world_->addEventListener(type, listener);
@@ -79,8 +75,6 @@ void RoomAddOn::loadPicture(const std::string& file, const PictureLoaded& onLoad
     pictures_.back()->load();
 }
 
-void RoomAddOn::sendEcho(const std::string& text) {
-    world_->keep(MsgTag::kTagMessageEcho, Echo{myId_, text});
-}
+void RoomAddOn::sendEcho(const std::string& text) { world_->keep(MsgTag::kTagMessageEcho, Echo{myId_, text}); }
 
 }  // namespace zantalia

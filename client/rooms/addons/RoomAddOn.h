@@ -38,8 +38,8 @@ public:
 
 protected:
     // --- what happens, in this order ---
-    virtual void onStart() {}    // the room's things have their names and places
-    virtual void onLoaded() {}   // and their pictures
+    virtual void onStart() {}   // the room's things have their names and places
+    virtual void onLoaded() {}  // and their pictures
     virtual void onReveal() {}
     virtual void onMyEntry() {}  // the player's avatar is dressed; before or after the room is revealed
     virtual void onReturn() {}   // after a short loss of the connection, in which nothing else has changed

@@ -76,8 +76,8 @@ void SkyScope::addArrow(Side side, double x, double y, double rotation) {
     holder->setRotation(rotation);
     auto arrow = holder->addChild(ShellButtonUtils::makeArrowButton(kWidth, kHeight));
     arrow->setPosition(-kWidth / 2.0, -kHeight / 2.0);
-    Drag::follow(*holder,
-                 {.begin = {this, [this, side] { side_ = side; }}, .end = {this, [this] { side_ = Side::None; }}});
+    Drag::follow(
+        *holder, {.begin = {this, [this, side] { side_ = side; }}, .end = {this, [this] { side_ = Side::None; }}});
 }
 
 void SkyScope::showLayer(int layer) {
@@ -129,9 +129,7 @@ void SkyScope::onDrag(MouseEvent& press) {
     grabbed_ = Point(map_->x(), map_->y()) - stage2d()->globalToLocal(press.stagePosition());
 }
 
-void SkyScope::onMove(MouseEvent& event) {
-    pull(grabbed_ + stage2d()->globalToLocal(event.stagePosition()));
-}
+void SkyScope::onMove(MouseEvent& event) { pull(grabbed_ + stage2d()->globalToLocal(event.stagePosition())); }
 
 static const Components::Entry<SkyScope> kSkyScopeModule("skyscope");
 

@@ -33,8 +33,8 @@ SkySpot::SkySpot(FString title, FString description, runtime::Container& notes)
 
 void SkySpot::open() {
     if (!note_) {
-        note_ = make<SpriteTextBubble>(kNoteWidth, 40, FString(),
-                                       runtime::TextFormat{.font = "FFF_LT55", .size = 13, .color = Colors::Ink});
+        note_ = make<SpriteTextBubble>(
+            kNoteWidth, 40, FString(), runtime::TextFormat{.font = "FFF_LT55", .size = 13, .color = Colors::Ink});
         note_->setTitledText(title_, description_);
         note_->setTouchable(false);
     }

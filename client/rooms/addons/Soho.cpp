@@ -10,9 +10,7 @@ namespace zantalia {
 
 using runtime::make;
 
-Ref<runtime::Sprite> Soho::makeArrow() {
-    return make<BouncingArrow>();
-}
+Ref<runtime::Sprite> Soho::makeArrow() { return make<BouncingArrow>(); }
 
 void Soho::onReveal() {
     if (RoomObject* splash = world().getItemInRoom("coin_splash")) {
@@ -63,8 +61,8 @@ void Soho::openDialog() {
     const std::int64_t now = runtime::Clock::date();
     status_->dateNow += now - std::exchange(read_, now);
     world().walkTo(myId(), spot("fountain", {{1365, 1773}}));
-    const auto dialog = make<DialogWishingFountain>(status_, Ref<RoomObject>(world().getItemInRoom("coin_splash")),
-                                                    Ref<WorldClientInterface>(&world()));
+    const auto dialog = make<DialogWishingFountain>(
+        status_, Ref<RoomObject>(world().getItemInRoom("coin_splash")), Ref<WorldClientInterface>(&world()));
     dialog->onThrown = {this, [this](int coins) { panel_->add(coins); }};
     dialog->onUnheard = {this, &Soho::look};
     dialog->onAgain = {this, &Soho::openDialog};

@@ -28,7 +28,7 @@ private:
     Ref<SpriteLotteryInfo> panel_;
     Ref<runtime::DisplayObject> holder_;  // of the panel, in the room
     Ref<Cancellable> drawn_;              // what is there after the draw
-    bool fWishes_ = false;  // before anything is known of the lottery
+    bool fWishes_ = false;                // before anything is known of the lottery
 };
 
 }  // namespace zantalia

@@ -38,9 +38,7 @@ void Wonderland::onMyEntry() {
     if (me && !lift_->isRiding(myId())) lift_->rest(me->m_c != 0);
 }
 
-void Wonderland::onExit(std::int32_t userid) {
-    lift_->stop(userid);
-}
+void Wonderland::onExit(std::int32_t userid) { lift_->stop(userid); }
 
 void Wonderland::onMyExit() {
     lift_->end();
@@ -49,9 +47,7 @@ void Wonderland::onMyExit() {
 
 // --- the lift ---
 
-void Wonderland::onAction(const std::string& target) {
-    sendEcho(target);
-}
+void Wonderland::onAction(const std::string& target) { sendEcho(target); }
 
 void Wonderland::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
@@ -87,9 +83,7 @@ void Wonderland::onWalkStop(WorldEvent& event) {
 
 // --- the shop's hours ---
 
-void Wonderland::askForHours() {
-    world().ask(*messageWith(MsgTag::kTagMessageGetSystemInfo));
-}
+void Wonderland::askForHours() { world().ask(*messageWith(MsgTag::kTagMessageGetSystemInfo)); }
 
 void Wonderland::onHours(int minutes) {
     if (minutes > 0) {
@@ -140,8 +134,8 @@ FString Wonderland::nextLine() {
         if (minutes < 0) askForHours();
         return shopHours(LS("wonderland.mart"), minutes, 2);
     }
-    static constexpr const char* kWords[] = {"wonderland.bird1", "wonderland.bird2", "wonderland.bird4",
-                                             "wonderland.bird5"};
+    static constexpr const char* kWords[] = {
+        "wonderland.bird1", "wonderland.bird2", "wonderland.bird4", "wonderland.bird5"};
     const int words = runtime::Chance::below(int(std::size(kWords)));
     if (words == 2) {
         if (RoomObject* dragon = world().getItemInRoom("dragon")) dragon->playAnimation();

@@ -98,12 +98,12 @@ void FountainForm::addPrizes() {
     addText(*this, LS("lottery.soho.plus"), 13, kFormWidth / 2, kTop + kHeight - 22);
     addPrize(*this, Interface::imagePathOffset() + "i/world/districts/soho/coin_pile.svg", LS("lottery.soho.coins"),
              kFormWidth * 0.76, kTop + 26);
-    Mcache::getItemInfo({Soho::itemidFountainPet}, {this, [this](ParamsGetItemInfo* answer) {
-                                                        const Ref<Item> pet = answer ? answer->item() : nullptr;
-                                                        if (!pet) return;
-                                                        addPrize(*this, pet->getInventoryImageURL(), pet->getName(),
-                                                                 kFormWidth * 0.24, kTop + 26);
-                                                    }});
+    Mcache::getItemInfo({Soho::itemidFountainPet},
+                        {this, [this](ParamsGetItemInfo* answer) {
+                             const Ref<Item> pet = answer ? answer->item() : nullptr;
+                             if (!pet) return;
+                             addPrize(*this, pet->getInventoryImageURL(), pet->getName(), kFormWidth * 0.24, kTop + 26);
+                         }});
 }
 
 void FountainForm::addSlider() {
@@ -199,8 +199,8 @@ void DialogWishingFountain::onBought(ParamsBuyLotteryTickets* result) {
         }
         const double since = double(runtime::Clock::date()) - opened_;
         const bool fTooLate = status_->getMillisecondsLeft() - since < LotteryStatus::kClosesBefore;
-        make<DialogMessageBox>(LS("dialog.title_error"),
-                               LS(fTooLate ? "lottery.soho.too_late" : "lottery.soho.error.coin"))
+        make<DialogMessageBox>(
+            LS("dialog.title_error"), LS(fTooLate ? "lottery.soho.too_late" : "lottery.soho.error.coin"))
             ->showModal();
         return;
     }

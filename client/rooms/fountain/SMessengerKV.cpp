@@ -6,9 +6,7 @@ namespace zantalia {
 
 constinit const Klotto Klotto::Unknown{-1};
 constinit const Klotto Klotto::WishFountain{1};
-const Klotto& Klotto::fromValue(int value) {
-    return lookup<Klotto>(value, {&Unknown, &WishFountain});
-}
+const Klotto& Klotto::fromValue(int value) { return lookup<Klotto>(value, {&Unknown, &WishFountain}); }
 
 class SreqLotteryStatus : public SreqFor<ParamsLotteryStatus> {
 public:

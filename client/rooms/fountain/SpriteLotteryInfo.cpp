@@ -102,9 +102,7 @@ void SpriteLotteryInfo::add(int coins) {
     showJackpot();
 }
 
-void SpriteLotteryInfo::showJackpot() {
-    amount_->setText(StringUtils::formatInteger(jackpot_));
-}
+void SpriteLotteryInfo::showJackpot() { amount_->setText(StringUtils::formatInteger(jackpot_)); }
 
 // --- the arrow ---
 

@@ -70,9 +70,9 @@ struct RoomTest : UiTest, RoomWorld {
     }
 
     Room& load(const std::string& content, const std::string& attributes = "width='2000' height='658'") {
-        files["/i/world/here/room.xml"] = "<room " + attributes +
-                                          "><Camera focalY='0' focalLength='1000' x='0' y='-1000' z='500'/>" + content +
-                                          "</room>";
+        files["/i/world/here/room.xml"] =
+            "<room " + attributes + "><Camera focalY='0' focalLength='1000' x='0' y='-1000' z='500'/>" + content +
+            "</room>";
         room = runtime::make<Room>(*this, "http://localhost/i/world/here", "here");
         room->load();
         step(100);

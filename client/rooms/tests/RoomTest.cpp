@@ -24,14 +24,15 @@ static const char kSquare[] = "<svg xmlns='http://www.w3.org/2000/svg'><rect wid
 
 TEST_F(RoomTest, LoadsAndStacksWhatItsDescriptionLists) {
     files["/i/world/here/red.svg"] = kSquare;
-    load(std::string("<Assets>"
-                     "<Asset name='front' file='red.svg' layer='60'/>"
-                     "<Asset name='near' file='red.svg' layer='50' x='0' y='300' depth='100'/>"
-                     "<Asset name='far' file='red.svg' layer='50' x='0' y='300' depth='900'/>"
-                     "<Asset name='back' file='red.svg' layer='10'/>"
-                     "<Asset name='hud' file='red.svg' layer='ui' x='-5'/>"
-                     "<Asset name='broken' file='nothing.svg' layer='5'/>"
-                     "<Asset name='later' file='slow.svg' layer='70' required='false'/></Assets>") +
+    load(std::string(
+             "<Assets>"
+             "<Asset name='front' file='red.svg' layer='60'/>"
+             "<Asset name='near' file='red.svg' layer='50' x='0' y='300' depth='100'/>"
+             "<Asset name='far' file='red.svg' layer='50' x='0' y='300' depth='900'/>"
+             "<Asset name='back' file='red.svg' layer='10'/>"
+             "<Asset name='hud' file='red.svg' layer='ui' x='-5'/>"
+             "<Asset name='broken' file='nothing.svg' layer='5'/>"
+             "<Asset name='later' file='slow.svg' layer='70' required='false'/></Assets>") +
          kTestFloor);
     EXPECT_EQ(room->getLoadProgress(), 1);
     EXPECT_FALSE(room->hasFailed());
@@ -123,9 +124,9 @@ TEST(RoomGridTest, RampsAndFloorsJoin) {
             return "<Vertex x='" + std::to_string(a) + "' y='" + std::to_string(b) + "' z='" + std::to_string(c) +
                    "'/>";
         };
-        return RoomGrid(runtime::Xml::parse("<Layout gridsquare='10'><Perimeter>" + corner(0, b0, c0) +
-                                            corner(100, b0, c0) + corner(100, b1, c1) + corner(0, b1, c1) +
-                                            "</Perimeter></Layout>"));
+        return RoomGrid(runtime::Xml::parse(
+            "<Layout gridsquare='10'><Perimeter>" + corner(0, b0, c0) + corner(100, b0, c0) + corner(100, b1, c1) +
+            corner(0, b1, c1) + "</Perimeter></Layout>"));
     };
     auto camera = make<Camera3D>();
     camera->setPosition(0, -1000, 500);

@@ -81,10 +81,11 @@ TEST_F(Throwing, StepsThatEnterAPersonHitHim) {
     struct {
         Position before, now;
         bool fHits;
-    } const cases[] = {{{-40, 60, 300}, {0, 100, 300}, true},
-                       {{40, 140, 300}, {0, 100, 500}, true},
-                       {{-40, 60, 300}, {0, 100, 501}, false},
-                       {{-40, 100, 300}, {0, 100, 300}, false}};
+    } const cases[] = {
+        {{-40, 60, 300}, {0, 100, 300}, true},
+        {{40, 140, 300}, {0, 100, 500}, true},
+        {{-40, 60, 300}, {0, 100, 501}, false},
+        {{-40, 100, 300}, {0, 100, 300}, false}};
     for (auto& c : cases) EXPECT_EQ(throws->getCharacterCollision(c.before, c.now, nullptr) == &other, c.fHits);
 }
 

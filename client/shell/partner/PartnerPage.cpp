@@ -23,9 +23,7 @@ void PartnerPage::play(Page page) {
     if (!presentPage()) pageCallbacks().clear();
 }
 
-bool PartnerPage::fThere() {
-    return bool(presentPage());
-}
+bool PartnerPage::fThere() { return bool(presentPage()); }
 
 void PartnerPage::call(const std::string& function, const Json& argument) {
     if (presentPage()) presentPage()(function, argument);

@@ -47,8 +47,9 @@ void WorldPartnerPage::onReply(const std::string& function, const Json& argument
 void WorldPartnerPage::ask(const std::string& function, const Json& argument, const Json& question) {
     constexpr int kWidth = 420;
     const auto yes = make<Dlb>(FS(question["yes"].text()));
-    const auto box = make<DialogMessageBox>(FS(question["title"].text()), FS(question["text"].text()),
-                                            DialogBase2::Dlbs{yes, DialogBase2::createDlbCancel()}, kWidth);
+    const auto box = make<DialogMessageBox>(
+        FS(question["title"].text()), FS(question["text"].text()),
+        DialogBase2::Dlbs{yes, DialogBase2::createDlbCancel()}, kWidth);
     const auto fAgreed = std::make_shared<bool>(false);  // the box closes either way
     yes->listen(EventDlbClick::DLB_CLICK, box, [fAgreed] { *fAgreed = true; });
     box->listen("close", this, [this, function, argument, fAgreed, no = question["givenUp"]] {

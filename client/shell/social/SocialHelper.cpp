@@ -40,9 +40,7 @@ Ref<SocialHelperMessageHandler>& msghandler() {
 
 }  // namespace
 
-bool SocialHelper::isConnected() {
-    return ZTFacebook::getInstance().fLoggedIn();
-}
+bool SocialHelper::isConnected() { return ZTFacebook::getInstance().fLoggedIn(); }
 
 void SocialHelper::updateConnectedStatus() {
     if (!msghandler()) {
@@ -60,21 +58,22 @@ void SocialHelper::reset() {
 bool SocialHelper::publishTouch(const Touch& touch) {
     if (!isConnected()) return true;
     const std::string caption = touch.stCaption.empty() ? LS("share.facebook.caption").toString() : touch.stCaption;
-    ZTFacebook::getInstance().publishFeed({.title = touch.stTitle,
-                                           .caption = caption,
-                                           .description = touch.stDescription,
-                                           .linkArgs = touch.linkArgs,
-                                           .picture = touch.imgUrl,
-                                           .recipient = touch.toID,
-                                           .action = touch.stAction,
-                                           .trackingTag = touch.trackingTag},
-                                          touch.functionCallback);
+    ZTFacebook::getInstance().publishFeed(
+        {.title = touch.stTitle,
+         .caption = caption,
+         .description = touch.stDescription,
+         .linkArgs = touch.linkArgs,
+         .picture = touch.imgUrl,
+         .recipient = touch.toID,
+         .action = touch.stAction,
+         .trackingTag = touch.trackingTag},
+        touch.functionCallback);
     return true;
 }
 
-void SocialHelper::sendNotificationToFriends(const std::string& stTitle, const std::string& stMessage,
-                                             const std::string& trackingTag, const Friend::List& rgfriends,
-                                             const runtime::Callback<void(bool)>& callback) {
+void SocialHelper::sendNotificationToFriends(
+    const std::string& stTitle, const std::string& stMessage, const std::string& trackingTag,
+    const Friend::List& rgfriends, const runtime::Callback<void(bool)>& callback) {
     std::vector<std::string> ids;
     for (const auto& one : rgfriends) {
         if (one->getFBID() != Long()) ids.push_back(std::to_string(one->getFBID().to64()));

@@ -28,9 +28,9 @@ public:
     static std::string linkToProfile(int userid) { return "?act=profile|" + std::to_string(userid); }
 
     // Those without an account there are left out. Called back once: whether the message went out.
-    static void sendNotificationToFriends(const std::string& stTitle, const std::string& stMessage,
-                                          const std::string& trackingTag, const Friend::List& rgfriends,
-                                          const runtime::Callback<void(bool fSent)>& callback);
+    static void sendNotificationToFriends(
+        const std::string& stTitle, const std::string& stMessage, const std::string& trackingTag,
+        const Friend::List& rgfriends, const runtime::Callback<void(bool fSent)>& callback);
 
     // The game server wants to know.
     static void updateConnectedStatus();

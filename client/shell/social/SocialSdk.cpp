@@ -9,9 +9,7 @@ static Ref<SocialSdk>& installedSdk() {
     return sdk;
 }
 
-SocialSdk* SocialSdk::installed() {
-    return installedSdk().get();
-}
+SocialSdk* SocialSdk::installed() { return installedSdk().get(); }
 
 void SocialSdk::install(Ref<SocialSdk> sdk) {
     installedSdk() = std::move(sdk);

@@ -11,24 +11,20 @@ namespace zantalia {
 
 static const PlayerReset::Entry kForgetProfilee([] { SocialShare::playerProfilee.reset(); });
 
-static std::string logo() {
-    return Interface::imagePathOffset() + "i/qv/facebook/share_logo.png";
-}
+static std::string logo() { return Interface::imagePathOffset() + "i/qv/facebook/share_logo.png"; }
 
 static std::string text(const char* key, const std::vector<std::string>& words = {}) {
     return LString(key, {words.begin(), words.end()}).toString();
 }
 
-static std::string myName() {
-    return Pcache::playerMe()->getLongName();
-}
+static std::string myName() { return Pcache::playerMe()->getLongName(); }
 
 // --- stories ---
 
 void SocialShare::successDialog(const FString& message, const runtime::Callback<void()>& functionShare) {
     if (!SocialHelper::isConnected()) {
-        runtime::make<DialogMessageBox>(LS("dialog.title_success"), message,
-                                        DialogBase2::Dlbs{DialogBase2::createDlbOkay()})
+        runtime::make<DialogMessageBox>(
+            LS("dialog.title_success"), message, DialogBase2::Dlbs{DialogBase2::createDlbOkay()})
             ->showModal();
         return;
     }
@@ -65,33 +61,31 @@ void SocialShare::shareLevelUp(int type) {
 }
 
 void SocialShare::shareInviteFeed(const std::string& toID, const Answer& functionCallback) {
-    SocialHelper::publishTouch({.trackingTag = "friendbarFeed",
-                                .stTitle = text("share.facebook.invite.title"),
-                                .stDescription = text("share.facebook.feed.desc"),
-                                .imgUrl = logo(),
-                                .toID = toID,
-                                .stCaption = text("share.facebook.feed.caption"),
-                                .functionCallback = functionCallback});
+    SocialHelper::publishTouch(
+        {.trackingTag = "friendbarFeed",
+         .stTitle = text("share.facebook.invite.title"),
+         .stDescription = text("share.facebook.feed.desc"),
+         .imgUrl = logo(),
+         .toID = toID,
+         .stCaption = text("share.facebook.feed.caption"),
+         .functionCallback = functionCallback});
 }
 
 void SocialShare::shareInviteRequest(const std::string& toID, const Answer& functionCallback) {
-    ZTFacebook::getInstance().sendAppRequest(text("share.facebook.invite.title"), text("share.facebook.request.desc"),
-                                             "friendbarReq", {toID}, functionCallback);
+    ZTFacebook::getInstance().sendAppRequest(
+        text("share.facebook.invite.title"), text("share.facebook.request.desc"), "friendbarReq", {toID},
+        functionCallback);
 }
 
 // --- invitations ---
 
-static std::string inviteData(const std::string& more) {
-    return "?source=Facebook&type=invite" + more;
-}
+static std::string inviteData(const std::string& more) { return "?source=Facebook&type=invite" + more; }
 
-static std::string fromMe() {
-    return "&user_id=" + std::to_string(Interface::userID());
-}
+static std::string fromMe() { return "&user_id=" + std::to_string(Interface::userID()); }
 
 void SocialInvite::inviteDancePlanet() {
-    ZTFacebook::getInstance().showInvite(text("invite.facebook.areyou"), text("invite.facebook.playdance"), "", "",
-                                         "dancePlanetInvite");
+    ZTFacebook::getInstance().showInvite(
+        text("invite.facebook.areyou"), text("invite.facebook.playdance"), "", "", "dancePlanetInvite");
 }
 
 void SocialInvite::inviteZantalia() {
@@ -100,8 +94,9 @@ void SocialInvite::inviteZantalia() {
 }
 
 void SocialInvite::inviteZantaliaWithGift(int giftId, const std::string& giftName) {
-    ZTFacebook::getInstance().showInvite(text("invite.facebook.picksome"), text("invite.facebook.comeget", {giftName}),
-                                         inviteData("&gift_id=" + std::to_string(giftId) + fromMe()), "", "giftInvite");
+    ZTFacebook::getInstance().showInvite(
+        text("invite.facebook.picksome"), text("invite.facebook.comeget", {giftName}),
+        inviteData("&gift_id=" + std::to_string(giftId) + fromMe()), "", "giftInvite");
 }
 
 void SocialInvite::inviteCrew(const std::string& crewInvitationID, int crewID) {

@@ -52,9 +52,7 @@ static void askOr(const Note& note, const Callback<void(bool)>& callback) {
     box->showModal();
 }
 
-static Json givenUp() {
-    return Json::object({{"error_code", 4201}});
-}
+static Json givenUp() { return Json::object({{"error_code", 4201}}); }
 
 // --- asking the world ---
 
@@ -88,8 +86,8 @@ void WorldSocialSdk::graph(const std::string& path, const Answer& callback, cons
 void WorldSocialSdk::onLogin(const Json& answer, const LoginFunction& callback) {
     token_ = answer["accessToken"].text();
     if (token_.empty()) return callback(nullptr);
-    const SocialLogin login{answer["uid"].text(), token_, answer["signedRequest"].text(),
-                            answer["expireDate"].integer()};
+    const SocialLogin login{
+        answer["uid"].text(), token_, answer["signedRequest"].text(), answer["expireDate"].integer()};
     callback(&login);
 }
 
@@ -161,8 +159,8 @@ void WorldSocialSdk::chooseFriends(const Json& parameters, const std::vector<Peo
     constexpr int kWidth = 360, kRow = 44, kText = 60;
     const int list = kRow * std::clamp(int(people.size()), 2, 5);
     const auto button = make<Dlb>(LS("network.ask.button"));
-    const auto box = make<DialogBase2>(kWidth, 0, DialogBase2::Dlbs{button, DialogBase2::createDlbCancel()},
-                                       LS("network.ask.title"));
+    const auto box = make<DialogBase2>(
+        kWidth, 0, DialogBase2::Dlbs{button, DialogBase2::createDlbCancel()}, LS("network.ask.title"));
     box->resize(kWidth, kText + list + 8, true);
     const auto words = box->addChild(TextHelper::buildWrappedText(
         Styles::textformatDialogText, FString(parameters["message"].text()), box->dxWidthInner()));

@@ -47,9 +47,7 @@ void ZTFacebook::reset() {
     SocialHelper::reset();
 }
 
-ZTFacebook::ZTFacebook() {
-    FacebookSingleton::instance = this;
-}
+ZTFacebook::ZTFacebook() { FacebookSingleton::instance = this; }
 
 ZTFacebook::~ZTFacebook() {
     if (handler_) handler_->close();
@@ -114,10 +112,11 @@ void ZTFacebook::onPlayerMe() {
     if (!SharedObjectHelper::hasValue("useFacebookIcon")) Props::Social::setFUseFacebookIcon(me->level == 1);
     me->fbPicUrl = urlMyPic();
     requestFriends(Interface::userID());
-    WebserverRequest::kFacebookData.send({{"signed_request", fbSignedRequest()},
-                                          {"oauth_token", fbToken()},
-                                          {"expires_in", std::to_string(login_.expireDate)}},
-                                         {this, &ZTFacebook::updateStatus});
+    WebserverRequest::kFacebookData.send(
+        {{"signed_request", fbSignedRequest()},
+         {"oauth_token", fbToken()},
+         {"expires_in", std::to_string(login_.expireDate)}},
+        {this, &ZTFacebook::updateStatus});
 }
 
 void ZTFacebook::onStatus(const std::string& status) {
@@ -139,11 +138,12 @@ void ZTFacebook::updateStatus() {
 void ZTFacebook::loginAndLinkAccount(const Callback<void(bool)>& callback) {
     if (fLoggedIn()) return callback(true);
     if (!SocialSdk::installed()) return;
-    SocialSdk::installed()->login({"public_profile", "user_friends", "email"},
-                                  {this, [this, callback](const SocialLogin* login) {
-                                       if (!login) return forgetLogin();
-                                       linkLogin(*login, callback);
-                                   }});
+    SocialSdk::installed()->login(
+        {"public_profile", "user_friends", "email"},
+        {this, [this, callback](const SocialLogin* login) {
+             if (!login) return forgetLogin();
+             linkLogin(*login, callback);
+         }});
 }
 
 // An account there belongs to one player here only.
@@ -171,8 +171,8 @@ void ZTFacebook::unlinkAccount() {
                                    linkedFBID_.clear();
                                    updateStatus();
                                    const auto reload = [] { SystemLink::navigateTo("reset"); };
-                                   const auto box = make<DialogMessageBox>(LS("facebook.unlinked.title", stName()),
-                                                                           LS("facebook.unlinked.body", stName()));
+                                   const auto box = make<DialogMessageBox>(
+                                       LS("facebook.unlinked.title", stName()), LS("facebook.unlinked.body", stName()));
                                    box->listen("close", this, reload);
                                    box->showModal();
                                }});
@@ -195,17 +195,15 @@ void ZTFacebook::graph(const std::string& path, const Answer& callback, const Fo
     callback({});
 }
 
-static bool isGood(const Json& answer) {
-    return !answer.isNull() && !answer.has("error");
-}
+static bool isGood(const Json& answer) { return !answer.isNull() && !answer.has("error"); }
 
 void ZTFacebook::ensurePermission(const std::vector<std::string>& permissions, const Callback<void()>& callback,
                                   bool fAsk) {
     const auto onPermissions = [this, permissions, callback, fAsk](const Json& answer) {
         if (answer.isNull()) return;
         const auto has = [&](const std::string& permission) {
-            return std::any_of(answer.begin(), answer.end(),
-                               [&](const Json& one) { return one["permission"].text() == permission; });
+            return std::any_of(
+                answer.begin(), answer.end(), [&](const Json& one) { return one["permission"].text() == permission; });
         };
         if (std::ranges::all_of(permissions, has)) return callback();
         if (!fAsk) return;
@@ -216,19 +214,11 @@ void ZTFacebook::ensurePermission(const std::vector<std::string>& permissions, c
     graph("/me/permissions", {this, onPermissions});
 }
 
-Json ZTFacebook::mpMe() const {
-    return me_ ? me_->getData() : Json();
-}
+Json ZTFacebook::mpMe() const { return me_ ? me_->getData() : Json(); }
 
-std::string ZTFacebook::stName() const {
-    return SocialSdk::installed() ? SocialSdk::installed()->name() : "";
-}
-std::string ZTFacebook::urlApp() const {
-    return SocialSdk::installed() ? SocialSdk::installed()->urlApp() : "";
-}
-std::string ZTFacebook::urlGraph() const {
-    return SocialSdk::installed() ? SocialSdk::installed()->urlGraph() : "";
-}
+std::string ZTFacebook::stName() const { return SocialSdk::installed() ? SocialSdk::installed()->name() : ""; }
+std::string ZTFacebook::urlApp() const { return SocialSdk::installed() ? SocialSdk::installed()->urlApp() : ""; }
+std::string ZTFacebook::urlGraph() const { return SocialSdk::installed() ? SocialSdk::installed()->urlGraph() : ""; }
 std::string ZTFacebook::urlGoMobile() const {
     return urlApp() +
            "plugins/send_to_mobile.php?app_id=" + (SocialSdk::installed() ? SocialSdk::installed()->appID() : "");
@@ -273,9 +263,7 @@ void ZTFacebook::onFriends(const Faceplayers&) {
     SpriteHeadshot::updateAllHeadshots();
 }
 
-void ZTFacebook::getFriends(const Callback<void(const Friends&)>& callback) {
-    getFriendList(friends_, callback);
-}
+void ZTFacebook::getFriends(const Callback<void(const Friends&)>& callback) { getFriendList(friends_, callback); }
 void ZTFacebook::getInvitableFriends(const Callback<void(const Friends&)>& callback) {
     getFriendList(invitable_, callback);
 }
@@ -301,9 +289,7 @@ void ZTFacebook::getFriendList(FriendList& list, const Callback<void(const Frien
 
 // --- likes ---
 
-bool ZTFacebook::fLikesId(const std::string& id) const {
-    return std::ranges::count(likes_, id) > 0;
-}
+bool ZTFacebook::fLikesId(const std::string& id) const { return std::ranges::count(likes_, id) > 0; }
 bool ZTFacebook::fLikes(const Klike& klike) const {
     return SocialSdk::installed() && fLikesId(SocialSdk::installed()->appName() + ":" + klike.openGraphName());
 }
@@ -323,11 +309,12 @@ void ZTFacebook::like(const Klike& klike) {
     if (!SocialSdk::installed()) return;
     const std::string kind = SocialSdk::installed()->appName() + ":" + klike.openGraphName();
     const std::string key = "dazmora_like." + klike.openGraphName();
-    const Json object = Json::object({{"app_id", SocialSdk::installed()->appID()},
-                                      {"url", urlApp()},
-                                      {"title", LS(key + ".title").toString()},
-                                      {"image", Interface::imagePathOffset() + "i/qv/facebook/share_logo.png"},
-                                      {"description", LS(key + ".description").toString()}});
+    const Json object = Json::object(
+        {{"app_id", SocialSdk::installed()->appID()},
+         {"url", urlApp()},
+         {"title", LS(key + ".title").toString()},
+         {"image", Interface::imagePathOffset() + "i/qv/facebook/share_logo.png"},
+         {"description", LS(key + ".description").toString()}});
     const auto onMade = [this, kind](const Json& made) {
         if (!isGood(made)) return;
         const auto onLiked = [this, kind](const Json& answer) {
@@ -335,17 +322,15 @@ void ZTFacebook::like(const Klike& klike) {
         };
         graph("/me/og.likes", {this, onLiked}, {{"object", made["id"].text()}}, HttpMethod::Post);
     };
-    ensurePermission({"publish_actions"}, {this, [this, kind, object, onMade] {
-                                               graph("/me/objects/" + kind, {this, onMade},
-                                                     {{"object", object.write()}}, HttpMethod::Post);
-                                           }});
+    ensurePermission({"publish_actions"},
+                     {this, [this, kind, object, onMade] {
+                          graph("/me/objects/" + kind, {this, onMade}, {{"object", object.write()}}, HttpMethod::Post);
+                      }});
 }
 
 // --- photos ---
 
-std::string ZTFacebook::ALBUM_NAME() {
-    return LS("profile.album.fbalbum.name").toString();
-}
+std::string ZTFacebook::ALBUM_NAME() { return LS("profile.album.fbalbum.name").toString(); }
 
 std::string ZTFacebook::ALBUM_DESCRIPTION() {
     const std::string text = LS("profile.album.fbalbum.description").toString();
@@ -386,12 +371,13 @@ void ZTFacebook::publishFeed(const Story& story, const Answer& callback) {
     const std::string link = urlApp() + story.linkArgs + (story.linkArgs.find('?') == std::string::npos ? '?' : '&') +
                              "user_id=" + std::to_string(Interface::userID());
     const std::string action = story.action.empty() ? LS("share.facebook.button.play").toString() : story.action;
-    Json parameters = Json::object({{"name", story.title},
-                                    {"caption", story.caption},
-                                    {"description", story.description},
-                                    {"link", link + "&touch=" + story.trackingTag},
-                                    {"picture", story.picture},
-                                    {"actions", Json::object({{"name", action}, {"link", link}})}});
+    Json parameters = Json::object(
+        {{"name", story.title},
+         {"caption", story.caption},
+         {"description", story.description},
+         {"link", link + "&touch=" + story.trackingTag},
+         {"picture", story.picture},
+         {"actions", Json::object({{"name", action}, {"link", link}})}});
     if (!story.recipient.empty()) parameters.set("to", story.recipient);
     showDialog("feed", parameters, story.trackingTag, callback);
 }
@@ -406,10 +392,11 @@ void ZTFacebook::showInvite(const std::string& title, const std::string& message
 
 void ZTFacebook::sendAppRequest(const std::string& title, const std::string& message, const std::string& trackingTag,
                                 const std::vector<std::string>& ids, const Answer& callback) {
-    const Json parameters = Json::object({{"title", title},
-                                          {"message", message},
-                                          {"data", urlApp() + "&touch=" + trackingTag},
-                                          {"to", Json::list({ids.begin(), ids.end()})}});
+    const Json parameters = Json::object(
+        {{"title", title},
+         {"message", message},
+         {"data", urlApp() + "&touch=" + trackingTag},
+         {"to", Json::list({ids.begin(), ids.end()})}});
     showDialog("apprequests", parameters, trackingTag, callback);
 }
 
@@ -440,21 +427,23 @@ void ZTFacebook::pay(const std::string& orderID, const std::string& urlProduct, 
         if (answer.has("error_code"))
             GoogleTrack::trackLowVolume("Payment_FacebookPayError_" + answer["error_code"].text());
     };
-    SocialSdk::installed()->dialog("pay",
-                                   Json::object({{"action", fSubscription ? "create_subscription" : "purchaseitem"},
-                                                 {"product", urlProduct},
-                                                 {"quantity", 1},
-                                                 {"request_id", orderID}}),
-                                   {this, onAnswer});
+    SocialSdk::installed()->dialog(
+        "pay",
+        Json::object({{"action", fSubscription ? "create_subscription" : "purchaseitem"},
+                      {"product", urlProduct},
+                      {"quantity", 1},
+                      {"request_id", orderID}}),
+        {this, onAnswer});
 }
 
 void ZTFacebook::getUsersCurrency(const Callback<void(const Json&)>& callback) {
     const auto onAnswer = [callback](const Json& answer) {
         if (isGood(answer)) return callback(answer["currency"]);
-        callback(Json::object({{"user_currency", "USD"},
-                               {"currency_exchange", 10},
-                               {"currency_exchange_inverse", 0.1},
-                               {"currency_offset", 100}}));
+        callback(Json::object(
+            {{"user_currency", "USD"},
+             {"currency_exchange", 10},
+             {"currency_exchange_inverse", 0.1},
+             {"currency_offset", 100}}));
     };
     graph("/me/", {this, onAnswer}, {{"fields", "currency"}});
 }

@@ -69,8 +69,8 @@ void ZTFacebookMessageHandler::receivedFriends(const FriendList& list) {
     Faceplayers players;
     for (const FriendRecord& one : list.friends) {
         if (one.firstName.empty() || one.lastName.empty() || one.socialPicture.empty()) continue;
-        players[one.userid] = {one.userid,   one.socialID,      one.firstName,
-                               one.lastName, one.socialPicture, one.socialPicture};
+        players[one.userid] = {
+            one.userid, one.socialID, one.firstName, one.lastName, one.socialPicture, one.socialPicture};
     }
     friends_(players);
 }

@@ -71,9 +71,10 @@ struct Taker {
 };
 
 TEST(MessageTableTest, HandsMessagesToTheirFunctions) {
-    const MessageTable<Taker> table = {{MsgTag::kTagMessageChat, &Taker::message},
-                                       {MsgTag::kTagMessageFriends, &Taker::body},
-                                       {MsgTag::kTagMessageAFK, &Taker::nothing}};
+    const MessageTable<Taker> table = {
+        {MsgTag::kTagMessageChat, &Taker::message},
+        {MsgTag::kTagMessageFriends, &Taker::body},
+        {MsgTag::kTagMessageAFK, &Taker::nothing}};
     Taker taker;
     for (MsgTag kind : {MsgTag::kTagMessageAFK, MsgTag::kTagMessageChat, MsgTag::kTagMessageFriends}) {
         EXPECT_TRUE(table.hand(taker, *Message::makeMessage(kind)));

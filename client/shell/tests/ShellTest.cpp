@@ -94,11 +94,12 @@ TEST_F(ShellTest, RulesDecideWhoMayGoWhere) {
     EXPECT_EQ(ShellLocalStorage::read("startDestination").text(), "cafe");  // nobody starts in another's home
     ShellPlayers::setPlayerBlockingMe(neighbour.id, true);
 
-    const Refusal refusals[] = {{"pier", 0, "opens when you reach level"},
-                                {"condos/condo1", neighbour.id, "does not want to see you"},
-                                {"lounge", 0, ""},
-                                {"later", 0, "The builders are still at it"},
-                                {"nowhere", 0, ""}};
+    const Refusal refusals[] = {
+        {"pier", 0, "opens when you reach level"},
+        {"condos/condo1", neighbour.id, "does not want to see you"},
+        {"lounge", 0, ""},
+        {"later", 0, "The builders are still at it"},
+        {"nowhere", 0, ""}};
     for (const Refusal& row : refusals) {
         EXPECT_FALSE(shell()->gotoPlace({.room = row.room, .owner = row.owner})) << row.room;
         EXPECT_EQ(notes(), "") << row.room;

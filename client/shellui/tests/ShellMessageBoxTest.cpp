@@ -88,8 +88,8 @@ TEST_F(ShellMessageBoxTest, QuestionsAreAskedOneAfterTheOther) {
 TEST_F(ShellMessageBoxTest, ANoticeGoesOnceItIsOutOfDate) {
     constexpr int kTilly = 97005, kSomebodyElse = 97001;
     const auto notice = [&](int delay) {
-        boxes->belongsTo(OpenQuestions::Friend, kTilly,
-                         *boxes->show(FS("You asked Tilly"), FS("She thinks."), {.delay = delay}));
+        boxes->belongsTo(
+            OpenQuestions::Friend, kTilly, *boxes->show(FS("You asked Tilly"), FS("She thinks."), {.delay = delay}));
     };
     for (const int delay : {0, 1000}) {
         notice(delay);

@@ -363,11 +363,12 @@ TEST_F(ShellUITest, ARowSaysSoonUntilItsModuleIsThere) {
 
 TEST_F(ShellUITest, FeaturesHearNewsWhenTheShellHasTakenThemIn) {
     static std::vector<std::string> heard;
-    ServerNews::add(MsgTag::kTagMessageCollectionChanged,
-                    [](Shell&, const MessageBody&) { throw std::runtime_error("a fault in one feature"); });
+    ServerNews::add(MsgTag::kTagMessageCollectionChanged, [](Shell&, const MessageBody&) {
+        throw std::runtime_error("a fault in one feature");
+    });
     ServerNews::add(MsgTag::kTagMessageCollectionChanged, [](Shell&, const MessageBody& body) {
-        heard.push_back(body.getString(Tag::kTagText) + " " +
-                        std::to_string(ShellPlayers::getMyState().m_rezuriDailyIncome));
+        heard.push_back(
+            body.getString(Tag::kTagText) + " " + std::to_string(ShellPlayers::getMyState().m_rezuriDailyIncome));
     });
     tell(MsgTag::kTagMessageCollectionChanged, [](Message& message) {
         message.addString(Tag::kTagText, "income");

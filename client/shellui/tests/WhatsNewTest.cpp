@@ -14,17 +14,18 @@ TEST(WhatsNewTest, NewsAreForWhomAndWhenTheySay) {
         int level;
         bool fShows;
     };
-    const Row rows[] = {{R"(who="all")", "2026-01-01", 99, true},
-                        {"", "2026-01-01", 1, false},
-                        {R"(who="10")", "2026-01-01", 10, true},
-                        {R"(who="10")", "2026-01-01", 11, false},
-                        {R"(who="all" date="2026-01-02")", "2026-01-01", 1, false},
-                        {R"(who="all" expires="2026-01-02")", "2026-01-01", 1, true},
-                        {R"(who="all" expires="2026-01-01")", "2026-01-01", 1, false},
-                        {R"(who="all" date="soon" expires="never")", "2026-01-01", 1, true},
-                        {R"(who="all" age="18")", "2026-01-01", 1, false},
-                        {R"(who="all" partner="caddelow")", "2026-01-01", 1, false},
-                        {R"(who="all" partners="false")", "2026-01-01", 1, true}};
+    const Row rows[] = {
+        {R"(who="all")", "2026-01-01", 99, true},
+        {"", "2026-01-01", 1, false},
+        {R"(who="10")", "2026-01-01", 10, true},
+        {R"(who="10")", "2026-01-01", 11, false},
+        {R"(who="all" date="2026-01-02")", "2026-01-01", 1, false},
+        {R"(who="all" expires="2026-01-02")", "2026-01-01", 1, true},
+        {R"(who="all" expires="2026-01-01")", "2026-01-01", 1, false},
+        {R"(who="all" date="soon" expires="never")", "2026-01-01", 1, true},
+        {R"(who="all" age="18")", "2026-01-01", 1, false},
+        {R"(who="all" partner="caddelow")", "2026-01-01", 1, false},
+        {R"(who="all" partners="false")", "2026-01-01", 1, true}};
     Kenv::use(Kenv::Home);
     for (const Row& row : rows) {
         const std::string text = "<new " + std::string(row.attributes) + "/>";

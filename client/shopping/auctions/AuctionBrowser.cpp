@@ -20,9 +20,9 @@ static constexpr int kHallWidth = 873, kHallHeight = 546, kTrayHeight = 116;
 static constexpr double kSlide = 300;
 
 AuctionBrowser::AuctionBrowser()
-    : list_(addChild(
-          make<SpriteListbox>(kHallWidth - 8, kHallHeight - kTrayHeight - 12,
-                              SpriteListbox::Options{.topMargin = 4, .bottomMargin = 4, .color = Colors::Plum}))),
+    : list_(addChild(make<SpriteListbox>(
+          kHallWidth - 8, kHallHeight - kTrayHeight - 12,
+          SpriteListbox::Options{.topMargin = 4, .bottomMargin = 4, .color = Colors::Plum}))),
       clock_(make<Timer>(1000, 0, Listener(this, &AuctionBrowser::everySecond))) {
     list_->setPosition(4, 4);
     EventDispatcher& news = CacheAuctions::events();
@@ -49,8 +49,8 @@ void AuctionBrowser::showAuctions() {
     const auto* auctions = CacheAuctions::rgauction();
     if (none_) std::exchange(none_, nullptr)->removeFromParent();
     if (!auctions || auctions->empty()) {
-        none_ = TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream),
-                                               LS("auctionbrowser.no_auctions"), kHallWidth);
+        none_ = TextHelper::buildCenteredLabel(
+            TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS("auctionbrowser.no_auctions"), kHallWidth);
         none_->setPosition(0, 180);
         addChild(none_);
         return;
@@ -80,12 +80,12 @@ void AuctionBrowser::showUpcoming(const SretvalGetWishedForItems& reply) {
     tray_->setPosition(3, kHallHeight - kTrayHeight);
     DrawUtils::fillRoundRect(tray_->graphics(), 0, 0, kHallWidth - 6, kTrayHeight - 4, Colors::Ink, 12, 0.5);
     tray_
-        ->addChild(TextHelper::buildDialogText(LS("auctionbrowser.upcoming"),
-                                               TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Gold)))
+        ->addChild(TextHelper::buildDialogText(
+            LS("auctionbrowser.upcoming"), TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Gold)))
         ->setPosition(12, 8);
-    auto help = make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [this] {
-                                       make<TweenHelper>(showSplash(), "x", -kHallWidth, 0, kSlide)->start();
-                                   }));
+    auto help = make<SpriteButton>(
+        Kbutton::Question(),
+        Btncontrol::Function(this, [this] { make<TweenHelper>(showSplash(), "x", -kHallWidth, 0, kSlide)->start(); }));
     help->setName("auctionHelp");
     help->setPosition(kHallWidth - help->width() - 20, 6);
     tray_->addChild(help);
@@ -98,8 +98,8 @@ void AuctionBrowser::showUpcoming(const SretvalGetWishedForItems& reply) {
         auto entry = tray_->addChild(make<Sprite>());
         entry->setPosition(12 + double(shown - 1) * (kPicture + 44), 38);
         entry
-            ->addChild(TextHelper::buildDialogText(FS(std::to_string(shown)),
-                                                   TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Lilac)))
+            ->addChild(TextHelper::buildDialogText(
+                FS(std::to_string(shown)), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Lilac)))
             ->setY(16);
         entry->addChild(make<SpriteLoader>(int(kPicture), int(kPicture), item->getInventoryImageURL()))->setX(22);
         ToolTip::addTooltipToObject(entry.get(), item->getName());

@@ -49,8 +49,8 @@ void AuctionCell::redraw() {
     DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, kHeight - 6, Colors::PlumLight, 12);
     const bool fHighest = isHighest(*auction_);
     if (fHighest || auction_->fIHaveBid()) {
-        DrawUtils::drawRoundRect(graphics(), 0, 0, kWidth, kHeight - 6, fHighest ? Colors::Green : Colors::Coral, 12, 1,
-                                 3);
+        DrawUtils::drawRoundRect(
+            graphics(), 0, 0, kWidth, kHeight - 6, fHighest ? Colors::Green : Colors::Coral, 12, 1, 3);
     }
     drawThing();
     if (!fBidClicked_ || auction_->isFinished()) drawPanel();
@@ -117,8 +117,8 @@ void AuctionCell::drawBar(double left) {
     DrawUtils::fillRoundRect(bar_->graphics(), 0, 0, kBarWidth, kBarHeight, Colors::PlumDeep, 6);
     const double whole = left > kHour ? double(auction_->dateEnd() - auction_->dateCreated()) : kHour;
     const double width = std::max(12.0, std::min(1.0, left / whole) * kBarWidth);
-    DrawUtils::fillRoundRect(bar_->graphics(), kBarWidth - width, 0, width, kBarHeight,
-                             left > kHour ? Colors::Violet : Colors::RoseDark, 6);
+    DrawUtils::fillRoundRect(
+        bar_->graphics(), kBarWidth - width, 0, width, kBarHeight, left > kHour ? Colors::Violet : Colors::RoseDark, 6);
 }
 
 // --- how the player stands ---
@@ -137,8 +137,9 @@ void AuctionCell::standing(bool fHighest) {
     if (!fHighest) arrow->setRotation(180);
     arrow->setColorTransform(
         {.red = (color >> 16) / 255.0, .green = (color >> 8 & 255) / 255.0, .blue = (color & 255) / 255.0});
-    auto words = TextHelper::buildDialogText(LS(fHighest ? "auctionbrowser.highest_bidder" : "auctionbrowser.outbid"),
-                                             TextHelper::setFormat(15, "FFF_LT65Bold", color));
+    auto words = TextHelper::buildDialogText(
+        LS(fHighest ? "auctionbrowser.highest_bidder" : "auctionbrowser.outbid"),
+        TextHelper::setFormat(15, "FFF_LT65Bold", color));
     words->setPosition((kPanelWidth - words->width() + 24) / 2, 8);
     arrow->setPosition(words->x() - 16, words->y() + words->height() / 2);
     panel_->addChild(words);
@@ -186,8 +187,8 @@ void AuctionCell::drawPanel() {
         constexpr int kHalf = int(kPanelWidth) / 2 - 4;
         button("auctionbrowser.bid_again", "bid", 52, bid, kHalf);
         const Ref<DisplayObject> again = panel_->children().back();
-        button("paymentchoice_gems_tab", "buyGems", 52, {this, [] { SystemLink::navigateTo("payment/buygems"); }},
-               kHalf);
+        button(
+            "paymentchoice_gems_tab", "buyGems", 52, {this, [] { SystemLink::navigateTo("payment/buygems"); }}, kHalf);
         again->setX(kPanelWidth / 2 - again->width() - 2);
         panel_->children().back()->setX(kPanelWidth / 2 + 2);
         return;
@@ -225,15 +226,16 @@ void AuctionCell::drawBidEntry() {
     panel_->addChild(input_);
     auto icon = panel_->addChild(currencyIcon());
     icon->setPosition(26 - icon->width(), 37);
-    auto sending = make<SpriteButtonText>(Kbutton::Standard(), LS("profile.send_message.button.send"),
-                                          Btncontrol::Function(this, &AuctionCell::onSend), 100);
+    auto sending = make<SpriteButtonText>(
+        Kbutton::Standard(), LS("profile.send_message.button.send"), Btncontrol::Function(this, &AuctionCell::onSend),
+        100);
     sending->setName("sendBid");
     sending->setPosition(140, 30);
     panel_->addChild(sending);
     SpriteStage2d::setFocus(input_.get());
     if (auction_->valueBidHighestMe() > 0) return limit("auctionbrowser.bid_max_now", 62);
-    auto about = TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac),
-                                                LS("auctionbrowser.enter_bid.description"), kPanelWidth);
+    auto about = TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac), LS("auctionbrowser.enter_bid.description"), kPanelWidth);
     about->setY(66);
     panel_->addChild(about);
 }
@@ -280,17 +282,19 @@ void AuctionCell::onBid(SretvalAuctionBid& reply, int value) {
     if (kserror.fSuccess() || kserror == Kserror::ListingPriceTooLow) {
         auction_->setValueBidHighestMe(value);
         if (kserror.fSuccess()) auction_->setCBid(auction_->cBid() + 1);
-        auction_->updateData(reply.valueBidHighest, Long(), auction_->kaucstatus(), reply.useridBidHighest,
-                             std::nullopt);
+        auction_->updateData(
+            reply.valueBidHighest, Long(), auction_->kaucstatus(), reply.useridBidHighest, std::nullopt);
         return;
     }
-    const char* text = kserror == Kserror::InsufficientMoney ? "auctionbrowser.error.not_enough"
-                       : kserror == Kserror::TooLate         ? "auctionbrowser.error.ended"
-                       : kserror == Kserror::VIPOnly         ? "auctionbrowser.zor"
-                       : kserror == Kserror::InvalidPrice    ? "auctionbrowser.error.min"
-                                                             : nullptr;
-    make<DialogMessageBox>(LS("dialog.title_error"),
-                           text ? LS(text, currency()) : HelperBuyItem::getErrorMessage(kserror))
+    const char* text =
+        kserror == Kserror::InsufficientMoney ? "auctionbrowser.error.not_enough"
+        : kserror == Kserror::TooLate         ? "auctionbrowser.error.ended"
+        : kserror == Kserror::VIPOnly         ? "auctionbrowser.zor"
+        : kserror == Kserror::InvalidPrice
+            ? "auctionbrowser.error.min"
+            : nullptr;
+    make<DialogMessageBox>(
+        LS("dialog.title_error"), text ? LS(text, currency()) : HelperBuyItem::getErrorMessage(kserror))
         ->showModal();
 }
 

@@ -33,8 +33,8 @@ static int minuteOf(const std::string& text) {
 }
 
 Rsr Rsr::parse(const runtime::Xml& rule) {
-    static constexpr const char* kDays[] = {"sunday",   "monday", "tuesday", "wednesday",
-                                            "thursday", "friday", "saturday"};
+    static constexpr const char* kDays[] = {
+        "sunday", "monday", "tuesday", "wednesday", "thursday", "friday", "saturday"};
     constexpr int kMostOfRange = 10000;
     Rsr rsr;
     const auto named = std::ranges::find(kDays, lowerCase(rule["day"]));

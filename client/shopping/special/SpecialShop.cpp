@@ -21,15 +21,15 @@ SpecialShop::SpecialShop(const Look& look)
     setName(look.words);
     DrawUtils::fillRoundRect(graphics(), 0, 0, look.width, look.height, Colors::Plum, 16);
     DrawUtils::drawRoundRect(graphics(), 0, 0, look.width, look.height, Colors::Gold, 16, 1, 2);
-    auto title = addChild(TextHelper::buildDialogText(LS(std::string(look.words) + ".title"),
-                                                      TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)));
+    auto title = addChild(TextHelper::buildDialogText(
+        LS(std::string(look.words) + ".title"), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)));
     title->setPosition(14, 9);
     if (look.badge) {
         constexpr int kBadge = 28;
         auto badge = addChild(ArtLibrary::create(look.badge));
         SpriteHelper::scaleToFit(*badge, kBadge, kBadge);
-        SpriteHelper::centerUsingImageBounds(*badge, title->x() + title->width() + 4 + kBadge / 2,
-                                             title->y() + title->height() / 2);
+        SpriteHelper::centerUsingImageBounds(
+            *badge, title->x() + title->width() + 4 + kBadge / 2, title->y() + title->height() / 2);
     }
     auto close = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] {
                                         clock_->stop();
@@ -43,8 +43,9 @@ SpecialShop::SpecialShop(const Look& look)
     splash_->setPosition(5, kShopHeader);
     splash_->addChild(ArtLibrary::create(look.splash));
     if (look.fSubtext) {
-        auto subtext = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT65Bold", Colors::GoldLight),
-                                                      LS(std::string(look.words) + ".subtext"), look.width - 10);
+        auto subtext = TextHelper::buildCenteredLabel(
+            TextHelper::setFormat(15, "FFF_LT65Bold", Colors::GoldLight), LS(std::string(look.words) + ".subtext"),
+            look.width - 10);
         subtext->setPosition(0, TextHelper::isOnPhone() ? 256 : 237);  // on the shelf, or below it
         splash_->addChild(subtext);
     }
@@ -92,13 +93,14 @@ void SpecialShop::onItems(ParamsGetItemInfo* params) {
 
 void SpecialShop::makeList() {
     const bool fMys = look_.fOffers;
-    const StyListboxItems sty{.fCombineItems = !fMys,
-                              .fIncludeAddToCart = true,
-                              .fLineSelection = true,
-                              .fMysteryMart = fMys,
-                              .fAddToWishlistButton = !fMys,
-                              .kpriceToShow = Kprice::Buy,
-                              .fSingleColumnPricing = true};
+    const StyListboxItems sty{
+        .fCombineItems = !fMys,
+        .fIncludeAddToCart = true,
+        .fLineSelection = true,
+        .fMysteryMart = fMys,
+        .fAddToWishlistButton = !fMys,
+        .kpriceToShow = Kprice::Buy,
+        .fSingleColumnPricing = true};
     list_ = make<ListboxItems>(sty, player_, look_.width - 10, look_.height - kShopHeader - 10);
     list_->stButtonAdd = LS("store.button_buy");
     list_->setPosition(5, kShopHeader);
@@ -109,12 +111,13 @@ void SpecialShop::showDoor() {
     constexpr double kFade = 700, kLater = 500;
     if (buttonShop_) return;
     const double width = look_.width - 10;
-    auto intro = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT55", Colors::White),
-                                                LS(std::string(look_.words) + ".intro"), 300);
+    auto intro = TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(15, "FFF_LT55", Colors::White), LS(std::string(look_.words) + ".intro"), 300);
     intro->setPosition((width - 300) / 2, TextHelper::isOnPhone() ? 280 : 265);
     splash_->addChild(intro);
-    buttonShop_ = make<SpriteButtonText>(Kbutton::BigOrange(), LS(std::string(look_.words) + ".button_enter"),
-                                         Btncontrol::Function(this, &SpecialShop::enter), 260);
+    buttonShop_ = make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS(std::string(look_.words) + ".button_enter"),
+        Btncontrol::Function(this, &SpecialShop::enter), 260);
     buttonShop_->setName("enterShop");
     buttonShop_->setPosition((look_.width - buttonShop_->width()) / 2, look_.height - 90);
     addChild(buttonShop_);
@@ -139,9 +142,10 @@ void SpecialShop::everyMinute() {
 }
 
 void SpecialShop::buy(const Ref<Item>& item) {
-    buyer_->buy(item, {.kshoppingmethod = look_.kshoppingmethod}, {this, [this] {
-                                                                       if (look_.fOffers) ask();
-                                                                   }});
+    buyer_->buy(item, {.kshoppingmethod = look_.kshoppingmethod},
+                {this, [this] {
+                     if (look_.fOffers) ask();
+                 }});
 }
 
 }  // namespace zantalia

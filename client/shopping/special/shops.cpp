@@ -107,25 +107,23 @@ static void openInHours(double start, double end, const char* name) {
     make<DialogMessageBox>(LS(name), shopHours(LS(name), wait / kMinute))->showModal();
 }
 
-static Ref<DisplayObject> openClubShop(Shell&, int) {
-    return makeShop<PlatinumShop>();
-}
+static Ref<DisplayObject> openClubShop(Shell&, int) { return makeShop<PlatinumShop>(); }
 static Ref<DisplayObject> openOutlet(Shell& shell, int) {
-    CacheSystemInfo::ensureSystemInfo({&shell, [](ParamsEnsureSystemInfo* params) {
-                                           if (!params || !params->systeminfo) return;
-                                           const SystemInfo& info = *params->systeminfo;
-                                           openInHours<OutletShop>(info.tickSaleDayStart, info.tickSaleDayEnd,
-                                                                   "nevermore.mart");
-                                       }});
+    CacheSystemInfo::ensureSystemInfo(
+        {&shell, [](ParamsEnsureSystemInfo* params) {
+             if (!params || !params->systeminfo) return;
+             const SystemInfo& info = *params->systeminfo;
+             openInHours<OutletShop>(info.tickSaleDayStart, info.tickSaleDayEnd, "nevermore.mart");
+         }});
     return nullptr;
 }
 static Ref<DisplayObject> openMystery(Shell& shell, int) {
-    CacheSystemInfo::ensureSystemInfo({&shell, [](ParamsEnsureSystemInfo* params) {
-                                           if (!params || !params->systeminfo) return;
-                                           const SystemInfo& info = *params->systeminfo;
-                                           openInHours<MysteryShop>(info.tickMysteryShopStart, info.tickMysteryShopEnd,
-                                                                    "wonderland.mart");
-                                       }});
+    CacheSystemInfo::ensureSystemInfo(
+        {&shell, [](ParamsEnsureSystemInfo* params) {
+             if (!params || !params->systeminfo) return;
+             const SystemInfo& info = *params->systeminfo;
+             openInHours<MysteryShop>(info.tickMysteryShopStart, info.tickMysteryShopEnd, "wonderland.mart");
+         }});
     return nullptr;
 }
 static const ShellDialogs::Entry kShops[] = {

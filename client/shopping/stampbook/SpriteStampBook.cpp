@@ -68,12 +68,13 @@ private:
             make<SreqGetTotemHistory>()->send({this, show});
             return;
         }
-        inventory_->requestInventory(Kinventory::Personal, false, Pcache::playerMe()->getUserID(),
-                                     {this, [this, stamps](ParamsInventory* params) {
-                                          if (params) owned_ = ItemList::toItemidArray(params->rgitem->items());
-                                          showGroups(StampLayout::byMonth(stamps));
-                                          if (!pages_.empty()) turn(0);
-                                      }});
+        inventory_->requestInventory(
+            Kinventory::Personal, false, Pcache::playerMe()->getUserID(),
+            {this, [this, stamps](ParamsInventory* params) {
+                 if (params) owned_ = ItemList::toItemidArray(params->rgitem->items());
+                 showGroups(StampLayout::byMonth(stamps));
+                 if (!pages_.empty()) turn(0);
+             }});
     }
 
     bool fOwned(const Stampitem& stamp) const { return std::ranges::count(owned_, stamp.itemid) > 0; }
@@ -98,10 +99,10 @@ private:
             if (!fTurning_) turn(chosenPage());
         });
         addChild(jump_);
-        auto help =
-            make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [] {
-                                   make<DialogMessageBox>(LS("shell.acc.help"), LS("shell.stamp.help"))->showModal();
-                               }));
+        auto help = make<SpriteButton>(
+            Kbutton::Question(), Btncontrol::Function(this, [] {
+                make<DialogMessageBox>(LS("shell.acc.help"), LS("shell.stamp.help"))->showModal();
+            }));
         help->setPosition(254, kBookFoot - 2);
         addChild(help);
         if (!fCharms_) addMarket();
@@ -190,8 +191,8 @@ private:
         const bool fOwned = this->fOwned(stamp);
         auto cell = page_->addChild(make<Sprite>());
         cell->setPosition(x, y);
-        DrawUtils::fillRoundRect(cell->graphics(), 0, 0, kCell, kCell, fOwned ? Colors::GoldLight : Colors::White, 8,
-                                 fOwned ? 1 : 0.5);
+        DrawUtils::fillRoundRect(
+            cell->graphics(), 0, 0, kCell, kCell, fOwned ? Colors::GoldLight : Colors::White, 8, fOwned ? 1 : 0.5);
         auto picture = cell->addChild(make<SpriteLoader>(42, 42, pictureOf(stamp)));
         picture->setPosition(3, 3);
         if (!fOwned) picture->setAlpha(kMissing);

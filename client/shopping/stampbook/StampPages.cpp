@@ -47,11 +47,12 @@ struct KCatTotem {
     const char *stKey, *stLabel;
     bool fBexmoorOnly = false;
 };
-constexpr KCatTotem kKinds[] = {{"cs", "shell.stamp.charm_classic"}, {"cu", "shell.stamp.charm_cute"},
-                                {"sx", "shell.stamp.charm_sexy"},    {"fa", "shell.stamp.charm_fantasy"},
-                                {"od", "shell.stamp.charm_oddball"}, {"fd", "shell.stamp.party_favor"},
-                                {"gi", "shell.stamp.gift"},          {"le", "shell.stamp.charm_limited"},
-                                {"mo", "shell.stamp.charm_monthly"}, {"bx", "shell.stamp.charm_bexmoor", true}};
+constexpr KCatTotem kKinds[] = {
+    {"cs", "shell.stamp.charm_classic"}, {"cu", "shell.stamp.charm_cute"},
+    {"sx", "shell.stamp.charm_sexy"},    {"fa", "shell.stamp.charm_fantasy"},
+    {"od", "shell.stamp.charm_oddball"}, {"fd", "shell.stamp.party_favor"},
+    {"gi", "shell.stamp.gift"},          {"le", "shell.stamp.charm_limited"},
+    {"mo", "shell.stamp.charm_monthly"}, {"bx", "shell.stamp.charm_bexmoor", true}};
 
 bool isShown(const KCatTotem& kind) {
     const Kdazmora& edition = Kdazmora::current();

@@ -43,8 +43,9 @@ DialogStore::DialogStore(const StoreSettings& store, Ref<Player> playerGiftTo)
     outft_ = make<Outft>(*receiver_, [this] { return avatar_->clothingmanager(); });
     window_ = addChild(make<SpriteStore>(*this, store_, receiver_, outft_));
     window_->setPosition(kMargin, kHead);
-    window_->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this,
-                    [this](EventBuyItemComplete& event) { dispatchEvent(*event.clone()); });
+    window_->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, [this](EventBuyItemComplete& event) {
+        dispatchEvent(*event.clone());
+    });
     if (receiver_ == player_) {
         outft_->followInventory(store_.kstore.kinventory, {this, [this] { window_->updateIndicators(); }});
     }
@@ -89,9 +90,7 @@ void DialogStore::turn(int by) {
     avatar_->spritePerson->rotateTo(avatar_->spritePerson->getView().angle() + by * std::numbers::pi / 4);
 }
 
-void DialogStore::rotatePlayer(double angle) {
-    avatar_->spritePerson->rotateTo(angle);
-}
+void DialogStore::rotatePlayer(double angle) { avatar_->spritePerson->rotateTo(angle); }
 
 // --- what is on the shelves ---
 
@@ -116,8 +115,8 @@ void DialogStore::showSet(const Item& set) {
     set_ = preview_->addChild(make<Sprite>());
     set_->addChild(make<SpriteLoader>(kSize, kSize, set.getStorePreviewImageURL()))
         ->setPosition((kPreviewWidth - kSize) / 2, 90);
-    set_->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream),
-                                                  LS("dialog.loading_text"), kPreviewWidth))
+    set_->addChild(TextHelper::buildCenteredLabel(
+                       TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS("dialog.loading_text"), kPreviewWidth))
         ->setY(90 + kSize + 20);
     for (const char* type : {ClothingManager::CLOTHING_CHANGE_COMPLETE, ClothingManager::CLOTHING_CHANGE_ERROR}) {
         avatar_->clothingmanager()->listen(type, this, &DialogStore::hideSet);
@@ -158,27 +157,31 @@ static Ref<DisplayObject> openForStampbook(Shell& shell, int) {
     market.rgtree = {&CategoryDefs::xmlClothing};  // where all stamps are
     return open(shell, market);
 }
-static const ShellDialogs::Entry kStores[] = {{"shop.omni", &openStore<Kstore::Omni>},
-                                              {"shop.marketplace", &openStore<Kstore::Market>},
-                                              {"shop.marketplace_stampbook", &openForStampbook},
-                                              {"shop.clothing", &openStore<Kstore::Clothing>},
-                                              {"shop.furniture", &openStore<Kstore::Furniture>},
-                                              {"shop.garden", &openStore<Kstore::Garden>},
-                                              {"shop.dazmora", &openStore<Kstore::DazmoraClothing>}};
+static const ShellDialogs::Entry kStores[] = {
+    {"shop.omni", &openStore<Kstore::Omni>},
+    {"shop.marketplace", &openStore<Kstore::Market>},
+    {"shop.marketplace_stampbook", &openForStampbook},
+    {"shop.clothing", &openStore<Kstore::Clothing>},
+    {"shop.furniture", &openStore<Kstore::Furniture>},
+    {"shop.garden", &openStore<Kstore::Garden>},
+    {"shop.dazmora", &openStore<Kstore::DazmoraClothing>}};
 
 void showGiftStore(const Kgift& kgift, Player& playerTo, const Callback<void(const Ref<Item>&)>& sent) {
     const Kstore& toWear = Kworld::current().fDazmora() ? Kstore::DazmoraGiftClothing : Kstore::GiftClothing;
-    const Kstore& kstore = kgift == Kgift::Profile ? toWear
-                           : kgift == Kgift::Condo ? Kstore::GiftFurniture
-                                                   : Kstore::GiftGarden;
+    const Kstore& kstore =
+        kgift == Kgift::Profile ? toWear
+        : kgift == Kgift::Condo
+            ? Kstore::GiftFurniture
+            : Kstore::GiftGarden;
     StoreSettings settings(kstore);
     settings.fGemItemsOnly = !Kworld::fAllowCoinItemGifts();
     const auto open = [settings, sent, user = playerTo.getUserID()](auto&&...) {
         Player* receiver = Pcache::getPlayer(user);
         if (!receiver || !Pcache::playerMe()) return;
         auto store = make<DialogStore>(settings, Ref<Player>(receiver));
-        store->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, store,
-                      [sent](EventBuyItemComplete& event) { sent(event.rgitem[0]); });
+        store->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, store, [sent](EventBuyItemComplete& event) {
+            sent(event.rgitem[0]);
+        });
         store->showModal();
     };
     // Of somebody in the room little may be known yet.

@@ -25,8 +25,8 @@ SpriteItemInBubble::SpriteItemInBubble(const Ref<Item>& item, int size) : item_(
     show(item->isFurniture() ? item->getStorePreviewImageURL() : item->getInventoryImageURL());
     if (item->isEnchantment()) EnterFrameHelper::addListener({this, &SpriteItemInBubble::sway}, false);
     if (!ItemBubble::itemSupportsRotation(*item) || !item->isFurniture()) return;
-    HelperQload::loadFile(URLHelper::urlWithVersion(item->getBaseURL() + "/item.xml"),
-                          {this, &SpriteItemInBubble::onDescription});
+    HelperQload::loadFile(
+        URLHelper::urlWithVersion(item->getBaseURL() + "/item.xml"), {this, &SpriteItemInBubble::onDescription});
 }
 
 SpriteItemInBubble::~SpriteItemInBubble() {

@@ -105,17 +105,18 @@ void Outft::followInventory(Kinventory kinventory, const Function& functionRecei
 }
 
 void Outft::requestInventory(Kinventory kinventory, const Function& functionReceived) {
-    cache_->requestInventory(kinventory, false, player_.getUserID(),
-                             {this, [this, functionReceived](ParamsInventory* params) {
-                                  if (!params) return;
-                                  rgitemInventory_ = params->rgitem->items();
-                                  invcap_ = params->invcap;
-                                  mpitemid_citemInventory_.clear();
-                                  for (const Ref<Item>& item : rgitemInventory_) {
-                                      if (item->isClothes() || item->isFurniture()) setItemOwned(*item, true);
-                                  }
-                                  functionReceived();
-                              }});
+    cache_->requestInventory(
+        kinventory, false, player_.getUserID(),
+        {this, [this, functionReceived](ParamsInventory* params) {
+             if (!params) return;
+             rgitemInventory_ = params->rgitem->items();
+             invcap_ = params->invcap;
+             mpitemid_citemInventory_.clear();
+             for (const Ref<Item>& item : rgitemInventory_) {
+                 if (item->isClothes() || item->isFurniture()) setItemOwned(*item, true);
+             }
+             functionReceived();
+         }});
 }
 
 void Outft::setItemOwned(const Item& item, bool fOwned) {

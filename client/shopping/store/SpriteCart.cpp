@@ -24,14 +24,14 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
     : store_(store),
       player_(player),
       outft_(outft),
-      list_(addChild(make<ListboxItems>(StyListboxItems{.fIncludeDeleteItem = true,
-                                                        .fLineSelection = true,
-                                                        .colorBackground = Colors::PlumDeep,
-                                                        .kpriceToShow = Kprice::Buy},
-                                        player, width,
-                                        height - (store.kstore.fIncludeWearingList ? kWearingHeight : 0)))),
-      empty_(addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream),
-                                                     LS("store.cart.empty"), width))) {
+      list_(addChild(make<ListboxItems>(
+          StyListboxItems{.fIncludeDeleteItem = true,
+                          .fLineSelection = true,
+                          .colorBackground = Colors::PlumDeep,
+                          .kpriceToShow = Kprice::Buy},
+          player, width, height - (store.kstore.fIncludeWearingList ? kWearingHeight : 0)))),
+      empty_(addChild(TextHelper::buildCenteredLabel(
+          TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS("store.cart.empty"), width))) {
     empty_->setPosition(0, 120);
     list_->listen(EventDeleteItem::EVENT, this, [this](EventDeleteItem& event) {
         std::erase(items_, event.item);
@@ -44,15 +44,16 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
 }
 
 void SpriteCart::buildWearingList(int width, int top) {
-    auto heading = TextHelper::addDialogText(*this, LS("store.cart.wearing"), 8, top,
-                                             TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac));
+    auto heading = TextHelper::addDialogText(
+        *this, LS("store.cart.wearing"), 8, top, TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac));
     heading->setY(top + kWearingHead - heading->height());
-    wearing_ = addChild(make<ListboxItems>(StyListboxItems{.fIncludeAddToCart = true,
-                                                           .fIncludeTryOnTakeOff = true,
-                                                           .colorBackground = Colors::PlumDeep,
-                                                           .kpriceToShow = Kprice::Buy,
-                                                           .fSingleColumnPricing = true},
-                                           player_, width, kWearingHeight - kWearingHead));
+    wearing_ = addChild(make<ListboxItems>(
+        StyListboxItems{.fIncludeAddToCart = true,
+                        .fIncludeTryOnTakeOff = true,
+                        .colorBackground = Colors::PlumDeep,
+                        .kpriceToShow = Kprice::Buy,
+                        .fSingleColumnPricing = true},
+        player_, width, kWearingHeight - kWearingHead));
     wearing_->setY(top + kWearingHead);
     wearing_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) { add(event.item); });
     wearing_->listen(EventTryOnTakeOff::EVENT, this, [this](Event& event) { dispatchEvent(*event.clone()); });
@@ -131,10 +132,10 @@ void SpriteCart::buy() {
 // Without enough gems the way to more of them; it comes back to this cart.
 static void showGemUpsell() {
     constexpr int kWidth = 570, kHeight = 340;
-    const auto get = make<Dlb>(LS("store.upsell.gems.button_buy_gems"),
-                               [](EventDlbClick&) { SystemLink::navigateTo("payment/buygems"); });
-    auto dialog = make<DialogBase2>(kWidth, kHeight, DialogBase2::Dlbs{get, DialogBase2::createDlbCancel()},
-                                    LS("store.upsell.gems.title"));
+    const auto get = make<Dlb>(
+        LS("store.upsell.gems.button_buy_gems"), [](EventDlbClick&) { SystemLink::navigateTo("payment/buygems"); });
+    auto dialog = make<DialogBase2>(
+        kWidth, kHeight, DialogBase2::Dlbs{get, DialogBase2::createDlbCancel()}, LS("store.upsell.gems.title"));
     dialog->setName("gemUpsell");
     const auto line = [](const char* key) {
         return TextHelper::buildDialogText(

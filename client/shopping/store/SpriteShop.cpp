@@ -35,24 +35,26 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
         width, height - kShelfHead,
         ScrollableTabPane::Options{
             .fScroll = true, .topMargin = 4, .alpha = 0, .styScroll = StyScrollBar::Profile3ScrollBar()});
-    auto tiles = make<SpriteCategories>(roots_, width - 20, player->isMale(),
-                                        SpriteCategories::Options{.alphaInactive = 1, .fProfile3 = true});
-    tiles->listen(EventCategorySelectionChanged::SELECTION_CHANGED, this,
-                  [this](EventCategorySelectionChanged& event) { showCategory(event.catg); });
+    auto tiles = make<SpriteCategories>(
+        roots_, width - 20, player->isMale(), SpriteCategories::Options{.alphaInactive = 1, .fProfile3 = true});
+    tiles->listen(EventCategorySelectionChanged::SELECTION_CHANGED, this, [this](EventCategorySelectionChanged& event) {
+        showCategory(event.catg);
+    });
     categories_->insert(tiles);
     categories_->updateScrollBar(int(tiles->height()) + 10);
     categories_->setY(kShelfHead);
 
-    const StyListboxItems sty{.fCombineItems = true,
-                              .fIncludeAddToCart = true,
-                              .fLineSelection = true,
-                              .fShowOwnedIndicator = true,
-                              .fIncludeTryOnTakeOff = true,
-                              .fMarketplace = kstore.fMarketplace(),
-                              .fAddToWishlistButton = !kstore.kgift && !kstore.fMarketplace(),
-                              .colorBackground = Colors::PlumDeep,
-                              .kpriceToShow = Kprice::Buy,
-                              .fSingleColumnPricing = true};
+    const StyListboxItems sty{
+        .fCombineItems = true,
+        .fIncludeAddToCart = true,
+        .fLineSelection = true,
+        .fShowOwnedIndicator = true,
+        .fIncludeTryOnTakeOff = true,
+        .fMarketplace = kstore.fMarketplace(),
+        .fAddToWishlistButton = !kstore.kgift && !kstore.fMarketplace(),
+        .colorBackground = Colors::PlumDeep,
+        .kpriceToShow = Kprice::Buy,
+        .fSingleColumnPricing = true};
     list_ = make<ListboxItems>(sty, player, width, height - kShelfHead, owned_);
     list_->setY(kShelfHead);
     if (kstore.kgift) list_->stButtonAdd = LS("profile.send_gift.button_buy");
@@ -148,8 +150,9 @@ void SpriteShop::showCategory(const Ref<Catg>& catg) {
     fShown_ = false;
     categories_->removeFromParent();
     head_->removeChildren();
-    auto back = head_->addChild(make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("store.filter_category.show2"),
-                                                       Btncontrol::Function(this, &SpriteShop::showCategories), 70));
+    auto back = head_->addChild(make<SpriteButtonText>(
+        Kbutton::SmallLowerCase(), LS("store.filter_category.show2"),
+        Btncontrol::Function(this, &SpriteShop::showCategories), 70));
     back->setName("allCategories");
     back->setPosition(4, 6);
     const FString name = catg->fNewCategory ? FString(LS("store.shop_category_new.new")) : catg->stLabel;
@@ -171,8 +174,9 @@ void SpriteShop::showGoods() {
         noteWorn(*goods);
         return list_->showItems(Itg::rgitgBuild(*goods, store_.kstore.fMarketplace()));
     }
-    note_ = addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream),
-                                                    LS(goods ? "store.empty" : "dialog.loading_text"), width_));
+    note_ = addChild(TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS(goods ? "store.empty" : "dialog.loading_text"),
+        width_));
     note_->setPosition(0, 120);
 }
 

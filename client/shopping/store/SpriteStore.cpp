@@ -41,9 +41,7 @@ SpriteStore::SpriteStore(StoreHost& host, StoreSettings store, Ref<Player> playe
     if (store_.fUseCart) buildBar();
 }
 
-SpriteStore::~SpriteStore() {
-    EnterFrameHelper::removeListener({this, &SpriteStore::slide}, false);
-}
+SpriteStore::~SpriteStore() { EnterFrameHelper::removeListener({this, &SpriteStore::slide}, false); }
 
 void SpriteStore::buildPanels() {
     const int height = store_.fUseCart ? kHeight - kBarHeight - kBarGap : kHeight;
@@ -106,33 +104,36 @@ void SpriteStore::showTotals() {
     };
     totalCoins_ = text(FS(StringUtils::formatInteger(cart_->computeTotalCoins())));
     totalGems_ = text(FS(StringUtils::formatInteger(cart_->computeTotalGems())));
-    const Layr::List totals = {text(LS("store.cart_total")),
-                               10,
-                               LibAsset::createIconCoin(),
-                               3,
-                               totalCoins_,
-                               12,
-                               LibAsset::createIconGem(),
-                               3,
-                               totalGems_};
+    const Layr::List totals = {
+        text(LS("store.cart_total")),
+        10,
+        LibAsset::createIconCoin(),
+        3,
+        totalCoins_,
+        12,
+        LibAsset::createIconGem(),
+        3,
+        totalGems_};
     Layr::listH(Layr::Left, 12, totals, bar_.get());
     Layr::alignY(Layr::Center, kBarHeight / 2, totals);
     const auto button = [&](const char* key, const char* name, std::function<void()> what, int width) {
-        auto made =
-            make<SpriteButtonText>(name == std::string("backToShop") ? Kbutton::Standard() : Kbutton::Positive(),
-                                   LS(key), Btncontrol::Function(this, [what](MouseEvent&) { what(); }), width, 32);
+        auto made = make<SpriteButtonText>(
+            name == std::string("backToShop") ? Kbutton::Standard() : Kbutton::Positive(), LS(key),
+            Btncontrol::Function(this, [what](MouseEvent&) { what(); }), width, 32);
         made->setName(name);
         made->setFEnabled(name != std::string("buyNow") || !cart_->items().empty());
         return made;
     };
     Layr::List buttons;
     if (kmode_ == Kmode::Cart) {
-        buttons = {
-            button(
-                "store.cart.button_buy_now", "buyNow", [this] { cart_->buy(); }, 110),
-            6, button("store.navigation.button_back_to_shop", "backToShop", [this] { switchMode(Kmode::Shop); }, 90)};
+        buttons = {button(
+                       "store.cart.button_buy_now", "buyNow", [this] { cart_->buy(); }, 110),
+                   6,
+                   button(
+                       "store.navigation.button_back_to_shop", "backToShop", [this] { switchMode(Kmode::Shop); }, 90)};
     } else {
-        buttons = {button("store.navigation.button_checkout", "checkOut", [this] { switchMode(Kmode::Cart); }, 110)};
+        buttons = {button(
+            "store.navigation.button_checkout", "checkOut", [this] { switchMode(Kmode::Cart); }, 110)};
     }
     Layr::listH(Layr::Right, kWidth - 8, buttons, bar_.get());
     Layr::alignY(Layr::Center, kBarHeight / 2, buttons);
@@ -217,20 +218,21 @@ void SpriteStore::flyToCart(const Item& item, const DisplayObject& picture, cons
 }
 
 void SpriteStore::buyAtOnce(const Ref<Item>& item) {
-    buyer_->buy(item,
-                {.kshoppingmethod = store_.kstore.kshoppingmethod(store_.fPopup),
-                 .kgift = store_.kstore.kgift,
-                 .playerTo = playerReceiving_},
-                {this, [this, item](Buyer::End end) {
-                     if (end != Buyer::End::Bought) return;
-                     if (store_.kstore.kgift) {
-                         dispatchEvent(EventBuyItemComplete({item}, Kserror::Success));
-                         return host_.leaveStore();
-                     }
-                     outft_->setItemOwned(*item, true);
-                     if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
-                     shop_->showAgain();
-                 }});
+    buyer_->buy(
+        item,
+        {.kshoppingmethod = store_.kstore.kshoppingmethod(store_.fPopup),
+         .kgift = store_.kstore.kgift,
+         .playerTo = playerReceiving_},
+        {this, [this, item](Buyer::End end) {
+             if (end != Buyer::End::Bought) return;
+             if (store_.kstore.kgift) {
+                 dispatchEvent(EventBuyItemComplete({item}, Kserror::Success));
+                 return host_.leaveStore();
+             }
+             outft_->setItemOwned(*item, true);
+             if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
+             shop_->showAgain();
+         }});
 }
 
 // What was tried on and is his now stays on. All else that he has on goes back, so that he doesn't leave without his

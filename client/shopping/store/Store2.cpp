@@ -24,15 +24,17 @@ using namespace runtime;
 
 StoreSettings Store2::readSettings() const {
     const Xml room = world().getRoomXML(), type = room.child("StoreType");
-    static const std::map<std::string, const Kstore*> kinds = {{"clothing", &Kstore::Clothing},
-                                                               {"furniture", &Kstore::Furniture},
-                                                               {"enchantment", &Kstore::Enchantment},
-                                                               {"tattoo", &Kstore::Tattoo}};
-    static const std::map<std::string, Kstore::Tree> special = {{"starlight", &CategoryDefs::xmlStarlight},
-                                                                {"jewelry", &CategoryDefs::xmlJewelry},
-                                                                {"formalwear", &CategoryDefs::xmlFormalwear},
-                                                                {"vehicle", &CategoryDefs::xmlVehicle},
-                                                                {"salon", &CategoryDefs::xmlSalon}};
+    static const std::map<std::string, const Kstore*> kinds = {
+        {"clothing", &Kstore::Clothing},
+        {"furniture", &Kstore::Furniture},
+        {"enchantment", &Kstore::Enchantment},
+        {"tattoo", &Kstore::Tattoo}};
+    static const std::map<std::string, Kstore::Tree> special = {
+        {"starlight", &CategoryDefs::xmlStarlight},
+        {"jewelry", &CategoryDefs::xmlJewelry},
+        {"formalwear", &CategoryDefs::xmlFormalwear},
+        {"vehicle", &CategoryDefs::xmlVehicle},
+        {"salon", &CategoryDefs::xmlSalon}};
     const auto kind = kinds.find(type["selling"]);
     if (kind == kinds.end()) throw std::runtime_error("A store that sells nothing: " + type["selling"]);
     StoreSettings store(*kind->second, false);
@@ -91,9 +93,7 @@ void Store2::onDesnrChanged(int iddesigner) {
     if (ClipHelper::hasLabel(ground_.get(), label)) ClipHelper::stop(ground_.get(), label);
 }
 
-void Store2::rotatePlayer(double angle) {
-    world().rotateTo(myId(), angle);
-}
+void Store2::rotatePlayer(double angle) { world().rotateTo(myId(), angle); }
 
 // --- the bubble ---
 
@@ -102,27 +102,27 @@ void Store2::buildBubble() {
     const Xml place = world().getRoomXML().child("ItemBubble");
     bubble_ = make<ItemBubble>(Point{220, 260}, kSize);
     bubble_->setVisible(false);  // it would hide the room for nothing
-    loadPicture("/" + place["file"],
-                {this, [this, place](const Ref<DisplayObject>& picture) {
-                     bubble_->addChildAt(picture, 0);
-                     DisplayObject *left = SpriteHelper::getByName(picture.get(), "Button_Arrow_Left"),
-                                   *right = SpriteHelper::getByName(picture.get(), "Button_Arrow_Right");
-                     if (left && right) {
-                         // Only they take taps: the way out lies behind the globe.
-                         for (const Ref<DisplayObject>& part : left->parent()->children()) {
-                             part->setTouchable(part.get() == left || part.get() == right);
-                         }
-                         for (DisplayObject* one = left->parent(); one && one != bubble_->parent();
-                              one = one->parent()) {
-                             one->setMouseEnabled(false);
-                         }
-                         for (const DisplayObject* arrow : {left, right}) countEachTap(*arrow);
-                         left->listen("click", this, [this] { bubble_->rotate(-1); });
-                         right->listen("click", this, [this] { bubble_->rotate(1); });
-                         bubble_->setArrows(Ref<DisplayObject>(left), Ref<DisplayObject>(right));
-                     }
-                     world().addItemToRoomXY(bubble_, place.integer("x"), place.integer("y"), place.integer("z"));
-                 }});
+    loadPicture(
+        "/" + place["file"],
+        {this, [this, place](const Ref<DisplayObject>& picture) {
+             bubble_->addChildAt(picture, 0);
+             DisplayObject *left = SpriteHelper::getByName(picture.get(), "Button_Arrow_Left"),
+                           *right = SpriteHelper::getByName(picture.get(), "Button_Arrow_Right");
+             if (left && right) {
+                 // Only they take taps: the way out lies behind the globe.
+                 for (const Ref<DisplayObject>& part : left->parent()->children()) {
+                     part->setTouchable(part.get() == left || part.get() == right);
+                 }
+                 for (DisplayObject* one = left->parent(); one && one != bubble_->parent(); one = one->parent()) {
+                     one->setMouseEnabled(false);
+                 }
+                 for (const DisplayObject* arrow : {left, right}) countEachTap(*arrow);
+                 left->listen("click", this, [this] { bubble_->rotate(-1); });
+                 right->listen("click", this, [this] { bubble_->rotate(1); });
+                 bubble_->setArrows(Ref<DisplayObject>(left), Ref<DisplayObject>(right));
+             }
+             world().addItemToRoomXY(bubble_, place.integer("x"), place.integer("y"), place.integer("z"));
+         }});
 }
 
 // --- the screen ---
@@ -131,15 +131,15 @@ void Store2::buildScreen() {
     constexpr int kButtonLayer = 99;
     const Xml room = world().getRoomXML(), place = room.child("ChangingScreen"), button = room.child("ScreenButton");
     if (place["file"].empty()) return;
-    reset_ = make<SpriteButtonText>(Kbutton::Standard(), LS("store.button_wear_old"),
-                                    Btncontrol::Function(this, &Store2::wearOwn), 120);
+    reset_ = make<SpriteButtonText>(
+        Kbutton::Standard(), LS("store.button_wear_old"), Btncontrol::Function(this, &Store2::wearOwn), 120);
     reset_->setName("resetOutfit");
     // On phones they stand above each other, and above the names, which are larger there.
     const int left = button.integer("x") - int(reset_->width()) - 10, top = button.integer("y");
     const bool fPhone = TextHelper::isOnPhone();
     world().addItemToRoomXY(reset_, left, fPhone ? top - 36 : top, 0, kButtonLayer)->setMouseEnabled(true);
-    show_ = make<SpriteButtonText>(Kbutton::Standard(), LS("store.button_show_outfit"),
-                                   Btncontrol::Function(this, &Store2::showOutfit), 120);
+    show_ = make<SpriteButtonText>(
+        Kbutton::Standard(), LS("store.button_show_outfit"), Btncontrol::Function(this, &Store2::showOutfit), 120);
     show_->setName("showOutfit");
     show_->setVisible(false);
     world()

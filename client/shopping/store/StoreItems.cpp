@@ -16,11 +16,12 @@ static const CategoryDef& treeOf(const Catg& catg) {
 SreqStoreItems::SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const StoreSettings& store)
     : SreqFor(store.kstore.fMarketplace() ? MsgTag::kTagMessageGetMarketItems : MsgTag::kTagMessageStoreItems,
               Ksocket::Info, Repeat::AfterReconnect) {
-    GoodsWish wish{.fNew = catg.fNewCategory,
-                   .fLimited = catg.fLimitedItems,
-                   .bodyType = std::int32_t(bodyType),
-                   .lowestLevel = store.levelItemMin,
-                   .highestLevel = store.levelItemMax};
+    GoodsWish wish{
+        .fNew = catg.fNewCategory,
+        .fLimited = catg.fLimitedItems,
+        .bodyType = std::int32_t(bodyType),
+        .lowestLevel = store.levelItemMin,
+        .highestLevel = store.levelItemMax};
     if (!catg.fIgnoreStoregroup) wish.groups = store.rgstoregroup(treeOf(catg));
     if (!catg.stDbSubtype.empty()) wish.subtypes = {catg.stDbSubtype};
     write(wish);

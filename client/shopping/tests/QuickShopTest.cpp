@@ -17,8 +17,9 @@ constexpr int kStripes = 3003, kDress = 3013, kCrown = 3031;
 struct QuickShopTest : ShellTest {
     Ref<DialogQuickShop> open(const std::vector<int>& rgitemid, const Purchase& purchase = {}) {
         auto shop = make<DialogQuickShop>(*Pcache::playerMe(), rgitemid, true, purchase);
-        shop->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this,
-                     [this](EventBuyItemComplete& event) { result = event.kserror; });
+        shop->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, [this](EventBuyItemComplete& event) {
+            result = event.kserror;
+        });
         shop->showModal();
         step(1000);
         return shop;
@@ -73,8 +74,8 @@ TEST_F(QuickShopTest, WhatLiesOnTheMarketIsBoughtFromItsSeller) {
     step(1000);
     press("Buy");
     EXPECT_EQ(coins(), before - kPrice);
-    EXPECT_TRUE(std::ranges::none_of(world->market().listings(kSeller),
-                                     [&](const auto& listing) { return listing.rank == found->getRank(); }));
+    EXPECT_TRUE(std::ranges::none_of(
+        world->market().listings(kSeller), [&](const auto& listing) { return listing.rank == found->getRank(); }));
 }
 
 TEST_F(QuickShopTest, ALostConnectionEndsAPurchase) {

@@ -39,15 +39,18 @@ void DialogMakeTradeOffer::build(Player& seller) {
     };
     theirs_ = make<SpriteOfferPanel>(
         seller_, width, dyHeightInner(),
-        SpriteOfferPanel::Options{.stTitle = LS("tradeitem.dialog.panel_them.title", seller.getName()),
-                                  .rgitem = {item_},
-                                  .fEditable = true,
-                                  .functionChanged = {this, changed}});
-    mine_ = make<SpriteOfferPanel>(Ref<Player>(Pcache::playerMe()), width, dyHeightInner(),
-                                   SpriteOfferPanel::Options{.stTitle = LS("tradeitem.dialog.panel_me.title"),
-                                                             .fEditable = true,
-                                                             .fCoins = true,
-                                                             .functionChanged = {this, changed}});
+        SpriteOfferPanel::Options{
+            .stTitle = LS("tradeitem.dialog.panel_them.title", seller.getName()),
+            .rgitem = {item_},
+            .fEditable = true,
+            .functionChanged = {this, changed}});
+    mine_ = make<SpriteOfferPanel>(
+        Ref<Player>(Pcache::playerMe()), width, dyHeightInner(),
+        SpriteOfferPanel::Options{
+            .stTitle = LS("tradeitem.dialog.panel_me.title"),
+            .fEditable = true,
+            .fCoins = true,
+            .functionChanged = {this, changed}});
     theirs_->setPosition(xLeft(), yTop());
     mine_->setPosition(xLeft() + width + kGap, yTop());
     addChild(theirs_);
@@ -68,26 +71,29 @@ void DialogMakeTradeOffer::send() {
         SystemLink::navigateTo("dialog/ipnotverified");
         return;
     }
-    const FString fault = mine_->ccoin() > me.money.to64() ? FString(LS("tradeitem.dialog.not_enough_coins"))
-                          : theirs_->rgitem().empty()      ? FString(LS("tradeitem.dialog.trade_empty"))
-                          : mine_->rgitem().empty() && mine_->ccoin() == 0 ? FString(LS("tradeitem.dialog.offer_empty"))
-                                                                           : rangeFault();
+    const FString fault =
+        mine_->ccoin() > me.money.to64() ? FString(LS("tradeitem.dialog.not_enough_coins"))
+        : theirs_->rgitem().empty()      ? FString(LS("tradeitem.dialog.trade_empty"))
+        : mine_->rgitem().empty() && mine_->ccoin() == 0
+            ? FString(LS("tradeitem.dialog.offer_empty"))
+            : rangeFault();
     if (fault.length() > 0) {
         make<DialogMessageBox>(LS("tradeitem.dialog_offer_fail.title"), fault, std::nullopt, 450)->showModal();
         return;
     }
     make<SMessengerItemTrading>()->sendMakeTradeOffer(
-        Tradeoffer::fromItems(seller_->getUserID(), theirs_->rgitem(), mine_->ccoin(), me.getUserID(), me.getName(),
-                              mine_->rgitem()),
+        Tradeoffer::fromItems(
+            seller_->getUserID(), theirs_->rgitem(), mine_->ccoin(), me.getUserID(), me.getName(), mine_->rgitem()),
         WaitBox::until<ParamsMakeTradeOffer>({this, &DialogMakeTradeOffer::onSent}));
 }
 
 void DialogMakeTradeOffer::onSent(ParamsMakeTradeOffer& answer) {
     const bool fSent = answer.kserror.fSuccess();
-    make<DialogMessageBox>(LS(fSent ? "tradeitem.dialog_offer_sent.title" : "tradeitem.dialog_offer_fail.title"),
-                           fSent ? LS("tradeitem.dialog_offer_sent.message", seller_->getName())
-                                 : HelperBuyItem::getErrorMessage(answer.kserror, true),
-                           std::nullopt, 450)
+    make<DialogMessageBox>(
+        LS(fSent ? "tradeitem.dialog_offer_sent.title" : "tradeitem.dialog_offer_fail.title"),
+        fSent ? LS("tradeitem.dialog_offer_sent.message", seller_->getName())
+              : HelperBuyItem::getErrorMessage(answer.kserror, true),
+        std::nullopt, 450)
         ->showModal();
     if (fSent) close();
 }

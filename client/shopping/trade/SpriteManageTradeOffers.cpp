@@ -50,15 +50,15 @@ void SpriteManageTradeOffers::onReceivedTradeOffers(ParamsRequestTradeOffers* an
         }
     }
     if (wanted.empty()) return buildUI();
-    Mcache::getItemInfo(wanted, {this, [this](ParamsGetItemInfo* params) {
-                                     if (params) mpitemid_item_ = params->mpitemid_item();
-                                     Item::List known;
-                                     for (const auto& [id, item] : mpitemid_item_) {
-                                         if (item) known.push_back(item);
-                                     }
-                                     Mcache::populateMarketPrices(known, false,
-                                                                  {this, &SpriteManageTradeOffers::buildUI});
-                                 }});
+    Mcache::getItemInfo(
+        wanted, {this, [this](ParamsGetItemInfo* params) {
+                     if (params) mpitemid_item_ = params->mpitemid_item();
+                     Item::List known;
+                     for (const auto& [id, item] : mpitemid_item_) {
+                         if (item) known.push_back(item);
+                     }
+                     Mcache::populateMarketPrices(known, false, {this, &SpriteManageTradeOffers::buildUI});
+                 }});
 }
 
 SpriteManageTradeOffers::Things SpriteManageTradeOffers::askedFor(const Tradeoffer& offer) {
@@ -144,8 +144,8 @@ static Ref<DisplayObject> openingSign(bool fOpen) {
 
 static void addItemWords(Sprite& row, const Item& item, double y) {
     const auto line = [&](const FString& words, double size, const char* font, std::uint32_t color, double at) {
-        row.addChild(TextHelper::buildDialogText(words, TextHelper::setFormat(size, font, color), std::nullopt, 1,
-                                                 kSellingColumn - 80))
+        row.addChild(TextHelper::buildDialogText(
+                         words, TextHelper::setFormat(size, font, color), std::nullopt, 1, kSellingColumn - 80))
             ->setPosition(56, at);
     };
     row.addChild(make<SpriteLoader>(36, 36, item.getInventoryImageURL()))->setPosition(12, y + 5);
@@ -166,14 +166,15 @@ void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
     row->setMouseChildren(false);
     if (fSeveral) {
         row->addChild(openingSign(fExpanded))->setPosition(28, kGroupRow / 2);
-        row->addChild(TextHelper::buildDialogText(LS("profile.trades.offers_many"),
-                                                  TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)))
+        row->addChild(TextHelper::buildDialogText(
+                          LS("profile.trades.offers_many"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)))
             ->setPosition(56, 12);
     } else if (const Ref<Item> item = asked.empty() ? nullptr : itemOf(asked[0])) {
         addItemWords(*row, *item, 7);
     }
-    row->addChild(TextHelper::buildDialogText(LS("profile.trades.offer_num", group.size()),
-                                              TextHelper::setFormat(12, "FFF_LT55", Colors::GoldLight)))
+    row
+        ->addChild(TextHelper::buildDialogText(
+            LS("profile.trades.offer_num", group.size()), TextHelper::setFormat(12, "FFF_LT55", Colors::GoldLight)))
         ->setPosition(56, fSeveral ? 34 : 42);
     double y = kGroupRow;
     for (const Tradeoffer::Thing& thing : below > 0 ? asked : std::vector<Tradeoffer::Thing>()) {
@@ -195,8 +196,8 @@ Ref<Sprite> SpriteManageTradeOffers::makeOffer(const Ref<Tradeoffer>& offer, int
     for (const Tradeoffer::Thing& thing : offer->rgOffering) {
         const Ref<Item> item = itemOf(thing);
         if (item) {
-            things.emplace_back(ListboxItems::createSingleItemDisplay(Ref<Player>(Pcache::playerMe()), item, width - 42,
-                                                                      Kprice::MarketAverage, true));
+            things.emplace_back(ListboxItems::createSingleItemDisplay(
+                Ref<Player>(Pcache::playerMe()), item, width - 42, Kprice::MarketAverage, true));
         }
     }
     if (offer->ccoinOffer > 0) {
@@ -219,9 +220,9 @@ Ref<Sprite> SpriteManageTradeOffers::makeOffer(const Ref<Tradeoffer>& offer, int
     Layr::alignX(Layr::Left, kMargin, things);
     double right = width - 20;
     const auto button = [&](const char* key, const char* name, bool fAccept) {
-        auto made =
-            make<SpriteButtonText>(Kbutton::Small(), LS(key),
-                                   Btncontrol::Function(this, [this, offer, fAccept] { confirm(offer, fAccept); }), 80);
+        auto made = make<SpriteButtonText>(
+            Kbutton::Small(), LS(key), Btncontrol::Function(this, [this, offer, fAccept] { confirm(offer, fAccept); }),
+            80);
         made->setName(name);
         right -= made->width();
         made->setPosition(right, 10);
@@ -280,9 +281,10 @@ void SpriteManageTradeOffers::answer(const Ref<Tradeoffer>& offer, bool fAccept)
 void SpriteManageTradeOffers::tellAnswered(const Tradeoffer& offer, bool fAccept, Kserror status) const {
     const bool fDone = status.fSuccess();
     const FString title = LS(fDone ? "sellitem.dialog.trade_success.title" : "tradeitem.dialog_offer_fail.title");
-    const DialogRows words = !fDone    ? DialogRows(HelperBuyItem::getErrorMessage(status, true))
-                             : fAccept ? DialogRows{summaryOf(offer)}
-                                       : DialogRows(LS("profile.trades.deny_success"));
+    const DialogRows words =
+        !fDone    ? DialogRows(HelperBuyItem::getErrorMessage(status, true))
+        : fAccept ? DialogRows{summaryOf(offer)}
+                  : DialogRows(LS("profile.trades.deny_success"));
     make<DialogMessageBox>(title, words, std::nullopt, 400)->showModal();
 }
 

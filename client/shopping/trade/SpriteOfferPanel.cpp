@@ -28,12 +28,12 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
       things_(addChild(make<Sprite>())),
       prices_(addChild(make<Sprite>())) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, width_, height_, Colors::Plum, 12);
-    auto title = TextHelper::buildDialogText(options_.stTitle, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream),
-                                             std::nullopt, 1, width_ - 140);
+    auto title = TextHelper::buildDialogText(
+        options_.stTitle, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1, width_ - 140);
     title->setPosition(12, 7);
     addChild(title);
-    auto heading = addChild(TextHelper::buildDialogText(LS("tradeitem.dialog.market_price"),
-                                                        TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac)));
+    auto heading = addChild(TextHelper::buildDialogText(
+        LS("tradeitem.dialog.market_price"), TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac)));
     heading->setPosition(width_ - heading->width() - 14, 9);
     things_->setPosition(8, kOfferHead);
     const TextFormat small = TextHelper::setFormat(14, "FFF_LT55", Colors::Cream);
@@ -58,17 +58,15 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
             ->setPosition(label->x() + label->width() + 6, label->y());
     }
     if (options_.fEditable) {
-        add_ = addChild(make<SpriteButtonText>(Kbutton::Small(), LS("tradeitem.panel.add"),
-                                               Btncontrol::Function(this, &SpriteOfferPanel::choose), 80));
+        add_ = addChild(make<SpriteButtonText>(
+            Kbutton::Small(), LS("tradeitem.panel.add"), Btncontrol::Function(this, &SpriteOfferPanel::choose), 80));
         add_->setName("addToTrade");
         add_->setPosition(width_ - add_->width() - 12, height_ - kOfferFoot);
     }
     showThings();
 }
 
-int SpriteOfferPanel::ccoin() const {
-    return coins_ ? std::atoi(coins_->text().c_str()) : options_.ccoin;
-}
+int SpriteOfferPanel::ccoin() const { return coins_ ? std::atoi(coins_->text().c_str()) : options_.ccoin; }
 
 int SpriteOfferPanel::ccoinTotal() const {
     int total = ccoin();
@@ -97,8 +95,8 @@ void SpriteOfferPanel::addThing(const Ref<Item>& item, double y) {
     row->setY(y);
     DrawUtils::fillRoundRect(row->graphics(), 0, 0, width, kThingRow - 4, Colors::White, 8, 0.12);
     row->addChild(make<SpriteLoader>(38, 38, item->getInventoryImageURL()))->setPosition(6, 4);
-    auto name = TextHelper::buildDialogText(item->getName(), TextHelper::setFormat(14, "FFF_LT55", Colors::White),
-                                            std::nullopt, 1, width - 170);
+    auto name = TextHelper::buildDialogText(
+        item->getName(), TextHelper::setFormat(14, "FFF_LT55", Colors::White), std::nullopt, 1, width - 170);
     name->setPosition(52, 13);
     row->addChild(name);
     if (!options_.fEditable) return;
@@ -126,8 +124,9 @@ void SpriteOfferPanel::showPrices() {
 void SpriteOfferPanel::showTotal() {
     showPrices();
     if (total_) total_->removeFromParent();
-    total_ = TextHelper::buildDialogText(LS("tradeitem.panel.total", StringUtils::formatInteger(ccoinTotal())),
-                                         TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Gold));
+    total_ = TextHelper::buildDialogText(
+        LS("tradeitem.panel.total", StringUtils::formatInteger(ccoinTotal())),
+        TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Gold));
     total_->setPosition(12, height_ - 26);
     addChild(total_);
     options_.functionChanged();
@@ -137,8 +136,8 @@ void SpriteOfferPanel::showTotal() {
 
 void SpriteOfferPanel::choose() {
     inventory_ = make<CacheInventory>();
-    inventory_->requestInventory(Kinventory::Personal, false, owner_->getUserID(),
-                                 {this, &SpriteOfferPanel::onInventory});
+    inventory_->requestInventory(
+        Kinventory::Personal, false, owner_->getUserID(), {this, &SpriteOfferPanel::onInventory});
 }
 
 // Of what lies on the market, others give only what they want to trade.

@@ -52,8 +52,8 @@ struct StartTest : TickTest {
             auto found = replies.find(query.path());
             reply(found == replies.end() ? HttpReply(404, "") : found->second);
         });
-        replies["/"] = {200,
-                        R"({"url": "http://127.0.0.1:8090/", "action": "", "properties": {"allow-filters": "true"}})"};
+        replies["/"] = {
+            200, R"({"url": "http://127.0.0.1:8090/", "action": "", "properties": {"allow-filters": "true"}})"};
         replies["/static/main.xml"] = {200, R"(<main><mobile env="home" main="http://127.0.0.1:8090/"
             cdn="http://127.0.0.1:8090/cdn/" image="http://127.0.0.1:8090/image/"/></main>)"};
         replies["/guestdevicelogin"] =

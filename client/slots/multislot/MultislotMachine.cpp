@@ -20,9 +20,7 @@ using namespace runtime;
 
 static constexpr char kFolder[] = "i/qv/world/slotmachine/multislot/";
 
-static void logGame(const std::string& text) {
-    Output::info("Multislot: " + text);
-}
+static void logGame(const std::string& text) { Output::info("Multislot: " + text); }
 
 // "lb=9&lc=2", as web forms are written.
 static std::map<std::string, std::string> decodeForm(const std::string& text) {
@@ -84,10 +82,11 @@ void MultislotMachine::updateSlotMachineFromMessage(const SlotMachineDetails& de
     details_ = details.details;
     if (!slotmachine_) return;
     slotmachine_->HideButton("btn_Lobby");  // the cabinet has a list of machines
-    const std::string bonus = game_.bonusGameURL.empty()
-                                  ? ""
-                                  : Interface::imagePathOffset() +
-                                        URLHelper::urlWithVersion(kFolder + ("Lib/" + game_.bonusGameURL) + ".svg");
+    const std::string bonus =
+        game_.bonusGameURL.empty()
+            ? ""
+            : Interface::imagePathOffset() +
+                  URLHelper::urlWithVersion(kFolder + ("Lib/" + game_.bonusGameURL) + ".svg");
     slotmachine_->InitGame(std::to_string(Interface::userID()), "en", game_.gameCode, "FAK,,,d,5,-2", bonus);
 }
 
@@ -151,9 +150,7 @@ void MultislotMachine::spin(const Form& data) {
     frame().playSlotMachine(msPaylines_, msBet_, false);
 }
 
-void MultislotMachine::animateNextResult(bool) {
-    answer(takeResult().stMultislot.value_or(""));
-}
+void MultislotMachine::animateNextResult(bool) { answer(takeResult().stMultislot.value_or("")); }
 
 // A result without a win: the game's spin ends with it.
 void MultislotMachine::stopReels() {
@@ -170,9 +167,7 @@ void MultislotMachine::PlaceYourBets() {
     frame().onSpinsComplete();
 }
 
-void MultislotMachine::InsufficientFunds() {
-    frame().popUpNoCoins();
-}
+void MultislotMachine::InsufficientFunds() { frame().popUpNoCoins(); }
 
 void MultislotMachine::setChipCount(double chips, bool) {
     coins_ = std::round(chips);

@@ -32,8 +32,8 @@ DialogPayTable::DialogPayTable(const SlotTheme& theme) : theme_(theme) {
                                        Btncontrol::Function(this, [this] { showPage(shown_ - 1); }), 120);
     next_ = make<SpriteButtonText>(Kbutton::Negative(), LS("slotmachine.paytable.next"),
                                    Btncontrol::Function(this, [this] { showPage(shown_ + 1); }), 120);
-    close_ = make<SpriteButtonText>(Kbutton::Positive(), DialogBase2::stCloseLabel(),
-                                    Btncontrol::Function(this, [this] { close(); }), 120);
+    close_ = make<SpriteButtonText>(
+        Kbutton::Positive(), DialogBase2::stCloseLabel(), Btncontrol::Function(this, [this] { close(); }), 120);
     Layr::listH(Layr::Center, int(kWidth / 2), {previous_, 10, next_, 10, close_}, this);
     Layr::alignY(Layr::Center, int(kHeight - 46), {previous_, next_, close_});
     buildPanels();
@@ -84,21 +84,24 @@ void DialogPayTable::buildPanels() {
     const bool fPearls = !fTournament_ && (!me || me->canGamble());  // else none is kept
     for (const SlotTheme::Words& words : theme_.words) {
         if (words.type == &K::Retention && !fPearls) continue;
-        const char* said = words.type == &K::Wild        ? "slotmachine.payout.wild"
-                           : words.type == &K::Retention ? "slotmachine.payout.scatter"
-                                                         : "slotmachine.payout.bonusgame";
+        const char* said =
+            words.type == &K::Wild ? "slotmachine.payout.wild"
+            : words.type == &K::Retention
+                ? "slotmachine.payout.scatter"
+                : "slotmachine.payout.bonusgame";
         std::string text;
         for (const std::string& key : words.text) text += (text.empty() ? "" : " ") + LS(key).toString();
         panels_.push_back({.symbol = words.type, .title = LS(words.title), .text = FS(text), .short_ = said});
     }
     if (theme_.fFreeSpins) {
-        panels_.push_back({.symbol = &K::Scatter,
-                           .title = LS("slotmachine.paytable.scatter"),
-                           .text = LS("slotmachine.paytable.scatter.text"),
-                           .short_ = "slotmachine.payout.spins",
-                           .payouts = freeSpins_,
-                           .row = "slotmachine.paytable.spins",
-                           .fByBet = false});
+        panels_.push_back(
+            {.symbol = &K::Scatter,
+             .title = LS("slotmachine.paytable.scatter"),
+             .text = LS("slotmachine.paytable.scatter.text"),
+             .short_ = "slotmachine.payout.spins",
+             .payouts = freeSpins_,
+             .row = "slotmachine.paytable.spins",
+             .fByBet = false});
     }
     for (const KposType* type : {&K::Ace, &K::King, &K::Queen, &K::Jack, &K::Ten, &K::A, &K::B, &K::C, &K::D}) {
         panels_.push_back({.symbol = type, .payouts = lines_[type->toString()]});
@@ -115,8 +118,8 @@ std::vector<FString> DialogPayTable::rowsOf(const Panel& panel) const {
         if (payout->second <= 0) continue;
         const std::string amount = StringUtils::formatInteger(payout->second * (panel.fByBet ? bet_ : 1));
         const bool fPot = panel.symbol == &KposType::Jackpot && rows.empty() && !fTournament_;
-        rows.push_back(panel.row ? LS(fPot ? "slotmachine.paytable.jackpot" : panel.row, payout->first, amount)
-                                 : FS(amount));
+        rows.push_back(
+            panel.row ? LS(fPot ? "slotmachine.paytable.jackpot" : panel.row, payout->first, amount) : FS(amount));
     }
     return rows;
 }

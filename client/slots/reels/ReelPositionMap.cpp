@@ -80,8 +80,8 @@ int ReelPosition::getRandomHeight(int minimum) const {
 ReelPositionMap::ReelPositionMap(std::string window, double width, double height)
     : window(std::move(window)), width(width), height(height), pool_([this](const Key& key) {
           const ReelPosition& position = getPos(KposType::fromID(key.first));
-          return make<SpriteReelPos>(position.fHas(key.second) ? position.pictures[key.second - 1] : "", *position.type,
-                                     key.second);
+          return make<SpriteReelPos>(
+              position.fHas(key.second) ? position.pictures[key.second - 1] : "", *position.type, key.second);
       }) {}
 
 void ReelPositionMap::putPos(const KposType& type, std::vector<std::string> pictures) {

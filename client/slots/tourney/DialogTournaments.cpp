@@ -123,9 +123,7 @@ private:
     Ref<Tourney> tourney_;
 };
 
-Ref<DisplayObject> makeTournaments(Shell& shell, int) {
-    return make<DialogTournaments>(shell);
-}
+Ref<DisplayObject> makeTournaments(Shell& shell, int) { return make<DialogTournaments>(shell); }
 
 const ShellDialogs::Entry kTournaments("tournaments", &makeTournaments);
 

@@ -67,8 +67,8 @@ DialogTourneyWinnings::DialogTourneyWinnings()
     DrawUtils::fillRoundRect(header->graphics(), 0, 0, dxWidthInner() + 12, 28, 0x015F2A, 4);
     int column = 0;
     for (const char* title : {"date", "tourney", "type", "rank", "winnings"}) {
-        auto text = TextHelper::buildDialogText(LS(std::string("tourney.column.") + title),
-                                                TextHelper::setFormat(14, "FFF_LT55", 0x26EA30));
+        auto text = TextHelper::buildDialogText(
+            LS(std::string("tourney.column.") + title), TextHelper::setFormat(14, "FFF_LT55", 0x26EA30));
         header->addChild(text)->setPosition(kColumns[column++], 3);
     }
     using Results = RecordList<MyTourneys::Row>;

@@ -59,8 +59,8 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, double millisecondsL
         green, ArtLibrary::create("MC_QV_Leaderboard"), "", &results, true,
         Btncontrol::Function(this, [] { make<DialogTourneyWinnings>()->showModal(); }), 140, 40));
     rankings->setPosition(30, 310);
-    auto back = addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("tourney.end.back"),
-                                                Btncontrol::Function(this, [this] { onEscape(); }), 170, 40));
+    auto back = addChild(make<SpriteButtonText>(
+        Kbutton::Positive(), LS("tourney.end.back"), Btncontrol::Function(this, [this] { onEscape(); }), 170, 40));
     back->setPosition(190, 310);
 }
 

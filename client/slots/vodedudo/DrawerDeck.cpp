@@ -21,8 +21,8 @@ std::vector<int> DrawerDeck::deal(int picks, int sum, std::minstd_rand& chance) 
                 const int pays = kPays[1] * (one / 2) + kPays[2] * (two / 2) + kPays[3] * (three / 2);
                 if (none < 0 || none > kHeld[0] || pays != sum) continue;
                 mixes.push_back({none, one, two, three});
-                ways.push_back(choose(kHeld[0], none) * choose(kHeld[1], one) * choose(kHeld[2], two) *
-                               choose(kHeld[3], three));
+                ways.push_back(
+                    choose(kHeld[0], none) * choose(kHeld[1], one) * choose(kHeld[2], two) * choose(kHeld[3], three));
             }
         }
     }

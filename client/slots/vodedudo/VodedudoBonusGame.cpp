@@ -45,8 +45,8 @@ BonusWheel::BonusWheel() {
     addChild(ArtLibrary::create("JJ_Bonus_Wheel"));
     for (int ray = 0; ray < kSegments; ++ray) {
         auto holder = addChild(make<Sprite>());
-        auto label = TextHelper::buildDialogText(FS(std::to_string(10 + ray % 6)),
-                                                 TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Black), {}, 0.6);
+        auto label = TextHelper::buildDialogText(
+            FS(std::to_string(10 + ray % 6)), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Black), {}, 0.6);
         holder->addChild(label)->setPosition(-label->width() / 2, -126);
         holder->setRotation(angleOf(ray));
     }
@@ -191,8 +191,8 @@ void VodedudoBonusGame::showPanel() {
 
 void VodedudoBonusGame::pick(std::size_t index) {
     if (drawers_[index]->isOpen() || picked_ == picks_) return;
-    drawers_[index]->open(deck_[std::size_t(picked_++)], prize().betPerLine, true,
-                          {this, [this, index] { pair(index); }});
+    drawers_[index]->open(
+        deck_[std::size_t(picked_++)], prize().betPerLine, true, {this, [this, index] { pair(index); }});
     showPanel();
     if (picked_ == picks_) Delayer::call(3000, {this, &VodedudoBonusGame::openTheRest});
 }

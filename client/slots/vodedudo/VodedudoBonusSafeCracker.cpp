@@ -62,8 +62,8 @@ static DialogRows helpRows(double jackpot) {
 }
 
 DialogSafeCracker::DialogSafeCracker(double jackpot)
-    : DialogMessageBox(LS("slotmachine.safe.title"), helpRows(jackpot), Dlbs{make<Dlb>(LS("slotmachine.safe.begin"))},
-                       540, true) {}
+    : DialogMessageBox(
+          LS("slotmachine.safe.title"), helpRows(jackpot), Dlbs{make<Dlb>(LS("slotmachine.safe.begin"))}, 540, true) {}
 
 // --- a number ---
 
@@ -103,8 +103,8 @@ void SpriteSafeDigit::showCheck() {
 // --- the dial ---
 
 static constexpr Point kDialCentre{103.8, 106.1};
-static constexpr const char* kDialNames[] = {"zero", "one", "two",   "three", "four",
-                                             "five", "six", "seven", "eight", "nine"};
+static constexpr const char* kDialNames[] = {
+    "zero", "one", "two", "three", "four", "five", "six", "seven", "eight", "nine"};
 
 SpriteDial::SpriteDial(Callback<void(int)> entered)
     : entered_(std::move(entered)), art_(ArtLibrary::create<Clip>("JJ_Safe_Btn_Guess_Default")) {

@@ -130,8 +130,8 @@ void ZizirUraz::onChipAnimationComplete(double winnings) {
     if (!fHuge && winnings < double(BIG_WIN) * getBet()) return;
     const auto start = [this, fHuge] {
         const Ref<Clip>& clip = addChild(fHuge ? animationWinHuge_ : animationWinBig_);
-        ClipHelper::playRealtime(clip.get(), 1, clip->totalFrames(), 24, {},
-                                 {clip, [clip = clip.get()] { clip->removeFromParent(); }});
+        ClipHelper::playRealtime(
+            clip.get(), 1, clip->totalFrames(), 24, {}, {clip, [clip = clip.get()] { clip->removeFromParent(); }});
         (fHuge ? sndAnimationHugeWin_ : sndAnimationBigWin_)->play();
     };
     clip_ = Delayer::call(1000, {this, start});  // once the coins have been counted

@@ -31,14 +31,12 @@ SushiPlate::SushiPlate(const std::string& color)
     setMouseChildren(false);
 }
 
-double SushiPlate::plateWidth() {
-    return ArtLibrary::size("ZizirUraz_Bonus_Plate_Grey").x;
-}
+double SushiPlate::plateWidth() { return ArtLibrary::size("ZizirUraz_Bonus_Plate_Grey").x; }
 
 void SushiPlate::setLabel(double amount) {
     label_->removeChildren();
-    auto text = TextHelper::buildDialogText(FS(StringUtils::formatInteger(amount)),
-                                            TextHelper::setFormat(22, "FFF_LT65Bold", Colors::White));
+    auto text = TextHelper::buildDialogText(
+        FS(StringUtils::formatInteger(amount)), TextHelper::setFormat(22, "FFF_LT65Bold", Colors::White));
     text->setFilters({Filter::dropShadow(4, 45, 0, 0.75)});
     const Ref<DisplayObject> icon = makeWinIcon(26);
     Layr::listH(Layr::Left, 0, {icon, 3, text}, label_.get());
@@ -65,8 +63,8 @@ ZizirUrazBonusGameMobile::ZizirUrazBonusGameMobile() {
         plate->listen("click", this, [this, index] { pick(index); });
         plates_.push_back(plate);
     }
-    auto help = TextHelper::buildCenteredLabel(TextHelper::setFormat(34, "FFF_LT65Bold", Colors::White),
-                                               LS("slotmachine.plates.help"), 400);
+    auto help = TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(34, "FFF_LT65Bold", Colors::White), LS("slotmachine.plates.help"), 400);
     addChild(help)->setPosition((kWidth - 400) / 2, 440 - help->height() / 2);
     const std::string sounds = "i/qv/world/slotmachine/ziziruraz/sounds/";
     select_ = Ksound::mk(sounds + "selectsushi.mp3");
@@ -134,12 +132,10 @@ void ZizirUrazBonusGameMobile::finale(std::size_t index) {
     tween(picked, "y", kPlatesAt, kPickedAt);
     constexpr double kBelowShelf = 24;
     Delayer::call(2000, {picked, [picked = picked.get()] { picked->animateWinnings(kBelowShelf); }});
-    Delayer::call(
-        5000, {this, [this] {
-                   make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 1, 0, 250)->start(0, false, {this, [this] {
-                                                                                                         animateOut();
-                                                                                                     }});
-               }});
+    Delayer::call(5000, {this, [this] {
+                             make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 1, 0, 250)
+                                 ->start(0, false, {this, [this] { animateOut(); }});
+                         }});
 }
 
 void ZizirUrazBonusGameMobile::animateOut() {

@@ -30,8 +30,8 @@ struct TranslationModeTest : UiTest {
         GlobalStringResources::reset();
     }
     bool isOpen() const {
-        return std::ranges::any_of(stage2d()->children(),
-                                   [](const auto& child) { return bool(as<DialogTranslate>(child)); });
+        return std::ranges::any_of(
+            stage2d()->children(), [](const auto& child) { return bool(as<DialogTranslate>(child)); });
     }
     void tap(Point at) {
         stage->touchBegan(1, at);

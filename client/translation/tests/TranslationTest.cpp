@@ -70,9 +70,9 @@ TEST_F(TranslationTest, MarkupAndPlaceholdersStay) {
     struct {
         const char *text, *reference;
         bool fValid;
-    } const cases[] = {{"<B>Ja</B>", "<b>Yes</b>", true},  {"<b>Ja", "<b>Yes</b>", false},
-                       {"</b>Ja<b>", "<b>Yes</b>", false}, {"1 < 2", "1 < 3", true},
-                       {"eins", "1 < 3", false},           {"a <> b", "c <> d", true}};
+    } const cases[] = {
+        {"<B>Ja</B>", "<b>Yes</b>", true}, {"<b>Ja", "<b>Yes</b>", false}, {"</b>Ja<b>", "<b>Yes</b>", false},
+        {"1 < 2", "1 < 3", true},          {"eins", "1 < 3", false},       {"a <> b", "c <> d", true}};
     for (const auto& [text, reference, fValid] : cases) EXPECT_EQ(U::validateHtml(text, reference), fValid) << text;
     EXPECT_EQ(U::insertParameters("{0} {0} {1}", {"a", "b"}), "a {0} b");
     EXPECT_EQ(U::removeParameters("Ann hat 5", {"Ann", "5"}), "{0} hat {1}");

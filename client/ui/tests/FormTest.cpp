@@ -176,8 +176,8 @@ TEST_F(FormTest, AFingersTipStaysUntilTheNextTap) {
 }
 
 TEST_F(FormTest, CoinsFlyToThePurseAndAreGone) {
-    ShellAddCoinsAnimation::start({100, 100}, 3, 10000, ShellAddCoinsAnimation::kPathLinear, 1, 120, 1, 0,
-                                  Point{300, 100});
+    ShellAddCoinsAnimation::start(
+        {100, 100}, 3, 10000, ShellAddCoinsAnimation::kPathLinear, 1, 120, 1, 0, Point{300, 100});
     step(10);
     auto* holder = static_cast<Container*>(stage2d()->childAt(0));
     EXPECT_EQ(holder->numChildren(), 1);

@@ -167,12 +167,13 @@ TEST_F(ListTest, WhoScrollsPressesNothing) {
         choice->addTextItem(FS("One"), 1);
         auto keeper = block(100, 20);  // stops presses on their way up
         keeper->addEventListener("mouseDown", [](Event& event) { event.stopPropagation(); });
-        const Ref<DisplayObject> things[] = {make<SpriteButton>(Kbutton::Small(), tap),
-                                             box,
-                                             make<SpriteRadio>(Kradio::Standard(), FS("Mine"), 0, false, tap),
-                                             choice,
-                                             SpriteHelpText::spriteButtonHelp(FS("What it is"), 100, 50),
-                                             keeper};
+        const Ref<DisplayObject> things[] = {
+            make<SpriteButton>(Kbutton::Small(), tap),
+            box,
+            make<SpriteRadio>(Kradio::Standard(), FS("Mine"), 0, false, tap),
+            choice,
+            SpriteHelpText::spriteButtonHelp(FS("What it is"), 100, 50),
+            keeper};
         auto pane = stage2d()->addChild(make<ScrollableTabPane>(200, 100, ScrollableTabPane::Options{.fScroll = true}));
         pane->insert(block(10, 400));
         pane->updateScrollBar(400);
@@ -266,8 +267,9 @@ TEST_F(ListTest, ComboboxTellsItsChoice) {
         useDevice(fTouch);
         auto combo = stage2d()->addChild(make<SpriteCombobox>(150));
         std::string heard;
-        combo->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, stage,
-                      [&] { heard += combo->getSelectedValue().text().value_or("-") + " "; });
+        combo->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, stage, [&] {
+            heard += combo->getSelectedValue().text().value_or("-") + " ";
+        });
         combo->listen(SpriteCombobox::COMBOBOX_HIDDEN, stage, [&] { heard += "hidden "; });
         combo->addTextItem(FS("One"), 1);
         combo->addLineBreak();

@@ -13,8 +13,9 @@ struct TabletopTest : UiTest {
         room->graphics().drawRect(0, 0, 990, 658);
         table->setPosition(100, 50);
         stage2d()->addChild(table);
-        table->listen(EventTableItemChange::ITEM_CHANGE, table,
-                      [this](EventTableItemChange& event) { changes.push_back(event.change); });
+        table->listen(EventTableItemChange::ITEM_CHANGE, table, [this](EventTableItemChange& event) {
+            changes.push_back(event.change);
+        });
     }
     // 40 x 40 around its middle.
     Ref<Sprite> thing(double x, double y) {

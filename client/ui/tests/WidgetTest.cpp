@@ -137,8 +137,8 @@ TEST_F(WidgetTest, ClipsPlayByStepAndByClock) {
     step(200);
     EXPECT_EQ(clip->currentFrame(), 10);
 
-    ClipHelper::playRealtime(clip.get(), 1, 11, 10, {{5, Callback<void(Clip&)>(clip, [&] { heard += "five "; })}},
-                             note("timed "));
+    ClipHelper::playRealtime(
+        clip.get(), 1, 11, 10, {{5, Callback<void(Clip&)>(clip, [&] { heard += "five "; })}}, note("timed "));
     step(500);
     EXPECT_EQ(clip->currentFrame(), 6);
     step(600);

@@ -52,9 +52,7 @@ static std::string costume(bool fFemale, int look) {
 
 // --- where they hide ---
 
-void EasterEgg::populateWorldWithEggs() {
-    eggs().spots = EggLocation::chooseRandomLocations();
-}
+void EasterEgg::populateWorldWithEggs() { eggs().spots = EggLocation::chooseRandomLocations(); }
 
 void EasterEgg::addEggsToRoom(WorldClient& world, Room& room) {
     clear();
@@ -68,9 +66,7 @@ Ref<EasterEgg> EasterEgg::placeEgg(WorldClient& world, Room& room, const Positio
     return eggs().placed.back();
 }
 
-void EasterEgg::clear() {
-    eggs().placed.clear();
-}
+void EasterEgg::clear() { eggs().placed.clear(); }
 
 EasterEgg::EasterEgg(WorldClient& world, Room& room, const Position& position) : world_(&world), room_(&room) {
     constexpr double kScale = 1.5;
@@ -84,9 +80,7 @@ EasterEgg::EasterEgg(WorldClient& world, Room& room, const Position& position) :
     room.addItem(egg_, position);
 }
 
-EasterEgg::~EasterEgg() {
-    EnterFrameHelper::removeListener({this, &EasterEgg::hop}, false);
-}
+EasterEgg::~EasterEgg() { EnterFrameHelper::removeListener({this, &EasterEgg::hop}, false); }
 
 void EasterEgg::onLoaded() {
     if (egg_->children().empty()) return;
@@ -134,8 +128,8 @@ void EasterEgg::onClickEgg(runtime::Event& event) {
 
 void EasterEgg::claim() {
     if (!world_ || !world_->getMessageHandler()) return;
-    world_->getMessageHandler()->earnItem(candy_->itemid(), Kearnitem::EasterEggs,
-                                          {this, [this](int status, Long) { onReply(status); }});
+    world_->getMessageHandler()->earnItem(
+        candy_->itemid(), Kearnitem::EasterEggs, {this, [this](int status, Long) { onReply(status); }});
 }
 
 void EasterEgg::hop() {
@@ -185,8 +179,8 @@ void EasterEgg::smoke() {
     if (!clip) return;
     egg_->addChild(clip)->setPosition(-50, 50);
     clip->setScale(3);
-    ClipHelper::playAndNotify(clip.get(), 1, clip->totalFrames(), true,
-                              {clip.get(), [clip = clip.get()] { clip->removeFromParent(); }});
+    ClipHelper::playAndNotify(
+        clip.get(), 1, clip->totalFrames(), true, {clip.get(), [clip = clip.get()] { clip->removeFromParent(); }});
 }
 
 void EasterEgg::wearCostume() {

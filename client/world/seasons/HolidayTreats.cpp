@@ -92,9 +92,7 @@ void HolidayTreats::drawTreat() {
     Output::error("choose treat failed");
 }
 
-void HolidayTreats::setTreatCheat(int itemid) {
-    prize_ = make<SeasonPrize>(itemid);
-}
+void HolidayTreats::setTreatCheat(int itemid) { prize_ = make<SeasonPrize>(itemid); }
 
 // Where another inhabitant lives than in the table, the nearest one looks after the basket.
 WorldPerson* HolidayTreats::speakerAt(const TreatBasket& basket) const {
@@ -140,8 +138,8 @@ Ref<Item> HolidayTreats::collectTreat(TreatBasket& basket) {
 void HolidayTreats::onReply(TreatBasket& basket, int status, double next) {
     if (!world_) return;
     waitFor(next > 0 ? next : kMinTimeBetweenTreats);
-    SharedObjectHelper::write(kWaitUntil, Clock::now() + kMinTimeBetweenTreats, true,
-                              waitRegister(world_->getUserID()));
+    SharedObjectHelper::write(
+        kWaitUntil, Clock::now() + kMinTimeBetweenTreats, true, waitRegister(world_->getUserID()));
     WorldPerson* npc = speakerAt(basket);
     const Kserror answer = Kserror::fromCode(status);
     if (answer != Kserror::Success && answer != Kserror::AlreadyHas) {
@@ -181,42 +179,44 @@ static HolidayTreats::Season christmas() {
                             {2056437, 2056439, 2},
                             {2056450, 2056459, 1}}),
                    with({2056460, 2026988, 2031847, 2035414, 2040811, 2045066, 2050507}, {{2056407, 2056411, 1}})},
-        .male = {commonSweets(),
-                 with(biggerSweets(),
-                      {{2050537, 2050541, 1}, {2050551, 2050554, 1}, {2050559, 2050563, 1}, {2050589, 2050593, 1}}),
-                 itemsOf({{2056396, 2056397, 1},
-                          {2056400, 2056400, 1},
-                          {2056412, 2056416, 1},
-                          {2056422, 2056426, 1},
-                          {2056432, 2056433, 1},
-                          {2056436, 2056438, 2},
-                          {2056440, 2056449, 1}}),
-                 with({2056460, 2026987, 2031846, 2035413, 2040810, 2045065, 2050506}, {{2056402, 2056406, 1}})}};
+        .male = {
+            commonSweets(),
+            with(biggerSweets(),
+                 {{2050537, 2050541, 1}, {2050551, 2050554, 1}, {2050559, 2050563, 1}, {2050589, 2050593, 1}}),
+            itemsOf({{2056396, 2056397, 1},
+                     {2056400, 2056400, 1},
+                     {2056412, 2056416, 1},
+                     {2056422, 2056426, 1},
+                     {2056432, 2056433, 1},
+                     {2056436, 2056438, 2},
+                     {2056440, 2056449, 1}}),
+            with({2056460, 2026987, 2031846, 2035413, 2040810, 2045065, 2050506}, {{2056402, 2056406, 1}})}};
 }
 
 static HolidayTreats::Season halloween() {
-    return {.full = "i/avatars/events/halloween/2009/halloween_012/basket",
-            .empty = "i/avatars/events/halloween/2009/halloween_012/basketempty",
-            .itemName = "Halloween Basket",
-            .held = {"i/avatars/events/halloween/2015/outfit_017/fhold1/left",
-                     "i/avatars/events/halloween/2015/outfit_017/mhold1/left"},
-            .kearnitem = Kearnitem::TickOrTreat,
-            .female = {commonSweets(), biggerSweets(),
-                       itemsOf({{2055302, 2055306, 1},
-                                {2055308, 2055308, 1},
-                                {2055314, 2055318, 1},
-                                {2055324, 2055328, 1},
-                                {2055334, 2055338, 1}}),
-                       with({2026155, 2031127, 2034898, 2039919, 2044352, 2049481, 2055294, 2044626, 2049738, 2049743},
-                            {{2055339, 2055343, 1}, {2055349, 2055353, 1}})},
-            .male = {commonSweets(), biggerSweets(),
-                     itemsOf({{2055297, 2055301, 1},
-                              {2055307, 2055307, 1},
-                              {2055309, 2055313, 1},
-                              {2055319, 2055323, 1},
-                              {2055329, 2055333, 1}}),
-                     with({2026154, 2031126, 2034897, 2039918, 2044351, 2049480, 2055293, 2044626, 2049738, 2049743},
-                          {{2055339, 2055348, 1}})}};
+    return {
+        .full = "i/avatars/events/halloween/2009/halloween_012/basket",
+        .empty = "i/avatars/events/halloween/2009/halloween_012/basketempty",
+        .itemName = "Halloween Basket",
+        .held = {"i/avatars/events/halloween/2015/outfit_017/fhold1/left",
+                 "i/avatars/events/halloween/2015/outfit_017/mhold1/left"},
+        .kearnitem = Kearnitem::TickOrTreat,
+        .female = {commonSweets(), biggerSweets(),
+                   itemsOf({{2055302, 2055306, 1},
+                            {2055308, 2055308, 1},
+                            {2055314, 2055318, 1},
+                            {2055324, 2055328, 1},
+                            {2055334, 2055338, 1}}),
+                   with({2026155, 2031127, 2034898, 2039919, 2044352, 2049481, 2055294, 2044626, 2049738, 2049743},
+                        {{2055339, 2055343, 1}, {2055349, 2055353, 1}})},
+        .male = {commonSweets(), biggerSweets(),
+                 itemsOf({{2055297, 2055301, 1},
+                          {2055307, 2055307, 1},
+                          {2055309, 2055313, 1},
+                          {2055319, 2055323, 1},
+                          {2055329, 2055333, 1}}),
+                 with({2026154, 2031126, 2034897, 2039918, 2044351, 2049480, 2055293, 2044626, 2049738, 2049743},
+                      {{2055339, 2055348, 1}})}};
 }
 
 namespace {

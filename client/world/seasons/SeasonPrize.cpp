@@ -61,8 +61,8 @@ void SeasonPrize::riseFrom(Room& room, const Position& from) const {
         picture->destroy();
         picture->removeFromParent();
     };
-    make<ValueTween>(ValueTween::Function(picture_.get(), rise), ValueTween::Function(picture_.get(), gone), 0, kLength,
-                     kLength)
+    make<ValueTween>(
+        ValueTween::Function(picture_.get(), rise), ValueTween::Function(picture_.get(), gone), 0, kLength, kLength)
         ->setEasing(Easing::linear);
 }
 

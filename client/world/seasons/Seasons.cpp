@@ -24,9 +24,7 @@ TreatSeason seasons[] = {{"christmas", &ChristmasTreats::getInstance, &Christmas
 bool fEggsBegun = false;
 }  // namespace
 
-static bool areEggsOn() {
-    return fEggsBegun || EasterEgg::shouldEnable();
-}
+static bool areEggsOn() { return fEggsBegun || EasterEgg::shouldEnable(); }
 
 void Seasons::onWorldStart() {
     if (areEggsOn()) EasterEgg::populateWorldWithEggs();

@@ -11,9 +11,7 @@ namespace zantalia {
 
 TreatBasket::~TreatBasket() = default;
 
-int TreatBasket::getNPC() const {
-    return location_.npc;
-}
+int TreatBasket::getNPC() const { return location_.npc; }
 
 void TreatBasket::addToRoom(Room& room) {
     basket_ = nullptr;

@@ -276,10 +276,11 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
     handler.requestDanceOff(kMarlo);  // they are dancing
     world->requestRoom("cafe");
     step(1000);
-    EXPECT_EQ(sent, (std::vector<std::pair<int, int>>{{kPim, DanceAction::kRefuse},
-                                                      {kMarlo, DanceAction::kAsk},
-                                                      {kPim, DanceAction::kBusy},
-                                                      {kMarlo, DanceAction::kEnd}}));
+    EXPECT_EQ(sent, (std::vector<std::pair<int, int>>{
+                        {kPim, DanceAction::kRefuse},
+                        {kMarlo, DanceAction::kAsk},
+                        {kPim, DanceAction::kBusy},
+                        {kMarlo, DanceAction::kEnd}}));
     EXPECT_EQ(world->getDanceOff().getOpponent(), 0);
 }
 

@@ -63,11 +63,12 @@ struct WorldClientTest : TickTest {
         door.signIn();
         me = door.id;
         const std::string web = "http://127.0.0.1:8390/";
-        Interface::init({{"main", web},
-                         {"cdn", web + "cdn/"},
-                         {"image", web + "image/"},
-                         {"userID", me},
-                         {"sessionID", door.session}});
+        Interface::init(
+            {{"main", web},
+             {"cdn", web + "cdn/"},
+             {"image", web + "image/"},
+             {"userID", me},
+             {"sessionID", door.session}});
         GlobalStringResources::init();
         stage = make<Stage>(990, 658);
         SpriteStage2d::init(stage.get(), true);

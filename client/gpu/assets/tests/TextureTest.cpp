@@ -204,8 +204,9 @@ TEST_F(TextureTest, AnimationsAreFiguresOfPieces) {
     addManifest("a", list(R"({"name":"x/animations/cat","width":64,"height":64},
                              {"name":"x/animations/dog","width":64,"height":64})"));
     const std::string folder = std::string(kFolder) + "1080/x/animations/";
-    files[folder + "cat.dat"] = "head" + packed(R"({"pieces":[{"name":"tail","x":4,"y":0,"width":20,"height":10}]})") +
-                                packed(R"({"name":"cat","armatures":[{"name":"sitting",
+    files[folder + "cat.dat"] =
+        "head" + packed(R"({"pieces":[{"name":"tail","x":4,"y":0,"width":20,"height":10}]})") +
+        packed(R"({"name":"cat","armatures":[{"name":"sitting",
                                     "bones":[{"name":"body","x":50,"y":10},{"name":"hip","parent":"body","rotation":90}],
                                     "slots":[{"name":"tail","bone":"hip","piece":"tail","x":10}]}]})");
     files[folder + "dog.dat"] = "broken";

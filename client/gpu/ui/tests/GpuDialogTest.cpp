@@ -123,8 +123,8 @@ TEST_F(GpuDialogTest, TheThumbScrolls) {
     bar->setDuContent(1800);
     EXPECT_NEAR(thumb.height(), 584 / 3.0, 0.01);
     std::vector<std::string> heard;
-    bar->listeners()->addDetailed(bar->prop_uScroll, page.get(),
-                                  [&](const PropertyChange& c) { heard.push_back(*c.valueNew.text()); });
+    bar->listeners()->addDetailed(
+        bar->prop_uScroll, page.get(), [&](const PropertyChange& c) { heard.push_back(*c.valueNew.text()); });
     bar->set_uScroll(600, false);
     bar->set_uScroll(600, false);
     EXPECT_NEAR(thumb.y(), 202.67, 0.01);

@@ -92,8 +92,8 @@ TEST_F(GpuWidgetTest, RasterFontsLoadOnceAndFallBack) {
                             [](const std::string& url) { return url.starts_with("i/assets/fonts/aller_bold.png"); }),
               1);
     // No kerning, or it would be the same to the unit.
-    EXPECT_NEAR(page->mkLabelRS("12,500", KstyleText::B1())->width(),
-                page->mkLabel("12,500", KstyleText::B1())->width(), 6);
+    EXPECT_NEAR(
+        page->mkLabelRS("12,500", KstyleText::B1())->width(), page->mkLabel("12,500", KstyleText::B1())->width(), 6);
     EXPECT_EQ(page->mkLabelRS("ランプ", KstyleText::B1())->width(), page->mkLabel("ランプ", KstyleText::B1())->width());
 
     files.erase("i/assets/fonts/verveine.json");
@@ -137,8 +137,8 @@ TEST_F(GpuWidgetTest, StylesGiveTheSizes) {
     EXPECT_EQ(button->width(), 400);
     EXPECT_EQ(button->height(), 126);
     EXPECT_EQ(page->mkButton(colors, page->mkQuad(100, 40, 0), 250)->width(), 250);
-    EXPECT_EQ(page->mkButtonText(StyleButtonColors::clone(*colors).styleText(KstyleText::B1()).finish(), "")->width(),
-              400);
+    EXPECT_EQ(
+        page->mkButtonText(StyleButtonColors::clone(*colors).styleText(KstyleText::B1()).finish(), "")->width(), 400);
 }
 
 TEST_F(GpuWidgetTest, ButtonsFollowTheMouse) {
@@ -222,12 +222,13 @@ TEST_F(GpuWidgetTest, FingersMayEndBesideTheButton) {
 // A click on a button that stays selected comes while it has grown under the pointer.
 TEST_F(GpuWidgetTest, AButtonThatGrewChangesItsFrameAndTextAtTheirOwnSize) {
     const auto selected = StyleButtonColors::build().colorUp(0xFF0000).styleText(KstyleText::H1()).finish();
-    const auto style = StyleButtonColors::build()
-                           .pctMouseZoom(0.1)
-                           .centerXY()
-                           .styleText(KstyleText::B1())
-                           .styleSelected(selected)
-                           .finish();
+    const auto style =
+        StyleButtonColors::build()
+            .pctMouseZoom(0.1)
+            .centerXY()
+            .styleText(KstyleText::B1())
+            .styleSelected(selected)
+            .finish();
     auto button = page->addChild(page->mkButtonText(style, "Lamps", 600, 200));
     move(100, 100);
     step(500);

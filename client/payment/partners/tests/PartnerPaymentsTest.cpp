@@ -32,14 +32,14 @@ struct PartnerPaymentsTest : testing::Test {
         Interface::init(NamedValues{{"main", "http://web/"}, {"sslmain", "http://web/"}});
         SpriteStage2d::init(stage.get(), true);
         stage->addChild(stage2d());
-        server = runtime::Server::http(runtime::Reach::Here, "web", 80,
-                                       [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
-                                           if (query.path().find("complete") != std::string::npos) {
-                                               completed = query.path() + " " + query.variable("orderID") +
-                                                           query.variable("orderId");
-                                           }
-                                           answer({200, "<r><status>" + status + "</status></r>"});
-                                       });
+        server = runtime::Server::http(
+            runtime::Reach::Here, "web", 80,
+            [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
+                if (query.path().find("complete") != std::string::npos) {
+                    completed = query.path() + " " + query.variable("orderID") + query.variable("orderId");
+                }
+                answer({200, "<r><status>" + status + "</status></r>"});
+            });
     }
     ~PartnerPaymentsTest() override {
         PartnerPage::play(nullptr);

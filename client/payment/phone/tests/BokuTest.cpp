@@ -14,9 +14,10 @@ TEST(Boku, RequestsAreSignedInTheOrderOfTheirNames) {
 
 TEST(Boku, PricesAreWrittenAsTheCountryDoes) {
     const auto price = [](const std::string& pricing) {
-        const auto data = BokuData::parse(runtime::Xml::parse("<r><list><service id='a'/><service id='b'><pricing " +
-                                                              pricing + "/></service></list></r>"),
-                                          "b");
+        const auto data = BokuData::parse(
+            runtime::Xml::parse(
+                "<r><list><service id='a'/><service id='b'><pricing " + pricing + "/></service></list></r>"),
+            "b");
         return data ? data->stPrice : "none";
     };
     EXPECT_EQ(price("price-inc-salestax='150' currency-decimal-places='2' currency-symbol='$' "

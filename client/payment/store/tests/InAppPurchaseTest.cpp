@@ -35,14 +35,14 @@ struct InAppPurchaseTest : testing::Test {
         Props::AppStore::setLookup(&PropsData::lookup);
         SpriteStage2d::init(stage.get(), true);
         stage->addChild(stage2d());
-        server = runtime::Server::http(runtime::Reach::Here, "web", 80,
-                                       [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
-                                           if (query.path().ends_with("initiatePayment")) return answer({200, order});
-                                           if (!query.path().ends_with("completeGooglePlayPayment"))
-                                               return answer({200, ""});
-                                           receipts.push_back(query.variable("purchaseToken"));
-                                           answer({silent-- > 0 ? 500 : 200, "<r><status>1</status></r>"});
-                                       });
+        server = runtime::Server::http(
+            runtime::Reach::Here, "web", 80,
+            [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
+                if (query.path().ends_with("initiatePayment")) return answer({200, order});
+                if (!query.path().ends_with("completeGooglePlayPayment")) return answer({200, ""});
+                receipts.push_back(query.variable("purchaseToken"));
+                answer({silent-- > 0 ? 500 : 200, "<r><status>1</status></r>"});
+            });
         DeviceServices::provide(DeviceService::Store, [this](const DeviceServices::Call& call, const auto& answer) {
             const Json paid = Json::object({{"order", 5}, {"receipt", "r"}, {"token", "t5"}});
             if (call.operation == "buy") {

@@ -22,9 +22,9 @@ CakeMenu::CakeMenu(JobRoom& room, const std::vector<CakeShape>& shapes,
     for (const CakeShape& shape : shapes) {
         auto icon = make<Sprite>();
         const CakeShape::Frosted* frosted = shape.inColor(shape.menuColor);
-        room.loadPicture(frosted ? frosted->icon : shape.icon, {this, [icon](const Ref<DisplayObject>& picture) {
-                                                                    icon->addChild(picture)->setScale(kIconScale);
-                                                                }});
+        room.loadPicture(
+            frosted ? frosted->icon : shape.icon,
+            {this, [icon](const Ref<DisplayObject>& picture) { icon->addChild(picture)->setScale(kIconScale); }});
         rows.push_back({LS("cake." + shape.name), icon});
     }
     auto list = addChild(

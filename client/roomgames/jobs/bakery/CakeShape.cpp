@@ -10,8 +10,8 @@ CakeShape::CakeShape(const runtime::Xml& shape)
       maleURL(shape["maleURL"]),
       menuColor(shape["fcolor"]) {
     for (const runtime::Xml& color : shape.children("FrostingColor")) {
-        colors[color["name"]] = {"/" + color["url"], "/" + color["leftBubbleItemURL"],
-                                 "/" + color["rightBubbleItemURL"]};
+        colors[color["name"]] = {
+            "/" + color["url"], "/" + color["leftBubbleItemURL"], "/" + color["rightBubbleItemURL"]};
     }
 }
 

@@ -76,7 +76,7 @@ private:
     Ref<Cancellable> step_, orderInfo_;
     std::string baking_, carried_;  // shapes: in the oven, and taken from there
     std::string frosted_, color_;   // the cake that stands on the table, or stood there last
-    bool fReady_ = false;  // the baker, here, holds a frosted cake
+    bool fReady_ = false;           // the baker, here, holds a frosted cake
     int completed_ = 0, lost_ = 0;
 };
 

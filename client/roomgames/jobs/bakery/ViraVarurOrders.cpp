@@ -172,8 +172,8 @@ void ViraVarur::dressAfterCake(int userid) {
 
 // Nothing else is worn around a cake. The server's answer brings it back once the cake is gone.
 void ViraVarur::takeOffAroundCake(int userid) {
-    static const std::set<std::string> kInItsWay = {"scar", "hats", "hdec", "belt", "tail", "wing",
-                                                    "mask", "neck", "wril", "wrir", "hand"};
+    static const std::set<std::string> kInItsWay = {
+        "scar", "hats", "hdec", "belt", "tail", "wing", "mask", "neck", "wril", "wrir", "hand"};
     const Ref<WorldCharacter> eater = world().getCharacter(userid);
     const ClothingManager* clothes = eater ? eater->getClothingManager_ZT() : nullptr;
     if (!clothes) return;

@@ -15,12 +15,12 @@ DrinkAnimation::DrinkAnimation(Ref<RoomObject3D> drink, const Position& from, co
                  (to.m_c - from.m_c - accel * kFlight * kFlight / 2) / kFlight};
     drink_->setPosition(from);
     drink_->setVisible(false);
-    waiting_ = Delayer::call(kDelay,
-                             {this, [this] {
-                                  drink_->setVisible(true);
-                                  Tweener::mk(nullptr, drink_->childAt(0), kFills)->tweenFromTo("alpha", 0, 1)->start();
-                                  waiting_ = Delayer::call(kFills + 100, {this, &DrinkAnimation::fly});
-                              }});
+    waiting_ = Delayer::call(
+        kDelay, {this, [this] {
+                     drink_->setVisible(true);
+                     Tweener::mk(nullptr, drink_->childAt(0), kFills)->tweenFromTo("alpha", 0, 1)->start();
+                     waiting_ = Delayer::call(kFills + 100, {this, &DrinkAnimation::fly});
+                 }});
 }
 
 DrinkAnimation::~DrinkAnimation() {

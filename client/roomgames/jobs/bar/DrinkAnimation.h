@@ -7,7 +7,8 @@ namespace zantalia {
 // A fresh drink appears below the machine, flies to its place on the bar and bounces there until it rests.
 class DrinkAnimation : public runtime::Shared {
 public:
-    DrinkAnimation(Ref<RoomObject3D> drink, const Position& from, const Position& to, const runtime::Callback<void()>& onRest);
+    DrinkAnimation(Ref<RoomObject3D> drink, const Position& from, const Position& to,
+                   const runtime::Callback<void()>& onRest);
     ~DrinkAnimation() override;
 
 private:

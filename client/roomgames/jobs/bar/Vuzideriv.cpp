@@ -225,9 +225,7 @@ void Vuzideriv::pickUpDrink(const Slot& slot) {
                   }});
 }
 
-bool Vuzideriv::hasDrink(int userid) const {
-    return inHandOf(userid) == kDrink;
-}
+bool Vuzideriv::hasDrink(int userid) const { return inHandOf(userid) == kDrink; }
 
 void Vuzideriv::carryDrink(int userid) {
     constexpr double kLasts = 300000;

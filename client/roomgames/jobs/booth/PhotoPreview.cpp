@@ -43,9 +43,7 @@ void PhotoPreview::addStep(int by, double x) {
     step->listen("click", this, [this, by] { setSliderPosition(position_ + by); });
 }
 
-void PhotoPreview::drag() {
-    setSliderPosition(int(std::lround((mouseX() - kFirstMark) / kBetweenMarks)));
-}
+void PhotoPreview::drag() { setSliderPosition(int(std::lround((mouseX() - kFirstMark) / kBetweenMarks))); }
 
 void PhotoPreview::setSliderPosition(int position) {
     position = std::clamp(position, 0, kLastMark);

@@ -98,9 +98,7 @@ void Snaps::changeBackground(int index) {
                                                   }});
 }
 
-void Snaps::takeSnap() {
-    world().takePicture(kPictureRectangle);
-}
+void Snaps::takeSnap() { world().takePicture(kPictureRectangle); }
 
 // --- in and out ---
 

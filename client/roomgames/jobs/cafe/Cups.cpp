@@ -79,9 +79,7 @@ void Cups::takeTheirPlaces() {
     }
 }
 
-int Cups::placeOf(int cup) const {
-    return int(std::ranges::find(m_cups, cup) - m_cups.begin());
-}
+int Cups::placeOf(int cup) const { return int(std::ranges::find(m_cups, cup) - m_cups.begin()); }
 
 // --- taps: here, and as the server passes them on ---
 

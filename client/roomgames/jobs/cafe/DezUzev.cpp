@@ -122,9 +122,7 @@ void DezUzev::onFreed(Slot& slot, int userid) {
     showCup(false);
 }
 
-void DezUzev::onJobTimerExpire(Job& job) {
-    request(*slotAt(job.getSlotIndex()), false);
-}
+void DezUzev::onJobTimerExpire(Job& job) { request(*slotAt(job.getSlotIndex()), false); }
 
 void DezUzev::onReceivedEnd() {
     if (const Slot* slot = slotOf(myId(), "barista")) request(*slot, false);
@@ -172,9 +170,7 @@ void DezUzev::onEchoMessage(int userid, const Words& words) {
     if (fGuess && words.size() > 1 && m_cups) m_cups->cupClicked(std::atoi(words[1].c_str()), -1, userid);
 }
 
-bool DezUzev::hasCoffee(int userid) const {
-    return inHandOf(userid) == kCoffee;
-}
+bool DezUzev::hasCoffee(int userid) const { return inHandOf(userid) == kCoffee; }
 
 void DezUzev::onClickCoffeMachine() {
     if (!isUserBarista() || m_coffeeCup->visible()) return;
@@ -208,10 +204,11 @@ void DezUzev::onBrewed() {
 void DezUzev::showSteam(int clip) {
     steam_->removeChildren();
     if (clip == 0) return;
-    loadPicture("steam_00" + std::to_string(clip) + ".svg", {this, [this](const Ref<DisplayObject>& picture) {
-                                                                 steam_->removeChildren();
-                                                                 if (m_isCoffeeBrewing) steam_->addChild(picture);
-                                                             }});
+    loadPicture("steam_00" + std::to_string(clip) + ".svg",
+                {this, [this](const Ref<DisplayObject>& picture) {
+                     steam_->removeChildren();
+                     if (m_isCoffeeBrewing) steam_->addChild(picture);
+                 }});
 }
 
 void DezUzev::showCup(bool fReady) {
@@ -284,14 +281,15 @@ void DezUzev::showSurveyScreen(int survey) {
     constexpr double kX = 285, kY = 130, kRow = 36;
     closeSurvey();
     const Xml chosen = world().getRoomXML().child("Surveys").children("Survey")[std::size_t(survey)];
-    m_surveyScreen =
-        make<Survey>(world().getRoomURL() + "/", chosen["path"],
-                     runtime::Callback<void(bool)>(this,
-                                                   [this](bool fComplete) {
-                                                       SystemLink::questEvent("do(107, survey)");
-                                                       if (fComplete) sendVeskInformationToServer(0, "surveyComplete");
-                                                   }),
-                     runtime::Callback<void()>(this, &DezUzev::closeSurvey));
+    m_surveyScreen = make<Survey>(
+        world().getRoomURL() + "/", chosen["path"],
+        runtime::Callback<void(bool)>(
+            this,
+            [this](bool fComplete) {
+                SystemLink::questEvent("do(107, survey)");
+                if (fComplete) sendVeskInformationToServer(0, "surveyComplete");
+            }),
+        runtime::Callback<void()>(this, &DezUzev::closeSurvey));
     putOnScreen(m_surveyScreen, kX, kY, kRow);
 }
 

@@ -73,8 +73,8 @@ void Survey::createQuestionUI() {
     for (const SurveyData::SurveyOption& option : question.options) {
         rows.push_back({LS(option.caption), radioButton()});
     }
-    auto options = addChild(make<HoverList>(HoverList::Look{kSurveyWidth - 2 * kSurveyMargin, kRow, 14}, rows,
-                                            HoverList::Chosen(this, &Survey::onChosen)));
+    auto options = addChild(make<HoverList>(
+        HoverList::Look{kSurveyWidth - 2 * kSurveyMargin, kRow, 14}, rows, HoverList::Chosen(this, &Survey::onChosen)));
     options->setPosition(kSurveyMargin, y + kGap);
     frame(y + kGap + kRow * double(rows.size()) + kSurveyMargin);
 }

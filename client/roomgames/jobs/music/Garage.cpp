@@ -20,10 +20,11 @@ static constexpr int kGaragePlaceID = 114;
 static constexpr double kGarageNotice = 8000;
 enum GaragePopup { kChooseATune, kBandIsOver, kPlayAnotherFirst };
 // The things of the room that stand for the instruments.
-static const std::map<std::string, std::string> kThings = {{"redguitar", "garage_guitar_red"},
-                                                           {"whiteguitar", "garage_guitar_white"},
-                                                           {"drum", "drums"},
-                                                           {"keyboard", "keyboard"}};
+static const std::map<std::string, std::string> kThings = {
+    {"redguitar", "garage_guitar_red"},
+    {"whiteguitar", "garage_guitar_white"},
+    {"drum", "drums"},
+    {"keyboard", "keyboard"}};
 
 Garage::Garage() : JobRoom(kGaragePlaceID, FS("Garage")) {}
 Garage::~Garage() = default;
@@ -174,9 +175,10 @@ void Garage::onEchoMessage(int userid, const Words& words) {
     fPlays_ = true;
     had_.insert(instrument->name);
     world().rotateTo(myId(), 0, true);
-    sendVeskInformationToServer(0, instrument->isGuitar()       ? "selectGuitar"
-                                   : instrument->name == "drum" ? "selectDrum"
-                                                                : "selectKeyboard");
+    sendVeskInformationToServer(
+        0, instrument->isGuitar()       ? "selectGuitar"
+           : instrument->name == "drum" ? "selectDrum"
+                                        : "selectKeyboard");
     showPopUpBox(kChooseATune, kGarageNotice);
     myJob()->showJobClock(world());
     showList(*instrument);
@@ -257,13 +259,13 @@ void Garage::play(int userid, const std::string& tune) {
     if (playing_.empty()) firstTune_ = now;
     playing_[userid] = tune;
     const double wait = kBar - std::fmod(now - firstTune_, kBar);
-    Delayer::call(wait < kBar ? wait : 0, {this, [this, userid, tune] {
-                                               const auto music = playing_.find(userid);
-                                               const bool fStill = music != playing_.end() && music->second == tune;
-                                               const double volume =
-                                                   world().getRoomXML().child("Instruments").number("volume", 100);
-                                               if (isHere() && fStill) world().playSound(tune, 0, volume / 100);
-                                           }});
+    Delayer::call(wait < kBar ? wait : 0,
+                  {this, [this, userid, tune] {
+                       const auto music = playing_.find(userid);
+                       const bool fStill = music != playing_.end() && music->second == tune;
+                       const double volume = world().getRoomXML().child("Instruments").number("volume", 100);
+                       if (isHere() && fStill) world().playSound(tune, 0, volume / 100);
+                   }});
 }
 
 void Garage::stop(int userid) {

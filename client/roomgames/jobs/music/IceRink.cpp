@@ -77,11 +77,12 @@ void IceRink::onClick(runtime::MouseEvent& event) {
 bool IceRink::drinkCocoa() {
     constexpr int kTwoMinutes = 120000;
     if (!m_skaters.contains(room_.myId())) return false;
-    room_.world().walkTo(room_.myId(), room_.spot("cocoa"),
-                         {this, [this](int) {
-                              room_.world().wearSpecialItem(room_.myId(), room_.fileOf("i/avatars/clothes/coffee_001"),
-                                                            "hand", kTwoMinutes);
-                          }});
+    room_.world().walkTo(
+        room_.myId(), room_.spot("cocoa"),
+        {this, [this](int) {
+             room_.world().wearSpecialItem(
+                 room_.myId(), room_.fileOf("i/avatars/clothes/coffee_001"), "hand", kTwoMinutes);
+         }});
     return true;
 }
 

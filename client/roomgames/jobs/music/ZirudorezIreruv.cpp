@@ -136,9 +136,7 @@ void ZirudorezIreruv::onFreed(Slot& slot, int userid) {
     if (!std::exchange(fWalksOff_, false) && !slotOf(myId(), "seat")) comeBack();
 }
 
-void ZirudorezIreruv::onControls() {
-    m_promptHelpWanted->setVisible(!holderOf("DJ"));
-}
+void ZirudorezIreruv::onControls() { m_promptHelpWanted->setVisible(!holderOf("DJ")); }
 
 void ZirudorezIreruv::leave() {
     if (const Slot* deck = slotOf(myId(), "DJ")) request(*deck, false);
@@ -202,8 +200,8 @@ void ZirudorezIreruv::showSets(bool fShow) {
     sets_->graphics().beginFill(Colors::Ink);
     sets_->graphics().drawRoundRect(0, 0, kWidth, kRow * double(rows.size()), 16, 16);
     sets_->graphics().endFill();
-    sets_->addChild(make<HoverList>(HoverList::Look{kWidth, kRow, 14}, rows,
-                                    HoverList::Chosen(this, &ZirudorezIreruv::selectSampleSet)));
+    sets_->addChild(make<HoverList>(
+        HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &ZirudorezIreruv::selectSampleSet)));
     sets_->setPosition(kX, kY);
     const auto close = [this] { showSets(false); };
     if (!Plat::current().fSupportsTouchInput()) sets_->listen("rollOut", this, close);

@@ -125,8 +125,8 @@ TEST(PaintToy, PictureFiles) {
     for (const auto& [text, written] : cases) {
         const Course course = Course::read(Course::read(text).write());
         const std::string color = course.backgroundColor == 0xFFFFFF ? "white" : std::to_string(course.backgroundColor);
-        EXPECT_EQ(color + " " + std::to_string(course.tools.size()) + " " + std::to_string(course.lines.size()),
-                  written);
+        EXPECT_EQ(
+            color + " " + std::to_string(course.tools.size()) + " " + std::to_string(course.lines.size()), written);
         Slate slate;
         runtime::make<TestBridge>(slate)->buildWorld(course);
     }

@@ -48,8 +48,8 @@ TEST(RaceDisplayTest, FlagsHaveTheirPlaces) {
     struct {
         runtime::Point at;
         int lane;
-    } const cases[] = {{{140, 250}, 0},    {{190, 250}, -1}, {{140, 300}, -1},
-                       {{160, 301.9}, -1}, {{160, 302}, 1},  {{120, 555}, 5}};
+    } const cases[] = {
+        {{140, 250}, 0}, {{190, 250}, -1}, {{140, 300}, -1}, {{160, 301.9}, -1}, {{160, 302}, 1}, {{120, 555}, 5}};
     for (const auto& [at, lane] : cases) EXPECT_EQ(RaceDisplay::getFlagSlot(at), lane) << at.x << "," << at.y;
 }
 
@@ -57,10 +57,11 @@ TEST(RacePrizeTest, AddressesTellWhatTheyAre) {
     struct {
         const char* url;
         bool fFurniture, fEmoticon;
-    } const cases[] = {{"i/textures/oak", true, false},
-                       {"i/objects/lamp", true, false},
-                       {"i/emoticons/joy", false, true},
-                       {"i/avatars/clothes/hat", false, false}};
+    } const cases[] = {
+        {"i/textures/oak", true, false},
+        {"i/objects/lamp", true, false},
+        {"i/emoticons/joy", false, true},
+        {"i/avatars/clothes/hat", false, false}};
     for (const auto& [url, fFurniture, fEmoticon] : cases) {
         const auto prize = runtime::make<RacePrize>(1);
         prize->readFromMessage({.itemid = 7, .url = url});

@@ -13,8 +13,8 @@ namespace {
 
 struct StreetsTest : WorldClientTest {
     void listen() {
-        world->getInterface()->listen(WorldEvent::SOUND_START, world,
-                                      [this](WorldEvent& event) { sounds += event.getSound() + " "; });
+        world->getInterface()->listen(
+            WorldEvent::SOUND_START, world, [this](WorldEvent& event) { sounds += event.getSound() + " "; });
     }
     DisplayObject* thing(const std::string& name) const { return SpriteHelper::getByName(world->getRoom(), name); }
     // Of the floor, where that is seen.

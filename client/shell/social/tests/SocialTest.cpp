@@ -136,8 +136,8 @@ TEST_F(SocialTest, TheAccountCentreOffersWhatCanBeDone) {
 TEST_F(SocialTest, ALoginButtonAsksTheNetworkOnlyWhereItMust) {
     int entered = 0;
     const auto click = [&](const Kfacebooklogin* kind) {
-        const auto button = make<SpriteFacebookLogin>(0, 0, 163, 32, kind, Callback<void()>(this, [&] { ++entered; }),
-                                                      "registrationPanel.facebookLogin");
+        const auto button = make<SpriteFacebookLogin>(
+            0, 0, 163, 32, kind, Callback<void()>(this, [&] { ++entered; }), "registrationPanel.facebookLogin");
         stage2d()->addChild(button);
         stage->click({80, 16});
         button->removeFromParent();
@@ -168,9 +168,10 @@ TEST_F(SocialTest, FriendsWithFacesComeFirst) {
     };
     sdk->answers["/me/friends"] = Json::list({one("Ann", true), one("Bo", false), one("Cy", true)});
     std::string names;
-    const Callback<void(const ZTFacebook::Friends&)> note{this, [&](const ZTFacebook::Friends& friends) {
-                                                              for (const auto& f : friends) names += f.firstName + " ";
-                                                          }};
+    const Callback<void(const ZTFacebook::Friends&)> note{
+        this, [&](const ZTFacebook::Friends& friends) {
+            for (const auto& f : friends) names += f.firstName + " ";
+        }};
     network().getFriends(note);
     sdk->answers.clear();  // the list is kept
     network().getFriends(note);
