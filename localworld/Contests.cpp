@@ -6,7 +6,6 @@
 #include <sstream>
 
 #include "client/core/helpers/StringUtils.h"
-#include "client/mail/album/AlbumMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -185,7 +184,7 @@ bool Contests::enter(Account& player, const zantalia::EnterContest& wish) {
     if (contest != newest() || fGuest) return false;
     const ContestRecord about = record(contest);
     const std::string picture = copyOf(player, wish, about.dbKind);
-    std::string caption = upTo(zantalia::kLongestCaption, wish.caption);
+    std::string caption = upTo(ContestRecord::kLongestTitle, wish.caption);
     if (picture.empty() || !world_.words().markedForAll(caption).empty()) return false;
     Store& store = world_.store();
     if (!store.one("SELECT 1 FROM contestEntries WHERE contest = ? AND player = ?", {contest, player.id}).isNull()) {

@@ -5,6 +5,8 @@
 
 namespace zantalia {
 
+constexpr int kCharmsWorn = 4;  // at once, at most
+
 // What the player has settled on charms that are worn by themselves.
 struct CharmAutoEquip {
     enum Action { kRead = 1, kWrite = 2 };

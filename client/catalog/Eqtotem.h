@@ -17,7 +17,7 @@ public:
 // makes room for another, brings that one back later, and tells the server after every change. Raises "change".
 class Eqtotem : public runtime::EventDispatcher {
 public:
-    static constexpr int ctotemMax = 4;
+    static constexpr int ctotemMax = kCharmsWorn;
     static Eqtotem& instance();
 
     int ctotemEquipped() const { return int(equipped_.size()); }

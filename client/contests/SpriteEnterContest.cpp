@@ -267,14 +267,13 @@ void SpriteEnterContest::refreshPhotoUI() {
     btnSelectPhoto_->setPosition(
         kMargin + 2 + (kPhotoWidth - btnSelectPhoto_->width()) / 2, 58 + kPhotoHeight / 2 - 16);
     if (tfTitleBox_) tfTitleBox_->removeFromParent();
-    constexpr int kLongestTitle = 50;
     tfTitleBox_ = spPhotoEnter_->addChild(
         DialogBase2::buildTextEntry(kPhotoWidth, 26, false, false, FString(LS("contests.enterdesc"))));
     tfTitleBox_->setName("photoTitle");
     tfTitleBox_->listen("focusIn", tfTitleBox_, [field = tfTitleBox_.get(), fFirst = true]() mutable {
         if (std::exchange(fFirst, false)) field->setText("");
     });
-    tfTitleBox_->setMaxChars(kLongestTitle);
+    tfTitleBox_->setMaxChars(ContestRecord::kLongestTitle);
     tfTitleBox_->setRestrict("a-zA-Z0-9 ");
     tfTitleBox_->setPosition(kMargin + 2, 58 + kPhotoHeight + 18);
     tfTitleBox_->setVisible(false);

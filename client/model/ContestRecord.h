@@ -11,6 +11,7 @@ struct ContestRecord {
     enum Status { kOpen = 2, kVoting = 4, kFinished = 5 };  // any other is shown to nobody
     enum Kind { FASHIONTYPE = 1, PHOTOTYPE = 2 };
     static constexpr int kVotingRounds = 12;
+    static constexpr int kLongestTitle = 50;  // of a photo in it
 
     int dbContestID = 0, dbStatus = 0, dbKind = 0;
     int dbEntrants = 0, dbAlive = 0, dbRound = 0, dbRounds = 0;

@@ -33,13 +33,13 @@ void buy(World& world, Connection& by, const Question<BuyCharm>& asked) {
 }
 
 void wear(World& world, Connection& by, const Question<zantalia::OwnedThings>& asked) {
-    constexpr int kMost = 4;
     Account& account = by.person()->account;
     const std::vector<Owned> things = world.accounts().owned(account.id);
     std::vector<Json> worn;
     for (const zantalia::OwnedThing& one : asked.items) {
         const auto thing = std::ranges::find(things, one.rank, &Owned::rank);
-        if (thing != things.end() && thing->item->fCharm() && int(worn.size()) < kMost) worn.emplace_back(one.rank);
+        if (thing != things.end() && thing->item->fCharm() && int(worn.size()) < zantalia::kCharmsWorn)
+            worn.emplace_back(one.rank);
     }
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(kWorn, Json::list(std::move(worn))); });
     by.send(*by.reply(asked));

@@ -87,12 +87,12 @@ private:
 
     // What a player's own program does for him.
     void remind(const Guest& guest) {
-        constexpr double kFirstReport = 60000, kBetweenReports = 30000, kGivesUp = 121000;
+        constexpr double kFirstReport = 2 * kReportsEvery;
         const auto order = orders_.find(guest.id);
         if (order == orders_.end()) return;
         const double waited = Clock::now() - order->second.since;
-        if (waited > kGivesUp) return giveUp(guest.id);
-        const int due = waited < kFirstReport ? 0 : 1 + int((waited - kFirstReport) / kBetweenReports);
+        if (waited > kWaitsForCake) return giveUp(guest.id);
+        const int due = waited < kFirstReport ? 0 : 1 + int((waited - kFirstReport) / kReportsEvery);
         if (due <= order->second.reports) return;
         order->second.reports = due;
         echo(guest.id, "PenalizeBaker:" + std::to_string(30 + 30 * due));

@@ -135,12 +135,12 @@ private:
     }
 
     void remind(const Guest& guest) {
-        constexpr double kFirstReport = 60000, kBetweenReports = 30000, kPatience = 123000;
+        constexpr double kFirstReport = 2 * kReportsEvery;
         const auto order = orders_.find(guest.seat);
         if (order == orders_.end() || order->second.guest != guest.id || order->second.fServed || !worker()) return;
         const double waited = Clock::now() - order->second.since;
-        if (waited > kPatience) return giveUp(guest);
-        const int due = waited < kFirstReport ? 0 : 1 + int((waited - kFirstReport) / kBetweenReports);
+        if (waited > kWaitsForFood) return giveUp(guest);
+        const int due = waited < kFirstReport ? 0 : 1 + int((waited - kFirstReport) / kReportsEvery);
         if (due <= order->second.reports) return;
         order->second.reports = due;
         const int server = playerAtWork() ? playerAtWork() : worker();

@@ -15,6 +15,8 @@ RECORD(WorkStarted, (int, userid, kTagUser), (std::optional<int>, start, kTagSta
 RECORD(EndWork, (std::optional<int>, start, kTagStart), (std::optional<int>, gameID, kTagGameID),
        (std::optional<int>, jobID, kTagJobID))
 
+// Milliseconds that a guest waits for what he has ordered, and between his reports on the way.
+constexpr int kWaitsForCake = 121000, kWaitsForFood = 123000, kReportsEvery = 30000;
 // Somebody has waited in vain: so much off the shift.
 RECORD(WorkPenalty, (int, userid, kTagUser, ifSet), (int, duration, kTagDuration), (int, jobID, kTagJobID),
        (std::string, text, kTagText, ifSet))

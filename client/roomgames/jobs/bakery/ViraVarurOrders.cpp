@@ -51,7 +51,7 @@ void ViraVarur::order(int shape) {
 // --- who waits for what ---
 
 void ViraVarur::showOrder(int userid, const std::string& shape, const std::string& color, double offset) {
-    constexpr double kFadesEvery = 550, kReportsEvery = 30000, kGivesUp = 121000;
+    constexpr double kFadesEvery = 550;
     const CakeShape* cake = shapeNamed(shape);
     const CakeShape::Frosted* frosted = cake ? cake->inColor(color) : nullptr;
     if (!frosted || orders_.contains(userid) || !world().getCharacter(userid)) return;
@@ -68,7 +68,7 @@ void ViraVarur::showOrder(int userid, const std::string& shape, const std::strin
             sendEcho("PenalizeBaker:" + std::to_string(30 * timer->currentCount()));
         });
         order.reports->start();
-        order.lapse = Delayer::call(kGivesUp, {this, [this] { sendEcho("RemoveOrder"); }});
+        order.lapse = Delayer::call(kWaitsForCake, {this, [this] { sendEcho("RemoveOrder"); }});
     }
     if (fReady_) armBubbles();
     onControls();

@@ -142,7 +142,6 @@ void Rediv::onArrivedOrder(Plate& plate, int server) {
 // While somebody serves, the player's own program counts how long he waits: each server hears of it, and after two
 // minutes the player gives up.
 void Rediv::timeMyOrder() {
-    constexpr double kGivesUp = 123000, kReportsEvery = 30000;
     constexpr int kReports = 4;
     const Plate* plate = myPlate();
     const bool fWaits = plate && plate->IsOrderPending() && holderOf("server");
@@ -152,7 +151,7 @@ void Rediv::timeMyOrder() {
     }
     const std::string number = std::to_string(plate->SlotNum());
     if (!lapse_) {
-        lapse_ = Delayer::call(kGivesUp, {this, [this, number] { sendEcho("TimeoutOrder:" + number); }});
+        lapse_ = Delayer::call(kWaitsForFood, {this, [this, number] { sendEcho("TimeoutOrder:" + number); }});
         sendEcho("StartFading:" + number);
     }
     std::erase_if(serverTimers_, [&](const auto& timer) { return !isServer(timer.first); });
