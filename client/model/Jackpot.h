@@ -7,6 +7,7 @@ namespace zantalia {
 // everybody else for another.
 struct Jackpot {
     enum Kind { kGems = 1, kCoins = 2 };
+    static constexpr int kTokensForTry = 1;
 
     std::int32_t type = 0;
     std::int32_t won = 0, waiting = 0;  // how much

@@ -10,6 +10,7 @@ struct WheelCard : ItemRecord {
 };
 RECORD(WheelCards, (std::vector<WheelCard>, cards, kDBItems, anyTag))
 
+inline constexpr int kTokensForSpin = 1;
 // A spin: the won card, and those that turn up beside it.
 RECORD(SpunCard, (int, card, kTagCard), (ItemRecord, item, kTagItem, first))
 RECORD(Spin, (int, userid, kTagUser), (bool, fRefused, kTagInvalid, ifSet), (int, why, kTagDetails, ifSet),

@@ -133,7 +133,7 @@ void PrizeDispenser::updateChoice() {
     const Player* me = Pcache::playerMe();
     if (!m_select || !me) return;
     m_select->setResidentMode(me->isMember);
-    if (!m_jackpotTimer) m_select->enableJackpotTry(me->canTryForJackpot() && m_numTokens > 0);
+    if (!m_jackpotTimer) m_select->enableJackpotTry(me->canTryForJackpot() && m_numTokens >= Jackpot::kTokensForTry);
     const double wait = me->jackpotTry - double(Clock::date());
     if (!(wait > 0)) return;
     if (nextTry_) nextTry_->cancel();
@@ -277,7 +277,7 @@ void PrizeDispenser::tryForJackpot() {
     play(kJackpotMachineMP3);
     m_select->playJackpotAnimation();
     m_jackpotResult.reset();
-    --m_numTokens;
+    m_numTokens -= Jackpot::kTokensForTry;
     if (Player* me = Pcache::playerMe()) me->jackpotTry = Item::kNoNumber;
     m_jackpotTimer = make<Timer>(kJackpotWait, 1, Listener(this, &PrizeDispenser::onJackpotTimer));
     m_jackpotTimer->start();

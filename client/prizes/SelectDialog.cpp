@@ -8,6 +8,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/diag/Output.h"
+#include "client/model/PrizeMessages.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -178,14 +179,18 @@ SelectDialog::SelectDialog(Go onGo, Callback<void()> onUpsell)
 }
 
 void SelectDialog::setTexts() {
-    const std::pair<const char*, const char*> texts[] = {
+    const struct {
+        const char *name, *key;
+        int tokens = 0;
+    } texts[] = {
         {"choose", "prizewheel.select"},
-        {"wheel_description", "prizewheel.wheel.description"},
+        {"wheel_description", "prizewheel.wheel.description", kTokensForSpin},
         {"bubbler_description", "prizewheel.bubbler.description"},
-        {"use1vesk", "prizewheel.jackpot.use1vesk"},
+        {"use1vesk", "prizewheel.jackpot.use1vesk", Jackpot::kTokensForTry},
         {"jackpot_subtitle", "prizewheel.jackpot.description"}};
-    for (const auto& [name, key] : texts) {
-        auto text = LocaleTextField::replaceTextField(SpriteHelper::getByName<TextField>(art_.get(), name), LS(key));
+    for (const auto& [name, key, tokens] : texts) {
+        auto text =
+            LocaleTextField::replaceTextField(SpriteHelper::getByName<TextField>(art_.get(), name), LS(key, tokens));
         text->setTextFormat({.size = sizeHere(text->textFormat().size.value_or(0))});
     }
     if (LString::locale() == "en") return;  // the titles are drawn

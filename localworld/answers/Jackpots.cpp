@@ -168,12 +168,12 @@ void Jackpots::tellGrowth() {
 void Jackpots::play(Connection& by, const Message& asked) {
     Person& person = *by.person();
     Account& account = person.account;
-    const bool fMay = account.facts["tokens"].integer() > 0 && secondsToJackpot(account) == 0;
+    const bool fMay = account.facts["tokens"].integer() >= Jackpot::kTokensForTry && secondsToJackpot(account) == 0;
     const Pot& pot = potOf(account.isResident());
     const bool fWins = fMay && Chance::below(plan_["oneWinsIn"].integer()) == 0;
     zantalia::JackpotTried reply{.fTried = fMay};
     if (fMay) {
-        spendTokens(world_, account, 1);
+        spendTokens(world_, account, Jackpot::kTokensForTry);
         world_.accounts().change(
             account, [](Account& changed) { changed.facts.set("jackpotNext", Clock::date() + kBetweenTries); });
         const int won = fWins ? amount(pot) : int(coinsHere(world_, int(plan_["forTrying"].integer())));

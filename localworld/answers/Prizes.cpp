@@ -139,7 +139,7 @@ void PrizeCentre::spin(Connection& by, const Message&) {
     const int count = int(cards.size()), number = Chance::below(count);
     const Won won = cards[std::size_t(number)].won;
     zantalia::Spin spin{.userid = person.id()};
-    if (const Refusal why = refusal(account, {won}, 1)) {
+    if (const Refusal why = refusal(account, {won}, zantalia::kTokensForSpin)) {
         spin.fRefused = true;
         spin.why = why;
         by.send(*messageWith(MsgTag::kTagMessageSpin, spin));
@@ -150,7 +150,7 @@ void PrizeCentre::spin(Connection& by, const Message&) {
         Card& card = cards[std::size_t(beside)];
         if (!std::exchange(card.fShown, true)) spin.revealed.push_back({beside, card.won.record(world_)});
     }
-    pay(person, 1, {won});
+    pay(person, zantalia::kTokensForSpin, {won});
     cards[std::size_t(number)] = {goods_.another(won.category(), account)};
     const std::int64_t day = account.facts["wheel"]["day"].integer();
     world_.accounts().change(account, [&](Account& changed) { keep(changed, cards, day); });

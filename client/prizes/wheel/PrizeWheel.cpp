@@ -74,7 +74,7 @@ void PrizeWheel::createUI() {
     parent_->addChild(spinButton_);
     instructions_ = TextHelper::buildCenteredLabel(
         {.font = "FFF_LT65Bold", .size = TextHelper::legible(12), .color = Colors::GoldLight},
-        LS("prizewheel.instructions"), PrizeDisplay::kWidth);
+        LS("prizewheel.instructions", kTokensForSpin), PrizeDisplay::kWidth);
     instructions_->setPosition(kWordsX, kWordsY);
     instructions_->setTouchable(false);
     instructions_->setVisible(false);
@@ -161,7 +161,7 @@ void PrizeWheel::showNoTokens() {
 // --- tokens ---
 
 void PrizeWheel::setTokenCount(int tokens) {
-    setNumSpins(tokens);
+    setNumSpins(tokens / kTokensForSpin);
     tokens_ = tokens;
 }
 
@@ -254,7 +254,7 @@ void PrizeWheel::spinWheel(int delay, int duration, int laps) {
     if (!std::exchange(fFrames_, true)) EnterFrameHelper::addListener({this, &PrizeWheel::onFrame});
     const int target = wheel_->getPrizePosition() * (360 / kCards);
     wheel_->startSpin(duration ? duration : kDuration, laps ? laps : kLaps, target, kStartUp, delay);
-    spinsLeft_ = tokens_;
+    spinsLeft_ = tokens_ / kTokensForSpin;
     Output::trace("PrizeWheel: Spin started, spins left " + std::to_string(spinsLeft_));
 }
 
@@ -267,7 +267,7 @@ void PrizeWheel::stopFollowingFrames() {
 void PrizeWheel::spinInvalid(const PrizeWheelError& error) {
     fAsked_ = false;
     setTurning(false);
-    spinsLeft_ = tokens_;
+    spinsLeft_ = tokens_ / kTokensForSpin;
     Kmoneylock::PrizeWheel.unlock();
     refusal_ = parent_->addChild(make<PopUpMessage>());
     refusal_->show(error.title(), error.text());
